@@ -1,0 +1,18 @@
+import { backendBaseUrl } from '#shared/backend-access';
+
+export const environment = {
+  /** The public address of the site, for canonical links. */
+  baseUrl: 'http://localhost:4200',
+  production: false,
+  apiUrl: backendBaseUrl(),
+  apiUrlOnServer: backendBaseUrl(),
+  /** Turns on the in-house laboratory's extra sections and columns. */
+  kwt: false,
+  useS3: false,
+  /** Unlocks the samples list; a deployment sets its own. */
+  samplesPagePassword: '',
+  /** The only hosts whose pictures markdown may show. */
+  markdownImageHosts: ['localhost', 'mirevo.example', 'api.mirevo.example'],
+  /** Shared with the API that checks request tokens. */
+  requestTokenSeed: 0n,
+};

@@ -1,0 +1,63 @@
+import { Component, inject, InjectionToken, input } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { describe, expect, it } from 'vitest';
+import { injectDialogRef } from './dialog-ref';
+import { type DialogOptions, DialogService } from './dialog-service';
+
+@Component({ template: `<button id="answer" (click)="dialog.close(false)">{{ dialog.data }} {{ gene() }}</button>` })
+class Question {
+  protected readonly dialog = injectDialogRef<string, boolean>();
+  readonly gene = input.required<string>();
+}
+
+@Component({ template: '' })
+class NeedsRouteService {
+  readonly service = inject(new InjectionToken('route service'));
+}
+
+function ask(options?: DialogOptions) {
+  const result = TestBed.inject(DialogService).open(Question, 'Keep', { gene: 'BRCA1' }, options);
+  TestBed.tick();
+  return result;
+}
+
+const frame = () => document.querySelector<HTMLElement>('app-dialog-host');
+const click = (selector: string) => document.querySelector<HTMLElement>(selector)?.click();
+const escape = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+
+describe('DialogService', () => {
+  it('shows data and inputs at once, and tells an answer of false from a dismissal', async () => {
+    const result = ask();
+    expect(frame()?.textContent).toContain('Keep BRCA1');
+    click('#answer');
+    expect(await result).toBe(false);
+    expect(frame()).toBeNull();
+  });
+
+  it.each([
+    ['Escape', {}, escape],
+    ['the backdrop', { closeOnBackdrop: true }, () => click('app-dialog-host')],
+    ['the close button', { showCloseButton: true }, () => click('[aria-label=Close]')],
+  ])('is dismissed by %s', async (_, options, dismiss) => {
+    const result = ask(options);
+    dismiss();
+    expect(await result).toBeUndefined();
+    expect(frame()).toBeNull();
+  });
+
+  it.each([
+    ['Escape when that is off', { closeOnEsc: false }, escape],
+    ['the backdrop by default', {}, () => click('app-dialog-host')],
+    ['a click inside the box', { closeOnBackdrop: true }, () => click('[role=dialog]')],
+  ])('stays open on %s', async (_, options, act) => {
+    const result = ask(options);
+    act();
+    click('#answer');
+    expect(await result).toBe(false);
+  });
+
+  it('rejects and leaves no frame when the component cannot be made', async () => {
+    await expect(TestBed.inject(DialogService).open(NeedsRouteService)).rejects.toThrow('route service');
+    expect(frame()).toBeNull();
+  });
+});

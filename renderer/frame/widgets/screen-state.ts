@@ -1,0 +1,37 @@
+import { Component, input } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideCircleAlert, lucideInbox } from '@ng-icons/lucide';
+
+/** What an area shows in place of its content. Buttons that help are projected below the text. */
+@Component({
+  selector: 'app-screen-state',
+  imports: [NgIcon],
+  viewProviders: [provideIcons({ lucideCircleAlert, lucideInbox })],
+  host: {
+    class: 'flex h-full min-h-24 flex-1 flex-col items-center justify-center gap-2 p-6 text-center',
+    '[attr.role]': 'state() === "failed" ? "alert" : "status"',
+  },
+  template: `
+    @switch (state()) {
+      @case ('loading') {
+        <span class="loading loading-sm loading-spinner text-muted"></span>
+      }
+      @case ('failed') {
+        <ng-icon name="lucideCircleAlert" size="24" class="text-error!" />
+      }
+      @case ('empty') {
+        <ng-icon name="lucideInbox" size="24" class="text-muted!" />
+      }
+    }
+    <p class="max-w-lg font-medium wrap-anywhere" [class.text-muted]="state() === 'loading'">{{ heading() }}</p>
+    @if (detail()) {
+      <p class="max-w-lg wrap-anywhere text-muted">{{ detail() }}</p>
+    }
+    <ng-content />
+  `,
+})
+export class ScreenState {
+  readonly state = input.required<'empty' | 'loading' | 'failed'>();
+  readonly heading = input.required<string>();
+  readonly detail = input<string | null>();
+}

@@ -1,0 +1,50 @@
+// Runs every check and sums them up. `npm test -- lint types` runs only the named ones.
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+
+const nodeTests = ['backend', 'bridge', 'main', 'scripts', 'shared', 'shell'].map(
+  (folder) => `"${folder}/**/*.test.ts"`,
+);
+
+/** The lanes run side by side, the checks within a lane one after another. */
+const lanes: Record<string, string>[] = [
+  {
+    format: 'oxfmt --check',
+    lint: 'oxlint --type-aware --deny-warnings',
+    types: 'tsc',
+    modules: `node --test ${nodeTests.join(' ')}`,
+  },
+  { components: 'ng test' },
+  { build: 'node scripts/build.ts --web' },
+];
+
+/** Runs alone, so that a busy machine does not pass for a slow application. */
+const lastLane = { application: 'playwright test' };
+
+const chosen = process.argv.slice(2);
+const passed: string[] = [];
+const failed: string[] = [];
+
+async function check(name: string, command: string): Promise<void> {
+  const started = Date.now();
+  const child = spawn(command, { shell: true, stdio: ['ignore', 'pipe', 'pipe'] });
+  const output: Buffer[] = [];
+  for (const stream of [child.stdout, child.stderr]) stream.on('data', (piece: Buffer) => output.push(piece));
+  const [code] = await once(child, 'close');
+
+  (code === 0 ? passed : failed).push(name);
+  console.log(`\n── ${name} ${code === 0 ? 'passed' : 'FAILED'} in ${Math.round((Date.now() - started) / 1000)} s`);
+  console.log(Buffer.concat(output).toString().trimEnd());
+}
+
+async function runLane(lane: Record<string, string>): Promise<void> {
+  for (const [name, command] of Object.entries(lane)) {
+    if (chosen.length === 0 || chosen.includes(name)) await check(name, command);
+  }
+}
+
+await Promise.all(lanes.map(runLane));
+await runLane(lastLane);
+
+console.log(`\nPassed: ${passed.join(', ') || 'nothing'}. Failed: ${failed.join(', ') || 'nothing'}.`);
+process.exitCode = failed.length === 0 && passed.length > 0 ? 0 : 1;

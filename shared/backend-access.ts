@@ -1,0 +1,9 @@
+// How the local backend is reached.
+
+export const DEFAULT_BACKEND_PORT = 7185;
+export const BACKEND_BASE_PATH = '/cloud';
+export const DESKTOP_TOKEN_HEADER = 'X-Mirevo-Desktop-Token';
+
+export function backendBaseUrl(port: number = DEFAULT_BACKEND_PORT): string {
+  return `http://127.0.0.1:${port}${BACKEND_BASE_PATH}`;
+}

@@ -1,0 +1,110 @@
+// What the host, the bridge scripts and the page say to each other. Declarations only.
+
+export type BackendState = 'stopped' | 'starting' | 'ready' | 'error';
+
+export interface BackendStatus {
+  state: BackendState;
+  apiBaseUrl: string;
+  port?: number;
+  pid?: number;
+  message?: string;
+}
+
+export interface BackendLogEntry {
+  sequence: number;
+  timestamp: string;
+  stream: 'stdout' | 'stderr';
+  message: string;
+}
+
+/** Cancelled, failed (`error`), an imported file (`importId`) or an imported folder (`fileCount`). */
+export interface LocalFileOpenResult {
+  canceled: boolean;
+  error?: string;
+  /** The path after a failure, but a database id after a success. */
+  fileLocation?: string;
+  samplePublicId?: string;
+  workspaceId?: string;
+  importId?: string;
+  statusUrl?: string;
+  editorType?: string;
+  sourceId?: string;
+  format?: string;
+  sampleName?: string;
+  fileCount?: number;
+}
+
+export interface SaveFileFilter {
+  name: string;
+  extensions: string[];
+}
+
+export interface SaveFileRequest {
+  suggestedName: string;
+  data: Uint8Array;
+  filters: SaveFileFilter[];
+}
+
+export interface SaveFileResult {
+  canceled: boolean;
+  filePath?: string;
+  error?: string;
+}
+
+/** An absent or empty directory means the platform's default. */
+export interface UserSettingsOverrides {
+  dataDir?: string;
+  cacheDir?: string;
+  tempDir?: string;
+  logsDir?: string;
+}
+
+export interface DesktopUserSettings {
+  overrides: UserSettingsOverrides;
+  defaults: Required<UserSettingsOverrides>;
+}
+
+export type VcfSizeTier = 'MEDIUM' | 'LARGE' | 'HUGE';
+export type VcfOpenStrategy = 'FULL_CACHE' | 'INDEXED_REGION' | 'PREVIEW_ONLY';
+
+/** The user is asked each time for a tier that has no entry. */
+export type VcfOpenStrategyPreferences = Partial<Record<VcfSizeTier, VcfOpenStrategy>>;
+
+export interface RecentFileEntry {
+  id: string;
+  name: string;
+  kind: 'file' | 'folder';
+  path: string;
+  size?: number;
+  fileCount?: number;
+  lastOpened: string;
+}
+
+export type Unsubscribe = () => void;
+
+export interface DesktopBridge {
+  readonly apiBaseUrl: string;
+  getBackendStatus(): Promise<BackendStatus>;
+  getBackendHeaders(): Promise<Record<string, string>>;
+  getBackendLogs(): Promise<BackendLogEntry[]>;
+  onBackendStatus(listener: (status: BackendStatus) => void): Unsubscribe;
+  onBackendLog(listener: (entry: BackendLogEntry) => void): Unsubscribe;
+  openBackendLogs(): Promise<void>;
+  copyBackendDiagnostics(): Promise<void>;
+  notifyRendererReady(): void;
+  openLocalGenomicFile(): Promise<LocalFileOpenResult>;
+  openLocalFolder(): Promise<LocalFileOpenResult>;
+  onLocalGenomicFileOpened(listener: (result: LocalFileOpenResult) => void): Unsubscribe;
+  saveFileToDisk(request: SaveFileRequest): Promise<SaveFileResult>;
+  getUserSettings(): Promise<DesktopUserSettings>;
+  saveUserSettings(overrides: UserSettingsOverrides): Promise<void>;
+  restartApp(): void;
+  getVcfOpenStrategyPreferences(): Promise<VcfOpenStrategyPreferences>;
+  saveVcfOpenStrategyPreferences(preferences: VcfOpenStrategyPreferences): Promise<void>;
+}
+
+declare global {
+  interface Window {
+    mirevoDesktop?: DesktopBridge;
+  }
+}
