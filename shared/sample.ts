@@ -1,0 +1,75 @@
+import type { ExperimentType, SampleSexType } from '#shared/enumerations';
+
+export interface FileRef {
+  /** The path of the file in the sample's storage. */
+  location: string;
+  samplePublicId?: string;
+  displayName?: string;
+}
+
+export interface OrganizationRef {
+  id: number;
+  name: string;
+  publicId?: string;
+}
+
+export interface Assignee {
+  id: number;
+  name: string;
+}
+
+export interface SampleRef {
+  id: number;
+  publicId: string;
+  name: string;
+}
+
+/** A local sample has little more than its ids and its name. */
+export interface SampleSummary {
+  id?: number;
+  publicId: string;
+  name: string;
+  project?: string;
+  owner?: { name: string };
+  analysisStatus?: string;
+  computationalStatus?: string;
+  sequencingId?: string;
+  experimentType?: ExperimentType;
+  labels?: string[];
+  assignment?: Assignee;
+  reviewAssignment?: Assignee;
+  deletedDate?: string;
+}
+
+export interface SampleDetails {
+  summary: SampleSummary;
+  createdDate?: string;
+  phenotype?: string;
+  diagnosis?: string;
+  phenotypeHO?: { id: string; name: string; definition?: string }[];
+  target?: string;
+  targetManagedFileId?: string;
+  targetManagedFileName?: string;
+  /** These two override the summary's. */
+  assignment?: Assignee;
+  reviewAssignment?: Assignee;
+  organizations?: OrganizationRef[];
+  path?: string;
+  sex?: SampleSexType;
+  affected?: boolean;
+  dateOfBirth?: string;
+  dateOfBirthNotApplicable?: boolean;
+  dateOfCollection?: string;
+  reportedGeographicOrigin?: { geonameId: number; canonicalName: string; countryName: string };
+  useInReferenceSet?: boolean;
+  statistics?: Record<string, unknown>;
+  reads?: { sequencingId: string; projectName: string; name: string; target: string; deduplicate: boolean }[];
+  tags?: unknown;
+  /** The members of a trio. */
+  child?: SampleRef;
+  mother?: SampleRef;
+  father?: SampleRef;
+  /** The members of a pair. */
+  wild?: SampleRef;
+  modified?: SampleRef;
+}
