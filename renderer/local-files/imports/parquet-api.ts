@@ -1,0 +1,8 @@
+import { Injectable } from '@angular/core';
+import { ImportApi } from './import-api';
+
+@Injectable({ providedIn: 'root' })
+export class ParquetApi extends ImportApi {
+  protected readonly resource = 'local-parquets';
+  protected readonly databasePrefix = 'local-parquet:';
+}

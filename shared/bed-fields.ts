@@ -1,0 +1,58 @@
+// The columns of a BigBed file. The page types a window by this rule and the backend the whole file, so both agree.
+import type { BedFieldDescriptor } from '#shared/local-import';
+
+type FieldType = BedFieldDescriptor['type'];
+
+export const STANDARD_BED_COLUMNS: readonly { name: string; type: FieldType }[] = [
+  { name: 'chrom', type: 'STRING' },
+  { name: 'chromStart', type: 'INTEGER' },
+  { name: 'chromEnd', type: 'INTEGER' },
+  { name: 'name', type: 'STRING' },
+  { name: 'score', type: 'INTEGER' },
+  { name: 'strand', type: 'STRING' },
+  { name: 'thickStart', type: 'INTEGER' },
+  { name: 'thickEnd', type: 'INTEGER' },
+  { name: 'itemRgb', type: 'STRING' },
+  { name: 'blockCount', type: 'INTEGER' },
+  { name: 'blockSizes', type: 'STRING' },
+  { name: 'blockStarts', type: 'STRING' },
+];
+
+const DECLARATION = /^\s*([a-z]\w*)(\[\w+\])?\s+([a-z_]\w*)\s*;(?:\s*"([^"]*)")?/i;
+const INTEGER_TYPES = new Set(['byte', 'ubyte', 'short', 'ushort', 'int', 'uint', 'long', 'ulong', 'bigint']);
+const FLOAT_TYPES = new Set(['float', 'double']);
+/** The colour ("255,0,0") and the block lists ("567,488,") are declared as numbers but hold several. */
+const LIST_COLUMNS = new Set(['itemRgb', 'reserved', 'blockSizes', 'blockStarts', 'chromStarts']);
+
+/** The columns that the autoSql text declares, or the standard ones when it does not describe every column. */
+export function bigBedFields(autoSql: string, fieldCount: number): BedFieldDescriptor[] {
+  const declared = autoSql
+    .split('\n')
+    .map((line) => DECLARATION.exec(line))
+    .filter((match) => match !== null)
+    .map(([, typeWord = '', size, name = '', description], index): BedFieldDescriptor => {
+      const standard = index < STANDARD_BED_COLUMNS.length;
+      const holdsList = size !== undefined || LIST_COLUMNS.has(name);
+      const type = holdsList ? 'STRING' : scalarType(typeWord.toLowerCase());
+      return { name, label: name, type, description: description ?? null, standard };
+    });
+  return declared.length === fieldCount ? declared : Array.from({ length: fieldCount }, (_, at) => generatedField(at));
+}
+
+function scalarType(typeWord: string): FieldType {
+  if (INTEGER_TYPES.has(typeWord)) return 'INTEGER';
+  return FLOAT_TYPES.has(typeWord) ? 'FLOAT' : 'STRING';
+}
+
+function generatedField(index: number): BedFieldDescriptor {
+  const standardColumn = STANDARD_BED_COLUMNS[index];
+  const { name, type } = standardColumn ?? { name: `column_${index + 1}`, type: 'STRING' };
+  return { name, label: name, type, standard: standardColumn !== undefined };
+}
+
+export function bedValue(text: string | undefined, type: FieldType): string | number | null {
+  if (text === undefined || text === '' || text === '.') return null;
+  if (type === 'STRING') return text;
+  const number = type === 'INTEGER' ? Number.parseInt(text, 10) : Number.parseFloat(text);
+  return Number.isFinite(number) ? number : null;
+}
