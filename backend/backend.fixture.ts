@@ -1,0 +1,66 @@
+import assert from 'node:assert/strict';
+import { mkdir, mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { backendBaseUrl, DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
+import { startBackend } from './backend.ts';
+import type { Method } from './http/route.ts';
+import { readSettings, type Settings } from './settings.ts';
+
+export const TEST_TOKEN = 'test-token';
+
+export type TestBackend = Awaited<ReturnType<typeof startTestBackend>>;
+
+/** The whole backend in this process, on a free port and in a directory of its own. Use with `await using`. */
+export async function startTestBackend(overrides: Partial<Settings> = {}) {
+  const root = await mkdtemp(join(tmpdir(), 'mirevo-backend-'));
+  const filesDir = join(root, 'files');
+  await mkdir(filesDir);
+  const directories = ['data', 'cache', 'temp'].map((kind) => `--mirevo.paths.${kind}-dir=${join(root, kind)}`);
+  const settings = {
+    ...readSettings(['--server.port=0', ...directories], { MIREVO_DESKTOP_TOKEN: TEST_TOKEN }),
+    ...overrides,
+  };
+  let backend = await startBackend(settings);
+
+  const url = (path: string) => backendBaseUrl(backend.port) + path;
+
+  function send(method: Method, path: string, body?: unknown, headers?: Record<string, string>): Promise<Response> {
+    return fetch(url(path), {
+      method,
+      headers: { [DESKTOP_TOKEN_HEADER]: TEST_TOKEN, 'Content-Type': 'application/json', ...headers },
+      ...(body !== undefined && { body: JSON.stringify(body) }),
+    });
+  }
+
+  /** The answer of a request that must succeed. */
+  async function ask<Answer>(method: Method, path: string, body?: unknown): Promise<Answer> {
+    const response = await send(method, path, body);
+    const text = await response.text();
+    assert.ok(response.ok, `${method} ${path} answered ${response.status}: ${text}`);
+    return JSON.parse(text || 'null');
+  }
+
+  async function close(): Promise<void> {
+    await backend.close();
+    await rm(root, { recursive: true, force: true });
+  }
+
+  return {
+    settings,
+    /** Where a test puts the user's files. */
+    filesDir,
+    url,
+    send,
+    ask,
+    get: <Answer>(path: string) => ask<Answer>('GET', path),
+    post: <Answer>(path: string, body: unknown = {}) => ask<Answer>('POST', path, body),
+    /** Stops and starts again on the same directories. */
+    async restart(): Promise<void> {
+      await backend.close();
+      backend = await startBackend(settings);
+    },
+    close,
+    [Symbol.asyncDispose]: close,
+  };
+}

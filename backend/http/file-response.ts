@@ -1,0 +1,43 @@
+import type { ReadStream } from 'node:fs';
+import { open } from 'node:fs/promises';
+import { basename } from 'node:path';
+import { HttpError } from './http-error.ts';
+
+/** A file's bytes, or the one range of them that a Range header asks for. */
+export async function fileResponse(path: string, mediaType: string, range?: string): Promise<Response> {
+  const file = await open(path).catch(() => {
+    throw new HttpError(404, `"${basename(path)}" can no longer be read. It may have been moved or deleted.`);
+  });
+  const { size } = await file.stat();
+  const headers = new Headers({ 'Content-Type': mediaType, 'Accept-Ranges': 'bytes' });
+  const wanted = parseRange(range, size);
+  const { start, end } = wanted ?? { start: 0, end: size - 1 };
+
+  if (start > end) {
+    await file.close();
+    if (wanted) headers.set('Content-Range', `bytes */${size}`);
+    return new Response(null, { status: wanted ? 416 : 200, headers });
+  }
+  headers.set('Content-Length', String(end - start + 1));
+  if (wanted) headers.set('Content-Range', `bytes ${start}-${end}/${size}`);
+  return new Response(streamOf(file.createReadStream({ start, end })), { status: wanted ? 206 : 200, headers });
+}
+
+/** Both ends included. A header that is not one range of bytes is ignored, as HTTP allows. */
+function parseRange(header: string | undefined, size: number) {
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
+  if (first) return { start: Number(first), end: Math.min(last ? Number(last) : size, size - 1) };
+  return last ? { start: Math.max(size - Number(last), 0), end: size - 1 } : undefined;
+}
+
+function streamOf(source: ReadStream): ReadableStream<Uint8Array> {
+  const pieces = source[Symbol.asyncIterator]();
+  return new ReadableStream({
+    async pull(controller) {
+      const { done, value } = await pieces.next();
+      if (done) controller.close();
+      else controller.enqueue(value);
+    },
+    cancel: () => void source.destroy(),
+  });
+}

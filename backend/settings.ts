@@ -1,0 +1,41 @@
+import { homedir } from 'node:os';
+import { join } from 'node:path';
+import { DEFAULT_BACKEND_PORT } from '#shared/backend-access';
+
+export interface Settings {
+  port: number;
+  /** Absent when every request is accepted without one. */
+  token?: string;
+  allowedOrigins: string[];
+  /** What the user made: it outlives "Clear Cache". */
+  dataDir: string;
+  cacheDir: string;
+  tempDir: string;
+}
+
+/** The application's page, in our shell and under Electron. */
+const PAGE_ORIGINS = ['http://mirevo.localhost', 'mirevo://app'];
+
+/** Reads `--name=value` arguments and the environment; an argument wins. */
+export function readSettings(args: string[], environment: NodeJS.ProcessEnv): Settings {
+  const argument = (name: string) => args.findLast((text) => text.startsWith(`--${name}=`))?.slice(name.length + 3);
+  const directory = (kind: string) => argument(`mirevo.paths.${kind}-dir`) || join(homedir(), '.mirevo-dev', kind);
+
+  const portText = argument('server.port') || environment['MIREVO_DESKTOP_PORT'] || String(DEFAULT_BACKEND_PORT);
+  const port = Number(portText);
+  if (!Number.isInteger(port) || port < 0 || port > 65535) throw new Error(`"${portText}" is not a port.`);
+
+  const token = environment['MIREVO_DESKTOP_TOKEN'] || undefined;
+  const required = argument('mirevo.desktop.security.require-token') ?? environment['MIREVO_DESKTOP_REQUIRE_TOKEN'];
+  const tokenRequired = required ? !['false', '0'].includes(required) : token !== undefined;
+  if (tokenRequired && !token) throw new Error('A token is required, but MIREVO_DESKTOP_TOKEN is empty.');
+
+  return {
+    port,
+    token: tokenRequired ? token : undefined,
+    allowedOrigins: [...PAGE_ORIGINS, ...(environment['MIREVO_ALLOWED_ORIGINS']?.match(/[^\s,]+/g) ?? [])],
+    dataDir: directory('data'),
+    cacheDir: directory('cache'),
+    tempDir: directory('temp'),
+  };
+}
