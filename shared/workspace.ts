@@ -1,0 +1,246 @@
+// The notebook of one sample and the actions that change it, as they travel between page and server.
+import type {
+  EntryState,
+  FileType,
+  GenomeVersion,
+  SampleRole,
+  VariantTier,
+  WorkspaceHistoryEventType,
+  WorkspaceStatus,
+  WorkspaceVariantType,
+  Zygosity,
+} from '#shared/enumerations';
+import type { FileRef } from '#shared/sample';
+
+/** The author of a change. Nobody signed in is an empty id and the name "Anonymous". */
+export interface WorkspaceActor {
+  userPublicId: string;
+  displayName: string;
+}
+
+export interface Workspace {
+  id: string;
+  name?: string;
+  status: WorkspaceStatus;
+  samplePublicId?: string;
+  sampleName?: string;
+  phenotype?: WorkspacePhenotype;
+  assignment?: WorkspaceActor;
+  createdBy?: WorkspaceActor;
+  assignedTo?: WorkspaceActor;
+  createdAt?: string;
+  reviewAt?: string;
+  finalAt?: string;
+  archivedAt?: string;
+  files?: WorkspaceFile[];
+  variants?: WorkspaceVariant[];
+  report?: WorkspaceReport;
+}
+
+export interface WorkspaceList {
+  workspaces?: Workspace[];
+}
+
+export interface WorkspacePhenotype {
+  description?: string;
+  hpoTerms?: string[];
+}
+
+export interface WorkspaceReport {
+  /** In report order; each names the `id` of a `WorkspaceVariant`. */
+  variants?: { variantId: string }[];
+  reportText?: string;
+}
+
+export interface WorkspaceFile {
+  id: string;
+  fileRef?: FileRef;
+  fileType?: FileType;
+  label?: string;
+}
+
+/** A table row's identifier columns as compact JSON. Compared byte for byte. */
+export type VariantKey = string;
+
+export interface VariantRef {
+  type: WorkspaceVariantType;
+  /** The source id of the table tab that the variant came from. */
+  sourceId: string;
+  variantId: VariantKey;
+}
+
+export interface WorkspaceVariant {
+  id: string;
+  variantRef: VariantRef;
+  currentTier?: VariantTier;
+  comments?: VariantComment[];
+  involvedRoles?: SampleRole[];
+  status?: EntryState;
+  variantOfInterest?: boolean;
+  hypothesis?: VariantHypothesis;
+  reportComment?: { text?: string };
+  variantSnapshot?: VariantSnapshot;
+  /** A removed variant may stay in the list with this set. */
+  isRemoved?: boolean;
+}
+
+export interface VariantComment {
+  id: string;
+  author?: { id?: string; displayName?: string };
+  createdAt?: string;
+  text: string;
+}
+
+export interface VariantHypothesis {
+  summary: string;
+  actor?: WorkspaceActor;
+}
+
+/** The facts of a table row, copied when it was added. Absent means unknown, never zero. */
+export interface VariantSnapshot {
+  variantType?: WorkspaceVariantType;
+  /** The build of the file that the coordinates belong to, where it was known. */
+  genome?: GenomeVersion;
+  chromosome?: string;
+  start?: number;
+  end?: number;
+  ref?: string;
+  alt?: string;
+  variantDisplay?: string;
+  gene?: { symbol?: string; hgncId?: string | number };
+  genes?: { symbol?: string }[];
+  transcript?: string;
+  hgvsC?: string;
+  hgvsP?: string;
+  observations?: VariantObservation[];
+  effects?: string[];
+  inheritance?: string[];
+  acmgClassification?: { classification?: string; score?: number; criteriaMet?: string[] };
+  userGeneLists?: string[];
+  userVariantLists?: string[];
+  clinvarData?: ClinvarData;
+  frequencies?: PopulationFrequency[];
+  cnvType?: string;
+  size?: number;
+  /** A rank, or a text such as "3/12" where the file has one. */
+  exon?: number | string;
+  intron?: number | string;
+  exonsCount?: number;
+  variantScores?: { tool: string; score?: number }[];
+  variantSpliceScores?: { score?: number }[];
+}
+
+export interface VariantObservation {
+  deNovo?: boolean;
+  zygosity?: Zygosity;
+  qualityScore?: number | string;
+  readDepth?: number;
+  sampleId?: string;
+  sampleRole?: SampleRole;
+  vaf?: number;
+}
+
+/** The counts are submissions: pathogenic, likely pathogenic, benign, likely benign, uncertain. */
+export interface ClinvarData {
+  clinvarPhenotype?: string;
+  p?: number;
+  lp?: number;
+  b?: number;
+  lb?: number;
+  us?: number;
+}
+
+export interface PopulationFrequency {
+  database: string;
+  af?: number;
+  ac?: number;
+  homozygotes?: number;
+}
+
+export interface WorkspaceHistoryEvent {
+  workspaceId: string;
+  workspaceName?: string;
+  workspaceEventType: WorkspaceHistoryEventType;
+  description?: string;
+  date: string;
+  actor?: WorkspaceActor;
+}
+
+export interface CreateWorkspaceRequest {
+  samplePublicId: string;
+  name?: string;
+  description?: string;
+  actor: WorkspaceActor;
+}
+
+/** The ids of the request's path win over those in an action. */
+export interface WorkspaceAction {
+  workspaceId?: string;
+  actor: WorkspaceActor;
+}
+
+/** `variantId` is the `id` of a `WorkspaceVariant`, not its key. */
+export interface VariantAction extends WorkspaceAction {
+  variantId: string;
+}
+
+export interface UpdateMetadataAction extends WorkspaceAction {
+  name?: string;
+  description?: string;
+}
+
+export interface UpdateNameAction extends WorkspaceAction {
+  name: string;
+}
+
+export interface UpdateStatusAction extends WorkspaceAction {
+  status: WorkspaceStatus;
+}
+
+export interface UpdateAssignmentAction extends WorkspaceAction {
+  /** Absent takes the assignment back. */
+  assignedTo?: WorkspaceActor;
+}
+
+export interface UpdatePhenotypeAction extends WorkspaceAction {
+  phenotype: WorkspacePhenotype;
+}
+
+export interface AddVariantAction extends WorkspaceAction {
+  variant: WorkspaceVariant;
+  initialTier?: VariantTier;
+  initialComment?: string;
+}
+
+export interface RemoveVariantAction extends VariantAction {
+  hardDelete: boolean;
+}
+
+export interface ChangeTierAction extends VariantAction {
+  newTier: VariantTier;
+  reason?: string;
+}
+
+/** A note on a variant, or its comment in the report. */
+export interface VariantCommentAction extends VariantAction {
+  commentText: string;
+}
+
+export interface VariantInterestAction extends VariantAction {
+  /** Absent flips the flag. */
+  variantOfInterest?: boolean;
+}
+
+export interface SetHypothesisAction extends VariantAction {
+  hypothesis: VariantHypothesis;
+}
+
+export interface ReportTextAction extends WorkspaceAction {
+  reportText: string;
+}
+
+export interface AddFileAction extends WorkspaceAction {
+  fileRef: FileRef;
+  fileType: FileType;
+  label: string;
+}
