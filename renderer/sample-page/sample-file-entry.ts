@@ -1,0 +1,52 @@
+import type { FileRef } from '#shared/sample';
+
+export type FileCategory = 'input' | 'result';
+
+/** A file of a sample as the server lists it. */
+export interface AnalysisFileRecord {
+  id?: string | number;
+  name: string;
+  length?: number;
+  extension?: string;
+  link?: string;
+  modifiedDate?: string;
+  fileRef?: FileRef;
+}
+
+/** One file row of the sample pages. */
+export interface SampleFileEntry {
+  id: number;
+  name: string;
+  size: string;
+  rawSize: number;
+  type: string;
+  path: string;
+  date?: Date;
+  fileRef?: FileRef;
+  fileCategory: FileCategory;
+  /** The stored file's id. Result files have none. */
+  rawId?: string | number;
+}
+
+const UNITS = ['B', 'KB', 'MB', 'GB', 'TB'];
+
+export function formatBytes(bytes: number | null | undefined): string {
+  if (!bytes || bytes < 0) return '0 B';
+  const unit = Math.min(Math.max(Math.floor(Math.log2(bytes) / 10), 0), UNITS.length - 1);
+  return `${Number((bytes / 1024 ** unit).toFixed(1))} ${UNITS[unit]}`;
+}
+
+export function toSampleFileEntry(file: AnalysisFileRecord, fileCategory: FileCategory, id: number): SampleFileEntry {
+  return {
+    id,
+    name: file.name,
+    size: formatBytes(file.length),
+    rawSize: file.length ?? 0,
+    type: file.extension?.toUpperCase() || '—',
+    path: file.link ?? '',
+    date: file.modifiedDate ? new Date(file.modifiedDate) : undefined,
+    fileRef: file.fileRef,
+    fileCategory,
+    rawId: fileCategory === 'input' ? file.id : undefined,
+  };
+}
