@@ -1,0 +1,93 @@
+// The one value with which every table is asked for rows. A query is never changed in place, lists included.
+import type { LogicOperator, Operator } from '#shared/enumerations';
+
+export type ConditionScalar = string | number | boolean | null;
+export type ConditionValue = ConditionScalar | ConditionScalar[];
+
+export interface Condition {
+  column: string;
+  operator: Operator;
+  /** Ignored under EMPTY, NOT_EMPTY and NOOP. Under a list operator a single value is a list of one. */
+  value?: ConditionValue;
+}
+
+/** A group without members matches every row, whatever its `op`. */
+export interface ConditionGroup {
+  op: LogicOperator;
+  en: QueryNode[];
+}
+
+export type QueryNode = ConditionGroup | Condition;
+
+export interface OrderByColumn {
+  name: string;
+  /** Absent means ascending. */
+  ascending?: boolean;
+  nullsLast?: boolean;
+}
+
+export interface StructuredQuery {
+  conditions?: QueryNode;
+  /** In order of priority. */
+  orderByColumns?: OrderByColumn[];
+  offset?: number;
+  pageSize?: number;
+  /** The keys that each row must carry; absent means all. */
+  columns?: string[];
+  skipCount?: boolean;
+}
+
+interface Sorted {
+  sort?: OrderByColumn[];
+}
+
+/** What the condition editors exchange and presets store: conditions with their sort, or a sort alone. */
+export type WhereQueryExtended = (ConditionGroup & Sorted) | (Condition & Sorted) | Sorted;
+
+export function isGroup(node: QueryNode | WhereQueryExtended): node is ConditionGroup {
+  return 'op' in node && 'en' in node;
+}
+
+export function isCondition(node: QueryNode | WhereQueryExtended): node is Condition {
+  return 'column' in node;
+}
+
+export function allOf(members: QueryNode[] = []): ConditionGroup {
+  return { op: 'AND', en: members };
+}
+
+/** The conditions without the sort; none for a sort alone. */
+export function conditionsOf(query: WhereQueryExtended | null | undefined): QueryNode | undefined {
+  if (!query) return undefined;
+  const { sort: _, ...rest } = query;
+  return isGroup(rest) || isCondition(rest) ? rest : undefined;
+}
+
+export function toExtendedQuery({ conditions, orderByColumns }: StructuredQuery): WhereQueryExtended {
+  return { ...(conditions ?? allOf()), ...(orderByColumns && { sort: orderByColumns }) };
+}
+
+/** What pills and chips show, one each. */
+export function topMembers(root: QueryNode | undefined): QueryNode[] {
+  if (!root) return [];
+  if (isGroup(root)) return root.en;
+  return isCondition(root) ? [root] : [];
+}
+
+/** The items of a value that stands under a list operator. */
+export function valueAsArray(value: ConditionValue | undefined): ConditionScalar[] {
+  if (value == null || value === '') return [];
+  return Array.isArray(value) ? value : [value];
+}
+
+/** Equality by content, for condition trees and sorts: paging makes new objects for the same conditions. */
+export function sameContent<Part extends WhereQueryExtended | QueryNode | OrderByColumn[] | undefined>(
+  a: Part,
+  b: Part,
+): boolean {
+  return a === b || canonical(a) === canonical(b);
+}
+
+function canonical(value: unknown): string {
+  return JSON.stringify(value, ['op', 'en', 'column', 'operator', 'value', 'sort', 'name', 'ascending', 'nullsLast']);
+}

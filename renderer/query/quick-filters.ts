@@ -1,0 +1,33 @@
+import { isGroup, type QueryNode, sameContent } from './query-model';
+
+/** What the edits need of a column's quick filter. */
+export interface QuickFilter {
+  query: QueryNode;
+}
+
+/** A copy in which every "${name}" in a column key stands for the column that the quick filter is applied to. */
+export function resolveQueryPlaceholders(node: QueryNode, columnKey: string): QueryNode {
+  if (isGroup(node)) return { op: node.op, en: node.en.map((member) => resolveQueryPlaceholders(member, columnKey)) };
+  return { ...node, column: node.column.replaceAll('${name}', () => columnKey) };
+}
+
+/** The one node that stands for the ticked quick filters of a column. */
+export function combineQuickFilters(ticked: readonly QuickFilter[], columnKey: string): QueryNode {
+  const queries = ticked.map(({ query }) => resolveQueryPlaceholders(query, columnKey));
+  return queries.length === 1 && queries[0] ? queries[0] : { op: 'OR', en: queries };
+}
+
+/** The quick filters that `combineQuickFilters` would turn into this node; none for any other node. */
+export function quickFiltersIn<Filter extends QuickFilter>(
+  node: QueryNode,
+  offered: readonly Filter[],
+  columnKey: string,
+): Filter[] {
+  const equalTo = (other: QueryNode) =>
+    offered.find(({ query }) => sameContent(resolveQueryPlaceholders(query, columnKey), other));
+  const whole = equalTo(node);
+  if (whole) return [whole];
+  if (!isGroup(node) || node.op !== 'OR') return [];
+  const members = node.en.map(equalTo);
+  return members.every((member) => member !== undefined) ? members : [];
+}
