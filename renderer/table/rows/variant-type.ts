@@ -1,0 +1,58 @@
+import type { ColumnSemantic, TableVariantType, WorkspaceVariantType } from '#shared/enumerations';
+import type { CellValue } from '#shared/table-database';
+import type { TableColumn } from '../columns/table-column';
+import { type RowValues, valueText } from './cell-value';
+import { getValueByRole } from './row-roles';
+
+const WORKSPACE_TYPES = new Map<string, WorkspaceVariantType>(
+  Object.entries({
+    SNV_KWT: 'NUCLEAR_SNV',
+    MT_KWT: 'MT_SNV',
+    CNV_KWT: 'NUCLEAR_CNV',
+    CNV_DECON: 'NUCLEAR_CNV',
+    CNV_CNVKIT: 'NUCLEAR_CNV',
+    SV_MANTA: 'NUCLEAR_SV',
+  } satisfies Record<TableVariantType, WorkspaceVariantType>),
+);
+
+/** Throws for a type that a newer server knows and this version does not. */
+export function toWorkspaceVariantType(tableType: string | null | undefined): WorkspaceVariantType {
+  const type = WORKSPACE_TYPES.get(tableType ?? 'SNV_KWT');
+  if (!type) throw new Error(`TableVariantType not yet mapped to WorkspaceVariantType: ${tableType}`);
+  return type;
+}
+
+/** "DUP:TANDEM" for the allele <DUP:TANDEM>. A list counts when that allele is all it holds. */
+export function symbolicAltType(alt: CellValue | undefined): string | undefined {
+  return /^<([A-Za-z:]+)>$/.exec(valueText(alt))?.[1];
+}
+
+export function isRangeBasedVariantType(type: WorkspaceVariantType | null | undefined): boolean {
+  return type === 'NUCLEAR_CNV' || type === 'NUCLEAR_SV';
+}
+
+/** A table of small variants may hold structural ones too; those are treated as CNVs. */
+export function effectiveVariantType(
+  columns: readonly TableColumn[],
+  row: RowValues,
+  tableType: WorkspaceVariantType,
+): WorkspaceVariantType {
+  if (isRangeBasedVariantType(tableType)) return tableType;
+  const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
+  const structural = symbolicAltType(valueOf('ALTERNATE_ALLELE')) ?? valueOf('SV_TYPE') ?? valueOf('CNV_TYPE');
+  return valueText(structural) ? 'NUCLEAR_CNV' : tableType;
+}
+
+/** "del:chr1:100-900"; without the prefix for anything but a deletion or a duplication. */
+export function buildRangeId(columns: readonly TableColumn[], row: RowValues): string {
+  const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
+  const start = valueText(valueOf('START') ?? valueOf('POSITION'));
+  const range = `${valueText(valueOf('CHROMOSOME'))}:${start}-${valueText(valueOf('END'))}`;
+
+  const type = valueOf('CNV_TYPE') ?? valueOf('SV_TYPE') ?? symbolicAltType(valueOf('ALTERNATE_ALLELE'));
+  const typeText = valueText(type).toLowerCase();
+  const prefix = /^(del|dup)/.exec(typeText)?.[0];
+  if (prefix) return `${prefix}:${range}`;
+  console.warn('Unsupported SV/CNV type for range ID prefix, expected a string starting with DEL or DUP:', typeText);
+  return range;
+}

@@ -1,0 +1,138 @@
+// What a table database says about its columns, and the pages of rows it answers with.
+import type { Condition, ConditionGroup } from '../renderer/query/query-model.ts';
+import type {
+  BackendColumnType,
+  ColorScaleKind,
+  ColumnNumberFormat,
+  ColumnSemantic,
+  TableVariantType,
+  TextStyle,
+  WidthUnit,
+} from '#shared/enumerations';
+
+/** The type of a table. Two are the same only when all three fields are. */
+export interface SemanticDescriptor {
+  authority: string;
+  contentType: string;
+  semanticVersion: string;
+}
+
+/** A colour is a CSS colour or the name of one of the theme's ("pathogenic", "likely-benign", "muted" ...). */
+export interface ColorRule {
+  type?: ColorScaleKind;
+  /** The ends of a gradient travel with the column but colour nothing. */
+  lowColor?: string;
+  highColor?: string;
+  lowValue?: number;
+  highValue?: number;
+  colorThresholds?: { value: number; colorClass: string }[];
+  /** The value "*" stands for any value. */
+  valueColors?: { value: string | number; color: string }[];
+}
+
+/** A quick filter. In its column names "${name}" stands for the key of the column it is applied to. */
+export interface ColumnFilterPreset {
+  key: string;
+  label: string;
+  query: Condition | ConditionGroup;
+}
+
+export interface ColumnFilter {
+  presets: ColumnFilterPreset[];
+}
+
+export interface ColumnWidth {
+  value?: number;
+  unit?: WidthUnit;
+}
+
+/** Defaults that the columns of many databases share. */
+export interface ColumnTemplate {
+  key: string;
+  description?: string;
+  type?: BackendColumnType;
+  multiValued?: boolean;
+  format?: ColumnNumberFormat;
+  textStyle?: TextStyle;
+  sortable?: boolean;
+  filter?: ColumnFilter;
+  colorRule?: ColorRule;
+  category?: string;
+  width?: ColumnWidth;
+}
+
+export interface ColumnConfigEntry {
+  /** The column's key in rows and queries. */
+  name: string;
+  label?: string;
+  type?: BackendColumnType;
+  /** The key of a `ColumnTemplate`; "TEXT" when absent. */
+  template?: string;
+  role?: ColumnSemantic;
+  source?: string;
+  vcfDescription?: string;
+  width?: ColumnWidth;
+  multiValued?: boolean;
+  sortable?: boolean;
+  filterable?: boolean;
+  formatOverride?: ColumnNumberFormat;
+  textStyleOverride?: TextStyle;
+  filterOverride?: ColumnFilter;
+  colorRuleOverride?: ColorRule;
+  categoryOverride?: string;
+}
+
+/** A read-only layout that comes with a database. Applying it hides every column it does not list. */
+export interface BackendViewPreset {
+  id: string;
+  name: string;
+  order?: number;
+  columnSettings: { columnId: string; visible?: boolean; sticky?: boolean }[];
+}
+
+export interface ColumnConfig {
+  columns: ColumnConfigEntry[];
+  viewPresets: BackendViewPreset[];
+  /** The columns whose values together identify a row. */
+  identifierColumnIds: string[];
+  tableVariantType?: TableVariantType | null;
+}
+
+export type CellScalar = string | number | boolean | null;
+export type CellValue = CellScalar | CellScalar[];
+
+export interface TableRecord {
+  /** The row's id within its database, whatever the query. */
+  _row_number: number;
+  [columnKey: string]: CellValue | undefined;
+}
+
+export interface RecordField {
+  name: string;
+  /** "String", "Integer" or "Float"; anything else reads as text. */
+  type: string;
+  multiValued?: boolean;
+}
+
+export interface RecordsPage {
+  records: TableRecord[];
+  /** Only when the query asked for a count. */
+  totalSize?: number;
+  fields?: RecordField[];
+  pageSize?: number;
+  offset?: number;
+}
+
+export interface DistinctValues {
+  values: { value: CellScalar; count: number }[];
+}
+
+/** The body of a failed export. With both counts, the export was refused for its size. */
+export interface ExportErrorBody {
+  rowCount?: number;
+  maxRows?: number;
+  message?: string;
+  detail?: string;
+}
+
+export type ExportFormat = 'xlsx' | 'csv';
