@@ -23,6 +23,14 @@ export async function fileResponse(path: string, mediaType: string, range?: stri
   return new Response(streamOf(file.createReadStream({ start, end })), { status: wanted ? 206 : 200, headers });
 }
 
+/** Following a link to it saves the file: shown as a page, its scripts could read the token from their own address. */
+export function attachment(response: Response, fileName: string): Response {
+  const encoded = encodeURIComponent(fileName).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`);
+  response.headers.set('Content-Disposition', `attachment; filename*=UTF-8''${encoded}`);
+  response.headers.set('Content-Security-Policy', 'sandbox');
+  return response;
+}
+
 /** Both ends included. A header that is not one range of bytes is ignored, as HTTP allows. */
 function parseRange(header: string | undefined, size: number) {
   const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
