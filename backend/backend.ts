@@ -1,7 +1,19 @@
 import { mkdir } from 'node:fs/promises';
+import { accountRoutes } from './account/account-routes.ts';
+import { geneRoutes } from './genes/gene-routes.ts';
+import { newsRoutes } from './home/news.ts';
+import { RecentFiles } from './home/recent-files.ts';
 import { route } from './http/route.ts';
 import { listen, type RunningServer } from './http/server.ts';
+import { presetRoutes } from './presets/preset-routes.ts';
+import { userSettingsRoutes } from './presets/user-settings.ts';
+import { Records } from './records/records.ts';
+import { reportRoutes } from './reports/report-routes.ts';
+import { sampleRoutes } from './samples/sample-routes.ts';
+import { Samples } from './samples/samples.ts';
 import type { Settings } from './settings.ts';
+import { workspaceRoutes } from './workspaces/workspace-routes.ts';
+import { Workspaces } from './workspaces/workspaces.ts';
 
 /** Opens the stores, joins the routes of every folder and starts listening. */
 export async function startBackend(settings: Settings): Promise<RunningServer> {
@@ -9,12 +21,29 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
     await mkdir(directory, { recursive: true, mode: 0o700 });
   }
 
-  const server = await listen(settings, [route('GET', '/actuator/health', () => ({ status: 'UP' }))]);
+  const records = new Records(settings.dataDir);
+  const samples = new Samples(records);
+  const workspaces = new Workspaces(records);
+  const recentFiles = new RecentFiles(records);
+
+  const server = await listen(settings, [
+    route('GET', '/actuator/health', () => ({ status: 'UP' })),
+    ...accountRoutes(),
+    ...newsRoutes(),
+    ...recentFiles.routes(),
+    ...sampleRoutes(samples, workspaces),
+    ...workspaceRoutes(workspaces, samples),
+    ...presetRoutes(records),
+    ...userSettingsRoutes(records),
+    ...reportRoutes(records, settings.dataDir),
+    ...geneRoutes(),
+  ]);
 
   return {
     port: server.port,
     async close() {
       await server.close();
+      records.close();
     },
   };
 }

@@ -8,9 +8,11 @@ process.on('unhandledRejection', (error) => console.error('Unhandled failure:', 
 
 async function main(): Promise<void> {
   const backend = await startBackend(readSettings(process.argv.slice(2), process.env));
-  for (const signal of ['SIGTERM', 'SIGINT']) {
-    process.once(signal, () => void backend.close().finally(() => process.exit()));
-  }
+  let closing: Promise<void> | undefined;
+  const stop = () => void (closing ??= backend.close().finally(() => process.exit()));
+  process.on('SIGTERM', stop).on('SIGINT', stop);
+  // The host never writes to this pipe, so its end means that the host was killed.
+  if (process.env['MIREVO_DESKTOP'] === 'true') process.stdin.on('end', stop).resume();
   console.log(`Mirevo backend listening at ${backendBaseUrl(backend.port)}`);
 }
 

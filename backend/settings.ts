@@ -1,6 +1,7 @@
 import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { DEFAULT_BACKEND_PORT } from '#shared/backend-access';
+import { PAGE_ORIGINS } from '#shared/page-origin';
 
 export interface Settings {
   port: number;
@@ -12,9 +13,6 @@ export interface Settings {
   cacheDir: string;
   tempDir: string;
 }
-
-/** The application's page, in our shell and under Electron. */
-const PAGE_ORIGINS = ['http://mirevo.localhost', 'mirevo://app'];
 
 /** Reads `--name=value` arguments and the environment; an argument wins. */
 export function readSettings(args: string[], environment: NodeJS.ProcessEnv): Settings {

@@ -30,7 +30,9 @@ const CHROMOSOME = /^(?:CHR)?([1-9]|1\d|2[0-2]|X|Y|MT?)$/;
 export async function convertNotation(notation: string): Promise<Conversion> {
   const text = notation.trim().toUpperCase();
   const variants = /^RS\d+$/.test(text) ? await variantsOfRsId(text.toLowerCase()) : substitution(text);
-  return variants.length > 0 ? { variants } : { variants, error: `"${notation}" cannot be converted on this computer.` };
+  return variants.length > 0
+    ? { variants }
+    : { variants, error: `"${notation}" cannot be converted on this computer.` };
 }
 
 async function variantsOfRsId(wanted: string): Promise<Variant[]> {

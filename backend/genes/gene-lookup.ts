@@ -12,7 +12,10 @@ export async function findGene(key: string): Promise<Gene> {
   if (!first) throw new HttpError(404, `No gene is named "${key}". Check its symbol, or enter a region.`);
   return others.reduce((gene, other) => {
     if (other.chr !== gene.chr || other.start > gene.end) {
-      throw new HttpError(409, `${gene.symbol} lies at ${records.length} places in the genome. Enter a region instead.`);
+      throw new HttpError(
+        409,
+        `${gene.symbol} lies at ${records.length} places in the genome. Enter a region instead.`,
+      );
     }
     return { ...gene, end: Math.max(gene.end, other.end) };
   }, first);

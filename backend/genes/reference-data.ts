@@ -28,17 +28,14 @@ export interface PathogenicVariant {
 }
 
 /** The best known first. */
-export const genes = table(
-  'genes.tsv.gz',
-  ([symbol = '', chr = '', start, end, ensemblId = '', name = '']): Gene => ({
-    symbol,
-    chr,
-    start: Number(start),
-    end: Number(end),
-    ensemblId,
-    name,
-  }),
-);
+export const genes = table('genes.tsv.gz', ([symbol = '', chr = '', start, end, ensemblId = '', name = '']): Gene => ({
+  symbol,
+  chr,
+  start: Number(start),
+  end: Number(end),
+  ensemblId,
+  name,
+}));
 
 export const pathogenicVariants = table('clinvar.tsv.gz', (fields): PathogenicVariant => {
   const [chr = '', pos, ref = '', alt = '', clinvarId = '', rsId = ''] = fields;

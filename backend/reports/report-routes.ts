@@ -41,8 +41,9 @@ export function reportRoutes(records: Records, dataDir: string): Route[] {
 
   return [
     route('GET', BASE, ({ query }) => {
- checkPersonal(query);
- return files.list(query.get('fileType') ?? undefined);}),
+      checkPersonal(query);
+      return files.list(query.get('fileType') ?? undefined);
+    }),
     route('POST', BASE, store, { maxBodyBytes: 50 * MEGABYTE }),
     route('GET', `${BASE}/:id/download`, async ({ params }) => {
       const file = found(files.get(params.id), 'The file');

@@ -11,7 +11,7 @@ export interface WorkspaceEdit {
   workspace: StoredWorkspace;
   actor: WorkspaceActor;
   now: string;
-  log(type: WorkspaceHistoryEventType, description: string): void;
+  log: (type: WorkspaceHistoryEventType, description: string) => void;
 }
 
 /** A signed report must stay what was signed. */

@@ -43,8 +43,8 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples): Route
   /** A write that answers the whole notebook. `path` follows the notebook's id and may hold an `:item`. */
   const write = (method: Method, path: string, change: Change<WorkspaceEdit>) =>
     route(method, `${BASE}/:id/${path}`, ({ params, body }) => {
-      const { id = '', item = '' }: Record<string, string> = params;
-      return workspaces.edit(id, actorOf(body), (edit) => change(edit, body, item));
+      const { item = '' }: Partial<Record<string, string>> = params;
+      return workspaces.edit(params.id, actorOf(body), (edit) => change(edit, body, item));
     });
 
   /** A write of findings, which a final or archived notebook refuses. */
@@ -87,7 +87,9 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples): Route
     writeContent('PUT', 'assignment', (edit, body) =>
       notebook.assign(edit, object({ assignedTo: optional(person) })(body).assignedTo),
     ),
-    writeContent('PUT', 'phenotype', (edit, body) => notebook.setPhenotype(edit, object({ phenotype })(body).phenotype)),
+    writeContent('PUT', 'phenotype', (edit, body) =>
+      notebook.setPhenotype(edit, object({ phenotype })(body).phenotype),
+    ),
 
     writeContent('POST', 'variants', (edit, body) => {
       const action = object({ variant: newVariant, initialTier: optional(tier), initialComment: optional(text) })(body);

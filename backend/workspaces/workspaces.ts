@@ -61,7 +61,15 @@ export class Workspaces {
 
   copy(id: string, actor: WorkspaceActor): StoredWorkspace {
     const { name, samplePublicId, sampleName, phenotype, files, variants, report } = this.get(id);
-    const copy = { ...newDraft(actor, `Copy of ${name}`), samplePublicId, sampleName, phenotype, files, variants, report };
+    const copy = {
+      ...newDraft(actor, `Copy of ${name}`),
+      samplePublicId,
+      sampleName,
+      phenotype,
+      files,
+      variants,
+      report,
+    };
     return this.apply(copy, actor, ({ log }) => log('WORKSPACE_CLONED', `From "${name}"`));
   }
 

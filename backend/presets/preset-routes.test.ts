@@ -1,0 +1,55 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { UserSettings, ViewPreset } from '#shared/view-preset';
+import { startTestBackend } from '../backend.fixture.ts';
+
+const tableType = { authority: 'mirevo', contentType: 'vcf-preview', semanticVersion: '1' };
+
+const resources = [
+  { path: '/api-x/sql-queries', content: (word: string) => ({ conditions: { op: 'AND', en: [] }, tags: [word] }) },
+  { path: '/api-x/selected-columns', content: (word: string) => ({ columns: [{ name: word, visible: true }] }) },
+];
+
+for (const { path, content } of resources) {
+  test(`${path} keeps the presets of the user whom the page is told about`, async () => {
+    await using backend = await startTestBackend();
+    const { login } = await backend.get<{ login: string }>('/api-x/me');
+    const preset = (name: string, word: string, namespace = login) => {
+      const fullName = `${namespace}/${name}`;
+      return { id: fullName, namespace, name, fullName, ...content(word) };
+    };
+    const bound = { ...preset('bound', 'first'), semanticDescriptor: tableType };
+    for (const saved of [preset('rare', 'first'), bound, preset('rare', 'second')]) await backend.post(path, saved);
+    await backend.restart();
+
+    assert.deepEqual(await backend.get(path), [bound, preset('rare', 'second')]);
+    assert.deepEqual(await backend.get(`${path}?page=1&pageSize=1`), [preset('rare', 'second')]);
+    assert.deepEqual(await backend.get(`${path}/?id=${login}%2Fbound`), bound);
+
+    assert.equal((await backend.send('POST', path, preset('rare', 'x', '@lab'))).status, 403);
+    assert.equal((await backend.send('DELETE', `${path}?id=%40lab%2Frare`)).status, 403);
+    assert.equal((await backend.send('POST', path, preset('a/b', 'x'))).status, 400);
+
+    await backend.ask('DELETE', `${path}?id=${login}%2Frare`);
+    assert.deepEqual(await backend.get<ViewPreset[]>(path), [bound]);
+  });
+}
+
+test('each table type has at most one default view', async () => {
+  await using backend = await startTestBackend();
+  const base = '/api-x/v1/user-settings';
+  const entry = (selectedColumnsFullName: string, semanticVersion = '1') => ({
+    semanticDescriptor: { ...tableType, semanticVersion },
+    selectedColumnsFullName,
+  });
+  assert.deepEqual(await backend.get(base), { defaultViewPresets: [] });
+
+  for (const chosen of [entry('local/a'), entry('local/b', '2'), entry('local/c')]) {
+    await backend.post(`${base}/actions/set-default-view-preset`, chosen);
+  }
+  assert.deepEqual(await backend.get(base), { defaultViewPresets: [entry('local/b', '2'), entry('local/c')] });
+
+  const clear = `${base}/actions/clear-default-view-preset`;
+  const cleared = await backend.post<UserSettings>(clear, { semanticDescriptor: tableType });
+  assert.deepEqual(cleared.defaultViewPresets, [entry('local/b', '2')]);
+});

@@ -1,0 +1,50 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { ManagedFile } from '#shared/managed-file';
+import { startTestBackend, TEST_TOKEN, type TestBackend } from '../backend.fixture.ts';
+import { docxParagraphs, docxTemplate, templateUpload } from './docx-template.fixture.ts';
+
+const FILES = '/api-x/v1/managed-files';
+
+function upload(backend: TestBackend, bytes: Uint8Array<ArrayBuffer>): Promise<Response> {
+  return fetch(backend.url(`${FILES}?token=${TEST_TOKEN}`), { method: 'POST', body: templateUpload(bytes, 'é.docx') });
+}
+
+const render = (backend: TestBackend, { id }: ManagedFile, data: unknown) =>
+  backend.send('POST', `/api-x/v1/report-templates/${id}/render`, { data });
+
+test('a template is kept, comes back filled, and can be deleted', async () => {
+  await using backend = await startTestBackend();
+  const bytes = docxTemplate(['{sampleName}: {reportText}', '{#variants}', '{gene} {hgvsC} [{af}]', '{/variants}']);
+  const template: ManagedFile = await (await upload(backend, bytes)).json();
+  await backend.restart();
+
+  assert.equal(template.originalFilename, 'é.docx');
+  assert.deepEqual(await backend.get(`${FILES}?fileType=DOCX_TEMPLATE`), [template]);
+  assert.deepEqual(await backend.get(`${FILES}?fileType=BED_TARGET`), []);
+  assert.deepEqual(await (await backend.send('GET', `${FILES}/${template.id}/download`)).bytes(), bytes);
+
+  const variants = [
+    { gene: 'BRCA2', hgvsC: 'c.68A>G', af: '' },
+    { gene: 'TP53', hgvsC: '<w:p/>{gene}', af: '1.23e-4' },
+  ];
+  const report = await render(backend, template, { sampleName: 'Zoë', reportText: 'one\ntwo\u0001', variants });
+  assert.deepEqual(docxParagraphs(await report.bytes()), [
+    'Zoë: one\ntwo',
+    'BRCA2 c.68A&gt;G []',
+    'TP53 &lt;w:p/&gt;{gene} [1.23e-4]',
+  ]);
+
+  await backend.ask('DELETE', `${FILES}/${template.id}`);
+  assert.equal((await render(backend, template, {})).status, 404);
+});
+
+test('a faulty template is refused in words', async () => {
+  await using backend = await startTestBackend();
+  assert.equal((await upload(backend, new TextEncoder().encode('plain text'))).status, 422);
+  assert.match(await (await upload(backend, docxTemplate(['{#variants}']))).text(), /variants.* is unclosed/);
+  assert.deepEqual(await backend.get(FILES), []);
+
+  const misspelt = await (await upload(backend, docxTemplate(['{reportTxt}']))).json();
+  assert.match(await (await render(backend, misspelt, { reportText: 'Positive' })).text(), /asks for \{reportTxt\}/);
+});

@@ -1,0 +1,54 @@
+import { basename, dirname, relative } from 'node:path';
+import type { AnalysisArtifact, SampleAnalysisContext } from '#shared/analysis-context';
+import { memberFor, TrackFileType, type FileType } from '#shared/enumerations';
+import type { FileRef } from '#shared/sample';
+import { mediaTypeOf } from './file-types.ts';
+import type { LocalSample, SampleFile } from './samples.ts';
+
+/** Presets and default views can be bound to these table types. */
+const TABLE_TYPES: Partial<Record<FileType, string>> = {
+  VCF: 'vcf-preview',
+  BED: 'bed-preview',
+  BIGBED: 'bigbed-region',
+};
+
+/** Lists a sample's files for the sidebar: one run for each folder that holds some. */
+export function analysisContextOf({ publicId, name, path, files }: LocalSample): SampleAnalysisContext {
+  const refOf = (file: SampleFile): FileRef => ({
+    location: file.location,
+    displayName: basename(file.path),
+    samplePublicId: publicId,
+  });
+  const byFolder = Map.groupBy(files, (file) => (file.path === path ? '' : relative(path, dirname(file.path))));
+
+  return {
+    samples: [{ samplePublicId: publicId, sampleName: name }],
+    dataSources: files.filter((file) => file.statusUrl).map((file) => ({ sourceId: file.id, fileRef: refOf(file) })),
+    evidenceSources: files
+      .filter(({ fileType }) => ['BAM', 'CRAM', 'BIGWIG'].includes(fileType))
+      .map((file) => ({
+        sourceId: file.id,
+        type: memberFor(TrackFileType, file.fileType),
+        fileType: file.fileType,
+        fileRef: refOf(file),
+      })),
+    analysisRuns: [...byFolder].map(([folder, held]) => ({
+      id: `local-files/${folder}`,
+      tool: `local-files/${folder}`,
+      label: folder || name,
+      artifacts: held.map((file) => artifactOf(file, refOf(file))),
+    })),
+  };
+}
+
+function artifactOf({ id, fileType, statusUrl }: SampleFile, file: FileRef): AnalysisArtifact {
+  const contentType = TABLE_TYPES[fileType];
+  return {
+    id,
+    file,
+    fileType,
+    artifactRole: fileType === 'PARQUET' ? 'DATAFRAME_TABLE' : undefined,
+    semanticDescriptor: contentType ? { authority: 'mirevo', contentType, semanticVersion: '1' } : undefined,
+    metadata: { statusUrl, originalFileName: file.displayName, viewable: Boolean(statusUrl ?? mediaTypeOf(fileType)) },
+  };
+}
