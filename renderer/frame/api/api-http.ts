@@ -10,6 +10,7 @@ export interface ApiRequestOptions {
   params?: Record<string, QueryValue | readonly QueryValue[] | null | undefined>;
   /** The session cookie travels unless this is false. */
   withCredentials?: boolean;
+  headers?: Record<string, string>;
 }
 
 /** What every REST client sends through: paths below `API_BASE_URL`, with the session's credentials. */
@@ -43,12 +44,16 @@ export class ApiHttp {
     return this.http.get(this.baseUrl + path, { ...settings(options), responseType: 'text', observe: 'response' });
   }
 
+  getBlob(path: string, options?: ApiRequestOptions): Observable<Blob> {
+    return this.http.get(this.baseUrl + path, { ...settings(options), responseType: 'blob' });
+  }
+
   postForBlob(path: string, body: unknown, options?: ApiRequestOptions): Observable<Blob> {
     return this.http.post(this.baseUrl + path, body, { ...settings(options), responseType: 'blob' });
   }
 }
 
-function settings({ params = {}, withCredentials = true }: ApiRequestOptions = {}) {
+function settings({ params = {}, withCredentials = true, headers }: ApiRequestOptions = {}) {
   const present = Object.entries(params).flatMap(([name, value]) => (value == null ? [] : [[name, value] as const]));
-  return { params: Object.fromEntries(present), withCredentials };
+  return { params: Object.fromEntries(present), withCredentials, headers };
 }

@@ -11,6 +11,11 @@ export const environment = {
   useS3: false,
   /** Unlocks the samples list; a deployment sets its own. */
   samplesPagePassword: '',
+  /** The web portal's name in texts, and the addresses outside the application that screens link to. */
+  portalDomain: 'mirevo.example',
+  portalUrl: 'https://mirevo.example',
+  docsUrl: 'https://docs.mirevo.example',
+  makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
   /** The only hosts whose pictures markdown may show. */
   markdownImageHosts: ['localhost', 'mirevo.example', 'api.mirevo.example'],
   /** Shared with the API that checks request tokens. */

@@ -1,0 +1,285 @@
+import { inject, Injectable } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import type { GenomeVersion, SampleTask } from '#shared/enumerations';
+import type { Assignee, OrganizationRef, SampleDetails, SampleSummary } from '#shared/sample';
+import type { ImpersonationStatus, SignedInUser } from '../session/signed-in-user';
+import { ApiHttp } from './api-http';
+import { folderPath, path } from './api-path';
+import type {
+  ConversionResult,
+  GeneSuggestion,
+  GenomicVariant,
+  LiftoverResult,
+  ReferenceSequence,
+  TranscriptStructure,
+} from './genome-records';
+import type {
+  AnalysisDetails,
+  AnalysisRequest,
+  CarrierGroup,
+  CarrierGroupName,
+  FileCategory,
+  NewSampleEvent,
+  QcReport,
+  SampleEdit,
+  SampleEvent,
+  StoredFile,
+} from './sample-records';
+
+type Id = string | number;
+
+export interface AccountConnectStatus {
+  /** "idle", "pending", "connected", "denied" or "expired"; any other text is a failure. */
+  status: string;
+  reason?: string;
+}
+
+const ANONYMOUS = { withCredentials: false };
+
+/** The resources that screens of every area share. Nothing is sent before the caller subscribes. */
+@Injectable({ providedIn: 'root' })
+export class ApiService {
+  private readonly http = inject(ApiHttp);
+
+  // Samples and analyses
+
+  samplesByVariant(variant: GenomicVariant) {
+    return this.http.post<Record<CarrierGroupName, CarrierGroup>>('/api2/samplesByVariant2', variant);
+  }
+
+  samplesByTwoVariant(pair: { vpc1: GenomicVariant; vpc2: GenomicVariant }) {
+    return this.http.post<Record<'samplesVar1' | 'samplesVar2' | 'samplesBoth', SampleSummary[]>>(
+      '/api2/samplesByDoubleVars2',
+      pair,
+    );
+  }
+
+  samplesSuggest(q: string) {
+    return this.http.get<{ samples: SampleSummary[] }>('/api2/samples-suggest', { params: { q } });
+  }
+
+  sampleDetails(id: Id) {
+    return this.http.get<SampleDetails>('/api2/sample/details', { params: { id } });
+  }
+
+  sampleFiles(id: Id) {
+    return this.http.get<{ inputFiles?: StoredFile[] }>('/api2/sample/files', { params: { id } });
+  }
+
+  sampleDocuments(id: Id) {
+    return this.http.get('/api2/sample/documents', { params: { id } });
+  }
+
+  editSample(sample: SampleEdit) {
+    return this.http.post<SampleDetails>('/api2/sample2/edit', sample);
+  }
+
+  createAnalysis(request: AnalysisRequest) {
+    return this.http.post<{ id: number; publicId: string }>('/api-x/v1/analyze', request);
+  }
+
+  patchAnalysis(id: Id, changes: { labels?: string[]; assignment?: Id | null }) {
+    return this.http.patch(path`/api-x/v1/analyze/${id}`, changes);
+  }
+
+  patchAnalysisAssignment(id: Id, userId?: Id | null) {
+    return this.http.patch(path`/api-x/v1/analyses/${id}/assignment`, { assignment: userId ?? undefined });
+  }
+
+  patchAnalysisReviewAssignment(id: Id, userId?: Id | null) {
+    return this.http.patch(path`/api-x/v1/analyses/${id}/review-assignment`, { reviewAssignment: userId ?? undefined });
+  }
+
+  patchAnalysisPhenotype(id: Id, body: { phenotypeHO: string[] }) {
+    return this.http.patch(path`/api-x/v1/analyses/${id}/phenotype`, body);
+  }
+
+  patchAnalysisLabels(id: Id, labels?: readonly string[] | null) {
+    return this.http.patch(path`/api-x/v1/analyses/${id}/labels`, { labels: labels ?? undefined });
+  }
+
+  patchAnalysisDetails(id: Id, details: AnalysisDetails) {
+    return this.http.patch(path`/api-x/v1/analyses/${id}/details`, details);
+  }
+
+  sampleTaskReannotate(sampleId: Id, sampleTask: SampleTask) {
+    return this.http.post('/api-x/v1/task/run', {}, { params: { sampleId, sampleTask } });
+  }
+
+  getQcReportsForSample(id: Id) {
+    return this.http.get<{ reports?: QcReport[]; warnings?: string[] }>(path`/api-x/v1/analyses/${id}/qc-reports`);
+  }
+
+  // Files
+
+  analysisFiles(id: Id) {
+    return this.http.get<{ inputFiles?: StoredFile[]; files?: StoredFile[] }>('/api-x/v1/analyses/files', {
+      params: { id },
+    });
+  }
+
+  browseAnalysisResultFiles(id: Id, folder?: string) {
+    const params = { id, path: folder || undefined };
+    return this.http.get<{ folders?: string[]; files?: StoredFile[] }>('/api-x/v1/analyses/files/browse', { params });
+  }
+
+  presignFile(sampleId: Id, category: FileCategory, location: string, rawId: Id = '') {
+    const storage = category === 'result' ? 'result' : path`input/${rawId}`;
+    const address = path`/api-x/v2/files/sample/${sampleId}/presign/` + `${storage}/${folderPath(location)}`;
+    return this.http.post<{ url: string; expiresAt?: string }>(address, null);
+  }
+
+  listArtFiles(sampleId: Id) {
+    return this.http.get<{ name: string }[] | null>(path`/api-x/v2/files/sample/${sampleId}/art`);
+  }
+
+  downloadArtFile(sampleId: Id, name: string) {
+    return this.http.getBlob(path`/api-x/v2/files/sample/${sampleId}/art/${name}`);
+  }
+
+  removeInputFile(rawId: Id) {
+    return this.http.delete(path`/api-x/v1/files/${rawId}`);
+  }
+
+  // Activity and organisations
+
+  events({ sample, coarseOnly }: { sample?: Id | null; coarseOnly?: boolean }) {
+    const params = { sample: sample ?? '', coarseOnly: coarseOnly || undefined };
+    return this.http.get<SampleEvent[] | null>('/api-events/events', { params });
+  }
+
+  addEvent(event: NewSampleEvent) {
+    return this.http.post<SampleEvent>('/api-events/events', event);
+  }
+
+  myOrganizations() {
+    return this.http.get<OrganizationRef[] | null>('/api-x/v1/organization');
+  }
+
+  organizationDetails(id: Id) {
+    return this.http.get<{ head?: Assignee; staff?: Assignee[] }>(path`/api-x/v1/organization/${id}/details`);
+  }
+
+  // Session, accounts and administration
+
+  getMe() {
+    return this.http.get<SignedInUser | null>('/api-x/me');
+  }
+
+  logout() {
+    return this.http.post('/api-x/logout', {});
+  }
+
+  resendConfirmEmail() {
+    return this.http.post('/api-x/resend-mail-confirm', {});
+  }
+
+  getImpersonationStatus() {
+    return this.http.get<ImpersonationStatus>('/api-x/impersonation-status');
+  }
+
+  startImpersonation(target: { publicId: string }) {
+    return this.http.post('/api-admin/impersonate', target);
+  }
+
+  stopImpersonation() {
+    return this.http.post('/api-admin/impersonate/exit', {});
+  }
+
+  generateAdminPasswordResetLink(request: { accountId: number }) {
+    type ResetLink = { accountLogin: string; accountId: number; expiresAt: string; resetUrl: string };
+    return this.http.post<ResetLink>('/api-admin/account/generate-reset-link', request);
+  }
+
+  adminResetPassword(request: { token: string; accountId: Id; password: string; passwordConfirm: string }) {
+    return this.http.post('/api-x/admin-reset-password', request);
+  }
+
+  sendTestEmail(message: { subject: string; content: string; recipientEmail?: string; recipientPublicId?: string }) {
+    return this.http.post<{ status: 'success' | 'error'; message: string }>('/api-x/v1/emails/test', message);
+  }
+
+  getDeviceAuthorizeDetails(userCode: string) {
+    return this.http.get<{ clientId: string; deviceName: string }>('/api-x/v1/device-authorize', {
+      params: { user_code: userCode },
+    });
+  }
+
+  decideDeviceAuthorize(decision: { userCode: string; approve: boolean }) {
+    return this.http.post('/api-x/v1/device-authorize', decision);
+  }
+
+  // The desktop runtime
+
+  startDesktopAccountConnect() {
+    return this.http.post<{ verificationUriComplete: string }>(
+      '/api-x/v1/desktop/account/connect/start',
+      {},
+      ANONYMOUS,
+    );
+  }
+
+  getDesktopAccountConnectStatus() {
+    return this.http.get<AccountConnectStatus>('/api-x/v1/desktop/account/connect/status', ANONYMOUS);
+  }
+
+  getDesktopEnvironment() {
+    return this.http.get<{ host: string }>('/api-x/v1/desktop/environment', ANONYMOUS);
+  }
+
+  updateDesktopHost(request: { host: string }) {
+    return this.http.post('/api-x/v1/desktop/environment', request, ANONYMOUS);
+  }
+
+  // Genes, transcripts, sequence and conversion
+
+  geneAutocomplete(query: string, maxResults = 10) {
+    return this.http.get<GeneSuggestion[] | null>('/api-x/v1/genes/autocomplete', {
+      ...ANONYMOUS,
+      params: { query, maxResults },
+    });
+  }
+
+  transcriptDetalis(transcript: string, genome: GenomeVersion = 'hg38') {
+    return this.http.get<{ domains?: unknown[] }>('/api-x/v1/transcripts/details', { params: { transcript, genome } });
+  }
+
+  transcriptDetalisViewer(
+    transcript: string,
+    includeDnaSequence: boolean,
+    includeSequences: boolean,
+    genome: GenomeVersion = 'hg38',
+  ) {
+    const params = { transcript, genome, includeSequences, includeDnaSequence };
+    return this.http.get<TranscriptStructure>('/api-x/v1/transcripts/viewer-details', { params });
+  }
+
+  fetchReferenceSequence(
+    chr: string,
+    start: number,
+    end: number,
+    genome: GenomeVersion = 'hg38',
+  ): Observable<ReferenceSequence> {
+    return this.http.getText('/api-x/v1/reference-sequence', { params: { chr, start, end, genome } }).pipe(
+      map(({ headers, body }) => {
+        const integer = (header: string, otherwise: number) =>
+          Number.parseInt(headers.get(header) || `${otherwise}`, 10);
+        return {
+          chr: headers.get('X-Chr') || chr,
+          start: integer('X-Start', start),
+          end: integer('X-End', end),
+          length: integer('Content-Length', 0),
+          sequence: body ?? '',
+        };
+      }),
+    );
+  }
+
+  liftoverMultiple(lines: readonly string[], from: GenomeVersion, dest: GenomeVersion) {
+    return this.http.post<LiftoverResult>('/api-x/liftover', lines, { params: { from, dest } });
+  }
+
+  hgvsMultiple(lines: readonly string[]) {
+    return this.http.post<ConversionResult[]>('/api-public/v1/convert', lines);
+  }
+}

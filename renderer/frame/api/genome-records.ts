@@ -1,0 +1,59 @@
+import type { GenomeVersion, LiftoverQueryKind } from '#shared/enumerations';
+
+export interface GenomicVariant {
+  chr: string;
+  pos: number;
+  ref: string;
+  alt: string;
+  genome?: GenomeVersion;
+}
+
+export interface GenomicRange {
+  chr: string;
+  start: number;
+  end: number;
+}
+
+/** One per text that was sent. A first variant without a position stands for a text that could not be read. */
+export interface ConversionResult {
+  error?: string;
+  variants?: (Partial<GenomicVariant> & { errorMsg?: string })[];
+}
+
+export interface GeneSuggestion {
+  symbol: string;
+  name?: string;
+  hgncId?: number;
+}
+
+/** The server may answer another range than was asked for: the sequence begins at this `start`. */
+export interface ReferenceSequence extends GenomicRange {
+  length: number;
+  sequence: string;
+}
+
+export interface LiftoverResult {
+  from: GenomeVersion;
+  dest: GenomeVersion;
+  entries: {
+    query: string;
+    type: LiftoverQueryKind;
+    ref?: string;
+    alt?: string;
+    source?: GenomicRange;
+    target?: GenomicRange;
+  }[];
+}
+
+export interface TranscriptStructure {
+  transcriptId: string;
+  featureName?: string;
+  chr: string;
+  strand: 1 | -1;
+  transcriptStart: number;
+  transcriptEnd: number;
+  utr5?: unknown;
+  cdss?: unknown[];
+  introns?: unknown[];
+  utr3?: unknown;
+}

@@ -1,0 +1,105 @@
+import { inject, Injectable } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import type { GenomeVersion } from '#shared/enumerations';
+import { ApiHttp, type ApiRequestOptions } from './api-http';
+import { path } from './api-path';
+import type { ConversionResult, GenomicVariant } from './genome-records';
+import { parseGenomic } from './parse-genomic';
+
+export type AnnotationRecord = Record<string, unknown>;
+
+export interface AnnotationRequest {
+  variants: readonly GenomicVariant[];
+  /** Laid over the defaults; null takes a default away. */
+  queryParams?: ApiRequestOptions['params'];
+  statusReporter?: { set(status: string): void };
+}
+
+export interface TranscriptEffect {
+  transcript?: string;
+  canonical?: boolean;
+  geneSymbol?: string;
+  hgncId?: number;
+  hgvsCoding?: string;
+  hgvs_coding?: string;
+  hgvsProtein?: string;
+  hgvs_protein?: string;
+}
+
+const BATCH_SIZE = 100;
+
+const ANNOTATION_DEFAULTS = {
+  useRefseq: true,
+  useEnsembl: false,
+  omitAcmg: false,
+  omitCsq: false,
+  omitBasic: false,
+  omitAdvanced: false,
+  omitNormalization: false,
+  allGenes: true,
+  genome: 'hg38',
+};
+
+/** The public variant resources. */
+@Injectable({ providedIn: 'root' })
+export class MirevoApiService {
+  private readonly http = inject(ApiHttp);
+
+  readonly parseGenomic = parseGenomic;
+
+  convertVariants(texts: readonly string[]): Promise<ConversionResult[]> {
+    const headers = { 'Content-Type': 'application/json', Accept: '*/*' };
+    const options = { params: { genome: 'hg38' }, headers, withCredentials: false };
+    return firstValueFrom(this.http.post<ConversionResult[]>('/api-public/v1/convert', texts, options));
+  }
+
+  /** Record k belongs to variant k. */
+  async annotateVariants({ variants, queryParams, statusReporter }: AnnotationRequest): Promise<AnnotationRecord[]> {
+    statusReporter?.set('Preparing to annotate variants');
+    const params = { ...ANNOTATION_DEFAULTS, ...queryParams };
+    const batchCount = Math.ceil(variants.length / BATCH_SIZE);
+    const records: AnnotationRecord[] = [];
+
+    for (let number = 1; number <= batchCount; number++) {
+      statusReporter?.set(`Annotating chunk ${number} of ${batchCount}`);
+      const batch = variants.slice(records.length, records.length + BATCH_SIZE);
+      const request = this.http.post<{ variants?: AnnotationRecord[] } | null>('/api-public/v1/variants', batch, {
+        params,
+      });
+      const answered = (await firstValueFrom(request))?.variants ?? [];
+      // One record too few or too many would put every later annotation on the wrong variant.
+      if (answered.length !== batch.length) {
+        throw new Error(
+          `The server annotated ${answered.length} of the ${batch.length} variants of chunk ${number}. Please try again.`,
+        );
+      }
+      records.push(...answered);
+    }
+    return records;
+  }
+
+  async annotateEffects(variants: readonly Required<GenomicVariant>[]): Promise<{ effects?: TranscriptEffect[] }[]> {
+    return (
+      (await firstValueFrom(
+        this.http.post<{ effects?: TranscriptEffect[] }[] | null>('/api-public/v1/effect', variants),
+      )) ?? []
+    );
+  }
+
+  parseVariantRepresentation({
+    id,
+    genome = 'hg38',
+    ignoreErrors = false,
+  }: {
+    id: string;
+    genome?: GenomeVersion;
+    ignoreErrors?: boolean;
+  }): Promise<ConversionResult[]> {
+    const options = { params: { id, genome, ignoreErrors }, withCredentials: false };
+    return firstValueFrom(this.http.get<ConversionResult[]>('/api-x/v1/convert', options));
+  }
+
+  getUniprotAnnotations(transcriptId: string) {
+    return this.http.get<{ annotations?: Record<string, unknown>[] }>(path`/api-x/v1/uniprot/${transcriptId}`);
+  }
+}

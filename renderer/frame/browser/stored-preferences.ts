@@ -1,0 +1,31 @@
+import { isRecord, isTextList, parseJson } from '#shared/json';
+
+/** Null stands for the screen's own default. */
+export interface StoredPreferences {
+  version: 1;
+  samplesPageUnlocked: boolean;
+  samplesVisibleColumns: string[] | null;
+  samplesColumnWidths: Record<string, number> | null;
+  transcriptViewerVisibleTracks: string[] | null;
+}
+
+function isWidthMap(value: unknown): value is Record<string, number> {
+  return isRecord(value) && Object.values(value).every((width) => typeof width === 'number');
+}
+
+/** A damaged member falls back alone; damaged text gives all defaults. */
+export function readPreferences(text: string): StoredPreferences {
+  const parsed = parseJson(text);
+  const { samplesPageUnlocked, samplesVisibleColumns, samplesColumnWidths, transcriptViewerVisibleTracks } = isRecord(
+    parsed,
+  )
+    ? parsed
+    : {};
+  return {
+    version: 1,
+    samplesPageUnlocked: samplesPageUnlocked === true,
+    samplesVisibleColumns: isTextList(samplesVisibleColumns) ? samplesVisibleColumns : null,
+    samplesColumnWidths: isWidthMap(samplesColumnWidths) ? samplesColumnWidths : null,
+    transcriptViewerVisibleTracks: isTextList(transcriptViewerVisibleTracks) ? transcriptViewerVisibleTracks : null,
+  };
+}

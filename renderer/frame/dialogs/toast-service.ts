@@ -1,0 +1,22 @@
+import { inject, Injectable, type ViewContainerRef } from '@angular/core';
+import { ToastrService } from 'ngx-toastr';
+import { injectIsBrowser } from '../boot/runtime-tokens';
+
+export interface ToastOptions {
+  message: string;
+  /** Milliseconds; 0 keeps the notice until the user closes it. */
+  duration?: number;
+  closeText?: string;
+}
+
+/** Short notices. Failures go to `ToastrService`, with a title. */
+@Injectable({ providedIn: 'root' })
+export class ToastService {
+  private readonly toastr = inject(ToastrService);
+  private readonly isBrowser = injectIsBrowser();
+
+  open(_container: ViewContainerRef | null, { message, duration = 5000 }: ToastOptions): void {
+    if (this.isBrowser) this.toastr.info(message, undefined, { timeOut: duration, disableTimeOut: duration === 0 });
+    else console.warn('ToastService.open() is not available on server, message: ', message);
+  }
+}

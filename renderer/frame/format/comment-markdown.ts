@@ -1,0 +1,110 @@
+// The small markdown of comments. Variant names are full of its marks (c.68_69del, p.Arg97*, c.*32G>A, HLA-B*57:01),
+// so emphasis opens only at the start of a word and closes only at the end of one.
+import { escapeHtml } from '#shared/escape-html';
+
+type Definitions = ReadonlyMap<string, string>;
+type Rule = [
+  pattern: RegExp,
+  render: (match: RegExpExecArray, inline: (text: string) => string, definitions: Definitions) => string,
+];
+
+const DEFINITION = /^\[([^\]\n]+)\]: *((?:[a-z]+:|[/#])\S*) *(?:\n|$)/gim;
+
+const emphasis = (mark: string, tag: string): Rule => [
+  new RegExp(
+    String.raw`(?<=^|[\s([*_~]|&quot;)(${mark})(?=[^\s])((?:(?!\n\n).)*?[^\s\\])\1(?=$|[\s)\].,;:!?]|&quot;)`,
+    'sy',
+  ),
+  ([, , text = ''], inline) => `<${tag}>${inline(text)}</${tag}>`,
+];
+
+const list = (marker: string, tag: string): Rule => [
+  new RegExp(String.raw`^(?:${marker} .*(?:\n|$))+`, 'my'),
+  ([lines], inline) =>
+    `<${tag}>${lines
+      .trimEnd()
+      .split('\n')
+      .map((line) => `<li>${inline(line.replace(/^\S+ +/, ''))}</li>`)
+      .join('')}</${tag}>`,
+];
+
+const INLINE_RULES: Rule[] = [
+  [/\\./y, ([escaped]) => escaped],
+  [/`([^`\n]+)`/y, ([, code]) => `<code>${code}</code>`],
+  [/!\[([^\]\n]*)\]\(([^)\s]+)\)/y, ([, text, address]) => `<img src="${address}" alt="${text}">`],
+  // An allele followed by a remark, as in c.[76A>T](hom), is no link.
+  [
+    /(?<![\w.]\.)\[([^\]\n]+)\]\(((?:[^()\s]|\([^()\s]*\))+)\)/y,
+    ([, text = '', address], inline) => `<a href="${address}">${inline(text)}</a>`,
+  ],
+  [
+    /\[([^\][\n]+)\]/y,
+    ([, label = ''], inline, definitions) => {
+      const address = definitions.get(label.toLowerCase());
+      return address ? `<a href="${address}">${inline(label)}</a>` : `[${inline(label)}]`;
+    },
+  ],
+  emphasis(String.raw`\*\*|__`, 'strong'),
+  emphasis(String.raw`\*(?!\*)|_(?!_)`, 'em'),
+  emphasis('~~', 's'),
+];
+
+const BLOCK_RULES: Rule[] = [
+  [
+    /^``` *(\w*) *\n([^]*?)\n``` *(?:\n|$)/my,
+    ([, word = '', code]) => {
+      const language = word.toLowerCase();
+      return language
+        ? `<pre class="code ${language}"><code class="language-${language}">${code}</code></pre>`
+        : `<pre class="code"><code>${code}</code></pre>`;
+    },
+  ],
+  [/(?:(?<=\n\n)-{3,}|^\* \* \*) *(?:\n|$)/my, () => '<hr />'],
+  [/^(?:(?:\t| {3,})\S?.*(?:\n|$))+/my, ([lines]) => `<pre class="code poetry"><code>${outdent(lines)}</code></pre>`],
+  list('[*+-]', 'ul'),
+  list(String.raw`\d+\.`, 'ol'),
+  [
+    /^(#{1,6}) *(\S.*)(?:\n|$)/my,
+    ([, marks = '', text = ''], inline) => `<h${marks.length}>${inline(text)}</h${marks.length}>`,
+  ],
+  [
+    /^(.+)\n(?:(={3,})|-{3,}) *(?:\n|$)/my,
+    ([, text = '', first], inline) => (first ? `<h1>${inline(text)}</h1>` : `<h2>${inline(text)}</h2>`),
+  ],
+  [/ {2}\n+|\n{2,}/y, () => '<br />'],
+];
+
+function outdent(block: string): string {
+  const lines = block.trimEnd().split('\n');
+  const indent = Math.min(...lines.map((line) => line.search(/\S/)).filter((depth) => depth >= 0));
+  return lines.map((line) => line.slice(indent)).join('\n');
+}
+
+function convert(text: string, rules: Rule[], definitions: Definitions): string {
+  const inline = (part: string) => convert(part, INLINE_RULES, definitions);
+  function pieceAt(at: number): [html: string, length: number] {
+    for (const [pattern, render] of rules) {
+      pattern.lastIndex = at;
+      const match = pattern.exec(text);
+      if (match) return [render(match, inline, definitions), match[0].length];
+    }
+    return [text.charAt(at), 1];
+  }
+
+  let html = '';
+  for (let at = 0; at < text.length;) {
+    const [piece, length] = pieceAt(at);
+    html += piece;
+    at += length;
+  }
+  return html;
+}
+
+/** Typed markup shows as text. Addresses are not checked: the result must still pass the sanitizer. */
+export function commentToHtml(comment: string): string {
+  const text = escapeHtml(comment).replaceAll('\r\n', '\n');
+  const definitions = new Map(
+    [...text.matchAll(DEFINITION)].map(([, label = '', address = '']) => [label.toLowerCase(), address]),
+  );
+  return convert(text.replace(DEFINITION, '').trimEnd(), [...BLOCK_RULES, ...INLINE_RULES], definitions);
+}

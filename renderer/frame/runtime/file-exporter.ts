@@ -1,0 +1,34 @@
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import type { SaveFileFilter } from '#shared/desktop-api';
+import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
+
+export abstract class FileExporter {
+  /** True when the file was saved, false when the user cancelled; fails when writing did. */
+  abstract saveBlob(blob: Blob, suggestedName: string, filters: SaveFileFilter[]): Promise<boolean>;
+}
+
+@Injectable()
+export class DesktopFileExporter implements FileExporter {
+  private readonly bridge = inject(DESKTOP_BRIDGE);
+
+  async saveBlob(blob: Blob, suggestedName: string, filters: SaveFileFilter[]): Promise<boolean> {
+    if (!this.bridge) return false;
+    const data = new Uint8Array(await blob.arrayBuffer());
+    const { canceled, error } = await this.bridge.saveFileToDisk({ suggestedName, data, filters });
+    if (error) throw new Error(error);
+    return !canceled;
+  }
+}
+
+@Injectable()
+export class WebFileExporter implements FileExporter {
+  private readonly document = inject(DOCUMENT);
+
+  async saveBlob(blob: Blob, suggestedName: string): Promise<boolean> {
+    const href = URL.createObjectURL(blob);
+    Object.assign(this.document.createElement('a'), { href, download: suggestedName }).click();
+    // The browser starts reading only after the click has returned.
+    setTimeout(() => URL.revokeObjectURL(href), 60_000);
+    return true;
+  }
+}

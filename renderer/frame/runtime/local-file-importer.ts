@@ -1,0 +1,61 @@
+import { inject, Injectable, InjectionToken } from '@angular/core';
+import type { LocalFileOpenResult } from '#shared/desktop-api';
+import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
+import { backendFetch, describeFetchError } from './backend-fetch';
+
+/** Null where local files cannot be opened. */
+type Opening = Promise<LocalFileOpenResult | null>;
+
+export interface LocalFileImporter {
+  isAvailable(): boolean;
+  openLocalGenomicFile(): Opening;
+  openLocalFolder(): Opening;
+  reopenLocalGenomicFile(path: string): Opening;
+  reopenLocalFolder(path: string): Opening;
+}
+
+export const LOCAL_FILE_IMPORTER = new InjectionToken<LocalFileImporter>('LOCAL_FILE_IMPORTER');
+
+@Injectable()
+export class DesktopLocalFileImporter implements LocalFileImporter {
+  private readonly bridge = inject(DESKTOP_BRIDGE);
+
+  isAvailable(): boolean {
+    return this.bridge !== null;
+  }
+
+  async openLocalGenomicFile(): Opening {
+    return this.bridge?.openLocalGenomicFile() ?? null;
+  }
+
+  async openLocalFolder(): Opening {
+    return this.bridge?.openLocalFolder() ?? null;
+  }
+
+  reopenLocalGenomicFile(path: string): Opening {
+    return this.reopen('import', path, `Could not reopen "${path}"`);
+  }
+
+  reopenLocalFolder(path: string): Opening {
+    return this.reopen('import-folder', path, `Could not reopen folder "${path}"`);
+  }
+
+  private async reopen(resource: string, path: string, fallback: string): Opening {
+    if (!this.bridge) return null;
+    const answer = await backendFetch(this.bridge, `/api-x/v1/desktop/local-files/${resource}`, 'POST', {
+      path,
+      liftover: false,
+    });
+    if (!answer.ok) throw new Error(await describeFetchError(answer, fallback));
+    return { canceled: false, ...(await answer.json()) };
+  }
+}
+
+@Injectable()
+export class WebLocalFileImporter implements LocalFileImporter {
+  readonly isAvailable = () => false;
+  readonly openLocalGenomicFile = async () => null;
+  readonly openLocalFolder = async () => null;
+  readonly reopenLocalGenomicFile = async () => null;
+  readonly reopenLocalFolder = async () => null;
+}

@@ -1,0 +1,102 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import type { WorkspaceStatus } from '#shared/enumerations';
+import { errorMessage } from '#shared/error-message';
+import { ApiService } from '../api/api-service';
+import { injectIsBrowser } from '../boot/runtime-tokens';
+import { PageLoader } from '../browser/page-loader';
+import { AppConsole, type AppConsoleLevel } from './app-console';
+import type { ImpersonationStatus, SignedInUser } from './signed-in-user';
+
+export interface WorkspaceHeaderContext {
+  samplePublicId: string;
+  workspaces: readonly { id: string; name?: string; status?: WorkspaceStatus }[];
+  activeWorkspaceId?: string | null;
+}
+
+type Link = string | readonly string[];
+
+/** In session storage while an administrator acts as another user. */
+export const IMPERSONATING_KEY = 'impersonating';
+
+/** Who is signed in, and what the top bar says. */
+@Injectable({ providedIn: 'root' })
+export class AppSignalStateService {
+  private readonly api = inject(ApiService);
+  private readonly appConsole = inject(AppConsole);
+  private readonly pageLoader = inject(PageLoader);
+  private readonly isBrowser = injectIsBrowser();
+
+  private readonly currentUser = signal<SignedInUser | undefined>(undefined);
+  private readonly checked = signal(false);
+  private readonly impersonation = signal<ImpersonationStatus>({ active: false });
+  private readonly title = signal<{ title?: string; link?: Link } | undefined>(undefined);
+  private readonly subtitle = signal<{ subtitle?: string; link?: Link } | undefined>(undefined);
+  private readonly headerContext = signal<WorkspaceHeaderContext | null>(null);
+
+  readonly user = this.currentUser.asReadonly();
+  readonly userCheckDone = this.checked.asReadonly();
+  readonly impersonationStatus = this.impersonation.asReadonly();
+  readonly topTitle = computed(() => this.title()?.title);
+  readonly topTitleLink = computed(() => this.title()?.link);
+  readonly topSubtitle = computed(() => this.subtitle()?.subtitle);
+  readonly topSubtitleLink = computed(() => this.subtitle()?.link);
+  readonly workspaceHeaderContext = this.headerContext.asReadonly();
+
+  setUser(user: SignedInUser | undefined): void {
+    this.currentUser.set(user);
+  }
+
+  setTopTitle(title: string | undefined): void {
+    this.setTopTitleAndSubtitle({ title });
+  }
+
+  setTopTitleAndSubtitle(title?: { title?: string; link?: Link }, subtitle?: { subtitle?: string; link?: Link }): void {
+    this.title.set(title);
+    this.subtitle.set(subtitle);
+  }
+
+  setWorkspaceHeaderContext(context: WorkspaceHeaderContext | null): void {
+    this.headerContext.set(context);
+  }
+
+  async checkIfLogged(): Promise<void> {
+    console.log('Fire AppLoginCheckAction');
+    try {
+      const me = await firstValueFrom(this.api.getMe());
+      if (me && me.id > 0) {
+        this.endCheck(me, 'success', `Signed in as ${me.displayName ?? me.login ?? me.name ?? `#${me.id}`}`);
+      } else {
+        this.endCheck(undefined, 'info', 'No active session');
+      }
+    } catch (error) {
+      this.endCheck(undefined, 'error', `Session check failed: ${errorMessage(error)}`);
+    }
+    await this.refreshImpersonationStatus();
+  }
+
+  async refreshImpersonationStatus(): Promise<void> {
+    try {
+      if (!this.isBrowser || sessionStorage.getItem(IMPERSONATING_KEY) !== 'true') return;
+      const status = await firstValueFrom(this.api.getImpersonationStatus());
+      if (!status.active) sessionStorage.removeItem(IMPERSONATING_KEY);
+      this.impersonation.set(status);
+    } catch {
+      this.impersonation.set({ active: false });
+    }
+  }
+
+  async logout(): Promise<void> {
+    console.log('Fire AppLogout action');
+    // The check after the reload shows whether the session has really ended.
+    await firstValueFrom(this.api.logout()).catch(() => undefined);
+    this.setUser(undefined);
+    if (this.isBrowser) this.pageLoader.reload();
+  }
+
+  private endCheck(user: SignedInUser | undefined, level: AppConsoleLevel, message: string): void {
+    this.setUser(user);
+    this.checked.set(true);
+    this.appConsole.log('auth', 'Authentication', message, level);
+  }
+}

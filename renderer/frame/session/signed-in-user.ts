@@ -1,0 +1,33 @@
+import type { OrganizationRef } from '#shared/sample';
+
+export interface SignedInUser {
+  /** Above 0 for a real session. */
+  id: number;
+  publicId?: string;
+  login?: string;
+  name?: string;
+  displayName?: string;
+  admin?: boolean;
+  confirmed?: boolean;
+  roles?: string[];
+  organizations?: string[];
+  organizationsTyped?: OrganizationRef[];
+}
+
+export interface ImpersonationStatus {
+  active: boolean;
+  currentUserLogin?: string;
+  currentUserPublicId?: string;
+}
+
+export function isAdmin(user: SignedInUser | undefined): boolean {
+  return user?.admin === true || hasRole(user, 'ROLE_ADMIN');
+}
+
+export function hasUnconfirmedEmail(user: SignedInUser | undefined): boolean {
+  return hasRole(user, 'USER') && !hasRole(user, 'USER_CONFIRMED');
+}
+
+function hasRole(user: SignedInUser | undefined, role: string): boolean {
+  return user?.roles?.includes(role) ?? false;
+}

@@ -1,0 +1,25 @@
+import { inject, Injectable, InjectionToken } from '@angular/core';
+import { folderPath, path } from '../frame/api/api-path';
+import { API_BASE_URL } from '../frame/boot/runtime-tokens';
+import { type IgvTrackConfig, igvTrackConfig, type IgvTrackRef } from './igv-track';
+
+export interface IgvTrackResolver {
+  resolve(track: IgvTrackRef): Promise<IgvTrackConfig>;
+}
+
+export const IGV_TRACK_RESOLVER = new InjectionToken<IgvTrackResolver>('IGV_TRACK_RESOLVER');
+
+const INDEX_ENDINGS = Object.entries({ '.bam': '.bai', '.cram': '.crai', '.vcf.gz': '.tbi', '.bcf': '.csi' });
+
+@Injectable()
+export class WebIgvTrackResolver implements IgvTrackResolver {
+  private readonly baseUrl = inject(API_BASE_URL);
+
+  async resolve(track: IgvTrackRef): Promise<IgvTrackConfig> {
+    const { samplePublicId, fileCategory = 'result', fileLocation } = track;
+    const url =
+      this.baseUrl + path`/api-x/v2/files/sample/${samplePublicId}/${fileCategory}/` + folderPath(fileLocation);
+    const index = INDEX_ENDINGS.find(([ending]) => fileLocation.toLowerCase().endsWith(ending));
+    return igvTrackConfig(track, url, index && url + index[1]);
+  }
+}
