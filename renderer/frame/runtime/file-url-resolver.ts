@@ -24,8 +24,8 @@ export class DesktopFileUrlResolver implements FileUrlResolver {
   private readonly bridge = inject(DESKTOP_BRIDGE);
   private readonly baseUrl = inject(API_BASE_URL);
 
-  resolveUrl({ fileLocation = '' }: FileUrlRequest): Observable<string> {
-    if (!fileLocation.startsWith('/api-x/')) return of(fileLocation);
+  resolveUrl({ fileLocation }: FileUrlRequest): Observable<string> {
+    if (!fileLocation?.startsWith('/api-x/')) return of(fileLocation || '');
     return defer(() => withDesktopToken(this.baseUrl + fileLocation, this.bridge));
   }
 }

@@ -7,6 +7,8 @@ export interface SignedInUser {
   login?: string;
   name?: string;
   displayName?: string;
+  /** The computer's own user, whom the desktop knows without an account: there is no session to end. */
+  local?: boolean;
   admin?: boolean;
   confirmed?: boolean;
   roles?: string[];
