@@ -15,6 +15,7 @@ export const environment = {
   portalDomain: 'mirevo.example',
   portalUrl: 'https://mirevo.example',
   docsUrl: 'https://docs.mirevo.example',
+  releasesUrl: 'https://github.mirevo.example/releases',
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
   /** The only hosts whose pictures markdown may show. */
   markdownImageHosts: ['localhost', 'mirevo.example', 'api.mirevo.example'],
