@@ -1,0 +1,47 @@
+import { Component, input, output } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideChevronUp, lucideX } from '@ng-icons/lucide';
+import { RovingFocus } from './roving-focus';
+
+export interface PanelTab<Id extends string = string> {
+  id: Id;
+  label: string;
+}
+
+@Component({
+  selector: 'app-panel-tab-bar',
+  imports: [NgIcon, RovingFocus],
+  viewProviders: [provideIcons({ lucideChevronUp, lucideX })],
+  host: { class: 'flex h-9 shrink-0 items-center gap-0.5 border-b bg-base-200 pr-1.5 select-none' },
+  template: `
+    <div appRovingFocus class="flex h-full min-w-0 flex-1 overflow-x-auto [scrollbar-width:none]">
+      @for (tab of tabs(); track tab.id) {
+        <button
+          type="button"
+          role="tab"
+          class="shrink-0 border-b-2 border-transparent px-3 pt-0.5 text-xs font-medium text-muted hover:bg-base-300 aria-selected:border-primary aria-selected:bg-base-100 aria-selected:text-base-content"
+          [attr.aria-selected]="tab.id === activeTabId()"
+          (click)="tabActivated.emit(tab.id)"
+        >
+          {{ tab.label }}
+        </button>
+      }
+    </div>
+    @if (showMaximize()) {
+      <button type="button" class="icon-button" title="Toggle Panel Height" (click)="maximize.emit()">
+        <ng-icon name="lucideChevronUp" size="15" />
+      </button>
+    }
+    <button type="button" class="icon-button" title="Close Panel" (click)="closePanel.emit()">
+      <ng-icon name="lucideX" size="15" />
+    </button>
+  `,
+})
+export class PanelTabBar<Id extends string = string> {
+  readonly tabs = input<readonly PanelTab<Id>[]>([]);
+  readonly activeTabId = input('');
+  readonly showMaximize = input(false);
+  readonly tabActivated = output<Id>();
+  readonly maximize = output();
+  readonly closePanel = output();
+}

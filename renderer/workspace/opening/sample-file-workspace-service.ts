@@ -1,0 +1,100 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { ToastrService } from 'ngx-toastr';
+import { firstValueFrom } from 'rxjs';
+import type { FileType } from '#shared/enumerations';
+import type { FileRef } from '#shared/sample';
+import type { Workspace } from '#shared/workspace';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { actorOf } from '../record/workspace-actor';
+import { WorkspaceRemoteService } from '../record/workspace-remote-service';
+import type { WorkspaceStore } from '../record/workspace-store';
+
+/** What is read here of a row of a sample's file list. */
+export interface SampleFile {
+  name: string;
+  /** The extension. */
+  type: string;
+  fileRef?: FileRef;
+  fileCategory: 'input' | 'result';
+  rawId?: string;
+}
+
+/** Opens a sample's file in one of that sample's workspaces, by naming it in the workspace's address. */
+@Injectable({ providedIn: 'root' })
+export class SampleFileWorkspaceService {
+  private readonly remote = inject(WorkspaceRemoteService);
+  private readonly appState = inject(AppSignalStateService);
+  private readonly router = inject(Router);
+  private readonly toastr = inject(ToastrService);
+
+  fileTypeForExtension(extension: string): FileType | undefined {
+    return (['PARQUET', 'PNG', 'HTML'] as const).find((type) => type === extension.toUpperCase());
+  }
+
+  fileTypeForFile(file: SampleFile): FileType | undefined {
+    const isCoverage = (file.fileRef?.location || file.name).toLowerCase().endsWith('coverage-per-transcript.json.gz');
+    return isCoverage ? 'JSON' : this.fileTypeForExtension(file.type);
+  }
+
+  isSupportedFile(file: SampleFile): boolean {
+    return Boolean(file.fileRef?.location && this.fileTypeForFile(file));
+  }
+
+  igvFileType(extension: string): FileType | undefined {
+    return (['BAM', 'CRAM'] as const).find((type) => type === extension.toUpperCase());
+  }
+
+  /** The sample's newest draft, or a new one. */
+  async resolveDraftWorkspaceId(samplePublicId: string): Promise<string> {
+    const { workspaces = [] } = await firstValueFrom(this.remote.listWorkspacesBySample(samplePublicId));
+    const draft = workspaces
+      .toSorted((a, b) => createdTime(b) - createdTime(a))
+      .find(({ status }) => status === 'DRAFT');
+    if (draft) {
+      this.toastr.info('Opened existing workspace.');
+      return draft.id;
+    }
+    const actor = actorOf(this.appState.user());
+    const created = await firstValueFrom(this.remote.createWorkspace({ samplePublicId, actor }));
+    this.toastr.info('New workspace created for this sample.');
+    return created.id;
+  }
+
+  openFileInWorkspace(sampleId: string, file: SampleFile, workspaceId?: string): Promise<void> {
+    return this.open(sampleId, workspaceId, file, file.fileRef?.location, this.fileTypeForFile(file));
+  }
+
+  openFileInIgv(sampleId: string, file: SampleFile, workspaceId?: string): Promise<void> {
+    const location = (file.fileCategory === 'result' && file.fileRef?.location) || file.name;
+    return this.open(sampleId, workspaceId, file, location, this.igvFileType(file.type));
+  }
+
+  private async open(
+    sampleId: string,
+    workspaceId: string | undefined,
+    file: SampleFile,
+    openFile: string | undefined,
+    openType: FileType | undefined,
+  ): Promise<void> {
+    if (!openFile || !openType) return;
+    await this.router.navigate(['/workspace', workspaceId ?? (await this.resolveDraftWorkspaceId(sampleId))], {
+      queryParams: {
+        openFile,
+        openType,
+        openLabel: file.name,
+        openFileCategory: file.fileCategory,
+        openFileRawId: file.rawId,
+      },
+    });
+  }
+}
+
+/** The open workspace, if it is this sample's: a file list inside a workspace opens its files right there. */
+export function workspaceIdForSample(store: WorkspaceStore | null | undefined, sampleId: string): string | undefined {
+  return store?.sampleId() === sampleId ? (store.workspaceId() ?? undefined) : undefined;
+}
+
+function createdTime({ createdAt }: Workspace): number {
+  return Date.parse(createdAt ?? '') || 0;
+}

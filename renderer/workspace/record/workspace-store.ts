@@ -1,0 +1,245 @@
+import { computed, ErrorHandler, inject, Injectable, type OnDestroy, signal } from '@angular/core';
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import type { SampleAnalysisContext } from '#shared/analysis-context';
+import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
+import type { FileRef } from '#shared/sample';
+import type {
+  ChangeTierAction,
+  SetHypothesisAction,
+  UpdateAssignmentAction,
+  UpdateNameAction,
+  UpdatePhenotypeAction,
+  UpdateStatusAction,
+  VariantAction,
+  VariantCommentAction,
+  VariantInterestAction,
+  VariantKey,
+  VariantSnapshot,
+  Workspace,
+  WorkspaceAction,
+  WorkspaceVariant,
+} from '#shared/workspace';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { alignmentFiles } from './alignment-files';
+import { actorOf } from './workspace-actor';
+import { WORKSPACE_REPOSITORY } from './workspace-repository';
+import { WorkspaceSession } from './workspace-session';
+
+/** The open workspace and its sample's analyses. A write resolves once it is saved and rejects if it was not. */
+@Injectable()
+export class WorkspaceStore implements OnDestroy {
+  private readonly repository = inject(WORKSPACE_REPOSITORY);
+  private readonly appState = inject(AppSignalStateService);
+  private readonly errorHandler = inject(ErrorHandler);
+
+  private readonly session = signal<WorkspaceSession | null>(null);
+  private readonly sample = signal<{ id: string; context: SampleAnalysisContext | null }>({ id: '', context: null });
+  private readonly loadsRunning = signal(0);
+
+  readonly workspaceId = computed(() => this.session()?.id ?? null);
+  readonly workspace = computed(() => this.session()?.record() ?? null);
+  readonly workspaceFiles = computed(() => this.workspace()?.files ?? []);
+  /** The variants that are not removed. */
+  readonly heldVariants = computed(() => this.workspace()?.variants?.filter((variant) => !variant.isRemoved) ?? []);
+  readonly sampleId = computed(() => this.sample().id);
+  readonly sampleAnalysisContext = computed(() => this.sample().context);
+  readonly analysisRuns = computed(() => this.sampleAnalysisContext()?.analysisRuns ?? []);
+  readonly bamFiles = computed(() =>
+    alignmentFiles(this.sampleAnalysisContext()?.evidenceSources ?? [], this.sampleId()),
+  );
+  /** The record or the analysis context is on its way. */
+  readonly isLoading = computed(() => this.loadsRunning() > 0 && !this.sampleAnalysisContext());
+  readonly currentUser = computed(() => actorOf(this.appState.user()));
+
+  ngOnDestroy(): void {
+    this.setWorkspaceContext({ workspaceId: null });
+  }
+
+  /** A new id loads what it names. Whatever belonged to the workspace before is gone at once. */
+  setWorkspaceContext(context: { workspaceId?: string | null; sampleId?: string }): void {
+    const workspaceId = context.workspaceId || null;
+    if ('workspaceId' in context && workspaceId !== this.workspaceId()) {
+      this.session.set(workspaceId ? new WorkspaceSession(workspaceId) : null);
+      this.setSample(context.sampleId ?? '');
+      if (workspaceId) this.loadInBackground(this.loadWorkspace(workspaceId));
+    } else if (context.sampleId !== undefined) {
+      this.setSample(context.sampleId);
+    }
+  }
+
+  async loadWorkspace(workspaceId: string): Promise<void> {
+    const session = this.session();
+    if (session?.id !== workspaceId) return;
+    const record = await session.replace(this.repository.get(workspaceId));
+    if (session === this.session()) this.setSample(record?.samplePublicId ?? '');
+  }
+
+  async loadSampleAnalysisContext(sampleId: string): Promise<void> {
+    const context = await firstValueFrom(this.repository.getSampleAnalysisContext(sampleId));
+    if (sampleId === this.sampleId()) this.sample.set({ id: sampleId, context });
+  }
+
+  async createWorkspace(name = defaultWorkspaceName()): Promise<Workspace> {
+    const sampleId = this.sampleId();
+    if (!sampleId) throw new Error('Cannot create workspace: no sampleId set');
+    const request = { samplePublicId: sampleId, name, actor: this.currentUser() };
+    const created = await firstValueFrom(this.repository.create(request));
+    if (sampleId === this.sampleId()) this.setWorkspaceContext({ workspaceId: created.id, sampleId });
+    return created;
+  }
+
+  findVariant(sourceId: string, key: VariantKey): WorkspaceVariant | undefined {
+    return this.heldVariants().find(
+      ({ variantRef }) => variantRef.sourceId === sourceId && variantRef.variantId === key,
+    );
+  }
+
+  /** Resolves when the record has arrived and every write made so far has ended. */
+  async settled(): Promise<void> {
+    await this.session()?.settled();
+  }
+
+  async addVariant(
+    sourceId: string,
+    variantKey: VariantKey,
+    variantSnapshot: VariantSnapshot,
+    type: WorkspaceVariantType,
+    initialTier?: VariantTier,
+    initialComment?: string,
+  ): Promise<void> {
+    const session = this.session();
+    if (!session) return;
+    const variant: WorkspaceVariant = {
+      id: Math.random().toString(36).slice(2, 15),
+      variantRef: { type, sourceId, variantId: variantKey },
+      currentTier: 'TIER_NA',
+      comments: [],
+      involvedRoles: [],
+      status: 'ACTIVE',
+      variantOfInterest: false,
+      variantSnapshot,
+      isRemoved: false,
+    };
+    const action = { ...this.action(session.id), variant, initialTier, initialComment };
+    await session.updateList('variants', this.repository.addVariant(session.id, action), (held) => [...held, variant]);
+  }
+
+  async removeVariant(variantId: string): Promise<void> {
+    const session = this.session();
+    if (!session) return;
+    const action = { ...this.action(session.id), variantId, hardDelete: false };
+    await session.updateList('variants', this.repository.removeVariant(session.id, variantId, action), (held) =>
+      held.filter((variant) => variant.id !== variantId),
+    );
+  }
+
+  async addFile(fileRef: FileRef, fileType: FileType, label = 'no-label'): Promise<Workspace | undefined> {
+    const session = this.session();
+    const add = (id: string) => this.repository.addFile(id, { ...this.action(id), fileRef, fileType, label });
+    return session?.updateList('files', add(session.id));
+  }
+
+  async removeFile(fileId: string): Promise<void> {
+    const session = this.session();
+    await session?.updateList('files', this.repository.removeFile(session.id, fileId));
+  }
+
+  updateWorkspaceName(action: UpdateNameAction): Promise<void> {
+    return this.write((id) => this.repository.updateName(id, action));
+  }
+
+  updateWorkspaceStatus(action: UpdateStatusAction): Promise<void> {
+    return this.write((id) => this.repository.updateStatus(id, action));
+  }
+
+  updateWorkspaceAssignment(action: UpdateAssignmentAction): Promise<void> {
+    return this.write((id) => this.repository.updateAssignment(id, action));
+  }
+
+  updatePhenotype(action: UpdatePhenotypeAction): Promise<void> {
+    return this.write((id) => this.repository.updatePhenotype(id, action));
+  }
+
+  addVariantComment(action: VariantCommentAction): Promise<void> {
+    return this.write((id) => this.repository.addVariantComment(id, action.variantId, action));
+  }
+
+  changeVariantTier(action: ChangeTierAction): Promise<void> {
+    return this.write((id) => this.repository.changeVariantTier(id, action.variantId, action));
+  }
+
+  toggleVariantInterest(action: VariantInterestAction): Promise<void> {
+    return this.write((id) => this.repository.toggleVariantInterest(id, action.variantId, action));
+  }
+
+  setVariantHypothesis(action: SetHypothesisAction): Promise<void> {
+    return this.write((id) => this.repository.setVariantHypothesis(id, action.variantId, action));
+  }
+
+  removeVariantHypothesis(action: VariantAction): Promise<void> {
+    return this.write((id) => this.repository.removeVariantHypothesis(id, action.variantId, action));
+  }
+
+  moveToReview(): Promise<void> {
+    return this.write((id) => this.repository.moveToReview(id, this.action(id)));
+  }
+
+  moveToFinal(): Promise<void> {
+    return this.write((id) => this.repository.moveToFinal(id, this.action(id)));
+  }
+
+  archive(): Promise<void> {
+    return this.write((id) => this.repository.archive(id, this.action(id)));
+  }
+
+  delete(): Promise<void> {
+    return this.write((id) => this.repository.delete(id, this.action(id)).pipe(map(() => null)));
+  }
+
+  addVariantToReport(variantId: string): Promise<void> {
+    return this.write((id) => this.repository.addVariantToReport(id, { ...this.action(id), variantId }));
+  }
+
+  removeVariantFromReport(variantId: string): Promise<void> {
+    return this.write((id) => this.repository.removeVariantFromReport(id, variantId));
+  }
+
+  updateVariantReportComment(variantId: string, commentText: string): Promise<void> {
+    return this.write((id) =>
+      this.repository.updateVariantReportComment(id, variantId, { ...this.action(id), variantId, commentText }),
+    );
+  }
+
+  updateReportText(reportText: string): Promise<void> {
+    return this.write((id) => this.repository.updateReportText(id, { ...this.action(id), reportText }));
+  }
+
+  private action(workspaceId: string): WorkspaceAction {
+    return { workspaceId, actor: this.currentUser() };
+  }
+
+  private async write(request: (workspaceId: string) => Observable<Workspace | null>): Promise<void> {
+    const session = this.session();
+    await session?.replace(request(session.id));
+  }
+
+  private setSample(id: string): void {
+    if (id === this.sampleId()) return;
+    this.sample.set({ id, context: null });
+    if (id) this.loadInBackground(this.loadSampleAnalysisContext(id));
+  }
+
+  private loadInBackground(load: Promise<void>): void {
+    const session = this.session();
+    this.loadsRunning.update((count) => count + 1);
+    void load
+      .catch((error: unknown) => {
+        if (session === this.session()) this.errorHandler.handleError(error);
+      })
+      .finally(() => this.loadsRunning.update((count) => count - 1));
+  }
+}
+
+function defaultWorkspaceName(): string {
+  return `Workspace ${new Date().toISOString().slice(0, 19).replace('T', ' ')}`;
+}

@@ -1,0 +1,103 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import type { GenomeVersion, WorkspaceVariantType } from '#shared/enumerations';
+import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
+import { AppConsole } from '../../frame/session/app-console';
+import { type DetailLine, detailLines } from './detail-lines';
+import { importConsoleLines, importLogEntries, type LocalImportLogEntry } from './import-log';
+
+interface DetailsRequest {
+  variantId: string;
+  lines: readonly DetailLine[];
+  type?: WorkspaceVariantType;
+  genome?: GenomeVersion;
+}
+
+const KEPT_LOG_ENTRIES = 500;
+
+/** What the panels around the editors show. The counters let a repeated request open its panel again. */
+@Injectable()
+export class WorkspaceViewStore {
+  private readonly appConsole = inject(AppConsole);
+
+  private readonly details = signal<DetailsRequest | undefined>(undefined);
+  private readonly detailsRequests = signal(0);
+  private readonly locus = signal<string | undefined>(undefined);
+  private readonly igvRequests = signal(0);
+  private readonly statuses = signal<ReadonlyMap<string, LocalImportStatus>>(new Map());
+  private readonly selectedImport = signal<string | undefined>(undefined);
+  private readonly log = signal<readonly LocalImportLogEntry[]>([]);
+
+  readonly selectedDetailsVariantId = computed(() => this.details()?.variantId);
+  readonly selectedDetailsProperties = computed(() => this.details()?.lines ?? []);
+  readonly selectedDetailsVariantType = computed(() => this.details()?.type);
+  readonly selectedDetailsGenome = computed(() => this.details()?.genome ?? 'hg38');
+  readonly detailsRequestId = this.detailsRequests.asReadonly();
+  readonly selectedIgvVariantId = this.locus.asReadonly();
+  readonly igvRequestId = this.igvRequests.asReadonly();
+  readonly localImportStatuses = this.statuses.asReadonly();
+  readonly localImportStatusList = computed(() => [...this.statuses().values()]);
+  readonly selectedLocalImportId = this.selectedImport.asReadonly();
+  readonly selectedLocalImportStatus = computed(
+    () => this.statuses().get(this.selectedImport() ?? '') ?? this.localImportStatusList()[0],
+  );
+  readonly localImportLogEntries = this.log.asReadonly();
+
+  openDetails(
+    variantId: string,
+    lines: readonly DetailLine[] = [],
+    type?: WorkspaceVariantType,
+    genome?: GenomeVersion,
+  ): void {
+    console.debug('Opening details for variant ID:', variantId);
+    this.details.set({ variantId, lines, type, genome });
+    this.detailsRequests.update((count) => count + 1);
+  }
+
+  openDetailsWithRecord(
+    variantId: string,
+    record: Readonly<Record<string, unknown>>,
+    type?: WorkspaceVariantType,
+    genome?: GenomeVersion,
+  ): void {
+    this.openDetails(variantId, detailLines(record), type, genome);
+  }
+
+  openIgv(locus: string): void {
+    console.debug('Opening IGV for variant ID:', locus);
+    this.locus.set(locus);
+    this.igvRequests.update((count) => count + 1);
+  }
+
+  /** The build of the open import whose source database this is. */
+  genomeOf(databaseId: string | undefined): GenomeBuild | undefined {
+    return this.localImportStatusList().find((status) => databaseId && status.databaseId === databaseId)?.genomeBuild;
+  }
+
+  upsertLocalImportStatus(status: LocalImportStatus): void {
+    const previous = this.statuses().get(status.importId);
+    this.statuses.update((statuses) => new Map(statuses).set(status.importId, status));
+    this.selectedImport.update((selected) => selected ?? status.importId);
+
+    const entries = importLogEntries(previous, status);
+    if (entries.length > 0) this.log.update((log) => [...log, ...entries].slice(-KEPT_LOG_ENTRIES));
+    for (const [level, message] of importConsoleLines(previous, status)) {
+      this.appConsole.log('import', 'Local Import', message, level);
+    }
+  }
+
+  selectLocalImport(importId: string): void {
+    if (this.statuses().has(importId)) this.selectedImport.set(importId);
+  }
+
+  removeLocalImportStatus(importId: string): void {
+    this.statuses.update((statuses) => new Map([...statuses].filter(([id]) => id !== importId)));
+    if (this.selectedImport() === importId) this.selectedImport.set(this.localImportStatusList()[0]?.importId);
+  }
+
+  /** Forgets what the panels showed of the workspace before. */
+  clear(): void {
+    this.details.set(undefined);
+    this.locus.set(undefined);
+    this.log.set([]);
+  }
+}
