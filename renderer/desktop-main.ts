@@ -1,13 +1,13 @@
-import { Component } from '@angular/core';
+import { ErrorHandler } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { ScreenState } from './frame/widgets/screen-state';
+import { desktopConfig } from './frame/boot/desktop-config';
+import { AppComponent } from './frame/chrome/app-root';
 
-@Component({
-  selector: 'app-root',
-  imports: [ScreenState],
-  template:
-    '<app-screen-state state="failed" heading="Mirevo" detail="Hello" /><button class="btn btn-primary">Hi</button><input class="input" value="x"/>',
-})
-class AppComponent {}
-
-await bootstrapApplication(AppComponent);
+bootstrapApplication(AppComponent, desktopConfig).then(
+  ({ injector }) => {
+    console.log('[desktop-renderer] bootstrap complete');
+    const errorHandler = injector.get(ErrorHandler);
+    window.addEventListener('unhandledrejection', ({ reason }) => errorHandler.handleError(reason));
+  },
+  (error: unknown) => console.error('[desktop-renderer] bootstrap failed', error),
+);

@@ -1,6 +1,7 @@
 import type { FileRef } from '#shared/sample';
+import type { FileCategory } from '../frame/api/sample-records';
 
-export type FileCategory = 'input' | 'result';
+
 
 /** A file of a sample as the server lists it. */
 export interface AnalysisFileRecord {

@@ -1,0 +1,42 @@
+import { type ErrorHandler, inject, Injectable, Injector } from '@angular/core';
+import { ToastrService } from 'ngx-toastr';
+import { errorMessage } from '#shared/error-message';
+import { PageLoader } from '../browser/page-loader';
+import { injectIsBrowser } from './runtime-tokens';
+
+const EXTENSION_STACK = /(chrome|moz|safari|ms-browser)-extension:\/\//;
+const DEVTOOLS_NOTICE = /debugging APIs are not available/i;
+const RELOAD_QUESTION =
+  'An error occurred while loading the page. You probably have to reload the page. Click OK and later press Ctrl+Shift+R on your keyboard.';
+
+@Injectable()
+export class GlobalErrorHandler implements ErrorHandler {
+  /** The toasts need the application, which needs this handler: they are looked up late. */
+  private readonly injector = inject(Injector);
+  private readonly pageLoader = inject(PageLoader);
+  private readonly isBrowser = injectIsBrowser();
+  private justReported?: { error: unknown };
+
+  handleError(error: unknown): void {
+    // What is thrown again below can come back as an unhandled rejection.
+    if (this.justReported && this.justReported.error === error) return;
+
+    console.error('Global (custom) error handler caught an error:', error);
+    const message = errorMessage(error ?? '');
+    if (DEVTOOLS_NOTICE.test(message) || (error instanceof Error && EXTENSION_STACK.test(error.stack ?? ''))) return;
+
+    if (this.isBrowser) this.report(error, message);
+    throw error;
+  }
+
+  private report(error: unknown, message: string): void {
+    this.justReported = { error };
+    setTimeout(() => (this.justReported = undefined), 100);
+
+    const isLostModule = error instanceof TypeError && message.includes('dynamically imported module');
+    if (isLostModule && confirm(RELOAD_QUESTION)) this.pageLoader.reload();
+
+    console.error('Error details:', error);
+    this.injector.get(ToastrService).error(`Error: ${message}`, 'Error', { closeButton: true, disableTimeOut: true, positionClass: 'toast-bottom-center' });
+  }
+}

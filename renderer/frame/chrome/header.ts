@@ -1,0 +1,42 @@
+import { Component, inject, input, output } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideMenu, lucideSettings, lucideUser } from '@ng-icons/lucide';
+import { ToastrService } from 'ngx-toastr';
+import { ApiService } from '../api/api-service';
+import { failureText } from '../api/failure-text';
+import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
+import { PageLoader } from '../browser/page-loader';
+import { AppSignalStateService, IMPERSONATING_KEY } from '../session/app-signal-state-service';
+import { GlobalSearch } from './global-search';
+import { NotebookSwitcher } from './notebook-switcher';
+import { UserAvatarDropdown } from './user-avatar-dropdown';
+import { Wordmark } from './wordmark';
+
+@Component({
+  selector: 'app-header',
+  imports: [GlobalSearch, NgIcon, NotebookSwitcher, RouterLink, UserAvatarDropdown, Wordmark],
+  viewProviders: [provideIcons({ lucideMenu, lucideSettings, lucideUser })],
+  templateUrl: './header.html',
+})
+export class HeaderComponent {
+  private readonly api = inject(ApiService);
+  private readonly pageLoader = inject(PageLoader);
+  private readonly toastr = inject(ToastrService);
+  protected readonly state = inject(AppSignalStateService);
+  protected readonly isDesktop = inject(DESKTOP_BRIDGE) !== null;
+
+  readonly fullscreen = input(false);
+  readonly toggleDrawer = output();
+
+  protected stopImpersonation(): void {
+    this.api.stopImpersonation().subscribe({
+      next: () => {
+        // Only now: without the key no reload would show the banner again.
+        sessionStorage.removeItem(IMPERSONATING_KEY);
+        this.pageLoader.load('/login');
+      },
+      error: (failure: unknown) => this.toastr.error(failureText(failure, 'Please try again.'), 'You are still impersonating'),
+    });
+  }
+}

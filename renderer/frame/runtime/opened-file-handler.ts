@@ -1,0 +1,34 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { ToastrService } from 'ngx-toastr';
+import type { LocalFileOpenResult } from '#shared/desktop-api';
+import { LocalFileOpenQueue } from '../../workspace/opening/local-file-open-queue';
+import { SampleFileWorkspaceService } from '../../workspace/opening/sample-file-workspace-service';
+
+const FAILED = 'Local file import failed';
+
+/** Shows what the host has opened outside the page: from a menu, the command line or a second launch. */
+@Injectable({ providedIn: 'root' })
+export class OpenedFileHandler {
+  private readonly router = inject(Router);
+  private readonly toastr = inject(ToastrService);
+  private readonly queue = inject(LocalFileOpenQueue);
+  private readonly workspaces = inject(SampleFileWorkspaceService);
+
+  async handleDesktopLocalFileOpen(result: LocalFileOpenResult): Promise<void> {
+    const { canceled, error, samplePublicId, importId, editorType, sourceId } = result;
+    if (canceled) return;
+    if (error || !samplePublicId) {
+      this.toastr.error(error || 'The backend did not return a sample id for the imported file.', FAILED);
+      return;
+    }
+
+    if (importId) {
+      this.queue.push(result);
+      // The workspace on screen takes the file: a patient's SNV and CNV files belong side by side.
+      if (this.router.url.includes('/workspace/')) return;
+    }
+    const workspaceId = result.workspaceId || (await this.workspaces.resolveDraftWorkspaceId(samplePublicId));
+    await this.router.navigate(['/workspace', workspaceId, ...(editorType && sourceId ? [editorType, sourceId] : [])]);
+  }
+}
