@@ -45,7 +45,8 @@ const INLINE_RULES: Rule[] = [
     },
   ],
   emphasis(String.raw`\*\*|__`, 'strong'),
-  emphasis(String.raw`\*(?!\*)|_(?!_)`, 'em'),
+  // Before a digit an asterisk names a star allele.
+  emphasis(String.raw`\*(?![*\d])|_(?!_)`, 'em'),
   emphasis('~~', 's'),
 ];
 
@@ -64,7 +65,7 @@ const BLOCK_RULES: Rule[] = [
   list('[*+-]', 'ul'),
   list(String.raw`\d+\.`, 'ol'),
   [
-    /^(#{1,6}) *(\S.*)(?:\n|$)/my,
+    /^(#{1,6})(?!#|\d) *(\S.*)(?:\n|$)/my,
     ([, marks = '', text = ''], inline) => `<h${marks.length}>${inline(text)}</h${marks.length}>`,
   ],
   [

@@ -1,0 +1,37 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { ApiService } from './api-service';
+import { expectRequest, provideTestApi } from './api.fixture';
+
+describe('ApiService', () => {
+  beforeEach(() => TestBed.configureTestingModule({ providers: [provideTestApi()] }));
+
+  it.each<[string, (api: ApiService) => Observable<unknown>, body: string | null, withCredentials?: boolean]>([
+    ['PATCH /api-x/v1/analyses/..%2F..%2Flogout%3F/labels', (api) => api.patchAnalysisLabels('../../logout?'), '{}'],
+    ['PATCH /api-x/v1/analyses/7/assignment', (api) => api.patchAnalysisAssignment(7, null), '{}'],
+    ['PATCH /api-x/v1/analyze/7', (api) => api.patchAnalysis(7, { assignment: null }), '{"assignment":null}'],
+    ['POST /api-x/v2/files/sample/s/presign/result/qc/a%20%231.txt', (api) => api.presignFile('s', 'result', 'qc/a #1.txt'), null],
+    ['POST /api-x/v2/files/sample/s/presign/input/r%2F1/a.bam', (api) => api.presignFile('s', 'input', 'a.bam', 'r/1'), null],
+    ['GET /api-events/events?sample=', (api) => api.events({ coarseOnly: false }), null],
+    ['GET /api-x/v1/analyses/files/browse?id=7', (api) => api.browseAnalysisResultFiles(7, ''), null],
+    ['GET /api-x/v1/genes/autocomplete?query=BR&maxResults=10', (api) => api.geneAutocomplete('BR'), null, false],
+  ])('sends %s', (line, call, body, withCredentials = true) => {
+    call(TestBed.inject(ApiService)).subscribe();
+    const { request } = TestBed.inject(HttpTestingController).expectOne(() => true);
+    expect([`${request.method} ${request.urlWithParams}`, request.serializeBody(), request.withCredentials]).toEqual([line, body, withCredentials]);
+  });
+
+  it('refuses ids and locations that would climb out of their path', () => {
+    const api = TestBed.inject(ApiService);
+    expect(() => api.removeInputFile('..')).toThrow('not a valid identifier');
+    expect(() => api.presignFile('s', 'result', 'a/../../b')).toThrow('not a valid identifier');
+  });
+
+  it('places a reference sequence where the server says it starts', async () => {
+    const sequence = firstValueFrom(TestBed.inject(ApiService).fetchReferenceSequence('1', 10, 13));
+    expectRequest('GET', '/api-x/v1/reference-sequence').flush('ACG', { headers: { 'X-Start': '11' } });
+    expect(await sequence).toEqual({ chr: '1', start: 11, end: 13, length: 0, sequence: 'ACG' });
+  });
+});

@@ -1,0 +1,48 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl } from '@angular/forms';
+import { expect, it } from 'vitest';
+import { ClickOutsideDirective } from './click-outside';
+import { ColumnResizeDirective } from './column-resize';
+import { maxLines } from './max-lines';
+
+@Component({
+  imports: [ClickOutsideDirective, ColumnResizeDirective],
+  template: `<table (appClickOutside)="events.push('outside')"><thead><tr><th appColumnResize [resizable]="true" (resizing)="events.push($event)"></th></tr></thead></table>`,
+})
+class Table {
+  readonly events: unknown[] = [];
+}
+
+function render() {
+  const fixture = TestBed.createComponent(Table);
+  TestBed.tick();
+  const handle = document.querySelector<HTMLElement>('.resize-holder');
+  return { fixture, handle, events: fixture.componentInstance.events };
+}
+
+const move = (clientX: number, buttons = 1) => document.dispatchEvent(new MouseEvent('mousemove', { clientX, buttons }));
+
+it('resizes a column within its bounds, only while it is dragged and there', () => {
+  const { fixture, handle, events } = render();
+  move(70);
+  handle?.dispatchEvent(new MouseEvent('mousedown'));
+  for (const x of [1000, -1000, 80]) move(x);
+  move(90, 0);
+  fixture.destroy();
+  move(100);
+  expect(events).toEqual([600, 50, 80]);
+});
+
+it('takes a click that removes its own target for one inside', () => {
+  const { handle, events } = render();
+  handle?.addEventListener('click', () => handle.remove());
+  handle?.click();
+  expect(events).toEqual([]);
+  document.body.click();
+  expect(events).toEqual(['outside']);
+});
+
+it.each([[null, true], ['a\r\nb', true], ['a\nb\n', false], ['a\rb\r\nc', false]])('counts %j as at most two lines: %s', (text, valid) => {
+  expect(new FormControl(text, maxLines(2)).valid).toBe(valid);
+});
