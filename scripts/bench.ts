@@ -4,7 +4,9 @@ import { globSync } from 'node:fs';
 import { basename } from 'node:path';
 
 const chosen = process.argv.slice(2);
-const benchmarks = globSync('bench/*.bench.ts').filter((file) => chosen.length === 0 || chosen.includes(basename(file, '.bench.ts')));
+const benchmarks = globSync('bench/*.bench.ts').filter(
+  (file) => chosen.length === 0 || chosen.includes(basename(file, '.bench.ts')),
+);
 
 for (const program of ['scripts/build.ts', ...benchmarks.toSorted()]) {
   console.log(`\n── ${program}`);

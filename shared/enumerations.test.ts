@@ -1,6 +1,15 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { AccountPlan, AuditEventType, ColumnSemantic, EvidenceClassification, GenccClassification, GenomeVersion, memberFor, SampleSexType } from './enumerations.ts';
+import {
+  AccountPlan,
+  AuditEventType,
+  ColumnSemantic,
+  EvidenceClassification,
+  GenccClassification,
+  GenomeVersion,
+  memberFor,
+  SampleSexType,
+} from './enumerations.ts';
 
 test('members are named and ordered as stored records and select boxes rely on', () => {
   const cases: [members: Record<string, string>, position: number, name: string, text: string][] = [
@@ -12,7 +21,8 @@ test('members are named and ordered as stored records and select boxes rely on',
     [AuditEventType, 51, 'ADMIN_IMPERSONATION_ENDED', 'ADMIN_IMPERSONATION_ENDED'],
     [ColumnSemantic, 94, 'COMMENT', 'COMMENT'],
   ];
-  for (const [members, position, name, text] of cases) assert.deepEqual(Object.entries(members)[position], [name, text]);
+  for (const [members, position, name, text] of cases)
+    assert.deepEqual(Object.entries(members)[position], [name, text]);
 });
 
 test('only the exact text is a member', () => {

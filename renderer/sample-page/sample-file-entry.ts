@@ -1,8 +1,6 @@
 import type { FileRef } from '#shared/sample';
 import type { FileCategory } from '../frame/api/sample-records';
 
-
-
 /** A file of a sample as the server lists it. */
 export interface AnalysisFileRecord {
   id?: string | number;

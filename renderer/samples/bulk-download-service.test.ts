@@ -24,11 +24,18 @@ function download(names: string[], answer: (url: string) => Response) {
   TestBed.configureTestingModule({
     providers: [
       { provide: ToastrService, useValue: { info: toast, success: toast, warning: toast } },
-      { provide: ApiService, useValue: { presignFile: (_sample: string, _category: string, url: string) => of({ url }) } },
+      {
+        provide: ApiService,
+        useValue: { presignFile: (_sample: string, _category: string, url: string) => of({ url }) },
+      },
     ],
   });
   const service = TestBed.inject(BulkDownloadService);
-  service.startBulkDownload('s', names.map((name) => ({ key: name, name, file: toSampleFileEntry({ name }, 'result', 1) })), folder);
+  service.startBulkDownload(
+    's',
+    names.map((name) => ({ key: name, name, file: toSampleFileEntry({ name }, 'result', 1) })),
+    folder,
+  );
   const outcome = () => vi.waitUntil(() => !service.isDownloading() && toast.mock.lastCall?.[0]);
   return { service, saved, outcome };
 }
@@ -40,7 +47,10 @@ afterEach(() => {
 
 describe('BulkDownloadService', () => {
   it('overwrites nothing, lets a file fail alone, and the panel says so', async () => {
-    const { service, saved, outcome } = download(['a.txt', 'A.txt', 'expired'], (url) => new Response(url, { status: url === 'expired' ? 403 : 200 }));
+    const { service, saved, outcome } = download(
+      ['a.txt', 'A.txt', 'expired'],
+      (url) => new Response(url, { status: url === 'expired' ? 403 : 200 }),
+    );
     expect(await outcome()).toBe('Downloaded 2 of 3 files — 1 failed.');
     expect(saved).toEqual({ 'a.txt': 'older', 'a (1).txt': 'a.txt', 'A.txt': 'A.txt' });
 

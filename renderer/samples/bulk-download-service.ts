@@ -76,15 +76,34 @@ export class BulkDownloadService {
     this.latest.set(null);
   }
 
-  private async run(sampleId: string, items: readonly BulkDownloadItem[], folder: DownloadFolder, signal: AbortSignal): Promise<void> {
-    const names = await uniqueFileNames(items.map(({ name }) => name), folder);
+  private async run(
+    sampleId: string,
+    items: readonly BulkDownloadItem[],
+    folder: DownloadFolder,
+    signal: AbortSignal,
+  ): Promise<void> {
+    const names = await uniqueFileNames(
+      items.map(({ name }) => name),
+      folder,
+    );
     const transfers = items.map(({ key, name, file }, index) => {
-      const progress: BulkFileProgress = { key, name: names[index] ?? name, totalBytes: file.rawSize, transferredBytes: 0, state: 'pending' };
+      const progress: BulkFileProgress = {
+        key,
+        name: names[index] ?? name,
+        totalBytes: file.rawSize,
+        transferredBytes: 0,
+        state: 'pending',
+      };
       return { file, progress };
     });
     const files = transfers.map(({ progress }) => progress);
     const started = Date.now();
-    const batch = { sampleId, folder, signal, publish: () => this.latest.set(bulkProgress(files, Date.now() - started)) };
+    const batch = {
+      sampleId,
+      folder,
+      signal,
+      publish: () => this.latest.set(bulkProgress(files, Date.now() - started)),
+    };
 
     batch.publish();
     await mapWithConcurrency(transfers, FILES_IN_FLIGHT, async ({ file, progress }) => {
@@ -92,7 +111,10 @@ export class BulkDownloadService {
         await this.download(batch, file, progress);
         progress.state = 'done';
       } catch (error) {
-        Object.assign(progress, signal.aborted ? { state: 'cancelled' } : { state: 'failed', error: errorMessage(error) });
+        Object.assign(
+          progress,
+          signal.aborted ? { state: 'cancelled' } : { state: 'failed', error: errorMessage(error) },
+        );
       }
       batch.publish();
     });
@@ -106,7 +128,9 @@ export class BulkDownloadService {
     batch.publish();
 
     const storagePath = (file.fileCategory === 'result' && file.fileRef?.location) || file.name;
-    const { url } = await firstValueFrom(this.api.presignFile(batch.sampleId, file.fileCategory, storagePath, file.rawId));
+    const { url } = await firstValueFrom(
+      this.api.presignFile(batch.sampleId, file.fileCategory, storagePath, file.rawId),
+    );
     const answer = await fetch(url, { signal });
     if (!answer.ok || !answer.body) throw new Error(`HTTP ${answer.status}`);
     progress.totalBytes ||= Number(answer.headers.get('Content-Length')) || 0;

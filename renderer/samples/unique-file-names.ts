@@ -1,5 +1,8 @@
 export interface DownloadFolder {
-  getFileHandle(name: string, options?: { create: boolean }): Promise<{ createWritable(): Promise<WritableStream<Uint8Array>> }>;
+  getFileHandle(
+    name: string,
+    options?: { create: boolean },
+  ): Promise<{ createWritable(): Promise<WritableStream<Uint8Array>> }>;
 }
 
 /** A folder that refuses every look-up makes every name seem taken. */

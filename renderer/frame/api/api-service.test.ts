@@ -12,15 +12,27 @@ describe('ApiService', () => {
     ['PATCH /api-x/v1/analyses/..%2F..%2Flogout%3F/labels', (api) => api.patchAnalysisLabels('../../logout?'), '{}'],
     ['PATCH /api-x/v1/analyses/7/assignment', (api) => api.patchAnalysisAssignment(7, null), '{}'],
     ['PATCH /api-x/v1/analyze/7', (api) => api.patchAnalysis(7, { assignment: null }), '{"assignment":null}'],
-    ['POST /api-x/v2/files/sample/s/presign/result/qc/a%20%231.txt', (api) => api.presignFile('s', 'result', 'qc/a #1.txt'), null],
-    ['POST /api-x/v2/files/sample/s/presign/input/r%2F1/a.bam', (api) => api.presignFile('s', 'input', 'a.bam', 'r/1'), null],
+    [
+      'POST /api-x/v2/files/sample/s/presign/result/qc/a%20%231.txt',
+      (api) => api.presignFile('s', 'result', 'qc/a #1.txt'),
+      null,
+    ],
+    [
+      'POST /api-x/v2/files/sample/s/presign/input/r%2F1/a.bam',
+      (api) => api.presignFile('s', 'input', 'a.bam', 'r/1'),
+      null,
+    ],
     ['GET /api-events/events?sample=', (api) => api.events({ coarseOnly: false }), null],
     ['GET /api-x/v1/analyses/files/browse?id=7', (api) => api.browseAnalysisResultFiles(7, ''), null],
     ['GET /api-x/v1/genes/autocomplete?query=BR&maxResults=10', (api) => api.geneAutocomplete('BR'), null, false],
   ])('sends %s', (line, call, body, withCredentials = true) => {
     call(TestBed.inject(ApiService)).subscribe();
     const { request } = TestBed.inject(HttpTestingController).expectOne(() => true);
-    expect([`${request.method} ${request.urlWithParams}`, request.serializeBody(), request.withCredentials]).toEqual([line, body, withCredentials]);
+    expect([`${request.method} ${request.urlWithParams}`, request.serializeBody(), request.withCredentials]).toEqual([
+      line,
+      body,
+      withCredentials,
+    ]);
   });
 
   it('refuses ids and locations that would climb out of their path', () => {

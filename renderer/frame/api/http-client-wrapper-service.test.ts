@@ -16,11 +16,17 @@ describe('HttpClientWrapperService', () => {
   it('hands the answer of a server render to the browser, until its first POST', async () => {
     const search = { endpoint: 'api-x/search', params: { q: 'TP53' } };
     const transferState = { provide: TransferState, useValue: new TransferState() };
-    const visitor = { provide: REQUEST, useValue: { headers: { 'x-real-ip': ['192.0.2.1'], 'user-agent': 'a browser' } } };
+    const visitor = {
+      provide: REQUEST,
+      useValue: { headers: { 'x-real-ip': ['192.0.2.1'], 'user-agent': 'a browser' } },
+    };
 
     wrapperWith(transferState, visitor, { provide: PLATFORM_ID, useValue: 'server' }).get(search).subscribe();
     const onServer = expectRequest('GET', '/api-x/search');
-    expect(['x-real-ip', 'x-user-agent'].map((name) => onServer.request.headers.get(name))).toEqual(['192.0.2.1', 'a browser']);
+    expect(['x-real-ip', 'x-user-agent'].map((name) => onServer.request.headers.get(name))).toEqual([
+      '192.0.2.1',
+      'a browser',
+    ]);
     onServer.flush({ found: true });
 
     const inBrowser = wrapperWith(transferState);
@@ -33,7 +39,9 @@ describe('HttpClientWrapperService', () => {
   });
 
   it('signs a request on demand', async () => {
-    wrapperWith().delete({ endpoint: 'a', params: { id: 1 }, appendToken: true }).subscribe();
+    wrapperWith()
+      .delete({ endpoint: 'a', params: { id: 1 }, appendToken: true })
+      .subscribe();
     const { request } = await vi.waitFor(() => expectRequest('DELETE', '/a'));
     expect(request.params.toString()).toMatch(/^id=1&token=[0-9a-f]{16}&timestamp=\d{10}$/);
   });

@@ -13,7 +13,11 @@ describe('annotateVariants', () => {
 
   it('sends one batch at a time and leaves each record on its own variant', async () => {
     const statuses: string[] = [];
-    const records = TestBed.inject(MirevoApiService).annotateVariants({ variants, queryParams: { allGenes: null, genome: 'hg19' }, statusReporter: { set: (status) => statuses.push(status) } });
+    const records = TestBed.inject(MirevoApiService).annotateVariants({
+      variants,
+      queryParams: { allGenes: null, genome: 'hg19' },
+      statusReporter: { set: (status) => statuses.push(status) },
+    });
     for (const size of [100, 100, 50]) {
       const batch = nextBatch();
       expect(batch.request.body).toHaveLength(size);
@@ -25,12 +29,15 @@ describe('annotateVariants', () => {
     expect(statuses.at(-1)).toBe('Annotating chunk 3 of 3');
   });
 
-  it.each([[{ variants: variants.slice(0, 99) }], [{}]])('fails as a whole when a batch is answered short', async (answer) => {
-    const records = TestBed.inject(MirevoApiService).annotateVariants({ variants });
-    nextBatch().flush(answer);
-    await expect(records).rejects.toThrow('of the 100 variants');
-    TestBed.inject(HttpTestingController).verify();
-  });
+  it.each([[{ variants: variants.slice(0, 99) }], [{}]])(
+    'fails as a whole when a batch is answered short',
+    async (answer) => {
+      const records = TestBed.inject(MirevoApiService).annotateVariants({ variants });
+      nextBatch().flush(answer);
+      await expect(records).rejects.toThrow('of the 100 variants');
+      TestBed.inject(HttpTestingController).verify();
+    },
+  );
 });
 
 it.each([

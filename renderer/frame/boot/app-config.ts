@@ -1,7 +1,13 @@
 import { HttpClient, type HttpFeature, type HttpFeatureKind, provideHttpClient, withXhr } from '@angular/common/http';
 import { type ApplicationConfig, ErrorHandler, type Provider } from '@angular/core';
 import { provideClientHydration, withNoHttpTransferCache } from '@angular/platform-browser';
-import { provideRouter, type Routes, UrlSerializer, withComponentInputBinding, withInMemoryScrolling } from '@angular/router';
+import {
+  provideRouter,
+  type Routes,
+  UrlSerializer,
+  withComponentInputBinding,
+  withInMemoryScrolling,
+} from '@angular/router';
 import { MARKED_OPTIONS, provideMarkdown } from 'ngx-markdown';
 import { provideToastr } from 'ngx-toastr';
 import { IGV_TRACK_RESOLVER, WebIgvTrackResolver } from '../../genome/igv-track-resolver';
@@ -14,7 +20,11 @@ import { safeMarkdownRenderer } from './safe-markdown-renderer';
 import { provideTooltips } from './tooltips';
 
 /** The web portal's configuration. Another runtime replaces bindings through its own providers, which come last. */
-export function createAppConfig(routes: Routes, extraProviders: Provider[] = [], httpFeatures: HttpFeature<HttpFeatureKind>[] = []): ApplicationConfig {
+export function createAppConfig(
+  routes: Routes,
+  extraProviders: Provider[] = [],
+  httpFeatures: HttpFeature<HttpFeatureKind>[] = [],
+): ApplicationConfig {
   return {
     providers: [
       provideRouter(
@@ -25,7 +35,10 @@ export function createAppConfig(routes: Routes, extraProviders: Provider[] = [],
       ),
       provideMarkdown({
         loader: HttpClient,
-        markedOptions: { provide: MARKED_OPTIONS, useValue: { renderer: safeMarkdownRenderer, gfm: true, breaks: false, pedantic: false } },
+        markedOptions: {
+          provide: MARKED_OPTIONS,
+          useValue: { renderer: safeMarkdownRenderer, gfm: true, breaks: false, pedantic: false },
+        },
       }),
       // `HttpClientWrapperService` decides which answers are handed over.
       provideClientHydration(withNoHttpTransferCache()),

@@ -8,7 +8,11 @@ function setUp() {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const [toast, reload] = [vi.fn(), vi.fn()];
   TestBed.configureTestingModule({
-    providers: [GlobalErrorHandler, { provide: ToastrService, useValue: { error: toast } }, { provide: PageLoader, useValue: { reload } }],
+    providers: [
+      GlobalErrorHandler,
+      { provide: ToastrService, useValue: { error: toast } },
+      { provide: PageLoader, useValue: { reload } },
+    ],
   });
   return { handler: TestBed.inject(GlobalErrorHandler), toast, reload };
 }
@@ -20,7 +24,11 @@ describe('GlobalErrorHandler', () => {
     const { handler, toast } = setUp();
     expect(() => handler.handleError('no luck')).toThrow('no luck');
     handler.handleError('no luck');
-    expect(toast).toHaveBeenCalledExactlyOnceWith('Error: no luck', 'Error', expect.objectContaining({ disableTimeOut: true }));
+    expect(toast).toHaveBeenCalledExactlyOnceWith(
+      'Error: no luck',
+      'Error',
+      expect.objectContaining({ disableTimeOut: true }),
+    );
   });
 
   it('keeps the errors of browser extensions from the user', () => {

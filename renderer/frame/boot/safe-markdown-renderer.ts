@@ -15,7 +15,8 @@ safeMarkdownRenderer.link = function (this: Renderer, { href, title, tokens }) {
 safeMarkdownRenderer.image = ({ href, title, text }) => {
   if (!URL.canParse(href)) return '<span>Invalid image URL.</span>';
   const { hostname } = new URL(href);
-  if (!environment.markdownImageHosts.includes(hostname)) return `<span>Image from ${escapeHtml(hostname)} is not allowed.</span>`;
+  if (!environment.markdownImageHosts.includes(hostname))
+    return `<span>Image from ${escapeHtml(hostname)} is not allowed.</span>`;
   return `<img src="${escapeHtml(href)}" alt="${escapeHtml(text)}" title="${escapeHtml(title ?? '')}">`;
 };
 

@@ -1,4 +1,10 @@
-import { popperVariation, provideTippyConfig, provideTippyLoader, tooltipVariation, withContextMenuVariation } from '@ngneat/helipopper/config';
+import {
+  popperVariation,
+  provideTippyConfig,
+  provideTippyLoader,
+  tooltipVariation,
+  withContextMenuVariation,
+} from '@ngneat/helipopper/config';
 
 /** A later tooltip always lies above an earlier one. */
 let stackingLevel = 99999;

@@ -3,7 +3,13 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import { LocalPreferences } from './local-preferences';
 import { readPreferences } from './stored-preferences';
 
-const DEFAULTS = { version: 1, samplesPageUnlocked: false, samplesVisibleColumns: null, samplesColumnWidths: null, transcriptViewerVisibleTracks: null };
+const DEFAULTS = {
+  version: 1,
+  samplesPageUnlocked: false,
+  samplesVisibleColumns: null,
+  samplesColumnWidths: null,
+  transcriptViewerVisibleTracks: null,
+};
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -27,7 +33,11 @@ describe('local preferences', () => {
     localStorage.setItem('mirevo.preferences', '{"samplesColumnWidths":{"a":9}}');
     const preferences = TestBed.inject(LocalPreferences);
     preferences.setSamplesVisibleColumns(['a']);
-    expect(JSON.parse(localStorage.getItem('mirevo.preferences') ?? '')).toEqual({ ...DEFAULTS, samplesColumnWidths: { a: 9 }, samplesVisibleColumns: ['a'] });
+    expect(JSON.parse(localStorage.getItem('mirevo.preferences') ?? '')).toEqual({
+      ...DEFAULTS,
+      samplesColumnWidths: { a: 9 },
+      samplesVisibleColumns: ['a'],
+    });
 
     vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new Error('full');

@@ -17,7 +17,14 @@ import { SidebarComponent } from './sidebar';
 /** The frame around every screen, and the page's end of its conversations with the host. */
 @Component({
   selector: 'app-root',
-  imports: [DownloadProgressWidget, EmailConfirmationAlert, FooterComponent, HeaderComponent, RouterOutlet, SidebarComponent],
+  imports: [
+    DownloadProgressWidget,
+    EmailConfirmationAlert,
+    FooterComponent,
+    HeaderComponent,
+    RouterOutlet,
+    SidebarComponent,
+  ],
   host: { class: 'flex', '[class]': 'fullscreen() ? "h-dvh overflow-hidden" : "min-h-dvh"' },
   templateUrl: './app-root.html',
 })
@@ -47,7 +54,9 @@ export class AppComponent {
     const backendLog = inject(DesktopBackendLogConsole);
     backendLog.start();
     const openedFiles = inject(OpenedFileHandler);
-    const stopListening = this.bridge.onLocalGenomicFileOpened((result) => void openedFiles.handleDesktopLocalFileOpen(result));
+    const stopListening = this.bridge.onLocalGenomicFileOpened(
+      (result) => void openedFiles.handleDesktopLocalFileOpen(result),
+    );
     inject(DestroyRef).onDestroy(() => {
       stopListening();
       backendLog.stop();

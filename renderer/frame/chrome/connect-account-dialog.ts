@@ -11,7 +11,9 @@ import { AppSignalStateService } from '../session/app-signal-state-service';
     @if (connect.verificationUriComplete(); as address) {
       <h2 class="dialog-title">Approve the connection</h2>
       <p>Open this page and approve the request:</p>
-      <a class="link break-all link-primary" target="_blank" rel="noopener noreferrer" [href]="address">{{ address }}</a>
+      <a class="link break-all link-primary" target="_blank" rel="noopener noreferrer" [href]="address">{{
+        address
+      }}</a>
       <p class="text-muted" role="status">Waiting for approval…</p>
       <button type="button" class="btn self-end btn-sm" (click)="connect.cancel()">Cancel</button>
     } @else {
@@ -25,7 +27,14 @@ import { AppSignalStateService } from '../session/app-signal-state-service';
         No account yet? One is created for you automatically the first time you connect - it's free.
         <a class="link link-primary" target="_blank" rel="noopener noreferrer" [href]="docsUrl">Learn more</a>
       </p>
-      <button type="button" class="btn w-full btn-primary" [disabled]="connect.connecting()" (click)="connect.startConnect()">Connect account</button>
+      <button
+        type="button"
+        class="btn w-full btn-primary"
+        [disabled]="connect.connecting()"
+        (click)="connect.startConnect()"
+      >
+        Connect account
+      </button>
     }
     @if (connect.error(); as error) {
       <p role="alert" class="text-error">{{ error }}</p>

@@ -10,9 +10,16 @@ import { downloadPercent, statusLabel } from './download-labels';
     @let record = progress();
     <div class="flex flex-wrap items-baseline justify-between gap-x-2">
       <h2 class="font-semibold">{{ heading() }}</h2>
-      <span class="text-xs text-muted">{{ percent() }}%{{ isActive() && speedLabel() ? ' · ' + speedLabel() : '' }}</span>
+      <span class="text-xs text-muted"
+        >{{ percent() }}%{{ isActive() && speedLabel() ? ' · ' + speedLabel() : '' }}</span
+      >
     </div>
-    <progress class="progress h-1 progress-primary" max="100" aria-label="Download progress" [value]="percent()"></progress>
+    <progress
+      class="progress h-1 progress-primary"
+      max="100"
+      aria-label="Download progress"
+      [value]="percent()"
+    ></progress>
     <ul class="max-h-48 overflow-y-auto text-xs leading-5">
       @for (file of record.files; track file.key) {
         <li class="flex justify-between gap-3">
@@ -38,7 +45,13 @@ export class DownloadProgressWidget {
   readonly dismiss = output();
 
   protected readonly statusLabel = statusLabel;
-  protected readonly colors = { pending: 'text-muted', downloading: '', done: 'text-success', failed: 'text-error', cancelled: 'text-muted' };
+  protected readonly colors = {
+    pending: 'text-muted',
+    downloading: '',
+    done: 'text-success',
+    failed: 'text-error',
+    cancelled: 'text-muted',
+  };
   protected readonly percent = computed(() => downloadPercent(this.progress()));
   protected readonly heading = computed(() => {
     const { total } = this.progress();

@@ -14,7 +14,9 @@ import { hasUnconfirmedEmail } from '../session/signed-in-user';
         Please check your email and click a link.
         @if (!hideSendButton()) {
           If you did not receive confirmation email, check SPAM or click
-          <button type="button" class="link link-primary" (click)="resendActivationEmail()">resend activation email.</button>
+          <button type="button" class="link link-primary" (click)="resendActivationEmail()">
+            resend activation email.
+          </button>
         }
       </p>
     }
@@ -34,7 +36,8 @@ export class EmailConfirmationAlert {
         this.hideSendButton.set(true);
         this.toastr.success('Activation email resent. Please check your inbox and SPAM folder.');
       },
-      error: (failure: unknown) => this.toastr.error(failureText(failure, 'Please try again.'), 'The email was not sent'),
+      error: (failure: unknown) =>
+        this.toastr.error(failureText(failure, 'Please try again.'), 'The email was not sent'),
     });
   }
 }

@@ -15,12 +15,22 @@ import { searchFailureText, searchOutcome } from './search-outcome';
   viewProviders: [provideIcons({ lucideSearch })],
   host: { class: 'relative w-full max-w-2xl' },
   template: `
-    <form role="search" class="join w-full" (submit)="$event.preventDefault(); onSearchSubmit(text.value, genome.value)">
+    <form
+      role="search"
+      class="join w-full"
+      (submit)="$event.preventDefault(); onSearchSubmit(text.value, genome.value)"
+    >
       <select #genome class="select join-item w-20 shrink-0 select-sm" aria-label="Genome">
         <option>hg38</option>
         <option [selected]="currentGenome === 'hg19'">hg19</option>
       </select>
-      <input #text type="search" class="input join-item w-full min-w-0 input-sm" aria-label="Variant or gene" placeholder="Type variant or gene like: chr7-69599651-A-G or MTHFR" />
+      <input
+        #text
+        type="search"
+        class="input join-item w-full min-w-0 input-sm"
+        aria-label="Variant or gene"
+        placeholder="Type variant or gene like: chr7-69599651-A-G or MTHFR"
+      />
       <button class="btn join-item btn-sm" aria-label="Search">
         @if (searchLoading()) {
           <span class="loading loading-xs loading-spinner"></span>
@@ -30,7 +40,9 @@ import { searchFailureText, searchOutcome } from './search-outcome';
       </button>
     </form>
     @if (searchErrorMsg()) {
-      <div class="popup absolute inset-x-0 top-full z-30 mt-1 flex flex-wrap items-start justify-between gap-2 px-3 py-2">
+      <div
+        class="popup absolute inset-x-0 top-full z-30 mt-1 flex flex-wrap items-start justify-between gap-2 px-3 py-2"
+      >
         <p role="alert" class="wrap-anywhere whitespace-pre-line text-error">{{ searchErrorMsg() }}</p>
         <button type="button" class="btn btn-xs" (click)="searchErrorMsg.set('')">Dismiss</button>
       </div>

@@ -36,7 +36,8 @@ export class HeaderComponent {
         sessionStorage.removeItem(IMPERSONATING_KEY);
         this.pageLoader.load('/login');
       },
-      error: (failure: unknown) => this.toastr.error(failureText(failure, 'Please try again.'), 'You are still impersonating'),
+      error: (failure: unknown) =>
+        this.toastr.error(failureText(failure, 'Please try again.'), 'You are still impersonating'),
     });
   }
 }

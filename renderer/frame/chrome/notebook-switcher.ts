@@ -7,7 +7,12 @@ import { lucideChevronDown } from '@ng-icons/lucide';
 import type { WorkspaceStatus } from '#shared/enumerations';
 import type { WorkspaceHeaderContext } from '../session/app-signal-state-service';
 
-const DOTS: Record<WorkspaceStatus, string> = { DRAFT: 'bg-warning', REVIEW: 'bg-primary', FINAL: 'bg-success', ARCHIVED: 'bg-muted' };
+const DOTS: Record<WorkspaceStatus, string> = {
+  DRAFT: 'bg-warning',
+  REVIEW: 'bg-primary',
+  FINAL: 'bg-success',
+  ARCHIVED: 'bg-muted',
+};
 
 @Component({
   selector: 'app-notebook-switcher',
@@ -15,7 +20,11 @@ const DOTS: Record<WorkspaceStatus, string> = { DRAFT: 'bg-warning', REVIEW: 'bg
   viewProviders: [provideIcons({ lucideChevronDown })],
   host: { class: 'min-w-0' },
   template: `
-    <button type="button" class="-ml-2 flex h-7 max-w-full items-center gap-2 rounded-field px-2 hover:bg-base-300" [cdkMenuTriggerFor]="list">
+    <button
+      type="button"
+      class="-ml-2 flex h-7 max-w-full items-center gap-2 rounded-field px-2 hover:bg-base-300"
+      [cdkMenuTriggerFor]="list"
+    >
       @let active = activeWorkspace();
       <span class="size-2 shrink-0 rounded-full" [class]="workspaceStatusDotClass(active?.status)"></span>
       <span class="truncate" [class.italic]="!active">{{ active ? active.name || 'Unnamed' : 'No notebook' }}</span>
@@ -25,7 +34,13 @@ const DOTS: Record<WorkspaceStatus, string> = { DRAFT: 'bg-warning', REVIEW: 'bg
     <ng-template #list>
       <div cdkMenu class="popup mt-1 max-h-96 w-72 overflow-y-auto" aria-label="Notebooks">
         @for (workspace of context().workspaces; track workspace.id) {
-          <button type="button" cdkMenuItem class="popup-item" [class.bg-selected]="workspace === activeWorkspace()" (cdkMenuItemTriggered)="switchWorkspace(workspace.id)">
+          <button
+            type="button"
+            cdkMenuItem
+            class="popup-item"
+            [class.bg-selected]="workspace === activeWorkspace()"
+            (cdkMenuItemTriggered)="switchWorkspace(workspace.id)"
+          >
             <span class="size-2 shrink-0 rounded-full" [class]="workspaceStatusDotClass(workspace.status)"></span>
             <span class="flex-1 truncate" [title]="workspace.name">{{ workspace.name || 'Unnamed' }}</span>
             <span class="text-xs text-muted">{{ workspace.status | titlecase }}</span>
@@ -46,7 +61,9 @@ export class NotebookSwitcher {
 
   readonly context = input.required<WorkspaceHeaderContext>();
 
-  protected readonly activeWorkspace = computed(() => this.context().workspaces.find(({ id }) => id === this.context().activeWorkspaceId));
+  protected readonly activeWorkspace = computed(() =>
+    this.context().workspaces.find(({ id }) => id === this.context().activeWorkspaceId),
+  );
 
   protected workspaceStatusDotClass(status?: WorkspaceStatus): string {
     return (status && DOTS[status]) ?? 'bg-line';

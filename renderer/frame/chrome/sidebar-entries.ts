@@ -1,4 +1,18 @@
-import { lucideDatabase, lucideFileUp, lucideFlaskConical, lucideHistory, lucideHouse, lucideList, lucideListChecks, lucideMapPin, lucideRows3, lucideSend, lucideUpload, lucideWrench, lucideDna } from '@ng-icons/lucide';
+import {
+  lucideDatabase,
+  lucideFileUp,
+  lucideFlaskConical,
+  lucideHistory,
+  lucideHouse,
+  lucideList,
+  lucideListChecks,
+  lucideMapPin,
+  lucideRows3,
+  lucideSend,
+  lucideUpload,
+  lucideWrench,
+  lucideDna,
+} from '@ng-icons/lucide';
 
 export interface SidebarEntry {
   label: string;

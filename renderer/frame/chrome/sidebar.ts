@@ -15,13 +15,25 @@ import { Wordmark } from './wordmark';
   template: `
     <div class="flex h-11 shrink-0 items-center justify-between px-3">
       <app-wordmark (click)="sidebarElementClicked.emit()" />
-      <button type="button" class="icon-button" aria-label="Close navigation" [class.lg:hidden]="!isFullscreen()" (click)="closeSidebar.emit()">
+      <button
+        type="button"
+        class="icon-button"
+        aria-label="Close navigation"
+        [class.lg:hidden]="!isFullscreen()"
+        (click)="closeSidebar.emit()"
+      >
         <ng-icon name="lucideX" size="16" />
       </button>
     </div>
     <nav class="space-y-0.5 overflow-y-auto p-1.5" (click)="sidebarElementClicked.emit()">
       @for (entry of entries(); track entry) {
-        <a class="popup-item" [routerLink]="entry.target" [routerLinkActive]="current" ariaCurrentWhenActive="page" [routerLinkActiveOptions]="{ exact: entry.target === '/' }">
+        <a
+          class="popup-item"
+          [routerLink]="entry.target"
+          [routerLinkActive]="current"
+          ariaCurrentWhenActive="page"
+          [routerLinkActiveOptions]="{ exact: entry.target === '/' }"
+        >
           @if (entry.icon) {
             <ng-icon [svg]="entry.icon" size="16" />
           } @else {
@@ -34,10 +46,16 @@ import { Wordmark } from './wordmark';
         </a>
       }
       <hr class="my-1.5" />
-      <a class="popup-item" routerLink="/settings" [routerLinkActive]="current" ariaCurrentWhenActive="page"><ng-icon name="lucideSettings" size="16" />Settings</a>
+      <a class="popup-item" routerLink="/settings" [routerLinkActive]="current" ariaCurrentWhenActive="page"
+        ><ng-icon name="lucideSettings" size="16" />Settings</a
+      >
       <hr class="my-1.5" />
-      <app-external-link [href]="docsUrl" classes="popup-item text-base-content! no-underline!"><ng-icon name="lucideInfo" size="16" />About</app-external-link>
-      <a class="popup-item" routerLink="/contact" [routerLinkActive]="current" ariaCurrentWhenActive="page"><ng-icon name="lucideMail" size="16" />Contact</a>
+      <app-external-link [href]="docsUrl" classes="popup-item text-base-content! no-underline!"
+        ><ng-icon name="lucideInfo" size="16" />About</app-external-link
+      >
+      <a class="popup-item" routerLink="/contact" [routerLinkActive]="current" ariaCurrentWhenActive="page"
+        ><ng-icon name="lucideMail" size="16" />Contact</a
+      >
     </nav>
   `,
 })

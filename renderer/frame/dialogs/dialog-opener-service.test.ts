@@ -6,13 +6,19 @@ import { DialogOpenerService } from './dialog-opener-service';
 
 @Component({ template: '' })
 class Opener {
-  readonly answer = inject(DialogOpenerService).openDialog(DialogConfirmationComponent, inject(ViewContainerRef), { title: 'Delete?' });
+  readonly answer = inject(DialogOpenerService).openDialog(DialogConfirmationComponent, inject(ViewContainerRef), {
+    title: 'Delete?',
+  });
 }
 
 const dialog = () => document.querySelector('body > app-dialog-confirmation');
 
 describe('DialogOpenerService', () => {
-  it.each([['Confirm', true], ['Close', undefined], ['✕', undefined]])('answers %s with %s', async (label, answer) => {
+  it.each([
+    ['Confirm', true],
+    ['Close', undefined],
+    ['✕', undefined],
+  ])('answers %s with %s', async (label, answer) => {
     const opener = TestBed.createComponent(Opener);
     TestBed.tick();
     expect(dialog()?.textContent).toContain('Delete?');

@@ -8,7 +8,13 @@ import { maxLines } from './max-lines';
 
 @Component({
   imports: [ClickOutsideDirective, ColumnResizeDirective],
-  template: `<table (appClickOutside)="events.push('outside')"><thead><tr><th appColumnResize [resizable]="true" (resizing)="events.push($event)"></th></tr></thead></table>`,
+  template: `<table (appClickOutside)="events.push('outside')">
+    <thead>
+      <tr>
+        <th appColumnResize [resizable]="true" (resizing)="events.push($event)"></th>
+      </tr>
+    </thead>
+  </table>`,
 })
 class Table {
   readonly events: unknown[] = [];
@@ -21,7 +27,8 @@ function render() {
   return { fixture, handle, events: fixture.componentInstance.events };
 }
 
-const move = (clientX: number, buttons = 1) => document.dispatchEvent(new MouseEvent('mousemove', { clientX, buttons }));
+const move = (clientX: number, buttons = 1) =>
+  document.dispatchEvent(new MouseEvent('mousemove', { clientX, buttons }));
 
 it('resizes a column within its bounds, only while it is dragged and there', () => {
   const { fixture, handle, events } = render();
@@ -43,6 +50,11 @@ it('takes a click that removes its own target for one inside', () => {
   expect(events).toEqual(['outside']);
 });
 
-it.each([[null, true], ['a\r\nb', true], ['a\nb\n', false], ['a\rb\r\nc', false]])('counts %j as at most two lines: %s', (text, valid) => {
+it.each([
+  [null, true],
+  ['a\r\nb', true],
+  ['a\nb\n', false],
+  ['a\rb\r\nc', false],
+])('counts %j as at most two lines: %s', (text, valid) => {
   expect(new FormControl(text, maxLines(2)).valid).toBe(valid);
 });

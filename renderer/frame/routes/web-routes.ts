@@ -32,7 +32,9 @@ export const webRoutes: Routes = [
   planned('about', 'About'),
   planned('search', 'Search'),
   planned('saved-sql-query', 'Saved queries'),
-  planned('sample/:sampleId', 'Sample', { children: tabs('details', 'files', 'documents', 'edit', 'quality-control', 'qc') }),
+  planned('sample/:sampleId', 'Sample', {
+    children: tabs('details', 'files', 'documents', 'edit', 'quality-control', 'qc'),
+  }),
   planned('sample2/:sampleId', 'Sample', { children: [...tabs('overview', 'files', 'qc'), redirect('', 'overview')] }),
   planned('sample2/:sampleId/edit', 'Edit sample'),
   planned('home', 'My samples'),
@@ -90,7 +92,9 @@ export const webRoutes: Routes = [
   planned('admin-reset-password', 'Reset password'),
   planned('profile', 'Profile'),
   redirect('user-settings', 'settings'),
-  planned('settings', 'Settings', { children: tabs('templates', 'targets', 'profile', 'api-keys', 'connected-accounts', 'desktop') }),
+  planned('settings', 'Settings', {
+    children: tabs('templates', 'targets', 'profile', 'api-keys', 'connected-accounts', 'desktop'),
+  }),
   planned('confirm-email', 'Confirm e-mail'),
   planned('log', 'Log'),
   planned('history', 'History'),

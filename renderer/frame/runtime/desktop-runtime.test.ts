@@ -18,7 +18,12 @@ const BASE = 'http://backend/cloud';
 function boot(members: Partial<DesktopBridge> = {}) {
   const getBackendHeaders = vi.fn(async () => ({ 'X-Mirevo-Desktop-Token': 'a+b' }));
   TestBed.configureTestingModule({
-    providers: [desktopConfig.providers, provideHttpClientTesting(), provideTestBridge({ getBackendHeaders, ...members }), { provide: API_BASE_URL, useValue: BASE }],
+    providers: [
+      desktopConfig.providers,
+      provideHttpClientTesting(),
+      provideTestBridge({ getBackendHeaders, ...members }),
+      { provide: API_BASE_URL, useValue: BASE },
+    ],
   });
   return getBackendHeaders;
 }
@@ -31,7 +36,11 @@ describe('the desktop runtime', () => {
     const urls = [`${BASE}/a`, `${BASE}/b`, 'https://storage.example/c'];
     for (const url of urls) TestBed.inject(HttpClient).get(url).subscribe();
     await settle();
-    expect(urls.map((url) => expectRequest('GET', url).request.headers.get('X-Mirevo-Desktop-Token'))).toEqual(['a+b', 'a+b', null]);
+    expect(urls.map((url) => expectRequest('GET', url).request.headers.get('X-Mirevo-Desktop-Token'))).toEqual([
+      'a+b',
+      'a+b',
+      null,
+    ]);
     expect(getBackendHeaders).toHaveBeenCalledOnce();
   });
 
@@ -42,12 +51,22 @@ describe('the desktop runtime', () => {
     ['', ''],
   ])('resolves the file %j', async (fileLocation, url) => {
     boot();
-    expect(await firstValueFrom(TestBed.inject(FILE_URL_RESOLVER).resolveUrl({ sampleId: 's', fileCategory: 'result', fileLocation }))).toBe(url);
+    expect(
+      await firstValueFrom(
+        TestBed.inject(FILE_URL_RESOLVER).resolveUrl({ sampleId: 's', fileCategory: 'result', fileLocation }),
+      ),
+    ).toBe(url);
   });
 
   it('finds a track and its index', async () => {
     boot();
-    expect(await TestBed.inject(IGV_TRACK_RESOLVER).resolve({ samplePublicId: 's', fileLocation: '/api-x/1/content', fileType: 'BAM' })).toEqual({
+    expect(
+      await TestBed.inject(IGV_TRACK_RESOLVER).resolve({
+        samplePublicId: 's',
+        fileLocation: '/api-x/1/content',
+        fileType: 'BAM',
+      }),
+    ).toEqual({
       url: `${BASE}/api-x/1/content?token=a%2Bb`,
       indexURL: `${BASE}/api-x/1/index?token=a%2Bb`,
       format: 'bam',
@@ -61,7 +80,11 @@ describe('the desktop runtime', () => {
     [{ canceled: false, error: 'Disk full' }, 'Error: Disk full'],
   ])('never takes %j for anything else', async (result, outcome) => {
     boot({ saveFileToDisk: async () => result });
-    expect(await TestBed.inject(FileExporter).saveBlob(new Blob(['a']), 'a.csv', []).catch(String)).toBe(outcome);
+    expect(
+      await TestBed.inject(FileExporter)
+        .saveBlob(new Blob(['a']), 'a.csv', [])
+        .catch(String),
+    ).toBe(outcome);
   });
 
   it.each([

@@ -11,12 +11,22 @@ const file = { ...folder, importId: 'i', editorType: 'vcf', sourceId: 'a/b' };
 
 it.each([
   ['a file', '/', file, { url: '/workspace/w/vcf/a%2Fb', queued: 1 }],
-  ['a file without a workspace', '/', { ...file, workspaceId: undefined, sourceId: undefined }, { url: '/workspace/draft', queued: 1 }],
+  [
+    'a file without a workspace',
+    '/',
+    { ...file, workspaceId: undefined, sourceId: undefined },
+    { url: '/workspace/draft', queued: 1 },
+  ],
   ['a file beside an open workspace', '/workspace/other', file, { url: '/workspace/other', queued: 1 }],
   ['a folder', '/workspace/other', folder, { url: '/workspace/w', queued: 0 }],
   ['a cancelled dialog', '/', { canceled: true, error: 'x' }, { url: '/', queued: 0 }],
   ['a failure', '/', { canceled: false, error: 'Cut short' }, { url: '/', queued: 0, toast: 'Cut short' }],
-  ['a file without a sample', '/', { ...file, samplePublicId: '' }, { url: '/', queued: 0, toast: 'The backend did not return a sample id for the imported file.' }],
+  [
+    'a file without a sample',
+    '/',
+    { ...file, samplePublicId: '' },
+    { url: '/', queued: 0, toast: 'The backend did not return a sample id for the imported file.' },
+  ],
 ])('handles %s', async (_, shown, result, outcome) => {
   const error = vi.fn();
   TestBed.configureTestingModule({
@@ -29,5 +39,9 @@ it.each([
   const router = TestBed.inject(Router);
   await router.navigateByUrl(shown);
   await TestBed.inject(OpenedFileHandler).handleDesktopLocalFileOpen(result);
-  expect({ url: router.url, queued: TestBed.inject(LocalFileOpenQueue).pending().length, toast: error.mock.lastCall?.[0] }).toEqual(outcome);
+  expect({
+    url: router.url,
+    queued: TestBed.inject(LocalFileOpenQueue).pending().length,
+    toast: error.mock.lastCall?.[0],
+  }).toEqual(outcome);
 });

@@ -6,7 +6,12 @@ import { provideTestBridge } from '../runtime/bridge.fixture';
 import { AppConsole } from './app-console';
 import { DesktopBackendLogConsole } from './desktop-backend-log-console';
 
-const lines = Array.from({ length: 700 }, (_, index): BackendLogEntry => ({ sequence: index + 1, timestamp: 'unreadable', stream: index % 2 ? 'stderr' : 'stdout', message: `line ${index + 1}` }));
+const lines = Array.from({ length: 700 }, (_, index): BackendLogEntry => ({
+  sequence: index + 1,
+  timestamp: 'unreadable',
+  stream: index % 2 ? 'stderr' : 'stdout',
+  message: `line ${index + 1}`,
+}));
 
 async function relayed(getBackendLogs: DesktopBridge['getBackendLogs'], replay: BackendLogEntry[]) {
   const onBackendLog: DesktopBridge['onBackendLog'] = (listener) => {
@@ -24,7 +29,10 @@ describe('DesktopBackendLogConsole', () => {
     const newest = lines.slice(-500);
     const entries = await relayed(async () => newest, newest);
     expect(entries.map(({ message }) => message)).toEqual(newest.map(({ message }) => message));
-    expect(entries.slice(0, 2)).toMatchObject([{ source: 'backend.stdout', level: 'info' }, { source: 'backend.stderr', level: 'error' }]);
+    expect(entries.slice(0, 2)).toMatchObject([
+      { source: 'backend.stdout', level: 'info' },
+      { source: 'backend.stderr', level: 'error' },
+    ]);
     expect(entries[0]?.timestamp.getTime()).toBeGreaterThan(0);
   });
 

@@ -39,19 +39,45 @@ describe('retryWithBackoff', () => {
     ['gives up at once on an error that is not worth retrying', false, []],
   ])('%s', async (_, retry, waits) => {
     const times: number[] = [];
-    const failure = retryWithBackoff(() => Promise.reject(times.push(Date.now())), 4, 1000, 3000, () => retry).catch(Number);
+    const failure = retryWithBackoff(
+      () => Promise.reject(times.push(Date.now())),
+      4,
+      1000,
+      3000,
+      () => retry,
+    ).catch(Number);
     await vi.runAllTimersAsync();
     expect(await failure).toBe(waits.length + 1);
-    waits.forEach((wait, index) => expect(Math.abs(Number(times[index + 1]) - Number(times[index]) - wait)).toBeLessThanOrEqual(wait * 0.15 + 1));
+    waits.forEach((wait, index) =>
+      expect(Math.abs(Number(times[index + 1]) - Number(times[index]) - wait)).toBeLessThanOrEqual(wait * 0.15 + 1),
+    );
   });
 });
 
 describe('transfer labels', () => {
-  it.each([[-1, ''], [NaN, ''], [0.2, '1s'], [59.2, '60s'], [60, '1m'], [90, '1m 30s'], [119.6, '2m'], [3599, '59m 59s'], [3600, '1h'], [7199, '1h 59m'], [86400, '24h']])('%d seconds read %j', (seconds, text) => {
+  it.each([
+    [-1, ''],
+    [NaN, ''],
+    [0.2, '1s'],
+    [59.2, '60s'],
+    [60, '1m'],
+    [90, '1m 30s'],
+    [119.6, '2m'],
+    [3599, '59m 59s'],
+    [3600, '1h'],
+    [7199, '1h 59m'],
+    [86400, '24h'],
+  ])('%d seconds read %j', (seconds, text) => {
     expect(formatEta(seconds)).toBe(text);
   });
 
-  it.each([[0, '0.0 B/s'], [9.96, '10.0 B/s'], [1023.9, '1024 B/s'], [1536, '1.5 KB/s'], [2 ** 41, '2048 GB/s']])('%d bytes a second read %j', (speed, text) => {
+  it.each([
+    [0, '0.0 B/s'],
+    [9.96, '10.0 B/s'],
+    [1023.9, '1024 B/s'],
+    [1536, '1.5 KB/s'],
+    [2 ** 41, '2048 GB/s'],
+  ])('%d bytes a second read %j', (speed, text) => {
     expect(formatTransferSpeed(speed)).toBe(text);
   });
 

@@ -40,7 +40,13 @@ describe('accordion', () => {
   ])('opens and closes in %s mode', (mode, expected) => {
     const { element, update } = render(Panels, { mode });
     const clickFirst = () => element.querySelector('button')?.click();
-    const steps = [() => {}, clickFirst, clickFirst, () => update({ openPanel: 'b' }), () => update({ openPanel: 'unknown' })];
+    const steps = [
+      () => {},
+      clickFirst,
+      clickFirst,
+      () => update({ openPanel: 'b' }),
+      () => update({ openPanel: 'unknown' }),
+    ];
     const seen = steps.map((step) => {
       step();
       update();
@@ -51,10 +57,15 @@ describe('accordion', () => {
 });
 
 describe('code block', () => {
-  it.each([[true, 'Copied!'], [false, 'Copy code']])('copies the plain text and confirms only a success (%s)', async (works, title) => {
+  it.each([
+    [true, 'Copied!'],
+    [false, 'Copy code'],
+  ])('copies the plain text and confirms only a success (%s)', async (works, title) => {
     const copyToClipboard = vi.fn(async () => works);
     const content = '{"a": "<b>"}';
-    const { element, update } = render(CodeHighlightComponent, { language: 'json', content }, [{ provide: CopyService, useValue: { copyToClipboard } }]);
+    const { element, update } = render(CodeHighlightComponent, { language: 'json', content }, [
+      { provide: CopyService, useValue: { copyToClipboard } },
+    ]);
     expect(element.querySelector('.hljs-string')?.textContent).toBe('"<b>"');
     element.querySelector('button')?.click();
     await settle();
@@ -66,7 +77,9 @@ describe('code block', () => {
 
 describe('linked data', () => {
   it('is one script on the server, which no text can close', () => {
-    const { element, update } = render(JsonLdComponent, { json: { name: 'first' } }, [{ provide: PLATFORM_ID, useValue: 'server' }]);
+    const { element, update } = render(JsonLdComponent, { json: { name: 'first' } }, [
+      { provide: PLATFORM_ID, useValue: 'server' },
+    ]);
     update({ json: { name: '</script>' } });
     expect(element.innerHTML).toBe(String.raw`<script type="application/ld+json">{"name":"\u003c/script>"}</script>`);
   });
