@@ -1,6 +1,7 @@
-import { HttpClient, type HttpResponse } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse, type HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { catchError, type Observable } from 'rxjs';
+import { parseJson } from '#shared/json';
 import { API_BASE_URL } from '../boot/runtime-tokens';
 
 type QueryValue = string | number | boolean;
@@ -49,8 +50,17 @@ export class ApiHttp {
   }
 
   postForBlob(path: string, body: unknown, options?: ApiRequestOptions): Observable<Blob> {
-    return this.http.post(this.baseUrl + path, body, { ...settings(options), responseType: 'blob' });
+    return this.http
+      .post(this.baseUrl + path, body, { ...settings(options), responseType: 'blob' })
+      .pipe(catchError(failWithDecodedBody));
   }
+}
+
+/** A request for bytes gets the server's explanation as bytes too. */
+async function failWithDecodedBody(failure: unknown): Promise<never> {
+  if (!(failure instanceof HttpErrorResponse && failure.error instanceof Blob)) throw failure;
+  const { headers, status, url } = failure;
+  throw new HttpErrorResponse({ error: parseJson(await failure.error.text()), headers, status, url: url ?? undefined });
 }
 
 function settings({ params = {}, withCredentials = true, headers }: ApiRequestOptions = {}) {

@@ -1,5 +1,6 @@
 import type { ExperimentType, SampleEventType, SampleSexType, SampleSourceType } from '#shared/enumerations';
 import type { FileRef, SampleSummary } from '#shared/sample';
+import type { WorkspaceHistoryEvent } from '#shared/workspace';
 
 export type FileCategory = 'input' | 'result';
 
@@ -57,7 +58,8 @@ export interface AnalysisDetails extends ClinicalFacts {
   phenotypeHO?: string[];
 }
 
-export interface SampleEvent {
+/** An event of a workspace also carries the fields of its history entry. */
+export interface SampleEvent extends Partial<WorkspaceHistoryEvent> {
   type: SampleEventType;
   comment?: string;
   user?: { displayName?: string; publicId?: string };

@@ -1,6 +1,7 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import type { SaveFileFilter } from '#shared/desktop-api';
 import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
+import { downloadBlob } from '../browser/download-blob';
 
 export abstract class FileExporter {
   /** True when the file was saved, false when the user cancelled; fails when writing did. */
@@ -25,10 +26,7 @@ export class WebFileExporter implements FileExporter {
   private readonly document = inject(DOCUMENT);
 
   async saveBlob(blob: Blob, suggestedName: string): Promise<boolean> {
-    const href = URL.createObjectURL(blob);
-    Object.assign(this.document.createElement('a'), { href, download: suggestedName }).click();
-    // The browser starts reading only after the click has returned.
-    setTimeout(() => URL.revokeObjectURL(href), 60_000);
+    downloadBlob(this.document, blob, suggestedName);
     return true;
   }
 }

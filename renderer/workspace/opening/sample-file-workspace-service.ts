@@ -4,8 +4,8 @@ import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom } from 'rxjs';
 import type { FileType } from '#shared/enumerations';
 import type { FileRef } from '#shared/sample';
-import type { Workspace } from '#shared/workspace';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { newestFirst } from '../record/newest-first';
 import { actorOf } from '../record/workspace-actor';
 import { WorkspaceRemoteService } from '../record/workspace-remote-service';
 import type { WorkspaceStore } from '../record/workspace-store';
@@ -48,9 +48,7 @@ export class SampleFileWorkspaceService {
   /** The sample's newest draft, or a new one. */
   async resolveDraftWorkspaceId(samplePublicId: string): Promise<string> {
     const { workspaces = [] } = await firstValueFrom(this.remote.listWorkspacesBySample(samplePublicId));
-    const draft = workspaces
-      .toSorted((a, b) => createdTime(b) - createdTime(a))
-      .find(({ status }) => status === 'DRAFT');
+    const draft = newestFirst(workspaces).find(({ status }) => status === 'DRAFT');
     if (draft) {
       this.toastr.info('Opened existing workspace.');
       return draft.id;
@@ -93,8 +91,4 @@ export class SampleFileWorkspaceService {
 /** The open workspace, if it is this sample's: a file list inside a workspace opens its files right there. */
 export function workspaceIdForSample(store: WorkspaceStore | null | undefined, sampleId: string): string | undefined {
   return store?.sampleId() === sampleId ? (store.workspaceId() ?? undefined) : undefined;
-}
-
-function createdTime({ createdAt }: Workspace): number {
-  return Date.parse(createdAt ?? '') || 0;
 }

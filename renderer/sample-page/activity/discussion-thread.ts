@@ -1,0 +1,87 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideChevronDown } from '@ng-icons/lucide';
+import { emitEdit, type PendingEdit } from '../../frame/widgets/pending-edit';
+import { DiscussionEntry } from './discussion-entry';
+import { type DiscussionEvent, newComment } from './discussion-event';
+
+/** A timeline of events and comments. A new comment appears once the parent has stored it and hands it back. */
+@Component({
+  selector: 'app-discussion-thread',
+  imports: [DiscussionEntry, NgIcon],
+  viewProviders: [provideIcons({ lucideChevronDown })],
+  host: { class: 'flex flex-col gap-3' },
+  template: `
+    @if (events().length > 0) {
+      <ol class="relative flex flex-col gap-3 before:absolute before:inset-y-2 before:left-[11.5px] before:border-l">
+        <!-- Two events of one author in one millisecond share an id. -->
+        @for (item of displayItems(); track $index) {
+          <li>
+            @if (typeof item === 'number') {
+              <button
+                type="button"
+                class="btn relative btn-block border-dashed border-line bg-base-100 text-muted btn-sm"
+                title="Expand hidden items"
+                (click)="isExpanded.set(true)"
+              >
+                <ng-icon name="lucideChevronDown" />{{ item }} hidden items • Show all activity
+              </button>
+            } @else {
+              <app-discussion-entry [event]="item" />
+            }
+          </li>
+        }
+      </ol>
+    }
+    @if (allowComments()) {
+      <div class="flex flex-col items-end gap-2">
+        <textarea
+          #box
+          rows="2"
+          class="textarea min-h-0 w-full"
+          placeholder="Leave a comment..."
+          aria-label="Leave a comment"
+          [readOnly]="isSending()"
+          [value]="newDraftText()"
+          (input)="newDraftText.set(box.value)"
+        ></textarea>
+        <button
+          type="button"
+          class="btn btn-primary btn-sm"
+          [disabled]="isSending() || !newDraftText().trim()"
+          (click)="submitComment()"
+        >
+          Comment
+        </button>
+      </div>
+    }
+  `,
+})
+export class DiscussionThread {
+  readonly events = input.required<readonly DiscussionEvent[]>();
+  readonly allowComments = input(true);
+  readonly collapseThreshold = input(9);
+  readonly visibleHeadCount = input(2);
+  readonly visibleTailCount = input(5);
+  readonly commentAdded = output<PendingEdit<DiscussionEvent>>();
+
+  protected readonly newDraftText = signal('');
+  protected readonly isSending = signal(false);
+  protected readonly isExpanded = signal(false);
+
+  /** A number stands for that many entries folded away. */
+  protected readonly displayItems = computed((): readonly (DiscussionEvent | number)[] => {
+    const events = this.events();
+    if (this.isExpanded() || events.length <= this.collapseThreshold()) return events;
+    const [head, tail] = [this.visibleHeadCount(), this.visibleTailCount()];
+    return [...events.slice(0, head), events.length - head - tail, ...events.slice(-tail)];
+  });
+
+  protected async submitComment(): Promise<void> {
+    const text = this.newDraftText().trim();
+    if (!text || this.isSending()) return;
+    this.isSending.set(true);
+    if (await emitEdit(this.commentAdded, newComment(text))) this.newDraftText.set('');
+    this.isSending.set(false);
+  }
+}

@@ -1,0 +1,37 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import {
+  lucideCircleAlert,
+  lucideDna,
+  lucideFileCheck,
+  lucideFilePlus,
+  lucidePanelRight,
+  lucideTrash2,
+} from '@ng-icons/lucide';
+import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
+import { ReviewFacts } from './review-facts';
+import { TierButtons } from './tier-buttons';
+import { TriageActions } from './triage-actions';
+import { toDiscussionEvents, type TriageEntry } from './triage-entry';
+
+/** An expanded variant: its facts, the working hypothesis and the clinical notes. */
+@Component({
+  selector: 'app-review-sheet',
+  imports: [DiscussionThread, NgIcon, ReviewFacts, TierButtons],
+  viewProviders: [
+    provideIcons({ lucideCircleAlert, lucideDna, lucideFileCheck, lucideFilePlus, lucidePanelRight, lucideTrash2 }),
+  ],
+  host: { class: '@container block' },
+  templateUrl: './review-sheet.html',
+})
+export class ReviewSheet {
+  readonly entry = input.required<TriageEntry>();
+  /** A card has the tier buttons and the actions already. */
+  readonly showActions = input(true);
+
+  protected readonly actions = inject(TriageActions);
+  protected readonly hypothesis = computed(() => this.entry().variant.hypothesis);
+  protected readonly storedText = computed(() => this.hypothesis()?.summary ?? '');
+  protected readonly shownText = computed(() => this.actions.getHypothesisDraft(this.entry().id, this.storedText()));
+  protected readonly notes = computed(() => toDiscussionEvents(this.entry().variant.comments));
+}

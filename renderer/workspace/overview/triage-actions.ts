@@ -1,0 +1,128 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { ToastrService } from 'ngx-toastr';
+import type { VariantAction } from '#shared/workspace';
+import { IgvStore } from '../../genome/igv-store';
+import { WorkspaceStore } from '../record/workspace-store';
+import { isReadOnly } from '../report/report-status';
+import { SaveNotices, type SaveTexts } from '../save-notices';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { toDetailsRecord, type TriageEntry } from './triage-entry';
+import { fromTierNumber, type TierNumber } from './variant-facts';
+
+/** What the rows, cards and review sheets of one overview tab do to the open workspace. */
+@Injectable()
+export class TriageActions {
+  private readonly store = inject(WorkspaceStore);
+  private readonly viewStore = inject(WorkspaceViewStore);
+  private readonly igvStore = inject(IgvStore);
+  private readonly notices = inject(SaveNotices);
+  private readonly toastr = inject(ToastrService);
+
+  /** Typed and not yet stored, by variant id. They outlive the sheet they were typed into. */
+  private readonly hypothesisDrafts = signal<ReadonlyMap<string, string>>(new Map());
+
+  /** A tier or a flag changed here would change a report that is already signed. */
+  readonly isLocked = computed(() => isReadOnly(this.store.workspace()?.status));
+
+  canEdit({ isRemoved }: TriageEntry): boolean {
+    return !isRemoved && !this.isLocked();
+  }
+
+  assignTier(variantId: string, tier: TierNumber | undefined): Promise<boolean> {
+    return this.change(
+      variantId,
+      (action) => this.store.changeVariantTier({ ...action, newTier: fromTierNumber(tier), reason: '' }),
+      { done: tier ? `Assigned to Tier ${tier}` : 'Tier cleared.', kind: 'info', failed: 'Tier not changed' },
+    );
+  }
+
+  toggleReport({ id, inReport }: TriageEntry): Promise<boolean> {
+    return this.change(
+      id,
+      () => (inReport ? this.store.removeVariantFromReport(id) : this.store.addVariantToReport(id)),
+      {
+        failed: 'Report not changed',
+      },
+    );
+  }
+
+  deleteVariant(variantId: string): Promise<boolean> {
+    return this.change(variantId, () => this.store.removeVariant(variantId), {
+      done: 'Variant removed from panel.',
+      kind: 'info',
+      failed: 'Variant not removed',
+    });
+  }
+
+  restoreVariant(): void {
+    this.toastr.warning('Restore not yet supported.');
+  }
+
+  getHypothesisDraft(variantId: string, fallback: string): string {
+    return this.hypothesisDrafts().get(variantId) ?? fallback;
+  }
+
+  setHypothesisDraft(variantId: string, text: string): void {
+    this.hypothesisDrafts.update((drafts) => new Map(drafts).set(variantId, text));
+  }
+
+  async saveHypothesis(variantId: string): Promise<void> {
+    const summary = this.getHypothesisDraft(variantId, '').trim();
+    if (!summary) return;
+    await this.changeHypothesis(
+      variantId,
+      (action) => this.store.setVariantHypothesis({ ...action, hypothesis: { summary, actor: action.actor } }),
+      { done: 'Hypothesis saved.', failed: 'Hypothesis not stored' },
+    );
+  }
+
+  clearHypothesis(variantId: string): Promise<void> {
+    return this.changeHypothesis(variantId, (action) => this.store.removeVariantHypothesis(action), {
+      done: 'Hypothesis cleared.',
+      kind: 'info',
+      failed: 'Hypothesis not cleared',
+    });
+  }
+
+  addComment(variantId: string, commentText: string): Promise<boolean> {
+    return this.change(variantId, (action) => this.store.addVariantComment({ ...action, commentText }), {
+      done: 'Note added.',
+      failed: 'Note not stored',
+    });
+  }
+
+  openDetails(entry: TriageEntry): void {
+    const { variantType, genome } = entry.snapshot;
+    this.viewStore.openDetailsWithRecord(entry.display, toDetailsRecord(entry), variantType, genome);
+  }
+
+  openIgv({ gene, snapshot: { chromosome, start, end } }: TriageEntry): void {
+    this.toastr.info(`Opening ${gene} locus on local genomic IGV Browser...`);
+    if (!chromosome || !start) return;
+    const locus = `${chromosome}:${start}-${end ?? start}`;
+    this.igvStore.setLocus(locus);
+    this.viewStore.openIgv(locus);
+  }
+
+  private async changeHypothesis(
+    variantId: string,
+    write: (action: VariantAction) => Promise<unknown>,
+    texts: SaveTexts,
+  ): Promise<void> {
+    const draft = this.hypothesisDrafts().get(variantId);
+    const stored = await this.change(variantId, write, texts);
+    // What was typed while the request was under way is not stored yet.
+    if (!stored || this.hypothesisDrafts().get(variantId) !== draft) return;
+    this.hypothesisDrafts.update((drafts) => new Map([...drafts].filter(([id]) => id !== variantId)));
+  }
+
+  private async change(
+    variantId: string,
+    write: (action: VariantAction) => Promise<unknown>,
+    texts: SaveTexts,
+  ): Promise<boolean> {
+    const workspaceId = this.store.workspace()?.id;
+    if (!workspaceId) return false;
+    return this.notices.announce(write({ workspaceId, variantId, actor: this.store.currentUser() }), texts);
+  }
+}

@@ -1,0 +1,33 @@
+import type { TierNumber } from './variant-facts';
+
+const TIER_FILLS = { 1: 'bg-tier-1', 2: 'bg-tier-2', 3: 'bg-info', 4: 'bg-secondary' };
+
+export function getTierBgClass(tier: TierNumber | undefined): string {
+  return tier ? `${TIER_FILLS[tier]} text-base-100` : '';
+}
+
+export function getTypeClass(variantClass: string): string {
+  if (variantClass === 'SNV') return 'text-success';
+  if (variantClass === 'CNV') return 'text-warning';
+  return variantClass === 'SV' ? 'text-error' : 'text-muted';
+}
+
+export function getClinvarClass(label: string | undefined): string {
+  const text = label?.toLowerCase();
+  if (!text) return 'text-muted';
+  if (text.includes('pathogenic') && !text.includes('conflicting')) return 'text-pathogenic';
+  if (text.includes('benign')) return 'text-benign';
+  return text.includes('vus') || text.includes('conflicting') ? 'text-uncertain' : 'text-base-content';
+}
+
+const CARD_STYLES = {
+  1: 'border-l-4 border-l-tier-1 shadow-xs hover:shadow-md',
+  2: 'border-l-4 border-l-tier-2 shadow-xs hover:shadow-md',
+  3: 'border-l-4 border-l-info shadow-xs hover:shadow-md',
+  4: 'bg-base-200 opacity-60 focus-within:opacity-100 hover:opacity-100',
+};
+
+export function getCardStyleClass(tier: TierNumber | undefined, isRemoved: boolean): string {
+  if (isRemoved) return 'bg-base-200';
+  return tier ? CARD_STYLES[tier] : 'shadow-xs hover:border-muted';
+}

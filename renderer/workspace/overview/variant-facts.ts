@@ -1,0 +1,91 @@
+// What the triage screens say of a variant. Any field of a snapshot may be missing, and so may the snapshot.
+import type { VariantTier, Zygosity } from '#shared/enumerations';
+import type { PopulationFrequency, WorkspaceVariant } from '#shared/workspace';
+
+export const TIER_NUMBERS = [1, 2, 3, 4] as const;
+export type TierNumber = (typeof TIER_NUMBERS)[number];
+
+export function vGene({ variantSnapshot }: WorkspaceVariant): string {
+  return variantSnapshot?.gene?.symbol ?? variantSnapshot?.genes?.[0]?.symbol ?? '?';
+}
+
+export function vType({ variantSnapshot }: WorkspaceVariant): string {
+  const type = variantSnapshot?.variantType ?? '';
+  return ['SNV', 'CNV', 'SV'].find((variantClass) => type.includes(variantClass)) ?? (type || 'UNK');
+}
+
+export function vTier({ currentTier }: WorkspaceVariant): TierNumber | undefined {
+  return TIER_NUMBERS.find((tier) => fromTierNumber(tier) === currentTier);
+}
+
+export function fromTierNumber(tier: TierNumber | undefined): VariantTier {
+  return `TIER_${tier ?? 'NA'}`;
+}
+
+export function vClinvar({ variantSnapshot }: WorkspaceVariant): string | undefined {
+  const { p, lp, us, lb, b } = variantSnapshot?.clinvarData ?? {};
+  if ((p || lp) && b) return 'Conflicting';
+  if (p) return 'Pathogenic';
+  if (lp) return 'Likely Pathogenic';
+  if (us) return 'VUS';
+  if (lb) return 'Likely Benign';
+  return b ? 'Benign' : undefined;
+}
+
+function frequency({ variantSnapshot }: WorkspaceVariant, key: string): PopulationFrequency | undefined {
+  return variantSnapshot?.frequencies?.find(({ database }) => database?.toLowerCase().includes(key.toLowerCase()));
+}
+
+export function vFreqAf(variant: WorkspaceVariant, databaseKey: string): number | undefined {
+  return frequency(variant, databaseKey)?.af;
+}
+
+/** An unknown count stays unknown: "no homozygotes in the population" is evidence. */
+export function vFreqHom(variant: WorkspaceVariant, databaseKey: string): number | undefined {
+  return frequency(variant, databaseKey)?.homozygotes;
+}
+
+export function vScoreVal({ variantSnapshot }: WorkspaceVariant, toolName: string): number | undefined {
+  return variantSnapshot?.variantScores?.find(({ tool }) => tool?.toLowerCase() === toolName.toLowerCase())?.score;
+}
+
+export function vExon({ variantSnapshot }: WorkspaceVariant): string {
+  const { exon, exonsCount, chromosome, start } = variantSnapshot ?? {};
+  if (exon != null) return exonsCount ? `Exon ${exon}/${exonsCount}` : `Exon ${exon}`;
+  return chromosome && start ? `${chromosome}:${start}` : '-';
+}
+
+export function formatAF(af: number | null | undefined): string {
+  if (af == null) return 'N/A';
+  if (af === 0) return '0.0';
+  return af < 0.0001 ? af.toExponential(2) : af.toFixed(5);
+}
+
+const ZYGOSITY_TEXTS: Partial<Record<string, { short: string; long: string }>> = {
+  HOMOZYGOUS: { short: 'Hom', long: 'Homozygous' },
+  HETEROZYGOUS: { short: 'Het', long: 'Heterozygous' },
+  HEMIZYGOUS: { short: 'Hemi', long: 'Hemizygous' },
+  SOMATIC: { short: 'Som', long: 'Somatic' },
+  REFERENCE: { short: 'Ref', long: 'Reference' },
+  UNKNOWN: { short: 'Unk', long: 'Unknown' },
+  OTHER: { short: 'Other', long: 'Other' },
+} satisfies Record<Zygosity, unknown>;
+
+export function getZygosityAbbrev(zygosity: Zygosity | undefined): string {
+  return ZYGOSITY_TEXTS[zygosity ?? '']?.short ?? '-';
+}
+
+export function getZygosityLabel(zygosity: Zygosity | undefined): string {
+  return ZYGOSITY_TEXTS[zygosity ?? '']?.long ?? '';
+}
+
+const TIER_LABELS = {
+  1: 'Tier 1 - Pathogenic & Clinically Important',
+  2: 'Tier 2 - Likely Pathogenic / Suspicious',
+  3: 'Tier 3 - Variant of Uncertain Significance (VUS)',
+  4: 'Tier 4 - Benign / Artifact (Non-Relevant)',
+};
+
+export function getTierLabel(tier: TierNumber | undefined): string {
+  return tier ? TIER_LABELS[tier] : 'Unassigned Variants';
+}

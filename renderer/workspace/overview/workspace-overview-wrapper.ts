@@ -1,0 +1,18 @@
+import { Component, inject } from '@angular/core';
+import { SamplePublicService } from '../../sample-page/sample-public-service';
+import { WorkspaceStore } from '../record/workspace-store';
+import { TriageActions } from './triage-actions';
+import { WorkspaceOverview } from './workspace-overview';
+
+/** The editor of the "overview" tab. */
+@Component({
+  selector: 'app-workspace-overview-wrapper',
+  imports: [WorkspaceOverview],
+  providers: [TriageActions],
+  host: { class: 'block size-full min-w-0' },
+  template: `<app-workspace-overview [workspace]="store.workspace()" [sampleName]="sample?.name() ?? ''" />`,
+})
+export class WorkspaceOverviewWrapper {
+  protected readonly store = inject(WorkspaceStore);
+  protected readonly sample = inject(SamplePublicService, { optional: true });
+}

@@ -1,0 +1,72 @@
+import { Component, computed, input, output } from '@angular/core';
+import type { FileType } from '#shared/enumerations';
+import type { LocalImportStatus } from '#shared/local-import';
+import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
+import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
+import type { LocalImportLogEntry } from '../view/import-log';
+import { ConsoleTab } from './console-tab';
+import { ImportConsoleTab } from './import-console-tab';
+import { toSeedTracks } from './seed-tracks';
+
+type TabId = 'IGV' | 'IMPORT' | 'CONSOLE';
+
+/** The panel under the editors. Its host keeps the chosen tab, the height and whether it is shown. */
+@Component({
+  selector: 'app-variants-table-bottom-panel',
+  imports: [ConsoleTab, ImportConsoleTab, NotBuiltYet, PanelTabBar],
+  host: { class: 'flex h-full min-h-0 flex-col bg-base-100' },
+  template: `
+    <app-panel-tab-bar
+      [tabs]="tabs"
+      [activeTabId]="activeTab()"
+      [showMaximize]="true"
+      (tabActivated)="activeTabChanged.emit($event)"
+      (maximize)="maximize.emit()"
+      (closePanel)="closePanel.emit()"
+    />
+    <div class="min-h-0 flex-1 overflow-auto" role="tabpanel">
+      @switch (activeTab()) {
+        @case ('IGV') {
+          @let track = seedTracks()[0];
+          <app-not-built-yet [screenName]="track ? 'Genome browser: ' + track.displayName : 'Genome browser'" />
+        }
+        @case ('IMPORT') {
+          <app-import-console-bottom-tab
+            [statuses]="localImportStatuses()"
+            [logEntries]="localImportLogEntries()"
+            [selectedImportId]="selectedLocalImportId()"
+            (importSelected)="localImportSelected.emit($event)"
+          />
+        }
+        @case ('CONSOLE') {
+          <app-console-bottom-tab />
+        }
+      }
+    </div>
+  `,
+})
+export class BottomPanelComponent {
+  readonly activeTab = input('IGV');
+  readonly bam = input<string>();
+  readonly bamFileType = input<FileType>();
+  readonly bamDisplayName = input<string>();
+  readonly sampleId = input<string>();
+  readonly localImportStatuses = input<readonly LocalImportStatus[]>([]);
+  readonly localImportLogEntries = input<readonly LocalImportLogEntry[]>([]);
+  readonly selectedLocalImportId = input<string>();
+  readonly selectedVariant = input<string>();
+
+  readonly activeTabChanged = output<TabId>();
+  readonly localImportSelected = output<string>();
+  readonly maximize = output();
+  readonly closePanel = output();
+
+  protected readonly tabs: readonly PanelTab<TabId>[] = [
+    { id: 'IGV', label: 'IGV Viewer' },
+    { id: 'IMPORT', label: 'Imports' },
+    { id: 'CONSOLE', label: 'Console' },
+  ];
+  protected readonly seedTracks = computed(() =>
+    toSeedTracks(this.sampleId(), this.bam(), this.bamFileType(), this.bamDisplayName()),
+  );
+}

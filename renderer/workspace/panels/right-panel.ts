@@ -1,0 +1,91 @@
+import { Component, computed, inject, output, signal } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideMaximize2 } from '@ng-icons/lucide';
+import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
+import { isRangeBasedVariantType } from '../../table/rows/variant-type';
+import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
+import { LayoutStore } from '../layout/layout-store';
+import { RightPanelService } from '../view/right-panel-service';
+
+type TabId = 'details' | 'properties';
+
+/** The variant that was last chosen for details. Outside a workspace none ever is. */
+@Component({
+  selector: 'app-variants-table-right-panel',
+  imports: [NgIcon, NotBuiltYet, PanelTabBar],
+  viewProviders: [provideIcons({ lucideMaximize2 })],
+  host: { class: 'flex h-full min-h-0 flex-col bg-base-100' },
+  template: `
+    <app-panel-tab-bar
+      [tabs]="tabs"
+      [activeTabId]="activeTab()"
+      (tabActivated)="activeTab.set($event)"
+      (closePanel)="closePanel.emit()"
+    />
+    <div class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto p-3" role="tabpanel">
+      @if (activeTab() === 'properties') {
+        <h2 class="font-semibold">Properties</h2>
+        @if (properties().length > 0) {
+          <table class="w-full table-fixed text-left text-xs wrap-anywhere">
+            <thead class="text-muted">
+              <tr class="*:py-1 *:font-medium">
+                <th class="w-2/5">Key</th>
+                <th>Value</th>
+              </tr>
+            </thead>
+            <tbody>
+              @for (property of properties(); track $index) {
+                <tr class="border-t align-top *:py-1">
+                  <td class="pr-2 text-muted">{{ property.key }}</td>
+                  <td>{{ property.value }}</td>
+                </tr>
+              }
+            </tbody>
+          </table>
+        } @else {
+          <p class="text-muted">No properties available for the current selection.</p>
+        }
+      } @else if (selection(); as variant) {
+        <button
+          type="button"
+          class="flex link items-center gap-1 self-end text-xs link-primary link-hover"
+          (click)="openInTab()"
+        >
+          <ng-icon name="lucideMaximize2" />Open fullscreen
+        </button>
+        <p class="font-mono text-xs wrap-anywhere">
+          {{ variant.id }} <span class="text-muted">{{ variant.genome }}</span>
+        </p>
+        <app-not-built-yet [screenName]="variant.isRange ? 'CNV page' : 'Variant page'" />
+      } @else {
+        <h2 class="font-semibold">Details</h2>
+        <p class="text-muted">Select a variant to see details</p>
+      }
+    </div>
+  `,
+})
+export class RightPanelComponent {
+  readonly closePanel = output();
+
+  private readonly service = inject(RightPanelService, { optional: true });
+  private readonly layoutStore = inject(LayoutStore, { optional: true });
+
+  protected readonly tabs: readonly PanelTab<TabId>[] = [
+    { id: 'details', label: 'Details' },
+    { id: 'properties', label: 'Properties' },
+  ];
+  protected readonly activeTab = signal<TabId>('details');
+  protected readonly properties = computed(() => this.service?.variantDetailsProperties() ?? []);
+  protected readonly selection = computed(() => {
+    const id = this.service?.variantDetailsId();
+    if (!this.service || !id) return undefined;
+    const isRange = isRangeBasedVariantType(this.service.variantDetailsType());
+    return { id, isRange, genome: this.service.variantDetailsGenome() };
+  });
+
+  protected openInTab(): void {
+    const variant = this.selection();
+    if (variant?.isRange) this.layoutStore?.openCnvTab(variant.id, variant.genome);
+    else if (variant) this.layoutStore?.openVariantTab(variant.id, variant.genome);
+  }
+}

@@ -1,0 +1,73 @@
+import { afterNextRender, Component, type ElementRef, inject, Injector, input, viewChild } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucidePencil } from '@ng-icons/lucide';
+import type { TextDraft } from './text-draft';
+
+/** A text of the report and its editor. The draft is the host's, so it survives a change of view. */
+@Component({
+  selector: 'app-editable-text',
+  imports: [NgIcon],
+  viewProviders: [provideIcons({ lucidePencil })],
+  host: { class: 'block' },
+  template: `
+    @let editor = draft();
+    @if (editor.text() !== null) {
+      <!-- An open draft outlasts the locking of the report, so that its text can still be copied. -->
+      @let isFrozen = editor.isSaving() || isReadOnly();
+      <textarea
+        #box
+        class="textarea w-full"
+        [rows]="rows()"
+        [placeholder]="placeholder()"
+        [attr.aria-label]="placeholder()"
+        [readOnly]="isFrozen"
+        [value]="editor.text()"
+        (input)="editor.text.set(box.value)"
+      ></textarea>
+      <div class="mt-2 flex justify-end gap-2">
+        <button type="button" class="btn btn-ghost btn-sm" [disabled]="editor.isSaving()" (click)="editor.close()">
+          Cancel
+        </button>
+        <button type="button" class="btn btn-primary btn-sm" [disabled]="isFrozen" (click)="editor.save()">
+          {{ saveLabel() }}
+        </button>
+      </div>
+    } @else {
+      <div class="group/text flex min-h-6 items-start gap-2">
+        @if (text()) {
+          <p class="min-w-0 flex-1 wrap-anywhere whitespace-pre-wrap" [textContent]="text()"></p>
+        } @else {
+          <p class="flex-1 text-muted italic">{{ emptyText() }}</p>
+        }
+        @if (!isReadOnly()) {
+          <button
+            type="button"
+            class="icon-button group-hover/text:opacity-100 focus-visible:opacity-100 pointer-fine:opacity-0"
+            [title]="editTitle()"
+            (click)="edit()"
+          >
+            <ng-icon name="lucidePencil" />
+          </button>
+        }
+      </div>
+    }
+  `,
+})
+export class EditableText {
+  readonly text = input.required<string>();
+  readonly draft = input.required<TextDraft>();
+  readonly isReadOnly = input(false);
+  readonly rows = input(3);
+  readonly emptyText = input.required<string>();
+  readonly placeholder = input.required<string>();
+  readonly editTitle = input.required<string>();
+  readonly saveLabel = input('Save');
+
+  private readonly box = viewChild<ElementRef<HTMLTextAreaElement>>('box');
+  private readonly injector = inject(Injector);
+
+  protected edit(): void {
+    this.draft().text.set(this.text());
+    afterNextRender(() => this.box()?.nativeElement.focus(), { injector: this.injector });
+  }
+}

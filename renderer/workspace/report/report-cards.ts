@@ -1,0 +1,38 @@
+import { PercentPipe } from '@angular/common';
+import { Component, inject, input, output } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucidePanelRight, lucideTrash2 } from '@ng-icons/lucide';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { ClassificationBadge } from './classification-badge';
+import { EditableText } from './editable-text';
+import { NoReportRows } from './no-report-rows';
+import type { ReportVariantRow } from './report-rows';
+import type { TextDraft } from './text-draft';
+import type { TierGroup } from './tier-groups';
+
+/** The report's variants under their tiers, each with its analyst comment to edit. */
+@Component({
+  selector: 'app-report-cards',
+  imports: [ClassificationBadge, EditableText, NgIcon, NoReportRows, PercentPipe],
+  viewProviders: [provideIcons({ lucidePanelRight, lucideTrash2 })],
+  host: { class: 'block overflow-x-auto' },
+  templateUrl: './report-cards.html',
+})
+export class ReportCards {
+  readonly groups = input.required<readonly TierGroup[]>();
+  readonly isReadOnly = input.required<boolean>();
+  readonly draftOf = input.required<(rowId: string) => TextDraft>();
+  readonly removed = output<string>();
+
+  private readonly viewStore = inject(WorkspaceViewStore);
+
+  protected typeColor(type: string): string {
+    if (type.includes('SNV')) return 'text-accent';
+    if (type.includes('INDEL')) return 'text-likely-benign';
+    return type.includes('CNV') ? 'text-error' : '';
+  }
+
+  protected openDetails({ coordinate, type, genome }: ReportVariantRow): void {
+    this.viewStore.openDetails(coordinate, [], type, genome);
+  }
+}

@@ -1,0 +1,76 @@
+// The three forms in which a report leaves the application: text, a sheet's rows and a template's data.
+import type { Workspace } from '#shared/workspace';
+import { type ReportVariantRow, toReportRows, utcDate } from './report-rows';
+import type { TierGroup } from './tier-groups';
+
+export function toReportText(groups: readonly TierGroup[]): string {
+  if (groups.length === 0) return 'No variants to report.';
+  return groups
+    .map(({ label, description, rows }) => `--- TIER ${label} - ${description} ---\n\n${rows.map(toText).join('')}`)
+    .join('');
+}
+
+function toText(row: ReportVariantRow): string {
+  const lines = [
+    row.gene,
+    row.hgvsC && `HGVSc: ${row.hgvsC}`,
+    row.hgvsP && `HGVSp: ${row.hgvsP}`,
+    !row.hgvsC && !row.hgvsP && row.hgvs && `HGVS: ${row.hgvs}`,
+    `Position: ${row.coordinate}`,
+    `Classification: ${row.classification}`,
+    row.af != null && `Population Frequency: ${(row.af * 100).toFixed(2)}%`,
+    row.vaf != null && `Variant Allele Frequency: ${(row.vaf * 100).toFixed(2)}%`,
+    row.deNovo != null && `De Novo: ${row.deNovo ? 'Yes' : 'No'}`,
+    row.comment && `Comment: ${row.comment}`,
+  ];
+  return `${lines.filter((line, index) => index === 0 || line).join('\n')}\n\n`;
+}
+
+export const EXPORT_COLUMNS = [
+  { key: 'gene', label: 'Gene' },
+  { key: 'tier', label: 'Tier' },
+  { key: 'coordinate', label: 'Position' },
+  { key: 'hgvsC', label: 'HGVSc' },
+  { key: 'hgvsP', label: 'HGVSp' },
+  { key: 'af', label: 'AF' },
+  { key: 'classification', label: 'Classification' },
+  { key: 'comment', label: 'Comment' },
+] as const;
+
+export type ExportColumn = (typeof EXPORT_COLUMNS)[number];
+
+export function toSheetRows(groups: readonly TierGroup[], columns: readonly ExportColumn[]) {
+  return groups.flatMap((group) =>
+    group.rows.map((row) =>
+      Object.fromEntries(columns.map(({ key, label }) => [label, key === 'tier' ? group.label : (row[key] ?? '')])),
+    ),
+  );
+}
+
+/** The names here are the placeholders of users' DOCX templates. */
+export function buildReportData(workspace: Workspace, clinician: string, now = new Date()) {
+  const variants = toReportRows(workspace).map((row) => ({
+    variantDisplay: row.coordinate,
+    gene: row.gene,
+    hgvsC: row.hgvsC,
+    hgvsP: row.hgvsP,
+    effects: row.effects?.join(', ') ?? '',
+    classification: row.classification,
+    tier: row.tier ?? '',
+    reportComment: row.comment,
+    vaf: row.vaf?.toFixed(2) ?? '',
+    af: row.af?.toExponential(2) ?? '',
+  }));
+  return {
+    sampleName: workspace.sampleName ?? workspace.samplePublicId ?? '',
+    samplePublicId: workspace.samplePublicId ?? '',
+    workspaceName: workspace.name ?? '',
+    reportDate: utcDate(workspace.finalAt ? new Date(workspace.finalAt) : now),
+    reportText: workspace.report?.reportText ?? '',
+    diagnosis: workspace.phenotype?.description ?? '',
+    phenotype: workspace.phenotype?.hpoTerms?.join(', ') ?? '',
+    clinician,
+    variants,
+    variantRows: variants,
+  };
+}

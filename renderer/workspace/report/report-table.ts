@@ -1,0 +1,70 @@
+import { PercentPipe } from '@angular/common';
+import { Component, computed, input } from '@angular/core';
+import { ClassificationBadge } from './classification-badge';
+import { NoReportRows } from './no-report-rows';
+import type { TierGroup } from './tier-groups';
+
+@Component({
+  selector: 'app-report-table',
+  imports: [ClassificationBadge, NoReportRows, PercentPipe],
+  host: { class: 'block overflow-x-auto' },
+  template: `
+    <table class="w-full">
+      <thead class="text-left text-xs whitespace-nowrap text-muted">
+        <tr class="*:px-3 *:py-1.5 *:font-medium">
+          <th>Gene</th>
+          <th>Tier</th>
+          <th>Position</th>
+          <th>HGVSc</th>
+          <th>HGVSp</th>
+          <th class="text-right">AF</th>
+          @if (showVafColumn()) {
+            <th class="text-right">VAF</th>
+          }
+          @if (showDeNovoColumn()) {
+            <th>De Novo</th>
+          }
+          <th>Classification</th>
+          <th>Comment</th>
+        </tr>
+      </thead>
+      <tbody>
+        @for (group of groups(); track group.tier) {
+          @for (row of group.rows; track row.id) {
+            <tr class="border-t align-baseline *:max-w-64 *:px-3 *:py-1.5 *:wrap-break-word">
+              <td class="font-semibold">{{ row.gene }}</td>
+              <td>
+                <span class="tag rounded-full" [class]="row.tier ? group.color : ''">Tier {{ group.label }}</span>
+              </td>
+              <td class="font-mono text-xs">{{ row.coordinate }}</td>
+              <td class="font-mono text-xs">{{ row.hgvsC }}</td>
+              <td class="font-mono text-xs">{{ row.hgvsP }}</td>
+              <td class="text-right" [attr.title]="row.af">{{ (row.af | percent: '1.1-2') ?? '—' }}</td>
+              @if (showVafColumn()) {
+                <td class="text-right">{{ (row.vaf | percent: '1.1-2') ?? '—' }}</td>
+              }
+              @if (showDeNovoColumn()) {
+                <td [class]="row.deNovo ? 'font-semibold text-accent' : 'text-muted'">
+                  {{ row.deNovo == null ? '—' : row.deNovo ? 'Yes' : 'No' }}
+                </td>
+              }
+              <td><app-classification-badge [classification]="row.classification" /></td>
+              <td class="min-w-48 whitespace-pre-wrap" [textContent]="row.comment"></td>
+            </tr>
+          }
+        } @empty {
+          <tr class="border-t">
+            <td colspan="8"><app-no-report-rows /></td>
+          </tr>
+        }
+      </tbody>
+    </table>
+  `,
+})
+export class ReportTable {
+  readonly groups = input.required<readonly TierGroup[]>();
+
+  private readonly rows = computed(() => this.groups().flatMap(({ rows }) => rows));
+  protected readonly showVafColumn = computed(() => this.rows().some(({ vaf }) => vaf != null));
+  protected readonly showDeNovoColumn = computed(() => this.rows().some(({ deNovo }) => deNovo != null));
+}

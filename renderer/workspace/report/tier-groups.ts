@@ -1,0 +1,20 @@
+import type { ReportVariantRow } from './report-rows';
+
+const TIERS = [
+  { tier: 'TIER_1', label: '1', description: 'Variants of Strong Clinical Significance', color: 'text-tier-1' },
+  { tier: 'TIER_2', label: '2', description: 'Variants of Potential Clinical Significance', color: 'text-tier-2' },
+  { tier: 'TIER_3', label: '3', description: 'Variants of Unknown Clinical Significance', color: 'text-tier-3' },
+  { tier: 'TIER_4', label: '4', description: 'Benign or Likely Benign Variants', color: 'text-benign' },
+  { tier: 'TIER_NA', label: 'N/A', description: 'Tier Not Assigned', color: 'text-tier-na' },
+] as const;
+
+export type TierGroup = (typeof TIERS)[number] & { rows: ReportVariantRow[] };
+
+/** The tiers that have rows, each ordered by gene. */
+export function toTierGroups(rows: readonly ReportVariantRow[]): TierGroup[] {
+  const byTier = Map.groupBy(rows, (row) => TIERS.find(({ tier }) => tier === row.tier)?.tier ?? 'TIER_NA');
+  return TIERS.flatMap((tier) => {
+    const members = byTier.get(tier.tier);
+    return members ? { ...tier, rows: members.toSorted((a, b) => a.gene.localeCompare(b.gene)) } : [];
+  });
+}
