@@ -1,4 +1,5 @@
 import type { BackendColumnType } from '#shared/enumerations';
+import { isNumericColumnType } from '../table/columns/table-column';
 
 /** A column as the query editors see it. */
 export interface BuilderColumn {
@@ -6,15 +7,11 @@ export interface BuilderColumn {
   type: 'number' | 'string';
 }
 
-export function isNumericType(type: BackendColumnType | undefined): boolean {
-  return type === 'INTEGER' || type === 'FLOAT' || type === 'FREQUENCY';
-}
-
 export function toBuilderColumns(
   columns: readonly { key: string; columnType?: BackendColumnType }[] | undefined,
 ): BuilderColumn[] {
   return (columns ?? []).map(({ key, columnType }) => ({
     name: key,
-    type: isNumericType(columnType) ? 'number' : 'string',
+    type: isNumericColumnType(columnType) ? 'number' : 'string',
   }));
 }

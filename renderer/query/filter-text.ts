@@ -4,6 +4,7 @@ import type { LogicOperator, Operator } from '#shared/enumerations';
 import type {
   Condition,
   ConditionGroup,
+  ConditionScalar,
   ConditionValue,
   OrderByColumn,
   QueryNode,
@@ -38,6 +39,9 @@ const SPELLINGS: readonly (readonly [text: string, operator: Operator, operand: 
 
 const DIRECTIONS = ['ASC NULLS FIRST', 'ASC NULLS LAST', 'DESC NULLS FIRST', 'DESC NULLS LAST', 'ASC', 'DESC'];
 
+/** Lists filled from a column's distinct values can hold these, and must read back. */
+const PICKED_CONSTANTS = [null, true, false];
+
 export class FilterSyntaxError extends Error {
   /** Index of the first character that no filter text could have there. */
   readonly position: number;
@@ -62,6 +66,14 @@ export function parseFilterText(text: string): WhereQueryExtended | null {
   const { node, sort } = read;
   const group: ConditionGroup | undefined = node && ('column' in node ? { op: 'AND', en: [node] } : node);
   return { ...group, ...(sort && { sort }) };
+}
+
+export function readsAsQuery(text: string): boolean {
+  try {
+    return parseFilterText(text) !== null;
+  } catch {
+    return false;
+  }
 }
 
 interface Expression {
@@ -144,10 +156,11 @@ class Reader {
     return this.pattern(/\w+/y) ?? this.quoted('"');
   }
 
-  private list(): (string | number)[] | undefined {
+  private list(): ConditionScalar[] | undefined {
     if (!this.literal('(')) return undefined;
-    this.spaces();
-    const items = this.separated(() => this.item());
+    const items = this.separated(
+      () => this.item() ?? PICKED_CONSTANTS.find((constant) => this.literal(String(constant).toUpperCase())),
+    );
     return items && this.literal(')') ? items : undefined;
   }
 
@@ -272,9 +285,9 @@ export function writeOperator(operator: Operator): string {
   return spellingOf(operator)[0];
 }
 
-/** A key as one would type it: in quotes only where the language needs them. */
+/** A key as one would type it: in quotes unless it is a word that cannot be taken for a number. */
 export function writeShortKey(key: string): string {
-  return /^\w+$/.test(key) ? key : quote(key, '"');
+  return /^\d*[A-Za-z_]\w*$/.test(key) ? key : quote(key, '"');
 }
 
 /** A value as one would type it: a word needs no quotes. */

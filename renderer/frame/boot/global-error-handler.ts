@@ -37,12 +37,10 @@ export class GlobalErrorHandler implements ErrorHandler {
     if (isLostModule && confirm(RELOAD_QUESTION)) this.pageLoader.reload();
 
     console.error('Error details:', error);
-    this.injector
-      .get(ToastrService)
-      .error(`Error: ${message}`, 'Error', {
-        closeButton: true,
-        disableTimeOut: true,
-        positionClass: 'toast-bottom-center',
-      });
+    this.injector.get(ToastrService).error(`Error: ${message}`, 'Error', {
+      closeButton: true,
+      disableTimeOut: true,
+      positionClass: 'toast-bottom-center',
+    });
   }
 }

@@ -1,0 +1,106 @@
+import { Component, type ElementRef, inject, input, model, output, viewChild } from '@angular/core';
+import { readsAsQuery } from '../filter-text';
+import type { ConditionGroup } from '../query-model';
+import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-suggestions';
+import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
+
+/** The field in which conditions are typed, with its suggestions. */
+@Component({
+  selector: 'app-filter-field',
+  imports: [SuggestionList],
+  host: { class: 'flex min-w-44 flex-1 items-center gap-1' },
+  template: `
+    <input
+      #field
+      role="combobox"
+      aria-label="Filter"
+      autocomplete="off"
+      spellcheck="false"
+      class="h-6 w-0 flex-1 px-1 text-ellipsis outline-none placeholder:text-muted"
+      [attr.aria-expanded]="list.isOpen()"
+      [attr.aria-controls]="list.id"
+      [attr.aria-activedescendant]="list.isOpen() && list.highlighted() >= 0 ? list.id + list.highlighted() : null"
+      [placeholder]="placeholder()"
+      [value]="text()"
+      (input)="onPillInput(field.value)"
+      (keydown)="onInputKeydown($event)"
+      (blur)="suggestions.close()"
+    />
+    <app-suggestion-list
+      #list
+      [anchor]="field"
+      [items]="suggestions.suggestItems()"
+      [isLoading]="suggestions.suggestLoading()"
+      [(highlighted)]="suggestions.suggestIndex"
+      (chosen)="applySuggestion($event)"
+    />
+    @if (text()) {
+      <button type="button" class="btn btn-primary btn-xs" (click)="applyRawInput()">Apply</button>
+    }
+  `,
+})
+export class FilterField {
+  protected readonly suggestions = inject(StagedSuggestions);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  readonly table = input.required<SuggestedTable>();
+  readonly placeholder = input('');
+  readonly text = model('');
+  readonly textSubmitted = output<string>();
+  readonly conditionsChosen = output<ConditionGroup>();
+
+  protected onPillInput(text: string): void {
+    this.setText(text);
+    this.suggestions.updateSuggestions(text, this.table());
+  }
+
+  /** A text with a mistake stays in the field to be mended; the host reports the mistake. */
+  protected applyRawInput(): void {
+    const text = this.text();
+    if (text.trim() === '') return;
+    this.suggestions.close();
+    if (readsAsQuery(text)) this.setText('');
+    this.textSubmitted.emit(text);
+  }
+
+  protected applySuggestion(index: number): void {
+    const item = this.suggestions.suggestItems()[index];
+    if (!item) return;
+    if (item.queryPayload) {
+      this.onPillInput('');
+      this.conditionsChosen.emit(item.queryPayload);
+    } else if (item.isComplete) {
+      this.setText(item.insertText);
+      this.applyRawInput();
+    } else {
+      this.onPillInput(item.insertText);
+    }
+  }
+
+  protected onInputKeydown(event: KeyboardEvent): void {
+    const { key } = event;
+    const count = this.suggestions.suggestItems().length;
+    const highlighted = count > 0 ? this.suggestions.suggestIndex() : -1;
+    if (key === 'Escape') {
+      event.stopPropagation();
+      this.suggestions.close();
+    } else if (key === 'Enter') {
+      if (highlighted >= 0) this.applySuggestion(highlighted);
+      else this.applyRawInput();
+    } else if (key === 'Tab' && count > 0) {
+      this.applySuggestion(Math.max(highlighted, 0));
+    } else if ((key === 'ArrowDown' || key === 'ArrowUp') && count > 0) {
+      this.suggestions.suggestIndex.set(stepHighlight(highlighted, key === 'ArrowDown' ? 1 : -1, count));
+    } else {
+      return;
+    }
+    event.preventDefault();
+  }
+
+  /** The element is written at once: the next key may come before the next drawing. */
+  private setText(text: string): void {
+    this.text.set(text);
+    const { nativeElement: field } = this.field();
+    if (field.value !== text) field.value = text;
+  }
+}

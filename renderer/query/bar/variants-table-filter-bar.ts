@@ -1,0 +1,186 @@
+import { Component, computed, effect, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideSearch, lucideX } from '@ng-icons/lucide';
+import type { FilterPreset } from '#shared/filter-preset';
+import type { SemanticDescriptor } from '#shared/table-database';
+import type { ViewPreset } from '#shared/view-preset';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import {
+  type GenePanelSelection,
+  GenesPanelBuilder,
+  type GenesPanelBuilderData,
+} from '../../genes-and-lists/genes-panel-builder';
+import type { TableColumn } from '../../table/columns/table-column';
+import { findColumnByRole } from '../../table/rows/row-roles';
+import { toBuilderColumns } from '../builder-columns';
+import { QueryBuilderDialog, type QueryBuilderDialogData } from '../builder/query-builder-dialog';
+import { writeConditions, writeFilterText } from '../filter-text';
+import { FilterPresetDialog } from '../presets/filter-preset-dialog';
+import type { PresetItem } from '../presets/preset-sections';
+import { PresetsDropdownComponent } from '../presets/presets-dropdown';
+import { addCondition } from '../query-edits';
+import {
+  allOf,
+  type OrderByColumn,
+  type QueryNode,
+  toExtendedQuery,
+  topMembers,
+  type WhereQueryExtended,
+} from '../query-model';
+import { StagedSuggestions } from '../suggestions/staged-suggestions';
+import { FilterField } from './filter-field';
+import { genePanelCondition } from './gene-panel-condition';
+import { presetMenuItems, presetOfItem } from './preset-menu-items';
+
+const DIALOG_OPTIONS = { closeOnBackdrop: false, showCloseButton: true, closeOnEsc: true };
+
+/** Shows a table's filter and sort, and asks its host for every change of them. */
+@Component({
+  selector: 'app-variants-table-filter-bar',
+  imports: [FilterField, FilterPresetDialog, NgIcon, PresetsDropdownComponent],
+  // Here and not on the field, so that fetched values outlive a visit to SQL mode.
+  providers: [StagedSuggestions],
+  viewProviders: [provideIcons({ lucideSearch, lucideX })],
+  host: { class: 'block' },
+  templateUrl: './variants-table-filter-bar.html',
+})
+export class VariantsTableFilterBar {
+  private readonly dialogService = inject(DialogService);
+
+  readonly conditions = input<QueryNode>();
+  readonly orderByColumns = input<OrderByColumn[]>();
+  readonly columnsAvailable = input<readonly TableColumn[]>();
+  readonly currentSemanticDescriptor = input<SemanticDescriptor | null | undefined>(null);
+  readonly activePresetName = input<string | null | undefined>(null);
+  readonly sampleId = input<string | null>();
+  readonly databaseId = input<string | null>();
+  readonly samplePhenotypeHO = input<GenesPanelBuilderData['samplePhenotypeHO']>([]);
+  readonly sampleOrganizations = input<GenesPanelBuilderData['sampleOrganizations']>([]);
+  readonly filterPresets = input<readonly FilterPreset[]>([]);
+  readonly viewPresets = input<readonly ViewPreset[]>([]);
+  /** The empty text stands for the user's own layout. */
+  readonly activeViewName = input<string | null | undefined>(null);
+
+  readonly pillRemoved = output<number>();
+  readonly sortRemoved = output<number>();
+  readonly sqlApplied = output<string>();
+  readonly rawInputSubmitted = output<string>();
+  readonly queryEdited = output<WhereQueryExtended>();
+  readonly presetLoaded = output<FilterPreset>();
+  readonly presetNameSet = output<string>();
+  readonly filterManagerClicked = output();
+  readonly filterSaved = output();
+  readonly filterSelected = output<FilterPreset>();
+  readonly viewManagerClicked = output();
+  readonly viewSaved = output();
+  readonly viewSelected = output<ViewPreset>();
+
+  protected readonly isSqlMode = signal(false);
+  protected readonly rawSearchInput = signal('');
+  protected readonly showSaveDialog = signal(false);
+
+  private readonly query = computed(() => ({ conditions: this.conditions(), orderByColumns: this.orderByColumns() }));
+  protected readonly currentQueryExtended = computed(() => toExtendedQuery(this.query()));
+  // Being a text, it changes with the content only: paging leaves what is being typed alone.
+  private readonly currentSql = computed(() =>
+    writeFilterText(this.currentQueryExtended(), true).replace(/^\((.*)\)$/s, '$1'),
+  );
+  protected readonly sqlInput = linkedSignal(this.currentSql);
+  protected readonly visualPills = computed(() => topMembers(this.conditions()).map((node) => writeConditions(node)));
+  protected readonly joinsPillsByOr = computed(() => {
+    const root = this.conditions();
+    return root !== undefined && 'op' in root && root.op === 'OR';
+  });
+  protected readonly sortPills = computed(() => this.orderByColumns() ?? []);
+
+  protected readonly table = computed(() => ({
+    columns: this.columnsAvailable() ?? [],
+    sampleId: this.sampleId(),
+    databaseId: this.databaseId(),
+  }));
+  protected readonly builderColumns = computed(() => toBuilderColumns(this.columnsAvailable()));
+  protected readonly geneSymbolColumn = computed(() => findColumnByRole(this.table().columns, 'GENE_SYMBOL'));
+  protected readonly geneHgncColumn = computed(() => findColumnByRole(this.table().columns, 'GENE_HGNC_ID'));
+
+  protected readonly filterItems = computed(() =>
+    presetMenuItems(this.filterPresets(), this.currentSemanticDescriptor()),
+  );
+  protected readonly viewItems = computed(() => presetMenuItems(this.viewPresets(), this.currentSemanticDescriptor()));
+  protected readonly viewButtonText = computed(() => {
+    const name = this.activeViewName();
+    return name == null ? 'Saved views' : `View: ${name || 'User custom'}`;
+  });
+
+  constructor() {
+    // These lines reach the host's log file, so they name no values.
+    effect(() =>
+      console.debug(`[FilterBar] ${this.visualPills().length} conditions, ${this.sortPills().length} sort keys`),
+    );
+  }
+
+  protected toggleSqlMode(): void {
+    this.isSqlMode.update((isOn) => !isOn);
+    if (this.isSqlMode()) return this.sqlInput.set(this.currentSql());
+    if (this.sqlInput().trim() !== '') this.applySql();
+    this.rawSearchInput.set('');
+  }
+
+  protected applySql(): void {
+    console.debug('[FilterBar] SQL text applied');
+    this.sqlApplied.emit(this.sqlInput());
+  }
+
+  protected submitText(text: string): void {
+    console.debug('[FilterBar] Typed text submitted');
+    this.rawInputSubmitted.emit(text);
+  }
+
+  protected narrowBy(condition: QueryNode): void {
+    this.queryEdited.emit(toExtendedQuery(addCondition(this.query(), condition)));
+  }
+
+  protected clearAll(): void {
+    this.queryEdited.emit({ ...allOf(), sort: [] });
+  }
+
+  protected async openGenesPanelBuilder(): Promise<void> {
+    const data: GenesPanelBuilderData = {
+      samplePhenotypeHO: this.samplePhenotypeHO(),
+      sampleOrganizations: this.sampleOrganizations(),
+    };
+    const panel = await this.dialogService.open<GenePanelSelection>(GenesPanelBuilder, data, {}, DIALOG_OPTIONS);
+    const condition = panel && genePanelCondition(panel, this.geneSymbolColumn()?.key, this.geneHgncColumn()?.key);
+    if (condition) this.narrowBy(condition);
+  }
+
+  protected async openAdvancedEditor(): Promise<void> {
+    const data: QueryBuilderDialogData = {
+      ...this.table(),
+      query: this.currentQueryExtended(),
+      columns: this.builderColumns(),
+    };
+    const edited = await this.dialogService.open<WhereQueryExtended | null>(
+      QueryBuilderDialog,
+      data,
+      {},
+      DIALOG_OPTIONS,
+    );
+    if (edited === null) this.clearAll();
+    else if (edited) this.queryEdited.emit(edited);
+  }
+
+  protected handleLoadFilter(preset: FilterPreset): void {
+    this.showSaveDialog.set(false);
+    this.presetLoaded.emit(preset);
+  }
+
+  protected filterSelectedEvent(item: PresetItem): void {
+    const preset = presetOfItem(this.filterPresets(), item);
+    if (preset) this.filterSelected.emit(preset);
+  }
+
+  protected viewSelectedEvent(item: PresetItem): void {
+    const preset = presetOfItem(this.viewPresets(), item);
+    if (preset) this.viewSelected.emit(preset);
+  }
+}

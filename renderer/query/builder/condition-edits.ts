@@ -1,0 +1,57 @@
+// How what is typed or picked in a condition's fields becomes its value.
+import type { Operator } from '#shared/enumerations';
+import { decimalOf } from '../../table/rows/cell-value';
+import type { BuilderColumn } from '../builder-columns';
+import { takesList } from '../operators';
+import { type Condition, type ConditionScalar, type ConditionValue, valueAsArray } from '../query-model';
+import { toggled } from '../toggled';
+
+type Columns = readonly BuilderColumn[];
+
+function isNumberColumn(column: string, columns: Columns): boolean {
+  return columns.some(({ name, type }) => name === column && type === 'number');
+}
+
+/** A numeric field would show a list or a word as blank, so those keep a text field. */
+export function isNumberInput({ column, operator, value }: Condition, columns: Columns): boolean {
+  const fits = !value || (!Array.isArray(value) && decimalOf(value) !== undefined);
+  return fits && !takesList(operator) && isNumberColumn(column, columns);
+}
+
+export function formatValueForInput(value: ConditionValue | undefined): string {
+  return Array.isArray(value) ? value.join(', ') : String(value ?? '');
+}
+
+function parseVal(input: ConditionScalar, isNumber: boolean): ConditionScalar {
+  if (input === null) return null;
+  const text = String(input).trim();
+  return (isNumber ? decimalOf(text) : undefined) ?? text;
+}
+
+/** Null comes from an emptied numeric field. */
+export function handleValueChange(condition: Condition, typed: string | null, columns: Columns): Condition {
+  const read = (piece: string | null) => parseVal(piece, isNumberColumn(condition.column, columns));
+  const isList = Array.isArray(condition.value) || takesList(condition.operator);
+  return { ...condition, value: isList && typed !== null ? typed.split(',').map(read) : read(typed) };
+}
+
+/** The value is read again as the new column's type. */
+export function handleColumnChange(condition: Condition, column: string, columns: Columns): Condition {
+  const { value } = condition;
+  if (value === undefined) return { ...condition, column };
+  const read = (item: ConditionScalar) => parseVal(item, isNumberColumn(column, columns));
+  return { ...condition, column, value: Array.isArray(value) ? value.map(read) : read(value) };
+}
+
+export function handleOperatorChange(condition: Condition, operator: Operator): Condition {
+  return { ...condition, operator, ...(takesList(operator) && { value: valueAsArray(condition.value) }) };
+}
+
+export function handlePickedValue(condition: Condition, value: ConditionScalar): Condition {
+  const { column, operator } = condition;
+  if (takesList(operator)) return { ...condition, value: toggled(valueAsArray(condition.value), value) };
+  // As text, "= null" would come back as a comparison with the word "null".
+  if (value === null && operator === 'EQUAL') return { column, operator: 'EMPTY' };
+  if (value === null && operator === 'NOT_EQUAL') return { column, operator: 'NOT_EMPTY' };
+  return { ...condition, value };
+}

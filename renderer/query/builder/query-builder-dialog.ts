@@ -1,0 +1,39 @@
+import { Component, signal } from '@angular/core';
+import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
+import type { BuilderColumn } from '../builder-columns';
+import type { WhereQueryExtended } from '../query-model';
+import { QueryBuilderGraphical } from './query-builder-graphical';
+import type { EditedQuery } from './tree-edits';
+
+export interface QueryBuilderDialogData {
+  query: WhereQueryExtended;
+  columns: BuilderColumn[];
+  sampleId?: string | null;
+  databaseId?: string | null;
+}
+
+/** Closes with the edited query, with null for a cleared one, and with no value when cancelled. */
+@Component({
+  selector: 'app-query-builder-dialog',
+  imports: [QueryBuilderGraphical],
+  host: { class: 'flex h-[80vh] w-[90vw] max-w-[1200px] flex-col' },
+  template: `
+    <h2 class="dialog-title border-b p-3">Advanced Query Editor</h2>
+    <app-query-builder-graphical
+      class="flex-1"
+      [queryInput]="currentQuery()"
+      [availableColumns]="dialog.data.columns"
+      [sampleId]="dialog.data.sampleId"
+      [databaseId]="dialog.data.databaseId"
+      (queryChange)="currentQuery.set($event)"
+    />
+    <footer class="dialog-actions mt-0 border-t p-3">
+      <button type="button" class="btn" (click)="dialog.close()">Cancel</button>
+      <button type="button" class="btn btn-primary" (click)="dialog.close(currentQuery())">Apply</button>
+    </footer>
+  `,
+})
+export class QueryBuilderDialog {
+  protected readonly dialog = injectDialogRef<QueryBuilderDialogData, EditedQuery>();
+  protected readonly currentQuery = signal<EditedQuery>(this.dialog.data.query);
+}

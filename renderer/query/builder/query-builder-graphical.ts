@@ -1,0 +1,91 @@
+import { Component, computed, forwardRef, input, linkedSignal, output, signal } from '@angular/core';
+import { errorMessage } from '#shared/error-message';
+import { ScreenState } from '../../frame/widgets/screen-state';
+import type { BuilderColumn } from '../builder-columns';
+import { parseFilterText, writeFilterText } from '../filter-text';
+import { conditionsOf } from '../query-model';
+import { randomElementId } from '../random-element-id';
+import { BuilderContext } from './builder-context';
+import { BuilderNode } from './builder-node';
+import { BuilderSort } from './builder-sort';
+import { parseQueryJson } from './query-json';
+import { addNode, type EditedQuery } from './tree-edits';
+
+const VIEWS = [
+  { mode: 'NORMAL', label: 'Normal' },
+  { mode: 'COMPACT', label: 'Compact' },
+] as const;
+
+const PANELS = [
+  { mode: 'GRAPHICAL', label: 'Graphical' },
+  { mode: 'JSON', label: 'JSON' },
+  { mode: 'SQL', label: 'SQL' },
+] as const;
+
+/** Edits one query as nested cards, as one line, as JSON or as filter text. Every change is handed on at once. */
+@Component({
+  selector: 'app-query-builder-graphical',
+  imports: [BuilderNode, BuilderSort, ScreenState],
+  providers: [{ provide: BuilderContext, useExisting: forwardRef(() => QueryBuilderGraphical) }],
+  host: { class: 'flex min-h-0 min-w-0 flex-col' },
+  templateUrl: './query-builder-graphical.html',
+})
+export class QueryBuilderGraphical implements BuilderContext {
+  readonly availableColumns = input<readonly BuilderColumn[]>([]);
+  readonly columnInputMode = input<'select' | 'datalist'>('select');
+  readonly sampleId = input<string | null>();
+  readonly databaseId = input<string | null>();
+  readonly viewModeInput = input<(typeof VIEWS)[number]['mode']>('NORMAL');
+  readonly panelModeInput = input<(typeof PANELS)[number]['mode']>('GRAPHICAL');
+  readonly queryInput = input<EditedQuery | undefined>(null);
+  readonly queryChange = output<EditedQuery>();
+
+  protected readonly views = VIEWS;
+  protected readonly panels = PANELS;
+  protected readonly viewMode = linkedSignal(this.viewModeInput);
+  protected readonly panelMode = linkedSignal(this.panelModeInput);
+  protected readonly query = linkedSignal(() => this.queryInput() ?? null);
+  protected readonly root = computed(() => conditionsOf(this.query()));
+  private readonly textContent = computed(() => {
+    const query = this.query();
+    if (!query || this.panelMode() === 'GRAPHICAL') return '';
+    return this.panelMode() === 'JSON' ? JSON.stringify(query, null, 2) : writeFilterText(query, true);
+  });
+  protected readonly draftText = linkedSignal({ source: this.panelMode, computation: () => this.textContent() });
+  protected readonly textError = signal<string | undefined>(undefined);
+
+  readonly columnsDatalistId = randomElementId();
+  readonly isCompact = computed(() => this.viewMode() === 'COMPACT');
+
+  edit(change: (query: EditedQuery) => EditedQuery): void {
+    this.setQuery(change(this.query()));
+  }
+
+  protected addRootGroup(): void {
+    this.edit((query) => addNode(query, [], 'GROUP'));
+  }
+
+  protected applyDraft(): void {
+    try {
+      // Text does not carry everything, so merely looking at it must not replace the query.
+      if (this.draftText() !== this.textContent()) this.setQuery(this.readDraft());
+      this.draftText.set(this.textContent());
+      this.textError.set(undefined);
+    } catch (error) {
+      this.textError.set(errorMessage(error));
+    }
+  }
+
+  private readDraft(): EditedQuery {
+    const text = this.draftText();
+    if (text.trim() === '') return null;
+    const query = this.panelMode() === 'JSON' ? parseQueryJson(text) : parseFilterText(text);
+    if (!query) throw new Error('The text is unfinished.');
+    return query;
+  }
+
+  private setQuery(query: EditedQuery): void {
+    this.query.set(query);
+    this.queryChange.emit(query);
+  }
+}

@@ -1,0 +1,17 @@
+import { andMembers } from '../query-edits';
+import { type Condition, isGroup, type QueryNode } from '../query-model';
+
+export type QueryFilterStatus = 'inactive' | 'simple' | 'complex';
+
+/** Every condition on the column, at any depth. */
+export function findColumnMatches(node: QueryNode | undefined, columnKey: string): Condition[] {
+  if (node && isGroup(node)) return node.en.flatMap((member) => findColumnMatches(member, columnKey));
+  return node?.column === columnKey ? [node] : [];
+}
+
+/** "simple" is the one case that a column's own editor can show: a single condition that every row must meet. */
+export function queryFilterStatus(root: QueryNode | undefined, columnKey: string): QueryFilterStatus {
+  const [first, second] = findColumnMatches(root, columnKey);
+  if (!first) return 'inactive';
+  return !second && andMembers(root).includes(first) ? 'simple' : 'complex';
+}

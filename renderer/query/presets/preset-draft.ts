@@ -1,0 +1,50 @@
+// The form of the filter preset dialog, and the record that it saves.
+import type { FilterPreset } from '#shared/filter-preset';
+import type { SemanticDescriptor } from '#shared/table-database';
+import { writeFilterText } from '../filter-text';
+import type { WhereQueryExtended } from '../query-model';
+import { isValidPresetName, namespaceOf, presetIdentity } from './preset-name';
+
+export interface PresetDraft {
+  /** Absent for a new preset. */
+  editingFilterId?: string;
+  namespace: string;
+  name: string;
+  query: WhereQueryExtended | null;
+  description: string;
+  tagsInput: string;
+  semanticDescriptor?: SemanticDescriptor;
+  isNameTouched?: boolean;
+}
+
+export function draftOf(preset: FilterPreset): PresetDraft {
+  return {
+    editingFilterId: preset.id,
+    namespace: namespaceOf(preset.fullName),
+    name: preset.name,
+    query: preset.conditions ?? null,
+    description: preset.description ?? '',
+    tagsInput: preset.tags?.join(', ') ?? '',
+    semanticDescriptor: preset.semanticDescriptor,
+  };
+}
+
+/** Nothing while the form is invalid. */
+export function presetOf({
+  namespace,
+  name,
+  query,
+  semanticDescriptor,
+  ...draft
+}: PresetDraft): FilterPreset | undefined {
+  if (!namespace || !isValidPresetName(name) || !query || !writeFilterText(query)) return undefined;
+  const description = draft.description.trim();
+  const tags = draft.tagsInput.split(',').flatMap((tag) => tag.trim() || []);
+  return {
+    ...presetIdentity(namespace, name),
+    conditions: query,
+    ...(description && { description }),
+    ...(tags.length > 0 && { tags }),
+    ...(semanticDescriptor && { semanticDescriptor }),
+  };
+}

@@ -1,0 +1,114 @@
+// Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
+import type { ColumnSemantic, Operator } from '#shared/enumerations';
+import { isNumericColumnType, type TableColumn } from '../../table/columns/table-column';
+import { findColumnByRole } from '../../table/rows/row-roles';
+import { writeShortKey, writeShortValue } from '../filter-text';
+import { allOf, type Condition } from '../query-model';
+import type { SuggestItem } from './suggest-item';
+
+type Columns = readonly TableColumn[];
+
+const VARIANT = /^(?:chr)?(\d+|X|Y|MT?)[:\s>-]+(\d+)[:\s>-]+([ACGT*]*)[:\s>-]+([ACGT*]*)$/i;
+const RANGE = /^(?:chr)?(\d+|X|Y|MT?)[\s:]+(\d+)[\s-]+(\d+)$/i;
+const POSITION = /^(?:chr)?(\d+|X|Y|MT?)[:\s-]+(\d+)$/i;
+const TRANSCRIPT = /^(NM_|NR_|XM_|ENST)\S+$/i;
+export const RS_NUMBER = /^rs\d+$/i;
+export const GENE_PREFIX = /^[a-z][a-z\d]{1,7}$/i;
+
+export function normalizeChromosome(name: string): string {
+  return `chr${name.toUpperCase().replace(/^CHR/, '')}`;
+}
+
+/** Whether asking the server to convert the text is worth a request. */
+export function looksLikeVariantNotation(text: string): boolean {
+  return text.length >= 5 && /[\d>:]|^(rs|CA|chr|m\.|NM_|NR_|XM_|ENST)/i.test(text);
+}
+
+export function smartEntries(
+  typed: string,
+  columns: Columns,
+  searchGenes: (prefix: string) => string[],
+): SuggestItem[] {
+  const text = typed.trim();
+  const located = pointEntry(text, columns) ?? rangeEntry(text, columns);
+  if (located) return [located];
+
+  const [rs, transcript, gene] = (['DBSNP_ID', 'TRANSCRIPT_ID', 'GENE_SYMBOL'] as const).map((role) =>
+    findColumnByRole(columns, role),
+  );
+  if (transcript && TRANSCRIPT.test(text) && !text.includes(':c.')) return [equalsEntry(transcript, text)];
+  const entries: SuggestItem[] = [];
+  if (rs && RS_NUMBER.test(text)) {
+    entries.push(equalsEntry(rs, text, isNumericColumnType(rs.columnType) ? Number(text.slice(2)) : text));
+  }
+  if (gene && GENE_PREFIX.test(text)) {
+    entries.push(...searchGenes(text.toUpperCase()).map((symbol) => equalsEntry(gene, symbol)));
+  }
+  return entries;
+}
+
+function pointEntry(text: string, columns: Columns): SuggestItem | undefined {
+  const upper = text.toUpperCase();
+  const [, chromosome, position, ref, alt] = VARIANT.exec(upper) ?? POSITION.exec(upper) ?? [];
+  if (!chromosome) return undefined;
+  return buildCoordinateSuggestion(normalizeChromosome(chromosome), Number(position), ref, alt, columns);
+}
+
+function rangeEntry(text: string, columns: Columns): SuggestItem | undefined {
+  const [, name, from, to] = RANGE.exec(text) ?? [];
+  const positionRole = positionRoleOf(columns);
+  if (!name || !positionRole) return undefined;
+  const [chromosome, start, end] = [normalizeChromosome(name), Number(from), Number(to)];
+  return readyEntry(`${chromosome}:${start}-${end}`, 'genomic range', [
+    ...onRole(columns, 'CHROMOSOME', chromosome),
+    ...onRole(columns, positionRole, start, 'GREATER_THAN_OR_EQUAL'),
+    ...onRole(columns, positionRole, end, 'LESS_THAN_OR_EQUAL'),
+  ]);
+}
+
+/** An allele without its column stays in the label only. */
+export function buildCoordinateSuggestion(
+  chromosome: string,
+  position: number | undefined,
+  ref: string | undefined,
+  alt: string | undefined,
+  columns: Columns,
+): SuggestItem | undefined {
+  const positionRole = positionRoleOf(columns);
+  if (!positionRole) return undefined;
+  const label = [chromosome, position, ref && alt ? `${ref}>${alt}` : ref].filter(isGiven).join(':');
+  return readyEntry(label, 'variant position', [
+    ...onRole(columns, 'CHROMOSOME', chromosome),
+    ...onRole(columns, positionRole, position),
+    ...onRole(columns, 'REFERENCE_ALLELE', ref),
+    ...onRole(columns, 'ALTERNATE_ALLELE', alt),
+  ]);
+}
+
+/** None for a table whose rows cannot be located. */
+function positionRoleOf(columns: Columns): ColumnSemantic | undefined {
+  if (!findColumnByRole(columns, 'CHROMOSOME')) return undefined;
+  return (['START', 'POSITION'] as const).find((role) => findColumnByRole(columns, role));
+}
+
+function onRole(
+  columns: Columns,
+  role: ColumnSemantic,
+  value: string | number | undefined,
+  operator: Operator = 'EQUAL',
+): Condition[] {
+  const column = findColumnByRole(columns, role)?.key;
+  return column && isGiven(value) ? [{ column, operator, value }] : [];
+}
+
+function isGiven(value: string | number | undefined): boolean {
+  return value != null && value !== '';
+}
+
+function readyEntry(label: string, secondary: string, conditions: Condition[]): SuggestItem {
+  return { label, secondary, insertText: '', isComplete: true, queryPayload: allOf(conditions) };
+}
+
+function equalsEntry({ key, name }: TableColumn, label: string, value: string | number = label): SuggestItem {
+  return { label, secondary: name, insertText: `${writeShortKey(key)}=${writeShortValue(value)}`, isComplete: true };
+}

@@ -1,0 +1,91 @@
+// How a typed condition can go on: with a column, then an operator, then a value.
+// Every finished entry is a text that the filter language reads as the condition it names.
+import type { Operator } from '#shared/enumerations';
+import { isNumericColumnType, type TableColumn } from '../../table/columns/table-column';
+import { decimalOf } from '../../table/rows/cell-value';
+import { formatValue, writeOperator, writeShortKey, writeShortValue } from '../filter-text';
+import { EQUALITY_OPERATORS, operatorFromText, operatorInfo, operatorsByColumnType, takesList } from '../operators';
+import type { SuggestItem } from './suggest-item';
+
+export interface ValueStage {
+  stage: 'value';
+  column: TableColumn;
+  operator: Operator;
+  valuePrefix: string;
+}
+
+export type ParsedFilterInput =
+  | { stage: 'column'; columnPrefix: string }
+  | { stage: 'operator'; column: TableColumn; operatorPrefix: string }
+  | ValueStage;
+
+const MAX_ENTRIES = 10;
+const NAME = /^(?:(\d*[A-Za-z_]\w*)|"((?:[^"]|"")+)")(.*)$/;
+const SYMBOL = /^\s*(!=|<>|>=|<=|>|<|=)\s*(.*)$/;
+const WORD = /^\s+(IS\s+(?:NOT\s+)?NULL|(?:NOT\s+)?(?:CONTAINS_ANY|CONTAINS|LIKE|IN))\s*(.*)$/i;
+
+export function parseFilterInput(typed: string, columns: readonly TableColumn[]): ParsedFilterInput {
+  const text = typed.trimStart();
+  const [, bare, quoted, rest = ''] = NAME.exec(text) ?? [];
+  const name = bare ?? quoted?.replaceAll('""', '"');
+  const column =
+    columns.find(({ key }) => key === name) ?? columns.find(({ key }) => key.toLowerCase() === name?.toLowerCase());
+  if (!column) return { stage: 'column', columnPrefix: text };
+
+  const [, spelling = '', value = ''] = SYMBOL.exec(rest) ?? (bare?.length === 1 ? null : WORD.exec(rest)) ?? [];
+  const operator = operatorFromText[spelling.toUpperCase().replace(/\s+/g, ' ')];
+  // An opening parenthesis or quote is the language's, not the value's.
+  if (operator) return { stage: 'value', column, operator, valuePrefix: value.replace(/^\(?\s*['"]?/, '') };
+  if (/^\s/.test(rest)) return { stage: 'operator', column, operatorPrefix: rest.trimStart() };
+  return { stage: 'column', columnPrefix: text };
+}
+
+export function columnEntries(prefix: string, columns: readonly TableColumn[]): SuggestItem[] {
+  return columns
+    .filter(({ key }) => key.toLowerCase().includes(prefix.toLowerCase()))
+    .slice(0, MAX_ENTRIES)
+    .sort((a, b) => compareIgnoringCase(a.name || a.key, b.name || b.key))
+    .map(({ key, name }) => ({
+      label: key,
+      secondary: name === key ? undefined : name,
+      insertText: `${writeShortKey(key)} `,
+      isComplete: false,
+    }));
+}
+
+export function operatorEntries(prefix: string, { key, columnType }: TableColumn): SuggestItem[] {
+  return (operatorsByColumnType[columnType] ?? EQUALITY_OPERATORS).flatMap((operator) => {
+    const info = operatorInfo[operator];
+    if (!info || ![info.sql, info.label].some((text) => beginsWith(text, prefix))) return [];
+    const lead = leadOf(key, operator);
+    const insertText = info.isUnary ? lead.trimEnd() : lead;
+    return { label: info.sql, secondary: info.label, insertText, isComplete: info.isUnary };
+  });
+}
+
+export function valueEntries(values: readonly string[], { column, operator, valuePrefix }: ValueStage): SuggestItem[] {
+  return values
+    .filter((value) => beginsWith(value, valuePrefix))
+    .slice(0, MAX_ENTRIES)
+    .sort(compareIgnoringCase)
+    .map((label) => {
+      // A text column that holds "7" must be asked for the text, not the number.
+      const value = (isNumericColumnType(column.columnType) ? decimalOf(label) : undefined) ?? label;
+      const operand = takesList(operator) ? formatValue([value]) : writeShortValue(value);
+      return { label, insertText: leadOf(column.key, operator) + operand, isComplete: true };
+    });
+}
+
+/** Everything before the value: symbols are glued, words stand apart. */
+function leadOf(key: string, operator: Operator): string {
+  const text = writeOperator(operator);
+  return writeShortKey(key) + (/\w/.test(text) ? ` ${text} ` : text);
+}
+
+function beginsWith(text: string, prefix: string): boolean {
+  return text.toLowerCase().startsWith(prefix.toLowerCase());
+}
+
+function compareIgnoringCase(a: string, b: string): number {
+  return a.toLowerCase().localeCompare(b.toLowerCase());
+}

@@ -1,0 +1,102 @@
+import { inject, Injectable, type OnDestroy, signal } from '@angular/core';
+import type { Subscription } from 'rxjs';
+import type { TableColumn } from '../../table/columns/table-column';
+import { VBrowserService } from '../vbrowser-service';
+import { looksLikeVariantNotation } from './smart-entries';
+import { SmartSuggest } from './smart-suggest';
+import { columnEntries, operatorEntries, parseFilterInput, valueEntries, type ValueStage } from './staged-entries';
+import type { SuggestItem } from './suggest-item';
+
+export interface SuggestedTable {
+  columns: readonly TableColumn[];
+  sampleId?: string | null;
+  databaseId?: string | null;
+}
+
+const MAX_LISTED = 12;
+const MAX_FETCHED_VALUES = 200;
+
+/** The suggestion list of one filter bar. An answer is shown only while the text still waits for it. */
+@Injectable()
+export class StagedSuggestions implements OnDestroy {
+  private readonly smartSuggest = inject(SmartSuggest);
+  private readonly vBrowserService = inject(VBrowserService);
+
+  private readonly items = signal<readonly SuggestItem[]>([]);
+  private readonly loading = signal(false);
+  /** By sample, database and column. */
+  private readonly valuesCache = new Map<string, string[] | 'requested'>();
+  private awaited?: { cacheKey: string; input: ValueStage };
+  private lookup?: Subscription;
+
+  readonly suggestItems = this.items.asReadonly();
+  readonly suggestLoading = this.loading.asReadonly();
+  /** -1 once a value is being typed, so that Enter submits that value and not the first one that begins like it. */
+  readonly suggestIndex = signal(-1);
+
+  updateSuggestions(text: string, table: SuggestedTable): void {
+    this.close();
+    if (text.trim() === '') return;
+    const input = parseFilterInput(text, table.columns);
+    if (input.stage === 'column') this.suggestColumns(text, input.columnPrefix, table.columns);
+    else if (input.stage === 'operator') this.show(operatorEntries(input.operatorPrefix, input.column));
+    else if (input.operator !== 'EMPTY' && input.operator !== 'NOT_EMPTY') this.suggestValues(input, table);
+  }
+
+  close(): void {
+    this.lookup?.unsubscribe();
+    this.awaited = undefined;
+    this.loading.set(false);
+    this.show([], -1);
+  }
+
+  ngOnDestroy(): void {
+    this.close();
+  }
+
+  private suggestColumns(text: string, prefix: string, columns: readonly TableColumn[]): void {
+    this.show([...this.smartSuggest.getSuggestions(text, columns), ...columnEntries(prefix, columns)]);
+    if (!looksLikeVariantNotation(text)) return;
+    this.loading.set(true);
+    this.lookup = this.smartSuggest.resolveVariantNotation(text, columns).subscribe((resolved) => {
+      this.loading.set(false);
+      if (resolved.length > 0) this.show([...resolved, ...this.items().filter((item) => !item.queryPayload)]);
+    });
+  }
+
+  private suggestValues(input: ValueStage, { sampleId, databaseId }: SuggestedTable): void {
+    if (!sampleId || !databaseId) return;
+    const cacheKey = JSON.stringify([sampleId, databaseId, input.column.key]);
+    const known = this.valuesCache.get(cacheKey);
+    if (Array.isArray(known)) return this.showValueSuggestions(known, input);
+
+    this.awaited = { cacheKey, input };
+    this.loading.set(true);
+    if (known === 'requested') return;
+    this.valuesCache.set(cacheKey, 'requested');
+    this.vBrowserService.getDistinctValues(sampleId, databaseId, input.column.key, MAX_FETCHED_VALUES).subscribe({
+      next: ({ values }) => {
+        const texts = values
+          .map(({ value }) => String(value))
+          .filter((text) => !['', 'null', 'undefined'].includes(text));
+        this.valuesCache.set(cacheKey, texts);
+        if (this.awaited?.cacheKey === cacheKey) this.showValueSuggestions(texts, this.awaited.input);
+      },
+      error: () => {
+        this.valuesCache.delete(cacheKey);
+        if (this.awaited?.cacheKey === cacheKey) this.close();
+      },
+    });
+  }
+
+  private showValueSuggestions(values: readonly string[], input: ValueStage): void {
+    this.loading.set(false);
+    this.show(valueEntries(values, input), input.valuePrefix === '' ? 0 : -1);
+    console.debug(`[FilterBar] Suggesting ${this.items().length} values of ${input.column.key}`);
+  }
+
+  private show(items: readonly SuggestItem[], highlighted = 0): void {
+    this.items.set(items.slice(0, MAX_LISTED));
+    this.suggestIndex.set(highlighted);
+  }
+}

@@ -1,0 +1,72 @@
+import { CdkConnectedOverlay } from '@angular/cdk/overlay';
+import { Component, input, model, output } from '@angular/core';
+import { ANCHORED_BELOW } from '../anchored-below';
+import { randomElementId } from '../random-element-id';
+
+/** The list under a text field. It never takes the focus: the field's keys drive it. */
+@Component({
+  selector: 'app-suggestion-list',
+  imports: [CdkConnectedOverlay],
+  host: { class: 'contents' },
+  template: `
+    <ng-template
+      cdkConnectedOverlay
+      [cdkConnectedOverlayDisableClose]="true"
+      [cdkConnectedOverlayOrigin]="anchor()"
+      [cdkConnectedOverlayOpen]="isOpen()"
+      [cdkConnectedOverlayPositions]="positions"
+    >
+      <div
+        role="listbox"
+        aria-label="Suggestions"
+        class="popup w-96 max-w-[90vw]"
+        [id]="id"
+        (mousedown)="$event.preventDefault()"
+      >
+        @if (isLoading()) {
+          <p role="status" class="flex items-center gap-2 px-2 py-1 text-muted">
+            <span class="loading loading-xs loading-spinner"></span>Loading values...
+          </p>
+        }
+        @for (item of items(); track $index) {
+          <div
+            role="option"
+            class="popup-item cursor-pointer flex-wrap gap-y-0 not-aria-selected:bg-transparent"
+            [id]="id + $index"
+            [attr.aria-selected]="$index === highlighted()"
+            (mousemove)="highlighted.set($index)"
+            (mousedown)="chosen.emit($index)"
+          >
+            @if (item.title) {
+              <strong class="w-full font-semibold">{{ item.title }}</strong>
+            }
+            <span class="min-w-0 flex-1 truncate font-mono text-xs leading-5">{{ item.label }}</span>
+            @if (item.secondary) {
+              <span class="max-w-1/2 truncate text-xs text-muted">{{ item.secondary }}</span>
+            }
+          </div>
+        }
+      </div>
+    </ng-template>
+  `,
+})
+export class SuggestionList {
+  readonly anchor = input.required<HTMLElement>();
+  readonly items = input.required<readonly { label: string; secondary?: string; title?: string }[]>();
+  readonly isLoading = input(false);
+  /** -1 for none. */
+  readonly highlighted = model.required<number>();
+  readonly chosen = output<number>();
+
+  readonly id = randomElementId();
+  protected readonly positions = ANCHORED_BELOW;
+
+  isOpen(): boolean {
+    return this.items().length > 0 || this.isLoading();
+  }
+}
+
+/** The highlight after an arrow key, wrapping at both ends. */
+export function stepHighlight(highlighted: number, step: 1 | -1, count: number): number {
+  return step === 1 ? (highlighted + 1) % count : (highlighted > 0 ? highlighted : count) - 1;
+}
