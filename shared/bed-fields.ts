@@ -18,7 +18,7 @@ export const STANDARD_BED_COLUMNS: readonly { name: string; type: FieldType }[] 
   { name: 'blockStarts', type: 'STRING' },
 ];
 
-const DECLARATION = /^\s*([a-z]\w*)(\[\w+\])?\s+([a-z_]\w*)\s*;(?:\s*"([^"]*)")?/i;
+const DECLARATION = /^\s*([a-z]\w*)(\[\w+\]|\s*\([^)]*\))?\s+([a-z_]\w*)\s*;(?:\s*"([^"]*)")?/i;
 const INTEGER_TYPES = new Set(['byte', 'ubyte', 'short', 'ushort', 'int', 'uint', 'long', 'ulong', 'bigint']);
 const FLOAT_TYPES = new Set(['float', 'double']);
 /** The colour ("255,0,0") and the block lists ("567,488,") are declared as numbers but hold several. */

@@ -1,8 +1,12 @@
 import type { Routes } from '@angular/router';
-import { FULLSCREEN, planned, webRoutes } from './web-routes';
+import { FULLSCREEN, webRoutes } from './web-routes';
 
 /** Every address of the web portal, with the start page in place of the landing page. */
 export const desktopRoutes: Routes = [
-  planned('', 'Start', { data: FULLSCREEN }),
+  {
+    path: '',
+    data: FULLSCREEN,
+    loadComponent: async () => (await import('../../workspace/home/desktop-home')).DesktopHomeComponent,
+  },
   ...webRoutes.filter(({ path }) => path !== ''),
 ];

@@ -26,3 +26,31 @@ export function nextPollDelay(status: LocalImportStatus): number | null {
   if (isFinal(status)) return null;
   return isInteractive(status) ? SLOW_POLL_MS : FAST_POLL_MS;
 }
+
+export function isCaching({ phase }: LocalImportStatus): boolean {
+  return phase === 'cache-materializing';
+}
+
+/** The table holds only a part of the file, and nothing is under way to change that. */
+export function isPartial(status: LocalImportStatus): boolean {
+  return !status.cacheReady && !isCaching(status);
+}
+
+export function canLoadFullFile(status: LocalImportStatus): boolean {
+  return isPartial(status) && status.capabilities?.cacheMaterializationAvailable !== false;
+}
+
+export type ImportTone = 'failed' | 'loaded' | 'partial' | 'working';
+
+export function importTone(status: LocalImportStatus): ImportTone {
+  if (status.state === 'FAILED' || status.state === 'INDEXING_FAILED') return 'failed';
+  if (isCached(status)) return 'loaded';
+  return status.state === 'INDEXED_READY' || status.state === 'PREVIEW_ONLY' ? 'partial' : 'working';
+}
+
+export function importTooltip(status: LocalImportStatus, label: string): string {
+  const estimate = status.estimatedVariantCount ?? status.estimatedIntervalCount;
+  const total = estimate == null ? '' : ` / ${estimate.toLocaleString()}`;
+  const rows = `Rows materialized: ${status.rowsMaterialized.toLocaleString()}${total}`;
+  return [label, rows, status.message, ...(status.warnings ?? [])].filter(Boolean).join('\n');
+}

@@ -1,0 +1,95 @@
+import { inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import type { LocalImportStatus } from '#shared/local-import';
+import { WorkspaceViewStore } from '../../workspace/view/workspace-view-store';
+import type { ImportApi } from './import-api';
+import { nextPollDelay, SLOW_POLL_MS } from './import-status';
+import { PollChain } from './poll-chain';
+
+/** How a tab names its import. */
+export interface ImportSource {
+  sourceDatabaseId: string;
+  statusUrl: string | null;
+}
+
+interface ImportHooks {
+  /** Names the kind of file in the console. */
+  kind: 'VCF' | 'BED' | 'Parquet';
+  onStatus?(): void;
+  /** The whole file has just become queryable. */
+  onCacheReady(): void;
+}
+
+/** One tab's hold on an import: keeps its status current and published, and lets go of it when the tab closes. */
+export class ImportFollower {
+  private readonly viewStore = inject(WorkspaceViewStore);
+  private readonly polling = new PollChain();
+  private readonly latest = signal<LocalImportStatus | null>(null);
+  private statusUrl: string | null = null;
+  private wasCacheReady = false;
+
+  readonly status = this.latest.asReadonly();
+
+  constructor(
+    private readonly api: ImportApi,
+    private readonly hooks: ImportHooks,
+  ) {}
+
+  /** Absent before the first status and after `dispose`, when nothing may be asked of the backend. */
+  get importId(): string | undefined {
+    return this.statusUrl ? this.latest()?.importId : undefined;
+  }
+
+  requireImportId(message = `Local ${this.hooks.kind} import status is not available.`): string {
+    if (!this.importId) throw new Error(message);
+    return this.importId;
+  }
+
+  start({ sourceDatabaseId, statusUrl }: ImportSource): void {
+    this.statusUrl = statusUrl ?? this.api.statusUrlOf(sourceDatabaseId);
+    this.latest.set(null);
+    this.wasCacheReady = false;
+    this.poll();
+  }
+
+  /** Takes the status with which the backend accepted new work, and follows that work. */
+  resume(status: LocalImportStatus): void {
+    if (!this.statusUrl) return;
+    this.publish(status);
+    this.poll();
+  }
+
+  dispose(): void {
+    const { importId } = this;
+    this.statusUrl = null;
+    this.polling.stop();
+    if (!importId) return;
+    // The backend clears whatever is left over when it stops.
+    this.api.deleteImport(importId).subscribe({ error: () => undefined });
+    this.viewStore.removeLocalImportStatus(importId);
+  }
+
+  private poll(): void {
+    const { statusUrl, hooks } = this;
+    if (!statusUrl) return this.polling.stop();
+    this.polling.start({
+      request: () => firstValueFrom(this.api.getStatus(statusUrl)),
+      onAnswer: (status) => {
+        this.publish(status);
+        hooks.onStatus?.();
+        if (status.cacheReady && !this.wasCacheReady) hooks.onCacheReady();
+        this.wasCacheReady = status.cacheReady === true;
+        return nextPollDelay(status);
+      },
+      onFailure: (failure) => {
+        console.error(`Error polling local ${hooks.kind} import status:`, failure);
+        return SLOW_POLL_MS;
+      },
+    });
+  }
+
+  private publish(status: LocalImportStatus): void {
+    this.latest.set(status);
+    this.viewStore.upsertLocalImportStatus(status);
+  }
+}

@@ -1,0 +1,58 @@
+import { Component, inject } from '@angular/core';
+import { environment } from '../../frame/boot/environment';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { ExternalLinkComponent } from '../../frame/widgets/external-link';
+import { ConnectService } from './connect-service';
+
+@Component({
+  selector: 'app-desktop-account-connect',
+  imports: [ExternalLinkComponent],
+  host: { class: 'block empty:hidden' },
+  template: `
+    @if (session.userCheckDone() && !session.user()) {
+      <section class="panel bg-base-200 px-4 py-3">
+        <div class="flex flex-wrap items-center gap-x-6 gap-y-2">
+          @if (connect.verificationUriComplete(); as address) {
+            <div class="min-w-0 flex-1 basis-72">
+              <p class="font-medium">Open this page and approve the request:</p>
+              <app-external-link classes="wrap-anywhere" [href]="address">{{ address }}</app-external-link>
+            </div>
+            <p role="status" class="flex items-center gap-2 text-muted">
+              <span class="loading loading-xs loading-spinner"></span>
+              Waiting for approval…
+            </p>
+            <button type="button" class="btn" (click)="connect.cancel()">Cancel</button>
+          } @else {
+            <div class="min-w-0 flex-1 basis-72">
+              <h2 class="font-semibold">Connect your {{ portalDomain }} account</h2>
+              <p class="text-muted">
+                Sign in to raise your daily limits and keep one history across {{ portalDomain }} and this app.
+              </p>
+            </div>
+            <button
+              type="button"
+              class="btn btn-outline btn-primary"
+              [disabled]="connect.connecting()"
+              (click)="connect.startConnect()"
+            >
+              Connect account
+            </button>
+          }
+        </div>
+        @if (connect.error(); as error) {
+          <p role="alert" class="mt-2 flex flex-wrap gap-x-4">
+            <span class="text-error">{{ error }}</span>
+            @for (link of connect.errorLinks(); track link.href) {
+              <app-external-link [href]="link.href">{{ link.label }}</app-external-link>
+            }
+          </p>
+        }
+      </section>
+    }
+  `,
+})
+export class DesktopAccountConnectComponent {
+  protected readonly session = inject(AppSignalStateService);
+  protected readonly connect = inject(ConnectService);
+  protected readonly portalDomain = environment.portalDomain;
+}
