@@ -1,0 +1,29 @@
+import { setTimeout as pause } from 'node:timers/promises';
+import { errorMessage } from '#shared/error-message';
+import { httpRequest } from './http-request.ts';
+
+const PAUSE_MS = 750;
+/** A backend that accepts and never answers must not keep the splash for ever. */
+const ATTEMPT_LIMIT_MS = 5000;
+
+export async function waitForHealth(
+  url: string,
+  headers: Record<string, string>,
+  limitMs: number,
+  cancel: AbortSignal,
+): Promise<void> {
+  const started = performance.now();
+  let lastError = '';
+  while (performance.now() - started < limitMs) {
+    const attempt = AbortSignal.timeout(Math.min(ATTEMPT_LIMIT_MS, limitMs));
+    try {
+      const answer = await httpRequest(url, { headers, signal: AbortSignal.any([cancel, attempt]) });
+      if (answer.ok) return;
+      lastError = `${answer.status} ${answer.statusText}`;
+    } catch (error) {
+      lastError = attempt.aborted ? 'no answer' : errorMessage(error);
+    }
+    await pause(PAUSE_MS, undefined, { signal: cancel });
+  }
+  throw new Error(`Backend health check failed at ${url}: ${lastError}`);
+}

@@ -1,0 +1,38 @@
+// Which of the paths that come from outside the page are opened.
+import { statSync } from 'node:fs';
+import { basename, extname, resolve } from 'node:path';
+
+export interface LocalOpenTarget {
+  kind: 'file' | 'folder';
+  path: string;
+}
+
+const COMPOUND_ENDINGS =
+  '.vcf.gz .vcf.bgz .vcf.bgzip .bcf.gz .bed.gz .bed.bgz .bed.bgzip .narrowpeak.gz .broadpeak.gz .bedgraph.gz .bedpe.gz'.split(
+    ' ',
+  );
+const EXTENSIONS =
+  '.vcf .bcf .bed .bw .bigwig .bam .cram .narrowpeak .broadpeak .bedgraph .bedpe .bb .bigbed .parquet'.split(' ');
+
+export function isSupportedLocalFilePath(path: string): boolean {
+  const name = basename(path).toLowerCase();
+  return EXTENSIONS.includes(extname(name)) || COMPOUND_ENDINGS.some((ending) => name.endsWith(ending));
+}
+
+/** The arguments that may be paths, made absolute against the folder of the launch that named them. */
+export function localOpenPathArgumentsFromArgv(argv: string[], workingDirectory: string, appPath: string): string[] {
+  return argv
+    .filter((argument) => argument !== '' && !argument.startsWith('-'))
+    .map((argument) => resolve(workingDirectory, argument))
+    .filter((path) => path !== resolve(appPath));
+}
+
+export function localOpenTargetFromPath(path: string): LocalOpenTarget | undefined {
+  try {
+    const stats = statSync(path);
+    if (stats.isDirectory()) return { kind: 'folder', path };
+    return stats.isFile() && isSupportedLocalFilePath(path) ? { kind: 'file', path } : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,0 +1,15 @@
+import { defineConfig } from '@playwright/test';
+
+export default defineConfig({
+  testDir: 'e2e',
+  testMatch: '*.e2e.ts',
+  globalSetup: './e2e/build.fixture.ts',
+  fullyParallel: true,
+  workers: 4,
+  retries: 0,
+  forbidOnly: true,
+  reporter: 'list',
+  // Generous, for a busy machine: every test starts a browser, the host and the backend.
+  timeout: 90_000,
+  expect: { timeout: 15_000 },
+});

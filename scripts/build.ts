@@ -1,0 +1,118 @@
+// Builds into dist/ what has changed since the last build. `--web` also builds the page for the web portal.
+import { spawn } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { once } from 'node:events';
+import { cpSync, existsSync, globSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { basename, dirname, join } from 'node:path';
+import { build, type BuildOptions } from 'esbuild';
+import manifest from '../package.json' with { type: 'json' };
+
+process.chdir(join(import.meta.dirname, '..'));
+
+interface Step {
+  name: string;
+  sources: string[];
+  outputs: string[];
+  run(): Promise<void>;
+}
+
+const BACKEND = 'dist/resources/backend';
+const COMMON_SOURCES = ['shared/**', 'package*.json', 'tsconfig*.json', 'scripts/build.ts'];
+const FOR_NODE: BuildOptions = { bundle: true, platform: 'node', format: 'esm', target: 'node24' };
+/** Not `packages: 'external'`, which would take "#shared/..." for a package. */
+const PACKAGES = ['electron', ...Object.keys(manifest.dependencies)];
+
+function write(path: string, text: string, mode?: number): void {
+  mkdirSync(dirname(path), { recursive: true });
+  writeFileSync(path, text, { mode });
+}
+
+function pageStep(name: string, output: string, ...options: string[]): Step {
+  return {
+    name,
+    sources: ['renderer/**', 'angular.json', '.postcssrc.json'],
+    outputs: [output],
+    async run() {
+      const cli = 'node_modules/@angular/cli/bin/ng.js';
+      const child = spawn(process.execPath, [cli, 'build', '--no-progress', ...options], {
+        stdio: ['ignore', 'ignore', 'inherit'],
+      });
+      const [code] = await once(child, 'close');
+      if (code !== 0) throw new Error(`The ${name} could not be built.`);
+    },
+  };
+}
+
+const hostStep: Step = {
+  name: 'host',
+  sources: ['main/**', 'bridge/**'],
+  outputs: ['dist/main', 'dist/bridge', 'dist/package.json'],
+  async run() {
+    await build({ ...FOR_NODE, external: PACKAGES, entryPoints: ['main/main.ts'], outdir: 'dist/main' });
+    await build({
+      bundle: true,
+      format: 'cjs',
+      external: ['electron'],
+      entryPoints: ['bridge/*-bridge.ts'],
+      outdir: 'dist/bridge',
+      outExtension: { '.js': '.cjs' },
+    });
+    cpSync('main/icons', 'dist/resources/icons', { recursive: true });
+    const { name, productName, version } = manifest;
+    write('dist/package.json', JSON.stringify({ name, productName, version, type: 'module', main: 'main/main.js' }));
+  },
+};
+
+/** The backend is a Node program in the place of a jar. Its workers and data keep their names, beside it. */
+const backendStep: Step = {
+  name: 'backend',
+  sources: ['backend/**', 'renderer/query/query-model.ts'],
+  outputs: [BACKEND],
+  async run() {
+    const bundle = (entry: string, name: string) =>
+      build({ ...FOR_NODE, external: PACKAGES, entryPoints: [entry], outfile: join(BACKEND, name) });
+    await Promise.all([
+      bundle('backend/main.ts', 'mirevo-local-backend.jar'),
+      ...globSync('backend/**/*-worker.ts').map((worker) => bundle(worker, basename(worker))),
+    ]);
+    for (const data of globSync('backend/**/data')) cpSync(data, join(BACKEND, 'data'), { recursive: true });
+  },
+};
+
+const javaStep: Step = {
+  name: 'backend runtime',
+  sources: ['scripts/java-home/**'],
+  outputs: ['dist/java-home'],
+  async run() {
+    cpSync('scripts/java-home', 'dist/java-home', { recursive: true });
+  },
+};
+
+function fingerprint(patterns: string[]): string {
+  const hash = createHash('sha256');
+  for (const path of globSync(patterns, { exclude: ['**/*.test.ts', '**/*.fixture.ts'] }).sort()) {
+    if (statSync(path).isFile()) hash.update(path).update(readFileSync(path));
+  }
+  return hash.digest('hex');
+}
+
+async function runIfChanged(step: Step): Promise<void> {
+  const stamp = `dist/.built/${step.name}`;
+  const wanted = fingerprint([...COMMON_SOURCES, ...step.sources]);
+  if ([stamp, ...step.outputs].every((path) => existsSync(path)) && readFileSync(stamp, 'utf8') === wanted) return;
+
+  console.log(`Building the ${step.name}...`);
+  for (const path of [stamp, ...step.outputs]) rmSync(path, { recursive: true, force: true });
+  await step.run();
+  write(stamp, wanted);
+}
+
+const steps = [hostStep, backendStep, javaStep, pageStep('page', 'dist/renderer')];
+if (process.argv.includes('--web')) steps.push(pageStep('web portal', 'dist/web', '--configuration=web'));
+
+try {
+  for (const step of steps) await runIfChanged(step);
+} catch (error) {
+  console.error(error instanceof Error ? error.message : error);
+  process.exitCode = 1;
+}

@@ -1,0 +1,31 @@
+// Builds what has changed and opens the application: on Electron where its program is installed, else on our shell.
+import { spawnSync } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { hasDisplay } from '../shell/find-chromium.ts';
+
+const inProject = (...path: string[]) => join(import.meta.dirname, '..', ...path);
+
+/** Not by importing the package, which would download the program. */
+function installedElectron(): string | undefined {
+  const note = inProject('node_modules/electron/path.txt');
+  const program = existsSync(note) && inProject('node_modules/electron/dist', readFileSync(note, 'utf8'));
+  return program && existsSync(program) ? program : undefined;
+}
+
+const { status } = spawnSync(process.execPath, [inProject('scripts/build.ts')], { stdio: 'inherit' });
+if (status !== 0) process.exit(1);
+
+const windowless = process.platform === 'linux' && !hasDisplay;
+if (windowless) console.log('There is no display, so Mirevo runs without visible windows. Ctrl+C ends it.');
+
+// npm moves to the project's folder, but the files were named from where it was called.
+process.chdir(process.env.INIT_CWD ?? '.');
+process.env.MIREVO_JAVA_HOME ||= inProject('dist/java-home');
+
+const electron = windowless ? undefined : installedElectron();
+const args = [...(electron ? [] : [inProject('shell/launch.ts')]), inProject('dist'), ...process.argv.slice(2)];
+const program = electron ?? process.execPath;
+// Becoming the application, where the system can, lets it receive the terminal's signals itself.
+if (process.platform !== 'win32') process.execve?.(program, [program, ...args], process.env);
+process.exitCode = spawnSync(program, args, { stdio: 'inherit' }).status ?? 1;

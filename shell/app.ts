@@ -1,0 +1,97 @@
+import { spawn } from 'node:child_process';
+import { EventEmitter } from 'node:events';
+import { mkdtempSync, readFileSync } from 'node:fs';
+import type { Server } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { errorMessage } from '#shared/error-message';
+import { startChromium, stopChromium } from './chromium.ts';
+import { dialog } from './dialog.ts';
+import { isPrevented } from './preventable-event.ts';
+import { handOverLaunch, takeInstanceLock } from './single-instance.ts';
+
+const appPath = resolve(process.argv[2] ?? '.');
+export const manifest: { main: string; version: string } = JSON.parse(
+  readFileSync(join(appPath, 'package.json'), 'utf8'),
+);
+
+const ready = Promise.withResolvers<void>();
+let name = '';
+let about: Electron.AboutPanelOptionsOptions = {};
+let sessionData: string | undefined;
+let lock: Server | undefined;
+let handOver: Promise<void> | undefined;
+let relaunching = false;
+let exiting = false;
+
+const profile = () => (sessionData ??= mkdtempSync(join(tmpdir(), 'mirevo-session-')));
+
+const members = {
+  isPackaged: false,
+  getAppPath: () => appPath,
+  getVersion: () => manifest.version,
+  whenReady: () => ready.promise,
+  setName: (value: string) => void (name = value),
+  setPath: (_name: 'sessionData', path: string) => void (sessionData = path),
+  setAboutPanelOptions: (options: Electron.AboutPanelOptionsOptions) => void (about = options),
+  showAboutPanel: (): void => {
+    const message = `${about.applicationName ?? name} ${about.applicationVersion ?? manifest.version}`;
+    void dialog.showMessageBox({ title: `About ${name}`, message, detail: about.website, icon: about.iconPath });
+  },
+  /** Electron keeps no such list on Linux either. */
+  addRecentDocument: () => undefined,
+  requestSingleInstanceLock: (): boolean => {
+    lock = takeInstanceLock(profile(), (argv, workingDirectory) =>
+      app.emit('second-instance', {}, argv, workingDirectory),
+    );
+    if (!lock) handOver = handOverLaunch(profile());
+    return lock !== undefined;
+  },
+  relaunch: () => void (relaunching = true),
+  quit: (): void => {
+    if (!exiting && !isPrevented(app, 'before-quit')) app.exit(0);
+  },
+  exit: (code = 0): void => {
+    if (exiting) return;
+    exiting = true;
+    finish().then(
+      () => process.exit(code),
+      (error: unknown) => {
+        console.error(errorMessage(error));
+        process.exit(1);
+      },
+    );
+  },
+} satisfies Partial<Electron.App>;
+
+export const app = Object.assign(new EventEmitter(), members);
+
+async function finish(): Promise<void> {
+  await handOver;
+  await stopChromium();
+  lock?.close();
+  if (relaunching) spawn(process.execPath, process.argv.slice(1), { stdio: 'inherit' });
+}
+
+/** No window can say it, and the application must still get the chance to stop what it has started. */
+function giveUp(reason: string): void {
+  if (exiting) return;
+  console.error(reason);
+  process.once('exit', () => (process.exitCode = 1));
+  app.quit();
+}
+
+export async function becomeReady(): Promise<void> {
+  if (exiting) return;
+  Object.assign(process.versions, { electron: `Mirevo shell ${manifest.version}` });
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, app.quit);
+  // As under Electron, a fault in one handler does not take the user's open windows with it.
+  process.on('uncaughtException', (error) => console.error('Uncaught failure in the host:', error));
+
+  try {
+    await startChromium(profile(), giveUp);
+    if (!exiting) ready.resolve();
+  } catch (error) {
+    giveUp(errorMessage(error));
+  }
+}

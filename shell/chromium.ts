@@ -1,0 +1,136 @@
+// The one browser process behind every window. It lives without windows and ends when its pipes close.
+import { spawn } from 'node:child_process';
+import { randomUUID } from 'node:crypto';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { Readable, Writable } from 'node:stream';
+import type { Protocol } from 'devtools-protocol';
+import { connectDevTools, whileAlive, type DevToolsSession } from './devtools-connection.ts';
+import { findChromium, hasDisplay } from './find-chromium.ts';
+
+const CLOSE_LIMIT_MS = 3000;
+
+const FLAGS = [
+  '--remote-debugging-pipe',
+  '--no-startup-window',
+  '--no-first-run',
+  '--no-default-browser-check',
+  // None of a browser's bars, bubbles and calls to its maker.
+  '--test-type',
+  '--disable-infobars',
+  '--disable-extensions',
+  '--disable-component-extensions-with-background-pages',
+  '--disable-background-networking',
+  '--disable-component-update',
+  '--disable-sync',
+  '--disable-breakpad',
+  '--disable-features=Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,BackForwardCache',
+  '--hide-crash-restore-bubble',
+  '--password-store=basic',
+  // A hidden window must go on painting.
+  '--disable-backgrounding-occluded-windows',
+  '--disable-renderer-backgrounding',
+];
+
+const PREFERENCES = {
+  browser: { custom_chrome_frame: false, enable_spellchecking: false },
+  credentials_enable_service: false,
+  autofill: { profile_enabled: false, credit_card_enabled: false },
+  translate: { enabled: false },
+};
+
+export interface BlankPage {
+  targetId: string;
+  /** Its address and title until something is loaded, by which its window can be found. */
+  marker: string;
+  session: DevToolsSession;
+}
+
+export type Chromium = ReturnType<typeof spawnChromium>;
+
+let running: Chromium | undefined;
+
+export function chromium(): Chromium {
+  if (!running) throw new Error('The application is not ready yet.');
+  return running;
+}
+
+export async function startChromium(profile: string, onLost: (reason: string) => void): Promise<void> {
+  const preferences = join(profile, 'Default', 'Preferences');
+  mkdirSync(join(profile, 'Default'), { recursive: true });
+  if (!existsSync(preferences)) writeFileSync(preferences, JSON.stringify(PREFERENCES));
+
+  running = spawnChromium(profile, onLost);
+  const { product } = await running.browser.send('Browser.getVersion');
+  Object.assign(process.versions, { chrome: product.split('/').at(-1) });
+  await running.browser.send('Target.setDiscoverTargets', { discover: true });
+}
+
+export async function stopChromium(): Promise<void> {
+  await running?.close();
+}
+
+function spawnChromium(profile: string, onLost: (reason: string) => void) {
+  const program = findChromium();
+  const commonFlags = [
+    `--user-data-dir=${profile}`,
+    ...(hasDisplay ? [] : ['--headless=new']),
+    ...(process.env.DISPLAY ? ['--ozone-platform=x11'] : []),
+    // Chromium refuses to start its sandbox for root.
+    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+  ];
+  // In a process group of its own, so that Ctrl+C in the terminal reaches the host first.
+  const child = spawn(program, [...commonFlags, ...FLAGS], {
+    stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
+    detached: true,
+  });
+  const [, , complaints, output, input] = child.stdio;
+  if (!(output instanceof Writable && input instanceof Readable)) throw new Error('Chromium has no pipes.');
+
+  let lastComplaints = '';
+  complaints?.on('data', (piece: Buffer) => (lastComplaints = (lastComplaints + piece.toString()).slice(-2000)));
+  const ended = new Promise<string>((resolve) => {
+    child.once('error', (error) => resolve(`Chromium could not be started: ${error.message}`));
+    child.once('exit', (code, signal) => resolve(`Chromium ended (${signal ?? `code ${code}`}).\n${lastComplaints}`));
+  });
+  void ended.then(onLost);
+
+  const { browser, attach } = connectDevTools(output, input);
+  const awaitedPages = new Map<string, (targetId: string) => void>();
+  const ownPages = new Set<string>();
+
+  function claimOrClose({ targetInfo: { type, url, targetId, openerId } }: Protocol.Target.TargetCreatedEvent): void {
+    if (type !== 'page' || ownPages.has(targetId) || /^(devtools:|chrome:\/\/print)/.test(url)) return;
+    const claim = awaitedPages.get(url);
+    if (claim) {
+      ownPages.add(targetId);
+      awaitedPages.delete(url);
+      claim(targetId);
+    } else if (url || openerId) {
+      whileAlive(browser.send('Target.closeTarget', { targetId }));
+    }
+  }
+  browser.on('Target.targetCreated', claimOrClose);
+  browser.on('Target.targetInfoChanged', claimOrClose);
+
+  async function openBlankPage(width: number, height: number): Promise<BlankPage> {
+    // A fragment, because Chromium remembers a window's place under every different path.
+    const marker = `data:,#${randomUUID()}`;
+    const claimed = new Promise<string>((resolve) => awaitedPages.set(marker, resolve));
+    // The protocol opens no window without tabs and address bar; a second launch on the same profile does.
+    if (hasDisplay) spawn(program, [...commonFlags, `--app=${marker}`], { stdio: 'ignore' });
+    else await browser.send('Target.createTarget', { url: marker, newWindow: true, width, height });
+    const targetId = await claimed;
+    return { targetId, marker, session: await attach(targetId) };
+  }
+
+  /** Asks first, so that the page's storage is written. */
+  async function close(): Promise<void> {
+    whileAlive(browser.send('Browser.close'));
+    const deadline = setTimeout(() => child.kill('SIGKILL'), CLOSE_LIMIT_MS);
+    await ended;
+    clearTimeout(deadline);
+  }
+
+  return { browser, openBlankPage, close };
+}

@@ -1,0 +1,27 @@
+import type { FromPage } from './messages.ts';
+
+/** Runs in the page. Stops what would make it behave like a browser's tab before it shows, and asks the host instead. */
+export function watchPage(post: (message: FromPage) => void): void {
+  addEventListener('focus', () => post({ kind: 'focus' }));
+
+  function divertNewWindow(event: MouseEvent): void {
+    const link = event.composedPath().find((node) => node instanceof HTMLAnchorElement);
+    if (event.defaultPrevented || event.button > 1 || !link?.href || link.hasAttribute('download')) return;
+    if (link.target !== '_blank' && event.button === 0 && !event.ctrlKey && !event.shiftKey) return;
+    event.preventDefault();
+    post({ kind: 'open', url: link.href });
+  }
+  addEventListener('click', divertNewWindow);
+  addEventListener('auxclick', divertNewWindow);
+
+  // Some addresses cause no request that the shell could hold back: other programs' schemes, "about:", "blob:".
+  navigation.addEventListener('navigate', (event) => {
+    const { url } = event.destination;
+    if (/^https?:/.test(url) || event.destination.sameDocument || event.downloadRequest !== null) return;
+    event.preventDefault();
+    post({ kind: 'navigate', url });
+  });
+
+  // After the page's own listeners: its menus must see the event unprevented.
+  addEventListener('load', () => addEventListener('contextmenu', (event) => event.preventDefault()));
+}
