@@ -1,0 +1,125 @@
+import { expect, type Page, test } from '@playwright/test';
+import { type CloudAnswer, openPortal } from './web-portal.fixture.ts';
+
+const signedIn = (...roles: string[]) => ({
+  '/api-x/me': () => ({ json: { id: 7, login: 'ada', name: 'ada Byron', roles } }),
+});
+
+async function accountMenu(page: Page): Promise<string[]> {
+  await page.getByRole('button', { name: 'Account menu' }).press('Enter');
+  await expect(page.getByRole('menu')).toContainText('ada Byron');
+  return page.getByRole('menuitem').allInnerTexts();
+}
+
+test('a visitor is offered the way in and the public pages', async ({ page }) => {
+  await openPortal(page, '/gene/hg19/TP53', { '/api-x/me': () => ({ json: { id: 0 } }) });
+  await expect(page.getByRole('navigation').getByRole('link')).toHaveText([
+    /Samples\s*locked/,
+    'History',
+    /Genes/,
+    'Annotate multiple',
+    'Tools (Liftover, HGVS)',
+    'Annotations Hub',
+    'Settings',
+    'About',
+    'Contact',
+  ]);
+  await expect(page.locator('[aria-current=page]')).toContainText('Genes');
+  await expect(page.getByLabel('Genome')).toHaveValue('hg19');
+  await page.getByRole('link', { name: 'Sign In' }).click();
+  await expect(page).toHaveURL(/\/login$/);
+});
+
+test('an unconfirmed user can have the mail sent again, and hears when that fails', async ({ page }) => {
+  let status = 503;
+  await openPortal(page, '/', {
+    ...signedIn('USER'),
+    '/api-x/resend-mail-confirm': () => ({ status, json: { detail: 'The mail server is down.' } }),
+  });
+  const resend = page.getByRole('button', { name: 'resend activation email.' });
+  await resend.click();
+  await expect(page.getByText('The mail server is down.')).toBeVisible();
+  status = 200;
+  await resend.click();
+  await expect(page.getByText('Activation email resent.')).toBeVisible();
+  await expect(resend).toBeHidden();
+  expect(await accountMenu(page)).toEqual(['Profile', 'Settings', 'Sign out']);
+});
+
+test('an administrator reaches the administration by keyboard', async ({ page }) => {
+  await openPortal(page, '/', signedIn('USER', 'USER_CONFIRMED', 'ROLE_ADMIN'));
+  expect(await accountMenu(page)).toHaveLength(8);
+  await expect(page.getByText('Your email is not confirmed!')).toBeHidden();
+  for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+  await expect(page).toHaveURL(/\/admin\/accounts$/);
+  await expect(page.getByRole('menu')).toBeHidden();
+});
+
+test('the impersonation banner stays until the server has ended it', async ({ page }) => {
+  let status = 500;
+  await openPortal(page, '/', {
+    ...signedIn(),
+    '/api-x/impersonation-status': () => ({
+      json: { active: true, currentUserLogin: 'ada', currentUserPublicId: 'U7' },
+    }),
+    '/api-admin/impersonate/exit': () => ({ status, json: {} }),
+  });
+  await page.evaluate(() => sessionStorage.setItem('impersonating', 'true'));
+  await page.reload();
+  const stop = page.getByRole('button', { name: 'Stop Impersonating' });
+  await stop.click();
+  await expect(page.getByText('You are still impersonating')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Operating as ada (U7)')).toBeVisible();
+
+  status = 200;
+  await stop.click();
+  await page.waitForURL(/\/login$/);
+  expect(await page.evaluate(() => sessionStorage.getItem('impersonating'))).toBeNull();
+});
+
+test('the search explains every kind of answer', async ({ page }) => {
+  const reading = (query: object) => ({ json: { parsedQueries: [query] } });
+  const answers: Record<string, [answer: CloudAnswer, message: string]> = {
+    unknown: [reading({ type: 'UNKNOWN', normalizedQuery: 'UNKNOWN' }), 'Query UNKNOWN not recognized.'],
+    wrong: [reading({ type: 'ERROR', errorMsg: 'The reference base is not A.' }), 'The reference base is not A.'],
+    empty: [{ json: {} }, 'Query could not be processed.'],
+    absent: [{ status: 404, json: {} }, 'Query "absent" not recognized.'],
+    busy: [{ status: 503, json: { message: 'Too busy.' } }, 'Error while contacting backend, try again. Too busy.'],
+    down: ['unreachable', 'Error while contacting backend, try again.'],
+  };
+  const search = ({ searchParams }: URL) =>
+    answers[searchParams.get('q') ?? '']?.[0] ??
+    reading({ type: 'GENE', url: `/gene/${searchParams.get('genome')}/TP53` });
+  await openPortal(page, '/', { '/api-x/search': search });
+
+  const box = page.getByRole('searchbox');
+  for (const [text, [, message]] of Object.entries(answers)) {
+    await box.fill(text);
+    await box.press('Enter');
+    await expect(page.getByRole('alert')).toHaveText(message);
+  }
+  await page.getByLabel('Genome').selectOption('hg19');
+  await box.fill('TP53');
+  await box.press('Enter');
+  await expect(page).toHaveURL(/\/gene\/hg19\/TP53$/);
+  await expect(page.getByRole('alert')).toBeHidden();
+});
+
+test('the navigation is a drawer on a narrow window and on a full-screen page', async ({ page }) => {
+  const navigation = page.getByRole('navigation');
+  const openDrawer = () => page.getByRole('button', { name: 'Open navigation' }).click();
+  await openPortal(page, '/variants-by-region');
+  await openDrawer();
+  await expect(page.getByRole('contentinfo')).toBeHidden();
+  await navigation.getByText('History').click();
+  await expect(page.getByRole('contentinfo')).toBeVisible();
+  await expect(navigation).toBeInViewport();
+
+  await page.setViewportSize({ width: 420, height: 700 });
+  await expect(navigation).toBeHidden();
+  await openDrawer();
+  await expect(navigation).toBeInViewport();
+  await page.mouse.click(400, 400);
+  await expect(navigation).toBeHidden();
+});
