@@ -19,6 +19,13 @@ export const environment = {
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
   /** The only hosts whose pictures markdown may show. */
   markdownImageHosts: ['localhost', 'mirevo.example', 'api.mirevo.example'],
+  /** The outside resources that a table row links to. */
+  outsideResources: {
+    gnomad: 'https://gnomad.broadinstitute.org',
+    ncbi: 'https://www.ncbi.nlm.nih.gov',
+    oncoKb: 'https://www.oncokb.org',
+    omim: 'https://www.omim.org',
+  },
   /** Shared with the API that checks request tokens. */
   requestTokenSeed: 0n,
 };

@@ -45,6 +45,8 @@ export class DialogHostComponent {
 
   protected onEscape(event: Event): void {
     // A list or menu inside the dialog has first claim on the key.
-    if (this.closeOnEsc() && !event.defaultPrevented) this.dismissed.emit();
+    if (!this.closeOnEsc() || event.defaultPrevented) return;
+    event.preventDefault();
+    this.dismissed.emit();
   }
 }

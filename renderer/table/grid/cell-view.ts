@@ -1,0 +1,54 @@
+import type { CellValue } from '#shared/table-database';
+import { isBooleanColumnType, isEnumColumnType, isNumericColumnType, type TableColumn } from '../columns/table-column';
+import { cssColor, getValueColorClass } from '../columns/value-color';
+import { type TableRow, valueText } from '../rows/cell-value';
+import { formatNumber } from './format-number';
+
+export interface CellView {
+  column: TableColumn;
+  look: 'text' | 'monospace' | 'number' | 'flag' | 'badge';
+  text: string;
+  tooltip: string;
+  /** A CSS colour, or the empty text. */
+  color: string;
+}
+
+/** More than the widest column shows. An allele can be thousands of times longer, and slow to lay out. */
+const LONGEST_TEXT = 1000;
+
+const worked = new WeakMap<TableRow, WeakMap<TableColumn, CellView>>();
+
+/** Worked out once for a row and a column, however often the cell scrolls into view. */
+export function cellsOf(row: TableRow, columns: readonly TableColumn[]): CellView[] {
+  const cells = worked.get(row) ?? new WeakMap<TableColumn, CellView>();
+  worked.set(row, cells);
+  return columns.map((column) => {
+    const cell = cells.get(column) ?? cellView(row[column.key], column);
+    cells.set(column, cell);
+    return cell;
+  });
+}
+
+export function cellView(value: CellValue | undefined, column: TableColumn): CellView {
+  const whole = valueText(value);
+  const text = whole.length > LONGEST_TEXT ? `${whole.slice(0, LONGEST_TEXT)}…` : whole;
+  const cell = { column, text, tooltip: text, color: '' };
+  const ruleColor = () => cssColor(getValueColorClass(value, column));
+
+  if (isNumericColumnType(column.columnType)) {
+    return { ...cell, look: 'number', text: formatNumber(value, column), color: ruleColor() };
+  }
+  if (isBooleanColumnType(column.columnType)) {
+    if (text === 'true') return { ...cell, look: 'flag', text: '✓', color: cssColor('success') };
+    return { ...cell, look: 'flag', text: text === 'false' ? '✗' : '—', color: cssColor('muted') };
+  }
+  if (isEnumColumnType(column.columnType) && column.colorRule?.valueColors?.length && text) {
+    return { ...cell, look: 'badge', color: ruleColor() };
+  }
+  return { ...cell, look: column.textStyle === 'MONOSPACE' ? 'monospace' : 'text' };
+}
+
+export function getColumnHeaderTooltip({ name, columnType, description, category }: TableColumn): string {
+  const lines = [name, `Type: ${columnType}`, description !== name && description, category && `Category: ${category}`];
+  return lines.filter(Boolean).join('\n');
+}

@@ -1,0 +1,84 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, input, output } from '@angular/core';
+import type { TableColumn } from '../columns/table-column';
+import type { TableRow } from '../rows/cell-value';
+import { cellsOf } from './cell-view';
+
+/** One row. Its inputs change only when it does; the grid handles the clicks on all its data cells at once. */
+@Component({
+  selector: 'app-grid-row',
+  imports: [NgTemplateOutlet],
+  host: {
+    role: 'row',
+    class: 'grid-line',
+    '[class.is-held]': 'inWorkspace()',
+    '[class.is-highlighted]': 'highlighted()',
+    '[attr.aria-selected]': 'selected()',
+    '[attr.data-row]': 'row()._row_number',
+  },
+  template: `
+    <div class="grid-fixed">
+      <div
+        role="gridcell"
+        class="grid-control"
+        title="Select to apply actions on row"
+        (click)="$event.stopPropagation(); selectionToggled.emit()"
+      >
+        <input type="checkbox" tabindex="-1" aria-label="Select row" [checked]="selected()" />
+      </div>
+      @if (actionsEnabled()) {
+        <div
+          #marker
+          role="gridcell"
+          class="grid-control"
+          title="Include in the workspace"
+          (click)="$event.stopPropagation(); markerClicked.emit(marker)"
+        >
+          <span
+            role="img"
+            class="grid-bookmark"
+            [attr.aria-label]="inWorkspace() ? 'In workspace' : 'Not in workspace'"
+          ></span>
+        </div>
+      }
+      <ng-container *ngTemplateOutlet="cellList; context: { $implicit: pinnedCells() }" />
+    </div>
+    <div class="grid-scrolling">
+      <ng-container *ngTemplateOutlet="cellList; context: { $implicit: drawnCells() }" />
+    </div>
+
+    <ng-template #cellList let-cells>
+      @for (cell of cells; track cell.column.key) {
+        <div
+          role="gridcell"
+          class="grid-cell"
+          [attr.id]="cell.column.key === cursorKey() ? cursorId() : null"
+          [attr.data-column]="cell.column.key"
+          [attr.data-look]="cell.look"
+          [style.color]="cell.color"
+          [title]="cell.tooltip"
+        >
+          <span>{{ cell.text }}</span>
+        </div>
+      }
+    </ng-template>
+  `,
+})
+export class GridRow {
+  readonly row = input.required<TableRow>();
+  readonly pinned = input.required<readonly TableColumn[]>();
+  readonly drawn = input.required<readonly TableColumn[]>();
+  readonly actionsEnabled = input(false);
+  readonly selected = input(false);
+  readonly highlighted = input(false);
+  readonly inWorkspace = input(false);
+  /** The column of the keyboard's cursor, while that is in this row. */
+  readonly cursorKey = input<string>();
+  readonly cursorId = input<string>();
+
+  readonly selectionToggled = output();
+  readonly markerClicked = output<HTMLElement>();
+
+  protected readonly pinnedCells = computed(() => cellsOf(this.row(), this.pinned()));
+  protected readonly drawnCells = computed(() => cellsOf(this.row(), this.drawn()));
+}

@@ -1,0 +1,38 @@
+import type { Operator } from '#shared/enumerations';
+import type { CellValue } from '#shared/table-database';
+import type { Condition } from '../../query/query-model';
+import { isNumericColumnType, type TableColumn } from '../columns/table-column';
+import { valueText } from '../rows/cell-value';
+
+export interface CellFilter {
+  symbol: string;
+  label: string;
+  condition: Condition;
+}
+
+/** The one-click filters of a cell. */
+export function cellFilters(column: TableColumn, value: CellValue | undefined): CellFilter[] {
+  const filter = (symbol: string, label: string, operator: Operator): CellFilter => ({
+    symbol,
+    label,
+    condition: { column: column.key, operator, value },
+  });
+  const quoted = `"${valueText(value)}"`;
+  // Nothing equals a missing value, not even the clicked row, and nothing is more or less than one.
+  const isMissing = value == null;
+
+  const filters = [filter('=', `Equals ${quoted}`, isMissing ? 'EMPTY' : 'EQUAL')];
+  if (!column.multiValued) filters.push(filter('≠', `Not equals ${quoted}`, isMissing ? 'NOT_EMPTY' : 'NOT_EQUAL'));
+  else if (!isMissing) filters.push(filter('∋', `Contains any of ${quoted}`, 'CONTAINS_ANY'));
+  if (isNumericColumnType(column.columnType) && !isMissing) {
+    filters.push(
+      filter('>', `Greater than ${quoted}`, 'GREATER_THAN'),
+      filter('<', `Less than ${quoted}`, 'LESS_THAN'),
+    );
+  }
+  return [
+    ...filters,
+    filter('∃', `Not empty in "${column.name}"`, 'NOT_EMPTY'),
+    filter('∅', `Empty in ${column.name}`, 'EMPTY'),
+  ];
+}

@@ -1,0 +1,79 @@
+import { Component, output, signal } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideX } from '@ng-icons/lucide';
+import type { VariantTier } from '#shared/enumerations';
+import type { VariantNote } from './workspace-events';
+
+const TIERS: { value: VariantTier; label: string; color: string }[] = [
+  { value: 'TIER_1', label: 'Tier 1', color: 'text-tier-1' },
+  { value: 'TIER_2', label: 'Tier 2', color: 'text-tier-2' },
+  { value: 'TIER_3', label: 'Tier 3', color: 'text-tier-3' },
+  { value: 'TIER_4', label: 'Tier 4', color: 'text-tier-4' },
+];
+
+@Component({
+  selector: 'app-add-variant-popup',
+  imports: [NgIcon],
+  viewProviders: [provideIcons({ lucideX })],
+  template: `
+    <div
+      role="dialog"
+      aria-label="Add to Workspace"
+      class="popup flex w-80 flex-col gap-3 p-3"
+      (keydown.control.enter)="submit(comment.value)"
+      (keydown.meta.enter)="submit(comment.value)"
+    >
+      <div class="flex items-center justify-between">
+        <h2 class="font-semibold">Add to Workspace</h2>
+        <button type="button" class="icon-button" aria-label="Close" (click)="cancel.emit()">
+          <ng-icon name="lucideX" />
+        </button>
+      </div>
+      <label class="flex flex-col gap-1">
+        <span class="text-xs text-muted">Comment (Optional)</span>
+        <textarea
+          #comment
+          cdkFocusInitial
+          rows="3"
+          class="textarea w-full resize-none"
+          placeholder="Initial comment for this variant..."
+        ></textarea>
+      </label>
+      <fieldset>
+        <legend class="mb-1 text-xs text-muted">Tier (Optional)</legend>
+        <div class="grid grid-cols-4 gap-1">
+          @for (option of tiers; track option.value) {
+            @let chosen = option.value === tier();
+            <button
+              type="button"
+              class="btn btn-sm px-0 aria-pressed:border-current aria-pressed:bg-current/10"
+              [class]="chosen ? option.color : ''"
+              [attr.aria-pressed]="chosen"
+              (click)="tier.set(chosen ? undefined : option.value)"
+            >
+              {{ option.label }}
+            </button>
+          }
+        </div>
+      </fieldset>
+      <div class="dialog-actions mt-0">
+        <button type="button" class="btn btn-ghost btn-sm" (click)="cancel.emit()">Cancel</button>
+        <button type="button" class="btn btn-primary btn-sm" title="Ctrl+Enter" (click)="submit(comment.value)">
+          Add
+        </button>
+      </div>
+    </div>
+  `,
+})
+export class AddVariantPopup {
+  readonly confirmed = output<VariantNote>();
+  readonly cancel = output();
+
+  protected readonly tiers = TIERS;
+  protected readonly tier = signal<VariantTier | undefined>(undefined);
+
+  protected submit(typed: string): void {
+    const [tier, comment] = [this.tier(), typed.trim()];
+    this.confirmed.emit({ ...(tier && { tier }), ...(comment && { comment }) });
+  }
+}

@@ -1,0 +1,262 @@
+import { Component, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideChevronLeft, lucideChevronRight } from '@ng-icons/lucide';
+import type { FilterPreset } from '#shared/filter-preset';
+import type { OrganizationRef } from '#shared/sample';
+import type { BackendViewPreset, ExportFormat, SemanticDescriptor } from '#shared/table-database';
+import type { ViewPreset } from '#shared/view-preset';
+import { clamp, followDrag } from '../../frame/browser/follow-drag';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import { VariantsTableFilterBar } from '../../query/bar/variants-table-filter-bar';
+import { toBuilderColumns } from '../../query/builder-columns';
+import { VariantsTableFilterComponent } from '../../query/column-filter/variants-table-filter';
+import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
+import { FilterPresetDialog } from '../../query/presets/filter-preset-dialog';
+import type { PresetDialogRequest } from '../../query/presets/variants-table-filter-presets';
+import { allOf, type QueryNode, type StructuredQuery, toExtendedQuery } from '../../query/query-model';
+import { toViewPresetColumns } from '../columns/column-layout';
+import { mapColumnTypeToDataType, type TableColumn } from '../columns/table-column';
+import { ColumnAbout } from '../dialogs/column-about';
+import { ExportFormatDialog } from '../dialogs/export-format-dialog';
+import { DEFAULT_PAGE_SIZE, TableFooter } from '../footer/table-footer';
+import { type CellAt, type ColumnAt, DataGrid } from '../grid/data-grid';
+import { CellContextMenu } from '../menus/cell-context-menu';
+import { type HeaderAction, HeaderMenu } from '../menus/header-menu';
+import { belowElement, PointPopup } from '../menus/point-popup';
+import { ViewPresetDialog } from '../presets/view-preset-dialog';
+import { AddVariantPopup } from '../row-actions/add-variant-popup';
+import { RowActionsBar } from '../row-actions/row-actions-bar';
+import type { AddToWorkspaceEvent, BulkAction, SelectedRowsAction, VariantNote } from '../row-actions/workspace-events';
+import type { RowId, TableRow } from '../rows/cell-value';
+import { type VariantKey, variantKeyOf } from '../rows/variant-key';
+import { SIDEBAR_WIDTH, type SidebarPanel, TableSidebar } from '../sidebar/table-sidebar';
+import { exportRows } from './export-rows';
+import { LayoutState } from './layout-state';
+import { QueryActions } from './query-actions';
+import { RowMarks } from './row-marks';
+
+const DEFAULT_QUERY: StructuredQuery = {
+  conditions: allOf(),
+  orderByColumns: [{ name: 'pos', ascending: true, nullsLast: true }],
+};
+
+const DISMISSIBLE = { closeOnBackdrop: true, showCloseButton: true };
+
+/** One page of a table database. It fetches nothing: every action becomes a new query or an event for its host. */
+@Component({
+  selector: 'app-data-table-view',
+  imports: [
+    AddVariantPopup,
+    CellContextMenu,
+    DataGrid,
+    FilterPresetDialog,
+    HeaderMenu,
+    NgIcon,
+    PointPopup,
+    RowActionsBar,
+    TableFooter,
+    TableSidebar,
+    VariantsTableFilterBar,
+    ViewPresetDialog,
+  ],
+  viewProviders: [provideIcons({ lucideChevronLeft, lucideChevronRight })],
+  templateUrl: './data-table-view.html',
+  host: { class: 'flex h-full min-h-0 min-w-0 flex-1 overflow-clip bg-base-100' },
+})
+export class DataTableView {
+  private readonly dialogService = inject(DialogService);
+  private readonly saveAsXlsxService = inject(SaveAsXlsxService);
+  private readonly grid = viewChild.required(DataGrid);
+  private readonly sidebar = viewChild.required(TableSidebar);
+
+  readonly rowData = input<readonly TableRow[]>([]);
+  readonly isLoading = input(false);
+  readonly fetchError = input<string | null>();
+  readonly exactTotalCount = input<number | null>();
+  readonly isLoadingExactCount = input(false);
+  /** Each new list replaces the user's order, visibility, pins and widths. */
+  readonly columnsAvailableInput = input<TableColumn[]>([]);
+  readonly filterPresets = input<FilterPreset[]>([]);
+  readonly semanticDescriptor = input<SemanticDescriptor | null>();
+  readonly viewPresets = input<ViewPreset[]>([]);
+  readonly backendViewPresets = input<BackendViewPreset[]>([]);
+  readonly enableExportAll = input(false);
+  readonly sampleId = input<string>();
+  readonly databaseId = input<string>();
+  readonly samplePhenotypeHO = input<{ id: string; name: string }[]>([]);
+  readonly sampleOrganizations = input<OrganizationRef[]>([]);
+  readonly variantActionsEnabled = input(false);
+  readonly workspaceVariantKeys = input<readonly VariantKey[]>([]);
+  readonly identifierColumnIds = input<readonly string[]>([]);
+  /** The base of every query that is emitted; the host stores that and binds it back. */
+  readonly structuredQuery = input(DEFAULT_QUERY);
+  readonly initialAppliedViewName = input<string | null>();
+  /** The file's build; "hg38" when none is given. */
+  readonly genomeBuild = input<string | null>();
+
+  readonly structuredQueryChanged = output<StructuredQuery>();
+  readonly pageSizeChanged = output<number>();
+  /** The whole list, whenever the visible columns may be others. */
+  readonly columnsChanged = output<TableColumn[]>();
+  readonly addToWorkspace = output<AddToWorkspaceEvent>();
+  readonly removeFromWorkspace = output<RowId>();
+  readonly selectedRowsAction = output<SelectedRowsAction>();
+  readonly openDetailsRowId = output<RowId>();
+  readonly openIgvRowId = output<RowId>();
+  readonly exportAllPages = output<ExportFormat>();
+  readonly exactCountRequested = output();
+  readonly loadFilterPreset = output<FilterPreset>();
+  readonly deleteFilterPreset = output<string>();
+  readonly deleteViewPreset = output<string>();
+  readonly filterPresetsRefreshed = output();
+  readonly viewPresetsRefreshed = output();
+
+  protected readonly query = new QueryActions(this.structuredQuery, (query) => this.structuredQueryChanged.emit(query));
+  protected readonly layout = new LayoutState(this.columnsAvailableInput, this.initialAppliedViewName, (columns) =>
+    this.columnsChanged.emit(columns),
+  );
+  protected readonly marks = new RowMarks(() => JSON.stringify([this.sampleId(), this.databaseId()]), this.rowData);
+
+  private readonly hostPageSize = computed(() => this.structuredQuery().pageSize ?? DEFAULT_PAGE_SIZE);
+  protected readonly pageSize = linkedSignal(this.hostPageSize);
+  protected readonly offset = computed(() => this.structuredQuery().offset ?? 0);
+
+  protected readonly heldRowIds = computed(() => {
+    const [keys, identifiers] = [new Set(this.workspaceVariantKeys()), this.identifierColumnIds()];
+    const canBeHeld = this.variantActionsEnabled() && keys.size > 0 && identifiers.length > 0;
+    const held = canBeHeld ? this.rowData().filter((row) => keys.has(variantKeyOf(row, identifiers))) : [];
+    return new Set(held.map((row) => row._row_number));
+  });
+
+  protected readonly headerMenu = signal<ColumnAt | null>(null);
+  protected readonly cellMenu = signal<CellAt | null>(null);
+  protected readonly hideCellMenu = () => this.cellMenu.set(null);
+
+  protected readonly sidebarVisible = signal(false);
+  protected readonly sidebarWidth = signal(SIDEBAR_WIDTH.initial);
+  protected readonly isResizingSidebar = signal(false);
+
+  protected readonly filterPresetDialog = signal<PresetDialogRequest<FilterPreset> | null>(null);
+  protected readonly viewPresetDialog = signal<PresetDialogRequest<ViewPreset> | null>(null);
+  protected readonly conditionsForSave = computed(() => toExtendedQuery(this.structuredQuery()));
+  protected readonly builderColumns = computed(() => toBuilderColumns(this.layout.columns()));
+  protected readonly columnsForSave = computed(() => toViewPresetColumns(this.layout.columns()));
+
+  protected handlePageSizeChange(pageSize: number): void {
+    this.pageSize.set(pageSize);
+    this.pageSizeChanged.emit(pageSize);
+  }
+
+  protected handleLoadFilterPreset(preset: FilterPreset): void {
+    this.query.activePresetName.set(preset.name);
+    this.loadFilterPreset.emit(preset);
+    this.filterPresetDialog.set(null);
+  }
+
+  protected onHeaderAction(column: TableColumn, action: HeaderAction): void {
+    this.headerMenu.set(null);
+    if (action === 'filter') void this.openFilterDialog(column);
+    else if (action === 'addToSort') this.query.addToSort(column.key);
+    else if (action === 'about') void this.dialogService.open(ColumnAbout, column, {}, { closeOnBackdrop: true });
+    else if (action === 'pin') this.layout.toggleColumnSticky(column.key);
+    else if (action === 'hide') this.layout.toggleColumnVisibility(column.key);
+    else this.layout.moveColumn(column.key, action);
+  }
+
+  protected async openFilterDialog(column: TableColumn): Promise<void> {
+    const inputs = {
+      columnName: column.name,
+      columnKey: column.key,
+      columnDataType: mapColumnTypeToDataType(column),
+      filterPresets: column.filter?.presets ?? [],
+      currentQuery: this.structuredQuery(),
+      sampleId: this.sampleId(),
+      databaseId: this.databaseId(),
+    };
+    const queries = await this.dialogService.open<QueryNode[]>(
+      VariantsTableFilterComponent,
+      undefined,
+      inputs,
+      DISMISSIBLE,
+    );
+    if (queries) this.onColumnFilter({ columnKey: column.key, queries });
+  }
+
+  protected onColumnFilter({ columnKey, queries }: { columnKey: string; queries: QueryNode[] }): void {
+    const column = this.layout.columns().find(({ key }) => key === columnKey);
+    this.query.replaceColumnFilter(columnKey, queries, column?.filter?.presets);
+  }
+
+  protected openSidebarPanel(panel: SidebarPanel): void {
+    this.sidebarVisible.set(true);
+    this.sidebar().show(panel);
+  }
+
+  protected startSidebarResize(press: PointerEvent): void {
+    const start = this.sidebarWidth();
+    this.isResizingSidebar.set(true);
+    followDrag(
+      press,
+      (dx) => this.sidebarWidth.set(clamp(start + dx, SIDEBAR_WIDTH.min, SIDEBAR_WIDTH.max)),
+      () => this.isResizingSidebar.set(false),
+    );
+  }
+
+  protected onRowClick({ _row_number: id }: TableRow): void {
+    this.marks.toggleHighlight(id);
+    if (this.variantActionsEnabled()) this.marks.toggleActionsBar(id);
+  }
+
+  protected collapseRowActionsBar(): void {
+    this.grid().keepFocus();
+    this.marks.expandedRowId.set(null);
+  }
+
+  protected toggleWorkspace({ _row_number: id }: TableRow, anchor: HTMLElement): void {
+    if (this.heldRowIds().has(id)) {
+      this.removeFromWorkspace.emit(id);
+      this.collapseRowActionsBar();
+    } else {
+      // The popup hands the keyboard back to whatever had it, and the bar will be gone by then.
+      this.grid().keepFocus();
+      this.marks.pendingAdd.set({ rowNumber: Number(id), at: belowElement(anchor) });
+    }
+  }
+
+  protected confirmAddToWorkspace(rowNumber: number, note: VariantNote): void {
+    this.addToWorkspace.emit({ rowNumber, ...note });
+    this.closeWorkspacePopup();
+  }
+
+  protected closeWorkspacePopup(): void {
+    this.marks.pendingAdd.set(null);
+    this.collapseRowActionsBar();
+  }
+
+  protected performAction(action: BulkAction): void {
+    const rowIds = this.marks.selectedRowIds();
+    this.selectedRowsAction.emit({ action, rowIds: new Set(rowIds) });
+    for (const id of rowIds) {
+      if (action === 'workspace_add') this.addToWorkspace.emit({ rowNumber: Number(id) });
+      else this.removeFromWorkspace.emit(id);
+    }
+    this.marks.selectedRowIds.set(new Set());
+  }
+
+  protected async onExportCurrentPage(): Promise<void> {
+    const format = await this.askExportFormat();
+    if (!format) return;
+    const rows = exportRows(this.rowData(), this.layout.visibleColumns());
+    if (format === 'xlsx') await this.saveAsXlsxService.saveVisibleAsXlsx(rows, 'mrv-variants.xlsx');
+    else await this.saveAsXlsxService.saveVisibleAsCsv(rows, 'mrv-variants.csv');
+  }
+
+  protected async onExportAllPages(): Promise<void> {
+    const format = await this.askExportFormat();
+    if (format) this.exportAllPages.emit(format);
+  }
+
+  private askExportFormat(): Promise<ExportFormat | undefined> {
+    return this.dialogService.open<ExportFormat>(ExportFormatDialog, undefined, {}, DISMISSIBLE);
+  }
+}

@@ -1,0 +1,86 @@
+import { signal } from '@angular/core';
+import type { FilterPreset } from '#shared/filter-preset';
+import { parseFilterText } from '../../query/filter-text';
+import * as edits from '../../query/query-edits';
+import type { Condition, OrderByColumn, QueryNode, StructuredQuery, WhereQueryExtended } from '../../query/query-model';
+import type { QuickFilter } from '../../query/quick-filters';
+
+/** What a table view's controls do to the host's query. The result is emitted, never kept. */
+export class QueryActions {
+  /** The filter preset that the conditions were loaded from, until the user changes the query by hand. */
+  readonly activePresetName = signal<string | null>(null);
+
+  constructor(
+    private readonly current: () => StructuredQuery,
+    private readonly emit: (query: StructuredQuery) => void,
+  ) {}
+
+  addCondition(condition: Condition): void {
+    this.edit(edits.addCondition, condition);
+  }
+
+  removePill(index: number): void {
+    this.edit(edits.removePill, index);
+  }
+
+  replaceColumnFilter(columnKey: string, nodes: QueryNode[], quickFilters?: QuickFilter[]): void {
+    this.edit(edits.replaceColumnFilter, columnKey, nodes, quickFilters);
+  }
+
+  addPillFromRawInput(text: string): void {
+    this.editWithText(edits.addParsedQuery, text);
+  }
+
+  applySql(text: string): void {
+    this.editWithText(edits.applyParsedQuery, text);
+  }
+
+  applyExtendedQuery(edited: WhereQueryExtended): void {
+    this.edit(edits.applyExtendedQuery, edited);
+  }
+
+  /** Unlike a preset picked from a menu, this one brings its own sort, or none. */
+  applyPresetWithSort({ name, conditions }: FilterPreset): void {
+    this.applyExtendedQuery(conditions ?? {});
+    this.activePresetName.set(name);
+  }
+
+  sort(columnKey: string): void {
+    this.edit(edits.sort, columnKey);
+  }
+
+  addToSort(columnKey: string): void {
+    this.edit(edits.addToSort, columnKey);
+  }
+
+  applySortColumn(entry: OrderByColumn): void {
+    this.edit(edits.applySortColumn, entry);
+  }
+
+  removeSortColumn(index: number): void {
+    this.edit(edits.removeSortColumn, index);
+  }
+
+  goToOffset(offset: number): void {
+    this.emit({ ...this.current(), offset: Math.max(0, offset) });
+  }
+
+  private edit<Args extends unknown[]>(
+    change: (query: StructuredQuery, ...args: Args) => StructuredQuery,
+    ...args: Args
+  ): void {
+    this.activePresetName.set(null);
+    const changed = change(this.current(), ...args);
+    if (changed !== this.current()) this.emit(changed);
+  }
+
+  /** A syntax error is left to the application's error handler; an unfinished text changes nothing. */
+  private editWithText(
+    change: (query: StructuredQuery, parsed: WhereQueryExtended) => StructuredQuery,
+    text: string,
+  ): void {
+    this.activePresetName.set(null);
+    const parsed = parseFilterText(text);
+    if (parsed) this.edit(change, parsed);
+  }
+}
