@@ -20,9 +20,9 @@ export function belowElement(element: Element): Point {
   template: `
     <ng-template
       cdkConnectedOverlay
-      cdkConnectedOverlayOpen
+      [cdkConnectedOverlayOpen]="true"
       cdkConnectedOverlayPush
-      cdkConnectedOverlayDisableClose
+      [cdkConnectedOverlayDisableClose]="true"
       cdkConnectedOverlayBackdropClass="cdk-overlay-transparent-backdrop"
       [cdkConnectedOverlayOrigin]="at()"
       [cdkConnectedOverlayPositions]="positions()"

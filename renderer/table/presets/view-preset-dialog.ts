@@ -118,7 +118,7 @@ export class ViewPresetDialog {
     this.draft.update((draft) => draft && { ...draft, ...change });
   }
 
-  protected countVisible({ columns = [] }: ViewPreset): string {
+  protected countVisible({ columns = [] }: Partial<ViewPreset>): string {
     return `${columns.filter(({ visible }) => visible).length} visible / ${columns.length} total columns`;
   }
 
@@ -171,7 +171,7 @@ export class ViewPresetDialog {
   }
 }
 
-function draftOf({ id, fullName, name, columns = [], semanticDescriptor }: ViewPreset): ViewDraft {
+function draftOf({ id, fullName, name, columns, semanticDescriptor }: ViewPreset): ViewDraft {
   return {
     editingViewId: id,
     namespace: namespaceOf(fullName),
