@@ -3,22 +3,14 @@ import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom } from 'rxjs';
 import type { FileType } from '#shared/enumerations';
-import type { FileRef } from '#shared/sample';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import type { SampleFileEntry } from '../../sample-page/sample-file-entry';
 import { newestFirst } from '../record/newest-first';
 import { actorOf } from '../record/workspace-actor';
 import { WorkspaceRemoteService } from '../record/workspace-remote-service';
 import type { WorkspaceStore } from '../record/workspace-store';
 
-/** What is read here of a row of a sample's file list. */
-export interface SampleFile {
-  name: string;
-  /** The extension. */
-  type: string;
-  fileRef?: FileRef;
-  fileCategory: 'input' | 'result';
-  rawId?: string;
-}
+type SampleFile = Pick<SampleFileEntry, 'name' | 'type' | 'fileRef' | 'fileCategory' | 'rawId'>;
 
 /** Opens a sample's file in one of that sample's workspaces, by naming it in the workspace's address. */
 @Injectable({ providedIn: 'root' })

@@ -1,0 +1,81 @@
+import { inject, Injectable, Injector, type OnDestroy, type StaticProvider, type Type } from '@angular/core';
+import type { EditorTab } from '../layout/editor-tab';
+import type { EditorType } from '../layout/editor-type';
+import { WorkspaceStore } from '../record/workspace-store';
+import { DataStore } from '../tables/data-store';
+import { VariantStore } from '../tables/variant-store';
+
+/** A store that follows a local file's import, and deletes the import when it is disposed. */
+interface ImportStore {
+  initialize(source: { sourceDatabaseId: string; statusUrl: string | null }): void;
+  dispose(): void;
+}
+
+interface EditorStores {
+  providers: StaticProvider[];
+  dispose(): void;
+}
+
+/** The kinds of tab that have a `DataStore`, and what they have beside it. */
+const TABLE_EDITORS: Partial<Record<EditorType, { variants?: true; importStore?: Type<ImportStore> }>> = {
+  table: {},
+  'variant-table': { variants: true },
+  vcf: { variants: true },
+  bed: {},
+};
+
+/** Keeps each table tab's stores from its first showing until it closes, so its query survives a change of tab. */
+@Injectable()
+export class EditorStoreCache implements OnDestroy {
+  private readonly injector = inject(Injector);
+  private readonly workspaceStore = inject(WorkspaceStore);
+  private readonly byTabId = new Map<string, EditorStores>();
+
+  ngOnDestroy(): void {
+    this.clearAllEditorStores();
+  }
+
+  getOrCreateEditorStores(tab: EditorTab): StaticProvider[] {
+    const stores = this.byTabId.get(tab.id) ?? this.create(tab);
+    if (stores) this.byTabId.set(tab.id, stores);
+    return stores?.providers ?? [];
+  }
+
+  clearEditorStore(tabId: string): void {
+    this.byTabId.get(tabId)?.dispose();
+    this.byTabId.delete(tabId);
+  }
+
+  clearAllEditorStores(): void {
+    for (const tabId of this.byTabId.keys()) this.clearEditorStore(tabId);
+  }
+
+  private create(tab: EditorTab): EditorStores | undefined {
+    const kind = TABLE_EDITORS[tab.editorType];
+    if (!kind) return undefined;
+    const types: Type<unknown>[] = [DataStore];
+    if (kind.variants) types.push(VariantStore);
+    if (kind.importStore) types.push(kind.importStore);
+    const injector = Injector.create({ providers: types, parent: this.injector });
+
+    const { sourceId = '', fileLocation = '', semanticDescriptor } = tab;
+    const data = injector.get(DataStore);
+    data.initialize({
+      sampleId: tab.samplePublicId ?? this.workspaceStore.sampleId(),
+      sourceId,
+      fileLocation,
+      semanticDescriptor,
+    });
+    const importStore = kind.importStore && injector.get(kind.importStore);
+    importStore?.initialize({ sourceDatabaseId: fileLocation, statusUrl: tab.localImportStatusUrl ?? null });
+
+    return {
+      providers: types.map((type) => ({ provide: type, useValue: injector.get(type) })),
+      dispose() {
+        importStore?.dispose();
+        data.dispose();
+        injector.destroy();
+      },
+    };
+  }
+}

@@ -1,0 +1,66 @@
+// Tabs that hold a screen of another part of the application.
+import { Component, inject } from '@angular/core';
+import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
+import { SamplePublicService } from '../../sample-page/sample-public-service';
+import { EDITOR_TAB_DATA } from './editor-tab-data';
+
+const SCROLLING = { class: 'block h-full overflow-auto' };
+
+function injectPageSubject(): string {
+  const { sourceId = '', metadata } = inject(EDITOR_TAB_DATA);
+  return `${sourceId} (${metadata?.genome ?? 'hg38'})`;
+}
+
+@Component({
+  selector: 'app-workspace-variant-editor',
+  imports: [NotBuiltYet],
+  host: SCROLLING,
+  template: `<app-not-built-yet [screenName]="'Variant ' + subject" />`,
+})
+export class WorkspaceVariantEditor {
+  protected readonly subject = injectPageSubject();
+}
+
+@Component({
+  selector: 'app-workspace-gene-editor',
+  imports: [NotBuiltYet],
+  host: SCROLLING,
+  template: `<app-not-built-yet [screenName]="'Gene ' + subject" />`,
+})
+export class WorkspaceGeneEditor {
+  protected readonly subject = injectPageSubject();
+}
+
+@Component({
+  selector: 'app-workspace-cnv-editor',
+  imports: [NotBuiltYet],
+  host: SCROLLING,
+  template: `<app-not-built-yet [screenName]="'CNV ' + subject" />`,
+})
+export class WorkspaceCnvEditor {
+  protected readonly subject = injectPageSubject();
+}
+
+@Component({
+  selector: 'app-workspace-qc-editor',
+  imports: [NotBuiltYet],
+  host: SCROLLING,
+  template: `<div class="mx-auto h-full max-w-6xl p-4"><app-not-built-yet screenName="Quality control" /></div>`,
+})
+export class WorkspaceQcEditor {}
+
+@Component({
+  selector: 'app-workspace-files-editor',
+  imports: [NotBuiltYet],
+  host: SCROLLING,
+  template: `
+    @if (sample) {
+      <app-not-built-yet screenName="Sample files" />
+    } @else {
+      <p class="grid h-full place-items-center text-muted">Sample files are not available in this context.</p>
+    }
+  `,
+})
+export class WorkspaceFilesEditor {
+  protected readonly sample = inject(SamplePublicService, { optional: true });
+}

@@ -1,0 +1,30 @@
+import type { LocalFileOpenResult } from '#shared/desktop-api';
+import { fileNameFromLocation, type LocalImportEntry } from '../layout/artifact-item';
+import { type EditorTab, editorTab } from '../layout/editor-tab';
+
+const EXTENSIONS = { vcf: '.vcf', bed: '.bed', table: '.parquet' };
+const FILE_TYPES = { vcf: 'VCF', bed: 'BED', table: 'PARQUET' } as const;
+
+/** Nothing for a result that is not an imported file. */
+export function localImportEntry(result: LocalFileOpenResult): LocalImportEntry | undefined {
+  const { importId, statusUrl, samplePublicId, fileLocation = '' } = result;
+  if (!importId || !statusUrl || !samplePublicId) return undefined;
+  const editorType = result.editorType === 'bed' || result.editorType === 'table' ? result.editorType : 'vcf';
+  const name = samplePublicId.replace(/^local-/, '').replace(/-[0-9a-f]{8}$/, '');
+  return {
+    sourceId: result.sourceId || importId,
+    importId,
+    samplePublicId,
+    fileLocation,
+    statusUrl,
+    displayName: name ? name + EXTENSIONS[editorType] : fileNameFromLocation(fileLocation),
+    editorType,
+    fileType: editorType === 'bed' && result.format === 'bigbed' ? 'BIGBED' : FILE_TYPES[editorType],
+  };
+}
+
+export function localImportTab(entry: LocalImportEntry): EditorTab {
+  const { editorType, sourceId, samplePublicId, fileLocation, displayName, fileType, statusUrl } = entry;
+  const details = { sourceId, samplePublicId, fileLocation, displayName, fileType, localImportStatusUrl: statusUrl };
+  return editorTab(editorType, displayName, details);
+}

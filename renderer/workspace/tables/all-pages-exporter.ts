@@ -1,0 +1,44 @@
+import { inject, Injectable } from '@angular/core';
+import { ToastrService } from 'ngx-toastr';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { isRecord } from '#shared/json';
+import type { ExportFormat } from '#shared/table-database';
+import { failureText } from '../../frame/api/failure-text';
+import { FileExporter } from '../../frame/runtime/file-exporter';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import { LargeExportDialog } from './large-export-dialog';
+
+const FILTER_NAMES = { xlsx: 'Excel', csv: 'CSV' };
+
+/** Saves a file that the server makes, asking first if the server finds it too large. */
+@Injectable({ providedIn: 'root' })
+export class AllPagesExporter {
+  private readonly fileExporter = inject(FileExporter);
+  private readonly dialogs = inject(DialogService);
+  private readonly toastr = inject(ToastrService);
+
+  async export(format: ExportFormat, force: boolean, request: (force: boolean) => Observable<Blob>): Promise<void> {
+    try {
+      await this.save(format, await firstValueFrom(request(force)));
+    } catch (failure) {
+      const { rowCount, maxRows, message, detail } =
+        isRecord(failure) && isRecord(failure['error']) ? failure['error'] : {};
+      if (force || rowCount == null || maxRows == null) {
+        const reason = [message, detail].find((text): text is string => typeof text === 'string' && text !== '');
+        this.toastr.error(reason ?? 'Failed to export. Please try again.', 'Error');
+      } else if (await this.dialogs.open(LargeExportDialog, undefined, { rowCount, maxRows })) {
+        await this.export(format, true, request);
+      }
+    }
+  }
+
+  private async save(format: ExportFormat, file: Blob): Promise<void> {
+    try {
+      const filter = { name: FILTER_NAMES[format], extensions: [format] };
+      if (await this.fileExporter.saveBlob(file, `mrv-variants-all.${format}`, [filter]))
+        this.toastr.success('Export saved');
+    } catch (failure) {
+      this.toastr.error(failureText(failure, 'Failed to save the export.'), 'Error');
+    }
+  }
+}

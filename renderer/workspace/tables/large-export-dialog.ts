@@ -1,0 +1,25 @@
+import { Component, inject, input } from '@angular/core';
+import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
+
+/** Closes with true when the export shall run all the same. */
+@Component({
+  selector: 'app-large-export-dialog',
+  host: { class: 'block max-w-md' },
+  template: `
+    <h2 class="dialog-title">Large export</h2>
+    <p class="mt-2">
+      This export matches {{ rowCount() }} rows, exceeding the recommended limit of {{ maxRows() }}. Exporting anyway
+      may take a while and use significant memory. Export anyway?
+    </p>
+    <div class="dialog-actions">
+      <button type="button" class="btn btn-sm" (click)="dialogRef.close()">Cancel</button>
+      <button type="button" class="btn btn-primary btn-sm" (click)="dialogRef.close(true)">OK</button>
+    </div>
+  `,
+})
+export class LargeExportDialog {
+  protected readonly dialogRef = inject(DIALOG_REF);
+
+  readonly rowCount = input.required<number>();
+  readonly maxRows = input.required<number>();
+}

@@ -1,0 +1,33 @@
+import { signal } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+
+/** A user's presets of one kind. A table works without them, so failures are only logged. */
+export class SavedPresets<Preset extends { id?: string; name: string; fullName: string }> {
+  private readonly loaded = signal<Preset[]>([]);
+
+  readonly all = this.loaded.asReadonly();
+
+  constructor(
+    private readonly kind: 'filter' | 'view',
+    private readonly client: { list(): Observable<Preset[]>; delete(id: string): Observable<unknown> },
+  ) {}
+
+  async refresh(): Promise<void> {
+    try {
+      this.loaded.set((await firstValueFrom(this.client.list())) ?? []);
+    } catch (failure) {
+      console.error(`Error refreshing ${this.kind} presets:`, failure);
+    }
+  }
+
+  async delete(name: string): Promise<void> {
+    const id = this.loaded().find((preset) => preset.fullName === name || preset.name === name)?.id;
+    if (!id) return;
+    try {
+      await firstValueFrom(this.client.delete(id));
+      await this.refresh();
+    } catch (failure) {
+      console.error(`Error deleting ${this.kind} preset:`, failure);
+    }
+  }
+}
