@@ -181,12 +181,7 @@ export class DataStore {
 
   /** The row with its hidden columns too. */
   async getFullRecord({ rowId, databaseId, query }: ListedRow): Promise<TableRecord | null> {
-    const { conditions, offset, orderByColumns } = query;
-    const request = this.tables.getRecordByRowId(this.sampleId(), databaseId, rowId, {
-      conditions,
-      offset,
-      orderByColumns,
-    });
+    const request = this.tables.getRecordByRowId(this.sampleId(), query, databaseId, rowId);
     return (await firstValueFrom(request)).records[0] ?? null;
   }
 
@@ -194,7 +189,7 @@ export class DataStore {
     if (!this.hasDatabase()) return;
     const [databaseId, query] = [this.activeDatabaseId(), this.structuredQuery()];
     await this.exporter.export(format, force, (forced) =>
-      this.tables.exportRecords(this.sampleId(), databaseId, query, format, forced),
+      this.tables.exportRecords(this.sampleId(), query, databaseId, format, forced),
     );
   }
 
@@ -217,7 +212,7 @@ export class DataStore {
   /** Rejects, and takes the request back, as soon as it is superseded. */
   private async search(query: StructuredQuery, superseded: AbortSignal): Promise<RecordsPage> {
     superseded.throwIfAborted();
-    const request = this.tables.searchRecords(this.sampleId(), this.activeDatabaseId(), query);
+    const request = this.tables.searchRecords(this.sampleId(), query, this.activeDatabaseId());
     return firstValueFrom(request.pipe(takeUntil(fromEvent(superseded, 'abort'))));
   }
 
@@ -247,7 +242,7 @@ export class DataStore {
   private setColumns(columns: TableColumn[]): void {
     this.columnsAvailable.set(columns);
     const allowList = buildColumnsAllowList(columns, this.identifierColumnIds());
-    this.structuredQuery.update(({ columns: _, ...query }) => (allowList ? { ...query, columns: allowList } : query));
+    this.structuredQuery.update((query) => ({ ...query, columns: allowList }));
   }
 
   private remember({ records }: RecordsPage, query: StructuredQuery): void {

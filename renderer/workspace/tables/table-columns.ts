@@ -30,6 +30,6 @@ export function fittingFilterPresets(
   return presets.filter((preset) => {
     const root = conditionsOf(preset.conditions);
     if (!root || !isGroup(root)) return false;
-    return root.conditions.every((node) => (isGroup(node) ? keys.size > 0 : keys.has(node.column.toLowerCase())));
+    return root.en.every((node) => (isGroup(node) ? keys.size > 0 : keys.has(node.column.toLowerCase())));
   });
 }
