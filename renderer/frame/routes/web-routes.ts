@@ -105,7 +105,9 @@ export const webRoutes: Routes = [
   planned('admin/jobs', 'Jobs'),
   planned('admin/statistics', 'Statistics'),
   planned('audit-log', 'Audit log'),
-  planned('workspace/:wid', 'Workspace', {
+  {
+    path: 'workspace/:wid',
+    loadComponent: async () => (await import('../../workspace/shell/workspace-shell')).WorkspaceShell,
     data: FULLSCREEN,
     // No screens of their own: they carry the parameters that the shell reads.
     children: [
@@ -113,7 +115,7 @@ export const webRoutes: Routes = [
       { path: ':editorType', data: FULLSCREEN, children: [] },
       redirect('', 'overview'),
     ],
-  }),
+  },
   redirect('sample3/:sid', '/sample2/:sid'),
   planned('user-uploaded-files', 'Uploaded files'),
   planned('genes-list', 'Genes lists'),

@@ -1,13 +1,15 @@
 import { inject, Injectable, Injector, type OnDestroy, type StaticProvider, type Type } from '@angular/core';
+import type { ImportSource } from '../../local-files/imports/import-follower';
 import type { EditorTab } from '../layout/editor-tab';
 import type { EditorType } from '../layout/editor-type';
 import { WorkspaceStore } from '../record/workspace-store';
 import { DataStore } from '../tables/data-store';
+import { LocalParquetStore } from '../tables/local-parquet-store';
 import { VariantStore } from '../tables/variant-store';
 
 /** A store that follows a local file's import, and deletes the import when it is disposed. */
 interface ImportStore {
-  initialize(source: { sourceDatabaseId: string; statusUrl: string | null }): void;
+  initialize(source: ImportSource): void;
   dispose(): void;
 }
 
@@ -18,7 +20,7 @@ interface EditorStores {
 
 /** The kinds of tab that have a `DataStore`, and what they have beside it. */
 const TABLE_EDITORS: Partial<Record<EditorType, { variants?: true; importStore?: Type<ImportStore> }>> = {
-  table: {},
+  table: { importStore: LocalParquetStore },
   'variant-table': { variants: true },
   vcf: { variants: true },
   bed: {},

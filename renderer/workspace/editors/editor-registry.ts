@@ -1,0 +1,36 @@
+import type { Type } from '@angular/core';
+import type { EditorType } from '../layout/editor-type';
+
+type EditorFactory = () => Promise<Type<unknown>>;
+
+const stubEditor: EditorFactory = async () => (await import('../viewers/workspace-stub-editor')).WorkspaceStubEditor;
+const embeddedPages = () => import('./embedded-page-editors');
+
+/** An editor's code is loaded when the first tab of its kind is shown. */
+const editorRegistry: Record<EditorType, EditorFactory> = {
+  overview: async () => (await import('../overview/workspace-overview-wrapper')).WorkspaceOverviewWrapper,
+  report: stubEditor,
+  history: async () => (await import('../history/workspace-history-page')).WorkspaceHistoryPage,
+  table: async () => (await import('../tables/workspace-dataframe-editor')).WorkspaceDataframeEditor,
+  'variant-table': async () => (await import('../tables/workspace-variant-table-editor')).WorkspaceVariantTableEditor,
+  vcf: async () => (await import('../tables/workspace-variant-table-editor')).WorkspaceVariantTableEditor,
+  bed: async () => (await import('../tables/workspace-dataframe-editor')).WorkspaceDataframeEditor,
+  image: stubEditor,
+  html: async () => (await import('../viewers/workspace-html-viewer')).WorkspaceHtmlViewer,
+  text: async () => (await import('../viewers/workspace-text-viewer')).WorkspaceTextViewer,
+  files: async () => (await embeddedPages()).WorkspaceFilesEditor,
+  qc: async () => (await embeddedPages()).WorkspaceQcEditor,
+  variant: async () => (await embeddedPages()).WorkspaceVariantEditor,
+  cnv: async () => (await embeddedPages()).WorkspaceCnvEditor,
+  gene: async () => (await embeddedPages()).WorkspaceGeneEditor,
+  igv: stubEditor,
+  case: stubEditor,
+  bigwig: stubEditor,
+  'sex-cov': stubEditor,
+  'transcript-coverage': stubEditor,
+  unsupported: stubEditor,
+};
+
+export function loadEditor(editorType: EditorType): Promise<Type<unknown>> {
+  return editorRegistry[editorType]();
+}

@@ -1,0 +1,127 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { Workspace, WorkspaceVariant } from '#shared/workspace';
+import { expectRequest, provideTestApi, settle } from '../../frame/api/api.fixture';
+import { WorkspaceStore } from './workspace-store';
+
+const BASE = '/api-x/v1/workspace';
+const REFUSED = { status: 500, statusText: 'Server Error' };
+const actor = { userPublicId: '', displayName: 'Anonymous' };
+
+const variant = (id: string): WorkspaceVariant => ({
+  id,
+  variantRef: { type: 'NUCLEAR_SNV', sourceId: 's', variantId: id },
+});
+const record = (id: string, ...variants: string[]): Workspace => ({
+  id,
+  status: 'DRAFT',
+  samplePublicId: `sample-${id}`,
+  variants: variants.map(variant),
+});
+
+describe('WorkspaceStore', () => {
+  let store: WorkspaceStore;
+  const handleError = vi.fn();
+  const keys = () => store.heldVariants().map(({ variantRef }) => variantRef.variantId);
+  const add = (key: string) => store.addVariant('s', key, {}, 'NUCLEAR_SNV');
+
+  async function answer(method: string, path: string, body: object, failure?: typeof REFUSED) {
+    await settle();
+    const request = expectRequest(method, path);
+    request.flush(body, failure);
+    await settle();
+    return request.request.body;
+  }
+
+  beforeEach(async () => {
+    handleError.mockClear();
+    TestBed.configureTestingModule({
+      providers: [provideTestApi(), WorkspaceStore, { provide: ErrorHandler, useValue: { handleError } }],
+    });
+    store = TestBed.inject(WorkspaceStore);
+    store.setWorkspaceContext({ workspaceId: 'A' });
+    await answer('GET', `${BASE}/A`, record('A', 'v1', 'v2'));
+    await answer('GET', '/api-x/v1/sample/sample-A/analysis-context', {
+      evidenceSources: [
+        { type: 'CRAM', fileRef: { location: 'runs/a.cram' } },
+        { type: 'BAM' },
+        { type: 'BED', fileRef: { location: 'a.bed' } },
+      ],
+    });
+  });
+
+  it('finds the alignments of the sample', () => {
+    expect(store.bamFiles()).toEqual([
+      { location: 'runs/a.cram', sourceId: '', fileType: 'CRAM', displayName: 'a.cram', samplePublicId: 'sample-A' },
+    ]);
+  });
+
+  it('holds nothing of the last workspace while the next one loads or after it failed, whatever still arrives', async () => {
+    const saving = store.updateReportText('of A');
+    store.setWorkspaceContext({ workspaceId: 'B' });
+    const held = () => [store.workspace(), store.sampleId(), store.sampleAnalysisContext()];
+    expect(held()).toEqual([null, '', null]);
+
+    await answer('PUT', `${BASE}/A/report/text`, record('A'));
+    await saving;
+    await answer('GET', `${BASE}/B`, {}, REFUSED);
+    expect(held()).toEqual([null, '', null]);
+    expect(handleError).toHaveBeenCalledOnce();
+    expect(store.isLoading()).toBe(false);
+  });
+
+  it('drops a slow record and a slow context of a workspace that was left', async () => {
+    store.setWorkspaceContext({ workspaceId: 'B' });
+    await answer('GET', `${BASE}/B`, record('B'));
+    store.setWorkspaceContext({ workspaceId: 'C' });
+    store.setWorkspaceContext({ workspaceId: 'D' });
+    await answer('GET', `${BASE}/D`, record('D'));
+    await answer('GET', `${BASE}/C`, record('C'));
+    await answer('GET', '/api-x/v1/sample/sample-B/analysis-context', {});
+    expect([store.workspace()?.id, store.sampleId(), store.sampleAnalysisContext()]).toEqual(['D', 'sample-D', null]);
+  });
+
+  it('sends one write at a time, and shows the waiting ones all along', async () => {
+    const writes = [add('v3'), add('v4')];
+    expect(keys()).toEqual(['v1', 'v2', 'v3', 'v4']);
+    const first = await answer('POST', `${BASE}/A/variants`, record('A', 'v1', 'v2', 'v3'));
+    expect(first).toMatchObject({
+      workspaceId: 'A',
+      actor,
+      variant: { currentTier: 'TIER_NA', variantRef: { variantId: 'v3' } },
+    });
+    expect(keys()).toEqual(['v1', 'v2', 'v3', 'v4']);
+    await answer('POST', `${BASE}/A/variants`, record('A', 'v1', 'v2', 'v3', 'v4'));
+    await Promise.all(writes);
+    expect(keys()).toEqual(['v1', 'v2', 'v3', 'v4']);
+  });
+
+  it('takes back only the change that failed', async () => {
+    const outcomes = Promise.allSettled([store.removeVariant('v1'), store.removeVariant('v2'), add('v3')]);
+    expect(keys()).toEqual(['v3']);
+    const body = await answer('DELETE', `${BASE}/A/variants/v1`, {}, REFUSED);
+    expect(body).toEqual({ workspaceId: 'A', variantId: 'v1', hardDelete: false, actor });
+    expect(keys()).toEqual(['v1', 'v3']);
+    await answer('DELETE', `${BASE}/A/variants/v2`, record('A', 'v1'));
+    await answer('POST', `${BASE}/A/variants`, {}, REFUSED);
+    expect(keys()).toEqual(['v1']);
+    expect((await outcomes).map(({ status }) => status)).toEqual(['rejected', 'fulfilled', 'rejected']);
+  });
+
+  it('sends the ids of the path, whatever the action names', async () => {
+    void store.changeVariantTier({ workspaceId: 'other', variantId: 'a/b', newTier: 'TIER_1', actor });
+    expect(await answer('PUT', `${BASE}/A/variants/a%2Fb/tier`, record('A'))).toMatchObject({
+      workspaceId: 'A',
+      variantId: 'a/b',
+    });
+  });
+
+  it('writes nothing without a workspace, and creates none without a sample', async () => {
+    store.setWorkspaceContext({ workspaceId: null });
+    await Promise.all([add('v3'), store.archive(), store.addFile({ location: 'x' }, 'PNG')]);
+    await expect(store.createWorkspace()).rejects.toThrow('Cannot create workspace: no sampleId set');
+    TestBed.inject(HttpTestingController).verify();
+  });
+});

@@ -1,0 +1,132 @@
+import { Component, computed, effect, inject, type OnDestroy } from '@angular/core';
+import { ToastrService } from 'ngx-toastr';
+import { failureText } from '../../frame/api/failure-text';
+import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
+import { FileExporter } from '../../frame/runtime/file-exporter';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { IgvStore } from '../../genome/igv-store';
+import { SamplePublicService } from '../../sample-page/sample-public-service';
+import { ActivityBar } from '../bars/activity-bar';
+import { ResizeHandle } from '../bars/resize-handle';
+import { StatusBar } from '../bars/status-bar';
+import { EditorStoreCache } from '../editors/editor-store-cache';
+import { LayoutStore } from '../layout/layout-store';
+import { FileOpener } from '../opening/file-opener';
+import { BottomPanelComponent } from '../panels/bottom-panel';
+import { RightPanelComponent } from '../panels/right-panel';
+import { WorkspaceStore } from '../record/workspace-store';
+import { WorkspaceNode } from '../tabs/workspace-node';
+import { RightPanelService } from '../view/right-panel-service';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { DESKTOP_ACTIVITIES, WEB_ACTIVITIES } from './activities';
+import { SidebarExplorer } from './sidebar-explorer';
+import { WorkspaceAddress } from './workspace-address';
+import { WorkspaceTopBar } from './workspace-top-bar';
+
+const ASSEMBLIES = new Map([
+  ['hg19', 'GRCh37'],
+  ['hs1', 'T2T-CHM13'],
+]);
+
+/** The notebook of one sample. Its services are its own, not the route's, so that nothing they loaded outlives it. */
+@Component({
+  selector: 'app-workspace-shell',
+  imports: [
+    ActivityBar,
+    BottomPanelComponent,
+    ResizeHandle,
+    RightPanelComponent,
+    SidebarExplorer,
+    StatusBar,
+    WorkspaceNode,
+    WorkspaceTopBar,
+  ],
+  providers: [
+    WorkspaceStore,
+    WorkspaceViewStore,
+    LayoutStore,
+    IgvStore,
+    RightPanelService,
+    SamplePublicService,
+    EditorStoreCache,
+    FileOpener,
+    WorkspaceAddress,
+  ],
+  host: { class: 'flex h-full min-h-0 flex-1 flex-col overflow-hidden' },
+  templateUrl: './workspace-shell.html',
+})
+export class WorkspaceShell implements OnDestroy {
+  protected readonly store = inject(WorkspaceStore);
+  protected readonly viewStore = inject(WorkspaceViewStore);
+  protected readonly layout = inject(LayoutStore);
+  private readonly sample = inject(SamplePublicService);
+  private readonly appState = inject(AppSignalStateService);
+  private readonly fileExporter = inject(FileExporter);
+  private readonly toastr = inject(ToastrService);
+
+  protected readonly activities = inject(DESKTOP_BRIDGE) ? DESKTOP_ACTIVITIES : WEB_ACTIVITIES;
+  protected readonly sidebarTitle = computed(
+    () => this.activities.find(({ id }) => id === this.layout.activeActivity())?.label ?? 'Files',
+  );
+  protected readonly sampleDisplayName = computed(() => this.sample.name() || this.store.workspace()?.sampleName || '');
+  protected readonly workspaceCount = computed(
+    () => this.store.workspace()?.variants && this.store.heldVariants().length,
+  );
+  protected readonly assembly = computed(() => {
+    const tab = this.layout.activeTab();
+    const genome =
+      tab?.metadata?.genome ??
+      this.viewStore.genomeOf(tab?.fileLocation) ??
+      this.viewStore.selectedLocalImportStatus()?.genomeBuild;
+    return ASSEMBLIES.get(genome ?? '') ?? 'GRCh38';
+  });
+
+  constructor() {
+    inject(WorkspaceAddress).follow();
+    effect(() => this.sample.setSampleId(this.store.sampleId()));
+    effect(() => this.showInHeader());
+    effect(() => {
+      if (this.viewStore.detailsRequestId() > 0) this.layout.showRightPanel();
+    });
+    effect(() => {
+      if (this.viewStore.igvRequestId() > 0) this.layout.openBottomPanelTab('IGV');
+    });
+  }
+
+  ngOnDestroy(): void {
+    console.debug('[Shell] destroyed');
+    this.appState.setTopTitleAndSubtitle();
+    this.appState.setWorkspaceHeaderContext(null);
+  }
+
+  protected maximizeBottomPanel(): void {
+    this.layout.bottomPanelHeight.update((height) => (height > 300 ? 200 : 500));
+  }
+
+  protected async onDebugDump(): Promise<void> {
+    const workspace = this.store.workspace();
+    if (!workspace) return;
+    const file = new Blob([JSON.stringify(workspace, null, 2)], { type: 'application/json' });
+    const name = `workspace-debug-${workspace.id}-${new Date().toISOString().replace(/[:.]/g, '-')}.json`;
+    try {
+      const saved = await this.fileExporter.saveBlob(file, name, [{ name: 'JSON', extensions: ['json'] }]);
+      if (saved) this.toastr.success('Workspace debug dump saved');
+    } catch (failure) {
+      this.toastr.error(failureText(failure, 'Failed to save debug dump'), 'Error');
+    }
+  }
+
+  private showInHeader(): void {
+    const workspace = this.store.workspace();
+    const samplePublicId = this.store.sampleId();
+    this.appState.setTopTitleAndSubtitle(
+      { title: workspace ? (workspace.sampleName ?? '') : this.sample.name() },
+      workspace ? { subtitle: workspace.name || 'Unnamed Workspace' } : undefined,
+    );
+    this.appState.setWorkspaceHeaderContext(
+      samplePublicId
+        ? { samplePublicId, workspaces: this.sample.activeWorkspaces(), activeWorkspaceId: this.store.workspaceId() }
+        : null,
+    );
+  }
+}

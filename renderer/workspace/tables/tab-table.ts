@@ -1,0 +1,37 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import type { VariantKey } from '#shared/workspace';
+import { ScreenState } from '../../frame/widgets/screen-state';
+import { SamplePublicService } from '../../sample-page/sample-public-service';
+import type { RowId } from '../../table/rows/cell-value';
+import { DataTableView } from '../../table/view/data-table-view';
+import type { AddToWorkspaceEvent } from '../../table/row-actions/workspace-events';
+import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { DataStore } from './data-store';
+
+/** The table view, bound to the data store of the tab it stands in. */
+@Component({
+  selector: 'app-tab-table',
+  imports: [DataTableView, ScreenState],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './tab-table.html',
+})
+export class TabTable {
+  protected readonly data = inject(DataStore);
+  protected readonly tab = inject(EDITOR_TAB_DATA);
+  protected readonly sample = inject(SamplePublicService, { optional: true });
+  protected readonly viewStore = inject(WorkspaceViewStore);
+
+  readonly variantActionsEnabled = input(false);
+  readonly workspaceVariantKeys = input<VariantKey[]>([]);
+  readonly addToWorkspace = output<AddToWorkspaceEvent>();
+  readonly removeFromWorkspace = output<RowId>();
+  readonly openDetailsRowId = output<RowId>();
+  readonly openIgvRowId = output<RowId>();
+
+  /** A view on screen names its own layout; one that is made later is told that it is the user's own. */
+  private readonly changedEarlier = this.data.columnsChanged();
+  protected readonly viewName = computed(() =>
+    this.changedEarlier && this.data.columnsChanged() ? '' : this.data.appliedDefaultViewPresetName(),
+  );
+}

@@ -1,0 +1,90 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { describe, expect, it } from 'vitest';
+import { settle } from '../../frame/api/api.fixture';
+import { WorkspaceStore } from '../record/workspace-store';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { answer, answerPage, openTableTab, row, TABLE } from './table-tab.fixture';
+import { VariantStore } from './variant-store';
+
+const FULL_ROW = `${TABLE}/records/by-row-id`;
+const VARIANTS = '/api-x/v1/workspace/W/variants';
+const held = (id: string, isRemoved = false) => ({
+  id,
+  isRemoved,
+  variantRef: { sourceId: 'source', variantId: '{"chrom":"chr1","pos":"100"}' },
+});
+
+/** Row 1 was on the first page; row 2 is on screen. */
+async function onSecondPage(variants: object[] = []) {
+  const { data } = await openTableTab();
+  const workspace = TestBed.inject(WorkspaceStore);
+  workspace.setWorkspaceContext({ workspaceId: 'W' });
+  await answer('GET', '/api-x/v1/workspace/W', { id: 'W', variants });
+  await answerPage(row(1));
+  void data.updateStructuredQuery({ offset: 100 });
+  await answerPage(row(2));
+  return { data, workspace, store: TestBed.inject(VariantStore), http: TestBed.inject(HttpTestingController) };
+}
+
+describe('VariantStore', () => {
+  it('adds a row of another page from its full record, once however often it is asked', async () => {
+    const { store, http } = await onSecondPage();
+    const status = {
+      importId: 'i',
+      state: 'READY',
+      rowsMaterialized: 2,
+      databaseId: 'file',
+      genomeBuild: 'hg19',
+    } as const;
+    TestBed.inject(WorkspaceViewStore).upsertLocalImportStatus(status);
+
+    const adds = [store.addVariantToWorkspace(1, 'TIER_2', 'look'), store.addVariantToWorkspace(1)];
+    const fetched = await answer('POST', FULL_ROW, { records: [{ ...row(1), gene: 'TP53' }] });
+    const { body } = await answer('POST', VARIANTS, { variants: [held('v')] });
+    await Promise.all(adds);
+
+    expect([fetched.params.get('rowId'), fetched.body.offset]).toEqual(['1', undefined]);
+    expect(body).toMatchObject({
+      initialTier: 'TIER_2',
+      initialComment: 'look',
+      variant: { variantRef: held('v').variantRef, variantSnapshot: { gene: { symbol: 'TP53' }, genome: 'hg19' } },
+    });
+    http.verify();
+  });
+
+  it('removes the entry of a row of another page that is not removed already', async () => {
+    const { store } = await onSecondPage([held('old', true), held('new')]);
+    const removal = store.removeVariantFromWorkspace(1);
+    await answer('DELETE', `${VARIANTS}/new`, { variants: [] });
+    await removal;
+  });
+
+  it.each([
+    ['no row', [], 'no longer in the table'],
+    ['another row', [{ ...row(3), _row_number: 2 }], 'has changed'],
+  ])('refuses when the server answers with %s', async (_, records, reason) => {
+    const { store, http } = await onSecondPage();
+    const refusal = expect(store.addVariantToWorkspace(2)).rejects.toThrow(reason);
+    await answer('POST', FULL_ROW, { records });
+    await refusal;
+    http.verify();
+  });
+
+  it('does not take a row number of one database for a row of the next', async () => {
+    const { data, store } = await onSecondPage();
+    void data.switchDatabase('region');
+    await expect(store.addVariantToWorkspace(2)).rejects.toThrow('no longer in the table');
+  });
+
+  it('adds nothing to a workspace that was opened after the click', async () => {
+    const { store, workspace, http } = await onSecondPage();
+    const outcomes = Promise.allSettled([store.addVariantToWorkspace(1), store.addVariantToWorkspace(2)]);
+    await settle();
+    workspace.setWorkspaceContext({ workspaceId: 'other' });
+    await answer('GET', '/api-x/v1/workspace/other', { id: 'other' });
+    await answer('POST', FULL_ROW, { records: [row(1)] });
+    expect((await outcomes).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
+    http.verify();
+  });
+});

@@ -1,0 +1,17 @@
+import { Component, inject } from '@angular/core';
+import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
+import { EditorTitleBar } from '../editors/editor-title-bar';
+import { TabTable } from './tab-table';
+
+@Component({
+  selector: 'app-workspace-dataframe-editor',
+  imports: [EditorTitleBar, TabTable],
+  host: { class: 'flex h-full min-h-0 flex-col' },
+  template: `
+    <app-editor-title-bar [title]="tab.title || tab.toolLabel || 'Table'" />
+    <app-tab-table />
+  `,
+})
+export class WorkspaceDataframeEditor {
+  protected readonly tab = inject(EDITOR_TAB_DATA);
+}

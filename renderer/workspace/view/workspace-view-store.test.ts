@@ -1,0 +1,78 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { LocalImportStatus } from '#shared/local-import';
+import { AppConsole } from '../../frame/session/app-console';
+import { WorkspaceViewStore } from './workspace-view-store';
+
+describe('WorkspaceViewStore', () => {
+  let store: WorkspaceViewStore;
+  beforeEach(() => {
+    store = TestBed.configureTestingModule({ providers: [WorkspaceViewStore] }).inject(WorkspaceViewStore);
+  });
+  const report = (status: Partial<LocalImportStatus>) =>
+    store.upsertLocalImportStatus({
+      importId: 'i',
+      displayName: 'a.vcf',
+      state: 'CACHING',
+      rowsMaterialized: 0,
+      ...status,
+    });
+  const log = () => store.localImportLogEntries().map(({ level, message }) => `${level} ${message}`);
+  const consoleLines = () =>
+    TestBed.inject(AppConsole)
+      .entries()
+      .map(({ level, message }) => `${level} ${message}`);
+
+  it('logs each tenth of an import, each warning and its end, once', () => {
+    const warnings = ['No contigs'];
+    report({ progressPercent: 0 });
+    report({ progressPercent: 9.9, rowsMaterialized: 99 });
+    report({ progressPercent: 10, rowsMaterialized: 100, warnings });
+    report({ progressPercent: 19.9, rowsMaterialized: 199, warnings });
+    report({ state: 'READY', progressPercent: 19.9, rowsMaterialized: 200, warnings });
+
+    expect(log()).toEqual([
+      'info Import registered: CACHING',
+      'info Materialized 100 rows (10%).',
+      'warning No contigs',
+      'info DuckDB cache ready.',
+      'info Materialized 200 rows (20%).',
+    ]);
+    expect(consoleLines()).toEqual([
+      'info "a.vcf": Import started',
+      'warn "a.vcf": No contigs',
+      'success "a.vcf": Ready — 200 variants',
+    ]);
+  });
+
+  it('logs a failure as an error', () => {
+    report({});
+    report({ state: 'FAILED' });
+    expect(log().at(-1)).toBe('error Cache materialization failed.');
+    expect(consoleLines().at(-1)).toBe('error "a.vcf": Failed — unknown error');
+  });
+
+  it('keeps the newest 500 log entries', () => {
+    for (let step = 1; step <= 600; step++) report({ message: `step ${step}` });
+    expect([log().length, log()[0]]).toEqual([500, 'info step 101']);
+  });
+
+  it('always has a known import selected', () => {
+    for (const importId of ['a', 'b', 'c']) report({ importId });
+    store.selectLocalImport('c');
+    store.selectLocalImport('unknown');
+    expect(store.selectedLocalImportId()).toBe('c');
+    store.removeLocalImportStatus('c');
+    expect(store.selectedLocalImportId()).toBe('a');
+  });
+
+  it('shows every value of a record but its row number', () => {
+    store.openDetailsWithRecord('v', { _row_number: 3, ad: [1, null, 'x'], af: 0, gene: null, extra: { a: 1 } });
+    expect(store.selectedDetailsProperties().map(({ key, value }) => `${key}=${value}`)).toEqual([
+      'ad=1, null, x',
+      'af=0',
+      'gene=',
+      'extra={"a":1}',
+    ]);
+  });
+});
