@@ -1,0 +1,83 @@
+// What is kept of one version of one file: its rows, its index and its annotation layers.
+import { hash } from 'node:crypto';
+import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { ColumnConfigEntry } from '#shared/table-database';
+import type { OpenedFile } from './file-format.ts';
+
+/** Raise it when the same file and columns come to give other rows. */
+const CACHE_VERSION = 1;
+
+export const ROWS_FILE = 'rows.duckdb';
+export const INDEX_FILE = 'index.csi';
+const MARKER_FILE = 'complete.json';
+
+export interface LayerRecord {
+  id: string;
+  fileName: string;
+  columns: ColumnConfigEntry[];
+}
+
+/** Written last: rows and layers that it does not vouch for are never read. */
+export interface CompleteMarker {
+  rows: number;
+  counts: [name: string, count: number][];
+  warnings: string[];
+  layers: LayerRecord[];
+}
+
+/** Makes the folder for the file as it is now, and deletes those of its earlier versions. */
+export async function claimCacheFolder(root: string, fileId: string, { file, config }: OpenedFile): Promise<string> {
+  const columns = config.columns.map(({ name, type, multiValued }) => [name, type, multiValued]);
+  const name = `${fileId}-${hash('sha256', JSON.stringify([CACHE_VERSION, file.size, file.modifiedMs, columns])).slice(0, 16)}`;
+  await mkdir(join(root, name), { recursive: true, mode: 0o700 });
+  for (const other of await readdir(root)) {
+    if (other.startsWith(`${fileId}-`) && other !== name) await remove(join(root, other));
+  }
+  return join(root, name);
+}
+
+export function readMarker(folder: string): Promise<CompleteMarker | undefined> {
+  return readFile(join(folder, MARKER_FILE), 'utf8')
+    .then((text): CompleteMarker => JSON.parse(text))
+    .catch(() => undefined);
+}
+
+export async function writeMarker(folder: string, marker: CompleteMarker): Promise<void> {
+  const path = join(folder, MARKER_FILE);
+  await writeFile(`${path}.part`, JSON.stringify(marker), { flush: true });
+  await rename(`${path}.part`, path);
+}
+
+export async function removeMarker(folder: string): Promise<void> {
+  await remove(join(folder, MARKER_FILE));
+}
+
+/** Deletes what was not finished. None of it may be attached. */
+export async function removeUnfinished(folder: string): Promise<void> {
+  const marker = await readMarker(folder);
+  const kept = [INDEX_FILE, ...(marker ? [MARKER_FILE, ROWS_FILE, ...marker.layers.map((layer) => layer.fileName)] : [])];
+  for (const name of await readdir(folder)) if (!kept.includes(name)) await remove(join(folder, name));
+}
+
+export async function removeLeftOvers(root: string): Promise<void> {
+  await mkdir(root, { recursive: true, mode: 0o700 });
+  for (const entry of await readdir(root, { withFileTypes: true })) {
+    const folder = join(root, entry.name);
+    if (!entry.isDirectory()) continue;
+    await removeUnfinished(folder);
+    if ((await readdir(folder)).length === 0) await remove(folder);
+  }
+}
+
+export async function removeAllCaches(root: string): Promise<{ deletedFiles: number; deletedBytes: number }> {
+  await mkdir(root, { recursive: true, mode: 0o700 });
+  const files = (await readdir(root, { recursive: true, withFileTypes: true })).filter((entry) => entry.isFile());
+  const sizes = await Promise.all(files.map(async ({ parentPath, name }) => (await stat(join(parentPath, name))).size));
+  await remove(root);
+  return { deletedFiles: files.length, deletedBytes: sizes.reduce((sum, size) => sum + size, 0) };
+}
+
+export function remove(path: string): Promise<void> {
+  return rm(path, { recursive: true, force: true });
+}

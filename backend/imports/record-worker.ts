@@ -1,0 +1,77 @@
+import { Worker } from 'node:worker_threads';
+import { FileFault, type SourceFile } from '../compression/source-file.ts';
+import type { Converted } from './record-format.ts';
+import type { RecordRecipe } from './record-recipe.ts';
+
+export interface WorkerSetup {
+  file: SourceFile;
+  recipe: RecordRecipe;
+}
+
+export type ConvertTask = { kind: 'piece'; start: number; end: number } | { kind: 'records'; records: Uint8Array };
+export type WorkerTask = ConvertTask | { kind: 'index'; path: string };
+
+export type WorkerAnswer =
+  | { kind: 'converted'; converted: Converted }
+  | { kind: 'indexed' }
+  | { kind: 'progress'; share: number }
+  | { kind: 'failed'; message: string; fileFault: boolean };
+
+/** The main thread's end of one worker. The signal ends the worker and fails what it still owes. */
+export class RecordWorker {
+  readonly #worker: Worker;
+  readonly #waiting: PromiseWithResolvers<WorkerAnswer>[] = [];
+  readonly #signal: AbortSignal;
+  readonly #abort = () => void this.#worker.terminate();
+  #onProgress: ((share: number) => void) | undefined;
+  #ended: unknown;
+
+  constructor(setup: WorkerSetup, signal: AbortSignal) {
+    signal.throwIfAborted();
+    this.#signal = signal;
+    this.#worker = new Worker(new URL('./import-worker.ts', import.meta.url), { workerData: setup })
+      .on('message', (answer: WorkerAnswer) => this.#receive(answer))
+      .on('error', (error) => this.#end(error))
+      .on('exit', () => this.#end(new Error('Reading the file was stopped.')));
+    signal.addEventListener('abort', this.#abort);
+  }
+
+  get tasksWaiting(): number {
+    return this.#waiting.length;
+  }
+
+  async convert(task: ConvertTask): Promise<Converted> {
+    const answer = await this.#ask(task);
+    if (answer.kind !== 'converted') throw new Error('The worker answered another task.');
+    return answer.converted;
+  }
+
+  async index(path: string, onProgress: (share: number) => void): Promise<void> {
+    this.#onProgress = onProgress;
+    await this.#ask({ kind: 'index', path });
+  }
+
+  async stop(): Promise<void> {
+    this.#signal.removeEventListener('abort', this.#abort);
+    await this.#worker.terminate();
+  }
+
+  #ask(task: WorkerTask): Promise<WorkerAnswer> {
+    if (this.#ended) return Promise.reject(this.#ended);
+    const answer = Promise.withResolvers<WorkerAnswer>();
+    this.#waiting.push(answer);
+    this.#worker.postMessage(task);
+    return answer.promise;
+  }
+
+  #receive(answer: WorkerAnswer): void {
+    if (answer.kind === 'progress') this.#onProgress?.(answer.share);
+    else if (answer.kind !== 'failed') this.#waiting.shift()?.resolve(answer);
+    else this.#waiting.shift()?.reject(answer.fileFault ? new FileFault(answer.message) : new Error(answer.message));
+  }
+
+  #end(reason: unknown): void {
+    this.#ended ??= reason;
+    for (const answer of this.#waiting.splice(0)) answer.reject(this.#ended);
+  }
+}

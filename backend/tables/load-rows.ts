@@ -1,0 +1,118 @@
+import { rm, writeFile } from 'node:fs/promises';
+import type { ColumnConfigEntry } from '#shared/table-database';
+import { ROW_NUMBER, sqlType } from './columns.ts';
+import { ITEM_SEPARATOR, type RowBatch } from './row-writer.ts';
+import { quoteName, quoteText } from './sql.ts';
+import { ROW_GROUP_ROWS, type TableEngine } from './table-engine.ts';
+
+const PARALLEL_LOADS = 4;
+
+/** Very wide rows end a slice before its row group is full. */
+const MAX_SLICE_BYTES = 48 * 1024 * 1024;
+
+export type RowBatches = AsyncIterable<RowBatch> | Iterable<RowBatch>;
+
+export interface LoadOptions {
+  firstRowNumber?: number;
+  signal?: AbortSignal;
+  /** Told the number of rows in the table so far. */
+  onLoaded?: (rows: number) => void;
+}
+
+interface Slice {
+  parts: Uint8Array[];
+  rows: number;
+  bytes: number;
+}
+
+/**
+ * Creates the table and fills it, numbering the rows in the order given; returns their number. A slice of exactly one
+ * row group is compressed and written by the connection that loads it, so several connections work side by side.
+ */
+export async function loadRows(
+  engine: TableEngine,
+  table: string,
+  columns: readonly ColumnConfigEntry[],
+  batches: RowBatches,
+  { firstRowNumber = 1, signal, onLoaded }: LoadOptions = {},
+): Promise<number> {
+  const declarations = columns.map((column) => `${quoteName(column.name)} ${sqlType(column)}`);
+  await engine.query(`CREATE TABLE ${table} (${ROW_NUMBER} BIGINT, ${declarations.join()})`);
+
+  async function load(slice: Slice, rowsBefore: number, previous: Promise<void> | undefined): Promise<void> {
+    const path = engine.newScratchPath();
+    try {
+      await writeFile(path, Buffer.concat(slice.parts.splice(0)), { mode: 0o600 });
+      await engine.withConnection(async (connection) => {
+        await connection.run('BEGIN');
+        const select = selectSlice(path, slice.bytes, columns, firstRowNumber - 1 + rowsBefore);
+        const { rowsChanged } = await connection.run(`INSERT INTO ${table} ${select}`);
+        if (rowsChanged !== slice.rows) throw new Error(`Only ${rowsChanged} of ${slice.rows} rows could be stored.`);
+        // Stored in file order, a page in file order touches one row group.
+        await previous;
+        await connection.run('COMMIT');
+      }, signal);
+      onLoaded?.(rowsBefore + slice.rows);
+    } finally {
+      await rm(path, { force: true });
+    }
+  }
+
+  const running: Promise<void>[] = [];
+  let rows = 0;
+  try {
+    for await (const slice of slicesOf(batches)) {
+      signal?.throwIfAborted();
+      const loading = load(slice, rows, running.at(-1));
+      // Its failure is thrown when its turn comes.
+      loading.catch(() => {});
+      running.push(loading);
+      rows += slice.rows;
+      if (running.length > PARALLEL_LOADS) await running.shift();
+    }
+    await Promise.all(running);
+    return rows;
+  } finally {
+    await Promise.allSettled(running);
+  }
+}
+
+function selectSlice(path: string, bytes: number, columns: readonly ColumnConfigEntry[], base: number): string {
+  const types = columns.map((column, index) => `c${index}: '${column.multiValued ? 'VARCHAR' : sqlType(column)}'`);
+  const cells = columns.map((column, index) =>
+    column.multiValued ? `CAST(string_split(c${index}, chr(${ITEM_SEPARATOR})) AS ${sqlType(column)})` : `c${index}`,
+  );
+  // The path is a pattern to the reader.
+  const pattern = path.replace(/[[*?]/g, '[$&]');
+  return `SELECT ${base} + row_number() OVER (), ${cells.join()} FROM read_csv(${quoteText(pattern)},
+    columns = {${types.join()}}, auto_detect = false, header = false, delim = '\t', new_line = '\\n', quote = '',
+    escape = '', compression = 'none', hive_partitioning = false, parallel = false,
+    max_line_size = ${bytes + 1}, buffer_size = ${bytes + 1024})`;
+}
+
+async function* slicesOf(batches: RowBatches): AsyncGenerator<Slice> {
+  let slice: Slice = { parts: [], rows: 0, bytes: 0 };
+  for await (const batch of batches) {
+    let rest = Buffer.from(batch.text.buffer, batch.text.byteOffset, batch.text.length);
+    for (let restRows = batch.rows; restRows > 0; ) {
+      const rows = Math.min(restRows, ROW_GROUP_ROWS - slice.rows);
+      const length = rows === restRows ? rest.length : lengthOfRows(rest, rows);
+      slice.parts.push(rest.subarray(0, length));
+      slice.rows += rows;
+      slice.bytes += length;
+      rest = rest.subarray(length);
+      restRows -= rows;
+      if (slice.rows === ROW_GROUP_ROWS || slice.bytes >= MAX_SLICE_BYTES) {
+        yield slice;
+        slice = { parts: [], rows: 0, bytes: 0 };
+      }
+    }
+  }
+  if (slice.rows > 0) yield slice;
+}
+
+function lengthOfRows(text: Buffer, rows: number): number {
+  let length = 0;
+  for (let row = 0; row < rows; row++) length = text.indexOf(10, length) + 1;
+  return length;
+}

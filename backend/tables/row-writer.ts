@@ -1,0 +1,105 @@
+import type { CellValue } from '#shared/table-database';
+
+export const TAB = 9;
+export const ITEM_SEPARATOR = 31;
+const LINE_END = 10;
+
+const MAX_WARNINGS = 20;
+
+/** Rows on their way into a table, and what was learned while making them. Plain data, so that a worker can send it. */
+export interface RowBatch {
+  /** UTF-8: a line for each row, a tab between cells, `ITEM_SEPARATOR` between a list's items; empty is missing. */
+  text: Uint8Array<ArrayBuffer>;
+  rows: number;
+  /** Named sums for the file's statistics. */
+  counts: Map<string, number>;
+  warnings: Set<string>;
+  /** How much of the file has been read with this batch, from 0 to 1. */
+  progress?: number;
+}
+
+export type Findings = Pick<RowBatch, 'counts' | 'warnings'>;
+
+export function addFindings(total: Findings, more: Findings): void {
+  for (const [name, count] of more.counts) total.counts.set(name, (total.counts.get(name) ?? 0) + count);
+  for (const warning of more.warnings) if (total.warnings.size < MAX_WARNINGS) total.warnings.add(warning);
+}
+
+/** Builds a batch: `addRow` from values, or byte by byte where speed counts. Values must fit their column's type. */
+export class RowWriter {
+  #bytes: Buffer<ArrayBuffer>;
+  #length = 0;
+  #finishedLength = 0;
+  #rows = 0;
+  readonly #counts = new Map<string, number>();
+  readonly #warnings = new Set<string>();
+
+  constructor(expectedBytes = 4096) {
+    this.#bytes = Buffer.allocUnsafeSlow(expectedBytes);
+  }
+
+  get rows(): number {
+    return this.#rows;
+  }
+
+  /** In the order of the columns. Tabs and line breaks within a text become blanks. */
+  addRow(cells: readonly (CellValue | undefined)[]): void {
+    const cellText = (cell: CellValue | undefined): string =>
+      Array.isArray(cell)
+        ? cell.map(cellText).join(String.fromCharCode(ITEM_SEPARATOR))
+        : String(cell ?? '').replace(/[\t\n\r\0]/g, ' ');
+    this.text(cells.map(cellText).join('\t'));
+    this.endRow();
+  }
+
+  byte(value: number): void {
+    this.#reserve(1);
+    this.#bytes[this.#length++] = value;
+  }
+
+  copy(source: Buffer, start: number, end: number): void {
+    this.#reserve(end - start);
+    // A native copy pays only for long values.
+    if (end - start > 96) {
+      this.#length += source.copy(this.#bytes, this.#length, start, end);
+      return;
+    }
+    const bytes = this.#bytes;
+    let length = this.#length;
+    for (let at = start; at < end; at++) bytes[length++] = source[at] ?? 0;
+    this.#length = length;
+  }
+
+  text(value: string): void {
+    this.#reserve(value.length * 3);
+    this.#length += this.#bytes.write(value, this.#length);
+  }
+
+  endRow(): void {
+    this.byte(LINE_END);
+    this.#finishedLength = this.#length;
+    this.#rows++;
+  }
+
+  count(name: string, amount = 1): void {
+    this.#counts.set(name, (this.#counts.get(name) ?? 0) + amount);
+  }
+
+  /** Equal texts count as one warning. */
+  warn(message: string): void {
+    if (this.#warnings.size < MAX_WARNINGS) this.#warnings.add(message);
+  }
+
+  /** Holds the rows that were ended. */
+  batch(): RowBatch {
+    const text = this.#bytes.subarray(0, this.#finishedLength);
+    return { text, rows: this.#rows, counts: this.#counts, warnings: this.#warnings };
+  }
+
+  #reserve(more: number): void {
+    if (this.#length + more <= this.#bytes.length) return;
+    const larger = Buffer.allocUnsafeSlow(2 * (this.#length + more));
+    this.#bytes.copy(larger, 0, 0, this.#length);
+    this.#bytes = larger;
+  }
+}

@@ -1,0 +1,101 @@
+import { mkdir, rm } from 'node:fs/promises';
+import { totalmem } from 'node:os';
+import { join } from 'node:path';
+import { DuckDBInstance, type DuckDBConnection, type JS } from '@duckdb/node-api';
+import type { CellScalar, CellValue } from '#shared/table-database';
+import { quoteText, Statement } from './sql.ts';
+
+/** Small enough for a filter to skip most of a table, and the unit in which rows are loaded. */
+export const ROW_GROUP_ROWS = 30_720;
+
+/** The one DuckDB instance of the process: a database file that is opened twice is corrupted without a word. */
+export class TableEngine {
+  readonly #instance: DuckDBInstance;
+  readonly #scratchDir: string;
+  readonly #busy = new Map<DuckDBConnection, Promise<unknown>>();
+  #names = 0;
+
+  private constructor(instance: DuckDBInstance, scratchDir: string) {
+    this.#instance = instance;
+    this.#scratchDir = scratchDir;
+  }
+
+  /** The directory is the engine's own: what an earlier run left there is deleted. */
+  static async start(scratchDir: string): Promise<TableEngine> {
+    await rm(scratchDir, { recursive: true, force: true });
+    await mkdir(scratchDir, { recursive: true, mode: 0o700 });
+    const instance = await DuckDBInstance.create(':memory:', {
+      autoinstall_known_extensions: 'false',
+      autoload_known_extensions: 'false',
+      memory_limit: `${Math.ceil(totalmem() / 4)}B`,
+      temp_directory: join(scratchDir, 'spill'),
+    });
+    return new TableEngine(instance, scratchDir);
+  }
+
+  /** A name for a table or database that is never given out again. */
+  newName(prefix: string): string {
+    return `${prefix}_${++this.#names}`;
+  }
+
+  newScratchPath(): string {
+    return join(this.#scratchDir, this.newName('file'));
+  }
+
+  /** Lends a connection of its own; the signal interrupts what runs on it. */
+  async withConnection<Result>(
+    work: (connection: DuckDBConnection) => Promise<Result>,
+    signal?: AbortSignal,
+  ): Promise<Result> {
+    const connection = await this.#instance.connect();
+    const interrupt = () => connection.interrupt();
+    signal?.addEventListener('abort', interrupt);
+    try {
+      signal?.throwIfAborted();
+      const running = work(connection);
+      this.#busy.set(connection, running);
+      return await running;
+    } finally {
+      signal?.removeEventListener('abort', interrupt);
+      this.#busy.delete(connection);
+      connection.closeSync();
+    }
+  }
+
+  /** The rows of one statement, as values that JSON can carry. */
+  query(statement: Statement | string, signal?: AbortSignal): Promise<CellValue[][]> {
+    const { text, values, types } = typeof statement === 'string' ? new Statement(() => statement) : statement;
+    return this.withConnection(async (connection) => {
+      const result = await (values.length > 0 ? connection.run(text, values, types) : connection.run(text));
+      return (await result.getRowsJS()).map((row) => row.map(cellValue));
+    }, signal);
+  }
+
+  /** Returns the database's name. A file is written without a log: it counts only once it has been detached. */
+  async attach(path: string, access: 'read' | 'write'): Promise<string> {
+    const name = this.newName('database');
+    const options = access === 'read' ? 'READ_ONLY' : `ROW_GROUP_SIZE ${ROW_GROUP_ROWS}, RECOVERY_MODE no_wal_writes`;
+    await this.query(`ATTACH ${quoteText(path)} AS ${name} (${options})`);
+    return name;
+  }
+
+  async detach(name: string): Promise<void> {
+    await this.query(`DETACH DATABASE IF EXISTS ${name}`);
+  }
+
+  async stop(): Promise<void> {
+    for (const connection of this.#busy.keys()) connection.interrupt();
+    await Promise.allSettled(this.#busy.values());
+    this.#instance.closeSync();
+    await rm(this.#scratchDir, { recursive: true, force: true });
+  }
+}
+
+export function cellValue(value: JS): CellValue {
+  return Array.isArray(value) ? value.map(cellScalar) : cellScalar(value);
+}
+
+function cellScalar(value: JS): CellScalar {
+  if (typeof value === 'bigint') return Number.isSafeInteger(Number(value)) ? Number(value) : String(value);
+  return typeof value === 'object' && value !== null ? JSON.stringify(value) : value;
+}

@@ -1,0 +1,198 @@
+import type {
+  CellValue,
+  ColumnConfig,
+  ColumnConfigEntry,
+  DistinctValues,
+  RecordsPage,
+  TableRecord,
+} from '#shared/table-database';
+import type { OrderByColumn, QueryNode, StructuredQuery } from '../../renderer/query/query-model.ts';
+import { chromosomeRankSql } from './chromosome-names.ts';
+import { findColumn, ROW_NUMBER } from './columns.ts';
+import { conditionSql } from './condition-sql.ts';
+import { SortedIds } from './sorted-ids.ts';
+import { quoteName, Statement, type Bind } from './sql.ts';
+import { cellValue, type TableEngine } from './table-engine.ts';
+
+const DEFAULT_PAGE_ROWS = 100;
+
+/** Up to here from either end, picking the top rows is cheaper than sorting them all. */
+const SHALLOW_ROWS = 2_000;
+
+/** Further columns for some of a table's rows. They are joined only to the statements that name one of them. */
+export interface TableLayer {
+  /** SQL: has `_row_number`, each at most once, and the columns. */
+  relation: string;
+  columns: ColumnConfigEntry[];
+}
+
+export interface TableDefinition {
+  config: ColumnConfig;
+  /** SQL: a table or a subquery in parentheses, with `_row_number` and the columns in their `sqlType`. */
+  relation: string;
+  layers?: readonly TableLayer[];
+  /** For a file that is read in place: refuses when it has changed. */
+  beforeRead?: () => Promise<void>;
+}
+
+/** What a statement is written with. */
+interface Clauses {
+  bind: Bind;
+  columnOf: (key: string) => ColumnConfigEntry;
+}
+
+/** Rows that never change, and the questions that the page asks about them. */
+export class Table {
+  /** With the columns of the layers. */
+  readonly config: ColumnConfig;
+  readonly #engine: TableEngine;
+  readonly #definition: TableDefinition;
+  readonly #sortedIds: SortedIds;
+
+  constructor(engine: TableEngine, definition: TableDefinition) {
+    const { config, layers = [] } = definition;
+    this.config = { ...config, columns: [...config.columns, ...layers.flatMap((layer) => layer.columns)] };
+    this.#engine = engine;
+    this.#definition = definition;
+    this.#sortedIds = new SortedIds(engine);
+  }
+
+  async search(query: StructuredQuery, signal?: AbortSignal): Promise<RecordsPage> {
+    const columns = this.columnsOf(query);
+    const [records, totalSize] = await Promise.all([
+      this.#pageIds(query, signal).then((ids) => this.#fetch(ids, columns, signal)),
+      query.skipCount ? undefined : this.count(query.conditions, signal),
+    ]);
+    return { records, totalSize };
+  }
+
+  async byRowId(id: number): Promise<RecordsPage> {
+    return { records: await this.#fetch([id], this.config.columns) };
+  }
+
+  async count(conditions: QueryNode | undefined, signal?: AbortSignal): Promise<number> {
+    const statement = this.#statement(
+      ({ bind, columnOf }) => ['SELECT count(*)', `WHERE ${conditionSql(conditions, columnOf, bind)}`],
+    );
+    return Number((await this.#run(statement, signal))[0]?.[0]);
+  }
+
+  /** Of a list column: its items, each with the number of rows that hold it. */
+  async distinctValues(key: string, limit: number, signal?: AbortSignal): Promise<DistinctValues> {
+    const statement = this.#statement(({ bind, columnOf }) => {
+      const { name, multiValued } = columnOf(key);
+      const value = multiValued ? `unnest(coalesce(list_distinct(${quoteName(name)}), [NULL]))` : quoteName(name);
+      return [`SELECT v, count(*) FROM (SELECT ${value} AS v`, `) GROUP BY 1 ORDER BY 2 DESC, 1 LIMIT ${bind(limit)}`];
+    });
+    const rows = await this.#run(statement, signal);
+    return { values: rows.map(([value = null, count]) => ({ value: Array.isArray(value) ? null : value, count: Number(count) })) };
+  }
+
+  /** The columns that a query asks for, in its order. */
+  columnsOf({ columns: keys }: StructuredQuery): ColumnConfigEntry[] {
+    const { columns } = this.config;
+    const named = new Set(keys?.map((key) => findColumn(columns, key)).filter(({ name }) => name !== ROW_NUMBER));
+    return named.size > 0 ? [...named] : columns;
+  }
+
+  /** Hands every matching row to `consume`, sorted and in portions, whatever page the query names. */
+  async readAll(
+    query: StructuredQuery,
+    consume: (portions: AsyncIterable<CellValue[][]>) => Promise<void>,
+    signal?: AbortSignal,
+  ): Promise<void> {
+    const { text, values, types } = this.#statement((clauses) => [
+      `SELECT ${selectList(this.columnsOf(query), clauses)}`,
+      filterAndSort(query, clauses),
+    ]);
+    await this.#definition.beforeRead?.();
+    await this.#engine.withConnection(async (connection) => {
+      const result = await connection.stream(text, values, types);
+      async function* portions() {
+        for await (const rows of result.yieldRowsJs()) yield rows.map((row) => row.map(cellValue));
+      }
+      await consume(portions()).finally(() => result.closeSync());
+    }, signal);
+  }
+
+  /** Frees what was kept for paging. The relation belongs to whoever made it. */
+  release(): Promise<void> {
+    return this.#sortedIds.keepOnly(0);
+  }
+
+  async #pageIds(query: StructuredQuery, signal?: AbortSignal): Promise<number[]> {
+    const { conditions, orderByColumns = [], offset = 0, pageSize = DEFAULT_PAGE_ROWS } = query;
+    const top = async (skip: number, limit: number, reversed: boolean) => {
+      const statement = this.#statement((clauses) => [
+        `SELECT ${ROW_NUMBER}`,
+        `${filterAndSort(query, clauses, reversed)} LIMIT ${limit} OFFSET ${skip}`,
+      ]);
+      return (await this.#run(statement, signal)).map(([id]) => Number(id));
+    };
+
+    const key = JSON.stringify([conditions, orderByColumns]);
+    if (!this.#sortedIds.has(key)) {
+      if (offset <= SHALLOW_ROWS) return top(offset, pageSize, false);
+      const rest = (await this.count(conditions, signal)) - offset;
+      if (rest <= 0) return [];
+      if (rest <= SHALLOW_ROWS) return (await top(Math.max(rest - pageSize, 0), Math.min(pageSize, rest), true)).reverse();
+    }
+    const sortInto = (table: string) =>
+      this.#statement((clauses) => [`CREATE TABLE ${table} AS SELECT ${ROW_NUMBER}`, filterAndSort(query, clauses)]);
+    return this.#sortedIds.page(key, sortInto, offset, pageSize);
+  }
+
+  async #fetch(ids: number[], columns: ColumnConfigEntry[], signal?: AbortSignal): Promise<TableRecord[]> {
+    if (ids.length === 0) return [];
+    const statement = this.#statement((clauses) => [
+      `SELECT ${ROW_NUMBER}, ${selectList(columns, clauses)}`,
+      `WHERE ${ROW_NUMBER} IN (${ids.join()})`,
+    ]);
+    const records = new Map<number, TableRecord>();
+    for (const [id, ...cells] of await this.#run(statement, signal)) {
+      const named = Object.fromEntries(columns.map(({ name }, index) => [name, cells[index]]));
+      records.set(Number(id), { ...named, _row_number: Number(id) });
+    }
+    return ids.flatMap((id) => records.get(id) ?? []);
+  }
+
+  /** `write` gives the text before and after the FROM clause, which depends on the columns that it named. */
+  #statement(write: (clauses: Clauses) => [before: string, after: string]): Statement {
+    const { relation, layers = [] } = this.#definition;
+    const named = new Set<ColumnConfigEntry>();
+    const columnOf = (key: string) => {
+      const column = findColumn(this.config.columns, key);
+      named.add(column);
+      return column;
+    };
+    return new Statement((bind) => {
+      const [before, after] = write({ bind, columnOf });
+      const joins = layers
+        .filter((layer) => layer.columns.some((column) => named.has(column)))
+        .map((layer, index) => `LEFT JOIN ${layer.relation} AS layer_${index} USING (${ROW_NUMBER})`);
+      return `${before} FROM ${relation} AS base ${joins.join(' ')} ${after}`;
+    });
+  }
+
+  async #run(statement: Statement, signal?: AbortSignal): Promise<CellValue[][]> {
+    await this.#definition.beforeRead?.();
+    return this.#engine.query(statement, signal);
+  }
+}
+
+function selectList(columns: ColumnConfigEntry[], { columnOf }: Clauses): string {
+  return columns.map(({ name }) => quoteName(columnOf(name).name)).join();
+}
+
+/** The row number always ends the sort: without it, rows with equal keys repeat on one page and never come on another. */
+function filterAndSort(query: StructuredQuery, { bind, columnOf }: Clauses, reversed = false): string {
+  const order: OrderByColumn[] = [...(query.orderByColumns ?? []), { name: ROW_NUMBER }];
+  const keys = order.flatMap(({ name, ascending = true, nullsLast = true }) => {
+    const column = columnOf(name);
+    const cell = quoteName(column.name);
+    const direction = `${ascending === reversed ? 'DESC' : 'ASC'} NULLS ${nullsLast === reversed ? 'FIRST' : 'LAST'}`;
+    const byChromosome = column.role === 'CHROMOSOME' && column.type === 'STRING';
+    return (byChromosome ? [chromosomeRankSql(cell), cell] : [cell]).map((key) => `${key} ${direction}`);
+  });
+  return `WHERE ${conditionSql(query.conditions, columnOf, bind)} ORDER BY ${keys.join()}`;
+}
