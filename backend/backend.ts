@@ -1,10 +1,13 @@
 import { mkdir } from 'node:fs/promises';
+import { join } from 'node:path';
 import { accountRoutes } from './account/account-routes.ts';
 import { geneRoutes } from './genes/gene-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { RecentFiles } from './home/recent-files.ts';
 import { route } from './http/route.ts';
 import { listen, type RunningServer } from './http/server.ts';
+import { importRoutes } from './imports/import-routes.ts';
+import { Imports } from './imports/imports.ts';
 import { presetRoutes } from './presets/preset-routes.ts';
 import { userSettingsRoutes } from './presets/user-settings.ts';
 import { Records } from './records/records.ts';
@@ -12,6 +15,10 @@ import { reportRoutes } from './reports/report-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
 import { Samples } from './samples/samples.ts';
 import type { Settings } from './settings.ts';
+import { TableEngine } from './tables/table-engine.ts';
+import { tableRoutes } from './tables/table-routes.ts';
+import { openVcf } from './vcf/vcf-file.ts';
+import { vcfRoutes } from './vcf/vcf-routes.ts';
 import { workspaceRoutes } from './workspaces/workspace-routes.ts';
 import { Workspaces } from './workspaces/workspaces.ts';
 
@@ -25,6 +32,14 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
   const samples = new Samples(records);
   const workspaces = new Workspaces(records);
   const recentFiles = new RecentFiles(records);
+  const engine = await TableEngine.start(join(settings.tempDir, 'tables'));
+  const imports = await Imports.start({
+    engine,
+    cacheDir: settings.cacheDir,
+    tierBytes: settings.tierBytes,
+    formats: [openVcf],
+    findPath: (fileId) => samples.findFile(fileId)?.path,
+  });
 
   const server = await listen(settings, [
     route('GET', '/actuator/health', () => ({ status: 'UP' })),
@@ -37,12 +52,17 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
     ...userSettingsRoutes(records),
     ...reportRoutes(records, settings.dataDir),
     ...geneRoutes(),
+    ...importRoutes(imports),
+    ...vcfRoutes(imports),
+    ...tableRoutes(engine, (databaseId) => imports.table(databaseId)),
   ]);
 
   return {
     port: server.port,
     async close() {
       await server.close();
+      await imports.stop();
+      await engine.stop();
       records.close();
     },
   };

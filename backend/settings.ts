@@ -2,6 +2,7 @@ import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { DEFAULT_BACKEND_PORT } from '#shared/backend-access';
 import { PAGE_ORIGINS } from '#shared/page-origin';
+import { DEFAULT_TIER_BYTES, type TierBytes } from './imports/import-status.ts';
 
 export interface Settings {
   port: number;
@@ -12,6 +13,7 @@ export interface Settings {
   dataDir: string;
   cacheDir: string;
   tempDir: string;
+  tierBytes: TierBytes;
 }
 
 /** Reads `--name=value` arguments and the environment; an argument wins. */
@@ -28,6 +30,12 @@ export function readSettings(args: string[], environment: NodeJS.ProcessEnv): Se
   const tokenRequired = required ? !['false', '0'].includes(required) : token !== undefined;
   if (tokenRequired && !token) throw new Error('A token is required, but MIREVO_DESKTOP_TOKEN is empty.');
 
+  const border = (tier: keyof TierBytes) => {
+    const text = environment[`MIREVO_${tier}_FILE_BYTES`] || String(DEFAULT_TIER_BYTES[tier]);
+    if (!/^\d+$/.test(text)) throw new Error(`"${text}" is not a number of bytes.`);
+    return Number(text);
+  };
+
   return {
     port,
     token: tokenRequired ? token : undefined,
@@ -35,5 +43,6 @@ export function readSettings(args: string[], environment: NodeJS.ProcessEnv): Se
     dataDir: directory('data'),
     cacheDir: directory('cache'),
     tempDir: directory('temp'),
+    tierBytes: { MEDIUM: border('MEDIUM'), LARGE: border('LARGE'), HUGE: border('HUGE') },
   };
 }

@@ -19,7 +19,9 @@ export class IndexBuilder {
     const inOrder = chromosome === this.#previous?.chromosome ? start >= this.#previous.start : bins.size === 0;
     if (!inOrder) {
       const place = `${chromosome}:${start + 1}`;
-      throw new FileFault(`The file is not sorted by position (at ${place}), so it cannot be indexed. Load the full file instead.`);
+      throw new FileFault(
+        `The file is not sorted by position (at ${place}), so it cannot be indexed. Load the full file instead.`,
+      );
     }
     if (bins.size === 0) this.#chromosomes.set(chromosome, bins);
     this.#previous = span;

@@ -50,7 +50,13 @@ export async function* zipBytes(entries: Record<string, AsyncIterable<string> | 
 
   const listing = Buffer.concat(directory);
   const count = Object.keys(entries).length;
-  yield Buffer.concat([listing, longs(0x06054b50), shorts(0, 0, count, count), longs(listing.length, offset), shorts(0)]);
+  yield Buffer.concat([
+    listing,
+    longs(0x06054b50),
+    shorts(0, 0, count, count),
+    longs(listing.length, offset),
+    shorts(0),
+  ]);
 }
 
 // Typed arrays are little-endian on every machine that we run on, as the format is.

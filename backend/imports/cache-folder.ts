@@ -56,7 +56,10 @@ export async function removeMarker(folder: string): Promise<void> {
 /** Deletes what was not finished. None of it may be attached. */
 export async function removeUnfinished(folder: string): Promise<void> {
   const marker = await readMarker(folder);
-  const kept = [INDEX_FILE, ...(marker ? [MARKER_FILE, ROWS_FILE, ...marker.layers.map((layer) => layer.fileName)] : [])];
+  const kept = [
+    INDEX_FILE,
+    ...(marker ? [MARKER_FILE, ROWS_FILE, ...marker.layers.map((layer) => layer.fileName)] : []),
+  ];
   for (const name of await readdir(folder)) if (!kept.includes(name)) await remove(join(folder, name));
 }
 

@@ -35,7 +35,8 @@ export class CachedTable {
     if (!marker) return undefined;
     const cached = new CachedTable(engine, folder, config, marker);
     try {
-      for (const fileName of [ROWS_FILE, ...marker.layers.map((layer) => layer.fileName)]) await cached.#attach(fileName);
+      for (const fileName of [ROWS_FILE, ...marker.layers.map((layer) => layer.fileName)])
+        await cached.#attach(fileName);
       if ((await cached.table.count(undefined)) !== marker.rows) throw new Error('Rows are missing.');
       return cached;
     } catch (error) {
@@ -75,12 +76,18 @@ export class CachedTable {
   }
 
   get table(): Table {
-    return (this.#table ??= new Table(this.#engine, { config: this.#config, relation: this.relation, layers: this.layers }));
+    return (this.#table ??= new Table(this.#engine, {
+      config: this.#config,
+      relation: this.relation,
+      layers: this.layers,
+    }));
   }
 
   /** Replaces the layer with the same id. The columns' keys and labels must be new to the table. */
   addLayer(id: string, columns: ColumnConfigEntry[], select: LayerSelect, signal: AbortSignal): Promise<void> {
-    const change = this.#lastChange.then(() => this.#writeLayer({ id, fileName: `${randomUUID()}.duckdb`, columns }, select, signal));
+    const change = this.#lastChange.then(() =>
+      this.#writeLayer({ id, fileName: `${randomUUID()}.duckdb`, columns }, select, signal),
+    );
     this.#lastChange = change.catch(() => {});
     return change;
   }
@@ -93,7 +100,9 @@ export class CachedTable {
 
   async #writeLayer(layer: LayerRecord, select: LayerSelect, signal: AbortSignal): Promise<void> {
     signal.throwIfAborted();
-    const cells = layer.columns.map((column) => `CAST(${quoteName(column.name)} AS ${sqlType(column)}) AS ${quoteName(column.name)}`);
+    const cells = layer.columns.map(
+      (column) => `CAST(${quoteName(column.name)} AS ${sqlType(column)}) AS ${quoteName(column.name)}`,
+    );
     // A row number that came twice would double the row in the table.
     const rows = `SELECT DISTINCT ON (${ROW_NUMBER}) ${ROW_NUMBER}, ${cells.join()} FROM (${select(this.relation)})`;
     await writeDatabase(this.#engine, join(this.#folder, layer.fileName), (table) =>
@@ -119,7 +128,11 @@ export class CachedTable {
   }
 }
 
-async function writeDatabase<Result>(engine: TableEngine, path: string, fill: (table: string) => Promise<Result>): Promise<Result> {
+async function writeDatabase<Result>(
+  engine: TableEngine,
+  path: string,
+  fill: (table: string) => Promise<Result>,
+): Promise<Result> {
   await remove(path);
   const database = await engine.attach(path, 'write');
   try {

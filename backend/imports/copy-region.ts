@@ -15,8 +15,13 @@ export async function copyRegion(
   { chromosome, start, end }: Span,
   { table, firstRowNumber, signal }: { table: string; firstRowNumber: number; signal: AbortSignal },
 ): Promise<number> {
-  const column = found(cached.table.config.columns.find(({ role }) => role === 'CHROMOSOME'), 'A chromosome column');
-  const joins = cached.layers.map(({ relation }, index) => `LEFT JOIN ${relation} AS layer_${index} USING (${ROW_NUMBER})`);
+  const column = found(
+    cached.table.config.columns.find(({ role }) => role === 'CHROMOSOME'),
+    'A chromosome column',
+  );
+  const joins = cached.layers.map(
+    ({ relation }, index) => `LEFT JOIN ${relation} AS layer_${index} USING (${ROW_NUMBER})`,
+  );
   const statement = new Statement(
     (bind) => `CREATE TABLE ${table} AS
       SELECT * REPLACE (${firstRowNumber - 1} + ${ROW_NUMBER} AS ${ROW_NUMBER}) FROM ${cached.relation} AS base ${joins.join(' ')}

@@ -47,14 +47,30 @@ export class FileImport {
     this.#engine = engine;
     this.#folder = folder;
     const [caching, indexing] = [{ state: 'idle' }, { state: 'idle' }] as const;
-    this.#progress = { kind: opened.kind, caching, indexing, rows: 0, estimatedRows: 0, estimatedBytes: 0, sizeTier: undefined };
+    this.#progress = {
+      kind: opened.kind,
+      caching,
+      indexing,
+      rows: 0,
+      estimatedRows: 0,
+      estimatedBytes: 0,
+      sizeTier: undefined,
+    };
   }
 
   /** Answers once rows can be queried. */
-  static async start(engine: TableEngine, fileId: string, opened: OpenedFile, folder: string, tiers: TierBytes): Promise<FileImport> {
+  static async start(
+    engine: TableEngine,
+    fileId: string,
+    opened: OpenedFile,
+    folder: string,
+    tiers: TierBytes,
+  ): Promise<FileImport> {
     const started = new FileImport(engine, fileId, opened, folder);
     try {
-      await (typeof opened.rows === 'string' ? started.#startInPlace(opened.rows) : started.#startReading(opened.rows, tiers));
+      await (typeof opened.rows === 'string'
+        ? started.#startInPlace(opened.rows)
+        : started.#startReading(opened.rows, tiers));
       return started;
     } catch (error) {
       await started.end();
@@ -129,7 +145,10 @@ export class FileImport {
       try {
         const { signal } = this;
         const cached = await CachedTable.create(this.#engine, this.#folder, config, async (table) => {
-          const rows = await loadRows(this.#engine, table, config.columns, observe(source.all(signal)), { signal, onLoaded });
+          const rows = await loadRows(this.#engine, table, config.columns, observe(source.all(signal)), {
+            signal,
+            onLoaded,
+          });
           return { rows, counts: [...findings.counts], warnings: [...findings.warnings] };
         });
         this.#useCache(cached);
@@ -237,7 +256,9 @@ export class FileImport {
       (error: unknown) => {
         const expected = error instanceof FileFault || this.signal.aborted;
         if (!expected) console.error(`${kind} failed:`, error);
-        const message = expected ? errorMessage(error) : `The file could not be read: ${errorMessage(error).split('\n')[0]}`;
+        const message = expected
+          ? errorMessage(error)
+          : `The file could not be read: ${errorMessage(error).split('\n')[0]}`;
         progress[kind] = { state: 'failed', message };
       },
     );

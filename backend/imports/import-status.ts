@@ -41,10 +41,18 @@ export function describeProgress(progress: ImportProgress): Omit<LocalImportStat
     ...stateOf(progress),
     cacheReady,
     rowsMaterialized: rows,
-    [kind === 'bed' ? 'estimatedIntervalCount' : 'estimatedVariantCount']: cacheReady ? rows : Math.max(estimatedRows, rows),
-    ...(cacheReady ? { progressPercent: 100 } : running && { progressPercent: Math.floor(99 * running.share), startedAt: running.startedAt }),
+    [kind === 'bed' ? 'estimatedIntervalCount' : 'estimatedVariantCount']: cacheReady
+      ? rows
+      : Math.max(estimatedRows, rows),
+    ...(cacheReady
+      ? { progressPercent: 100 }
+      : running && { progressPercent: Math.floor(99 * running.share), startedAt: running.startedAt }),
     ...(onRequest && { accessMode: indexed ? 'INDEXED_REGION' : 'PREVIEW_ONLY' }),
-    ...(onRequest && kind === 'vcf' && { sizeTier, largeFileReason: `The file holds about ${sizeText(estimatedBytes)} of variant data.` }),
+    ...(onRequest &&
+      kind === 'vcf' && {
+        sizeTier,
+        largeFileReason: `The file holds about ${sizeText(estimatedBytes)} of variant data.`,
+      }),
     indexStatus: indexStatusOf(progress),
     plan: [
       'Show the first rows',
@@ -63,9 +71,14 @@ export function describeProgress(progress: ImportProgress): Omit<LocalImportStat
 function stateOf({ caching, indexing }: ImportProgress): Pick<LocalImportStatus, 'state' | 'phase' | 'message'> {
   if (caching.state === 'done') return { state: 'READY', message: 'Every row of the file is loaded.' };
   if (caching.state === 'running') {
-    return { state: 'CACHING', phase: 'cache-materializing', message: 'Loading the file. Until that is done, the table holds only its first rows.' };
+    return {
+      state: 'CACHING',
+      phase: 'cache-materializing',
+      message: 'Loading the file. Until that is done, the table holds only its first rows.',
+    };
   }
-  if (indexing.state === 'running') return { state: 'PREVIEW_ONLY', phase: 'index-building', message: 'Building the index.' };
+  if (indexing.state === 'running')
+    return { state: 'PREVIEW_ONLY', phase: 'index-building', message: 'Building the index.' };
   if (caching.state === 'failed') return { state: 'FAILED', message: caching.message };
   if (indexing.state === 'failed') return { state: 'INDEXING_FAILED', message: indexing.message };
   return indexing.state === 'done'

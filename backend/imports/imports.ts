@@ -138,7 +138,8 @@ export class Imports {
   async #hold(importId: string, { fileId, opened }: IdentifiedFile): Promise<FileImport> {
     const { engine, tierBytes } = this.#setup;
     const known = this.#live.get(fileId)?.opened.file;
-    if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs)) await this.#end(fileId);
+    if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs))
+      await this.#end(fileId);
 
     const held =
       this.#live.get(fileId) ??

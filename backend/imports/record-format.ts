@@ -47,7 +47,7 @@ export function convertRecords(format: RecordFormat, records: Buffer): Converted
   try {
     const text = toText(format, records, (warning) => rows.warn(warning));
     const firstZero = text.indexOf(0);
-    for (let start = 0; start < text.length; ) {
+    for (let start = 0; start < text.length;) {
       const lineBreak = text.indexOf(NEWLINE, start);
       const end = lineBreak < 0 ? text.length : lineBreak;
       lines++;

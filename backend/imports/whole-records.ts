@@ -55,7 +55,7 @@ export async function* recordsFromStart(
 }
 
 export function* recordRanges(format: RecordFormat, records: Buffer): Generator<[start: number, end: number]> {
-  for (let start = 0; start < records.length; ) {
+  for (let start = 0; start < records.length;) {
     const next = recordEnd(format, records, start);
     const end = next < 0 ? records.length : next;
     yield [start, end];
@@ -66,6 +66,6 @@ export function* recordRanges(format: RecordFormat, records: Buffer): Generator<
 function lastRecordEnd({ binary }: RecordFormat, bytes: Buffer): number {
   if (!binary) return bytes.lastIndexOf(NEWLINE) + 1;
   let end = 0;
-  for (let next; (next = binary.recordEnd(bytes, end)) > 0; ) end = next;
+  for (let next; (next = binary.recordEnd(bytes, end)) > 0;) end = next;
   return end;
 }

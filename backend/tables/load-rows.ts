@@ -94,7 +94,7 @@ async function* slicesOf(batches: RowBatches): AsyncGenerator<Slice> {
   let slice: Slice = { parts: [], rows: 0, bytes: 0 };
   for await (const batch of batches) {
     let rest = Buffer.from(batch.text.buffer, batch.text.byteOffset, batch.text.length);
-    for (let restRows = batch.rows; restRows > 0; ) {
+    for (let restRows = batch.rows; restRows > 0;) {
       const rows = Math.min(restRows, ROW_GROUP_ROWS - slice.rows);
       const length = rows === restRows ? rest.length : lengthOfRows(rest, rows);
       slice.parts.push(rest.subarray(0, length));

@@ -32,7 +32,9 @@ export class SortedIds {
     order.readers++;
     try {
       const range = `rowid >= ${offset} AND rowid < ${offset + limit}`;
-      const rows = await this.#engine.query(`SELECT ${ROW_NUMBER} FROM ${await order.table} WHERE ${range} ORDER BY rowid`);
+      const rows = await this.#engine.query(
+        `SELECT ${ROW_NUMBER} FROM ${await order.table} WHERE ${range} ORDER BY rowid`,
+      );
       return rows.map(([id]) => Number(id));
     } catch (error) {
       if (this.#orders.get(key) === order) this.#orders.delete(key);

@@ -13,7 +13,9 @@ export class Statement {
     this.text = write((value) => {
       // A whole number bound as a double would cost an integer column its row group statistics.
       const whole = Number.isSafeInteger(value);
-      this.types.push(typeof value === 'string' ? VARCHAR : typeof value === 'boolean' ? BOOLEAN : whole ? BIGINT : DOUBLE);
+      this.types.push(
+        typeof value === 'string' ? VARCHAR : typeof value === 'boolean' ? BOOLEAN : whole ? BIGINT : DOUBLE,
+      );
       return `$${this.values.push(whole ? BigInt(value) : value)}`;
     });
   }

@@ -71,9 +71,10 @@ export class Table {
   }
 
   async count(conditions: QueryNode | undefined, signal?: AbortSignal): Promise<number> {
-    const statement = this.#statement(
-      ({ bind, columnOf }) => ['SELECT count(*)', `WHERE ${conditionSql(conditions, columnOf, bind)}`],
-    );
+    const statement = this.#statement(({ bind, columnOf }) => [
+      'SELECT count(*)',
+      `WHERE ${conditionSql(conditions, columnOf, bind)}`,
+    ]);
     return Number((await this.#run(statement, signal))[0]?.[0]);
   }
 
@@ -85,7 +86,12 @@ export class Table {
       return [`SELECT v, count(*) FROM (SELECT ${value} AS v`, `) GROUP BY 1 ORDER BY 2 DESC, 1 LIMIT ${bind(limit)}`];
     });
     const rows = await this.#run(statement, signal);
-    return { values: rows.map(([value = null, count]) => ({ value: Array.isArray(value) ? null : value, count: Number(count) })) };
+    return {
+      values: rows.map(([value = null, count]) => ({
+        value: Array.isArray(value) ? null : value,
+        count: Number(count),
+      })),
+    };
   }
 
   /** The columns that a query asks for, in its order. */
@@ -135,7 +141,8 @@ export class Table {
       if (offset <= SHALLOW_ROWS) return top(offset, pageSize, false);
       const rest = (await this.count(conditions, signal)) - offset;
       if (rest <= 0) return [];
-      if (rest <= SHALLOW_ROWS) return (await top(Math.max(rest - pageSize, 0), Math.min(pageSize, rest), true)).reverse();
+      if (rest <= SHALLOW_ROWS)
+        return (await top(Math.max(rest - pageSize, 0), Math.min(pageSize, rest), true)).reverse();
     }
     const sortInto = (table: string) =>
       this.#statement((clauses) => [`CREATE TABLE ${table} AS SELECT ${ROW_NUMBER}`, filterAndSort(query, clauses)]);

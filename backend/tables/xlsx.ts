@@ -46,7 +46,8 @@ async function* sheetXml(portions: AsyncIterable<CellScalar[][]>): AsyncGenerato
 function rowXml(row: CellScalar[], rowNumber: number): string {
   const cells = row.map((cell, column) => {
     const start = `<c r="${columnLetters(column)}${rowNumber}"`;
-    if (typeof cell === 'string') return `${start} t="inlineStr"><is><t xml:space="preserve">${xmlText(cell)}</t></is></c>`;
+    if (typeof cell === 'string')
+      return `${start} t="inlineStr"><is><t xml:space="preserve">${xmlText(cell)}</t></is></c>`;
     if (typeof cell === 'boolean') return `${start} t="b"><v>${Number(cell)}</v></c>`;
     return Number.isFinite(cell) ? `${start}><v>${cell}</v></c>` : '';
   });

@@ -39,7 +39,11 @@ export class BcfDecoder implements BinaryRecords {
 
   locate(bytes: Buffer, at: number): Span {
     const start = bytes.readInt32LE(at + 12);
-    return { chromosome: named(this.contigs, bytes.readInt32LE(at + 8)), start, end: start + bytes.readInt32LE(at + 16) };
+    return {
+      chromosome: named(this.contigs, bytes.readInt32LE(at + 8)),
+      start,
+      end: start + bytes.readInt32LE(at + 16),
+    };
   }
 
   toLine(record: Buffer): string {
@@ -52,7 +56,9 @@ export class BcfDecoder implements BinaryRecords {
     const filter = this.#filters();
     const info = Array.from({ length: record.readUInt16LE(24) }, () => this.#infoEntry()).join(';');
     const chromosome = named(this.#contigNames, record.readInt32LE(8));
-    const site = [chromosome, record.readInt32LE(12) + 1, id, ref, alts.join() || '.', qual, filter, info || '.'].join('\t');
+    const site = [chromosome, record.readInt32LE(12) + 1, id, ref, alts.join() || '.', qual, filter, info || '.'].join(
+      '\t',
+    );
 
     this.#at = 8 + record.readUInt32LE(0);
     const line = this.#sampleCount > 0 ? `${site}\t${this.#samples(record.readUInt8(31))}` : site;

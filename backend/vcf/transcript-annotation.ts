@@ -60,14 +60,26 @@ export class TranscriptAnnotation {
     const { text, alleles } = line;
     const [start, end] = [alleles.start(allele), alleles.end(allele)];
     const named = (source: Buffer, from: number, to: number) =>
-      this.#first(line, () => this.#has(this.#allelePart) && sameBytes(text, this.parts.start(this.#allelePart), this.parts.end(this.#allelePart), source, from, to));
+      this.#first(
+        line,
+        () =>
+          this.#has(this.#allelePart) &&
+          sameBytes(text, this.parts.start(this.#allelePart), this.parts.end(this.#allelePart), source, from, to),
+      );
     const numbered = () =>
-      this.#first(line, () => this.#has(this.#numberPart) && wholeNumber(text, this.parts.start(this.#numberPart), this.parts.end(this.#numberPart)) === allele + 1);
+      this.#first(
+        line,
+        () =>
+          this.#has(this.#numberPart) &&
+          wholeNumber(text, this.parts.start(this.#numberPart), this.parts.end(this.#numberPart)) === allele + 1,
+      );
 
     // The numbers of a line that was split after it was annotated are those of the old line.
     const picked =
       (alleles.count > 1 && this.#numberPart >= 0 && numbered()) ||
-      (this.#trimsAlleles && losesFirstBase(line) && (end > start + 1 ? named(text, start + 1, end) : named(DASH, 0, 1))) ||
+      (this.#trimsAlleles &&
+        losesFirstBase(line) &&
+        (end > start + 1 ? named(text, start + 1, end) : named(DASH, 0, 1))) ||
       named(text, start, end) ||
       ((alleles.count === 1 || this.#allelePart < 0) && this.#first(line, () => true));
     if (!picked) this.parts.count = 0;

@@ -85,10 +85,23 @@ export function vcfColumnConfig(columns: VcfColumn[]): ColumnConfig {
 function fixedColumns(idsAreRsNumbers: boolean): VcfColumn[] {
   const columns: VcfColumn[] = [
     { name: 'chrom', label: 'Chromosome', role: 'CHROMOSOME', cell: cell('verbatim', CHROM) },
-    { name: 'pos', label: 'Position', type: 'INTEGER', role: 'POSITION', template: 'POSITION', cell: cell('integer', POS) },
+    {
+      name: 'pos',
+      label: 'Position',
+      type: 'INTEGER',
+      role: 'POSITION',
+      template: 'POSITION',
+      cell: cell('integer', POS),
+    },
     { name: 'id', label: 'ID', role: idsAreRsNumbers ? 'DBSNP_ID' : 'RECORD_ID', cell: cell('verbatim', ID) },
     { name: 'ref', label: 'Ref', role: 'REFERENCE_ALLELE', template: 'ALLELE', cell: cell('verbatim', REF) },
-    { name: 'alt', label: 'Alt', role: 'ALTERNATE_ALLELE', template: 'ALLELE', cell: cell('verbatim', ALT, { perAllele: true }) },
+    {
+      name: 'alt',
+      label: 'Alt',
+      role: 'ALTERNATE_ALLELE',
+      template: 'ALLELE',
+      cell: cell('verbatim', ALT, { perAllele: true }),
+    },
     { name: 'qual', label: 'Quality', type: 'FLOAT', role: 'QUALITY', template: 'DECIMAL', cell: cell('float', QUAL) },
     { name: 'filter', label: 'Filter', role: 'FILTER', template: 'FILTER', cell: cell('verbatim', FILTER) },
   ];
@@ -108,7 +121,12 @@ function declaredColumn({ id, values }: Declaration, slot: number) {
         : single && values['Type'] === 'Float'
           ? ['FLOAT', 'float']
           : ['STRING', 'text'];
-  return { type, template: plainTemplate(type), vcfDescription: values['Description'], cell: cell(read, slot, { perAllele }) };
+  return {
+    type,
+    template: plainTemplate(type),
+    vcfDescription: values['Description'],
+    cell: cell(read, slot, { perAllele }),
+  };
 }
 
 function infoColumn(declaration: Declaration, slot: number): VcfColumn {
@@ -172,7 +190,11 @@ function partColumns(declaration: Declaration, annotation: number): VcfColumn[] 
   return names.flatMap((name, part) => {
     const { read, ...shape } = PART_COLUMNS[partKind(name)];
     const role = roles.get(name);
-    const origin = { source: 'VCF INFO', categoryOverride: id, vcfDescription: `${name} of the allele's first transcript in ${id}` };
+    const origin = {
+      source: 'VCF INFO',
+      categoryOverride: id,
+      vcfDescription: `${name} of the allele's first transcript in ${id}`,
+    };
     const column: VcfColumn = {
       name: `${id.toLowerCase()}_${name}`,
       label: name === 'AF' ? `AF (${id})` : name.replaceAll('_', ' '),

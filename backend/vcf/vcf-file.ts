@@ -49,11 +49,12 @@ export async function openVcf(file: SourceFile, start: Buffer): Promise<VcfFile 
 }
 
 async function readTextHeader(file: SourceFile, start: Buffer): Promise<VcfRecipe> {
-  for (let bytes = start; ; ) {
+  for (let bytes = start; ;) {
     // The header ends before the first line that is not a comment.
     const end = bytes.toString('latin1').search(/\n[^#\s]/);
     const more = end < 0 && bytes.length < MAX_HEADER_BYTES ? await readStart(file, 4 * bytes.length) : bytes;
-    if (more.length === bytes.length) return { kind: 'vcf', header: headerOf(end < 0 ? bytes : bytes.subarray(0, end)) };
+    if (more.length === bytes.length)
+      return { kind: 'vcf', header: headerOf(end < 0 ? bytes : bytes.subarray(0, end)) };
     bytes = more;
   }
 }
@@ -66,7 +67,12 @@ async function readBinaryHeader(file: SourceFile, start: Buffer): Promise<VcfRec
 }
 
 function headerOf(bytes: Buffer): ParsedHeader {
-  const lines = cleanText(bytes).toString().replaceAll('\0', '').trimStart().split('\n').filter((line) => line.trim() !== '');
+  const lines = cleanText(bytes)
+    .toString()
+    .replaceAll('\0', '')
+    .trimStart()
+    .split('\n')
+    .filter((line) => line.trim() !== '');
   return parseHeader(lines.slice(0, lines.findIndex((line) => /^#CHROM\t/i.test(line)) + 1));
 }
 

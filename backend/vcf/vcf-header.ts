@@ -20,7 +20,9 @@ export interface ParsedHeader {
 export function parseHeader(lines: string[]): ParsedHeader {
   const names = lines.at(-1)?.trimEnd().split('\t') ?? [];
   if (!FIXED_COLUMNS.every((name, index) => names[index]?.toUpperCase() === name)) {
-    throw new FileFault('The VCF header does not end with a "#CHROM" line that names the eight columns, separated by tabs.');
+    throw new FileFault(
+      'The VCF header does not end with a "#CHROM" line that names the eight columns, separated by tabs.',
+    );
   }
   return { lines, declarations: lines.flatMap((line) => parseDeclaration(line) ?? []), samples: names.slice(9) };
 }
@@ -37,7 +39,10 @@ function parseDeclaration(line: string): Declaration | undefined {
 
 /** The first declaration of each id. */
 export function declared({ declarations }: ParsedHeader, kind: string): Declaration[] {
-  const byId = Map.groupBy(declarations.filter((one) => one.kind === kind), ({ id }) => id);
+  const byId = Map.groupBy(
+    declarations.filter((one) => one.kind === kind),
+    ({ id }) => id,
+  );
   return [...byId.values()].flatMap((same) => same.slice(0, 1));
 }
 

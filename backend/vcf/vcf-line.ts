@@ -72,7 +72,14 @@ export function isMissing(text: Buffer, start: number, end: number): boolean {
   return start >= end || (end === start + 1 && text[start] === DOT);
 }
 
-export function sameBytes(a: Buffer, start: number, end: number, b: Buffer, otherStart: number, otherEnd: number): boolean {
+export function sameBytes(
+  a: Buffer,
+  start: number,
+  end: number,
+  b: Buffer,
+  otherStart: number,
+  otherEnd: number,
+): boolean {
   if (end - start !== otherEnd - otherStart) return false;
   for (let at = start, other = otherStart; at < end; at++, other++) if (a[at] !== b[other]) return false;
   return true;
@@ -177,7 +184,7 @@ export class VcfLine {
   }
 
   #readInfo(text: Buffer, start: number, end: number): void {
-    for (let from = start; from < end; ) {
+    for (let from = start; from < end;) {
       let keyEnd = from;
       while (keyEnd < end && text[keyEnd] !== EQUALS && text[keyEnd] !== SEMICOLON) keyEnd++;
       const to = find(text, SEMICOLON, keyEnd, end);
@@ -192,7 +199,7 @@ export class VcfLine {
     const { fields } = this;
     const order = this.#formatOrder;
     let keyCount = 0;
-    for (let from = fields.start(FORMAT), end = fields.end(FORMAT); from < end; ) {
+    for (let from = fields.start(FORMAT), end = fields.end(FORMAT); from < end;) {
       const to = find(text, COLON, from, end);
       const index = this.#formatKeys.indexOf(text, from, to);
       if (index < 0 && !isMissing(text, from, to)) this.#onUndeclared('FORMAT', text.toString('utf8', from, to));

@@ -45,7 +45,10 @@ class VcfRows {
   /** Each with its "=". */
   readonly #otherSamples: Buffer[];
   readonly #shownSamples: number;
-  readonly #undeclared = new Map<string, Set<string>>([['INFO', new Set()], ['FORMAT', new Set()]]);
+  readonly #undeclared = new Map<string, Set<string>>([
+    ['INFO', new Set()],
+    ['FORMAT', new Set()],
+  ]);
 
   constructor(header: ParsedHeader) {
     const layout = lineLayout(header);
@@ -95,7 +98,9 @@ class VcfRows {
     this.#tally.finish(rows);
     for (const [kind, keys] of this.#undeclared) {
       for (const key of keys) {
-        rows.warn(`The header does not declare the ${kind} key "${key.slice(0, 40)}", so it has no column. The raw view has it.`);
+        rows.warn(
+          `The header does not declare the ${kind} key "${key.slice(0, 40)}", so it has no column. The raw view has it.`,
+        );
       }
       keys.clear();
     }

@@ -17,7 +17,8 @@ export function vcfRoutes(imports: Imports): Route[] {
     if (!(opened instanceof VcfFile)) throw new HttpError(400, 'This import is not a VCF or BCF file.');
     return { vcf: opened, tally };
   }
-  const limitIn = (query: URLSearchParams, fallback: number) => Math.min(countIn(query, 'limit', fallback), MAX_BODY_LINES);
+  const limitIn = (query: URLSearchParams, fallback: number) =>
+    Math.min(countIn(query, 'limit', fallback), MAX_BODY_LINES);
 
   return [
     route('GET', `${IMPORT_PATHS.vcf}/:id/stats`, async ({ params }) => {
@@ -38,7 +39,13 @@ export function vcfRoutes(imports: Imports): Route[] {
       const { vcf } = await vcfOf(params.id);
       const request = regionRequest(body);
       const { chromosome, start, end } = request;
-      return { mode: 'RANGE', chromosome, start, end, ...(await vcf.rows.lines(limitIn(query, 500), spanOf('vcf', request))) };
+      return {
+        mode: 'RANGE',
+        chromosome,
+        start,
+        end,
+        ...(await vcf.rows.lines(limitIn(query, 500), spanOf('vcf', request))),
+      };
     }),
   ];
 }

@@ -67,7 +67,15 @@ export class VcfTally {
   finish(rows: RowWriter): void {
     this.#finishChromosome(rows);
     const changes = [this.#changes, ...this.#samples].flatMap((both) => Object.values(both));
-    for (const one of [this.#records, this.#snps, this.#indels, this.#multiallelic, ...this.#qual, ...this.#depth, ...changes]) {
+    for (const one of [
+      this.#records,
+      this.#snps,
+      this.#indels,
+      this.#multiallelic,
+      ...this.#qual,
+      ...this.#depth,
+      ...changes,
+    ]) {
       rows.count(one.name, one.count);
       one.count = 0;
     }
@@ -110,7 +118,13 @@ function addToBucket(buckets: { count: number }[], starts: number[], value: numb
 const [OTHER_BYTE, UNKNOWN_BASE, PURINE, PYRIMIDINE] = [0, 1, 2, 3];
 const BASE_KINDS = Uint8Array.from({ length: 256 }, (_, byte) => {
   const letter = String.fromCharCode(byte).toUpperCase();
-  return 'AG'.includes(letter) ? PURINE : 'CT'.includes(letter) ? PYRIMIDINE : letter === 'N' ? UNKNOWN_BASE : OTHER_BYTE;
+  return 'AG'.includes(letter)
+    ? PURINE
+    : 'CT'.includes(letter)
+      ? PYRIMIDINE
+      : letter === 'N'
+        ? UNKNOWN_BASE
+        : OTHER_BYTE;
 });
 
 /** One changed base is a SNP also when it is padded to the length of a longer reference allele. */
@@ -154,7 +168,9 @@ export function vcfStats(
     tiTvRatio: ratio(''),
     multiallelicSites: count('multiallelic'),
     sampleTiTv:
-      samples.length > MAX_RATED_SAMPLES ? [] : samples.map((sample, index) => ({ sample, tiTvRatio: ratio(` ${index}`) })),
+      samples.length > MAX_RATED_SAMPLES
+        ? []
+        : samples.map((sample, index) => ({ sample, tiTvRatio: ratio(` ${index}`) })),
     chromosomes: [...counts]
       .filter(([name]) => name.startsWith(CHROMOSOME_COUNT))
       .map(([name, own]) => ({ name: name.slice(CHROMOSOME_COUNT.length), count: own })),

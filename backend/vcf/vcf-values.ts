@@ -63,7 +63,7 @@ export function writeLargest(rows: RowWriter, text: Buffer, start: number, end: 
  */
 export function writeGenotype(rows: RowWriter, text: Buffer, start: number, end: number, allele: number): void {
   if (isMissing(text, start, end)) return;
-  for (let at = start; at < end; ) {
+  for (let at = start; at < end;) {
     const to = digitsEnd(text, at, end);
     if (to > at) rows.byte(wholeNumber(text, at, to) === allele + 1 ? ONE : ZERO);
     else rows.byte(text[at] ?? DOT);
@@ -72,7 +72,7 @@ export function writeGenotype(rows: RowWriter, text: Buffer, start: number, end:
 }
 
 export function carries(text: Buffer, start: number, end: number, allele: number): boolean {
-  for (let at = start; at < end; ) {
+  for (let at = start; at < end;) {
     const to = digitsEnd(text, at, end);
     if (wholeNumber(text, at, to) === allele + 1) return true;
     at = to + 1;
