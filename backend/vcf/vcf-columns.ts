@@ -76,7 +76,10 @@ export function vcfColumnConfig(columns: VcfColumn[]): ColumnConfig {
   const basic = columns.filter(({ role, source }) => source === 'VCF' || (role && role !== 'GENE_ID'));
   const columnSettings = basic.map(({ name }, index) => ({ columnId: name, visible: true, sticky: index < 2 }));
   return {
-    columns: columns.map(({ cell: _, ...entry }) => entry),
+    columns: columns.map((column) => {
+      const { cell: _, ...entry } = column;
+      return entry;
+    }),
     viewPresets: [{ id: 'basic', name: 'Basic', order: 1, columnSettings }],
     identifierColumnIds: ['chrom', 'pos', 'ref', 'alt'],
   };
