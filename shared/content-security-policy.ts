@@ -8,10 +8,16 @@ export function contentSecurityPolicy(apiBaseUrl: string): string {
     `connect-src 'self' data: blob: ${api} ${desktopIgv}`,
     `style-src 'self' 'unsafe-inline'`,
     `img-src 'self' data: blob: ${api}`,
-    `frame-src blob: ${api}`,
+    `frame-src 'self' blob: ${api}`,
     `font-src 'self' data:`,
     `object-src 'none'`,
     `base-uri 'self'`,
     `form-action 'self'`,
   ].join('; ');
 }
+
+/** The page in which a foreign HTML report is shown. */
+export const REPORT_FRAME_PAGE = 'report-frame.html';
+
+/** A report may run and show whatever it brings along, and reach nothing else. */
+export const REPORT_FRAME_POLICY = `sandbox allow-scripts; default-src data: blob: 'unsafe-inline' 'unsafe-eval'`;

@@ -1,5 +1,7 @@
 import { inject, Injectable, Injector, type OnDestroy, type StaticProvider, type Type } from '@angular/core';
+import { BedStore } from '../../local-files/bed/bed-store';
 import type { ImportSource } from '../../local-files/imports/import-follower';
+import { VcfStore } from '../../local-files/vcf/vcf-store';
 import type { EditorTab } from '../layout/editor-tab';
 import type { EditorType } from '../layout/editor-type';
 import { WorkspaceStore } from '../record/workspace-store';
@@ -22,8 +24,8 @@ interface EditorStores {
 const TABLE_EDITORS: Partial<Record<EditorType, { variants?: true; importStore?: Type<ImportStore> }>> = {
   table: { importStore: LocalParquetStore },
   'variant-table': { variants: true },
-  vcf: { variants: true },
-  bed: {},
+  vcf: { variants: true, importStore: VcfStore },
+  bed: { importStore: BedStore },
 };
 
 /** Keeps each table tab's stores from its first showing until it closes, so its query survives a change of tab. */

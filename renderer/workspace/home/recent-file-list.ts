@@ -2,7 +2,8 @@ import { Component, computed, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideFileText, lucideFolder } from '@ng-icons/lucide';
 import type { RecentFileEntry } from '#shared/desktop-api';
-import { formatLastOpened, formatSize } from './recent-file-labels';
+import { formatBytes } from '#shared/format-bytes';
+import { formatLastOpened } from './format-last-opened';
 
 @Component({
   selector: 'app-recent-file-list',
@@ -53,7 +54,7 @@ export class RecentFileList {
     this.entries().map((entry) => ({
       entry,
       icon: entry.kind === 'folder' ? 'lucideFolder' : 'lucideFileText',
-      size: entry.kind === 'folder' ? `${entry.fileCount ?? 0} files` : formatSize(entry.size),
+      size: entry.kind === 'folder' ? `${entry.fileCount ?? 0} files` : formatBytes(entry.size ?? 0),
       lastOpened: formatLastOpened(entry.lastOpened),
     })),
   );

@@ -1,3 +1,5 @@
+import { clamp } from '../../frame/browser/follow-drag';
+
 /** The image's pixel (x, y) is drawn at (panX + zoom * x, panY + zoom * y) of the viewport. */
 export interface Placement {
   zoom: number;
@@ -16,7 +18,7 @@ const MAX_ZOOM = 20;
 
 /** The point of the image under the anchor stays under it. */
 export function zoomAround(from: Placement, target: number, anchorX: number, anchorY: number): Placement {
-  const zoom = Math.min(Math.max(target, MIN_ZOOM), MAX_ZOOM);
+  const zoom = clamp(target, MIN_ZOOM, MAX_ZOOM);
   const ratio = zoom / from.zoom;
   return { zoom, panX: anchorX - ratio * (anchorX - from.panX), panY: anchorY - ratio * (anchorY - from.panY) };
 }

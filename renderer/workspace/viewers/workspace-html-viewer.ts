@@ -1,5 +1,6 @@
-import { Component, effect, inject, resource, signal } from '@angular/core';
-import { DomSanitizer, type SafeResourceUrl } from '@angular/platform-browser';
+import { Component, inject, resource } from '@angular/core';
+import { DomSanitizer } from '@angular/platform-browser';
+import { REPORT_FRAME_PAGE } from '#shared/content-security-policy';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { FileViewerToolbar } from './file-viewer-toolbar';
 import { fetchFile, injectTabFileUrl } from './tab-file-url';
@@ -18,12 +19,14 @@ import { fetchFile, injectTabFileUrl } from './tab-file-url';
       <app-screen-state state="loading" heading="Loading report..." />
     } @else if (file.hasFailed() || report.error()) {
       <app-screen-state state="failed" heading="Failed to load report" />
-    } @else if (frameSource(); as source) {
+    } @else if (report.value(); as bytes) {
       <iframe
+        #frame
         title="HTML Report"
         sandbox="allow-scripts"
         class="min-h-0 flex-1 bg-white scheme-light"
-        [src]="source"
+        [src]="framePage"
+        (load)="frame.contentWindow?.postMessage(bytes, '*')"
       ></iframe>
     } @else {
       <app-screen-state state="empty" heading="No report available" />
@@ -31,8 +34,7 @@ import { fetchFile, injectTabFileUrl } from './tab-file-url';
   `,
 })
 export class WorkspaceHtmlViewer {
-  private readonly sanitizer = inject(DomSanitizer);
-
+  protected readonly framePage = inject(DomSanitizer).bypassSecurityTrustResourceUrl(REPORT_FRAME_PAGE);
   protected readonly file = injectTabFileUrl();
   protected readonly report = resource({
     params: () => this.file.url() || undefined,
@@ -41,18 +43,4 @@ export class WorkspaceHtmlViewer {
       return bytes.type.startsWith('text/html') ? bytes : new Blob([bytes], { type: 'text/html' });
     },
   });
-  protected readonly frameSource = signal<SafeResourceUrl | null>(null);
-
-  constructor() {
-    // An object address holds its bytes until it is released.
-    effect((onCleanup) => {
-      if (!this.report.hasValue()) return;
-      const address = URL.createObjectURL(this.report.value());
-      this.frameSource.set(this.sanitizer.bypassSecurityTrustResourceUrl(address));
-      onCleanup(() => {
-        this.frameSource.set(null);
-        URL.revokeObjectURL(address);
-      });
-    });
-  }
 }

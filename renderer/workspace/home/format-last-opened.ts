@@ -1,11 +1,3 @@
-const UNITS = ['B', 'KB', 'MB', 'GB', 'TB'];
-
-export function formatSize(bytes = 0): string {
-  let unit = 0;
-  while (bytes >= 1024 ** (unit + 1) && unit < UNITS.length - 1) unit++;
-  return `${unit === 0 ? bytes : (bytes / 1024 ** unit).toFixed(1)} ${UNITS[unit]}`;
-}
-
 export function formatLastOpened(lastOpened: string, now = Date.now()): string {
   const time = Date.parse(lastOpened);
   if (Number.isNaN(time)) return lastOpened;

@@ -1,10 +1,5 @@
 import { expect, it } from 'vitest';
-import { formatLastOpened, formatSize } from './recent-file-labels';
-
-it('writes sizes with one decimal from kilobytes on', () => {
-  const sizes = [undefined, 512, 1536, 1024 ** 2, 1024 ** 5].map((size) => formatSize(size));
-  expect(sizes).toEqual(['0 B', '512 B', '1.5 KB', '1.0 MB', '1024.0 TB']);
-});
+import { formatLastOpened } from './format-last-opened';
 
 it.each([
   [-600, 'Just now'],

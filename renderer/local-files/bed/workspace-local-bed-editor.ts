@@ -1,0 +1,89 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ToastrService } from 'ngx-toastr';
+import type { GenomeBuild, RegionRequest } from '#shared/local-import';
+import { WorkspaceDataframeEditor } from '../../workspace/tables/workspace-dataframe-editor';
+import { ImportActions } from '../imports/import-actions';
+import { ImportPill } from '../imports/import-pill';
+import { parseBedRegion } from '../imports/region-text';
+import { bedStatusLabel } from './bed-status-label';
+import { BedStore } from './bed-store';
+import { IntervalStrip } from './interval-strip';
+import { type BedSearch, LocalBedToolbar } from './local-bed-toolbar';
+
+@Component({
+  selector: 'app-workspace-local-bed-editor',
+  imports: [ImportPill, IntervalStrip, LocalBedToolbar, WorkspaceDataframeEditor],
+  providers: [ImportActions],
+  host: { class: 'flex h-full min-h-0 min-w-0 flex-1 flex-col' },
+  template: `
+    @if (store.status(); as status) {
+      <div class="flex min-h-9 flex-wrap items-center gap-x-3 border-b px-3 py-1.5 text-xs">
+        <app-import-pill
+          partialColour="text-info"
+          [status]="status"
+          [label]="bedStatusLabel(status)"
+          (pressed)="actions.openLocalImportConsole(status)"
+        >
+          @if (!status.cacheReady && status.state !== 'FAILED' && status.progressPercent != null) {
+            <span>{{ status.progressPercent.toFixed(0) }}%</span>
+          }
+        </app-import-pill>
+        @if (status.state === 'FAILED') {
+          <p role="alert" class="min-w-0 flex-1 basis-64 wrap-anywhere text-error">{{ status.message }}</p>
+        }
+      </div>
+    }
+    <app-local-bed-toolbar
+      [status]="store.status()"
+      [scope]="store.regionScope()"
+      [genomeBuild]="effectiveGenomeBuild()"
+      [busy]="actions.busy()"
+      (search)="loadQuery($event)"
+      (materialize)="materializeFullCache()"
+      (genomeBuildChanged)="changeGenomeBuild($event)"
+    />
+    @if (store.visualFeatures().length && store.regionScope(); as scope) {
+      <app-interval-strip [features]="store.visualFeatures()" [region]="scope" />
+    }
+    <app-workspace-dataframe-editor class="min-h-0 flex-1" />
+  `,
+})
+export class WorkspaceLocalBedEditor {
+  protected readonly store = inject(BedStore);
+  protected readonly actions = inject(ImportActions);
+  private readonly toastr = inject(ToastrService);
+  private readonly selectedGenomeBuild = signal<GenomeBuild | null>(null);
+
+  protected readonly bedStatusLabel = bedStatusLabel;
+  protected readonly effectiveGenomeBuild = computed(
+    () => this.selectedGenomeBuild() ?? this.store.detectedGenomeBuild() ?? this.store.status()?.genomeBuild ?? 'hg38',
+  );
+
+  protected loadQuery({ query, coordinateMode }: BedSearch): Promise<void> {
+    const load = async () => {
+      const region = parseBedRegion(query, coordinateMode) ?? (await this.geneInterval(query));
+      if (region) await this.store.loadRegion(region);
+    };
+    return this.actions.run(load, { failureTitle: 'Regional BED query', failure: 'Could not load this region.' });
+  }
+
+  protected materializeFullCache(): Promise<void> {
+    return this.actions.run(() => this.store.materializeFullCache(), {
+      started: 'Full BED cache scan started.',
+      failureTitle: 'Local BED cache',
+      failure: 'Could not start full BED cache scan.',
+    });
+  }
+
+  protected changeGenomeBuild(build: GenomeBuild): void {
+    this.selectedGenomeBuild.set(build);
+    if (build === 'hg19') {
+      this.toastr.info('For hg19, enter genomic coordinates directly; gene lookup is currently hg38-only.');
+    }
+  }
+
+  private async geneInterval(symbol: string): Promise<RegionRequest | null> {
+    const gene = await this.actions.geneRegion(symbol, this.effectiveGenomeBuild());
+    return gene && { ...gene, start: Math.max(0, gene.start - 1) };
+  }
+}

@@ -1,0 +1,92 @@
+import { afterEveryRender, Component, computed, ElementRef, inject, linkedSignal, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { failureText } from '../../../frame/api/failure-text';
+import { ScreenState } from '../../../frame/widgets/screen-state';
+import { DEFAULT_PREVIEW_LINES, DEFAULT_RANGE_LINES } from '../../imports/vcf-api';
+import { VcfStore } from '../vcf-store';
+import { buildFormatRegistry, headerChromLine, highlightBody, parseBodyLine } from './vcf-body-lines';
+import { chromColumns } from './vcf-header-entries';
+import { VcfRawLine } from './vcf-raw-line';
+
+const NO_MATCH = -1;
+
+/** The file's own data lines, from its start or from a range, coloured by column and searchable. */
+@Component({
+  selector: 'app-vcf-raw-body-view',
+  imports: [FormsModule, ScreenState, VcfRawLine],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  templateUrl: './vcf-raw-body-view.html',
+})
+export class VcfRawBodyView {
+  protected readonly store = inject(VcfStore);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly chromosome = signal('');
+  protected readonly start = signal<number | null>(null);
+  protected readonly end = signal<number | null>(null);
+  protected readonly limit = signal<number | null>(DEFAULT_PREVIEW_LINES);
+  protected readonly searchQuery = signal('');
+
+  protected readonly rangeRequirement =
+    'Raw range preview requires a BGZF-compressed VCF with a current tabix (.tbi) index';
+  protected readonly rangeEnabled = computed(() => this.store.status()?.capabilities?.rawRangeReady === true);
+  protected readonly range = computed(() => {
+    const [chromosome, start, end] = [this.chromosome().trim(), this.start(), this.end()];
+    return chromosome && start !== null && end !== null ? { chromosome, start, end } : null;
+  });
+
+  private readonly headerLines = computed(() => this.store.header()?.lines ?? []);
+  private readonly columns = computed(() => chromColumns(this.headerLines()));
+  private readonly parsedBodyLines = computed(() => {
+    const lines = this.store.rawBody()?.lines ?? [];
+    const registry = buildFormatRegistry(this.headerLines(), lines);
+    const formatIndex = this.columns().indexOf('FORMAT');
+    return lines.map((line) => parseBodyLine(line, formatIndex, registry));
+  });
+
+  protected readonly headerChromLine = computed(() => headerChromLine(this.columns()));
+  protected readonly query = computed(() => this.searchQuery().trim());
+  protected readonly highlightedBody = computed(() => highlightBody(this.parsedBodyLines(), this.query()));
+  protected readonly matchCount = computed(() => this.highlightedBody().matchCount);
+  /** A record, so that stepping onto the same match again still brings it into view. */
+  protected readonly currentMatch = linkedSignal(() => ({ index: this.highlightedBody().matchCount ? 0 : NO_MATCH }));
+
+  constructor() {
+    // The match's line may be coloured only a render after it became current.
+    let revealed: unknown;
+    afterEveryRender(() => {
+      const current = this.currentMatch();
+      if (current === revealed || current.index === NO_MATCH) return;
+      const mark = this.element.querySelector('mark[aria-current]');
+      if (!mark) return;
+      mark.scrollIntoView({ behavior: 'smooth', block: 'nearest', inline: 'nearest' });
+      revealed = current;
+    });
+  }
+
+  protected loadHead(): Promise<void> {
+    return this.store.loadRawBodyPreview(this.limit() || DEFAULT_PREVIEW_LINES);
+  }
+
+  protected async loadRange(): Promise<void> {
+    const range = this.range();
+    if (!range) return;
+    await this.store.loadRawRange(range, this.limit() || DEFAULT_RANGE_LINES).catch((cause: unknown) => {
+      // For the application's error notice, which would otherwise show the request's address and status.
+      throw new Error(failureText(cause, 'Could not load this range.'), { cause });
+    });
+  }
+
+  protected stepMatch(step: 1 | -1): void {
+    const count = this.matchCount();
+    if (count) this.currentMatch.update(({ index }) => ({ index: (index + step + count) % count }));
+  }
+
+  protected onSearchKeydown(event: KeyboardEvent): void {
+    if (event.key !== 'Enter' && event.key !== 'Escape') return;
+    event.preventDefault();
+    event.stopPropagation();
+    if (event.key === 'Escape') this.searchQuery.set('');
+    else this.stepMatch(event.shiftKey ? -1 : 1);
+  }
+}

@@ -1,0 +1,31 @@
+import { DecimalPipe } from '@angular/common';
+import { Component, computed, inject } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideTriangleAlert } from '@ng-icons/lucide';
+import { ScreenState } from '../../../frame/widgets/screen-state';
+import { VcfStore } from '../vcf-store';
+import { VcfHistogram } from './vcf-histogram';
+
+@Component({
+  selector: 'app-vcf-statistics-view',
+  imports: [DecimalPipe, NgIcon, ScreenState, VcfHistogram],
+  viewProviders: [provideIcons({ lucideTriangleAlert })],
+  host: { class: '@container block min-h-0 flex-1 overflow-auto bg-base-200' },
+  templateUrl: './vcf-statistics-view.html',
+})
+export class VcfStatisticsView {
+  protected readonly store = inject(VcfStore);
+
+  protected readonly largestChromosomeCount = computed(() =>
+    (this.store.stats()?.chromosomes ?? []).reduce((largest, { count }) => Math.max(largest, count), 1),
+  );
+
+  protected ratioText(ratio: number | null): string {
+    return ratio?.toFixed(2) ?? '—';
+  }
+
+  protected ratioColour(ratio: number): string {
+    if (ratio >= 2 && ratio <= 2.2) return 'bg-success';
+    return ratio >= 1.8 && ratio <= 2.5 ? 'bg-warning' : 'bg-error';
+  }
+}

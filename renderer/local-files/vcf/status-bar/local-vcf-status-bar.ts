@@ -1,0 +1,59 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+import type { LocalImportStatus, RegionScope } from '#shared/local-import';
+import { ImportPill } from '../../imports/import-pill';
+import { canLoadFullFile, importTone, isCaching, isPartial } from '../../imports/import-status';
+import { etaLabel, rowsLabel, vcfStatusLabel } from './vcf-status-labels';
+
+/** Says how much of the VCF the table holds, and offers the ways to get more of it. */
+@Component({
+  selector: 'app-local-vcf-status-bar',
+  imports: [ImportPill],
+  templateUrl: './local-vcf-status-bar.html',
+})
+export class LocalVcfStatusBar {
+  readonly status = input<LocalImportStatus | null>(null);
+  readonly scope = input<RegionScope | null>(null);
+  readonly busy = input(false);
+
+  readonly search = output<string>();
+  readonly materialize = output();
+  readonly openImportConsole = output();
+  readonly retryIndexing = output();
+
+  protected readonly query = signal('');
+
+  protected readonly bar = computed(() => {
+    const status = this.status();
+    if (!status) return null;
+    const isIndexedMode = status.accessMode === 'INDEXED_REGION' && isPartial(status);
+    return {
+      status,
+      isIndexedMode,
+      label: vcfStatusLabel(status),
+      failure: importTone(status) === 'failed' ? status.message : undefined,
+      asksForRegion: isIndexedMode && !this.scope(),
+      canLoadFullFile: canLoadFullFile(status),
+      showRetryIndexing: status.indexStatus?.state === 'failed' || isIdlePreview(status),
+      progress: isCaching(status)
+        ? { percent: status.progressPercent ?? 8, rows: rowsLabel(status), eta: etaLabel(status) }
+        : null,
+    };
+  });
+
+  protected readonly scopeLabel = computed(() => {
+    const scope = this.scope();
+    return scope && `${scope.label} (${scope.rowsLoaded.toLocaleString()} rows)`;
+  });
+
+  protected submitQuery(event: Event): void {
+    event.preventDefault();
+    const query = this.query().trim();
+    if (query) this.search.emit(query);
+  }
+}
+
+/** Someone who chose the preview must still be able to ask for an index. */
+function isIdlePreview(status: LocalImportStatus): boolean {
+  const isIndexing = status.phase === 'index-building' || status.indexStatus?.state === 'building';
+  return status.state === 'PREVIEW_ONLY' && isPartial(status) && !isIndexing;
+}

@@ -1,0 +1,128 @@
+import { TestBed } from '@angular/core/testing';
+import { describe, expect, it, vi } from 'vitest';
+import type { LocalImportStatus } from '#shared/local-import';
+import { WorkspaceViewStore } from '../../workspace/view/workspace-view-store';
+import { answer, CACHED, INDEXED, PREVIEW, setUpImportTab, takeRequests } from '../imports/import.fixture';
+import { VcfStore } from './vcf-store';
+
+const SOURCE = 'local-vcf:a/b';
+const STATUS = '/api-x/v1/desktop/local-files/imports/a%2Fb/status';
+const IMPORT = '/api-x/v1/desktop/local-files/imports/open-1';
+const ANNOTATIONS = '/api-x/v1/desktop/annotations';
+const REGION = { chromosome: '17', start: 5, end: 9, label: 'BRCA1' };
+
+async function openTab(firstStatus?: LocalImportStatus, sourceDatabaseId = SOURCE) {
+  const { loads } = setUpImportTab(sourceDatabaseId, [VcfStore]);
+  const store = TestBed.inject(VcfStore);
+  store.initialize({ sourceDatabaseId, statusUrl: null });
+  if (firstStatus) await answer('GET', STATUS, firstStatus);
+  return { store, loads, published: TestBed.inject(WorkspaceViewStore).localImportStatusList };
+}
+
+async function loadRegion(store: VcfStore) {
+  void store.loadRegion(REGION);
+  await answer('POST', `${IMPORT}/regions`, { ...REGION, databaseId: 'region', rowsLoaded: 2 });
+}
+
+describe('VcfStore', () => {
+  it.each(['local-vcf:', 'local-bed:x'])('never polls for the database %s', async (databaseId) => {
+    await openTab(undefined, databaseId);
+    expect(takeRequests()).toEqual([]);
+  });
+
+  it('polls through failures until the file is in, then fetches the same page again', async () => {
+    const { store, loads, published } = await openTab(PREVIEW);
+    await vi.advanceTimersByTimeAsync(5000);
+    await answer('GET', STATUS, {}, 500);
+    expect(store.status()).toEqual(PREVIEW);
+    await vi.advanceTimersByTimeAsync(4999);
+    expect(takeRequests('/status')).toEqual([]);
+    expect(loads).toEqual([]);
+
+    await vi.advanceTimersByTimeAsync(1);
+    await answer('GET', STATUS, CACHED);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(takeRequests('/status')).toEqual([]);
+    expect(published()).toEqual([CACHED]);
+    expect(loads).toEqual(['same page']);
+  });
+
+  it("replaces the preview's statistics even when they arrive after the cache is ready", async () => {
+    const { store } = await openTab(PREVIEW);
+    await vi.advanceTimersByTimeAsync(5000);
+    await answer('GET', STATUS, CACHED);
+    await answer('GET', `${IMPORT}/stats`, { partial: true });
+    await answer('GET', `${IMPORT}/stats`, { partial: false });
+    expect(store.stats()).toEqual({ partial: false });
+    expect(takeRequests('/stats')).toEqual([]);
+  });
+
+  it('asks again for statistics that failed', async () => {
+    const { store } = await openTab(PREVIEW);
+    await answer('GET', `${IMPORT}/stats`, {}, 500);
+    await vi.advanceTimersByTimeAsync(5000);
+    await answer('GET', STATUS, PREVIEW);
+    await answer('GET', `${IMPORT}/stats`, { partial: true });
+    expect(store.stats()).toEqual({ partial: true });
+  });
+
+  it("reads a loaded region's raw lines, and drops the region for the full cache", async () => {
+    const { store, loads } = await openTab(INDEXED);
+    await loadRegion(store);
+    void store.loadRawBodyPreview();
+    expect(await answer('POST', `${IMPORT}/regions/raw`, { lines: [] })).toEqual(REGION);
+
+    void store.materializeFullCache();
+    await answer('POST', `${IMPORT}/materialize`, PREVIEW);
+    expect(store.regionScope()).toBeNull();
+    expect(loads).toEqual(['region', SOURCE]);
+    expect(takeRequests('/status')).toHaveLength(1);
+  });
+
+  it('drops the late answer of a poll that a restart has superseded', async () => {
+    const { store } = await openTab(PREVIEW);
+    await vi.advanceTimersByTimeAsync(5000);
+    const [late] = takeRequests('/status');
+    void store.retryIndexing();
+    await answer('POST', `${IMPORT}/reindex`, INDEXED);
+    await answer('GET', STATUS, INDEXED);
+
+    late?.flush(PREVIEW);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(store.status()).toEqual(INDEXED);
+    expect(takeRequests('/status')).toEqual([]);
+  });
+
+  it('deletes its import when closed, and then neither asks nor publishes anything', async () => {
+    const { store, loads, published } = await openTab(PREVIEW);
+    await vi.advanceTimersByTimeAsync(5000);
+    void store.materializeFullCache();
+    const underWay = takeRequests();
+    store.dispose();
+    await answer('DELETE', IMPORT, {}, 500);
+
+    for (const request of underWay) request.flush(CACHED);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect([takeRequests(), published(), loads]).toEqual([[], [], []]);
+  });
+
+  it.each([
+    ['READY', ['region', `${SOURCE} with columns`]],
+    ['QUOTA_EXCEEDED', ['region', `${SOURCE} with columns`]],
+    ['FAILED', ['region']],
+  ])('follows an annotation job that ends %s', async (state, expectedLoads) => {
+    const { store, loads } = await openTab({ ...INDEXED, databaseId: SOURCE });
+    await loadRegion(store);
+    void store.annotate([{ sourceId: 'clinvar', columns: ['rs'] }]);
+    await answer('POST', `${ANNOTATIONS}/imports/open-1/annotate`, { jobId: 'j', state: 'QUEUED' });
+    await answer('GET', `${ANNOTATIONS}/jobs/j/status`, { state: 'RUNNING' });
+    await vi.advanceTimersByTimeAsync(2000);
+    await answer('GET', `${ANNOTATIONS}/jobs/j/status`, { state });
+    for (const request of takeRequests('/layers')) request.flush([{ sourceId: 'clinvar' }]);
+
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(takeRequests('/status')).toEqual([]);
+    expect(loads).toEqual(expectedLoads);
+    expect(store.annotationLayers()).toHaveLength(expectedLoads.length - 1);
+  });
+});
