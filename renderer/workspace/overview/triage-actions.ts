@@ -1,10 +1,10 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import type { VariantAction } from '#shared/workspace';
-import { IgvStore } from '../../genome/igv-store';
 import { WorkspaceStore } from '../record/workspace-store';
 import { isReadOnly } from '../report/report-status';
 import { SaveNotices, type SaveTexts } from '../save-notices';
+import { LocusOpener } from '../view/locus-opener';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { toDetailsRecord, type TriageEntry } from './triage-entry';
 import { fromTierNumber, type TierNumber } from './variant-facts';
@@ -14,7 +14,7 @@ import { fromTierNumber, type TierNumber } from './variant-facts';
 export class TriageActions {
   private readonly store = inject(WorkspaceStore);
   private readonly viewStore = inject(WorkspaceViewStore);
-  private readonly igvStore = inject(IgvStore);
+  private readonly locusOpener = inject(LocusOpener);
   private readonly notices = inject(SaveNotices);
   private readonly toastr = inject(ToastrService);
 
@@ -96,12 +96,9 @@ export class TriageActions {
     this.viewStore.openDetailsWithRecord(entry.display, toDetailsRecord(entry), variantType, genome);
   }
 
-  openIgv({ gene, snapshot: { chromosome, start, end } }: TriageEntry): void {
+  openIgv({ gene, snapshot: { chromosome, start } }: TriageEntry): void {
     this.toastr.info(`Opening ${gene} locus on local genomic IGV Browser...`);
-    if (!chromosome || !start) return;
-    const locus = `${chromosome}:${start}-${end ?? start}`;
-    this.igvStore.setLocus(locus);
-    this.viewStore.openIgv(locus);
+    if (chromosome && start) this.locusOpener.open(`${chromosome}:${start}`);
   }
 
   private async changeHypothesis(

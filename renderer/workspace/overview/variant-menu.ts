@@ -1,8 +1,9 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
-import { CdkConnectedOverlay, CdkOverlayOrigin, type ConnectedPosition } from '@angular/cdk/overlay';
+import { CdkConnectedOverlay, CdkOverlayOrigin } from '@angular/cdk/overlay';
 import { Component, inject, input, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideEllipsisVertical, lucideTrash2 } from '@ng-icons/lucide';
+import { ANCHORED_BELOW } from '../../query/anchored-below';
 import { TriageActions } from './triage-actions';
 import type { TriageEntry } from './triage-entry';
 
@@ -49,10 +50,7 @@ export class VariantMenu {
 
   protected readonly actions = inject(TriageActions);
   protected readonly isOpen = signal(false);
-  protected readonly positions: ConnectedPosition[] = [
-    { originX: 'end', originY: 'bottom', overlayX: 'end', overlayY: 'top' },
-    { originX: 'end', originY: 'top', overlayX: 'end', overlayY: 'bottom' },
-  ];
+  protected readonly positions = ANCHORED_BELOW;
 
   protected remove(): void {
     this.isOpen.set(false);

@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { SamplePublicService } from '../../sample-page/sample-public-service';
 import { WorkspaceStore } from '../record/workspace-store';
+import { LocusOpener } from '../view/locus-opener';
 import { TriageActions } from './triage-actions';
 import { WorkspaceOverview } from './workspace-overview';
 
@@ -8,7 +9,7 @@ import { WorkspaceOverview } from './workspace-overview';
 @Component({
   selector: 'app-workspace-overview-wrapper',
   imports: [WorkspaceOverview],
-  providers: [TriageActions],
+  providers: [TriageActions, LocusOpener],
   host: { class: 'block size-full min-w-0' },
   template: `<app-workspace-overview [workspace]="store.workspace()" [sampleName]="sample?.name() ?? ''" />`,
 })

@@ -3,6 +3,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideLayoutGrid, lucideList, lucideLock } from '@ng-icons/lucide';
 import type { Workspace } from '#shared/workspace';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { toggled } from '../../query/toggled';
 import { TierHeading } from './tier-heading';
 import { TriageActions } from './triage-actions';
 import { TriageCard } from './triage-card';
@@ -44,7 +45,7 @@ export class WorkspaceOverview {
   protected readonly sortBy = signal<TriageSort>('TIER');
   protected readonly viewMode = signal<'TABLE' | 'CARDS'>('TABLE');
   protected readonly showDeleted = signal(false);
-  private readonly expandedVariants = signal<ReadonlySet<string>>(new Set());
+  private readonly expandedVariants = signal<readonly string[]>([]);
 
   protected readonly variants = computed(() => this.workspace()?.variants ?? []);
   protected readonly filterTabs = computed(() =>
@@ -61,13 +62,11 @@ export class WorkspaceOverview {
     this.entries().map((entry, index): TriageRow => ({
       entry,
       opensGroup: this.sortBy() === 'TIER' && isFirstOfTier(this.filteredVariants(), index),
-      isExpanded: this.expandedVariants().has(entry.id),
+      isExpanded: this.expandedVariants().includes(entry.id),
     })),
   );
 
   protected toggleExpand(variantId: string): void {
-    const expanded = new Set(this.expandedVariants());
-    if (!expanded.delete(variantId)) expanded.add(variantId);
-    this.expandedVariants.set(expanded);
+    this.expandedVariants.update((ids) => toggled(ids, variantId));
   }
 }

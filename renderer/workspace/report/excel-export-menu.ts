@@ -3,6 +3,7 @@ import { CdkConnectedOverlay, CdkOverlayOrigin } from '@angular/cdk/overlay';
 import { Component, model, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideDownload } from '@ng-icons/lucide';
+import { ANCHORED_BELOW } from '../../query/anchored-below';
 import { EXPORT_COLUMNS, type ExportColumn } from './report-exports';
 
 @Component({
@@ -24,13 +25,13 @@ import { EXPORT_COLUMNS, type ExportColumn } from './report-exports';
       cdkConnectedOverlay
       cdkConnectedOverlayHasBackdrop
       cdkConnectedOverlayBackdropClass="cdk-overlay-transparent-backdrop"
-      cdkConnectedOverlayPush
+      [cdkConnectedOverlayPositions]="positions"
       [cdkConnectedOverlayOrigin]="origin"
       [cdkConnectedOverlayOpen]="isOpen()"
       (backdropClick)="isOpen.set(false)"
       (detach)="isOpen.set(false)"
     >
-      <div class="popup my-1 w-48" role="group" aria-label="Include Columns" cdkTrapFocus cdkTrapFocusAutoCapture>
+      <div class="popup w-48" role="group" aria-label="Include Columns" cdkTrapFocus cdkTrapFocusAutoCapture>
         <h3 class="eyebrow px-2 py-1">Include Columns</h3>
         @for (column of allColumns; track column.key) {
           <label class="popup-item cursor-pointer">
@@ -61,6 +62,7 @@ export class ExcelExportMenu {
   readonly download = output();
 
   protected readonly allColumns = EXPORT_COLUMNS;
+  protected readonly positions = ANCHORED_BELOW;
   protected readonly isOpen = signal(false);
 
   protected flip(flipped: ExportColumn): void {

@@ -1,0 +1,90 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { describe, expect, it, vi } from 'vitest';
+import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
+import { ACTOR, answer, notebook, provideNotebook, rendered, screenOf, signIn } from '../notebook.fixture';
+import { generateNewName } from './manager-entries';
+import { WorkspaceManagerComponent } from './workspace-manager';
+
+const BASE = '/api-x/v1/workspace';
+const workspaces = [
+  notebook({ id: 'old', name: 'Old', status: 'FINAL', createdAt: '2026-03-01', finalAt: '2026-03-04' }),
+  notebook({ id: 'new', name: 'New', createdAt: '2026-03-03', phenotype: { description: 'Ataxia' } }),
+];
+
+async function open(url = '/') {
+  const [close, onMutated] = [vi.fn(), vi.fn()];
+  provideNotebook();
+  TestBed.configureTestingModule({ providers: [{ provide: DIALOG_REF, useValue: { close } }] });
+  signIn();
+  const router = TestBed.inject(Router);
+  await router.navigateByUrl(url);
+  const fixture = TestBed.createComponent(WorkspaceManagerComponent);
+  fixture.componentRef.setInput('samplePublicId', 'S1');
+  fixture.componentRef.setInput('onMutated', onMutated);
+  await rendered();
+  const screen = screenOf(fixture);
+  return {
+    ...screen,
+    close,
+    onMutated,
+    router,
+    list: () => answer('GET', `${BASE}/by-sample/S1`, { workspaces }),
+    names: () => screen.texts('[role=group] .truncate'),
+    selected: () => screen.texts('[aria-pressed=true] .truncate')[0],
+  };
+}
+
+describe('the workspace manager', () => {
+  it('names a new workspace after the local time', () => {
+    expect(generateNewName(new Date(2026, 2, 5, 9, 7, 2))).toBe('Workspace 2026-03-05-09-07-02');
+  });
+
+  it('lists by last change, selects the newest, and creates a copy once when it is opened', async () => {
+    const screen = await open();
+    await screen.list();
+    expect([screen.names(), screen.selected()]).toEqual([['Old', 'New'], 'New']);
+
+    await screen.press('Create new based on this');
+    expect([screen.selected(), screen.buttons('Archive')]).toEqual(['New (Copy)', []]);
+    await screen.enter('input', '');
+    await screen.press('Save & Open');
+    await screen.press('Save & Open');
+    expect(await answer('POST', BASE, notebook({ id: 'made' }))).toEqual({
+      samplePublicId: 'S1',
+      name: 'Untitled Workspace',
+      description: 'Ataxia',
+      actor: ACTOR,
+    });
+    expect(screen.router.url).toBe('/workspace/made');
+    expect(screen.close).toHaveBeenCalled();
+  });
+
+  it('keeps an entry that was begun before the list came', async () => {
+    const screen = await open();
+    await screen.press('New Workspace');
+    await screen.enter('input', 'Mine');
+    await screen.list();
+    expect([screen.names().length, screen.selected()]).toEqual([3, 'Mine']);
+  });
+
+  it('deletes only after a yes, in the name of the user, and stays open', async () => {
+    const screen = await open();
+    await screen.list();
+    vi.spyOn(window, 'confirm').mockReturnValueOnce(false).mockReturnValueOnce(true);
+    await screen.press('Delete');
+    await screen.press('Delete');
+    expect(await answer('DELETE', `${BASE}/new`, null)).toEqual({ workspaceId: 'new', actor: ACTOR });
+    expect([screen.names(), screen.buttons('Delete')]).toEqual([['Old'], []]);
+    expect(screen.onMutated).toHaveBeenCalledOnce();
+    expect(screen.close).not.toHaveBeenCalled();
+  });
+
+  it('leaves for another workspace when the one in the address is archived', async () => {
+    const screen = await open('/sample2/S1?workspace=new');
+    await screen.list();
+    await screen.press('Archive');
+    await answer('POST', `${BASE}/new/archive`, {});
+    expect(screen.router.url).toBe('/workspace/old');
+  });
+});

@@ -1,0 +1,76 @@
+import { describe, expect, it } from 'vitest';
+import type { ClinvarData, VariantSnapshot } from '#shared/workspace';
+import { variantIn } from '../notebook.fixture';
+import { toTriageEntry } from './triage-entry';
+import { formatAF, vClinvar, vExon, vFreqAf, vGene, vType } from './variant-facts';
+
+const withFacts = (variantSnapshot?: VariantSnapshot) => variantIn('X', { variantSnapshot });
+
+describe('the facts of a variant', () => {
+  it('are placeholders without a snapshot, never zeros', () => {
+    expect(toTriageEntry(withFacts(), false)).toMatchObject({
+      display: 'x',
+      gene: '?',
+      type: 'UNK',
+      exon: '-',
+      zygosity: '-',
+      vaf: '-',
+      clinvar: undefined,
+      gnomadAf: 'N/A',
+      gnomadHom: '-',
+    });
+  });
+
+  it('keep a real zero, and find scores whatever the case of the tool', () => {
+    const variant = withFacts({
+      observations: [{ vaf: 0 }],
+      frequencies: [{ database: 'gnomAD', af: 0, homozygotes: 0 }],
+      variantScores: [{ tool: 'revel', score: 0.9 }],
+    });
+    expect(toTriageEntry(variant, false)).toMatchObject({ vaf: '0%', gnomadAf: '0.0', gnomadHom: 0, revel: 0.9 });
+  });
+
+  it('fall back to the first affected gene only when the symbol is absent', () => {
+    const genes = [{ symbol: 'NF1' }];
+    expect(vGene(withFacts({ gene: {}, genes }))).toBe('NF1');
+    expect(vGene(withFacts({ gene: { symbol: '' }, genes }))).toBe('');
+  });
+
+  it('take the first frequency whose database contains the key', () => {
+    const exomes = { database: 'gnomAD_exomes', af: 0.2 };
+    const genomes = { database: 'gnomad_genomes', af: 0.3 };
+    expect(vFreqAf(withFacts({ frequencies: [exomes, genomes] }), 'gnomad')).toBe(0.2);
+    expect(vFreqAf(withFacts({ frequencies: [exomes, genomes] }), 'gnomad_genomes')).toBe(0.3);
+    expect(vFreqAf(withFacts({ frequencies: [genomes, exomes] }), 'gnomad')).toBe(0.3);
+  });
+
+  it.each([
+    ['MT_SNV', 'SNV'],
+    ['NUCLEAR_CNV', 'CNV'],
+    ['MT_SV', 'SV'],
+    ['ROH', 'ROH'],
+  ] as const)('class %s as %s', (variantType, text) => expect(vType(withFacts({ variantType }))).toBe(text));
+
+  it.each<[ClinvarData, string | undefined]>([
+    [{ p: 0, lp: 2, b: 1 }, 'Conflicting'],
+    [{ p: 1, lb: 3 }, 'Pathogenic'],
+    [{ lp: 1, us: 5 }, 'Likely Pathogenic'],
+    [{ us: 1, b: 4 }, 'VUS'],
+    [{ lb: 1, b: 1 }, 'Likely Benign'],
+    [{ b: 1 }, 'Benign'],
+    [{ p: 0, b: 0 }, undefined],
+  ])('read ClinVar %o as %s', (clinvarData, label) => expect(vClinvar(withFacts({ clinvarData }))).toBe(label));
+
+  it.each<[VariantSnapshot, string]>([
+    [{ exon: 5, exonsCount: 12 }, 'Exon 5/12'],
+    [{ exon: 0 }, 'Exon 0'],
+    [{ chromosome: 'chr7', start: 42 }, 'chr7:42'],
+    [{ chromosome: 'chr7' }, '-'],
+  ])('place %o at %s', (snapshot, text) => expect(vExon(withFacts(snapshot))).toBe(text));
+
+  it.each([
+    [0.00009, '9.00e-5'],
+    [0.0001, '0.00010'],
+    [0.5, '0.50000'],
+  ])('write the frequency %s as %s', (af, text) => expect(formatAF(af)).toBe(text));
+});

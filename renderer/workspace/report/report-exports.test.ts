@@ -1,0 +1,64 @@
+import { describe, expect, it } from 'vitest';
+import { notebook, variantIn } from '../notebook.fixture';
+import { buildReportData, EXPORT_COLUMNS, toReportText, toSheetRows } from './report-exports';
+import { toReportRows } from './report-rows';
+import { toTierGroups } from './tier-groups';
+
+const workspace = notebook({
+  finalAt: '2026-03-05T23:30:00-02:00',
+  phenotype: { hpoTerms: ['HP:1', 'HP:2'] },
+  variants: [
+    variantIn(
+      'TP53',
+      { currentTier: 'TIER_1', reportComment: { text: 'Causal' } },
+      {
+        variantDisplay: '17:5-A>G',
+        hgvsC: 'c.5A>G',
+        effects: ['missense', 'splice'],
+        acmgClassification: { classification: 'LP' },
+        frequencies: [{ database: 'gnomAD', af: 0.000123 }],
+        observations: [{ vaf: 0.456, deNovo: false }],
+      },
+    ),
+    variantIn('BRCA2', { currentTier: 'TIER_1' }, { frequencies: [{ database: 'gnomAD', af: 0 }] }),
+    variantIn('BARE', { variantSnapshot: undefined }),
+    variantIn('REMOVED', { isRemoved: true }),
+    variantIn('UNFLAGGED'),
+  ],
+  report: { variants: ['bare', 'tp53', 'removed', 'missing', 'brca2'].map((variantId) => ({ variantId })) },
+});
+const groups = toTierGroups(toReportRows(workspace));
+
+describe('the exports of a report', () => {
+  it('write the text by tier and gene, telling an unknown frequency from zero', () => {
+    expect(toReportText([])).toBe('No variants to report.');
+    expect(toReportText(groups).split('\n\n')).toEqual([
+      '--- TIER 1 - Variants of Strong Clinical Significance ---',
+      'BRCA2\nPosition: \nClassification: Unknown\nPopulation Frequency: 0.00%',
+      'TP53\nHGVSc: c.5A>G\nPosition: 17:5-A>G\nClassification: Likely Pathogenic\nPopulation Frequency: 0.01%\n' +
+        'Variant Allele Frequency: 45.60%\nDe Novo: No\nComment: Causal',
+      '--- TIER N/A - Tier Not Assigned ---',
+      '(no gene)\nPosition: \nClassification: Unknown',
+      '',
+    ]);
+  });
+
+  it('fill a sheet with the chosen columns', () => {
+    const columns = EXPORT_COLUMNS.filter(({ key }) => ['gene', 'tier', 'af'].includes(key));
+    expect(toSheetRows(groups, columns)).toEqual([
+      { Gene: 'BRCA2', Tier: '1', AF: 0 },
+      { Gene: 'TP53', Tier: '1', AF: 0.000123 },
+      { Gene: '(no gene)', Tier: 'N/A', AF: '' },
+    ]);
+  });
+
+  it('give a template the rows in report order, dated by the signing in UTC', () => {
+    const data = buildReportData(workspace, 'Dr Lis');
+    expect(data).toMatchObject({ sampleName: 'S1', reportDate: '2026-03-06', phenotype: 'HP:1, HP:2' });
+    expect(data.variantRows).toMatchObject([
+      { gene: '(no gene)', tier: '', vaf: '', af: '' },
+      { gene: 'TP53', tier: 'TIER_1', vaf: '0.46', af: '1.23e-4', effects: 'missense, splice' },
+      { gene: 'BRCA2', af: '0.00e+0' },
+    ]);
+  });
+});

@@ -1,0 +1,95 @@
+import { TestBed } from '@angular/core/testing';
+import { afterEach, describe, expect, it, vi } from 'vitest';
+import type { Workspace } from '#shared/workspace';
+import { FileExporter } from '../../frame/runtime/file-exporter';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import {
+  ACTOR,
+  answer,
+  notebook,
+  openNotebook,
+  provideNotebook,
+  rendered,
+  screenOf,
+  variantIn,
+  WORKSPACE_PATH,
+} from '../notebook.fixture';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { WorkspaceReportPage } from './workspace-report-page';
+
+const reported = (fields: Partial<Workspace> = {}) =>
+  notebook({
+    variants: [variantIn('NF1', {}, { variantType: 'NUCLEAR_CNV', variantDisplay: '17:1-9' })],
+    report: { variants: [{ variantId: 'nf1' }] },
+    ...fields,
+  });
+
+async function open(workspace = reported()) {
+  const toasts = provideNotebook();
+  TestBed.configureTestingModule({ providers: [{ provide: FileExporter, useValue: {} }] });
+  await openNotebook(workspace);
+  const screen = screenOf(TestBed.createComponent(WorkspaceReportPage));
+  await rendered();
+  return { ...screen, toasts };
+}
+
+describe('the report', () => {
+  afterEach(() => localStorage.clear());
+
+  it('shows the status of the record, not the one that was picked', async () => {
+    const screen = await open(reported({ status: 'REVIEW' }));
+    await screen.enter('select', 'FINAL');
+    await answer('POST', `${WORKSPACE_PATH}/move-to-final`, { detail: 'Not yours' }, 403);
+    expect(screen.value('select')).toBe('REVIEW');
+    expect(screen.toasts()).toEqual(['error: Status not changed: Not yours']);
+
+    await screen.enter('select', 'DRAFT');
+    expect(await answer('PUT', `${WORKSPACE_PATH}/status`, reported())).toMatchObject({
+      status: 'DRAFT',
+      actor: ACTOR,
+    });
+    expect(screen.value('select')).toBe('DRAFT');
+
+    await screen.enter('select', 'ARCHIVE');
+    await answer('POST', `${WORKSPACE_PATH}/archive`, reported({ status: 'ARCHIVED' }));
+    expect(screen.value('select:disabled')).toBe('ARCHIVE');
+    expect(['Edit Summary', 'Edit comment', 'Remove from report'].flatMap(screen.buttons)).toEqual([]);
+  });
+
+  it('keeps an open comment through another view, and closes it when it is stored', async () => {
+    const screen = await open();
+    await screen.press('Edit comment');
+    await screen.enter('textarea', 'Whole gene');
+    await screen.press('Table');
+    await screen.press('Cards');
+    await screen.press('Save');
+    expect(screen.value('textarea')).toBe('Whole gene');
+    const sent = await answer('PUT', `${WORKSPACE_PATH}/report/variants/nf1/comment`, reported());
+    expect(sent).toMatchObject({ commentText: 'Whole gene' });
+    expect(screen.value('textarea')).toBeUndefined();
+    expect(screen.toasts()).toEqual(['success: Comment saved']);
+  });
+
+  it('opens the details of a CNV as a CNV', async () => {
+    await (await open()).press('Open details in right sidebar');
+    expect(TestBed.inject(WorkspaceViewStore).selectedDetailsVariantType()).toBe('NUCLEAR_CNV');
+  });
+
+  it.each([
+    ['b', 'b'],
+    ['deleted', 'a'],
+  ])('after the template "%s" offers "%s", and says why it could not be filled', async (lastUsed, offered) => {
+    localStorage.setItem('mirevo.lastUsedTemplateId', lastUsed);
+    const screen = await open();
+    void TestBed.inject(AppSignalStateService).checkIfLogged();
+    await answer('GET', '/api-x/me', { id: 1, login: 'lis' });
+    await answer('GET', '/api-x/v1/managed-files', [{ id: 'a' }, { id: 'b' }]);
+    await screen.press('DOCX');
+    await screen.press('Download DOCX');
+    const refusal = new Blob([JSON.stringify({ detail: 'Unclosed loop' })]);
+    const sent = await answer('POST', `/api-x/v1/report-templates/${offered}/render`, refusal, 422);
+    expect(sent).toMatchObject({ data: { clinician: 'lis' } });
+    await vi.waitFor(() => expect(screen.texts('[role=alert]')).toEqual(['Unclosed loop']));
+    expect(localStorage.getItem('mirevo.lastUsedTemplateId')).toBe(offered);
+  });
+});

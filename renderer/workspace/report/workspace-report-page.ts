@@ -1,0 +1,130 @@
+import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { catchError, firstValueFrom, of } from 'rxjs';
+import type { Workspace } from '#shared/workspace';
+import { ReportTemplateService } from '../../accounts/report-template-service';
+import { failureText } from '../../frame/api/failure-text';
+import { BrowserStorage } from '../../frame/browser/browser-storage';
+import { downloadBlob } from '../../frame/browser/download-blob';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { ScreenState } from '../../frame/widgets/screen-state';
+import { UploadedFilesService } from '../../samples/uploaded-files-service';
+import { WorkspaceStore } from '../record/workspace-store';
+import { SaveNotices } from '../save-notices';
+import { buildReportData } from './report-exports';
+import { toReportPhenotype, toReportRows } from './report-rows';
+import { isReadOnly, mapStatus, type ViewStatus } from './report-status';
+import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report';
+
+/** The editor of the "report" tab: binds the open workspace to the report view. */
+@Component({
+  selector: 'app-workspace-report-page',
+  imports: [ScreenState, WorkspaceReportComponent],
+  host: { class: 'block size-full min-w-0' },
+  template: `
+    @if (report(); as report) {
+      <app-workspace-report
+        [workspaceId]="report.workspace.id"
+        [status]="report.status"
+        [phenotype]="report.phenotype"
+        [globalComment]="report.workspace.report?.reportText ?? ''"
+        [variants]="report.rows"
+        [isReadOnly]="report.isReadOnly"
+        [templates]="templates.value()"
+        [isLoadingTemplates]="templates.isLoading()"
+        [isGenerating]="isGenerating()"
+        [generateError]="generateError()"
+        (statusChange)="onStatusChange($event)"
+        (globalCommentChange)="$event.waitUntil(saveSummary($event.text))"
+        (variantCommentChange)="$event.waitUntil(saveComment($event.variantId, $event.comment))"
+        (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
+        (generateDocx)="onGenerateDocx($event, report.workspace)"
+      />
+    } @else {
+      <app-screen-state state="loading" heading="Loading workspace..." />
+    }
+  `,
+})
+export class WorkspaceReportPage {
+  private readonly store = inject(WorkspaceStore);
+  private readonly notices = inject(SaveNotices);
+  private readonly appSignalStateService = inject(AppSignalStateService);
+  private readonly uploadedFilesService = inject(UploadedFilesService);
+  private readonly reportTemplateService = inject(ReportTemplateService);
+  private readonly storage = inject(BrowserStorage);
+  private readonly document = inject(DOCUMENT);
+
+  protected readonly isGenerating = signal(false);
+  protected readonly generateError = signal<string | null>(null);
+
+  protected readonly report = computed(() => {
+    const workspace = this.store.workspace();
+    return (
+      workspace && {
+        workspace,
+        status: mapStatus(workspace.status),
+        isReadOnly: isReadOnly(workspace.status),
+        phenotype: toReportPhenotype(workspace),
+        rows: toReportRows(workspace),
+      }
+    );
+  });
+
+  protected readonly templates = rxResource({
+    params: () =>
+      this.appSignalStateService.userCheckDone() ? { user: this.appSignalStateService.user() } : undefined,
+    defaultValue: [],
+    stream: ({ params: { user } }) =>
+      this.uploadedFilesService.list(user?.organizationsTyped?.[0]?.id, 'DOCX_TEMPLATE').pipe(catchError(() => of([]))),
+  });
+
+  protected onStatusChange(status: ViewStatus): Promise<boolean> {
+    const moves = {
+      DRAFT: () => this.store.updateWorkspaceStatus({ status: 'DRAFT', actor: this.store.currentUser() }),
+      REVIEW: () => this.store.moveToReview(),
+      FINAL: () => this.store.moveToFinal(),
+      ARCHIVE: () => this.store.archive(),
+    };
+    return this.notices.announce(moves[status](), { failed: 'Status not changed' });
+  }
+
+  protected saveSummary(text: string): Promise<boolean> {
+    return this.notices.announce(this.store.updateReportText(text), {
+      done: 'Global summary saved',
+      failed: 'Summary not stored',
+    });
+  }
+
+  protected saveComment(variantId: string, comment: string): Promise<boolean> {
+    return this.notices.announce(this.store.updateVariantReportComment(variantId, comment), {
+      done: 'Comment saved',
+      failed: 'Comment not stored',
+    });
+  }
+
+  protected removeFromReport(variantId: string): Promise<boolean> {
+    return this.notices.announce(this.store.removeVariantFromReport(variantId), {
+      done: 'Variant removed from report',
+      kind: 'warning',
+      failed: 'Report not changed',
+    });
+  }
+
+  protected async onGenerateDocx(templateId: string, workspace: Workspace): Promise<void> {
+    if (this.isGenerating()) return;
+    this.storage.write(LAST_TEMPLATE_KEY, templateId);
+    this.isGenerating.set(true);
+    this.generateError.set(null);
+    try {
+      const user = this.appSignalStateService.user();
+      const data = buildReportData(workspace, user?.displayName ?? user?.login ?? '');
+      const template = this.templates.value().find(({ id }) => String(id) === templateId);
+      const docx = await firstValueFrom(this.reportTemplateService.renderWithData(templateId, data));
+      downloadBlob(this.document, docx, template?.originalFilename ?? 'report.docx');
+    } catch (failure) {
+      this.generateError.set(failureText(failure, 'Generation failed. Please try again.'));
+    } finally {
+      this.isGenerating.set(false);
+    }
+  }
+}

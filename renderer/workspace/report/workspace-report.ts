@@ -1,0 +1,104 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideCopy, lucideDownload, lucideFileText, lucideLock } from '@ng-icons/lucide';
+import { ToastrService } from 'ngx-toastr';
+import type { ManagedFile } from '#shared/managed-file';
+import { BrowserStorage } from '../../frame/browser/browser-storage';
+import { CopyService } from '../../frame/browser/copy-service';
+import { emitEdit, type PendingEdit } from '../../frame/widgets/pending-edit';
+import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
+import { EditableText } from './editable-text';
+import { ExcelExportMenu } from './excel-export-menu';
+import { PhenotypeCard } from './phenotype-card';
+import { ReportCards } from './report-cards';
+import { EXPORT_COLUMNS, type ExportColumn, toReportText, toSheetRows } from './report-exports';
+import type { ReportPhenotype, ReportVariantRow } from './report-rows';
+import { STATUS_COLORS, VIEW_STATUSES, type ViewStatus } from './report-status';
+import { ReportTable } from './report-table';
+import { TextDraft } from './text-draft';
+import { toTierGroups } from './tier-groups';
+
+export const LAST_TEMPLATE_KEY = 'mirevo.lastUsedTemplateId';
+
+/** The clinical report. It shows what it is given and leaves every change of the workspace to its host. */
+@Component({
+  selector: 'app-workspace-report',
+  imports: [EditableText, ExcelExportMenu, NgIcon, PhenotypeCard, ReportCards, ReportTable, RouterLink],
+  viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileText, lucideLock })],
+  host: { class: '@container block h-full overflow-y-auto' },
+  templateUrl: './workspace-report.html',
+})
+export class WorkspaceReportComponent {
+  readonly workspaceId = input.required<string>();
+  readonly status = input.required<ViewStatus>();
+  readonly phenotype = input.required<ReportPhenotype | null>();
+  readonly globalComment = input.required<string>();
+  readonly variants = input.required<readonly ReportVariantRow[]>();
+  readonly isReadOnly = input.required<boolean>();
+  readonly templates = input<readonly ManagedFile[]>([]);
+  readonly isLoadingTemplates = input(false);
+  readonly isGenerating = input(false);
+  readonly generateError = input<string | null>(null);
+
+  readonly statusChange = output<ViewStatus>();
+  readonly globalCommentChange = output<PendingEdit<{ text: string }>>();
+  readonly variantCommentChange = output<PendingEdit<{ variantId: string; comment: string }>>();
+  readonly removeVariantFromReport = output<PendingEdit<{ variantId: string }>>();
+  readonly generateDocx = output<string>();
+
+  private readonly saveAsXlsxService = inject(SaveAsXlsxService);
+  private readonly copyService = inject(CopyService);
+  private readonly toastr = inject(ToastrService);
+  private readonly storage = inject(BrowserStorage);
+
+  protected readonly statuses = VIEW_STATUSES;
+  protected readonly viewModes = [
+    { mode: 'CARDS', label: 'Cards' },
+    { mode: 'TABLE', label: 'Table' },
+    { mode: 'TEXT', label: 'Text' },
+  ] as const;
+
+  protected readonly viewMode = signal<'CARDS' | 'TABLE' | 'TEXT' | 'DOCX'>('CARDS');
+  protected readonly exportColumns = signal<readonly ExportColumn[]>(EXPORT_COLUMNS);
+  protected readonly selectedDocxTemplateId = linkedSignal(() => {
+    const ids = this.templates().map(({ id }) => String(id));
+    const lastUsed = this.storage.read(LAST_TEMPLATE_KEY);
+    return ids.find((id) => id === lastUsed) ?? ids[0] ?? null;
+  });
+
+  protected readonly tierGroups = computed(() => toTierGroups(this.variants()));
+  protected readonly textModeContent = computed(() => toReportText(this.tierGroups()));
+  protected readonly statusColorClass = computed(() => STATUS_COLORS[this.status()]);
+
+  protected readonly draftGlobal = new TextDraft((text) => emitEdit(this.globalCommentChange, { text }));
+  private readonly draftVariants = new Map<string, TextDraft>();
+
+  protected readonly draftOf = (variantId: string): TextDraft => {
+    const draft =
+      this.draftVariants.get(variantId) ??
+      new TextDraft((comment) => emitEdit(this.variantCommentChange, { variantId, comment }));
+    this.draftVariants.set(variantId, draft);
+    return draft;
+  };
+
+  protected pickStatus(select: HTMLSelectElement): void {
+    const picked = VIEW_STATUSES[select.selectedIndex];
+    // The select shows the record's status, also while a change is under way and after it was refused.
+    select.value = this.status();
+    if (picked) this.statusChange.emit(picked);
+  }
+
+  protected async removeRow(variantId: string): Promise<void> {
+    if (await emitEdit(this.removeVariantFromReport, { variantId })) this.draftVariants.delete(variantId);
+  }
+
+  protected async copyText(): Promise<void> {
+    if (await this.copyService.copyToClipboard(this.textModeContent())) this.toastr.success('Copied to clipboard');
+  }
+
+  protected exportExcel(): Promise<unknown> {
+    const rows = toSheetRows(this.tierGroups(), this.exportColumns());
+    return this.saveAsXlsxService.saveVisibleAsXlsx(rows, `workspace-report-${this.workspaceId()}.xlsx`, 'Variants');
+  }
+}
