@@ -9,7 +9,7 @@ const embeddedPages = () => import('./embedded-page-editors');
 /** An editor's code is loaded when the first tab of its kind is shown. */
 const editorRegistry: Record<EditorType, EditorFactory> = {
   overview: async () => (await import('../overview/workspace-overview-wrapper')).WorkspaceOverviewWrapper,
-  report: stubEditor,
+  report: async () => (await import('../report/workspace-report-page')).WorkspaceReportPage,
   history: async () => (await import('../history/workspace-history-page')).WorkspaceHistoryPage,
   table: async () => (await import('../tables/workspace-dataframe-editor')).WorkspaceDataframeEditor,
   'variant-table': async () => (await import('../tables/workspace-variant-table-editor')).WorkspaceVariantTableEditor,
