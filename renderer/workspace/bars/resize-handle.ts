@@ -9,6 +9,13 @@ const EDGE_CLASSES = {
   top: 'inset-x-0 -top-1 h-2 cursor-row-resize py-0.5 bg-clip-content',
 };
 
+/** Takes an arrow key: -1 for left and up, 1 for right and down. Any other key is 0 and is left alone. */
+export function arrowStep(event: KeyboardEvent): number {
+  const step = ARROWS[event.key] ?? 0;
+  if (step !== 0) event.preventDefault();
+  return step;
+}
+
 /** A strip along one edge of a positioned panel. Dragging it, or the arrow keys, change the panel's size. */
 @Directive({
   selector: '[appResizeHandle]',
@@ -40,10 +47,7 @@ export class ResizeHandle {
   }
 
   protected step(event: KeyboardEvent): void {
-    const direction = ARROWS[event.key];
-    if (!direction) return;
-    event.preventDefault();
-    this.resize(this.size(), direction * KEY_STEP);
+    this.resize(this.size(), arrowStep(event) * KEY_STEP);
   }
 
   private resize(from: number, travel: number): void {

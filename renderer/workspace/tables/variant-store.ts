@@ -78,7 +78,12 @@ export class VariantStore {
     const done = this.lastChange.then(async () => {
       if (!row) throw new Error('The row is no longer in the table.');
       const key = this.buildVariantKey(row.identifiers);
-      if (key === EMPTY_VARIANT_KEY) throw new Error('This table has no columns that identify a variant.');
+      if (key === EMPTY_VARIANT_KEY) {
+        console.error(
+          'buildVariantKey: identifierColumnIds is empty/missing on column config — cannot build a stable variant key.',
+        );
+        throw new Error('This table has no columns that identify a variant.');
+      }
       await this.workspaceStore.settled();
       checkWorkspace();
       await apply(row, key, checkWorkspace);

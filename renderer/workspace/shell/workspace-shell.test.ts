@@ -1,0 +1,213 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { runInInjectionContext } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { provideTippyConfig, provideTippyLoader } from '@ngneat/helipopper/config';
+import { ToastrService } from 'ngx-toastr';
+import { NEVER } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { LocalFileOpenResult } from '#shared/desktop-api';
+import type { Workspace } from '#shared/workspace';
+import { provideTestApi, settle } from '../../frame/api/api.fixture';
+import { webRoutes } from '../../frame/routes/web-routes';
+import { FileExporter } from '../../frame/runtime/file-exporter';
+import { FILE_URL_RESOLVER } from '../../frame/runtime/file-url-resolver';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { IgvStore } from '../../genome/igv-store';
+import { LayoutStore } from '../layout/layout-store';
+import { LocalFileOpenQueue } from '../opening/local-file-open-queue';
+import { LocusOpener } from '../view/locus-opener';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
+
+const IMPORTS = '/api-x/v1/desktop/local-files/imports';
+
+const imported = (importId: string): LocalFileOpenResult => ({
+  canceled: false,
+  importId,
+  statusUrl: `${IMPORTS}/${importId}/status`,
+  samplePublicId: 'local-mother-0123abcd',
+  sourceId: 'file',
+  fileLocation: 'local-vcf:file',
+});
+
+describe('WorkspaceShell', () => {
+  let harness: RouterTestingHarness;
+  const saveBlob = vi.fn(async () => true);
+
+  const shell = () => harness.routeDebugElement ?? expect.fail('No shell is on screen.');
+  const layout = () => shell().injector.get(LayoutStore);
+  const titles = () =>
+    layout()
+      .openTabs()
+      .map((tab) => tab.title);
+  const address = () => TestBed.inject(Router).url;
+  const requests = (method: string, url: string) =>
+    TestBed.inject(HttpTestingController).match((request) => request.method === method && request.url === url);
+  const button = (title: string) => harness.routeNativeElement?.querySelector<HTMLElement>(`button[title^="${title}"]`);
+
+  async function render() {
+    harness.detectChanges();
+    await settle();
+    harness.detectChanges();
+  }
+
+  async function visit(url: string) {
+    await harness.navigateByUrl(url);
+    await render();
+  }
+
+  async function answer(method: string, url: string, body: object) {
+    const [request] = requests(method, url);
+    (request ?? expect.fail(`No ${method} ${url} is open.`)).flush(body);
+    await settle();
+    await render();
+    return request?.request.body;
+  }
+
+  async function load(id: string, context = {}) {
+    const record: Workspace = { id, status: 'DRAFT', samplePublicId: `of-${id}`, sampleName: `Patient ${id}` };
+    await answer('GET', `/api-x/v1/workspace/${id}`, record);
+    await answer('GET', `/api-x/v1/sample/of-${id}/analysis-context`, context);
+  }
+
+  async function openLocally(result: LocalFileOpenResult) {
+    TestBed.inject(LocalFileOpenQueue).push(result);
+    await render();
+  }
+
+  beforeEach(async () => {
+    vi.spyOn(console, 'debug').mockImplementation(() => undefined);
+    TestBed.configureTestingModule({
+      providers: [
+        provideTestApi(),
+        provideRouter(webRoutes),
+        provideTippyLoader(() => import('tippy.js')),
+        provideTippyConfig({}),
+        { provide: ToastrService, useValue: { success: vi.fn(), error: vi.fn() } },
+        { provide: FileExporter, useValue: { saveBlob } },
+        { provide: FILE_URL_RESOLVER, useValue: { resolveUrl: () => NEVER } },
+      ],
+    });
+    harness = await RouterTestingHarness.create();
+  });
+
+  it('shows a built-in tab before the record has arrived, and a file only once the files are known', async () => {
+    await visit('/workspace/A');
+    expect([address(), titles()]).toEqual(['/workspace/A/overview', ['Overview']]);
+
+    await visit('/workspace/B/text/notes');
+    expect(titles()).toEqual([]);
+    await load('B', {
+      analysisRuns: [{ artifacts: [{ id: 'notes', fileType: 'TXT', file: { location: 'a/notes.txt' } }] }],
+    });
+    expect([titles(), layout().showSidebar()]).toEqual([['notes.txt'], true]);
+  });
+
+  it('leaves nothing of one workspace in the next', async () => {
+    await visit('/workspace/A/qc');
+    await load('A');
+    await openLocally(imported('one'));
+    const view = shell().injector.get(WorkspaceViewStore);
+    const tracks = shell().injector.get(IgvStore);
+    view.openDetails('1-100-A-G');
+    tracks.addTrack({ samplePublicId: 'of-A', fileLocation: 'a.bam', fileType: 'BAM' });
+    await render();
+    expect(harness.routeNativeElement?.textContent).toContain('Patient A');
+
+    await visit('/workspace/B/qc');
+    const header = TestBed.inject(AppSignalStateService);
+    expect([titles(), view.selectedDetailsVariantId(), tracks.tracks()]).toEqual([['QC'], undefined, []]);
+    expect([header.topTitle(), header.workspaceHeaderContext()]).toEqual(['', null]);
+    expect(harness.routeNativeElement?.textContent).not.toContain('Patient A');
+  });
+
+  it('opens a file that was queued before it existed, and lets go only of a second import of it', async () => {
+    TestBed.inject(LocalFileOpenQueue).push(imported('one'));
+    await visit('/workspace/A/vcf/file');
+    await load('A');
+    await openLocally(imported('one'));
+    await openLocally(imported('two'));
+
+    expect(layout().openTabs()).toMatchObject([
+      { id: 'vcf:file', title: 'mother.vcf', samplePublicId: 'local-mother-0123abcd' },
+    ]);
+    expect([requests('DELETE', `${IMPORTS}/one`).length, requests('DELETE', `${IMPORTS}/two`).length]).toEqual([0, 1]);
+  });
+
+  it('puts a file that is opened again in the place of its empty restored tab', async () => {
+    await visit('/workspace/A/vcf/file');
+    await load('A');
+    expect(titles()).toEqual(['file']);
+    await openLocally(imported('one'));
+    expect([titles(), requests('DELETE', `${IMPORTS}/one`)]).toEqual([['mother.vcf'], []]);
+  });
+
+  it('attaches the file that the address asks for once, and opens it from where it lies', async () => {
+    await visit(
+      '/workspace/A?openFile=in%2Fplot.png&openType=PNG&openLabel=Plot&openFileCategory=input&openFileRawId=7',
+    );
+    await load('A');
+    const file = { fileRef: { location: 'in/plot.png' }, fileType: 'PNG', label: 'Plot' };
+    expect(await answer('POST', '/api-x/v1/workspace/A/files', { files: [{ id: 'f', ...file }] })).toMatchObject(file);
+
+    expect(layout().openTabs()).toMatchObject([{ title: 'Plot', fileCategory: 'input', fileRawId: '7' }]);
+    expect([address(), requests('POST', '/api-x/v1/workspace/A/files')]).toEqual(['/workspace/A/image/f', []]);
+  });
+
+  it('names a variant in the address so that it comes back whole, and takes a new genome', async () => {
+    const variant = 'NM_000059.4(BRCA2):c.[68A>G/T];x';
+    await visit('/workspace/A/qc');
+    layout().openVariantTab(variant);
+    layout().openVariantTab(variant, 'hg19');
+    await render();
+    expect(harness.routeNativeElement?.textContent).toContain('Assembly: GRCh37');
+
+    const url = address();
+    await visit('/error');
+    await visit(url);
+    requests('GET', '/api-x/v1/workspace/A').at(-1)?.flush({ id: 'A', samplePublicId: 'of-A' });
+    await settle();
+    await answer('GET', '/api-x/v1/sample/of-A/analysis-context', {});
+    expect(titles()).toEqual([variant]);
+  });
+
+  it('opens a closed panel again for the same request', async () => {
+    await visit('/workspace/A/qc');
+    const view = shell().injector.get(WorkspaceViewStore);
+    for (const _attempt of [1, 2]) {
+      view.openDetails('1-100-A-G');
+      await render();
+      expect(layout().rightPanelVisible()).toBe(true);
+      button('Toggle Right Panel')?.click();
+      await render();
+      expect(layout().rightPanelVisible()).toBe(false);
+    }
+  });
+
+  it('sends a locus to the bottom panel, to an open IGV tab, or to a desktop IGV', async () => {
+    await visit('/workspace/A/qc');
+    const opener = runInInjectionContext(shell().injector, () => new LocusOpener());
+    opener.open('chr1:100');
+    await render();
+    expect(layout().bottomPanelVisible()).toBe(true);
+
+    layout().openIgvTab();
+    layout().openQcTab();
+    opener.open('chr1:200');
+    expect([layout().activeTab()?.title, shell().injector.get(IgvStore).locus()]).toEqual(['IGV', 'chr1:200']);
+
+    button('Using Embedded IGV')?.click();
+    opener.open('chr1:300');
+    expect(document.querySelector('iframe')?.src).toBe('http://127.0.0.1:60151/goto?locus=chr1%3A300');
+  });
+
+  it('dumps a workspace only when there is one', async () => {
+    await visit('/workspace/A/qc');
+    button('Save current workspace')?.click();
+    await load('A');
+    button('Save current workspace')?.click();
+    const name = expect.stringMatching(/^workspace-debug-A-[\dTZ-]{24}\.json$/);
+    expect(saveBlob).toHaveBeenCalledExactlyOnceWith(expect.any(Blob), name, [{ name: 'JSON', extensions: ['json'] }]);
+  });
+});
