@@ -48,6 +48,10 @@ export function isGroup(node: QueryNode | WhereQueryExtended): node is Condition
   return 'op' in node && 'en' in node;
 }
 
+export function isOrGroup(node: QueryNode | undefined): boolean {
+  return node !== undefined && isGroup(node) && node.op === 'OR';
+}
+
 export function isCondition(node: QueryNode | WhereQueryExtended): node is Condition {
   return 'column' in node;
 }

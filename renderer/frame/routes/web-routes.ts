@@ -31,7 +31,11 @@ export const webRoutes: Routes = [
   planned('test2', 'Widget gallery'),
   planned('about', 'About'),
   planned('search', 'Search'),
-  planned('saved-sql-query', 'Saved queries'),
+  {
+    path: 'saved-sql-query',
+    loadComponent: async () =>
+      (await import('../../query/saved-queries/page-saved-sql-query')).PageSavedSqlQueryComponent,
+  },
   planned('sample/:sampleId', 'Sample', {
     children: tabs('details', 'files', 'documents', 'edit', 'quality-control', 'qc'),
   }),

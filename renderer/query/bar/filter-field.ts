@@ -19,7 +19,7 @@ import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
       class="h-6 w-0 flex-1 px-1 text-ellipsis outline-none placeholder:text-muted"
       [attr.aria-expanded]="list.isOpen()"
       [attr.aria-controls]="list.id"
-      [attr.aria-activedescendant]="list.isOpen() && list.highlighted() >= 0 ? list.id + list.highlighted() : null"
+      [attr.aria-activedescendant]="list.activeId()"
       [placeholder]="placeholder()"
       [value]="text()"
       (input)="onPillInput(field.value)"

@@ -21,6 +21,7 @@ import { PresetsDropdownComponent } from '../presets/presets-dropdown';
 import { addCondition } from '../query-edits';
 import {
   allOf,
+  isOrGroup,
   type OrderByColumn,
   type QueryNode,
   toExtendedQuery,
@@ -87,10 +88,7 @@ export class VariantsTableFilterBar {
   );
   protected readonly sqlInput = linkedSignal(this.currentSql);
   protected readonly visualPills = computed(() => topMembers(this.conditions()).map((node) => writeConditions(node)));
-  protected readonly joinsPillsByOr = computed(() => {
-    const root = this.conditions();
-    return root !== undefined && 'op' in root && root.op === 'OR';
-  });
+  protected readonly joinsPillsByOr = computed(() => isOrGroup(this.conditions()));
   protected readonly sortPills = computed(() => this.orderByColumns() ?? []);
 
   protected readonly table = computed(() => ({

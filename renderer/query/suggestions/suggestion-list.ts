@@ -1,5 +1,5 @@
 import { CdkConnectedOverlay } from '@angular/cdk/overlay';
-import { Component, input, model, output } from '@angular/core';
+import { Component, computed, input, model, output } from '@angular/core';
 import { ANCHORED_BELOW } from '../anchored-below';
 import { randomElementId } from '../random-element-id';
 
@@ -60,10 +60,8 @@ export class SuggestionList {
 
   readonly id = randomElementId();
   protected readonly positions = ANCHORED_BELOW;
-
-  isOpen(): boolean {
-    return this.items().length > 0 || this.isLoading();
-  }
+  readonly isOpen = computed(() => this.items().length > 0 || this.isLoading());
+  readonly activeId = computed(() => (this.items()[this.highlighted()] ? this.id + this.highlighted() : null));
 }
 
 /** The highlight after an arrow key, wrapping at both ends. */
