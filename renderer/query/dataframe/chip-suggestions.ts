@@ -21,7 +21,10 @@ const SHORTCUTS: readonly (readonly [keyword: string, ChipSuggestion])[] = [
   ['rare', { value: 'AF_gnomad4 < 0.01', title: 'rare' }],
   ['pathogenic', { value: "acmg_verdict IN ('Pathogenic','Likely_pathogenic')", title: 'pathogenic' }],
   ['pathogenic', { value: "acmg_verdict NOT IN ('Benign','Likely_benign')", title: 'pathogenic-not benign' }],
-  ['inside', { value: "acmg_effects NOT IN ('downstream_gene_variant','upstream_gene_variant')", title: 'inside gene' }],
+  [
+    'inside',
+    { value: "acmg_effects NOT IN ('downstream_gene_variant','upstream_gene_variant')", title: 'inside gene' },
+  ],
 ];
 
 export function chipSuggestions(

@@ -22,7 +22,11 @@ export function changesForView(view: ViewPreset, available: Columns, visible: Co
 }
 
 /** A view may serve several tables: the stored columns that this page lacks are kept. */
-export function columnsToSave(available: Columns, visible: Columns, stored: ViewPresetColumn[] = []): ViewPresetColumn[] {
+export function columnsToSave(
+  available: Columns,
+  visible: Columns,
+  stored: ViewPresetColumn[] = [],
+): ViewPresetColumn[] {
   return [
     ...available.map(({ name, sticky }) => ({ name, visible: isAmong(visible, { name }), sticky })),
     ...stored.filter((column) => !isAmong(available, column)),

@@ -4,7 +4,14 @@ import { lucideCode, lucideFunnelX, lucideSave } from '@ng-icons/lucide';
 import { GeneSearchService } from '../../table/genes/gene-search-service';
 import { parseFilterText, writeConditions } from '../filter-text';
 import { removePill, replaceConditions } from '../query-edits';
-import { allOf, conditionsOf, isOrGroup, type StructuredQuery, topMembers, type WhereQueryExtended } from '../query-model';
+import {
+  allOf,
+  conditionsOf,
+  isOrGroup,
+  type StructuredQuery,
+  topMembers,
+  type WhereQueryExtended,
+} from '../query-model';
 import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
 import { addChipTyped } from './chip-edits';
 import { type ChipSuggestion, chipSuggestions } from './chip-suggestions';
@@ -16,7 +23,8 @@ import type { DataframeColumn } from './dataframe-column';
   imports: [NgIcon, SuggestionList],
   viewProviders: [provideIcons({ lucideCode, lucideFunnelX, lucideSave })],
   host: {
-    class: 'flex flex-wrap items-center gap-1 rounded-field border bg-base-100 p-1 -outline-offset-1 outline-primary has-[input:focus]:outline-2',
+    class:
+      'flex flex-wrap items-center gap-1 rounded-field border bg-base-100 p-1 -outline-offset-1 outline-primary has-[input:focus]:outline-2',
   },
   templateUrl: './dataframe-chips-input.html',
 })

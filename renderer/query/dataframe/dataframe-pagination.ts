@@ -6,14 +6,32 @@ import { Component, computed, input, output } from '@angular/core';
   host: { class: 'flex flex-wrap items-center gap-x-4 gap-y-1' },
   template: `
     <div class="join">
-      <button type="button" class="btn join-item btn-sm" aria-label="Previous page" [disabled]="!offset()" (click)="goToPage.emit(currentPage() - 1)">«</button>
+      <button
+        type="button"
+        class="btn join-item btn-sm"
+        aria-label="Previous page"
+        [disabled]="!offset()"
+        (click)="goToPage.emit(currentPage() - 1)"
+      >
+        «
+      </button>
       <span role="status" class="btn pointer-events-none join-item btn-sm">
         <span class="font-normal">
           Showing <b>{{ (offset() ?? 0) + 1 }}</b> to <b>{{ (offset() ?? 0) + (shown() ?? 0) }}</b>
-          @if (totalSize() != null) { of <b>{{ totalSize() }}</b> Variants. }
+          @if (totalSize() != null) {
+            of <b>{{ totalSize() }}</b> Variants.
+          }
         </span>
       </span>
-      <button type="button" class="btn join-item btn-sm" aria-label="Next page" [disabled]="shown() === 0" (click)="goToPage.emit(currentPage() + 1)">»</button>
+      <button
+        type="button"
+        class="btn join-item btn-sm"
+        aria-label="Next page"
+        [disabled]="shown() === 0"
+        (click)="goToPage.emit(currentPage() + 1)"
+      >
+        »
+      </button>
     </div>
     @if (showPageSizeSelector()) {
       <label class="flex items-center gap-2 whitespace-nowrap">

@@ -32,7 +32,11 @@ export function filterChoices(allow: Allowed, multiValued: boolean): FilterChoic
     ...when(
       allow.in && !multiValued,
       { option: 'IN', label: 'In', help: `Value is one of the values ${LIST_HINT} "Benign","Likely_benign"` },
-      { option: 'NOT_IN', label: 'Not in', help: `Value is NOT one of the values ${LIST_HINT} "Benign","Likely_benign"` },
+      {
+        option: 'NOT_IN',
+        label: 'Not in',
+        help: `Value is NOT one of the values ${LIST_HINT} "Benign","Likely_benign"`,
+      },
     ),
     ...when(allow.empty, { option: 'EMPTY', label: 'Empty' }, { option: 'NOT_EMPTY', label: 'Not empty' }),
     ...when(

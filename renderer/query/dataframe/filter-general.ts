@@ -77,7 +77,11 @@ export class FilterGeneral {
 
   protected onSubmit(): void {
     for (const box of this.boxes()) box.isTouched.set(true);
-    const form = { filterOption: this.filterOption(), inputField: this.lower.text(), inputFieldUpper: this.upper.text() };
+    const form = {
+      filterOption: this.filterOption(),
+      inputField: this.lower.text(),
+      inputFieldUpper: this.upper.text(),
+    };
     const conditions = conditionsOfForm(form, this.filteredField());
     if (conditions.length > 0) this.filter.emit(conditions);
   }
