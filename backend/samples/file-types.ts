@@ -1,9 +1,14 @@
 // What a file's name says of it. Only content decides whether it is genomic.
 import { basename, extname } from 'node:path';
 import type { FileType } from '#shared/enumerations';
+import type { ImportKind } from '../imports/file-format.ts';
 
-const GENOMIC_ENDING =
-  /\.(vcf|bcf|bed|narrowpeak|broadpeak|bedgraph|bedpe|bb|bigbed|bw|bigwig|bam|cram|parquet)(\.(gz|bgz|bgzip))?$/i;
+const TABLE_ENDINGS: [ImportKind, string[]][] = [
+  ['vcf', ['.vcf', '.bcf']],
+  ['bed', ['.bed', '.narrowpeak', '.broadpeak', '.bedgraph', '.bedpe', '.bb', '.bigbed']],
+  ['parquet', ['.parquet']],
+];
+const GENOMIC_ENDINGS = [...TABLE_ENDINGS.flatMap(([, endings]) => endings), '.bw', '.bigwig', '.bam', '.cram'];
 const COMPRESSED_ENDING = /\.(gz|bgz|bgzip)$/i;
 const INDEX_ENDING = /\.(tbi|csi|bai|crai|gzi|fai|idx)$/i;
 
@@ -34,10 +39,13 @@ const MEDIA_TYPES: Partial<Record<FileType, string>> = {
   BAM: 'application/octet-stream',
   CRAM: 'application/octet-stream',
   BIGWIG: 'application/octet-stream',
-  BIGBED: 'application/octet-stream',
 };
 
-export const mayBeGenomic = (path: string) => GENOMIC_ENDING.test(path) || COMPRESSED_ENDING.test(path);
+const endingOf = (path: string) => extname(path.replace(COMPRESSED_ENDING, '')).toLowerCase();
+
+export const mayBeGenomic = (path: string) => GENOMIC_ENDINGS.includes(endingOf(path)) || COMPRESSED_ENDING.test(path);
+
+export const tableKindByName = (path: string) => TABLE_ENDINGS.find(([, endings]) => endings.includes(endingOf(path)))?.[0];
 
 export const isIndex = (path: string) => INDEX_ENDING.test(path);
 
@@ -47,5 +55,6 @@ export const documentTypeOf = (path: string): FileType => DOCUMENT_TYPES[extname
 export const mediaTypeOf = (fileType: FileType) => MEDIA_TYPES[fileType];
 
 export function nameWithoutEnding(path: string): string {
-  return basename(path).replace(GENOMIC_ENDING, '').replace(COMPRESSED_ENDING, '') || basename(path);
+  const name = basename(path).replace(COMPRESSED_ENDING, '');
+  return GENOMIC_ENDINGS.includes(endingOf(name)) ? basename(name, extname(name)) : name;
 }

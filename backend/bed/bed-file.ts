@@ -1,0 +1,37 @@
+import { basename } from 'node:path';
+import { readStart } from '../compression/read-content.ts';
+import type { SourceFile } from '../compression/source-file.ts';
+import type { OpenedFile } from '../imports/file-format.ts';
+import { RecordFile } from '../imports/record-file.ts';
+import { cleanText } from '../imports/record-format.ts';
+import { bedColumnConfig, bedSpanSql } from './bed-columns.ts';
+import { bedSchemaOf } from './bed-schema.ts';
+
+/** The columns are judged from this much: all of a gene panel, and some 20,000 lines of anything larger. */
+const SAMPLE_BYTES = 1024 * 1024;
+
+/** BED and its kin. Ask it last: they have no signature, only lines that look right. */
+export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFile | undefined> {
+  if (start.length === 0 || start.includes(0)) return undefined;
+  const sample = await readStart(file, SAMPLE_BYTES);
+  const whole = sample.length < SAMPLE_BYTES ? sample : sample.subarray(0, sample.lastIndexOf('\n') + 1);
+  const lines = cleanText(whole).toString().split('\n').map((line) => line.trim());
+  const schema = bedSchemaOf(lines, basename(file.path));
+  if (!schema) return undefined;
+
+  const config = bedColumnConfig(schema.fields);
+  return {
+    kind: 'bed',
+    format: 'bed',
+    file,
+    sampleNames: [],
+    config,
+    details: {
+      profile: schema.profile,
+      schemaSource: schema.source,
+      genomeBuild: schema.genomeBuild ?? 'hg38',
+      genomeBuildAssumed: !schema.genomeBuild,
+    },
+    rows: new RecordFile(file, { kind: 'bed', schema }, bedSpanSql(config)),
+  };
+}

@@ -1,0 +1,114 @@
+// Which columns an interval file has. Nothing in such a file declares them, so its first lines are asked.
+import { STANDARD_BED_COLUMNS } from '#shared/bed-fields';
+import type { BedFieldDescriptor, GenomeBuild } from '#shared/local-import';
+
+export type BedField = Pick<BedFieldDescriptor, 'name' | 'type' | 'description'>;
+
+export interface BedSchema {
+  /** "BED6", "BED4+2", "narrowPeak" and so on. */
+  profile: string;
+  source: 'track line' | 'file name' | 'header line' | 'inferred';
+  fields: BedField[];
+  /** A line that names the columns without a "#" in front. */
+  bareHeader?: string;
+  genomeBuild?: GenomeBuild;
+}
+
+const fieldsOf = (type: BedField['type'], ...names: string[]) => names.map((name) => ({ name, type }));
+const standard = (count: number) => STANDARD_BED_COLUMNS.slice(0, count);
+const PEAK_FIELDS = [...standard(6), ...fieldsOf('FLOAT', 'signalValue', 'pValue', 'qValue')];
+
+const PROFILES: Record<string, readonly BedField[]> = {
+  narrowPeak: [...PEAK_FIELDS, ...fieldsOf('INTEGER', 'peak')],
+  broadPeak: PEAK_FIELDS,
+  bedGraph: [...standard(3), ...fieldsOf('FLOAT', 'value')],
+  BEDPE: [
+    ...standard(3),
+    ...fieldsOf('STRING', 'chrom2'),
+    ...fieldsOf('INTEGER', 'chromStart2', 'chromEnd2'),
+    ...fieldsOf('STRING', 'name'),
+    ...fieldsOf('FLOAT', 'score'),
+    ...fieldsOf('STRING', 'strand', 'strand2'),
+  ],
+};
+
+const NOT_DATA = /^(#|(track|browser)(\s|$)|\s*$)/;
+const COLUMN_NAMES = /^#?\s*(chr|chrom|chromosome|contig|seqnames?)\w*\s+\w*start\w*\s+\w*(end|stop)/i;
+const WHOLE_NUMBER = /^[+-]?\d{1,15}$/;
+const DECIMAL_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
+
+export const isMissing = (cell: string) => cell === '' || cell === '.';
+
+export function isDataLine(line: string, { bareHeader }: Pick<BedSchema, 'bareHeader'>): boolean {
+  return !NOT_DATA.test(line) && line !== bareHeader;
+}
+
+/** Blanks separate only where a line has no tab: names may hold them. */
+export function splitLine(line: string): string[] {
+  return line.includes('\t') ? line.split('\t') : line.trim().split(/ +/);
+}
+
+export function fitsType(cell: string, type: BedField['type']): boolean {
+  return type === 'STRING' || isMissing(cell) || (type === 'INTEGER' ? WHOLE_NUMBER : DECIMAL_NUMBER).test(cell);
+}
+
+export function isInterval([chromosome, start = '', end = '']: string[]): boolean {
+  return Boolean(chromosome) && WHOLE_NUMBER.test(start) && WHOLE_NUMBER.test(end) && Number(start) <= Number(end);
+}
+
+/** Undefined when the lines are not those of an interval file. */
+export function bedSchemaOf(lines: string[], fileName: string): BedSchema | undefined {
+  const header = lines.find((line) => COLUMN_NAMES.test(line));
+  const bareHeader = header?.startsWith('#') ? undefined : header;
+  const rows = lines.filter((line) => isDataLine(line, { bareHeader })).map(splitLine);
+  const ending = /\.(bed|bedpe|bedgraph|narrowpeak|broadpeak)(\.\w+)?$/i.exec(fileName)?.[1];
+  if (rows[0] ? !isInterval(rows[0]) : !ending) return undefined;
+
+  const track = lines.find((line) => line.startsWith('track')) ?? '';
+  const build = /\bdb="?(hg19|hg38)\b/.exec(track)?.[1];
+  const genomeBuild = build === 'hg19' || build === 'hg38' ? build : undefined;
+
+  const width = rows.reduce((widest, row) => Math.max(widest, row.length), 3);
+  const cellsAt = (index: number) => rows.map((row) => row[index] ?? '');
+  const byTrack = profileNamed(/\btype="?(\w+)/.exec(track)?.[1]);
+  const profile = byTrack ?? profileNamed(ending);
+  const names = header ? splitLine(header.replace(/^#\s*/, '')) : [];
+
+  const expected = (profile ? PROFILES[profile] : undefined) ?? STANDARD_BED_COLUMNS;
+  const known = leadingFits(expected.slice(0, width), cellsAt, names);
+  const further = Array.from({ length: width - known.length }, (_, offset): BedField => {
+    const index = known.length + offset;
+    const cells = cellsAt(index).filter((cell) => !isMissing(cell));
+    const numeric = cells.length > 0 && cells.every((cell) => fitsType(cell, 'FLOAT'));
+    return { name: names[index] || `column_${index + 1}`, type: numeric ? 'FLOAT' : 'STRING' };
+  });
+
+  return {
+    profile: profile ?? `BED${known.length}${further.length > 0 ? `+${further.length}` : ''}`,
+    source: byTrack ? 'track line' : profile ? 'file name' : header ? 'header line' : 'inferred',
+    fields: [...known, ...further],
+    bareHeader,
+    genomeBuild,
+  };
+}
+
+function profileNamed(word: string | undefined): string | undefined {
+  return Object.keys(PROFILES).find((name) => name.toLowerCase() === word?.toLowerCase());
+}
+
+/** Many files put their own data after the third or fourth column: from the first misfit on, a standard name would lie. */
+function leadingFits(expected: BedField[], cellsAt: (index: number) => string[], names: string[]): BedField[] {
+  const known = expected.slice(0, 3);
+  for (const field of expected.slice(3)) {
+    const cells = cellsAt(known.length);
+    const named = names[known.length];
+    if (named && named.toLowerCase() !== field.name.toLowerCase()) break;
+    if (field.name.startsWith('strand') && !cells.every((cell) => /^[+.-]?$/.test(cell))) break;
+    // Scores are whole numbers by the standard, and fractions in practice.
+    const types = field.name === 'score' ? [field.type, 'FLOAT' as const] : [field.type];
+    const type = types.find((candidate) => cells.every((cell) => fitsType(cell, candidate)));
+    if (!type) break;
+    known.push({ ...field, type });
+  }
+  return known;
+}

@@ -1,0 +1,47 @@
+import { bedValue } from '#shared/bed-fields';
+import { assertUnchanged } from '../compression/source-file.ts';
+import { fileResponse } from '../http/file-response.ts';
+import { HttpError } from '../http/http-error.ts';
+import { MEGABYTE } from '../http/request-body.ts';
+import { route, type ApiRequest, type Route } from '../http/route.ts';
+import { filledText, listOf, object, oneOf, optional, record, text } from '../http/shape.ts';
+import { IMPORT_PATHS } from '../imports/file-identity.ts';
+import { regionRequest } from '../imports/import-routes.ts';
+import type { Imports } from '../imports/imports.ts';
+import { RowWriter } from '../tables/row-writer.ts';
+import { bedColumnConfig } from './bed-columns.ts';
+
+const windowContent = object({
+  fields: listOf(object({ name: filledText, type: oneOf(['INTEGER', 'FLOAT', 'STRING']), description: optional(text) })),
+  rows: listOf(record),
+});
+
+/** The page reads a BigBed's regions itself, by range, and sends the rows back to be made a table. */
+export function bigBedRoutes(imports: Imports): Route[] {
+  async function bigBed(id: string) {
+    const open = await imports.get(id);
+    if (open.opened.format !== 'bigbed') throw new HttpError(400, 'This is not a BigBed file.');
+    return open;
+  }
+
+  async function addWindow({ params, body }: ApiRequest<'id'>) {
+    const { fields, rows } = windowContent(body);
+    if (fields.length < 3) throw new HttpError(400, 'A window has at least a chromosome, a start and an end.');
+    const writer = new RowWriter();
+    for (const row of rows) writer.addRow(fields.map(({ name, type }) => bedValue(cellText(row[name]), type)));
+    return (await bigBed(params.id)).addRegionOf(regionRequest(body), bedColumnConfig(fields), [writer.batch()]);
+  }
+
+  return [
+    route('GET', `${IMPORT_PATHS.bed}/:id/content`, async ({ params, headers }) => {
+      const { file } = (await bigBed(params.id)).opened;
+      await assertUnchanged(file);
+      return fileResponse(file.path, 'application/octet-stream', headers.range);
+    }),
+    route('POST', `${IMPORT_PATHS.bed}/:id/windows`, addWindow, { maxBodyBytes: 256 * MEGABYTE }),
+  ];
+}
+
+function cellText(value: unknown): string | undefined {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : undefined;
+}

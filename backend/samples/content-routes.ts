@@ -1,0 +1,43 @@
+import { existsSync } from 'node:fs';
+import { basename } from 'node:path';
+import { attachment, fileResponse } from '../http/file-response.ts';
+import { found, HttpError } from '../http/http-error.ts';
+import { route, type Route } from '../http/route.ts';
+import { fileIdOf } from '../imports/file-identity.ts';
+import { mediaTypeOf } from './file-types.ts';
+import { FILES_PATH } from './identify-file.ts';
+import type { SampleFile, Samples } from './samples.ts';
+import { readTrackHeader } from './track-header.ts';
+
+/** The bytes of the files that the user has opened, by their ids: no request ever names a path. */
+export function contentRoutes(samples: Samples): Route[] {
+  async function unreplacedFile(id: string): Promise<SampleFile> {
+    const file = found(samples.findFile(id), 'The file');
+    if (isAlignment(file) && fileIdOf(file.path, (await readTrackHeader(file.path))?.sampleNames) !== id) {
+      throw new HttpError(409, `"${basename(file.path)}" has been replaced by another file. Open it again.`);
+    }
+    return file;
+  }
+
+  return [
+    route('GET', `${FILES_PATH}/:id/content`, async ({ params, headers }) => {
+      const { path, fileType } = await unreplacedFile(params.id);
+      const mediaType = found(mediaTypeOf(fileType), 'A viewer for this file');
+      return attachment(await fileResponse(path, mediaType, headers.range), basename(path));
+    }),
+    route('GET', `${FILES_PATH}/:id/index`, async ({ params, headers }) => {
+      const file = await unreplacedFile(params.id);
+      const index = found(indexPaths(file).find(existsSync), `An index beside "${basename(file.path)}"`);
+      return fileResponse(index, 'application/octet-stream', headers.range);
+    }),
+  ];
+}
+
+const isAlignment = ({ fileType }: SampleFile) => fileType === 'BAM' || fileType === 'CRAM';
+
+/** Tools write both "x.bam.bai" and "x.bai". */
+function indexPaths(file: SampleFile): string[] {
+  if (!isAlignment(file)) return [];
+  const endings = file.fileType === 'BAM' ? ['.bai', '.csi'] : ['.crai'];
+  return endings.flatMap((ending) => [file.path + ending, file.path.replace(/\.(bam|cram)$/i, '') + ending]);
+}

@@ -1,0 +1,79 @@
+import { stat } from 'node:fs/promises';
+import { basename, isAbsolute, resolve } from 'node:path';
+import type { LocalFileOpenResult } from '#shared/desktop-api';
+import type { RecentFiles } from '../home/recent-files.ts';
+import { HttpError } from '../http/http-error.ts';
+import { route, type ApiRequest, type Route } from '../http/route.ts';
+import { boolean, filledText, object, optional } from '../http/shape.ts';
+import { statusUrlOf } from '../imports/file-identity.ts';
+import type { IdentifiedFile, Imports } from '../imports/imports.ts';
+import type { Records } from '../records/records.ts';
+import type { Workspaces } from '../workspaces/workspaces.ts';
+import { nameWithoutEnding } from './file-types.ts';
+import { folderFiles } from './folder-files.ts';
+import { identifyFolderFile, identifyGenomicFile } from './identify-file.ts';
+import type { SampleFile, Samples } from './samples.ts';
+
+const BASE = '/api-x/v1/desktop/local-files';
+
+type OpenAnswer = Omit<LocalFileOpenResult, 'canceled' | 'error'>;
+
+interface Stores {
+  records: Records;
+  samples: Samples;
+  workspaces: Workspaces;
+  recentFiles: RecentFiles;
+  imports: Imports;
+}
+
+/** Opening a file or a folder makes it a sample, finds it a draft notebook and lists it among the recent ones. */
+export function openRoutes({ records, samples, workspaces, recentFiles, imports }: Stores): Route[] {
+  async function startImport(table: IdentifiedFile): Promise<OpenAnswer> {
+    const { kind, format } = table.opened;
+    const importId = await imports.open(table);
+    return { importId, statusUrl: statusUrlOf(kind, importId), editorType: kind === 'parquet' ? 'table' : kind, format };
+  }
+
+  async function openFile({ body }: ApiRequest): Promise<OpenAnswer> {
+    const path = requestedPath(body);
+    const { file, table } = await identifyGenomicFile(path, imports);
+    const { size } = await stat(path);
+    const shown = table
+      ? await startImport(table)
+      : { editorType: file.fileType === 'BIGWIG' ? 'bigwig' : 'igv', format: file.fileType.toLowerCase() };
+
+    return records.atomically(() => {
+      const sample = samples.registerFile(nameWithoutEnding(path), file);
+      recentFiles.add({ kind: 'file', name: basename(path), path, size });
+      const workspaceId = workspaces.draftOf(sample).id;
+      return { ...shown, samplePublicId: sample.publicId, workspaceId, sourceId: file.id, fileLocation: file.location };
+    });
+  }
+
+  async function openFolder({ body }: ApiRequest): Promise<OpenAnswer> {
+    const path = requestedPath(body);
+    const name = basename(path) || path;
+    const files: SampleFile[] = [];
+    for (const filePath of await folderFiles(path)) files.push(await identifyFolderFile(filePath, imports));
+    if (files.length === 0) throw new HttpError(400, `The folder "${name}" holds no files.`);
+
+    return records.atomically(() => {
+      const sample = samples.registerFolder(name, path, files);
+      recentFiles.add({ kind: 'folder', name, path, fileCount: files.length });
+      const workspaceId = workspaces.draftOf(sample).id;
+      return { samplePublicId: sample.publicId, workspaceId, sampleName: name, fileCount: files.length };
+    });
+  }
+
+  return [
+    route('POST', `${BASE}/import`, openFile, { plainErrors: true }),
+    route('POST', `${BASE}/import-folder`, openFolder, { plainErrors: true }),
+  ];
+}
+
+function requestedPath(body: unknown): string {
+  const { path, liftover } = object({ path: filledText, liftover: optional(boolean) })(body);
+  if (liftover) throw new HttpError(400, 'The local backend cannot lift a file over to another genome build.');
+  if (!isAbsolute(path)) throw new HttpError(400, `"${path}" is not an absolute path.`);
+  return resolve(path);
+}

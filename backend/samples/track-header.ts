@@ -1,0 +1,49 @@
+import { constants, gunzipSync } from 'node:zlib';
+import { readStart } from '../compression/read-content.ts';
+import { inspectFile } from '../compression/source-file.ts';
+
+const MAX_HEADER_BYTES = 4 * 1024 * 1024;
+const BIG_WIG_MAGIC = '\x26\xfc\x8f\x88';
+const GZIP_MAGIC = Buffer.of(0x1f, 0x8b, 0x08);
+
+/** A CRAM's header text follows its 26-byte definition and two short headings. */
+const CRAM_TEXT_START = { from: 26, to: 100 };
+
+export interface TrackHeader {
+  fileType: 'BAM' | 'CRAM' | 'BIGWIG';
+  sampleNames: string[];
+}
+
+/** Undefined for a file of any other kind. */
+export async function readTrackHeader(path: string): Promise<TrackHeader | undefined> {
+  const file = await inspectFile(path);
+  const start = await readStart(file, 8);
+  const magic = start.toString('latin1', 0, 4);
+  if (magic === BIG_WIG_MAGIC) return { fileType: 'BIGWIG', sampleNames: [] };
+
+  if (magic === 'BAM\x01' && start.length >= 8) {
+    const textEnd = Math.min(8 + start.readUInt32LE(4), MAX_HEADER_BYTES);
+    return { fileType: 'BAM', sampleNames: readGroupSamples((await readStart(file, textEnd)).subarray(8, textEnd)) };
+  }
+  // A BED line may begin with these letters too, but no version number follows them there.
+  if (magic === 'CRAM' && (start[4] ?? 0) < 9) {
+    return { fileType: 'CRAM', sampleNames: readGroupSamples(cramHeader(await readStart(file, MAX_HEADER_BYTES))) };
+  }
+  return undefined;
+}
+
+function cramHeader(bytes: Buffer): Buffer {
+  const packedAt = bytes.subarray(0, CRAM_TEXT_START.to).indexOf(GZIP_MAGIC, CRAM_TEXT_START.from);
+  if (packedAt < 0) return bytes;
+  try {
+    const options = { finishFlush: constants.Z_SYNC_FLUSH, maxOutputLength: 16 * MAX_HEADER_BYTES };
+    return gunzipSync(bytes.subarray(packedAt), options);
+  } catch {
+    return bytes;
+  }
+}
+
+function readGroupSamples(header: Buffer): string[] {
+  const readGroups = header.toString().matchAll(/@RG(?:\t[^\t\n]*)*?\tSM:([^\t\n\0]+)/g);
+  return [...new Set(readGroups.map(([, sample = '']) => sample))];
+}

@@ -1,0 +1,174 @@
+import assert from 'node:assert/strict';
+import { join } from 'node:path';
+import { test } from 'node:test';
+import type { Workspace, WorkspaceHistoryEvent, WorkspaceList } from '#shared/workspace';
+import { startTestBackend } from '../backend.fixture.ts';
+import type { Method } from '../http/route.ts';
+import { openFile } from '../samples/open.fixture.ts';
+import { writeRandomVcf } from '../vcf/random-vcf.fixture.ts';
+
+const BASE = '/api-x/v1/workspace';
+const actor = { userPublicId: 'u1', displayName: 'Dr Okafor' };
+
+const variant = (id: string, key = id) => ({
+  id,
+  variantRef: { type: 'NUCLEAR_SNV', sourceId: 'file', variantId: key },
+  variantSnapshot: { gene: { symbol: 'BRCA1' }, variantDisplay: key, observations: [{ vaf: 0.5 }] },
+});
+
+async function openNotebook() {
+  const backend = await startTestBackend();
+  const path = writeRandomVcf(join(backend.filesDir, 'patient.vcf'), { records: 5 });
+  const { workspaceId, samplePublicId } = await openFile(backend, path);
+  const url = `${BASE}/${workspaceId}`;
+  return {
+    backend,
+    path,
+    url,
+    workspaceId,
+    samplePublicId,
+    write: (method: Method, part: string, action = {}) =>
+      backend.ask<Workspace>(method, `${url}/${part}`, { actor, ...action }),
+    history: async () => {
+      const events = await backend.get<WorkspaceHistoryEvent[]>(`${url}/history`);
+      return events.map(({ workspaceEventType, description }) => `${workspaceEventType} ${description}`.trim());
+    },
+    [Symbol.asyncDispose]: backend.close,
+  };
+}
+
+test('findings, report and their history outlive a restart and a cleared cache', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, write } = notebook;
+  await write('POST', 'variants', { variant: variant('a'), initialTier: 'TIER_2', initialComment: 'Seen twice' });
+  await write('PUT', 'variants/a/tier', { variantId: 'another', newTier: 'TIER_1', reason: '' });
+  await write('PUT', 'variants/a/hypothesis', { hypothesis: { summary: 'Causative', actor } });
+  await write('POST', 'report/variants', { variantId: 'a' });
+  await write('POST', 'report/variants', { variantId: 'a' });
+  await write('PUT', 'report/variants/a/comment', { commentText: 'Confirm by Sanger' });
+  const written = await write('PUT', 'report/text', { reportText: 'Positive' });
+
+  await backend.ask('DELETE', '/api-x/v1/desktop/cache');
+  await backend.restart();
+  const stored = await backend.get<Workspace>(url);
+  assert.deepEqual(stored, written);
+  assert.deepEqual(stored.report, { variants: [{ variantId: 'a' }], reportText: 'Positive' });
+  assert.partialDeepStrictEqual(stored.variants, [
+    {
+      ...variant('a'),
+      currentTier: 'TIER_1',
+      comments: [{ text: 'Seen twice', author: { id: 'u1', displayName: 'Dr Okafor' } }],
+      hypothesis: { summary: 'Causative', actor },
+      reportComment: { text: 'Confirm by Sanger' },
+    },
+  ]);
+  assert.deepEqual(await notebook.history(), [
+    'WORKSPACE_CREATED',
+    'VARIANT_ADDED BRCA1 a',
+    'TIER_CHANGE BRCA1 a: no tier → Tier 2',
+    'COMMENT_ADDED BRCA1 a: Seen twice',
+    'TIER_CHANGE BRCA1 a: Tier 2 → Tier 1',
+    'HYPOTHESIS_SET BRCA1 a: Causative',
+    'REPORT_VARIANT_ADDED BRCA1 a',
+    'REPORT_COMMENT_UPDATED BRCA1 a: Confirm by Sanger',
+    'REPORT_TEXT_UPDATED Positive',
+  ]);
+});
+
+test('writes sent at once all arrive, and a row added twice is held once', async () => {
+  await using notebook = await openNotebook();
+  const adds = Array.from({ length: 20 }, (_, n) => ({ variant: variant(`v${n}`, `row${n % 10}`), initialComment: 'x' }));
+  await Promise.all(adds.map((action) => notebook.write('POST', 'variants', action)));
+  const { variants = [] } = await notebook.backend.get<Workspace>(notebook.url);
+  assert.deepEqual(
+    variants.map(({ comments }) => comments?.length),
+    Array(10).fill(2),
+  );
+});
+
+test('a removed variant leaves the report, takes no more edits, and its row can be added again', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, write } = notebook;
+  await write('POST', 'variants', { variant: variant('a', 'row') });
+  await write('POST', 'report/variants', { variantId: 'a' });
+  await write('DELETE', 'variants/a', { hardDelete: false });
+  assert.equal((await backend.send('POST', `${url}/variants/a/comments`, { commentText: 'Lost?' })).status, 404);
+
+  const { variants, report } = await write('POST', 'variants', { variant: variant('b', 'row') });
+  assert.partialDeepStrictEqual(variants, [
+    { id: 'a', isRemoved: true, status: 'REMOVED' },
+    { id: 'b', isRemoved: false },
+  ]);
+  assert.deepEqual(report?.variants, []);
+});
+
+test('a refused write changes nothing', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, write } = notebook;
+  const before = await write('POST', 'variants', { variant: variant('a') });
+  const history = await notebook.history();
+  const refused: [Method, string, unknown, number][] = [
+    ['PUT', 'variants/a/tier', { newTier: 'TIER_9' }, 400],
+    ['POST', 'variants/a/comments', { commentText: ' ' }, 400],
+    ['POST', 'variants', { variant: variant('a', 'other row') }, 409],
+    ['POST', 'report/variants', { variantId: 'unknown' }, 404],
+    ['PUT', 'report/text', {}, 400],
+  ];
+  for (const [method, part, action, status] of refused) {
+    assert.equal((await backend.send(method, `${url}/${part}`, action)).status, status, part);
+  }
+  assert.deepEqual([await backend.get(url), await notebook.history()], [before, history]);
+});
+
+test('a final notebook can only be archived, and its file then opens in a new draft', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, write } = notebook;
+  await write('POST', 'variants', { variant: variant('a') });
+  assert.ok((await write('POST', 'move-to-review')).reviewAt);
+  const { finalAt } = await write('POST', 'move-to-final');
+  assert.ok(finalAt);
+
+  const refused: [Method, string, unknown][] = [
+    ['PUT', '/report/text', { reportText: 'Changed' }],
+    ['PUT', '/variants/a/tier', { newTier: 'TIER_4' }],
+    ['DELETE', '/variants/a', {}],
+    ['PUT', '/status', { status: 'DRAFT' }],
+    ['DELETE', '', {}],
+  ];
+  for (const [method, part, action] of refused) {
+    assert.equal((await backend.send(method, url + part, action)).status, 409, `${method} ${part}`);
+  }
+  assert.partialDeepStrictEqual(await write('POST', 'archive'), { status: 'ARCHIVED', finalAt });
+
+  const { workspaceId: draftId } = await openFile(backend, notebook.path);
+  const { workspaces } = await backend.get<WorkspaceList>(`${BASE}/by-sample/${notebook.samplePublicId}`);
+  assert.deepEqual(
+    workspaces?.map(({ id }) => id),
+    [draftId, notebook.workspaceId],
+  );
+});
+
+test("a copy is a draft of its own, and the sample's activity remembers it after its deletion", async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, write, samplePublicId } = notebook;
+  const attach = { fileRef: { location: 'qc.html' }, fileType: 'HTML', label: 'no-label' };
+  await write('POST', 'files', attach);
+  const { files } = await write('POST', 'files', attach);
+  await write('POST', 'move-to-final');
+
+  const copy = await write('POST', 'copy');
+  assert.deepEqual([copy.status, copy.finalAt, copy.files, files?.length], ['DRAFT', undefined, files, 1]);
+  await backend.ask('DELETE', `${BASE}/${copy.id}`, { actor: { userPublicId: '', displayName: '' } });
+  assert.equal((await backend.send('GET', `${BASE}/${copy.id}`)).status, 404);
+  assert.equal((await backend.get<Workspace>(url)).status, 'FINAL');
+
+  const me = await backend.get<{ displayName: string }>('/api-x/me');
+  assert.partialDeepStrictEqual(await backend.get(`/api-events/events?sample=${samplePublicId}`), [
+    { type: 'sample_created' },
+    { type: 'workspace_coarse', workspaceEventType: 'WORKSPACE_CREATED' },
+    { type: 'workspace_detail', description: 'qc.html', actor },
+    { type: 'workspace_coarse', description: 'DRAFT → FINAL' },
+    { workspaceEventType: 'WORKSPACE_CLONED', workspaceId: copy.id },
+    { description: 'Deleted', actor: { displayName: me.displayName } },
+  ]);
+});
