@@ -1,6 +1,10 @@
 import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { accountRoutes } from './account/account-routes.ts';
+import { annotationRoutes } from './annotations/annotation-routes.ts';
+import { openBed } from './bed/bed-file.ts';
+import { openBigBed } from './bed/big-bed-file.ts';
+import { bigBedRoutes } from './bed/big-bed-routes.ts';
 import { geneRoutes } from './genes/gene-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { RecentFiles } from './home/recent-files.ts';
@@ -8,10 +12,13 @@ import { route } from './http/route.ts';
 import { listen, type RunningServer } from './http/server.ts';
 import { importRoutes } from './imports/import-routes.ts';
 import { Imports } from './imports/imports.ts';
+import { openParquet } from './parquet/parquet-file.ts';
 import { presetRoutes } from './presets/preset-routes.ts';
 import { userSettingsRoutes } from './presets/user-settings.ts';
 import { Records } from './records/records.ts';
 import { reportRoutes } from './reports/report-routes.ts';
+import { contentRoutes } from './samples/content-routes.ts';
+import { openRoutes } from './samples/open-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
 import { Samples } from './samples/samples.ts';
 import type { Settings } from './settings.ts';
@@ -37,7 +44,7 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
     engine,
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
-    formats: [openVcf],
+    formats: [openBigBed, openParquet, openVcf, openBed],
     findPath: (fileId) => samples.findFile(fileId)?.path,
   });
 
@@ -46,6 +53,8 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
     ...accountRoutes(),
     ...newsRoutes(),
     ...recentFiles.routes(),
+    ...openRoutes({ records, samples, workspaces, recentFiles, imports }),
+    ...contentRoutes(samples),
     ...sampleRoutes(samples, workspaces),
     ...workspaceRoutes(workspaces, samples),
     ...presetRoutes(records),
@@ -54,6 +63,8 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
     ...geneRoutes(),
     ...importRoutes(imports),
     ...vcfRoutes(imports),
+    ...bigBedRoutes(imports),
+    ...annotationRoutes(imports, engine),
     ...tableRoutes(engine, (databaseId) => imports.table(databaseId)),
   ]);
 

@@ -97,7 +97,10 @@ function checkAnnotatable({ opened, tally }: FileImport): void {
   if (tally.partial) throw new HttpError(409, 'The full file must be loaded before it can be annotated.');
   const build = opened.details?.genomeBuild;
   if (build !== 'hg38') {
-    throw new HttpError(409, `This file is ${build}. The annotation sources are hg38: they would name the wrong places.`);
+    throw new HttpError(
+      409,
+      `This file is ${build}. The annotation sources are hg38: they would name the wrong places.`,
+    );
   }
 }
 

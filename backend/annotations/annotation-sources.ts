@@ -95,7 +95,13 @@ const GENES: AnnotationSource = {
   reference: {
     columns: [...texts('chrom', 'symbol', 'id'), ...integers('first', 'last')],
     rows: async () =>
-      (await genes()).map(({ chr, symbol, ensemblId, start, end }) => [chromosomeKey(chr), symbol, ensemblId, start, end]),
+      (await genes()).map(({ chr, symbol, ensemblId, start, end }) => [
+        chromosomeKey(chr),
+        symbol,
+        ensemblId,
+        start,
+        end,
+      ]),
   },
   join: ({ rows, reference }, span) => {
     // No chromosome is longer than the last bin, whatever a damaged END may say.

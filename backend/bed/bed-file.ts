@@ -15,7 +15,10 @@ export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFi
   if (start.length === 0 || start.includes(0)) return undefined;
   const sample = await readStart(file, SAMPLE_BYTES);
   const whole = sample.length < SAMPLE_BYTES ? sample : sample.subarray(0, sample.lastIndexOf('\n') + 1);
-  const lines = cleanText(whole).toString().split('\n').map((line) => line.trim());
+  const lines = cleanText(whole)
+    .toString()
+    .split('\n')
+    .map((line) => line.trim());
   const schema = bedSchemaOf(lines, basename(file.path));
   if (!schema) return undefined;
 

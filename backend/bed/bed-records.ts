@@ -21,12 +21,16 @@ export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
       if (!cells) return;
       if (!isInterval(cells)) throw new FileFault(NOT_AN_INTERVAL);
       if (cells.length > schema.fields.length) {
-        rows.warn(`Some lines have more than the ${schema.fields.length} columns of the first ones. The rest is not shown.`);
+        rows.warn(
+          `Some lines have more than the ${schema.fields.length} columns of the first ones. The rest is not shown.`,
+        );
       }
       const values = schema.fields.map(({ name, type }, index) => {
         const cell = cells[index] ?? '';
         if (fitsType(cell, type)) return isMissing(cell) ? '' : cell;
-        rows.warn(`Some values of "${name}" are not ${type === 'INTEGER' ? 'whole ' : ''}numbers and are shown as empty.`);
+        rows.warn(
+          `Some values of "${name}" are not ${type === 'INTEGER' ? 'whole ' : ''}numbers and are shown as empty.`,
+        );
         return '';
       });
       rows.text(values.join('\t'));

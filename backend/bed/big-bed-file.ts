@@ -1,5 +1,6 @@
 import { BigBed } from '@gmod/bbi';
 import { bedValue, bigBedFields } from '#shared/bed-fields';
+import { buildByChromosomeOne } from '#shared/genome-build';
 import type { BedFieldDescriptor } from '#shared/local-import';
 import type { Span } from '../compression/region-index.ts';
 import { assertUnchanged, FileFault, openUnchanged, readAt, type SourceFile } from '../compression/source-file.ts';

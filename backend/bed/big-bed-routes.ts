@@ -12,7 +12,9 @@ import { RowWriter } from '../tables/row-writer.ts';
 import { bedColumnConfig } from './bed-columns.ts';
 
 const windowContent = object({
-  fields: listOf(object({ name: filledText, type: oneOf(['INTEGER', 'FLOAT', 'STRING']), description: optional(text) })),
+  fields: listOf(
+    object({ name: filledText, type: oneOf(['INTEGER', 'FLOAT', 'STRING']), description: optional(text) }),
+  ),
   rows: listOf(record),
 });
 

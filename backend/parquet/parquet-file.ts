@@ -24,7 +24,11 @@ interface ParquetColumn extends ColumnConfigEntry {
 }
 
 /** Parquet is queried where it lies: nothing is copied. */
-export async function openParquet(file: SourceFile, start: Buffer, engine: TableEngine): Promise<OpenedFile | undefined> {
+export async function openParquet(
+  file: SourceFile,
+  start: Buffer,
+  engine: TableEngine,
+): Promise<OpenedFile | undefined> {
   // "PAR1" also begins a BED of the pseudoautosomal region.
   if (start.toString('latin1', 0, 4) !== 'PAR1' || /[ \t]/.test(start.toString('latin1', 4, 5))) return undefined;
   if (file.compression !== 'plain') throw new FileFault('A Parquet file is read in place: unpack it first.');

@@ -45,7 +45,8 @@ const endingOf = (path: string) => extname(path.replace(COMPRESSED_ENDING, '')).
 
 export const mayBeGenomic = (path: string) => GENOMIC_ENDINGS.includes(endingOf(path)) || COMPRESSED_ENDING.test(path);
 
-export const tableKindByName = (path: string) => TABLE_ENDINGS.find(([, endings]) => endings.includes(endingOf(path)))?.[0];
+export const tableKindByName = (path: string) =>
+  TABLE_ENDINGS.find(([, endings]) => endings.includes(endingOf(path)))?.[0];
 
 export const isIndex = (path: string) => INDEX_ENDING.test(path);
 

@@ -31,7 +31,12 @@ export function openRoutes({ records, samples, workspaces, recentFiles, imports 
   async function startImport(table: IdentifiedFile): Promise<OpenAnswer> {
     const { kind, format } = table.opened;
     const importId = await imports.open(table);
-    return { importId, statusUrl: statusUrlOf(kind, importId), editorType: kind === 'parquet' ? 'table' : kind, format };
+    return {
+      importId,
+      statusUrl: statusUrlOf(kind, importId),
+      editorType: kind === 'parquet' ? 'table' : kind,
+      format,
+    };
   }
 
   async function openFile({ body }: ApiRequest): Promise<OpenAnswer> {

@@ -9,9 +9,11 @@ export const IMPORT = '/api-x/v1/desktop/local-files/import';
 
 export type OpenResult = Required<LocalFileOpenResult>;
 
-export const openFile = (backend: TestBackend, path: string) => backend.post<OpenResult>(IMPORT, { path, liftover: false });
+export const openFile = (backend: TestBackend, path: string) =>
+  backend.post<OpenResult>(IMPORT, { path, liftover: false });
 
-export const openFolder = (backend: TestBackend, path: string) => backend.post<OpenResult>(`${IMPORT}-folder`, { path });
+export const openFolder = (backend: TestBackend, path: string) =>
+  backend.post<OpenResult>(`${IMPORT}-folder`, { path });
 
 /** The status once nothing runs any more. */
 export async function settledStatus(backend: TestBackend, statusUrl: string): Promise<LocalImportStatus> {

@@ -77,7 +77,10 @@ test('findings, report and their history outlive a restart and a cleared cache',
 
 test('writes sent at once all arrive, and a row added twice is held once', async () => {
   await using notebook = await openNotebook();
-  const adds = Array.from({ length: 20 }, (_, n) => ({ variant: variant(`v${n}`, `row${n % 10}`), initialComment: 'x' }));
+  const adds = Array.from({ length: 20 }, (_, n) => ({
+    variant: variant(`v${n}`, `row${n % 10}`),
+    initialComment: 'x',
+  }));
   await Promise.all(adds.map((action) => notebook.write('POST', 'variants', action)));
   const { variants = [] } = await notebook.backend.get<Workspace>(notebook.url);
   assert.deepEqual(

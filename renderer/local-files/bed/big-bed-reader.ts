@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Feature } from '@gmod/bbi';
 import { bedValue, bigBedFields } from '#shared/bed-fields';
+import { buildByChromosomeOne } from '#shared/genome-build';
 import type { BedFieldDescriptor, BigBedRow, GenomeBuild, RegionRequest } from '#shared/local-import';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { BedApi } from '../imports/bed-api';
@@ -20,11 +21,6 @@ export interface BigBedRegionRead {
   features: IntervalFeature[];
   detectedGenomeBuild: GenomeBuild | null;
 }
-
-const BUILD_BY_CHR1_LENGTH = new Map<number | undefined, GenomeBuild>([
-  [248_956_422, 'hg38'],
-  [249_250_621, 'hg19'],
-]);
 
 /** Reads one region of a BigBed file by range requests. */
 @Injectable({ providedIn: 'root' })
@@ -47,13 +43,12 @@ export class BigBedReader {
       .sort((a, b) => a.start - b.start);
 
     const fields = bigBedFields(autoSql, fieldCount);
-    const chr1 = Object.values(refsByNumber).find(({ name }) => name === 'chr1' || name === '1');
     return {
       chromosome,
       fields,
       rows: features.map((feature, index) => rowOf(fields, chromosome, feature, index + 1)),
       features: features.map(({ start, end, rest }) => ({ start, end, name: rest?.split('\t', 1)[0] ?? '' })),
-      detectedGenomeBuild: BUILD_BY_CHR1_LENGTH.get(chr1?.length) ?? null,
+      detectedGenomeBuild: buildByChromosomeOne(Object.values(refsByNumber)) ?? null,
     };
   }
 }
