@@ -18,7 +18,8 @@ const ROLES: [role: ColumnSemantic, name: RegExp, type: ColumnConfigEntry['type'
   ['GENE_SYMBOL', /^(gene|gene_?symbol|symbol)$/i, 'STRING'],
 ];
 
-interface ParquetColumn extends ColumnConfigEntry {
+interface ParquetColumn {
+  column: ColumnConfigEntry;
   /** SQL: its value in the type that tables use. */
   value: string;
 }
@@ -39,12 +40,12 @@ export async function openParquet(
     const reason = errorMessage(error).split('\n')[0];
     throw new FileFault(`The Parquet file is cut short, damaged or of a kind that cannot be read (${reason}).`);
   });
-  const named = withUniqueNames(described.map(([name, type]) => columnOf(String(name), String(type))));
-  const columns = named.map(({ value: _, ...column }) => column);
+  const stored = described.map(([name, type]) => columnOf(String(name), String(type)));
+  const columns = withUniqueNames(stored.map(({ column }) => column));
 
   const hidesRowNumber = described.some(([name]) => String(name).toLowerCase() === 'file_row_number');
   const rowNumber = hidesRowNumber ? 'row_number() OVER ()' : 'file_row_number + 1';
-  const cells = named.map(({ name, value }) => `${value} AS ${quoteName(name)}`);
+  const cells = columns.map(({ name }, index) => `${stored[index]?.value} AS ${quoteName(name)}`);
   const identifiers = columns.filter(({ role }) => role && role !== 'GENE_SYMBOL').map(({ name }) => name);
   return {
     kind: 'parquet',
@@ -76,7 +77,7 @@ function columnOf(name: string, storedType: string): ParquetColumn {
   // The largest unsigned numbers fit no signed type.
   const value = itemType === 'UBIGINT' ? stored : `CAST(${exact} AS ${sqlType(column)})`;
   // To the engine "not a number" is greater than every number, so it would pass every lower bound.
-  return { ...column, value: type === 'FLOAT' && !listOf ? `nullif(${value}, 'nan')` : value };
+  return { column, value: type === 'FLOAT' && !listOf ? `nullif(${value}, 'nan')` : value };
 }
 
 function tableType(storedType: string): ColumnConfigEntry['type'] {
