@@ -89,7 +89,11 @@ export const webRoutes: Routes = [
   planned('device-authorize', 'Authorize a device'),
   planned('annotate-vcf', 'Annotate VCF'),
   planned('vbrowser', 'Variant browser', { data: FULLSCREEN }),
-  planned('vbrowser2', 'Variant browser', { data: FULLSCREEN }),
+  {
+    path: 'vbrowser2',
+    data: FULLSCREEN,
+    loadComponent: async () => (await import('../../table/browser/page-vbrowser2')).PageVbrowser2,
+  },
   planned('variants-by-region', 'Variants by region', { data: FULLSCREEN }),
   planned('clinvar-submission', 'ClinVar submission'),
   planned('reset-password', 'Reset password'),

@@ -52,10 +52,10 @@ import { randomElementId } from '../random-element-id';
 })
 export class SuggestionList {
   readonly anchor = input.required<HTMLElement>();
-  readonly items = input.required<readonly { label: string; secondary?: string; title?: string }[]>();
+  readonly items = input<readonly { label: string; secondary?: string; title?: string }[]>([]);
   readonly isLoading = input(false);
   /** -1 for none. */
-  readonly highlighted = model.required<number>();
+  readonly highlighted = model(-1);
   readonly chosen = output<number>();
 
   readonly id = randomElementId();

@@ -31,7 +31,7 @@ import type { RowId, TableRow } from '../rows/cell-value';
 import { type VariantKey, variantKeyOf } from '../rows/variant-key';
 import { SIDEBAR_WIDTH, type SidebarPanel, TableSidebar } from '../sidebar/table-sidebar';
 import { exportRows } from './export-rows';
-import { LayoutState } from './layout-state';
+import { LayoutState, type TableLayout } from './layout-state';
 import { QueryActions } from './query-actions';
 import { RowMarks } from './row-marks';
 
@@ -98,6 +98,8 @@ export class DataTableView {
   readonly pageSizeChanged = output<number>();
   /** The whole list, whenever the visible columns may be others. */
   readonly columnsChanged = output<TableColumn[]>();
+  /** Every change of the layout, for a host that outlives this view. It calls for no new rows. */
+  readonly layoutChanged = output<TableLayout>();
   readonly addToWorkspace = output<AddToWorkspaceEvent>();
   readonly removeFromWorkspace = output<RowId>();
   readonly selectedRowsAction = output<SelectedRowsAction>();
@@ -112,9 +114,12 @@ export class DataTableView {
   readonly viewPresetsRefreshed = output();
 
   protected readonly query = new QueryActions(this.structuredQuery, (query) => this.structuredQueryChanged.emit(query));
-  protected readonly layout = new LayoutState(this.columnsAvailableInput, this.initialAppliedViewName, (columns) =>
-    this.columnsChanged.emit(columns),
-  );
+  protected readonly layout = new LayoutState({
+    columns: this.columnsAvailableInput,
+    viewName: this.initialAppliedViewName,
+    onChange: (layout) => this.layoutChanged.emit(layout),
+    onVisibilityChange: (columns) => this.columnsChanged.emit(columns),
+  });
   protected readonly marks = new RowMarks(() => JSON.stringify([this.sampleId(), this.databaseId()]), this.rowData);
 
   private readonly hostPageSize = computed(() => this.structuredQuery().pageSize ?? DEFAULT_PAGE_SIZE);

@@ -1,4 +1,4 @@
-import { computed, linkedSignal, type WritableSignal } from '@angular/core';
+import { computed, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
 import type { BackendViewPreset } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
 import { applyViewPreset, loadViewPreset, reorderColumn } from '../columns/column-layout';
@@ -8,26 +8,34 @@ import type { TableColumn } from '../columns/table-column';
 /** The active view's name once the user has changed the layout by hand. No name at all means no view was applied. */
 const CUSTOM_VIEW = '';
 
+export interface TableLayout {
+  columns: TableColumn[];
+  viewName: string | null;
+}
+
+interface LayoutHost {
+  columns: () => TableColumn[];
+  viewName: () => string | null | undefined;
+  onChange: (layout: TableLayout) => void;
+  onVisibilityChange: (columns: TableColumn[]) => void;
+}
+
 /** A table view's own column list: order, visibility, pins and widths. A new list from the host replaces it. */
 export class LayoutState {
-  readonly activeViewName: WritableSignal<string | null>;
   private readonly list: WritableSignal<TableColumn[]>;
+  private readonly name: WritableSignal<string | null>;
 
-  readonly columns = computed(() => this.list());
+  readonly columns: Signal<TableColumn[]>;
+  readonly activeViewName: Signal<string | null>;
   readonly visibleColumns = computed(() => this.list().filter((column) => column.visible));
 
-  constructor(
-    hostColumns: () => TableColumn[],
-    hostViewName: () => string | null | undefined,
-    private readonly onVisibilityChange: (columns: TableColumn[]) => void,
-  ) {
-    this.list = linkedSignal(hostColumns);
-    this.activeViewName = linkedSignal(() => hostViewName() ?? null);
+  constructor(private readonly host: LayoutHost) {
+    this.columns = this.list = linkedSignal(host.columns);
+    this.activeViewName = this.name = linkedSignal(() => host.viewName() ?? null);
   }
 
   reorderColumn({ fromIndex, toIndex }: { fromIndex: number; toIndex: number }): void {
-    this.activeViewName.set(CUSTOM_VIEW);
-    this.list.update((columns) => reorderColumn(columns, fromIndex, toIndex));
+    this.show(reorderColumn(this.list(), fromIndex, toIndex), CUSTOM_VIEW);
   }
 
   moveColumn(key: string, where: 'first' | 'up' | 'down' | 'last'): void {
@@ -42,37 +50,45 @@ export class LayoutState {
 
   toggleColumnSticky(key: string): void {
     if (!this.canToggleStickyColumn(key)) return;
-    this.activeViewName.set(CUSTOM_VIEW);
-    this.change(key, ({ sticky }) => ({ sticky: !sticky }));
+    const columns = this.withChanged(key, ({ sticky }) => ({ sticky: !sticky }));
+    this.show(columns, CUSTOM_VIEW);
   }
 
   toggleColumnVisibility(key: string): void {
-    this.activeViewName.set(CUSTOM_VIEW);
-    this.change(key, ({ visible }) => ({ visible: !visible }));
-    this.onVisibilityChange(this.list());
+    const columns = this.withChanged(key, ({ visible }) => ({ visible: !visible }));
+    this.showOtherColumns(columns, CUSTOM_VIEW);
   }
 
+  /** Widths are no part of a saved view, so the view stays the same. */
   resizeColumn({ key, width }: { key: string; width: number }): void {
-    this.change(key, () => ({ width, widthUnit: 'PX' }));
+    const columns = this.withChanged(key, () => ({ width, widthUnit: 'PX' }));
+    this.show(columns, this.name());
   }
 
   applyViewPreset(preset: ViewPreset | BackendViewPreset): void {
-    this.showView(preset.name, applyViewPreset(this.list(), preset));
+    this.showOtherColumns(applyViewPreset(this.list(), preset), preset.name || null);
   }
 
   loadViewPreset(preset: ViewPreset): void {
-    this.showView(preset.name, loadViewPreset(this.list(), preset));
+    this.showOtherColumns(loadViewPreset(this.list(), preset), preset.name);
   }
 
-  private showView(name: string, columns: TableColumn[]): void {
-    this.activeViewName.set(name || null);
+  nameView(viewName: string): void {
+    this.show(this.list(), viewName);
+  }
+
+  private showOtherColumns(columns: TableColumn[], viewName: string | null): void {
+    this.show(columns, viewName);
+    this.host.onVisibilityChange(columns);
+  }
+
+  private show(columns: TableColumn[], viewName: string | null): void {
     this.list.set(columns);
-    this.onVisibilityChange(columns);
+    this.name.set(viewName);
+    this.host.onChange({ columns, viewName });
   }
 
-  private change(key: string, changes: (column: TableColumn) => Partial<TableColumn>): void {
-    this.list.update((columns) =>
-      columns.map((column) => (column.key === key ? { ...column, ...changes(column) } : column)),
-    );
+  private withChanged(key: string, changes: (column: TableColumn) => Partial<TableColumn>): TableColumn[] {
+    return this.list().map((column) => (column.key === key ? { ...column, ...changes(column) } : column));
   }
 }

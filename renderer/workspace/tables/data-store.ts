@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom, fromEvent, takeUntil } from 'rxjs';
 import type { FilterPreset } from '#shared/filter-preset';
@@ -13,6 +13,7 @@ import { buildTableColumns, type TableColumn, templateKeysOf } from '../../table
 import { SavedColumnsService } from '../../table/presets/saved-columns-service';
 import { UserSettingsService } from '../../table/presets/user-settings-service';
 import type { RowId, RowValues } from '../../table/rows/cell-value';
+import type { TableLayout } from '../../table/view/layout-state';
 import { AllPagesExporter } from './all-pages-exporter';
 import { SavedPresets } from './saved-presets';
 import { buildColumnsAllowList, builtInViewPresets, fittingFilterPresets } from './table-columns';
@@ -71,8 +72,8 @@ export class DataStore {
   readonly columnConfig = signal<ColumnConfig | null>(null);
   readonly columnsAvailable = signal<TableColumn[]>([]);
   readonly appliedDefaultViewPresetName = signal<string | null>(null);
-  /** The user has shown or hidden columns since they were loaded. */
-  readonly columnsChanged = signal(false);
+  /** The default view's name until the user changes the layout. */
+  readonly activeViewName = linkedSignal(this.appliedDefaultViewPresetName);
 
   readonly hasDatabase = computed(() => Boolean(this.sampleId() && this.activeDatabaseId()));
   readonly rowData = computed(() => this.responseRecords()?.records ?? []);
@@ -116,8 +117,13 @@ export class DataStore {
   /** The list is kept: a table made anew from all columns would show the hidden ones as empty. */
   onColumnsChanged(columns: TableColumn[]): Promise<void> {
     this.setColumns(columns);
-    this.columnsChanged.set(true);
     return this.fetchRecords();
+  }
+
+  /** Order, pins and widths outlive the table on screen too. The rows stay as they are. */
+  keepLayout({ columns, viewName }: TableLayout): void {
+    this.setColumns(columns);
+    this.activeViewName.set(viewName);
   }
 
   switchDatabase(databaseId: string, reloadColumns = false): Promise<void> {
@@ -224,7 +230,7 @@ export class DataStore {
       const templates = keys.length > 0 ? await firstValueFrom(this.tables.getColumnTemplatesByKeys(keys)) : [];
       this.columnConfig.set(config);
       this.setColumns(buildTableColumns(config.columns, templates));
-      this.columnsChanged.set(false);
+      this.activeViewName.set(null);
       this.appliedDefaultViewPresetName.set(null);
     } catch (failure) {
       console.error('Error loading column config:', failure);

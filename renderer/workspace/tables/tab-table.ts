@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import type { VariantKey } from '#shared/workspace';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { SamplePublicService } from '../../sample-page/sample-public-service';
@@ -28,10 +28,4 @@ export class TabTable {
   readonly removeFromWorkspace = output<RowId>();
   readonly openDetailsRowId = output<RowId>();
   readonly openIgvRowId = output<RowId>();
-
-  /** A view on screen names its own layout; one that is made later is told that it is the user's own. */
-  private readonly changedEarlier = this.data.columnsChanged();
-  protected readonly viewName = computed(() =>
-    this.changedEarlier && this.data.columnsChanged() ? '' : this.data.appliedDefaultViewPresetName(),
-  );
 }

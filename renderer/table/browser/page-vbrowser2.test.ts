@@ -1,0 +1,68 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { provideToastr } from 'ngx-toastr';
+import { describe, expect, it } from 'vitest';
+import { expectRequest, provideTestApi, settle } from '../../frame/api/api.fixture';
+import { provideTooltips } from '../../frame/boot/tooltips';
+import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
+import { first, press, textOf } from '../view/screen.fixture';
+import { PageVbrowser2 } from './page-vbrowser2';
+
+function open() {
+  TestBed.configureTestingModule({
+    providers: [
+      provideTestApi(),
+      { provide: SaveAsXlsxService, useValue: {} },
+      provideToastr(),
+      provideRouter([]),
+      provideTooltips(),
+    ],
+  });
+  const page = TestBed.createComponent(PageVbrowser2).componentRef;
+  page.setInput('sampleId', 'S/1');
+  page.setInput('filename', 'a b.vcf');
+}
+
+function request() {
+  TestBed.tick();
+  return expectRequest('POST', '/api-x/vbrowser/S%2F1/a%20b.vcf');
+}
+
+async function answer() {
+  const open = request();
+  const fields = [
+    { name: 'gene', type: 'Boolean' },
+    { name: 'pos', type: 'Integer' },
+  ];
+  open.flush({ fields, records: [{ _row_number: 1, gene: 'TP53', pos: 1234 }] });
+  await settle();
+  return open.request;
+}
+
+describe('PageVbrowser2', () => {
+  it("builds each query on the one before, and keeps the user's layout from answer to answer", async () => {
+    open();
+    const { body, params } = await answer();
+    expect([body, params.get('pageSize')]).toEqual([{}, '100']);
+    press('Column menu');
+    press('Hide');
+    first('[role=columnheader] .truncate').click();
+    await answer();
+    press('Next page');
+    expect((await answer()).body).toEqual({
+      orderByColumns: [{ name: 'pos', ascending: true, nullsLast: true }],
+      offset: 100,
+    });
+    expect(textOf('.grid-cell')).toEqual(['1,234']);
+  });
+
+  it('shows a failure as one, until a request works again', async () => {
+    open();
+    request().flush({ detail: 'No such file.' }, { status: 404, statusText: 'Not Found' });
+    await settle();
+    expect(textOf('app-data-grid [role=alert] p')).toEqual(['Query failed', 'No such file.']);
+    press('Next page');
+    await answer();
+    expect(textOf('.grid-cell')).toEqual(['TP53', '1,234']);
+  });
+});

@@ -1,0 +1,54 @@
+import { describe, expect, it } from 'vitest';
+import type { ColumnNumberFormat } from '#shared/enumerations';
+import type { CellValue } from '#shared/table-database';
+import { plainColumn } from '../columns/table-column';
+import { cellView } from './cell-view';
+
+describe('cellView', () => {
+  it.each<[ColumnNumberFormat, CellValue | undefined, string]>([
+    ['INTEGER', 1234567.8, '1,234,568'],
+    ['INTEGER', -0.4, '0'],
+    ['INTEGER', -2.5, '-3'],
+    ['DECIMAL', 0, '0.0'],
+    ['DECIMAL', 0.5, '0.5'],
+    ['DECIMAL', '12.3', '12.30'],
+    ['DECIMAL', 0.012345, '0.0123'],
+    ['DECIMAL', 1234.56789, '1,234.5679'],
+    ['DECIMAL', 1e-200, '1.00e-200'],
+    ['DECIMAL_0_1', 1, '1.0000'],
+    ['DECIMAL_0_1', 1.234e-7, '0.000000123'],
+    ['DECIMAL_0_1_HIGH_PRECISION', 1.5, '1.500000'],
+    ['SCIENTIFIC', 0, '0.00e+0'],
+    ['SCIENTIFIC', 0.000123, '1.23e-4'],
+    ['PERCENTAGE', 0, '0.0%'],
+    ['PERCENTAGE', 0.1234, '12.34%'],
+    ['TEXT', 0, '0'],
+    ['TEXT', 1234.56789, '1,234.568'],
+    ['DECIMAL', 'n/a', 'n/a'],
+    ['DECIMAL', [0.5, 0.25], '0.5,0.25'],
+    // A missing frequency must never read as zero.
+    ['DECIMAL', [], ''],
+    ['DECIMAL', ' ', ' '],
+    ['DECIMAL', null, ''],
+    ['DECIMAL', undefined, ''],
+  ])('%s shows %j as "%s"', (format, value, text) => {
+    expect(cellView(value, plainColumn('a', { columnType: 'FLOAT', format })).text).toBe(text);
+  });
+
+  it('tells true, false and unknown flags apart', () => {
+    const flag = plainColumn('a', { columnType: 'BOOLEAN' });
+    expect([true, 'true', false, 'false', 'yes', null].map((value) => cellView(value, flag).text).join('')).toBe(
+      '✓✓✗✗——',
+    );
+  });
+
+  it('makes a badge of a value only where the column has value colours', () => {
+    const plain = plainColumn('a', { columnType: 'ENUM' });
+    const coloured = { ...plain, colorRule: { valueColors: [{ value: '*', color: 'red' }] } };
+    expect([cellView('x', plain).look, cellView('x', coloured).look, cellView(null, coloured).look]).toEqual([
+      'text',
+      'badge',
+      'text',
+    ]);
+  });
+});

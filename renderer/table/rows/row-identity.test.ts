@@ -1,0 +1,60 @@
+import { describe, expect, it, vi } from 'vitest';
+import type { WorkspaceVariantType } from '#shared/enumerations';
+import { type Facts, rowWithRoles } from '../columns/columns.fixture';
+import { buildTableColumns } from '../columns/table-column';
+import { buildVariantDisplay, getValueByRole } from './row-roles';
+import { variantKeyOf } from './variant-key';
+import { buildRangeId, effectiveVariantType, toWorkspaceVariantType } from './variant-type';
+
+const range: Facts = { CHROMOSOME: 'chr1', START: 100, END: 900 };
+
+describe('the identity of a row', () => {
+  it("reads the child's genotype also when the mother's column was moved to the front", () => {
+    const columns = buildTableColumns(
+      ['child', 'mother'].map((name) => ({ name, role: 'GENOTYPE' })),
+      [],
+    );
+    expect(getValueByRole(columns.toReversed(), { child: '1/1', mother: '0/1' }, 'GENOTYPE')).toBe('1/1');
+  });
+
+  it.each<[Facts, string]>([
+    [{ ...range, POSITION: 925, REFERENCE_ALLELE: 'C', ALTERNATE_ALLELE: 'T' }, 'chr1:925-C>T'],
+    [{ CHROMOSOME: 'chr1', POSITION: 0, REFERENCE_ALLELE: '', ALTERNATE_ALLELE: '' }, 'chr1:0->'],
+    [{ ...range, POSITION: null }, 'chr1:100-900'],
+    [{ CHROMOSOME: 'chr1', START: 1 }, 'chr1'],
+    [{ POSITION: 925, REFERENCE_ALLELE: 'C', ALTERNATE_ALLELE: 'T' }, ''],
+  ])('shows %j as "%s"', (facts, display) => {
+    expect(buildVariantDisplay(...rowWithRoles(facts))).toBe(display);
+  });
+
+  it('has one stored key, whatever the order of the columns and the kind of the values', () => {
+    const key = '{"2":"","10":"","Z":"é\\"","a b":"","a":"17"}';
+    expect(variantKeyOf({ a: 17, Z: 'é"', 'a b': null }, ['a', 'Z', '10', 'a b', '2', 'a'])).toBe(key);
+    expect(variantKeyOf({ a: '17', Z: 'é"' }, ['2', 'a b', 'a', '10', 'Z'])).toBe(key);
+  });
+
+  it.each<[Facts, WorkspaceVariantType, WorkspaceVariantType]>([
+    [{ ALTERNATE_ALLELE: '<DUP:TANDEM>' }, 'NUCLEAR_SNV', 'NUCLEAR_CNV'],
+    [{ ALTERNATE_ALLELE: '<CN0>' }, 'MT_SNV', 'MT_SNV'],
+    [{ ALTERNATE_ALLELE: ['A', '<DEL>'] }, 'NUCLEAR_SNV', 'NUCLEAR_SNV'],
+    [{ SV_TYPE: '', CNV_TYPE: 'DEL' }, 'NUCLEAR_SNV', 'NUCLEAR_SNV'],
+    [{ SV_TYPE: null, CNV_TYPE: 'DEL' }, 'NUCLEAR_SNV', 'NUCLEAR_CNV'],
+    [{ SV_TYPE: 'DEL' }, 'NUCLEAR_SV', 'NUCLEAR_SV'],
+  ])('treats %j in a table of %s as %s', (facts, tableType, type) => {
+    expect(effectiveVariantType(...rowWithRoles(facts), tableType)).toBe(type);
+  });
+
+  it.each<[Facts, string]>([
+    [{ ...range, CNV_TYPE: 'Deletion', SV_TYPE: 'DUP' }, 'del:chr1:100-900'],
+    [{ ...range, START: null, POSITION: 99, ALTERNATE_ALLELE: '<DUP:TANDEM>' }, 'dup:chr1:99-900'],
+    [{ ...range, SV_TYPE: 'INV' }, 'chr1:100-900'],
+  ])('names the range of %j "%s"', (facts, id) => {
+    vi.spyOn(console, 'warn').mockImplementation(() => {});
+    expect(buildRangeId(...rowWithRoles(facts))).toBe(id);
+  });
+
+  it('refuses to guess the kind of an unknown table type', () => {
+    expect(toWorkspaceVariantType(null)).toBe('NUCLEAR_SNV');
+    expect(() => toWorkspaceVariantType('SNV')).toThrow('not yet mapped to WorkspaceVariantType: SNV');
+  });
+});

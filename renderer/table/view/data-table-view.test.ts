@@ -1,0 +1,209 @@
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { provideToastr } from 'ngx-toastr';
+import { describe, expect, it, vi } from 'vitest';
+import { provideTestApi, settle } from '../../frame/api/api.fixture';
+import { CopyService } from '../../frame/browser/copy-service';
+import { VariantsTableFilterBar } from '../../query/bar/variants-table-filter-bar';
+import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
+import { allOf, type Condition } from '../../query/query-model';
+import { buildTableColumns } from '../columns/table-column';
+import { DataTableView } from './data-table-view';
+import { all, first, hitKey, press, rightClick, textOf } from './screen.fixture';
+
+const columns = buildTableColumns(
+  [
+    { name: 'chrom', role: 'CHROMOSOME', sortable: false },
+    { name: 'pos', label: 'DP', role: 'START', type: 'INTEGER' },
+    { name: 'end', label: 'DP', role: 'END', type: 'INTEGER' },
+    { name: 'note', label: '1001' },
+  ],
+  [],
+);
+const rows = (...ids: number[]) =>
+  ids.map((id) => ({ _row_number: id, chrom: 'chr1', pos: id + 1000, end: 2000, note: null }));
+const equals = (column: string, value: number): Condition => ({ column, operator: 'EQUAL', value });
+const cell = (id: number, key: string) => `[data-row="${id}"] [data-column=${key}]`;
+const tick = (id: number) => first(`[data-row="${id}"] input`).click();
+const marker = (id: number) => first(`[data-row="${id}"] [title="Include in the workspace"]`);
+const range = () => textOf('[aria-label="Rows shown"]')[0];
+
+function show(inputs: Record<string, unknown> = {}) {
+  const exporter = { saveVisibleAsCsv: vi.fn() };
+  TestBed.configureTestingModule({
+    providers: [provideTestApi(), provideToastr(), { provide: SaveAsXlsxService, useValue: exporter }],
+  });
+  const fixture = TestBed.createComponent(DataTableView);
+  const bind = (values: Record<string, unknown>) => {
+    for (const [name, value] of Object.entries(values)) fixture.componentRef.setInput(name, value);
+    TestBed.tick();
+  };
+  bind({
+    columnsAvailableInput: columns,
+    rowData: rows(0, 1, 2),
+    structuredQuery: {},
+    variantActionsEnabled: true,
+    ...inputs,
+  });
+
+  const view = fixture.componentInstance;
+  const [query, added, removed] = [vi.fn(), vi.fn(), vi.fn()];
+  view.structuredQueryChanged.subscribe(query);
+  view.addToWorkspace.subscribe(added);
+  view.removeFromWorkspace.subscribe(removed);
+  const bar = fixture.debugElement.query(By.directive(VariantsTableFilterBar)).injector.get(VariantsTableFilterBar);
+  return { view, bind, query, added, removed, bar, exporter };
+}
+
+describe('DataTableView queries', () => {
+  it('narrows an OR filter from a cell, from the first page on, and passes the rest of the query through', () => {
+    const either = { op: 'OR', en: [equals('pos', 1), equals('pos', 2)] };
+    const { query } = show({ structuredQuery: { conditions: either, offset: 200, columns: ['pos'] } });
+    rightClick(cell(1, 'pos'));
+    press('=Equals "1001"');
+    expect(query.mock.calls).toEqual([
+      [{ conditions: { op: 'AND', en: [either, equals('pos', 1001)] }, offset: 0, columns: ['pos'] }],
+    ]);
+    expect(all('app-cell-context-menu')).toEqual([]);
+  });
+
+  it('asks for empty cells where "Equals" is chosen on one', () => {
+    const { query } = show();
+    rightClick(cell(1, 'note'));
+    press('=Equals ""');
+    expect(query.mock.lastCall?.[0].conditions.en).toMatchObject([{ column: 'note', operator: 'EMPTY' }]);
+  });
+
+  it('sorts an unsortable column from its menu only', () => {
+    const { query } = show();
+    first('[role=columnheader][data-column=chrom] span').click();
+    expect(query).not.toHaveBeenCalled();
+    press('Column menu');
+    press('Add to sort');
+    expect(query.mock.calls).toEqual([[{ orderByColumns: [{ name: 'chrom', ascending: true, nullsLast: true }] }]]);
+  });
+
+  it('keeps the sort for a preset from a menu, and drops its badge on the next edit by hand', () => {
+    const { view, query, bar } = show({ structuredQuery: { orderByColumns: [{ name: 'pos' }] } });
+    const loaded = vi.fn();
+    view.loadFilterPreset.subscribe(loaded);
+    const preset = { namespace: 'me', name: 'rare', fullName: 'me/rare', conditions: allOf([equals('pos', 1)]) };
+    const badge = () => (TestBed.tick(), bar.activePresetName());
+
+    bar.filterSelected.emit(preset);
+    press('Next page');
+    expect([loaded.mock.calls, badge()]).toEqual([[[preset]], 'rare']);
+    query.mockClear();
+    bar.rawInputSubmitted.emit('pos =');
+    expect([query.mock.calls, badge()]).toEqual([[], null]);
+    bar.presetLoaded.emit(preset);
+    expect([query.mock.calls, badge()]).toEqual([[[{ conditions: preset.conditions, offset: 0 }]], 'rare']);
+  });
+
+  it("pages by the query's own page size", () => {
+    const { query } = show({ structuredQuery: { pageSize: 50, offset: 30 } });
+    press('Next page');
+    press('Previous page');
+    expect(query.mock.calls.map(([{ offset }]) => offset)).toEqual([80, 0]);
+  });
+
+  it.each([
+    [{ structuredQuery: { offset: 200 } }, '201 - 203 of 203'],
+    [{ structuredQuery: { offset: 200 }, exactTotalCount: 500 }, '201 - 203 of 500'],
+    [{ structuredQuery: { offset: 3, pageSize: 3 } }, '4 - 6 of 6+'],
+    [{ rowData: [] }, '0 of 0'],
+    [{ rowData: [], isLoading: true }, '0 of ?'],
+    [{ rowData: [], structuredQuery: { offset: 300 } }, '0 of ?'],
+    [{ fetchError: 'Broken.' }, '0 of ?'],
+  ])('with %j the footer reads "%s"', (inputs, text) => {
+    show(inputs);
+    expect(range()).toBe(text);
+  });
+});
+
+describe('DataTableView rows', () => {
+  it('adds the rows ticked on several pages in the order ticked, and then forgets them', () => {
+    const { bind, added } = show();
+    tick(2);
+    tick(0);
+    bind({ rowData: rows(3, 4) });
+    first('[aria-label="Select all rows of the page"]').click();
+    tick(3);
+    press('Actions');
+    press('Add to Workspace');
+    expect(added.mock.calls.flat()).toEqual([{ rowNumber: 2 }, { rowNumber: 0 }, { rowNumber: 4 }]);
+    expect(all('input:checked')).toEqual([]);
+  });
+
+  it('drops ticks, highlight, actions bar and waiting popup when the same numbers come to mean other rows', () => {
+    const { bind } = show({ databaseId: 'file' });
+    tick(0);
+    first(cell(0, 'pos')).click();
+    press('Add to Workspace');
+    const marks = () => all('input:checked, .is-highlighted, [role=toolbar], app-add-variant-popup');
+    expect(marks()).toHaveLength(4);
+    bind({ databaseId: 'region' });
+    expect(marks()).toEqual([]);
+  });
+
+  it('adds row 0 with its note, and removes a held row without asking', () => {
+    const { added, removed } = show({
+      identifierColumnIds: ['pos', 'note'],
+      workspaceVariantKeys: ['{"note":"","pos":"1001"}'],
+    });
+    marker(1).click();
+    expect([removed.mock.calls, all('app-add-variant-popup')]).toEqual([[[1]], []]);
+
+    marker(0).click();
+    press('Tier 2');
+    press('Tier 4');
+    Object.assign(first('app-add-variant-popup textarea'), { value: ' keep me ' });
+    hitKey('app-add-variant-popup textarea', 'Enter', { ctrlKey: true });
+    marker(2).click();
+    press('Tier 2');
+    TestBed.tick();
+    press('Tier 2');
+    press('Add');
+    expect(added.mock.calls.flat()).toStrictEqual([
+      { rowNumber: 0, tier: 'TIER_4', comment: 'keep me' },
+      { rowNumber: 2 },
+    ]);
+  });
+
+  it('closes the actions bar when its row leaves the page, and on Escape only when nothing lies above it', () => {
+    const { bind } = show();
+    first(cell(1, 'pos')).click();
+    bind({ rowData: rows(3) });
+    bind({ rowData: rows(1) });
+    expect(all('[role=toolbar]')).toEqual([]);
+
+    first(cell(1, 'pos')).click();
+    rightClick(cell(1, 'pos'));
+    hitKey('app-cell-context-menu', 'Escape');
+    expect(all('[role=toolbar], app-cell-context-menu').map(({ role }) => role)).toEqual(['toolbar']);
+    hitKey('body', 'Escape');
+    expect(all('[role=toolbar]')).toEqual([]);
+  });
+
+  it.each([true, false])('says "Copied!" only for a copy that worked (%s)', async (worked) => {
+    show();
+    const copy = vi.spyOn(TestBed.inject(CopyService), 'copyToClipboard').mockResolvedValue(worked);
+    first(cell(1, 'pos')).click();
+    press('Copy variant identifier');
+    await settle();
+    expect(copy).toHaveBeenCalledWith('chr1:1001-2000');
+    expect(all('[title="Copied!"]')).toHaveLength(Number(worked));
+  });
+
+  it('exports raw values of the visible columns, also under equal and numeric headings', async () => {
+    const { exporter } = show({ rowData: rows(1) });
+    press('Column menu');
+    press('Hide');
+    press('Export');
+    press('Export current page');
+    press('CSV (.csv)');
+    await settle();
+    const [[row], fileName] = exporter.saveVisibleAsCsv.mock.lastCall ?? [];
+    expect([...row, fileName]).toEqual([['DP (pos)', 1001], ['DP (end)', 2000], ['1001', null], 'mrv-variants.csv']);
+  });
+});
