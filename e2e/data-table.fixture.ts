@@ -25,7 +25,7 @@ export class DataTable {
 
   /** Until then the table shows a preview, and is loaded again when the import ends. */
   async waitForWholeFile(): Promise<void> {
-    await expect(this.page.locator('app-local-vcf-status-bar')).toContainText('READY', { timeout: 120_000 });
+    await expect(this.page.locator('app-local-vcf-status-bar')).toContainText('Loaded', { timeout: 120_000 });
     await expect(this.grid).toHaveAttribute('aria-busy', 'false');
     await expect(this.rows.first()).toBeVisible();
   }

@@ -17,6 +17,7 @@ const systemPackages = {
   zenity: () => onPath('zenity'),
   'xdg-utils': () => onPath('xdg-open'),
   'libnotify-bin': () => onPath('notify-send'),
+  'fonts-noto-color-emoji': () => /emoji/i.test(spawnSync('fc-list', [':', 'family']).stdout ?? ''),
   'fonts-dejavu-core': () => existsSync('/usr/share/fonts'),
   ...(process.argv.includes('--test') && {
     xvfb: () => onPath('Xvfb'),
