@@ -1,0 +1,135 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { describe, expect, it } from 'vitest';
+import { expectRequest, settle } from '../../frame/api/api.fixture';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import { buildTableColumn } from '../../table/columns/table-column';
+import { all, first, hitKey, press, textOf, type } from '../../table/view/screen.fixture';
+import { allOf } from '../query-model';
+import { emitted, mount, valueOf, where } from '../query.fixture';
+import { VariantsTableFilterBar } from './variants-table-filter-bar';
+
+const VALUES = '/api-x/v1/sample/s/table/databases/records/distinct-values';
+const CONVERT = '/api-public/v1/convert';
+const sort = [{ name: 'pos' }];
+const columnsAvailable = [
+  buildTableColumn({ name: 'chrom', role: 'CHROMOSOME' }),
+  buildTableColumn({ name: 'pos', role: 'POSITION', type: 'INTEGER' }),
+  buildTableColumn({ name: 'gene', role: 'GENE_SYMBOL' }),
+  buildTableColumn({ name: 'hgnc', role: 'GENE_HGNC_ID' }),
+];
+
+function setUp(inputs: Record<string, unknown> = {}, dialogResult?: unknown) {
+  const { shown, update } = mount(VariantsTableFilterBar, { columnsAvailable, sampleId: 's', databaseId: 'd', ...inputs }, [
+    { provide: DialogService, useValue: { open: async () => dialogResult } },
+  ]);
+  return { shown, update, texts: emitted(shown.rawInputSubmitted), queries: emitted(shown.queryEdited) };
+}
+
+const keys = (...names: string[]) => names.forEach((name) => hitKey('[aria-label=Filter]', name));
+const offered = () => textOf('[role=option] > :first-child');
+const answerValues = (...values: unknown[]) =>
+  expectRequest('POST', VALUES).flush({ values: values.map((value) => ({ value, count: 1 })) });
+
+describe('typing', () => {
+  it.each([
+    [['Enter'], 'pos>1000'],
+    [['Tab'], 'pos>10004533'],
+    [['ArrowUp', 'Enter'], 'pos>10009'],
+    [['ArrowDown', 'ArrowDown', 'ArrowDown', 'Enter'], 'pos>10004533'],
+  ])('with a value begun, %j submits %s', (pressed, expected) => {
+    const { texts } = setUp();
+    type('Filter', 'pos>1000');
+    answerValues(10009, null, 5, 10004533);
+    expect(offered()).toEqual(['10004533', '10009']);
+    keys(...pressed);
+    expect([texts, valueOf('Filter'), offered()]).toEqual([[expected], '', []]);
+  });
+
+  it.each(['gene =', 'gene != x'])('keeps "%s" in the field to be mended', (text) => {
+    const { texts } = setUp();
+    type('Filter', text);
+    keys('Enter');
+    expect([texts, valueOf('Filter')]).toEqual([[text], text]);
+  });
+
+  it('asks for values once for each database, and again after a failure', () => {
+    const { update } = setUp();
+    type('Filter', 'gene=');
+    expectRequest('POST', VALUES).flush({}, { status: 500, statusText: 'Failed' });
+    expect(all('[role=listbox]')).toEqual([]);
+    type('Filter', 'gene=B');
+    type('Filter', 'gene=T');
+    answerValues('BRCA1', 'TP53');
+    expect(offered()).toEqual(['TP53']);
+    type('Filter', 'gene=');
+    expect(offered()).toEqual(['BRCA1', 'TP53']);
+    update({ databaseId: 'region' });
+    type('Filter', 'gene=');
+    answerValues('TTN');
+    expect(offered()).toEqual(['TTN']);
+  });
+
+  it('lets no late answer open the list, and no Escape reach the page', () => {
+    setUp();
+    type('Filter', 'NM_1:c.68A>G');
+    type('Filter', 'gene=');
+    expect(TestBed.inject(HttpTestingController).expectOne(CONVERT).cancelled).toBe(true);
+    const heard: Event[] = [];
+    document.addEventListener('keydown', (event) => heard.push(event), { once: true });
+    keys('Escape');
+    answerValues('BRCA1');
+    expect([offered(), heard]).toEqual([[], []]);
+  });
+
+  it('adds a converted notation beside an OR filter, keeping the sort', () => {
+    const { queries } = setUp({ conditions: where('a=1 OR b=2'), orderByColumns: sort });
+    type('Filter', 'NM_1:c.68A>G');
+    expectRequest('POST', CONVERT).flush([{ variants: [{ chr: '17', pos: 5, ref: 'A', alt: 'G' }, {}] }]);
+    expect(offered()).toEqual(['chr17:5:A>G']);
+    first('[role=option]').dispatchEvent(new MouseEvent('mousedown'));
+    expect(queries).toEqual([{ ...where('(a=1 OR b=2) AND chrom=chr17 AND pos=5'), sort }]);
+  });
+});
+
+describe('SQL mode', () => {
+  it('follows the filter but not the paging, and applies its text when left', () => {
+    const { shown, update } = setUp({ conditions: where('a=1 AND b=2') });
+    const applied = emitted(shown.sqlApplied);
+    press('UI');
+    expect(valueOf('SQL filter')).toBe('"a" = 1 AND "b" = 2');
+    type('SQL filter', 'half typ');
+    update({ conditions: where('a=1 AND b=2') });
+    expect(valueOf('SQL filter')).toBe('half typ');
+    update({ orderByColumns: sort });
+    press('SQL');
+    expect(applied).toEqual(['("a" = 1 AND "b" = 2) ORDER BY "pos" ASC']);
+  });
+});
+
+describe('dialogs', () => {
+  it.each([
+    ['Gene panel', { geneSymbols: ['A'], hgncIds: [1] }, [{ ...where('x=1 AND hgnc IN (1)'), sort }]],
+    ['Gene panel', { geneSymbols: ['A'], hgncIds: [] }, [{ ...where("x=1 AND gene IN ('A')"), sort }]],
+    ['Gene panel', { geneSymbols: ['A', 'B'], hgncIds: [1] }, [{ ...where("x=1 AND (hgnc IN (1) OR gene IN ('A','B'))"), sort }]],
+    ['Gene panel', { geneSymbols: [], hgncIds: [] }, []],
+    ['✎ Advanced edit', null, [{ ...allOf(), sort: [] }]],
+    ['✎ Advanced edit', undefined, []],
+  ])('%s closed with %j', async (button, result, expected) => {
+    const { queries } = setUp({ conditions: where('x=1'), orderByColumns: sort }, result);
+    press(button);
+    await settle();
+    expect(queries).toEqual(expected);
+  });
+});
+
+it('offers the first four presets that suit the table', () => {
+  const tableType = { authority: 'a', contentType: 'vcf', semanticVersion: '1' };
+  const types = [{ ...tableType, semanticVersion: '2' }, tableType, undefined, tableType, tableType, tableType];
+  const filterPresets = types.map((semanticDescriptor, n) => ({ name: `p${n}`, fullName: `ana/p${n}`, semanticDescriptor }));
+  const picked = emitted(setUp({ filterPresets, currentSemanticDescriptor: tableType }).shown.filterSelected);
+  press('Saved filters');
+  expect(textOf('[role=group] [role=menuitem]')).toEqual(['p1', 'p2', 'p3', 'p4']);
+  press('p2');
+  expect(picked).toEqual([filterPresets[2]]);
+});

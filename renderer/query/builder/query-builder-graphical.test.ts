@@ -1,0 +1,98 @@
+import { describe, expect, it } from 'vitest';
+import { all, press, type } from '../../table/view/screen.fixture';
+import { allOf, type Condition } from '../query-model';
+import { choose, emitted, fire, mount, pageText, valueOf, where } from '../query.fixture';
+import { handlePickedValue } from './condition-edits';
+import { QueryBuilderGraphical } from './query-builder-graphical';
+
+const availableColumns = [
+  { name: 'AF', type: 'number' },
+  { name: 'gene', type: 'string' },
+];
+
+function setUp(queryInput: unknown, panelModeInput = 'GRAPHICAL') {
+  return emitted(mount(QueryBuilderGraphical, { availableColumns, queryInput, panelModeInput }).shown.queryChange);
+}
+
+function visit(label: string, text?: string): void {
+  fire(label, 'focus');
+  if (text !== undefined) type(label, text);
+  fire(label, 'blur');
+}
+
+describe('graphical panel', () => {
+  it('builds a sorted query from nothing', () => {
+    const changes = setUp(null);
+    for (const button of ['Add Root Group', 'Condition', 'Add Sort Column']) press(button);
+    choose('Column', 'AF');
+    choose('Operator', 'IN');
+    visit('Value', '1, -5,x');
+    choose('Direction', 'DESC');
+    expect(changes.at(-1)).toEqual({ ...where("AF IN (1,-5,'x')"), sort: [{ name: 'AF', ascending: false, nullsLast: true }] });
+    press('Remove sort column');
+    expect(changes.at(-1)).toStrictEqual(where("AF IN (1,-5,'x')"));
+  });
+
+  it('edits a nested node in a copy', () => {
+    const query = where('a=1 AND (b=2 OR c=3 OR d=4)');
+    const changes = setUp(query);
+    all('[title="Remove condition"]')[2]?.click();
+    expect(changes).toEqual([where('a=1 AND (b=2 OR d=4)')]);
+    expect(query).toEqual(where('a=1 AND (b=2 OR c=3 OR d=4)'));
+  });
+
+  it.each([
+    ["gene='5'", 'Column', 'AF', 'AF=5'],
+    ['AF IN (5)', 'Column', 'gene', "gene IN ('5')"],
+    ['AF=0', 'Operator', 'NOT_IN', 'AF NOT IN (0)'],
+  ])('fits the value of %s to the new %s', (before, label, choice, after) => {
+    const changes = setUp(where(before));
+    choose(label, choice);
+    expect(changes).toEqual([where(after)]);
+  });
+
+  it('commits nothing from a field that was only visited', () => {
+    const changes = setUp(where("gene IN ('Breast cancer, familial')"));
+    visit('Value');
+    expect(changes).toEqual([]);
+  });
+
+  it('warns that an empty group makes its OR group match everything', () => {
+    setUp(where('a=1 OR b=2'));
+    press('Group');
+    expect(pageText()).toContain('matches every row');
+  });
+
+  it('takes a picked gap for a null test', () => {
+    const condition: Condition = { column: 'AF', operator: 'NOT_EQUAL', value: 1 };
+    expect(allOf([handlePickedValue(condition, null)])).toEqual(where('AF IS NOT NULL'));
+  });
+});
+
+describe('text panels', () => {
+  it.each([
+    ['SQL', '"a" =', 'unfinished'],
+    ['SQL', 'a != 1', 'Unexpected "!"'],
+    ['JSON', '{', 'Invalid Syntax'],
+    ['JSON', '5', 'not a query'],
+    ['JSON', '{"op":"AND","en":[null]}', 'not a query'],
+    ['JSON', '{"column":"a","operator":"IS"}', 'not a query'],
+    ['JSON', '{"sort":["pos"]}', 'not a query'],
+  ])('%s keeps query and draft for %s', (panel, text, message) => {
+    const changes = setUp(where('x=1'), panel);
+    visit(`${panel} text`, text);
+    expect([changes, valueOf(`${panel} text`)]).toEqual([[], text]);
+    expect(pageText()).toContain(message);
+  });
+
+  it('applies a changed text only, shows it as written back, and clears on a blank one', () => {
+    const changes = setUp(where("gene='-5'"), 'JSON');
+    expect(valueOf('JSON text')).toContain('"value": "-5"');
+    visit('JSON text');
+    press('SQL');
+    visit('SQL text', 'a=1 or b=2');
+    expect(valueOf('SQL text')).toBe('("a" = 1 OR "b" = 2)');
+    visit('SQL text', ' ');
+    expect(changes).toEqual([where('a=1 OR b=2'), null]);
+  });
+});

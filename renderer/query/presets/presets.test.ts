@@ -1,0 +1,104 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { describe, expect, it } from 'vitest';
+import type { FilterPreset } from '#shared/filter-preset';
+import { expectRequest } from '../../frame/api/api.fixture';
+import { first, hitKey, press, textOf, type } from '../../table/view/screen.fixture';
+import { allOf } from '../query-model';
+import { choose, emitted, fire, mount, pageText, where } from '../query.fixture';
+import { FilterPresetDialog } from './filter-preset-dialog';
+import { presetIdentity } from './preset-name';
+import { PresetsDropdownComponent } from './presets-dropdown';
+import { VariantsTableFilterPresets } from './variants-table-filter-presets';
+
+const RESOURCE = '/api-x/sql-queries';
+const FAILED = { status: 500, statusText: 'Failed' };
+const vcf = { authority: 'local', contentType: 'vcf', semanticVersion: '1' };
+const conditions = { ...where('AF<0.01 AND q>3'), sort: [{ name: 'pos' }] };
+const preset = (name: string, rest: Partial<FilterPreset> = {}) => ({ ...presetIdentity('ana', name), conditions, ...rest });
+const fill = (placeholder: string, value: string) =>
+  Object.assign(first(`[placeholder^="${placeholder}"]`), { value }).dispatchEvent(new Event('input'));
+
+describe('the dialog', () => {
+  it('saves the query under an organisation, bound to the table type, and keeps the form after a failure', () => {
+    const { shown } = mount(FilterPresetDialog, { mode: 'save', currentConditions: conditions, currentSemanticDescriptor: vcf });
+    const names = emitted(shown.filterSavedWithName);
+    choose('Namespace', '@lab');
+    type('Name', 'rare');
+    fill('e.g., High', '  ');
+    fill('e.g., quality', ', b ,, a');
+    press('Save');
+    expectRequest('POST', RESOURCE).flush({}, FAILED);
+    expect(names).toEqual([]);
+
+    press('Save');
+    const saving = expectRequest('POST', RESOURCE);
+    expect(saving.request.body).toStrictEqual({ ...presetIdentity('@lab', 'rare'), conditions, tags: ['b', 'a'], semanticDescriptor: vcf });
+    saving.flush({});
+    expect([names, textOf('h2')]).toEqual([['rare'], ['Manage Filter Presets']]);
+  });
+
+  it.each([
+    ['', conditions, ['Filter name is required']],
+    ['a b', conditions, ['Only letters, numbers, hyphens and underscores allowed']],
+    ['a'.repeat(21), conditions, ['Maximum 20 characters', 'Only letters, numbers, hyphens and underscores allowed']],
+    ['fine', allOf(), []],
+  ])('does not save the name "%s" with %j', (name, currentConditions, messages) => {
+    mount(FilterPresetDialog, { mode: 'save', currentConditions });
+    type('Name', name);
+    fire('Name', 'blur');
+    press('Save');
+    expect(textOf('[role=alert] span')).toEqual(messages);
+    TestBed.inject(HttpTestingController).verify();
+  });
+
+  it('keeps the owner and the binding of an edited preset', () => {
+    const editPreset = preset('old', { ...presetIdentity('@gone', 'old'), semanticDescriptor: vcf, tags: ['t'], description: 'd' });
+    mount(FilterPresetDialog, { currentConditions: allOf(), editPreset });
+    press('Update');
+    expect(expectRequest('POST', RESOURCE).request.body).toEqual(editPreset);
+  });
+
+  it('tells a failed list from an empty one, and deletes only after the question', () => {
+    const closings = emitted(mount(FilterPresetDialog, { currentConditions: allOf() }).shown.closeDialog);
+    expectRequest('GET', RESOURCE).flush({}, FAILED);
+    expect(pageText()).not.toContain('No saved filter presets');
+    press('Try again');
+    expectRequest('GET', RESOURCE).flush([preset('rare', { tags: ['a', 'b', 'c', 'd', 'e'] })]);
+    expect(textOf('li p span')).toEqual(['2 condition(s)', 'a', 'b', '+3']);
+
+    press('Delete filter');
+    hitKey('[role=alertdialog]', 'Escape');
+    expect([textOf('[role=alertdialog]'), closings]).toEqual([[], []]);
+    press('Delete filter');
+    press('Delete');
+    const deleting = expectRequest('DELETE', RESOURCE);
+    expect(deleting.request.params.get('id')).toBe('ana/rare');
+    deleting.flush({});
+    expectRequest('GET', RESOURCE).flush([]);
+    expect(pageText()).toContain('No saved filter presets');
+  });
+});
+
+it('narrows the sidebar list by table type and by any of the chosen tags', () => {
+  const filterPresets = [
+    preset('bound', { semanticDescriptor: vcf, tags: ['b', 'Z'] }),
+    preset('free', { tags: ['a'] }),
+    preset('plain'),
+  ];
+  const deleted = emitted(mount(VariantsTableFilterPresets, { filterPresets, semanticDescriptor: vcf }).shown.deleteFilterPreset);
+  expect([textOf('li'), textOf('div > .tag.block')]).toEqual([['bound'], ['Z', 'b']]);
+  for (const chip of ['Matching table type only', 'a', 'Z']) press(chip);
+  expect(textOf('li')).toEqual(['bound', 'free']);
+  press('More options');
+  press('Delete');
+  expect(deleted).toEqual(['ana/bound']);
+});
+
+it('shows the default, four favourites and the four newest in the menu', () => {
+  mount(PresetsDropdownComponent);
+  press('Switch View');
+  expect(textOf('[aria-label=Default] button')).toEqual(['Global Overview']);
+  expect(textOf('[aria-label=Favorites] button')).toHaveLength(4);
+  expect(textOf('[aria-label="Recently Used"] button')).toEqual(['System Health', 'Server Logs', 'Active Users', 'Error Tracking']);
+});

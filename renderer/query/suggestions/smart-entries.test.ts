@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest';
+import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
+import { buildTableColumn } from '../../table/columns/table-column';
+import { where } from '../query.fixture';
+import { smartEntries } from './smart-entries';
+
+const column = (name: string, role: ColumnSemantic, type?: BackendColumnType) => buildTableColumn({ name, role, type });
+const located = [column('c', 'CHROMOSOME'), column('p', 'POSITION')];
+const full = [
+  ...located,
+  column('s', 'START'),
+  column('r', 'REFERENCE_ALLELE'),
+  column('a', 'ALTERNATE_ALLELE'),
+  column('id', 'DBSNP_ID'),
+  column('CSQ/Feature', 'TRANSCRIPT_ID'),
+  column('g', 'GENE_SYMBOL'),
+];
+const genes = (prefix: string) => ['HLA-A', 'RS1'].filter((symbol) => symbol.startsWith(prefix));
+
+it.each([
+  ['1-12345-a-g', full, { 'chr1:12345:A>G': 'c=chr1 AND s=12345 AND r=A AND a=G' }],
+  [' mt 73 A>G ', located, { 'chrMT:73:A>G': 'c=chrMT AND p=73' }],
+  ['X:100:A:', full, { 'chrX:100:A': 'c=chrX AND s=100 AND r=A' }],
+  ['CHR1:0100-0200', located, { 'chr1:100-200': 'c=chr1 AND p>=100 AND p<=200' }],
+  ['7-1234567', located, { 'chr7:1234567': 'c=chr7 AND p=1234567' }],
+  ['7:5', full.slice(1), {}],
+  ['rs1', full, { rs1: 'id=rs1', RS1: 'g=RS1' }],
+  ['rs12', [column('id', 'DBSNP_ID', 'INTEGER')], { rs12: 'id=12' }],
+  ['NM_000059.4', full, { 'NM_000059.4': `"CSQ/Feature"='NM_000059.4'` }],
+  ['NM_000059.4:c.68A>G', full, {}],
+  ['hl', full, { 'HLA-A': "g='HLA-A'" }],
+  ['H', full, {}],
+])('reads "%s"', (text, columns, expected) => {
+  const entries = smartEntries(text, columns, genes);
+  expect(entries.map(({ label, queryPayload, insertText }) => [label, queryPayload ?? where(insertText)])).toEqual(
+    Object.entries(expected).map(([label, filter]) => [label, where(filter)]),
+  );
+});
