@@ -4,7 +4,11 @@ import { FilterSyntaxError, parseFilterText, writeFilterText } from './filter-te
 import { takesList, takesNoValue } from './operators';
 import { allOf, type Condition, type ConditionValue, type QueryNode, type WhereQueryExtended } from './query-model';
 
-const is = (column: string, value: ConditionValue, operator: Operator = 'EQUAL'): Condition => ({ column, operator, value });
+const is = (column: string, value: ConditionValue, operator: Operator = 'EQUAL'): Condition => ({
+  column,
+  operator,
+  value,
+});
 const anyOf = (...en: QueryNode[]): QueryNode => ({ op: 'OR', en });
 const [a, b, c] = [is('a', 1), is('b', 2), is('c', 3)];
 

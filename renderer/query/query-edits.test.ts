@@ -7,7 +7,12 @@ import { combineQuickFilters } from './quick-filters';
 
 const g: Condition = { column: 'g', operator: 'EQUAL', value: 'D' };
 const byPos = [{ name: 'pos' }];
-const onPage5 = (conditions?: QueryNode): StructuredQuery => ({ conditions, orderByColumns: byPos, offset: 400, pageSize: 50 });
+const onPage5 = (conditions?: QueryNode): StructuredQuery => ({
+  conditions,
+  orderByColumns: byPos,
+  offset: 400,
+  pageSize: 50,
+});
 const onPage1 = (conditions?: QueryNode) => ({ ...onPage5(conditions), offset: 0 });
 const typed = (text: string) => parseFilterText(text) ?? {};
 
@@ -65,7 +70,10 @@ describe('the sort', () => {
     const turned = edits.sort({ orderByColumns: [{ name: 'pos' }, { name: 'g' }] }, 'pos');
     expect(turned.orderByColumns).toEqual([entry('pos', false)]);
     expect(edits.sort(turned, 'pos').orderByColumns).toEqual([entry('pos', true)]);
-    expect(edits.addToSort(edits.addToSort(turned, 'g'), 'pos').orderByColumns).toEqual([entry('pos', true), entry('g', true)]);
+    expect(edits.addToSort(edits.addToSort(turned, 'g'), 'pos').orderByColumns).toEqual([
+      entry('pos', true),
+      entry('g', true),
+    ]);
   });
 
   it('is replaced, kept or dropped according to where the query comes from', () => {
@@ -74,6 +82,10 @@ describe('the sort', () => {
     expect(edits.applyParsedQuery(query, typed('ORDER BY q'))).toEqual({ ...onPage1(query.conditions), ...sorted });
     expect(edits.applyParsedQuery(query, typed('x=1'))).toEqual(onPage1(where('x=1')));
     expect(edits.applyPresetConditions(query, typed('x=1 ORDER BY q'))).toEqual(onPage1(where('x=1')));
-    expect(edits.applyExtendedQuery(query, { ...allOf(), sort: [] })).toStrictEqual({ conditions: allOf(), offset: 0, pageSize: 50 });
+    expect(edits.applyExtendedQuery(query, { ...allOf(), sort: [] })).toStrictEqual({
+      conditions: allOf(),
+      offset: 0,
+      pageSize: 50,
+    });
   });
 });

@@ -20,9 +20,11 @@ const columnsAvailable = [
 ];
 
 function setUp(inputs: Record<string, unknown> = {}, dialogResult?: unknown) {
-  const { shown, update } = mount(VariantsTableFilterBar, { columnsAvailable, sampleId: 's', databaseId: 'd', ...inputs }, [
-    { provide: DialogService, useValue: { open: async () => dialogResult } },
-  ]);
+  const { shown, update } = mount(
+    VariantsTableFilterBar,
+    { columnsAvailable, sampleId: 's', databaseId: 'd', ...inputs },
+    [{ provide: DialogService, useValue: { open: async () => dialogResult } }],
+  );
   return { shown, update, texts: emitted(shown.rawInputSubmitted), queries: emitted(shown.queryEdited) };
 }
 
@@ -111,7 +113,11 @@ describe('dialogs', () => {
   it.each([
     ['Gene panel', { geneSymbols: ['A'], hgncIds: [1] }, [{ ...where('x=1 AND hgnc IN (1)'), sort }]],
     ['Gene panel', { geneSymbols: ['A'], hgncIds: [] }, [{ ...where("x=1 AND gene IN ('A')"), sort }]],
-    ['Gene panel', { geneSymbols: ['A', 'B'], hgncIds: [1] }, [{ ...where("x=1 AND (hgnc IN (1) OR gene IN ('A','B'))"), sort }]],
+    [
+      'Gene panel',
+      { geneSymbols: ['A', 'B'], hgncIds: [1] },
+      [{ ...where("x=1 AND (hgnc IN (1) OR gene IN ('A','B'))"), sort }],
+    ],
     ['Gene panel', { geneSymbols: [], hgncIds: [] }, []],
     ['✎ Advanced edit', null, [{ ...allOf(), sort: [] }]],
     ['✎ Advanced edit', undefined, []],
@@ -126,7 +132,11 @@ describe('dialogs', () => {
 it('offers the first four presets that suit the table', () => {
   const tableType = { authority: 'a', contentType: 'vcf', semanticVersion: '1' };
   const types = [{ ...tableType, semanticVersion: '2' }, tableType, undefined, tableType, tableType, tableType];
-  const filterPresets = types.map((semanticDescriptor, n) => ({ name: `p${n}`, fullName: `ana/p${n}`, semanticDescriptor }));
+  const filterPresets = types.map((semanticDescriptor, n) => ({
+    name: `p${n}`,
+    fullName: `ana/p${n}`,
+    semanticDescriptor,
+  }));
   const picked = emitted(setUp({ filterPresets, currentSemanticDescriptor: tableType }).shown.filterSelected);
   press('Saved filters');
   expect(textOf('[role=group] [role=menuitem]')).toEqual(['p1', 'p2', 'p3', 'p4']);

@@ -28,7 +28,10 @@ describe('graphical panel', () => {
     choose('Operator', 'IN');
     visit('Value', '1, -5,x');
     choose('Direction', 'DESC');
-    expect(changes.at(-1)).toEqual({ ...where("AF IN (1,-5,'x')"), sort: [{ name: 'AF', ascending: false, nullsLast: true }] });
+    expect(changes.at(-1)).toEqual({
+      ...where("AF IN (1,-5,'x')"),
+      sort: [{ name: 'AF', ascending: false, nullsLast: true }],
+    });
     press('Remove sort column');
     expect(changes.at(-1)).toStrictEqual(where("AF IN (1,-5,'x')"));
   });

@@ -72,7 +72,11 @@ describe('values', () => {
     expect(pageText()).toContain('Failed to load values from server.');
     all('.cdk-overlay-backdrop')[0]?.click();
 
-    browse().flush([{ value: 5, count: 1 }, { value: 'b, c', count: 3 }, { value: '5', count: 2 }]);
+    browse().flush([
+      { value: 5, count: 1 },
+      { value: 'b, c', count: 3 },
+      { value: '5', count: 2 },
+    ]);
     await settle();
     const rows = all('.popup-item');
     expect(rows.map((row) => row.getAttribute('aria-pressed'))).toEqual(['false', 'true', 'false']);
@@ -86,7 +90,12 @@ describe('quick filters', () => {
   it('apply at once in the sidebar', () => {
     const { filters } = inline({ filterPresets });
     for (const label of ['High', 'Low', 'High', 'Low']) press(label);
-    expect(filters.map((nodes) => allOf(nodes))).toEqual([where('dp>9'), allOf([where('dp>9 OR dp<1')]), where('dp<1'), allOf()]);
+    expect(filters.map((nodes) => allOf(nodes))).toEqual([
+      where('dp>9'),
+      allOf([where('dp>9 OR dp<1')]),
+      where('dp<1'),
+      allOf(),
+    ]);
   });
 
   it('stay ticked only while they are in force', () => {

@@ -17,7 +17,11 @@ const view = {
 
 function setUp() {
   const query = { conditions: where('x=1 OR y=2'), offset: 100 };
-  const { shown } = mount(DataframeColumnFilters, { columnsAvailable: [gene, af, ids, ac], columnsVisible: [gene, ids], query });
+  const { shown } = mount(DataframeColumnFilters, {
+    columnsAvailable: [gene, af, ids, ac],
+    columnsVisible: [gene, ids],
+    query,
+  });
   expectRequest('GET', VIEWS).flush([view]);
   return shown;
 }
@@ -25,8 +29,12 @@ function setUp() {
 function submit(column: string, choice: string, ...texts: string[]) {
   const queries = emitted(setUp().queryChanged);
   press(column);
-  all('label').find((label) => label.textContent.trim() === choice)?.click();
-  all('form .input').forEach((box, index) => Object.assign(box, { value: texts[index] }).dispatchEvent(new Event('input')));
+  all('label')
+    .find((label) => label.textContent.trim() === choice)
+    ?.click();
+  all('form .input').forEach((box, index) =>
+    Object.assign(box, { value: texts[index] }).dispatchEvent(new Event('input')),
+  );
   press('Apply Filter');
   return queries;
 }
@@ -41,7 +49,9 @@ describe('filter forms', () => {
     ['gn_af', 'Empty', ['abc'], 'gn_af IS NULL'],
     ['ids', 'Contains any', ['1,2,3'], 'ids CONTAINS ANY (1,2,3)'],
   ])('%s %s %j', (column, choice, texts, expected) => {
-    expect(submit(column, choice, ...texts)).toEqual([{ conditions: where(`(x=1 OR y=2) AND ${expected}`), offset: 0 }]);
+    expect(submit(column, choice, ...texts)).toEqual([
+      { conditions: where(`(x=1 OR y=2) AND ${expected}`), offset: 0 },
+    ]);
   });
 
   it.each([

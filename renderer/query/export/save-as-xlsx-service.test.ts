@@ -19,15 +19,31 @@ function setUp(save: () => Promise<boolean> = async () => true) {
 
 it('writes every heading, keeps the cell types and joins lists', async () => {
   const { service, toasts, saved } = setUp();
-  await service.saveVisibleAsXlsx([{ a: 0, b: 'x' }, { b: ['y', 'z'], c: false }], 'f.xlsx', 'Variants');
-  const data = [['a', 'b', 'c'], [0, 'x', null], [null, 'y, z', false]];
+  await service.saveVisibleAsXlsx(
+    [
+      { a: 0, b: 'x' },
+      { b: ['y', 'z'], c: false },
+    ],
+    'f.xlsx',
+    'Variants',
+  );
+  const data = [
+    ['a', 'b', 'c'],
+    [0, 'x', null],
+    [null, 'y, z', false],
+  ];
   expect(await readXlsxFile(await saved().arrayBuffer())).toEqual([{ sheet: 'Variants', data }]);
   expect(toasts).toEqual(['Export saved']);
 });
 
 it('quotes CSV fields where needed and keeps a numeric heading in its place', async () => {
   const { service, saved } = setUp();
-  await service.saveVisibleAsCsv([new Map<string, unknown>([['note', 'say "no",\nplease'], ['1001', null]])]);
+  await service.saveVisibleAsCsv([
+    new Map<string, unknown>([
+      ['note', 'say "no",\nplease'],
+      ['1001', null],
+    ]),
+  ]);
   expect(await saved().text()).toBe('note,1001\r\n"say ""no"",\nplease",\r\n');
 });
 
@@ -35,7 +51,12 @@ it.each([
   ['a cancelled dialog', [{ a: 1 }], async () => false, []],
   ['no rows', [], undefined, []],
   ['a failed save', [{ a: 1 }], () => Promise.reject(new Error('Disk full')), ['Disk full | Error']],
-  ['a cell too long for a workbook', [{ a: 'A'.repeat(40_000) }], undefined, [expect.stringMatching(/ \| Error$/)]],
+  [
+    'a cell too long for a workbook',
+    [{ a: 'A'.repeat(40_000) }],
+    undefined,
+    [expect.stringMatching(/"a" is too long/)],
+  ],
 ])('never reports success after %s', async (_, rows, save, expected) => {
   const { service, toasts } = setUp(save);
   await service.saveVisibleAsXlsx(rows);

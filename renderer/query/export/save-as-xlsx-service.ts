@@ -3,7 +3,7 @@ import { ToastrService } from 'ngx-toastr';
 import type { SaveFileFilter } from '#shared/desktop-api';
 import { failureText } from '../../frame/api/failure-text';
 import { FileExporter } from '../../frame/runtime/file-exporter';
-import { type ExportRow, type SheetCell, toCsv, toSheet } from './sheet';
+import { assertFitsWorkbook, type ExportRow, type SheetCell, toCsv, toSheet } from './sheet';
 
 type Rows = readonly ExportRow[] | null | undefined;
 
@@ -18,6 +18,7 @@ export class SaveAsXlsxService {
 
   saveVisibleAsXlsx(rows: Rows, fileName = 'mrv-exported.xlsx', sheetName = 'Sheet1'): Promise<void> {
     return this.saveRows(rows, fileName, XLSX_FILTERS, async (sheet) => {
+      assertFitsWorkbook(sheet);
       const { default: writeXlsxFile } = await import('write-excel-file/universal');
       const workbook = await writeXlsxFile(sheet, { sheet: sheetName }).toBlob();
       return new Blob([workbook], { type: 'application/octet-stream' });

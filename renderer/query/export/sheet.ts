@@ -20,6 +20,19 @@ function toCell(value: unknown): SheetCell {
   return typeof value === 'string' || typeof value === 'boolean' ? value : JSON.stringify(value);
 }
 
+const MAX_WORKBOOK_TEXT = 32_767;
+
+/** The writer accepts a longer text, but spreadsheet programs then take the file for damaged. */
+export function assertFitsWorkbook(sheet: readonly SheetCell[][]): void {
+  for (const line of sheet) {
+    const index = line.findIndex((cell) => typeof cell === 'string' && cell.length > MAX_WORKBOOK_TEXT);
+    if (index < 0) continue;
+    throw new Error(
+      `A value of "${sheet[0]?.[index]}" is too long for an XLSX cell. Export as CSV, or hide that column.`,
+    );
+  }
+}
+
 export function toCsv(sheet: readonly SheetCell[][]): string {
   return sheet.map((line) => `${line.map(toCsvField).join(',')}\r\n`).join('');
 }

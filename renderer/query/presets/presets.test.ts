@@ -15,13 +15,21 @@ const RESOURCE = '/api-x/sql-queries';
 const FAILED = { status: 500, statusText: 'Failed' };
 const vcf = { authority: 'local', contentType: 'vcf', semanticVersion: '1' };
 const conditions = { ...where('AF<0.01 AND q>3'), sort: [{ name: 'pos' }] };
-const preset = (name: string, rest: Partial<FilterPreset> = {}) => ({ ...presetIdentity('ana', name), conditions, ...rest });
+const preset = (name: string, rest: Partial<FilterPreset> = {}) => ({
+  ...presetIdentity('ana', name),
+  conditions,
+  ...rest,
+});
 const fill = (placeholder: string, value: string) =>
   Object.assign(first(`[placeholder^="${placeholder}"]`), { value }).dispatchEvent(new Event('input'));
 
 describe('the dialog', () => {
   it('saves the query under an organisation, bound to the table type, and keeps the form after a failure', () => {
-    const { shown } = mount(FilterPresetDialog, { mode: 'save', currentConditions: conditions, currentSemanticDescriptor: vcf });
+    const { shown } = mount(FilterPresetDialog, {
+      mode: 'save',
+      currentConditions: conditions,
+      currentSemanticDescriptor: vcf,
+    });
     const names = emitted(shown.filterSavedWithName);
     choose('Namespace', '@lab');
     type('Name', 'rare');
@@ -33,7 +41,12 @@ describe('the dialog', () => {
 
     press('Save');
     const saving = expectRequest('POST', RESOURCE);
-    expect(saving.request.body).toStrictEqual({ ...presetIdentity('@lab', 'rare'), conditions, tags: ['b', 'a'], semanticDescriptor: vcf });
+    expect(saving.request.body).toStrictEqual({
+      ...presetIdentity('@lab', 'rare'),
+      conditions,
+      tags: ['b', 'a'],
+      semanticDescriptor: vcf,
+    });
     saving.flush({});
     expect([names, textOf('h2')]).toEqual([['rare'], ['Manage Filter Presets']]);
   });
@@ -53,7 +66,12 @@ describe('the dialog', () => {
   });
 
   it('keeps the owner and the binding of an edited preset', () => {
-    const editPreset = preset('old', { ...presetIdentity('@gone', 'old'), semanticDescriptor: vcf, tags: ['t'], description: 'd' });
+    const editPreset = preset('old', {
+      ...presetIdentity('@gone', 'old'),
+      semanticDescriptor: vcf,
+      tags: ['t'],
+      description: 'd',
+    });
     mount(FilterPresetDialog, { currentConditions: allOf(), editPreset });
     press('Update');
     expect(expectRequest('POST', RESOURCE).request.body).toEqual(editPreset);
@@ -86,7 +104,9 @@ it('narrows the sidebar list by table type and by any of the chosen tags', () =>
     preset('free', { tags: ['a'] }),
     preset('plain'),
   ];
-  const deleted = emitted(mount(VariantsTableFilterPresets, { filterPresets, semanticDescriptor: vcf }).shown.deleteFilterPreset);
+  const deleted = emitted(
+    mount(VariantsTableFilterPresets, { filterPresets, semanticDescriptor: vcf }).shown.deleteFilterPreset,
+  );
   expect([textOf('li'), textOf('div > .tag.block')]).toEqual([['bound'], ['Z', 'b']]);
   for (const chip of ['Matching table type only', 'a', 'Z']) press(chip);
   expect(textOf('li')).toEqual(['bound', 'free']);
@@ -100,5 +120,10 @@ it('shows the default, four favourites and the four newest in the menu', () => {
   press('Switch View');
   expect(textOf('[aria-label=Default] button')).toEqual(['Global Overview']);
   expect(textOf('[aria-label=Favorites] button')).toHaveLength(4);
-  expect(textOf('[aria-label="Recently Used"] button')).toEqual(['System Health', 'Server Logs', 'Active Users', 'Error Tracking']);
+  expect(textOf('[aria-label="Recently Used"] button')).toEqual([
+    'System Health',
+    'Server Logs',
+    'Active Users',
+    'Error Tracking',
+  ]);
 });

@@ -36,7 +36,10 @@ it.each([
 ])('keeps what the form does not show when saving %s', (text, name) => {
   setUp();
   save(text);
-  expect(expectRequest('POST', RESOURCE).request.body).toEqual({ ...stored, conditions: { ...where('b=2'), sort: [{ name }] } });
+  expect(expectRequest('POST', RESOURCE).request.body).toEqual({
+    ...stored,
+    conditions: { ...where('b=2'), sort: [{ name }] },
+  });
 });
 
 it.each([
@@ -56,7 +59,10 @@ it('starts a new query from the host’s conditions', () => {
   expect(textOf('[role=alert] p')).toEqual(['Name can only contain letters, numbers, underscores, or hyphens.']);
   type('Name', 'new');
   press('Create');
-  expect(expectRequest('POST', RESOURCE).request.body).toEqual({ ...presetIdentity('ana', 'new'), conditions: where('a=1 AND b=2') });
+  expect(expectRequest('POST', RESOURCE).request.body).toEqual({
+    ...presetIdentity('ana', 'new'),
+    conditions: where('a=1 AND b=2'),
+  });
 });
 
 it('reports a failed delete', () => {

@@ -18,22 +18,27 @@ it.each([
   expect(parseFilterInput(text, [plainColumn('GENE'), plainColumn('x')])).toMatchObject(expected);
 });
 
-it.each(Object.values(BackendColumnType))('leads to the named condition with every operator of a %s column', (columnType) => {
-  const values = isNumericColumnType(columnType) ? [-5, 1e-7] : ['7', "O'Brien", 'Breast cancer, familial', 'ANY'];
-  for (const key of ['AF', 'INFO/AF', '1001']) {
-    const column = plainColumn(key, { columnType });
-    const [chosen] = columnEntries(key, [column]);
-    expect(parseFilterInput(chosen?.insertText ?? '', [column]).stage).toBe('operator');
+it.each(Object.values(BackendColumnType))(
+  'leads to the named condition with every operator of a %s column',
+  (columnType) => {
+    const values = isNumericColumnType(columnType) ? [-5, 1e-7] : ['7', "O'Brien", 'Breast cancer, familial', 'ANY'];
+    for (const key of ['AF', 'INFO/AF', '1001']) {
+      const column = plainColumn(key, { columnType });
+      const [chosen] = columnEntries(key, [column]);
+      expect(parseFilterInput(chosen?.insertText ?? '', [column]).stage).toBe('operator');
 
-    const entries = operatorEntries('', column);
-    operatorsByColumnType[columnType].forEach((operator, index) => {
-      const { insertText = '', isComplete } = entries[index] ?? {};
-      if (isComplete) return expect(where(insertText)).toEqual(allOf([{ column: key, operator }]));
-      const input = parseFilterInput(insertText, [column]);
-      for (const value of values) {
-        const [entry] = input.stage === 'value' ? valueEntries([String(value)], input) : [];
-        expect(where(entry?.insertText ?? '')).toEqual(allOf([{ column: key, operator, value: takesList(operator) ? [value] : value }]));
-      }
-    });
-  }
-});
+      const entries = operatorEntries('', column);
+      operatorsByColumnType[columnType].forEach((operator, index) => {
+        const { insertText = '', isComplete } = entries[index] ?? {};
+        if (isComplete) return expect(where(insertText)).toEqual(allOf([{ column: key, operator }]));
+        const input = parseFilterInput(insertText, [column]);
+        for (const value of values) {
+          const [entry] = input.stage === 'value' ? valueEntries([String(value)], input) : [];
+          expect(where(entry?.insertText ?? '')).toEqual(
+            allOf([{ column: key, operator, value: takesList(operator) ? [value] : value }]),
+          );
+        }
+      });
+    }
+  },
+);
