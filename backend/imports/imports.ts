@@ -83,7 +83,8 @@ export class Imports {
       if (meanwhile) return meanwhile;
       const path = found(this.#setup.findPath(importId), 'The import');
       const identified = await this.identify(path);
-      if (identified?.fileId !== importId) {
+      if (!identified) throw new HttpError(400, `"${basename(path)}" is not a VCF, BCF, BED, BigBed or Parquet file.`);
+      if (identified.fileId !== importId) {
         throw new HttpError(409, `"${basename(path)}" has been replaced by another file. Open it again.`);
       }
       return this.#hold(importId, identified);

@@ -12,7 +12,11 @@ export async function folderFiles(root: string): Promise<string[]> {
   const folders = [root];
   for (const folder of folders) {
     const entries = await readdir(folder, { withFileTypes: true }).catch(() => {
-      throw new HttpError(400, `The folder "${folder}" cannot be read. It may have been moved, or access is denied.`);
+      const complaint = `The folder "${folder}" cannot be read. It may have been moved, or access is denied.`;
+      if (folder === root) throw new HttpError(400, complaint);
+      // Most disks have one such folder, "lost+found" or the like, at their top.
+      console.warn(complaint);
+      return [];
     });
     for (const entry of entries.sort((a, b) => a.name.localeCompare(b.name, 'en', { numeric: true }))) {
       if (entry.name.startsWith('.') || isIndex(entry.name)) continue;

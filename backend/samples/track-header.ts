@@ -1,10 +1,11 @@
-import { constants, gunzipSync } from 'node:zlib';
+import { constants, inflateRawSync } from 'node:zlib';
 import { readStart } from '../compression/read-content.ts';
 import { inspectFile } from '../compression/source-file.ts';
 
 const MAX_HEADER_BYTES = 4 * 1024 * 1024;
 const BIG_WIG_MAGIC = '\x26\xfc\x8f\x88';
-const GZIP_MAGIC = Buffer.of(0x1f, 0x8b, 0x08);
+const GZIP_MAGIC = Buffer.of(0x1f, 0x8b, 0x08, 0x00);
+const GZIP_HEADER_BYTES = 10;
 
 /** A CRAM's header text follows its 26-byte definition and two short headings. */
 const CRAM_TEXT_START = { from: 26, to: 100 };
@@ -37,7 +38,8 @@ function cramHeader(bytes: Buffer): Buffer {
   if (packedAt < 0) return bytes;
   try {
     const options = { finishFlush: constants.Z_SYNC_FLUSH, maxOutputLength: 16 * MAX_HEADER_BYTES };
-    return gunzipSync(bytes.subarray(packedAt), options);
+    // Read as gzip, the blocks that follow would count as damage.
+    return inflateRawSync(bytes.subarray(packedAt + GZIP_HEADER_BYTES), options);
   } catch {
     return bytes;
   }
