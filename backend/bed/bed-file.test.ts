@@ -97,7 +97,7 @@ test('a large plain file waits to be asked, and values that outgrow their column
   await bed.post('materialize');
   const { state, warnings } = await bed.status();
   assert.equal(state, 'READY');
-  assert.match(`${warnings}`, /more than the 6 columns.*"score" are not whole numbers/);
+  assert.match(warnings?.join() ?? '', /more than the 6 columns.*"score" are not whole numbers/);
   assert.deepEqual(await bed.rows({ offset: 35_000 }), [...lines.slice(35_000), ['chrY', 1, 2, 'odd', null, '+']]);
 });
 

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import type { RecordsPage } from '#shared/table-database';
 import { startTestBackend } from '../backend.fixture.ts';
 import { openFile, settledStatus, tableOf } from '../samples/open.fixture.ts';
 import { writeParquet } from './parquet.fixture.ts';
@@ -31,6 +32,11 @@ test('it is ready at once, and filters, sorts and pages where it lies', async ()
     ['chr2', 247_000, 'GENE2', 741, 30.875],
     ['chr2', 244_000, 'GENE4', 732, 30.5],
   ]);
+
+  const records = '/api-x/v1/sample/any/table/databases/records';
+  const first = await backend.post<RecordsPage>(`${records}/search?databaseId=${table.fileLocation}`, { pageSize: 1 });
+  const byId = `${records}/by-row-id?databaseId=${table.fileLocation}&rowId=${first.records[0]?._row_number}`;
+  assert.partialDeepStrictEqual(await backend.post(byId), { records: [{ pos: 1000 }] });
 });
 
 test('every type of column and every name comes through', async () => {

@@ -44,7 +44,8 @@ export async function openParquet(
   const columns = withUniqueNames(stored.map(({ column }) => column));
 
   const hidesRowNumber = described.some(([name]) => String(name).toLowerCase() === 'file_row_number');
-  const rowNumber = hidesRowNumber ? 'row_number() OVER ()' : 'file_row_number + 1';
+  // It counts from 0, and stays so: only by the bare number can the reader skip to a page's rows.
+  const rowNumber = hidesRowNumber ? 'row_number() OVER ()' : 'file_row_number';
   const cells = columns.map(({ name }, index) => `${stored[index]?.value} AS ${quoteName(name)}`);
   const identifiers = columns.filter(({ role }) => role && role !== 'GENE_SYMBOL').map(({ name }) => name);
   return {
