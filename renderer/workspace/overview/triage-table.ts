@@ -17,6 +17,7 @@ export interface TriageRow {
   selector: 'app-triage-table',
   imports: [NgIcon, ReviewSheet, TierHeading, VariantMenu],
   viewProviders: [provideIcons({ lucideChevronRight, lucideFileCheck, lucideFilePlus })],
+  host: { class: '@container block' },
   templateUrl: './triage-table.html',
 })
 export class TriageTable {

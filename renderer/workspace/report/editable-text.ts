@@ -8,7 +8,7 @@ import type { TextDraft } from './text-draft';
   selector: 'app-editable-text',
   imports: [NgIcon],
   viewProviders: [provideIcons({ lucidePencil })],
-  host: { class: 'block' },
+  host: { class: 'group/text block' },
   template: `
     @let editor = draft();
     @if (editor.text() !== null) {
@@ -33,7 +33,7 @@ import type { TextDraft } from './text-draft';
         </button>
       </div>
     } @else {
-      <div class="group/text flex min-h-6 items-start gap-2">
+      <div class="flex min-h-6 items-start gap-2">
         @if (text()) {
           <p class="min-w-0 flex-1 wrap-anywhere whitespace-pre-wrap" [textContent]="text()"></p>
         } @else {
@@ -42,7 +42,7 @@ import type { TextDraft } from './text-draft';
         @if (!isReadOnly()) {
           <button
             type="button"
-            class="icon-button group-hover/text:opacity-100 focus-visible:opacity-100 pointer-fine:opacity-0"
+            class="icon-button group-hover/text:opacity-100! focus-visible:opacity-100! pointer-fine:opacity-0"
             [title]="editTitle()"
             (click)="edit()"
           >

@@ -1,0 +1,164 @@
+import { randomInt } from 'node:crypto';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, type Page } from '@playwright/test';
+import { readSheet } from 'read-excel-file/node';
+import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
+import { docxParagraphs, docxTemplate, templateUpload } from '../backend/reports/docx-template.fixture.ts';
+import { randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { test } from './application.fixture.ts';
+import type { Application } from './launcher.fixture.ts';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const tableRow = (page: Page, { pos }: { pos: string }) =>
+  page.getByRole('row').filter({ hasText: new RegExp(pos.replace(/\B(?=(\d{3})+$)/g, ',?')) });
+const triageRow = (page: Page, gene: string) => page.locator('app-triage-table tr.cursor-pointer', { hasText: gene });
+
+/** Opens a random VCF with one heterozygous variant in each of six genes. */
+async function openVcf(mirevo: Application) {
+  const seed = randomInt(2 ** 31);
+  test.info().annotations.push({ type: 'seed', description: String(seed) });
+  const text = randomVcf({ seed, records: 6, csq: true, gaps: 0, multiAllelic: 0 }).replace(/\t\d[/|]\d:/g, '\t0/1:');
+  const page = await mirevo.start({ files: [mirevo.writeFile('proband.vcf', text)] });
+  await page.waitForURL(/\/vcf\//);
+
+  const lineOf = (gene: string) => {
+    const [chrom, pos = '', , ref, alt, , , info = ''] =
+      text
+        .split('\n')
+        .find((line) => line.includes(`|${gene}|`))
+        ?.split('\t') ?? [];
+    return { pos, display: `${chrom}:${pos}-${ref}>${alt}`, hgvs: info.match(/NM_[^|]+:c\.[^|]+/g) ?? [] };
+  };
+  const tableUrl = page.url();
+  const workspaceUrl = tableUrl.replace(/\/vcf\/.*/, '');
+
+  async function add(gene: string, tier?: string, comment = '') {
+    const row = tableRow(page, lineOf(gene));
+    await row.getByRole('img', { name: 'Not in workspace' }).click();
+    const popup = page.getByRole('dialog', { name: 'Add to Workspace' });
+    await popup.getByRole('textbox').fill(comment);
+    if (tier) await popup.getByRole('button', { name: tier }).click();
+    const stored = page.waitForResponse((answer) => answer.url().endsWith('/variants') && answer.status() === 200);
+    await popup.getByRole('button', { name: 'Add', exact: true }).click();
+    await stored;
+  }
+  return { page, lineOf, add, tableUrl, workspaceUrl };
+}
+
+test('a tier and a comment survive a reload and a restart', async ({ mirevo }) => {
+  const { page, lineOf, add, tableUrl, workspaceUrl } = await openVcf(mirevo);
+  const line = lineOf('BRCA2');
+  await add('BRCA2', 'Tier 2', 'Seen in the mother');
+
+  async function expectKept(window: Page) {
+    await window.goto(tableUrl);
+    await expect(tableRow(window, line).getByRole('img', { name: 'In workspace', exact: true })).toBeVisible();
+    await expect(window.getByRole('img', { name: 'Not in workspace' })).toHaveCount(5);
+
+    await window.goto(`${workspaceUrl}/overview`);
+    await expect(window.locator('app-tier-heading')).toHaveText(['Tier 2 - Likely Pathogenic / Suspicious']);
+    const cells = triageRow(window, 'BRCA2').getByRole('cell');
+    await expect(cells.nth(3)).toContainText('Het |');
+    expect(line.hgvs).toContain(await cells.nth(2).innerText());
+    await cells.nth(1).click();
+    await expect(window.locator('app-discussion-entry')).toContainText(['Seen in the mother']);
+  }
+  await expectKept(page);
+  await expectKept(await mirevo.restart());
+});
+
+test('nothing is called saved while the backend fails, and the same click saves afterwards', async ({ mirevo }) => {
+  const { page, add, workspaceUrl } = await openVcf(mirevo);
+  await add('CFTR');
+
+  let isDown = false;
+  await page.route('**/api-x/v1/workspace/**', (route) =>
+    isDown ? route.fulfill({ status: 500, json: { detail: 'The disk is full.' } }) : route.fallback(),
+  );
+  async function saveTwice(buttonName: string, notice: string, typed?: { into: string; text: string }) {
+    const box = page.getByRole('textbox', { name: typed?.into });
+    if (typed) await box.fill(typed.text);
+    isDown = true;
+    await button(page, buttonName).click();
+    await expect(page.locator('.ngx-toastr')).toHaveText([/The disk is full\./]);
+    await expect(page.locator('.ngx-toastr')).toHaveClass(/toast-error/);
+    if (typed) await expect(box).toHaveValue(typed.text);
+    isDown = false;
+    await button(page, buttonName).click();
+    await expect(page.locator('.ngx-toastr .toast-message')).toHaveText([notice]);
+  }
+
+  await page.goto(`${workspaceUrl}/overview`);
+  await triageRow(page, 'CFTR').getByText('CFTR').click();
+  await saveTwice('T1', 'Assigned to Tier 1');
+  await saveTwice('Save', 'Hypothesis saved.', { into: 'Review Hypothesis', text: 'Compound heterozygous' });
+  await saveTwice('Comment', 'Note added.', { into: 'Leave a comment', text: 'Ask for the sweat test' });
+  await button(page, 'Add to Report').click();
+  await expect(button(page, 'Included in Report')).toBeVisible();
+
+  await page.goto(`${workspaceUrl}/report`);
+  await button(page, 'Edit Summary').click();
+  await saveTwice('Save Summary', 'Global summary saved', { into: 'overall conclusion', text: 'One finding' });
+  await button(page, 'Edit comment').click();
+  await saveTwice('Save', 'Comment saved', { into: 'Add interpretation', text: 'Explains the phenotype' });
+  await page.reload();
+  await expect(page.locator('app-editable-text')).toHaveText(['One finding', 'Explains the phenotype']);
+
+  await page.goto(`${workspaceUrl}/history`);
+  await page.getByPlaceholder('Filter...').fill('Comment Added');
+  await expect(page.locator('app-discussion-entry')).toHaveCount(1);
+  await page.goto(`${workspaceUrl}/overview`);
+  await triageRow(page, 'CFTR').getByText('T1').click();
+  await expect(page.getByRole('textbox', { name: 'Review Hypothesis' })).toHaveValue('Compound heterozygous');
+  await expect(page.locator('app-discussion-entry')).toContainText(['Ask for the sweat test']);
+});
+
+test('the XLSX and the DOCX hold the flagged variants and none that left the notebook', async ({ mirevo }) => {
+  const { page, lineOf, add, workspaceUrl } = await openVcf(mirevo);
+  const template = docxTemplate(['{sampleName}', '{#variants}', '{gene} {variantDisplay} {tier}', '{/variants}']);
+  await fetch(`${mirevo.apiBaseUrl}/api-x/v1/managed-files`, {
+    method: 'POST',
+    headers: { [DESKTOP_TOKEN_HEADER]: mirevo.token },
+    body: templateUpload(template, 'laboratory.docx'),
+  });
+  await add('MSH2', 'Tier 3');
+  await add('DMD', 'Tier 1');
+  await add('CFTR', 'Tier 1');
+  await add('MTHFR', 'Tier 4');
+
+  await page.goto(`${workspaceUrl}/overview`);
+  for (const gene of ['MSH2', 'DMD', 'CFTR']) {
+    await triageRow(page, gene).getByTitle('Add to report').click();
+    await expect(triageRow(page, gene).getByTitle('Remove from report')).toBeVisible();
+  }
+  await triageRow(page, 'CFTR').getByTitle('More actions').click();
+  await page.getByRole('menuitem', { name: 'Remove from Panel' }).click();
+  await expect(page.getByText('Variant removed from panel.')).toBeVisible();
+
+  await page.goto(`${workspaceUrl}/report`);
+  const xlsx = join(mirevo.folder, 'report.xlsx');
+  mirevo.desktop.answerDialogs(xlsx);
+  await button(page, 'Table').click();
+  await button(page, 'Export Excel').click();
+  for (const name of ['HGVSc', 'HGVSp', 'AF', 'Comment']) await page.getByRole('checkbox', { name, exact: true }).uncheck();
+  await button(page, 'Download').click();
+  await expect(page.getByText('Export saved')).toBeVisible();
+  expect(await readSheet(xlsx, 'Variants')).toEqual([
+    ['Gene', 'Tier', 'Position', 'Classification'],
+    ['DMD', '1', lineOf('DMD').display, 'Unknown'],
+    ['MSH2', '3', lineOf('MSH2').display, 'Unknown'],
+  ]);
+
+  await button(page, 'DOCX').click();
+  const downloading = page.waitForEvent('download');
+  await button(page, 'Download DOCX').click();
+  const download = await downloading;
+  expect(download.suggestedFilename()).toBe('laboratory.docx');
+  const paragraphs = docxParagraphs(readFileSync(await download.path()));
+  expect(paragraphs.map((text) => text.replace('&gt;', '>'))).toEqual([
+    'proband',
+    `MSH2 ${lineOf('MSH2').display} TIER_3`,
+    `DMD ${lineOf('DMD').display} TIER_1`,
+  ]);
+});
