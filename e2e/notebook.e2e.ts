@@ -141,7 +141,8 @@ test('the XLSX and the DOCX hold the flagged variants and none that left the not
   mirevo.desktop.answerDialogs(xlsx);
   await button(page, 'Table').click();
   await button(page, 'Export Excel').click();
-  for (const name of ['HGVSc', 'HGVSp', 'AF', 'Comment']) await page.getByRole('checkbox', { name, exact: true }).uncheck();
+  for (const name of ['HGVSc', 'HGVSp', 'AF', 'Comment'])
+    await page.getByRole('checkbox', { name, exact: true }).uncheck();
   await button(page, 'Download').click();
   await expect(page.getByText('Export saved')).toBeVisible();
   expect(await readSheet(xlsx, 'Variants')).toEqual([

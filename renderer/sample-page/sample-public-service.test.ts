@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { WorkspaceStatus } from '#shared/enumerations';
+import { expectRequest } from '../frame/api/api.fixture';
 import { APP_FEATURE_FLAGS, DESKTOP_FEATURE_FLAGS } from '../frame/boot/runtime-tokens';
 import { ACTOR, answer, notebook, provideNotebook, rendered, signIn } from '../workspace/notebook.fixture';
 import { SamplePublicService } from './sample-public-service';
@@ -54,6 +55,17 @@ describe('SamplePublicService', () => {
     expect(store.assignment()?.name).toBe('Lis');
     await answer('GET', DETAILS, { summary, assignment: { id: 2, name: 'Noor' } });
     expect(store.assignment()?.name).toBe('Noor');
+  });
+
+  it('does not settle for a reload that began before the last change', async () => {
+    await load();
+    void store.updateLabels(['a']);
+    await answer('PATCH', '/api-x/v1/analyses/S1/labels', {});
+    const outdated = expectRequest('GET', DETAILS);
+    void store.updateLabels(['a', 'b']);
+    await answer('PATCH', '/api-x/v1/analyses/S1/labels', {});
+    await answer('GET', DETAILS, { summary: { ...summary, labels: ['a', 'b'] } });
+    expect([outdated.cancelled, store.labels()]).toEqual([true, ['a', 'b']]);
   });
 
   it.each<[WorkspaceStatus[], string, string]>([

@@ -1,4 +1,4 @@
-import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/core';
+import { computed, ErrorHandler, inject, Injectable, type ResourceRef, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { catchError, EMPTY, firstValueFrom, map, type Observable, of, startWith } from 'rxjs';
@@ -143,7 +143,7 @@ export class SamplePublicService {
   }
 
   refreshWorkspaces(): void {
-    this.workspaces.reload();
+    reloadAfresh(this.workspaces);
   }
 
   async createAndNavigate(): Promise<void> {
@@ -175,8 +175,14 @@ export class SamplePublicService {
   private async update(request: (id: string) => Observable<unknown>): Promise<void> {
     if (!this.id()) return;
     await firstValueFrom(request(this.id()));
-    this.details.reload();
+    reloadAfresh(this.details);
   }
+}
+
+/** A plain reload is ignored during a load, whose answer may be older than the change just made. */
+function reloadAfresh<Value>(resource: ResourceRef<Value>): void {
+  if (resource.isLoading()) resource.set(resource.value());
+  resource.reload();
 }
 
 function toDate(text: string | undefined): Date | null {

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArchive, lucideArrowRight, lucidePlus, lucideTrash2 } from '@ng-icons/lucide';
 import { firstValueFrom } from 'rxjs';
-import type { WorkspaceAction } from '#shared/workspace';
+import type { WorkspaceAction, WorkspaceActor } from '#shared/workspace';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -106,7 +106,7 @@ export class WorkspaceManagerComponent implements OnInit {
           samplePublicId: this.samplePublicId(),
           name: nameOf(entry),
           description: getPhenotypeDescription(entry),
-          actor: actorOf(this.appSignalStateService.user()),
+          actor: this.actor(),
         }),
       );
       this.leaveFor(created.id);
@@ -137,8 +137,13 @@ export class WorkspaceManagerComponent implements OnInit {
     this.selectedId.set(entry.id);
   }
 
+  private actor(): WorkspaceActor {
+    const user = this.appSignalStateService.user();
+    return actorOf(user && { ...user, displayName: user.displayName || user.login });
+  }
+
   private action(workspaceId: string): WorkspaceAction {
-    return { workspaceId, actor: actorOf(this.appSignalStateService.user()) };
+    return { workspaceId, actor: this.actor() };
   }
 
   private handleActiveWorkspaceRemoved(removedId: string): void {
