@@ -13,7 +13,10 @@ import { EDITOR_TAB_DATA } from './editor-tab-data';
 @Component({
   selector: 'app-editor-host',
   imports: [NgComponentOutlet, ScreenState],
-  host: { class: 'relative grid min-h-0 flex-1 grid-cols-1 grid-rows-1 overflow-hidden' },
+  // In a pane too small for any editor, scrolling keeps every control within reach.
+  host: {
+    class: 'relative grid min-h-0 flex-1 grid-cols-[minmax(22rem,1fr)] grid-rows-[minmax(16rem,1fr)] overflow-auto',
+  },
   template: `
     @if (editor.hasValue()) {
       <ng-container *ngComponentOutlet="editor.value().component; injector: editor.value().injector" />

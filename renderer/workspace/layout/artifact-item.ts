@@ -98,6 +98,8 @@ function localImportItem(entry: LocalImportEntry): ArtifactItem {
     displayName: entry.displayName,
     fileType: entry.fileType,
     fileLocation: entry.fileLocation,
+    // Without the role a Parquet file would open a second time, as a table of variants.
+    artifactRole: entry.editorType === 'table' ? 'DATAFRAME_TABLE' : undefined,
     localImportStatusUrl: entry.statusUrl,
     samplePublicId: entry.samplePublicId,
   };

@@ -234,27 +234,32 @@ export class LayoutStore {
     const tab = this.activeTab();
     const workspaceId = this.workspaceStore.workspaceId();
     if (!tab || !workspaceId) return;
-    void this.router.navigate(['/workspace', workspaceId, tab.editorType, ...(tab.sourceId ? [tab.sourceId] : [])]);
+    // After a reload, coordinates without their genome would be read as hg38.
+    const genome = tab.metadata?.genome;
+    const queryParams = genome && genome !== 'hg38' ? { genome } : {};
+    void this.router.navigate(['/workspace', workspaceId, tab.editorType, ...(tab.sourceId ? [tab.sourceId] : [])], {
+      queryParams,
+    });
   }
 
-  restoreFromUrl(editorSegment?: string | null, sourceId?: string | null): void {
+  restoreFromUrl(editorSegment?: string | null, sourceId?: string | null, genome?: string): void {
     const editorType = memberFor(EditorType, editorSegment);
     if (editorType && isBuiltIn(editorType)) {
       this.openBuiltInTab(editorType);
       this.activeActivity.set(editorType);
     } else if (editorType && sourceId) {
-      this.restoreSource(editorType, sourceId);
+      this.restoreSource(editorType, sourceId, genome);
     } else {
       this.openOverviewTab();
     }
   }
 
-  private restoreSource(editorType: EditorType, sourceId: string): void {
+  private restoreSource(editorType: EditorType, sourceId: string, genome?: string): void {
     const open = this.openTabs().find((tab) => tab.sourceId === sourceId);
     const artifact = this.sidebarArtifacts().find((item) => item.sourceId === sourceId);
     if (open) this.activateTab(open.id);
     else if (artifact) this.openArtifactTab(artifact);
-    else return this.openTab(editorTab(editorType, sourceId, { sourceId }));
+    else return this.openTab(editorTab(editorType, sourceId, { sourceId, metadata: { genome } }));
 
     this.activeActivity.set('analysis');
     if (editorType !== 'vcf' && editorType !== 'bed') this.sidebarVisible.set(true);

@@ -19,6 +19,7 @@ import type {
   WorkspaceAction,
   WorkspaceVariant,
 } from '#shared/workspace';
+import { failureText } from '../../frame/api/failure-text';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { alignmentFiles } from './alignment-files';
 import { actorOf } from './workspace-actor';
@@ -61,7 +62,7 @@ export class WorkspaceStore implements OnDestroy {
     if ('workspaceId' in context && workspaceId !== this.workspaceId()) {
       this.session.set(workspaceId ? new WorkspaceSession(workspaceId) : null);
       this.setSample(context.sampleId ?? '');
-      if (workspaceId) this.loadInBackground(this.loadWorkspace(workspaceId));
+      if (workspaceId) this.loadInBackground('The workspace', this.loadWorkspace(workspaceId));
     } else if (context.sampleId !== undefined) {
       this.setSample(context.sampleId);
     }
@@ -226,15 +227,16 @@ export class WorkspaceStore implements OnDestroy {
   private setSample(id: string): void {
     if (id === this.sampleId()) return;
     this.sample.set({ id, context: null });
-    if (id) this.loadInBackground(this.loadSampleAnalysisContext(id));
+    if (id) this.loadInBackground("The sample's files", this.loadSampleAnalysisContext(id));
   }
 
-  private loadInBackground(load: Promise<void>): void {
+  private loadInBackground(subject: string, load: Promise<void>): void {
     const session = this.session();
     this.loadsRunning.update((count) => count + 1);
     void load
-      .catch((error: unknown) => {
-        if (session === this.session()) this.errorHandler.handleError(error);
+      .catch((cause: unknown) => {
+        const message = `${subject} could not be loaded. ${failureText(cause, 'Please try again.')}`;
+        if (session === this.session()) this.errorHandler.handleError(new Error(message, { cause }));
       })
       .finally(() => this.loadsRunning.update((count) => count - 1));
   }

@@ -1,6 +1,7 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
+import { GenomeVersion, memberFor } from '#shared/enumerations';
 import { IgvStore } from '../../genome/igv-store';
 import { EditorStoreCache } from '../editors/editor-store-cache';
 import { isBuiltIn } from '../layout/editor-type';
@@ -69,8 +70,9 @@ export class WorkspaceAddress {
 
   private restore(): void {
     this.restoreIsDue.set(false);
-    if (!this.layout.activeTab())
-      this.layout.restoreFromUrl(this.findChildParam('editorType'), this.findChildParam('sourceId'));
+    if (this.layout.activeTab()) return;
+    const genome = memberFor(GenomeVersion, this.query().get('genome'));
+    this.layout.restoreFromUrl(this.findChildParam('editorType'), this.findChildParam('sourceId'), genome);
   }
 
   private findChildParam(name: string): string | null {

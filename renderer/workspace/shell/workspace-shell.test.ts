@@ -135,6 +135,14 @@ describe('WorkspaceShell', () => {
     expect([requests('DELETE', `${IMPORTS}/one`).length, requests('DELETE', `${IMPORTS}/two`).length]).toEqual([0, 1]);
   });
 
+  it('brings the tab of a local table forward from the sidebar instead of opening another', async () => {
+    await visit('/workspace/A/qc');
+    await openLocally({ ...imported('one'), editorType: 'table' });
+    layout().openQcTab();
+    for (const file of layout().sidebarArtifacts()) layout().openArtifactTab(file);
+    expect([titles(), address()]).toEqual([['QC', 'mother.parquet'], '/workspace/A/table/file']);
+  });
+
   it('puts a file that is opened again in the place of its empty restored tab', async () => {
     await visit('/workspace/A/vcf/file');
     await load('A');
@@ -169,7 +177,7 @@ describe('WorkspaceShell', () => {
     requests('GET', '/api-x/v1/workspace/A').at(-1)?.flush({ id: 'A', samplePublicId: 'of-A' });
     await settle();
     await answer('GET', '/api-x/v1/sample/of-A/analysis-context', {});
-    expect(titles()).toEqual([variant]);
+    expect(layout().openTabs()).toMatchObject([{ title: variant, metadata: { genome: 'hg19' } }]);
   });
 
   it('opens a closed panel again for the same request', async () => {
@@ -197,9 +205,11 @@ describe('WorkspaceShell', () => {
     opener.open('chr1:200');
     expect([layout().activeTab()?.title, shell().injector.get(IgvStore).locus()]).toEqual(['IGV', 'chr1:200']);
 
+    const send = vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new Error('Nobody listens.'));
     button('Using Embedded IGV')?.click();
     opener.open('chr1:300');
-    expect(document.querySelector('iframe')?.src).toBe('http://127.0.0.1:60151/goto?locus=chr1%3A300');
+    expect(send).toHaveBeenCalledWith('http://127.0.0.1:60151/goto?locus=chr1%3A300', { mode: 'no-cors' });
+    send.mockRestore();
   });
 
   it('dumps a workspace only when there is one', async () => {

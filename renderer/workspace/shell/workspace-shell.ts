@@ -119,14 +119,16 @@ export class WorkspaceShell implements OnDestroy {
   private showInHeader(): void {
     const workspace = this.store.workspace();
     const samplePublicId = this.store.sampleId();
+    // The sample's list was read once; the open record has the status of now.
+    const workspaces = this.sample
+      .activeWorkspaces()
+      .map((listed) => (listed.id === workspace?.id ? workspace : listed));
     this.appState.setTopTitleAndSubtitle(
       { title: workspace ? (workspace.sampleName ?? '') : this.sample.name() },
       workspace ? { subtitle: workspace.name || 'Unnamed Workspace' } : undefined,
     );
     this.appState.setWorkspaceHeaderContext(
-      samplePublicId
-        ? { samplePublicId, workspaces: this.sample.activeWorkspaces(), activeWorkspaceId: this.store.workspaceId() }
-        : null,
+      samplePublicId ? { samplePublicId, workspaces, activeWorkspaceId: this.store.workspaceId() } : null,
     );
   }
 }

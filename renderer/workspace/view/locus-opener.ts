@@ -1,4 +1,4 @@
-import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { IgvStore } from '../../genome/igv-store';
 import { LayoutStore } from '../layout/layout-store';
 import { WorkspaceUserPreferencesStore } from './workspace-user-preferences-store';
@@ -13,20 +13,17 @@ export class LocusOpener {
   private readonly igvStore = inject(IgvStore);
   private readonly layout = inject(LayoutStore);
   private readonly viewStore = inject(WorkspaceViewStore);
-  private readonly document = inject(DOCUMENT);
 
   open(locus: string): void {
-    if (!this.preferences.useEmbeddedIgv()) return this.sendToDesktopIgv(locus);
+    if (!this.preferences.useEmbeddedIgv()) return sendToDesktopIgv(locus);
     this.igvStore.setLocus(locus);
     if (this.layout.isIgvTabOpen()) this.layout.openIgvTab();
     else this.viewStore.openIgv(locus);
   }
+}
 
-  /** A frame may load what a script may not fetch; there is no answer to read. */
-  private sendToDesktopIgv(locus: string): void {
-    const src = `${DESKTOP_IGV}/goto?locus=${encodeURIComponent(locus)}`;
-    const frame = Object.assign(this.document.createElement('iframe'), { src, hidden: true });
-    this.document.body.append(frame);
-    setTimeout(() => frame.remove(), 1000);
-  }
+/** Not through a frame: a policy that let frames go there would let a foreign report steer IGV too. */
+function sendToDesktopIgv(locus: string): void {
+  // There is no answer to read, and an IGV that does not listen goes unnoticed.
+  fetch(`${DESKTOP_IGV}/goto?locus=${encodeURIComponent(locus)}`, { mode: 'no-cors' }).catch(() => undefined);
 }

@@ -1,0 +1,162 @@
+import { randomInt } from 'node:crypto';
+import { dirname } from 'node:path';
+import { expect, type Locator, type Page } from '@playwright/test';
+import type { Workspace } from '#shared/workspace';
+import { randomVariants, randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { test } from './application.fixture.ts';
+import type { Application } from './launcher.fixture.ts';
+import { chooseMenu } from './menu-bar.fixture.ts';
+
+const REFUSAL = { status: 500, json: { detail: 'The disk is full.' } };
+
+function patientFile(mirevo: Application, path: string, records = 600) {
+  const options = { records, seed: randomInt(1e6), csq: true };
+  return { path: mirevo.writeFile(path, randomVcf(options)), variants: randomVariants(options) };
+}
+
+const rows = (within: Page | Locator) => within.locator('app-grid-row');
+const firstPosition = (within: Page | Locator) => rows(within).first().locator('[data-column=pos]');
+const tab = (within: Page | Locator, name: string) => within.getByRole('tab', { name, exact: true });
+const workspaceIdOf = (page: Page) => new URL(page.url()).pathname.split('/')[2];
+
+async function expectFirstRow(within: Page | Locator, variant: { pos: number } | undefined) {
+  await expect
+    .poll(async () => (await firstPosition(within).innerText()).replace(/\D/g, ''))
+    .toBe(String(variant?.pos));
+}
+
+async function storedPositions(mirevo: Application, workspaceId: string | undefined) {
+  const stored: Workspace = await (await mirevo.request('GET', `/api-x/v1/workspace/${workspaceId}`)).json();
+  return (stored.variants ?? [])
+    .filter((variant) => !variant.isRemoved)
+    .map((variant) => variant.variantSnapshot?.start);
+}
+
+async function addFirstRow(page: Page) {
+  await rows(page).first().getByTitle('Include in the workspace').click();
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+}
+
+async function bulk(page: Page, command: string) {
+  await page.getByRole('button', { name: 'Actions' }).click();
+  await page.getByRole('menuitem', { name: command }).click();
+}
+
+test('a table keeps its filter and page through tabs and splits, and its tab is back after a reload', async ({
+  mirevo,
+}) => {
+  const { path, variants } = patientFile(mirevo, 'anna.vcf');
+  const page = await mirevo.start({ files: [path] });
+  await expectFirstRow(page, variants[0]);
+
+  const matches = variants.filter(({ qual }) => qual !== null && qual > 500);
+  await page.getByPlaceholder('Type filters').fill('qual > 500');
+  await page.keyboard.press('Enter');
+  await expectFirstRow(page, matches[0]);
+  await page.getByRole('button', { name: 'Next page' }).click();
+  await expectFirstRow(page, matches[100]);
+
+  await page.getByRole('button', { name: 'QC' }).click();
+  await expect(rows(page)).toHaveCount(0);
+  await tab(page, 'anna.vcf').click();
+  await expectFirstRow(page, matches[100]);
+
+  const groups = page.locator('app-tab-group');
+  await page.getByTitle('Split Right').click();
+  await expectFirstRow(groups.nth(1), matches[100]);
+  await tab(page, 'anna.vcf').dragTo(groups.first().getByRole('tablist', { name: 'Open editors' }));
+  await expect(groups).toHaveCount(1);
+  await expectFirstRow(page, matches[100]);
+
+  await page.reload();
+  await expect(page.getByRole('tablist', { name: 'Open editors' }).getByRole('tab')).toHaveText([/anna\.vcf/]);
+  await expectFirstRow(page, variants[0]);
+});
+
+test('nothing of one patient shows, and nothing is written, while the next is slow or fails to load', async ({
+  mirevo,
+}) => {
+  const anna = patientFile(mirevo, 'anna.vcf', 20);
+  const page = await mirevo.start({ files: [anna.path] });
+  await addFirstRow(page);
+  const annasWorkspace = workspaceIdOf(page);
+  await expect.poll(() => storedPositions(mirevo, annasWorkspace)).toEqual([anna.variants[0]?.pos]);
+  await firstPosition(page).click();
+  await page.getByRole('button', { name: 'Show Details' }).click();
+  const details = page.locator('app-variants-table-right-panel');
+  await details.getByRole('tab', { name: 'Properties' }).click();
+  await expect(details).toContainText('MTHFR');
+
+  const writes: string[] = [];
+  const release = Promise.withResolvers<void>();
+  const asked = Promise.withResolvers<void>();
+  await page.route('**/api-x/v1/workspace/**', async (route) => {
+    if (route.request().method() !== 'GET') writes.push(route.request().url());
+    asked.resolve();
+    await release.promise;
+    await route.fulfill(REFUSAL);
+  });
+  const expectNothingOfAnna = async () => {
+    await expect(page.getByText('No notebook selected')).toBeVisible();
+    await expect(page.locator('body')).not.toContainText(/anna|MTHFR|Workspace VOIs/);
+  };
+
+  mirevo.desktop.answerDialogs(dirname(patientFile(mirevo, 'bert/bert.vcf', 20).path));
+  await chooseMenu(page, 'File', 'Open Folder...');
+  await asked.promise;
+  await expectNothingOfAnna();
+  release.resolve();
+  await expect(page.locator('.toast-error')).toBeVisible();
+  await expectNothingOfAnna();
+
+  expect(writes).toEqual([]);
+  expect(await storedPositions(mirevo, workspaceIdOf(page))).toEqual([]);
+  expect(await storedPositions(mirevo, annasWorkspace)).toHaveLength(1);
+});
+
+test('a file opens with its rows although presets, settings and the session all fail', async ({ mirevo, page }) => {
+  const refused = new Set<string>();
+  await page.route(/\/api-x\/(me|sql-queries|selected-columns|v1\/user-settings)\b/, (route) => {
+    refused.add(new URL(route.request().url()).pathname);
+    return route.fulfill(REFUSAL);
+  });
+  await page.reload();
+
+  const { path, variants } = patientFile(mirevo, 'anna.vcf', 20);
+  mirevo.desktop.answerDialogs(path);
+  await page
+    .getByRole('button', { name: /Open.*file/i })
+    .first()
+    .click();
+  await expectFirstRow(page, variants[0]);
+  expect(refused.size).toBe(4);
+});
+
+test('rows ticked on different pages are added once and removed, and a refusal names its rows', async ({ mirevo }) => {
+  const { path, variants } = patientFile(mirevo, 'anna.vcf');
+  const page = await mirevo.start({ files: [path] });
+  const stored = () => storedPositions(mirevo, workspaceIdOf(page));
+  const tickFirstOfTwoPages = async () => {
+    await expectFirstRow(page, variants[0]);
+    await rows(page).first().getByRole('checkbox').click();
+    await page.getByRole('button', { name: 'Next page' }).click();
+    await expectFirstRow(page, variants[100]);
+    await rows(page).first().getByRole('checkbox').click();
+    await page.getByRole('button', { name: 'Previous page' }).click();
+    await expectFirstRow(page, variants[0]);
+  };
+
+  await addFirstRow(page);
+  await tickFirstOfTwoPages();
+  await bulk(page, 'Add to Workspace');
+  await expect.poll(stored).toEqual([variants[0]?.pos, variants[100]?.pos]);
+
+  await page.route('**/variants/*', (route) => route.fulfill(REFUSAL), { times: 1 });
+  await tickFirstOfTwoPages();
+  await bulk(page, 'Remove from Workspace');
+  await expect(page.locator('.toast-error')).toContainText(
+    new RegExp(`1 variant was not removed.*chr1:${variants[0]?.pos}-.*The disk is full`, 's'),
+  );
+  expect(await stored()).toEqual([variants[0]?.pos]);
+  await expect(page.getByRole('img', { name: 'In workspace', exact: true })).toHaveCount(1);
+});
