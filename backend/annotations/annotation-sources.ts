@@ -2,6 +2,7 @@ import type { AnnotationCatalogEntry } from '#shared/annotation';
 import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
 import { genes, pathogenicVariants } from '../genes/reference-data.ts';
 import { chromosomeKey, chromosomeKeySql } from '../tables/chromosome-names.ts';
+import { valueColors } from '../tables/column-templates.ts';
 import { ROW_NUMBER } from '../tables/columns.ts';
 
 export interface AnnotationSource extends Pick<AnnotationCatalogEntry, 'sourceId' | 'label' | 'description' | 'note'> {
@@ -30,6 +31,11 @@ const CLINVAR_COLUMNS = columnsOf('Clinical significance', 'ClinVar', [
     label: 'ClinVar classification',
     vcfDescription: 'Pathogenic or likely pathogenic. Empty does not mean benign',
     role: 'CLINICAL_SIGNIFICANCE',
+    colorRuleOverride: valueColors({
+      Pathogenic: 'pathogenic',
+      'Pathogenic/Likely pathogenic': 'pathogenic',
+      'Likely pathogenic': 'likely-pathogenic',
+    }),
     width: { value: 200, unit: 'PX' },
   },
   { name: 'clinvar_review_status', label: 'ClinVar review status', vcfDescription: 'How well it is supported' },

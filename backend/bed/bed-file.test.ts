@@ -52,7 +52,16 @@ const dialects: [name: string, text: string, profile: string, further: string, r
     'gene log2_ratio',
     [['chr1', 5, 10, 'TP53', 0.001]],
   ],
-  ['depth.txt', 'track type=bedGraph\nchr1\t5\t10\t2.5\n', 'bedGraph', 'value', [['chr1', 5, 10, 2.5]]],
+  [
+    'depth.txt',
+    'track type=bedGraph\nchr1\t5\t10\t2.5\nchr1\t10\t15\tnan\n',
+    'bedGraph',
+    'value',
+    [
+      ['chr1', 5, 10, 2.5],
+      ['chr1', 10, 15, null],
+    ],
+  ],
   [
     'a.narrowPeak',
     'chr1\t5\t10\tp\t9\t.\t5.5\t-1\t3\t2\n',

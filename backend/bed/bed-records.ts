@@ -27,7 +27,7 @@ export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
       }
       const values = schema.fields.map(({ name, type }, index) => {
         const cell = cells[index] ?? '';
-        if (fitsType(cell, type)) return isMissing(cell) ? '' : cell;
+        if (fitsType(cell, type)) return isMissing(cell, type) ? '' : cell;
         rows.warn(
           `Some values of "${name}" are not ${type === 'INTEGER' ? 'whole ' : ''}numbers and are shown as empty.`,
         );

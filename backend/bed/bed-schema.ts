@@ -37,7 +37,10 @@ const COLUMN_NAMES = /^#?\s*(chr|chrom|chromosome|contig|seqnames?)\w*\s+\w*star
 const WHOLE_NUMBER = /^[+-]?\d{1,15}$/;
 const DECIMAL_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
 
-export const isMissing = (cell: string) => cell === '' || cell === '.';
+/** Statistics programs have their own words for a missing number. */
+export function isMissing(cell: string, type: BedField['type']): boolean {
+  return cell === '' || cell === '.' || (type !== 'STRING' && /^(NA|NaN)$/i.test(cell));
+}
 
 export function isDataLine(line: string, { bareHeader }: Pick<BedSchema, 'bareHeader'>): boolean {
   return !NOT_DATA.test(line) && line !== bareHeader;
@@ -49,7 +52,7 @@ export function splitLine(line: string): string[] {
 }
 
 export function fitsType(cell: string, type: BedField['type']): boolean {
-  return type === 'STRING' || isMissing(cell) || (type === 'INTEGER' ? WHOLE_NUMBER : DECIMAL_NUMBER).test(cell);
+  return type === 'STRING' || isMissing(cell, type) || (type === 'INTEGER' ? WHOLE_NUMBER : DECIMAL_NUMBER).test(cell);
 }
 
 export function isInterval([chromosome, start = '', end = '']: string[]): boolean {
@@ -78,7 +81,7 @@ export function bedSchemaOf(lines: string[], fileName: string): BedSchema | unde
   const known = leadingFits(expected.slice(0, width), cellsAt, names);
   const further = Array.from({ length: width - known.length }, (_, offset): BedField => {
     const index = known.length + offset;
-    const cells = cellsAt(index).filter((cell) => !isMissing(cell));
+    const cells = cellsAt(index).filter((cell) => !isMissing(cell, 'FLOAT'));
     const numeric = cells.length > 0 && cells.every((cell) => fitsType(cell, 'FLOAT'));
     return { name: names[index] || `column_${index + 1}`, type: numeric ? 'FLOAT' : 'STRING' };
   });

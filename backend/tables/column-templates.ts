@@ -6,7 +6,7 @@ function quickFilter(key: string, label: string, operator: Operator, value: Cond
   return { key, label, query: { column: '${name}', operator, value } };
 }
 
-function valueColors(colors: Record<string, string>): ColorRule {
+export function valueColors(colors: Record<string, string>): ColorRule {
   return { type: 'THRESHOLD', valueColors: Object.entries(colors).map(([value, color]) => ({ value, color })) };
 }
 
