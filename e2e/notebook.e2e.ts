@@ -7,6 +7,7 @@ import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import { docxParagraphs, docxTemplate, templateUpload } from '../backend/reports/docx-template.fixture.ts';
 import { randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
 import { test } from './application.fixture.ts';
+import { DataTable } from './data-table.fixture.ts';
 import type { Application } from './launcher.fixture.ts';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -20,7 +21,7 @@ async function openVcf(mirevo: Application) {
   test.info().annotations.push({ type: 'seed', description: String(seed) });
   const text = randomVcf({ seed, records: 6, csq: true, gaps: 0, multiAllelic: 0 }).replace(/\t\d[/|]\d:/g, '\t0/1:');
   const page = await mirevo.start({ files: [mirevo.writeFile('proband.vcf', text)] });
-  await page.waitForURL(/\/vcf\//);
+  await new DataTable(page).waitForWholeFile();
 
   const lineOf = (gene: string) => {
     const [chrom, pos = '', , ref, alt, , , info = ''] =
