@@ -49,8 +49,8 @@ export class FilterSyntaxError extends Error {
   constructor(text: string, position: number) {
     const [character] = text.slice(position);
     const shown = character === ' ' ? 'space' : JSON.stringify(character);
-    const context = position > 0 ? `, after: ${text.slice(Math.max(0, position - 30), position)}` : '';
-    super(`Unexpected ${shown} at character ${position + 1} of the filter${context}`);
+    const context = position > 0 ? `, after “${text.slice(Math.max(0, position - 30), position)}”` : '';
+    super(`Unexpected ${shown} at character ${position + 1} of the filter${context}.`);
     this.position = position;
   }
 }

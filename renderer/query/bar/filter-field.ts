@@ -8,7 +8,7 @@ import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
 @Component({
   selector: 'app-filter-field',
   imports: [SuggestionList],
-  host: { class: 'flex min-w-44 flex-1 items-center gap-1' },
+  host: { class: 'flex min-w-36 flex-1 items-center gap-1' },
   template: `
     <input
       #field
@@ -48,6 +48,10 @@ export class FilterField {
   readonly text = model('');
   readonly textSubmitted = output<string>();
   readonly conditionsChosen = output<ConditionGroup>();
+
+  focus(): void {
+    this.field().nativeElement.focus();
+  }
 
   protected onPillInput(text: string): void {
     this.setText(text);

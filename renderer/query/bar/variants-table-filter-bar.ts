@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideSearch, lucideX } from '@ng-icons/lucide';
 import type { FilterPreset } from '#shared/filter-preset';
@@ -47,6 +47,7 @@ const DIALOG_OPTIONS = { closeOnBackdrop: false, showCloseButton: true, closeOnE
 })
 export class VariantsTableFilterBar {
   private readonly dialogService = inject(DialogService);
+  private readonly field = viewChild(FilterField);
 
   readonly conditions = input<QueryNode>();
   readonly orderByColumns = input<OrderByColumn[]>();
@@ -135,6 +136,17 @@ export class VariantsTableFilterBar {
 
   protected narrowBy(condition: QueryNode): void {
     this.queryEdited.emit(toExtendedQuery(addCondition(this.query(), condition)));
+  }
+
+  // The pressed button goes with its pill, so the keyboard moves on to the field.
+  protected removePill(index: number): void {
+    this.field()?.focus();
+    this.pillRemoved.emit(index);
+  }
+
+  protected removeSortPill(index: number): void {
+    this.field()?.focus();
+    this.sortRemoved.emit(index);
   }
 
   protected clearAll(): void {

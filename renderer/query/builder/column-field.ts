@@ -3,7 +3,7 @@ import { BuilderContext } from './builder-context';
 
 @Component({
   selector: 'app-builder-column-field',
-  host: { class: 'flex', '[class]': 'builder.isCompact() ? "w-28 shrink-0" : "w-44 min-w-28"' },
+  host: { class: 'flex', '[class]': 'builder.isCompact() ? "w-36 shrink-0" : "w-44 min-w-28"' },
   template: `
     @if (builder.columnInputMode() === 'select' && names().length > 0) {
       <select

@@ -32,7 +32,11 @@ it.each([
 
 it('is driven by the keyboard', () => {
   const query = { conditions: where('a=1 OR b=2 OR c=3'), offset: 100, pageSize: 50 };
-  const { shown } = mount(DataframeChipsInput, { query, columnsAvailable: [{ name: 'ratio' }], sql: '("a" = 1)' });
+  const { shown } = mount(DataframeChipsInput, {
+    query,
+    columnsAvailable: [{ name: 'ratio', type: 'Float' }],
+    sql: '("a" = 1)',
+  });
   const [queries, submitted] = [emitted(shown.doQueryChange), emitted(shown.doSqlSubmit)];
   const keys = (...names: string[]) => names.forEach((name) => hitKey('[aria-label=Filter]', name));
 

@@ -44,7 +44,7 @@ export class DataframeColumnFilters {
   protected kindOf({ type, multiValued }: DataframeColumn): 'list' | 'number' | 'string' | 'other' {
     if (multiValued) return 'list';
     if (isNumericDataframeType(type)) return 'number';
-    return type?.toLowerCase() === 'string' ? 'string' : 'other';
+    return type.toLowerCase() === 'string' ? 'string' : 'other';
   }
 
   protected toggleExpanded({ name }: DataframeColumn): void {

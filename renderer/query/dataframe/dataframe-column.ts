@@ -1,12 +1,11 @@
+import type { ColumnDescription } from '../../table/in-memory/row-query';
+
 /** A column of the older dataframe pages. */
-export interface DataframeColumn {
-  name: string;
-  /** "String", "Integer", "Float", "number", "computed" ... */
-  type?: string;
+export interface DataframeColumn extends ColumnDescription {
   multiValued?: boolean;
   sticky?: boolean;
 }
 
-export function isNumericDataframeType(type: string | undefined): boolean {
-  return ['integer', 'decimal', 'float', 'number'].includes(type?.toLowerCase() ?? '');
+export function isNumericDataframeType(type: string): boolean {
+  return ['integer', 'decimal', 'float', 'number'].includes(type.toLowerCase());
 }

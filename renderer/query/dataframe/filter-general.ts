@@ -19,7 +19,7 @@ function valueBox() {
 })
 export class FilterGeneral {
   readonly field = input.required<string>();
-  readonly type = input<string | undefined>('string');
+  readonly type = input('string');
   readonly multiValued = input(false);
   readonly allowIn = input(false);
   readonly allowLowerGreater = input(false);

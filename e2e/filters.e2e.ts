@@ -1,0 +1,167 @@
+import { join } from 'node:path';
+import { expect, type Page } from '@playwright/test';
+import { writeParquet } from '../backend/parquet/parquet.fixture.ts';
+import { randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { test } from './application.fixture.ts';
+import { DataTable } from './data-table.fixture.ts';
+import { PAGE_ORIGIN } from './launcher.fixture.ts';
+
+const AWKWARD_ROWS = `
+  FROM (VALUES
+    (1, '7', 0.5,  'O''Brien',                ['HLA-A', 'TP53']),
+    (2, '7', 1e-7, 'Breast cancer, familial', ['TP53']),
+    (3, 'X', NULL, 'NM_000059.4',             NULL),
+    (4, 'X', 0.25, 'HLA-A',                   ['HLA-A']),
+    (5, 'X', 0.5,  NULL,                      ['BRCA1'])
+  ) AS awkward(n, lane, "INFO/AF", note, genes)`;
+
+const field = (page: Page) => page.getByRole('combobox', { name: 'Filter', exact: true });
+const pills = (page: Page) => page.locator('[data-pill=condition]');
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** The local backend makes every key a plain word; other servers do not. */
+async function serveKeyWithSlash(page: Page): Promise<void> {
+  const local = (text: string) => text.replace(/INFO(\/|%2F)AF/g, 'INFO_AF');
+  await page.route('**/table/databases/**', async (route) => {
+    const postData = route.request().postData();
+    const response = await route.fetch({ url: local(route.request().url()), postData: postData && local(postData) });
+    await route.fulfill({ response, body: (await response.text()).replaceAll('INFO_AF', 'INFO/AF') });
+  });
+}
+
+async function chooseWithKeys(page: Page, label: string): Promise<void> {
+  const entries = page.getByRole('listbox', { name: 'Suggestions' }).getByRole('option');
+  const wanted = entries.filter({ has: page.getByText(label, { exact: true }) }).first();
+  await expect(wanted).toBeVisible();
+  const labels = await entries.locator('> :first-child').allTextContents();
+  for (let step = 0; step < labels.indexOf(label); step++) await page.keyboard.press('ArrowDown');
+  await expect(wanted).toHaveAttribute('aria-selected', 'true');
+  await page.keyboard.press('Enter');
+}
+
+async function openCaseFile(page: Page): Promise<DataTable> {
+  await button(page, 'Analysis').click();
+  await page.getByText('case.vcf').first().click();
+  const table = new DataTable(page);
+  await table.waitForWholeFile();
+  return table;
+}
+
+test('every kind of condition can be built from suggestions with the keyboard', async ({ mirevo, page }) => {
+  await serveKeyWithSlash(page);
+  await mirevo.launchAgain({ files: [await writeParquet(join(mirevo.folder, 'awkward.parquet'), AWKWARD_ROWS)] });
+  const shownRows = new DataTable(page).rows.locator('[data-column=n]');
+  await expect(shownRows).toHaveCount(5);
+  await field(page).focus();
+
+  const cases: [entries: string[], rows: string][] = [
+    [['note', '=', "O'Brien"], '1'],
+    [['note', '!=', 'Breast cancer, familial'], '1345'],
+    [['note', 'LIKE', 'NM_000059.4'], '3'],
+    [['note', 'NOT IN', 'HLA-A'], '1235'],
+    [['note', 'IS NULL'], '5'],
+    [['lane', '=', '7'], '12'],
+    [['genes', 'CONTAINS', 'HLA-A'], '14'],
+    [['INFO/AF', '<=', '1e-7'], '23'],
+    [['INFO/AF', 'IN', '0.5'], '15'],
+  ];
+  for (const [entries, rows] of cases) {
+    await page.keyboard.type(entries.join().slice(0, 3));
+    for (const entry of entries) await chooseWithKeys(page, entry);
+    await expect(shownRows, entries.join(' ')).toHaveText(rows.split(''));
+
+    await page.keyboard.press('Shift+Tab');
+    await page.keyboard.press('Enter');
+    await expect(shownRows).toHaveCount(5);
+    await expect(field(page)).toBeFocused();
+  }
+});
+
+test('no way of writing a filter loses the one in force', async ({ mirevo }) => {
+  const page = await mirevo.start({
+    files: [await writeParquet(join(mirevo.folder, 'awkward.parquet'), AWKWARD_ROWS)],
+  });
+  const shownRows = new DataTable(page).rows.locator('[data-column=n]');
+  await expect(shownRows).toHaveCount(5);
+  const submit = async (text: string) => {
+    await field(page).fill(text);
+    await field(page).press('Enter');
+  };
+  await submit(`note IN ('O''Brien', 'Breast cancer, familial') OR INFO_AF IS NULL`);
+  await submit('n > 1');
+  await expect(shownRows).toHaveText(['2', '3']);
+  const inForce = await pills(page).allTextContents();
+
+  await submit('(note =');
+  await expect(field(page)).toHaveValue('(note =');
+  await submit('n != 2');
+  await expect(page.getByText('Unexpected "!" at character 3')).toBeVisible();
+  await expect(field(page)).toHaveValue('n != 2');
+  await page.locator('.toast-close-button').click();
+
+  await button(page, 'UI').click();
+  await button(page, 'SQL').click();
+  await expect(pills(page)).toHaveText(inForce);
+
+  const editor = page.getByRole('dialog');
+  const applyText = async (text: string) => {
+    await page.getByRole('button', { name: 'Advanced edit' }).click();
+    await editor.getByRole('textbox', { name: 'Value' }).click();
+    await editor.getByRole('button', { name: 'SQL' }).click();
+    await editor.getByLabel('SQL text').fill(text);
+    await editor.getByRole('button', { name: 'Apply' }).last().click();
+    await expect(editor).toBeHidden();
+  };
+  await applyText('"n" =');
+  await expect(pills(page)).toHaveText(inForce);
+  await expect(shownRows).toHaveText(['2', '3']);
+  await applyText('');
+  await expect(shownRows).toHaveCount(5);
+});
+
+test('quick filters come and go, and a saved preset outlives a restart', async ({ mirevo }) => {
+  mirevo.writeFile('case/case.vcf', randomVcf({ records: 80, multiAllelic: 0, csq: true }));
+  const files = [join(mirevo.folder, 'case')];
+  let page = await mirevo.start({ files });
+  let table = await openCaseFile(page);
+  const count = async () => Number(/of (\d+)/.exec(await table.range.innerText())?.[1]);
+  const toggle = async (label: string) => {
+    await table.reloadedBy(() => button(page, label).click());
+    return count();
+  };
+  expect(await count()).toBe(80);
+
+  await button(page, 'Show filters').click();
+  await page.getByRole('button', { name: 'Column Filters' }).click();
+  await page.getByPlaceholder('Search columns...').fill('IMPACT');
+  await page.locator('app-variants-table-filter').getByRole('button', { name: 'IMPACT' }).click();
+  const [high, both, moderate] = [await toggle('High'), await toggle('Moderate'), await toggle('High')];
+  expect(Math.min(high, moderate)).toBeGreaterThan(0);
+  expect(both).toBe(high + moderate);
+  expect(await toggle('High')).toBe(both);
+  expect(await toggle('Clear All')).toBe(80);
+  await expect(pills(page)).toHaveCount(0);
+
+  await toggle('High');
+  await page.getByTitle('Save filter preset').click();
+  await page.getByRole('dialog').getByLabel('Name', { exact: true }).fill('damaging');
+  await page.getByLabel('Tags').fill('triage, lof');
+  await expect(page.getByLabel('bind to workspace version')).toBeChecked();
+  await button(page, 'Save').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
+
+  // The plain editor shows neither tags nor table type, and must not lose them.
+  await page.goto(`${PAGE_ORIGIN}/saved-sql-query`);
+  await button(page, 'Edit').click();
+  await page.getByLabel('Conditions').fill('csq_IMPACT = MODERATE');
+  await button(page, 'Save').click();
+  await expect(button(page, 'Edit')).toBeVisible();
+
+  page = await mirevo.restart({ files });
+  table = await openCaseFile(page);
+  await button(page, 'Saved filters').click();
+  await page.getByRole('menuitem', { name: 'Show all / manage' }).click();
+  await expect(button(page, 'Matching table type only')).toHaveAttribute('aria-pressed', 'true');
+  await button(page, 'lof').click();
+  expect(await toggle('damaging')).toBe(moderate);
+});
