@@ -134,16 +134,27 @@ export class Application {
     return this.#waitFor(`the output ${pattern}`, () => pattern.exec(this.output));
   }
 
-  /** The living processes of this application, its restarts included: all that have its home in their environment. */
+  /** The living processes of this application, its restarts included: all that were given its folder. */
   processes(): { pid: number; args: string[] }[] {
     return readdirSync('/proc').flatMap((name) => {
       try {
-        if (!readFileSync(`/proc/${name}/environ`, 'utf8').split('\0').includes(`HOME=${this.folder}`)) return [];
-        return [{ pid: Number(name), args: readFileSync(`/proc/${name}/cmdline`, 'utf8').split('\0').slice(0, -1) }];
+        const read = (file: string) => readFileSync(`/proc/${name}/${file}`, 'utf8');
+        const args = read('cmdline').split('\0').slice(0, -1);
+        return [...args, read('environ')].some((text) => text.includes(this.folder))
+          ? [{ pid: Number(name), args }]
+          : [];
       } catch {
         return [];
       }
     });
+  }
+
+  /** The id of the host's or the backend's process. */
+  pid(of: 'host' | 'backend'): number {
+    const program = of === 'host' ? 'shell/launch.ts' : '.jar';
+    const found = this.processes().find(({ args }) => args.some((argument) => argument.endsWith(program)));
+    if (!found) throw new Error(`The ${of} is not running.`);
+    return found.pid;
   }
 
   async [Symbol.asyncDispose](): Promise<void> {

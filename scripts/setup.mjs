@@ -21,6 +21,9 @@ const systemPackages = {
   'fonts-dejavu-core': () => existsSync('/usr/share/fonts'),
   ...(process.argv.includes('--test') && {
     xvfb: () => onPath('Xvfb'),
+    openbox: () => onPath('openbox'),
+    xdotool: () => onPath('xdotool'),
+    'x11-utils': () => onPath('xprop') && onPath('xwininfo'),
     bcftools: () => onPath('bcftools'),
     tabix: () => onPath('tabix'),
   }),

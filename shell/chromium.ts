@@ -16,7 +16,6 @@ const FLAGS = [
   '--no-first-run',
   '--no-default-browser-check',
   // None of a browser's bars, bubbles and calls to its maker.
-  '--test-type',
   '--disable-infobars',
   '--disable-extensions',
   '--disable-component-extensions-with-background-pages',
@@ -76,8 +75,10 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
     `--user-data-dir=${profile}`,
     ...(hasDisplay ? [] : ['--headless=new']),
     ...(process.env.DISPLAY ? ['--ozone-platform=x11'] : []),
-    // Chromium refuses to start its sandbox for root.
-    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+    // Chromium refuses to start its sandbox for root, and would then warn in every window.
+    ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
+    // A window shows for a moment before it can be hidden: as a speck, at least.
+    ...(process.env.DISPLAY ? ['--window-size=1,1', '--window-position=0,0'] : []),
   ];
   // In a process group of its own, so that Ctrl+C in the terminal reaches the host first.
   const child = spawn(program, [...commonFlags, ...FLAGS], {
