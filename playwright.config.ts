@@ -11,5 +11,5 @@ export default defineConfig({
   reporter: 'list',
   // Generous, for a busy machine: every test starts a browser, the host and the backend.
   timeout: 90_000,
-  expect: { timeout: 15_000 },
+  expect: { timeout: 15_000, toPass: { timeout: 30_000 } },
 });

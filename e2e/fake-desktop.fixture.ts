@@ -11,7 +11,7 @@ export class FakeDesktop {
     this.folder = folder;
     mkdirSync(folder, { recursive: true });
     for (const program of ['zenity', 'xdg-open', 'notify-send']) {
-      this.writeScript(program, `printf '%s\\0' "$@" '' >> "$0.calls"\n[ ! -f "$0.answer" ] || . "$0.answer"`);
+      this.writeScript(program, `answer=$(cat "$0.answer" 2>/dev/null)\nprintf '%s\\0' "$@" '' >> "$0.calls"\neval "$answer"`);
     }
     this.cancelDialogs();
   }

@@ -59,6 +59,7 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   /** Changes to the window wait for it to exist, and for one another. */
   #changes: Promise<unknown>;
   #visible = false;
+  #pageHidden = false;
   #hasMenu = true;
   #openDialogs = 0;
 
@@ -91,9 +92,8 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
     return this.#visible;
   }
 
-  /** The protocol does not say so unasked. It costs nothing, since `focus` brings a minimised window back. */
   isMinimized(): boolean {
-    return false;
+    return this.#visible && this.#pageHidden;
   }
 
   show(): void {
@@ -110,9 +110,7 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   }
 
   focus(): void {
-    if (!this.#visible) return;
-    this.restore();
-    this.#change(({ session }) => session.send('Page.bringToFront'));
+    if (this.#visible) this.#change(({ session }) => session.send('Page.bringToFront'));
   }
 
   minimize(): void {
@@ -146,9 +144,10 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   async holdFor(dialog: Promise<unknown>): Promise<number | undefined> {
     const count = (change: number) => {
       this.#openDialogs += change;
-      this.webContents.command((session) =>
-        session.send('Input.setIgnoreInputEvents', { ignore: this.#openDialogs > 0 }),
-      );
+      const ignore = this.#openDialogs > 0;
+      this.webContents.command((session) => session.send('Input.setIgnoreInputEvents', { ignore }));
+      // A page that was ignoring input when its window got the focus back has missed the keyboard.
+      if (!ignore) this.focus();
     };
     count(1);
     whileAlive(dialog.finally(() => count(-1)));
@@ -210,7 +209,11 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   }
 
   #onPageEvent(event: PageEvent): void {
-    if (event.kind === 'start') this.#sendMenu();
+    if (event.kind === 'start') {
+      // The document before it said "hidden" as it left.
+      this.#pageHidden = false;
+      this.#sendMenu();
+    } else if (event.kind === 'visibility') this.#pageHidden = event.hidden;
     else if (event.kind === 'focus') this.emit('focus');
     else if (event.kind === 'menu') Menu.getApplicationMenu()?.activate(event.id, this);
   }

@@ -9,10 +9,12 @@ import { connectDevTools, whileAlive, type DevToolsSession } from './devtools-co
 import { findChromium, hasDisplay } from './find-chromium.ts';
 
 const CLOSE_LIMIT_MS = 3000;
+const DEVTOOLS_BOUNDS = { left: 60, top: 60, width: 1000, height: 700 };
 
 const FLAGS = [
   '--remote-debugging-pipe',
   '--no-startup-window',
+  '--class=mirevo',
   '--no-first-run',
   '--no-default-browser-check',
   // None of a browser's bars, bubbles and calls to its maker.
@@ -113,6 +115,14 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
   }
   browser.on('Target.targetCreated', claimOrClose);
   browser.on('Target.targetInfoChanged', claimOrClose);
+
+  // The developer tools open as a speck too.
+  async function sizeDevTools({ targetId, url }: Protocol.Target.TargetInfo): Promise<void> {
+    if (!url.startsWith('devtools:')) return;
+    const { windowId, bounds } = await browser.send('Browser.getWindowForTarget', { targetId });
+    if ((bounds.height ?? 0) < 200) await browser.send('Browser.setWindowBounds', { windowId, bounds: DEVTOOLS_BOUNDS });
+  }
+  browser.on('Target.targetInfoChanged', ({ targetInfo }) => whileAlive(sizeDevTools(targetInfo)));
 
   async function openBlankPage(width: number, height: number): Promise<BlankPage> {
     // A fragment, because Chromium remembers a window's place under every different path.

@@ -72,7 +72,6 @@ function messageBox({
     ...kind,
     `--title=${title}`,
     `--text=${text}`,
-    '--width=420',
     ...(typeof icon === 'string' ? [`--window-icon=${icon}`] : []),
   ];
 }

@@ -53,7 +53,7 @@ test('the File menu opens files and folders, and keeps its list of recent ones',
   await expect(async () => {
     // The window takes no input until the cancelled dialog has gone.
     if (mirevo.desktop.calls('zenity').length === 1) await page.keyboard.press('Control+o');
-    await expect.poll(results, { timeout: 3000 }).toMatchObject([{ canceled: false, editorType: 'vcf' }]);
+    await expect.poll(results, { timeout: 3000 }).toMatchObject([{ canceled: false, importId: expect.any(String) }]);
   }).toPass();
   await expect.poll(() => readMenu(page, 'File', 'Open Recent')).toEqual(['R&D.vcf', 'Clear Recent Files']);
 

@@ -10,7 +10,7 @@ const MAIN = '1440x960';
 const TOAST = '360x176';
 
 const test = base.extend<{ display: Display }>({
-  // After `mirevo` in set-up would mean before it in clean-up, and the windows would lose their screen.
+  // Automatic, so that it is set up before the application and outlives it.
   display: [
     async ({ playwright: _playwright }, use) => {
       await using display = new Display();

@@ -13,7 +13,7 @@ test('the token stands in no log, output, screen or report', async ({ mirevo }) 
   const page = await mirevo.start(withBackendScript(mirevo, script));
 
   await page.evaluate(
-    (address) => void (new Image().src = address),
+    (address) => void Object.assign(new Image(), { crossOrigin: 'anonymous', src: address }),
     `${mirevo.apiBaseUrl}/none.png?token=${mirevo.token}`,
   );
   await mirevo.waitForOutput(/\[renderer:error\].*none\.png/);

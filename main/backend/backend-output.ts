@@ -33,5 +33,5 @@ export function captureBackendOutput(
     if (end > 0) pass(pending + piece.slice(0, end));
     pending = end > 0 ? piece.slice(end) : pending + piece;
   });
-  stream.on('end', () => pass(pending));
+  stream.on('end', () => pending && pass(pending));
 }

@@ -17,6 +17,7 @@ export type FromPage =
   | { kind: 'send'; channel: string; args: unknown[] }
   | { kind: 'navigate' | 'open'; url: string }
   | { kind: 'menu'; id: string }
+  | { kind: 'visibility'; hidden: boolean }
   | { kind: 'start' | 'focus' };
 
 export type ToPage =

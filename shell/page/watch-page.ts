@@ -3,6 +3,7 @@ import type { FromPage } from './messages.ts';
 /** Runs in the page. Stops what would make it behave like a browser's tab before it shows, and asks the host instead. */
 export function watchPage(post: (message: FromPage) => void): void {
   addEventListener('focus', () => post({ kind: 'focus' }));
+  addEventListener('visibilitychange', () => post({ kind: 'visibility', hidden: document.hidden }));
 
   function divertNewWindow(event: MouseEvent): void {
     const link = event.composedPath().find((node) => node instanceof HTMLAnchorElement);
@@ -14,10 +15,10 @@ export function watchPage(post: (message: FromPage) => void): void {
   addEventListener('click', divertNewWindow);
   addEventListener('auxclick', divertNewWindow);
 
-  // Some addresses cause no request that the shell could hold back: other programs' schemes, "about:", "blob:".
+  // The shell also holds back the request for a new document, but "mailto:", "about:" and the like cause none.
   navigation.addEventListener('navigate', (event) => {
     const { url } = event.destination;
-    if (/^https?:/.test(url) || event.destination.sameDocument || event.downloadRequest !== null) return;
+    if (url.startsWith(`${location.origin}/`) || event.destination.sameDocument || event.downloadRequest !== null) return;
     event.preventDefault();
     post({ kind: 'navigate', url });
   });
