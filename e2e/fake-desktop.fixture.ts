@@ -11,7 +11,10 @@ export class FakeDesktop {
     this.folder = folder;
     mkdirSync(folder, { recursive: true });
     for (const program of ['zenity', 'xdg-open', 'notify-send']) {
-      this.writeScript(program, `answer=$(cat "$0.answer" 2>/dev/null)\nprintf '%s\\0' "$@" '' >> "$0.calls"\neval "$answer"`);
+      this.writeScript(
+        program,
+        `answer=$(cat "$0.answer" 2>/dev/null)\nprintf '%s\\0' "$@" '' >> "$0.calls"\neval "$answer"`,
+      );
     }
     this.cancelDialogs();
   }

@@ -5,6 +5,7 @@ import { once } from 'node:events';
 import { cpSync, existsSync, globSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { basename, dirname, join } from 'node:path';
 import { build, type BuildOptions } from 'esbuild';
+import { errorMessage } from '#shared/error-message';
 import manifest from '../package.json' with { type: 'json' };
 
 process.chdir(join(import.meta.dirname, '..'));
@@ -113,6 +114,6 @@ if (process.argv.includes('--web')) steps.push(pageStep('web portal', 'dist/web'
 try {
   for (const step of steps) await runIfChanged(step);
 } catch (error) {
-  console.error(error instanceof Error ? error.message : error);
+  console.error(errorMessage(error));
   process.exitCode = 1;
 }

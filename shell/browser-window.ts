@@ -6,6 +6,7 @@ import { whileAlive } from './devtools-connection.ts';
 import { hasDisplay } from './find-chromium.ts';
 import { Menu } from './menu.ts';
 import type { PageEvent } from './page-link.ts';
+import { placeWindow, screen } from './screen.ts';
 import { WebContents } from './web-contents.ts';
 import { findX11Window, type X11Window } from './x11-window.ts';
 
@@ -26,29 +27,6 @@ type Subset =
 
 const windows = new Set<BrowserWindow>();
 let lastWindowId = 0;
-
-/** As the newest window found it. */
-let display = { workArea: { x: 0, y: 0, width: 1920, height: 1080 }, scaleFactor: 1 };
-const READ_DISPLAY = `({
-  workArea: { x: screen.availLeft, y: screen.availTop, width: screen.availWidth, height: screen.availHeight },
-  scaleFactor: devicePixelRatio,
-})`;
-
-export const screen = { getPrimaryDisplay: (): Pick<Electron.Display, 'workArea' | 'scaleFactor'> => display };
-
-export const clipboard = {
-  /** Through a copy command, which needs neither the focus nor a secure context. */
-  writeText: async (text: string): Promise<void> => {
-    const copy = `addEventListener('copy', (event) => {
-      event.clipboardData.setData('text/plain', ${JSON.stringify(text)});
-      event.preventDefault();
-      event.stopImmediatePropagation();
-    }, { once: true, capture: true }); document.execCommand('copy')`;
-    const window = [...windows].find((candidate) => candidate.isVisible());
-    if (!(await window?.webContents.executeJavaScript(copy, true)))
-      throw new Error('The clipboard could not be written.');
-  },
-} satisfies Pick<Electron.Clipboard, 'writeText'>;
 
 export class BrowserWindow extends EventEmitter implements Pick<Electron.BrowserWindow, Subset> {
   readonly id = ++lastWindowId;
@@ -161,16 +139,8 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
     chromium().browser.on('Target.targetDestroyed', ({ targetId }) => targetId === page.targetId && this.destroy());
     this.#native = await findX11Window(page.marker);
     await this.#conceal(page);
-    if (!hasDisplay) return page;
-
-    display = (await page.session.send('Runtime.evaluate', { expression: READ_DISPLAY, returnByValue: true })).result
-      .value;
-    const area = display.workArea;
-    const size = { width: Math.min(width, area.width), height: Math.min(height, area.height) };
-    const left = this.#options.x ?? area.x + Math.round((area.width - size.width) / 2);
-    const top = this.#options.y ?? area.y + Math.round((area.height - size.height) / 2);
-    const { windowId } = await page.session.send('Browser.getWindowForTarget', {});
-    await page.session.send('Browser.setWindowBounds', { windowId, bounds: { left, top, ...size } });
+    // Some desktops let no program place its windows.
+    if (hasDisplay) await placeWindow(page.session, { ...this.#options, width, height }).catch(() => undefined);
     return page;
   }
 
@@ -183,7 +153,7 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   #show(takeFocus: boolean): void {
     this.#visible = true;
     this.#change(async ({ session }) => {
-      await this.#native?.show(this.#options, display.scaleFactor, takeFocus);
+      await this.#native?.show(this.#options, screen.getPrimaryDisplay(), takeFocus);
       if (hasDisplay) await session.send('Emulation.setFocusEmulationEnabled', { enabled: false });
     });
   }

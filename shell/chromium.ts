@@ -25,7 +25,10 @@ const FLAGS = [
   '--disable-component-update',
   '--disable-sync',
   '--disable-breakpad',
-  '--disable-features=Translate,MediaRouter,OptimizationHints,AutofillServerCommunication,BackForwardCache',
+  '--disable-features=Translate,NetworkTimeServiceQuerying,MediaRouter,OptimizationHints,AutofillServerCommunication,BackForwardCache',
+  // These two have no switch, but Chromium refuses to connect to port 1.
+  '--gaia-url=http://localhost:1',
+  '--component-updater=url-source=http://localhost:1',
   '--hide-crash-restore-bubble',
   '--password-store=basic',
   // A hidden window must go on painting.
@@ -79,7 +82,7 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
     ...(process.env.DISPLAY ? ['--ozone-platform=x11'] : []),
     // Chromium refuses to start its sandbox for root, and would then warn in every window.
     ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
-    // A window shows for a moment before it can be hidden: as a speck, at least.
+    // A window shows for a moment before it can be hidden: as a speck, and never maximised as the last one was.
     ...(process.env.DISPLAY ? ['--window-size=1,1', '--window-position=0,0'] : []),
   ];
   // In a process group of its own, so that Ctrl+C in the terminal reaches the host first.
@@ -120,7 +123,8 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
   async function sizeDevTools({ targetId, url }: Protocol.Target.TargetInfo): Promise<void> {
     if (!url.startsWith('devtools:')) return;
     const { windowId, bounds } = await browser.send('Browser.getWindowForTarget', { targetId });
-    if ((bounds.height ?? 0) < 200) await browser.send('Browser.setWindowBounds', { windowId, bounds: DEVTOOLS_BOUNDS });
+    if ((bounds.height ?? 0) < 200)
+      await browser.send('Browser.setWindowBounds', { windowId, bounds: DEVTOOLS_BOUNDS });
   }
   browser.on('Target.targetInfoChanged', ({ targetInfo }) => whileAlive(sizeDevTools(targetInfo)));
 

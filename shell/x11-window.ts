@@ -1,6 +1,7 @@
 // What the DevTools protocol cannot do to a window: hide it, and tell the window manager how to treat it.
 import { setTimeout as pause } from 'node:timers/promises';
 import x11, { type Client } from 'x11';
+import type { Display } from './screen.ts';
 
 const WAIT_LIMIT_MS = 3000;
 const UNMAP_NOTIFY = 18;
@@ -10,7 +11,7 @@ const MOTIF = { functionsAndDecorations: 3, resize: 2, move: 4, minimize: 8, max
 export interface X11Window {
   id: number;
   hide(): Promise<void>;
-  show(options: Electron.BrowserWindowConstructorOptions, scale: number, takeFocus: boolean): Promise<void>;
+  show(options: Electron.BrowserWindowConstructorOptions, display: Display, takeFocus: boolean): Promise<void>;
 }
 
 let connection: Promise<{ client: Client; root: number } | undefined> | undefined;
@@ -84,10 +85,10 @@ export async function findX11Window(titlePart: string): Promise<X11Window | unde
       await waitFor(async () => !(await read(id, 'WM_STATE'))[0]);
     },
     // A window manager reads all of this when the window is mapped.
-    async show(options, scale, takeFocus) {
+    async show(options, { workArea, scaleFactor }, takeFocus) {
       const fixed = options.resizable === false;
       const least = fixed ? [options.width, options.height] : [options.minWidth, options.minHeight];
-      const size = least.map((length = 0) => Math.round(length * scale));
+      const size = least.map((length = 0) => Math.round(length * scaleFactor));
       const hints = SIZE_HINT.position | SIZE_HINT.least | (fixed ? SIZE_HINT.most : 0);
       await write('WM_NORMAL_HINTS', 'WM_SIZE_HINTS', [
         hints,
@@ -115,9 +116,13 @@ export async function findX11Window(titlePart: string): Promise<X11Window | unde
         0,
       ]);
 
+      // Only the manager knows how much room its frame takes on a small screen.
+      const tooLarge = !fixed && ((options.width ?? 0) >= workArea.width || (options.height ?? 0) >= workArea.height);
       const states = [
         options.alwaysOnTop && '_NET_WM_STATE_ABOVE',
         options.skipTaskbar && '_NET_WM_STATE_SKIP_TASKBAR',
+        tooLarge && '_NET_WM_STATE_MAXIMIZED_HORZ',
+        tooLarge && '_NET_WM_STATE_MAXIMIZED_VERT',
       ];
       await write('_NET_WM_STATE', 'ATOM', await Promise.all(states.flatMap((state) => (state ? [atom(state)] : []))));
       if (!takeFocus) await write('_NET_WM_USER_TIME', 'CARDINAL', [0]);

@@ -11,7 +11,7 @@ interface FailedStart {
   detail: RegExp;
 }
 
-const silentPage = (mirevo: Application) => mirevo.window(/icon\.svg/);
+const silentPage = (mirevo: Application) => mirevo.window(/silent$/);
 
 const failedStarts: FailedStart[] = [
   {

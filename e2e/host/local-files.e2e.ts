@@ -28,7 +28,7 @@ test('a second launch opens the file of its own folder, also while the first is 
   const launchIn = (folder: string) =>
     mirevo.launchAgain({ files: ['a.vcf', './a.vcf'], cwd: join(mirevo.folder, folder) });
   mirevo.launch(SILENT_PAGE);
-  const page = await mirevo.window(/icon\.svg/);
+  const page = await mirevo.window(/silent$/);
 
   expect(await Promise.all([launchIn('early'), launchIn('early')])).toEqual([0, 0]);
   expect(await recentPaths(mirevo)).toEqual([]);

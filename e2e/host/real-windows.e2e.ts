@@ -28,7 +28,7 @@ test('the splash gives way to the main window only after the ready message, and 
   display,
 }) => {
   mirevo.launch({ env: { ...display.env, ...SILENT_PAGE.env } });
-  const page = await mirevo.window(/icon\.svg/);
+  const page = await mirevo.window(/silent$/);
   await expect((await mirevo.splash()).locator('#status')).toHaveText('Loading workspace...');
   await expect.poll(sizes(display)).toEqual([SPLASH]);
 

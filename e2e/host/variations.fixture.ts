@@ -16,7 +16,7 @@ export function withBackendScript(mirevo: Application, commands: string): Launch
 }
 
 /** A page that says nothing unless the test makes it. */
-export const SILENT_PAGE = { env: { MIREVO_RENDERER_URL: 'mirevo://localhost/icon.svg' } } satisfies LaunchOptions;
+export const SILENT_PAGE = { env: { MIREVO_RENDERER_URL: 'data:text/html,silent' } } satisfies LaunchOptions;
 
 /** An application of some of the build's folders, entered at `main`. */
 export function assembled(

@@ -72,7 +72,7 @@ export async function ensureMainWindow(): Promise<BrowserWindow | undefined> {
     if (!window.isDestroyed()) window.destroy();
     throw error;
   }
-  showMainWindow(window);
+  if (!host.failureShown) showMainWindow(window);
   await flushPendingLocalFiles();
   return window;
 }

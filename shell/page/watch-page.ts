@@ -18,7 +18,8 @@ export function watchPage(post: (message: FromPage) => void): void {
   // The shell also holds back the request for a new document, but "mailto:", "about:" and the like cause none.
   navigation.addEventListener('navigate', (event) => {
     const { url } = event.destination;
-    if (url.startsWith(`${location.origin}/`) || event.destination.sameDocument || event.downloadRequest !== null) return;
+    if (url.startsWith(`${location.origin}/`) || event.destination.sameDocument || event.downloadRequest !== null)
+      return;
     event.preventDefault();
     post({ kind: 'navigate', url });
   });
