@@ -1,0 +1,48 @@
+import { setTimeout } from 'node:timers/promises';
+import type { LocalImportStatus, RegionRequest, RegionScope } from '#shared/local-import';
+import type { ColumnConfig, RecordsPage } from '#shared/table-database';
+import type { StructuredQuery } from '../../renderer/query/query-model.ts';
+import type { TestBackend } from '../backend.fixture.ts';
+
+export const IMPORT_PATH = '/api-x/v1/desktop/local-files/import';
+
+export type OpenImport = Awaited<ReturnType<typeof openImport>>;
+
+/** Opens a file as the host does, and asks about it as the page does. */
+export async function openImport(backend: Pick<TestBackend, 'get' | 'post'>, path: string) {
+  const record = await backend.post<Record<'importId' | 'statusUrl' | 'fileLocation' | 'sourceId' | 'samplePublicId', string>>(
+    IMPORT_PATH,
+    { path, liftover: false },
+  );
+  const url = record.statusUrl.replace(/\/status$/, '');
+  const status = () => backend.get<LocalImportStatus>(record.statusUrl);
+  const tableUrl = (ending: string, databaseId = record.fileLocation) =>
+    `/api-x/v1/sample/${record.samplePublicId}/table/databases/${ending}?databaseId=${encodeURIComponent(databaseId)}`;
+  const search = (query: StructuredQuery, databaseId?: string) =>
+    backend.post<RecordsPage>(tableUrl('records/search', databaseId), query);
+
+  /** The status once nothing runs any more. */
+  async function settled(): Promise<LocalImportStatus> {
+    for (;;) {
+      const latest = await status();
+      if (!latest.phase) return latest;
+      await setTimeout(20);
+    }
+  }
+
+  return {
+    ...record,
+    url,
+    tableUrl,
+    status,
+    settled,
+    search,
+    columns: () => backend.get<ColumnConfig>(tableUrl('columns')),
+    rows: async (databaseId?: string) => (await search({ pageSize: 1_000_000, skipCount: true }, databaseId)).records,
+    region: (request: RegionRequest) => backend.post<RegionScope>(`${url}/regions`, request),
+    async run(work: 'materialize' | 'reindex'): Promise<LocalImportStatus> {
+      await backend.post(`${url}/${work}`);
+      return settled();
+    },
+  };
+}
