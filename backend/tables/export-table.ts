@@ -1,4 +1,5 @@
 import { rm, writeFile } from 'node:fs/promises';
+import { toCsv } from '#shared/csv';
 import type { CellScalar, CellValue, ExportFormat } from '#shared/table-database';
 import type { StructuredQuery } from '../../renderer/query/query-model.ts';
 import { fileResponse } from '../http/file-response.ts';
@@ -53,7 +54,5 @@ export async function exportTable(
 }
 
 async function* csvText(portions: AsyncIterable<CellScalar[][]>): AsyncGenerator<string> {
-  const field = (cell: CellScalar) =>
-    typeof cell === 'string' && /[",\r\n]/.test(cell) ? `"${cell.replaceAll('"', '""')}"` : cell;
-  for await (const rows of portions) yield rows.map((row) => `${row.map(field).join()}\r\n`).join('');
+  for await (const rows of portions) yield toCsv(rows);
 }

@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
+import { type SheetCell, toCsv, workbookRefusal } from '#shared/sheet';
 import type { SaveFileFilter } from '#shared/desktop-api';
 import { failureText } from '../../frame/api/failure-text';
 import { FileExporter } from '../../frame/runtime/file-exporter';
-import { assertFitsWorkbook, type ExportRow, type SheetCell, toCsv, toSheet } from './sheet';
+import { type ExportRow, toSheet } from './sheet';
 
 type Rows = readonly ExportRow[] | null | undefined;
 
@@ -18,7 +19,8 @@ export class SaveAsXlsxService {
 
   saveVisibleAsXlsx(rows: Rows, fileName = 'mrv-exported.xlsx', sheetName = 'Sheet1'): Promise<void> {
     return this.saveRows(rows, fileName, XLSX_FILTERS, async (sheet) => {
-      assertFitsWorkbook(sheet);
+      const refusal = workbookRefusal(sheet);
+      if (refusal) throw new Error(refusal);
       const { default: writeXlsxFile } = await import('write-excel-file/universal');
       const workbook = await writeXlsxFile(sheet, { sheet: sheetName }).toBlob();
       return new Blob([workbook], { type: 'application/octet-stream' });

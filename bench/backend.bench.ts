@@ -1,0 +1,108 @@
+// A whole genome through the real backend process. `MIREVO_BENCH_RECORDS` makes the file smaller for a quick look.
+import { execFileSync } from 'node:child_process';
+import { linkSync, readFileSync } from 'node:fs';
+import { mkdtempDisposable } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { QueryNode } from '../renderer/query/query-model.ts';
+import { startBackendProcess } from '../backend/imports/backend-process.fixture.ts';
+import { openImport } from '../backend/imports/open-import.fixture.ts';
+import { writeRandomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+
+const RECORDS = Number(process.env['MIREVO_BENCH_RECORDS'] ?? 5_000_000);
+const ROUNDS = 20;
+
+function report(name: string, value: number, unit: string, bound: number, note = ''): void {
+  const figure = `${value.toFixed(bound < 10 ? 2 : 0)} ${unit}`;
+  console.log(`${name.padEnd(52)}${figure.padStart(10)}  (at most ${bound})  ${note}${value > bound ? '  MISSED' : ''}`);
+  if (value > bound) process.exitCode = 1;
+}
+
+async function milliseconds(work: () => unknown): Promise<number> {
+  const started = performance.now();
+  await work();
+  return performance.now() - started;
+}
+
+await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-bench-'));
+console.log(`Writing a VCF of ${RECORDS.toLocaleString('en')} records...`);
+const path = writeRandomVcf(join(root.path, 'genome.vcf.gz'), { records: RECORDS, infoColumns: 8 });
+execFileSync('tabix', [path]);
+
+let copies = 0;
+/** The same bytes under another name are another file to the backend. */
+function copyOfFile(): string {
+  const copy = join(root.path, `copy-${++copies}.vcf.gz`);
+  for (const ending of ['', '.tbi']) linkSync(path + ending, copy + ending);
+  return copy;
+}
+
+const bcftoolsMs = await milliseconds(() => execFileSync('bcftools', ['view', path], { stdio: 'ignore' }));
+
+// Files are cached on request only, so that one of them can stay with its index.
+await using backend = await startBackendProcess(root.path, { MIREVO_MEDIUM_FILE_BYTES: '1' });
+
+async function load(file: Awaited<ReturnType<typeof openImport>>): Promise<number> {
+  const { state, message, rowsMaterialized } = await file.run('materialize');
+  if (state !== 'READY' || rowsMaterialized < RECORDS) throw new Error(`The import ended ${state}: ${message}`);
+  return rowsMaterialized;
+}
+
+const opened = performance.now();
+const genome = await openImport(backend, path);
+await genome.columns();
+const firstRows = await genome.search({ skipCount: true });
+if (firstRows.records.length !== 100) throw new Error('The first page is not full.');
+report('First 100 rows', performance.now() - opened, 'ms', 500);
+
+const rows = await load(genome);
+const importMs = performance.now() - opened;
+const times = `${(importMs / 1000).toFixed(1)} s against ${(bcftoolsMs / 1000).toFixed(1)} s`;
+report('Import, against bcftools view', importMs / bcftoolsMs, 'x', 0.7, times);
+if (process.platform === 'linux') {
+  const peakKb = Number(/VmHWM:\s*(\d+)/.exec(readFileSync(`/proc/${backend.pid}/status`, 'utf8'))?.[1]);
+  report('Peak memory of the import', peakKb / 1e6, 'GB', 1.5);
+}
+
+const indexed = await openImport(backend, copyOfFile());
+const threeConditions = (round: number): QueryNode => ({
+  op: 'AND',
+  en: [
+    { column: 'qual', operator: 'GREATER_THAN', value: 30 + round },
+    { column: 'filter', operator: 'EQUAL', value: 'PASS' },
+    { column: 'info_AF', operator: 'LESS_THAN', value: 0.5 },
+  ],
+});
+const orderByColumns = [{ name: 'info_MQ', ascending: false, nullsLast: true }];
+const region = (round: number) => ({ chromosome: '17', start: 43_044_295 + round * 10_000, end: 43_170_245 + round * 10_000 });
+
+const QUERIES: Record<string, (round: number) => Promise<unknown>> = {
+  'count with three conditions': (round) => genome.search({ conditions: threeConditions(round), pageSize: 1 }),
+  'filter and sort, first page': (round) => genome.search({ conditions: threeConditions(round), orderByColumns, skipCount: true }),
+  'page at 90 %': (round) => genome.search({ orderByColumns, offset: Math.floor(0.9 * rows) + 100 * round, skipCount: true }),
+  'distinct values': () => backend.post(`${genome.tableUrl('records/distinct-values')}&column=info_NOTE`),
+  'region through the index': (round) => indexed.region(region(round)),
+  'region from the cache': (round) => genome.region(region(round)),
+};
+
+async function measure(situation: string): Promise<void> {
+  for (const [name, ask] of Object.entries(QUERIES)) {
+    const taken: number[] = [];
+    for (let round = 0; round < ROUNDS; round++) taken.push(await milliseconds(() => ask(round)));
+    const percentile = (share: number) => taken.toSorted((a, b) => a - b)[Math.ceil(share * ROUNDS) - 1] ?? NaN;
+    report(`${situation}: ${name}, 95 %`, percentile(0.95), 'ms', 300, `median ${percentile(0.5).toFixed(0)} ms`);
+  }
+}
+
+console.log(`First use of the page at 90 %: ${(await milliseconds(() => QUERIES['page at 90 %']?.(0))).toFixed(0)} ms`);
+await measure('Idle');
+
+const measured = new AbortController();
+async function keepImporting(): Promise<void> {
+  while (!measured.signal.aborted) {
+    const other = await openImport(backend, copyOfFile());
+    await load(other);
+    await backend.ask('DELETE', other.url);
+  }
+}
+await Promise.all([keepImporting(), measure('During an import').finally(() => measured.abort())]);
