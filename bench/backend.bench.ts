@@ -14,7 +14,9 @@ const ROUNDS = 20;
 
 function report(name: string, value: number, unit: string, bound: number, note = ''): void {
   const figure = `${value.toFixed(bound < 10 ? 2 : 0)} ${unit}`;
-  console.log(`${name.padEnd(52)}${figure.padStart(10)}  (at most ${bound})  ${note}${value > bound ? '  MISSED' : ''}`);
+  console.log(
+    `${name.padEnd(52)}${figure.padStart(10)}  (at most ${bound})  ${note}${value > bound ? '  MISSED' : ''}`,
+  );
   if (value > bound) process.exitCode = 1;
 }
 
@@ -74,12 +76,18 @@ const threeConditions = (round: number): QueryNode => ({
   ],
 });
 const orderByColumns = [{ name: 'info_MQ', ascending: false, nullsLast: true }];
-const region = (round: number) => ({ chromosome: '17', start: 43_044_295 + round * 10_000, end: 43_170_245 + round * 10_000 });
+const region = (round: number) => ({
+  chromosome: '17',
+  start: 43_044_295 + round * 10_000,
+  end: 43_170_245 + round * 10_000,
+});
 
 const QUERIES: Record<string, (round: number) => Promise<unknown>> = {
   'count with three conditions': (round) => genome.search({ conditions: threeConditions(round), pageSize: 1 }),
-  'filter and sort, first page': (round) => genome.search({ conditions: threeConditions(round), orderByColumns, skipCount: true }),
-  'page at 90 %': (round) => genome.search({ orderByColumns, offset: Math.floor(0.9 * rows) + 100 * round, skipCount: true }),
+  'filter and sort, first page': (round) =>
+    genome.search({ conditions: threeConditions(round), orderByColumns, skipCount: true }),
+  'page at 90 %': (round) =>
+    genome.search({ orderByColumns, offset: Math.floor(0.9 * rows) + 100 * round, skipCount: true }),
   'distinct values': () => backend.post(`${genome.tableUrl('records/distinct-values')}&column=info_NOTE`),
   'region through the index': (round) => indexed.region(region(round)),
   'region from the cache': (round) => genome.region(region(round)),

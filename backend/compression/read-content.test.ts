@@ -12,7 +12,10 @@ const TEXT = 'a\nbb\n\na line that spans several blocks and pieces\nccc\nd\nthe 
 function inBlocksOf(size: number): Buffer {
   const parts = TEXT.match(new RegExp(`.{1,${size}}`, 'gs')) ?? [];
   // An end block in the middle is what joining two files leaves.
-  const blocks = parts.flatMap((part, index) => [compressBlocks(Buffer.from(part)), ...(index % 4 === 2 ? [END_BLOCK] : [])]);
+  const blocks = parts.flatMap((part, index) => [
+    compressBlocks(Buffer.from(part)),
+    ...(index % 4 === 2 ? [END_BLOCK] : []),
+  ]);
   return Buffer.concat([...blocks, END_BLOCK]);
 }
 
@@ -24,7 +27,9 @@ test('wherever a file is cut into pieces, every line is read once and whole', as
     const file = await inspectFile(path);
     for (const step of content.length > 200 ? [17, 28, 33, 64, 150] : [1, 2, 3, 5, 7, 40]) {
       const starts = Array.from({ length: Math.ceil(file.size / step) }, (_, index) => index * step);
-      const pieces = await Promise.all(starts.map((start) => readPiece(file, start, Math.min(start + step, file.size))));
+      const pieces = await Promise.all(
+        starts.map((start) => readPiece(file, start, Math.min(start + step, file.size))),
+      );
       const texts = pieces.map(String).filter(Boolean);
       assert.equal(texts.join(''), TEXT, `${file.compression}, pieces of ${step}`);
       assert.ok(texts.slice(0, -1).every((text) => text.endsWith('\n')));

@@ -79,7 +79,10 @@ test('a file that changes on disk is not read on, and is read anew when it is op
   const after = await openImport(backend, path);
   assert.equal(after.sourceId, before.sourceId);
   assert.equal((await after.run('materialize')).rowsMaterialized, 300);
-  assert.equal((await (await openImport(backend, vcfIn(backend, { records: 50 }))).run('materialize')).rowsMaterialized, 50);
+  assert.equal(
+    (await (await openImport(backend, vcfIn(backend, { records: 50 }))).run('materialize')).rowsMaterialized,
+    50,
+  );
   assert.equal(globSync('**/rows.duckdb', { cwd: backend.settings.cacheDir }).length, 1);
 });
 
@@ -114,7 +117,7 @@ test('killed at any moment of an import, the backend never shows half a file as 
   for (const rowsBeforeKill of [0, 60_000, records]) {
     const file = await openImport(backend, path);
     await backend.post(`${file.url}/materialize`);
-    for (let status; (status = await file.status()).phase && status.rowsMaterialized < rowsBeforeKill; );
+    for (let status; (status = await file.status()).phase && status.rowsMaterialized < rowsBeforeKill;);
     await setTimeout(Math.random() * 30);
     await backend.kill();
 

@@ -43,7 +43,10 @@ test('a large file goes from its preview through an index to the full cache, eac
   assert.equal(summary(await file.settled()), 'INDEXED_READY - INDEXED_REGION ready 01011');
   assert.equal(await ask('reindex'), 'INDEXED_READY - INDEXED_REGION ready 01011');
   assert.deepEqual(readdirSync(backend.filesDir), ['steps.vcf.gz']);
-  const regions = [await file.region({ chromosome: '1', start: 1, end: 2e8 }), await file.region({ chromosome: '1', start: 1, end: 2e8 })];
+  const regions = [
+    await file.region({ chromosome: '1', start: 1, end: 2e8 }),
+    await file.region({ chromosome: '1', start: 1, end: 2e8 }),
+  ];
 
   assert.equal(await ask('materialize'), 'CACHING cache-materializing INDEXED_REGION ready 01011');
   assert.equal(summary(await file.run('materialize')), 'READY - - ready 11110');
@@ -95,14 +98,20 @@ async function assertRegions(file: OpenImport, judged: string, regions: string[]
       return alts.split(',').map((alt) => `${chrom} ${pos} ${alt}`);
     });
     const rows = await file.rows(scope.databaseId);
-    assert.deepEqual(rows.map(({ chrom, pos, alt }) => [chrom, pos, alt].join(' ')), variants, region);
+    assert.deepEqual(
+      rows.map(({ chrom, pos, alt }) => [chrom, pos, alt].join(' ')),
+      variants,
+      region,
+    );
     assert.equal(scope.rowsLoaded, variants.length);
   }
 }
 
 test('regions hold what tabix finds, through every kind of index and from the cache', async () => {
   const options = { records: 20_000, chrPrefix: false };
-  const [withTbi = '', withCsi = '', without = ''] = ['tbi', 'csi', 'none'].map((name) => writeRandomVcf(inFiles(`${name}.vcf.gz`), options));
+  const [withTbi = '', withCsi = '', without = ''] = ['tbi', 'csi', 'none'].map((name) =>
+    writeRandomVcf(inFiles(`${name}.vcf.gz`), options),
+  );
   judge('tabix', withTbi);
   judge('tabix', '--csi', withCsi);
   const [bcf, bcfWithout] = [inFiles('csi.bcf'), inFiles('none.bcf')];
@@ -128,16 +137,29 @@ test('regions hold what tabix finds, through every kind of index and from the ca
 });
 
 test('a region includes its first and last base, and what reaches into it', async () => {
-  const text = vcfText(['INFO END 1 Integer'], [], [
-    '1 100 . A <DEL> . . END=40000',
-    '1 16384 . A G . . .',
-    '1 16385 . A G . . .',
-    '1 32767 . ACGT A . . .',
-    'MT 5 . A G . . .',
-  ]);
+  const text = vcfText(
+    ['INFO END 1 Integer'],
+    [],
+    [
+      '1 100 . A <DEL> . . END=40000',
+      '1 16384 . A G . . .',
+      '1 16385 . A G . . .',
+      '1 32767 . ACGT A . . .',
+      'MT 5 . A G . . .',
+    ],
+  );
   const [judged, own] = [writeBgzf('edges.vcf.gz', text), writeBgzf('edges-own.vcf.gz', text)];
   judge('tabix', judged);
-  const regions = ['1:16384-16384', '1:16385-16385', '1:1-99', '1:1-100', '1:32770-32770', '1:32771-40000', '1:40001-50000', 'MT:5-5'];
+  const regions = [
+    '1:16384-16384',
+    '1:16385-16385',
+    '1:1-99',
+    '1:1-100',
+    '1:32770-32770',
+    '1:32771-40000',
+    '1:40001-50000',
+    'MT:5-5',
+  ];
   const rename = (name: string) => (name === 'MT' ? 'chrM' : name);
 
   await assertRegions(await openImport(backend, judged), judged, regions, rename);

@@ -10,10 +10,9 @@ export type OpenImport = Awaited<ReturnType<typeof openImport>>;
 
 /** Opens a file as the host does, and asks about it as the page does. */
 export async function openImport(backend: Pick<TestBackend, 'get' | 'post'>, path: string) {
-  const record = await backend.post<Record<'importId' | 'statusUrl' | 'fileLocation' | 'sourceId' | 'samplePublicId', string>>(
-    IMPORT_PATH,
-    { path, liftover: false },
-  );
+  const record = await backend.post<
+    Record<'importId' | 'statusUrl' | 'fileLocation' | 'sourceId' | 'samplePublicId', string>
+  >(IMPORT_PATH, { path, liftover: false });
   const url = record.statusUrl.replace(/\/status$/, '');
   const status = () => backend.get<LocalImportStatus>(record.statusUrl);
   const tableUrl = (ending: string, databaseId = record.fileLocation) =>

@@ -151,7 +151,13 @@ test('distinct values count rows, the missing ones too', async () => {
 test('pages near the start, far in and near the end all cut the same order', async () => {
   const random = seededRandom(5);
   const scores = Array.from({ length: 150_000 }, () => (random() < 0.1 ? null : Math.floor(random() * 50)));
-  const large = await tableOf([{ name: 'score', type: 'INTEGER' }, { name: 'n', type: 'INTEGER' }], scores.map((score, n) => [score, n]));
+  const large = await tableOf(
+    [
+      { name: 'score', type: 'INTEGER' },
+      { name: 'n', type: 'INTEGER' },
+    ],
+    scores.map((score, n) => [score, n]),
+  );
 
   // More orders than are kept, and all at once.
   const checks = [3, 4, 5, 6, 7].map(async (excluded) => {
@@ -175,9 +181,20 @@ test('pages near the start, far in and near the end all cut the same order', asy
 });
 
 test('keys become readable, and keys and labels differ in more than case', () => {
-  const names = ['AF', 'af', 'CADD-phred', 'CADD_phred', '1000G', '_row_number', ''].map((name) => ({ name, label: name }));
+  const names = ['AF', 'af', 'CADD-phred', 'CADD_phred', '1000G', '_row_number', ''].map((name) => ({
+    name,
+    label: name,
+  }));
   assert.deepEqual(
     withUniqueNames(names).map(({ name, label }) => `${name} ${label}`),
-    ['AF AF', 'af_2 af (2)', 'CADD_phred CADD-phred', 'CADD_phred_2 CADD_phred', '_1000G 1000G', '_row_number_2 _row_number', '_ _'],
+    [
+      'AF AF',
+      'af_2 af (2)',
+      'CADD_phred CADD-phred',
+      'CADD_phred_2 CADD_phred',
+      '_1000G 1000G',
+      '_row_number_2 _row_number',
+      '_ _',
+    ],
   );
 });

@@ -28,7 +28,12 @@ const cells = (rows: TableRecord[], ...keys: string[]) => rows.map((row) => keys
 test('every column and the statistics are what bcftools reads, from plain text, BGZF, gzip and BCF', async (t) => {
   const seed = Date.now() % 100_000;
   t.diagnostic(`seed ${seed}`);
-  const source = writeRandomVcf(inFiles('all.vcf'), { records: 32_000, seed, samples: ['CHILD', 'MOTHER'], infoColumns: 3 });
+  const source = writeRandomVcf(inFiles('all.vcf'), {
+    records: 32_000,
+    seed,
+    samples: ['CHILD', 'MOTHER'],
+    infoColumns: 3,
+  });
   judge('bgzip', '-k', source);
   judge('bcftools', 'view', '-Ob', '-o', inFiles('all.bcf'), source);
   // The names say nothing true.
@@ -59,7 +64,9 @@ test('every column and the statistics are what bcftools reads, from plain text, 
     const file = await open(name);
     const rows = await file.rows();
     assert.deepEqual(Object.keys(rows[0] ?? {}).toSorted(), keys.toSorted());
-    const lines = cells(rows, ...keys).map((row) => row.map((cell) => (cell === true ? 1 : cell === false ? '.' : (cell ?? '.'))).join(' '));
+    const lines = cells(rows, ...keys).map((row) =>
+      row.map((cell) => (cell === true ? 1 : cell === false ? '.' : (cell ?? '.'))).join(' '),
+    );
     assert.equal(lines.length, expected.length);
     for (const [index, line] of lines.entries()) assert.equal(line, expected[index]);
     assert.deepEqual(file.warnings, []);
@@ -67,7 +74,11 @@ test('every column and the statistics are what bcftools reads, from plain text, 
     const stats = await file.stats();
     assert.deepEqual(
       [stats.partial, stats.totalVariants, stats.snpCount, stats.indelCount, stats.multiallelicSites, stats.tiTvRatio],
-      [false, ...['records', 'SNPs', 'indels', 'multiallelic sites'].map(figure), Number(transitions) / Number(transversions)],
+      [
+        false,
+        ...['records', 'SNPs', 'indels', 'multiallelic sites'].map(figure),
+        Number(transitions) / Number(transversions),
+      ],
     );
     assert.deepEqual(stats, (firstStats ??= stats));
   }
@@ -76,28 +87,45 @@ test('every column and the statistics are what bcftools reads, from plain text, 
 test('statistics count records by chromosome, quality, depth and sample', async () => {
   const file = await open(
     'stats.vcf',
-    vcfText(['INFO DP 1 Integer', 'FORMAT DP 1 Integer'], ['A', 'B'], [
-      'X 1 . A G,T 9.9 . DP=10 GT:DP 1/2:500 0/1:500',
-      'X 2 . C T 1e3 . . GT:DP 1/1:9 ./.',
-      '1 3 . C <DEL> . . . GT 0/1 0/1',
-    ]),
+    vcfText(
+      ['INFO DP 1 Integer', 'FORMAT DP 1 Integer'],
+      ['A', 'B'],
+      [
+        'X 1 . A G,T 9.9 . DP=10 GT:DP 1/2:500 0/1:500',
+        'X 2 . C T 1e3 . . GT:DP 1/1:9 ./.',
+        '1 3 . C <DEL> . . . GT 0/1 0/1',
+      ],
+    ),
   );
   const { chromosomes, qualDistribution, dpDistribution, sampleTiTv, indelCount } = await file.stats();
   const filled = (buckets: typeof dpDistribution) => buckets.filter(({ count }) => count > 0).map(({ label }) => label);
-  assert.deepEqual(chromosomes, [{ name: 'X', count: 2 }, { name: '1', count: 1 }]);
-  assert.deepEqual([filled(qualDistribution), filled(dpDistribution), indelCount], [['0–10', '1000+'], ['0–10', '10–20'], 0]);
-  assert.deepEqual(sampleTiTv, [{ sample: 'A', tiTvRatio: 2 }, { sample: 'B', tiTvRatio: null }]);
+  assert.deepEqual(chromosomes, [
+    { name: 'X', count: 2 },
+    { name: '1', count: 1 },
+  ]);
+  assert.deepEqual(
+    [filled(qualDistribution), filled(dpDistribution), indelCount],
+    [['0–10', '1000+'], ['0–10', '10–20'], 0],
+  );
+  assert.deepEqual(sampleTiTv, [
+    { sample: 'A', tiTvRatio: 2 },
+    { sample: 'B', tiTvRatio: null },
+  ]);
 });
 
 test('a value that does not fit its column is never rounded or dropped without a word', async () => {
   const declarations = ['INFO N 1 Integer', 'INFO n 1 Float', 'INFO CADD-x . Float', 'INFO T 1 String'];
   const file = await open(
     'values.vcf',
-    vcfText(declarations, [], [
-      '1 1 . A G . . N=1.5;n=.5;CADD-x=1,2;T="a%3Bb%09c%41',
-      '1 2 . A G NaN . N=3.0;n=-1E-3;T=\\N;NEW=1',
-      '1 3 . A . . . N=5000000000;n=0.12345678901234;T=.',
-    ]),
+    vcfText(
+      declarations,
+      [],
+      [
+        '1 1 . A G . . N=1.5;n=.5;CADD-x=1,2;T="a%3Bb%09c%41',
+        '1 2 . A G NaN . N=3.0;n=-1E-3;T=\\N;NEW=1',
+        '1 3 . A . . . N=5000000000;n=0.12345678901234;T=.',
+      ],
+    ),
   );
   assert.deepEqual(cells(await file.rows(), 'alt', 'id', 'qual', 'info_N', 'info_n_2', 'info_CADD_x', 'info_T'), [
     ['G', null, null, null, 0.5, '1,2', '"a;b%09c%41'],
@@ -112,12 +140,16 @@ test('each row has the first transcript of its own allele', async () => {
   const ann = "INFO ANN . String Functional annotations: 'Allele | Annotation | Gene_Name | Feature_ID'";
   const file = await open(
     'csq.vcf',
-    vcfText([csq, ann, 'INFO AF A Float'], [], [
-      '1 1 . A G,T,C . . CSQ=G|a&b|G1|p.L1%3D|COSV1&rs7|0.5|0.1&0.3,G|c|G2,T|d|G3%2C4;ANN=T|x|G3|NM_1',
-      '1 2 . CA C,CAA . . CSQ=AA|insertion,-|deletion;ANN=CAA|x|G|NM_3,C|x|G|NM_2',
-      '1 3 . A T . . CSQ=G|of_the_allele_split_off,T|own',
-      '1 4 . A <DEL> . . CSQ=deletion|lost',
-    ]),
+    vcfText(
+      [csq, ann, 'INFO AF A Float'],
+      [],
+      [
+        '1 1 . A G,T,C . . CSQ=G|a&b|G1|p.L1%3D|COSV1&rs7|0.5|0.1&0.3,G|c|G2,T|d|G3%2C4;ANN=T|x|G3|NM_1',
+        '1 2 . CA C,CAA . . CSQ=AA|insertion,-|deletion;ANN=CAA|x|G|NM_3,C|x|G|NM_2',
+        '1 3 . A T . . CSQ=G|of_the_allele_split_off,T|own',
+        '1 4 . A <DEL> . . CSQ=deletion|lost',
+      ],
+    ),
   );
   const rows = await file.rows();
   assert.deepEqual(cells(rows, 'csq_Consequence', 'csq_SYMBOL', 'ann_Feature_ID'), [
@@ -167,7 +199,15 @@ test('a cohort has columns for its first sample and one list for the others', as
 });
 
 test('a BCF gives back the lines that it was made from', async () => {
-  const declarations = ['INFO L . Integer', 'INFO F . Float', 'INFO S 1 String', 'INFO DB 0 Flag', 'FORMAT GT 1 String', 'FORMAT P . Float', 'FORMAT T 1 String'];
+  const declarations = [
+    'INFO L . Integer',
+    'INFO F . Float',
+    'INFO S 1 String',
+    'INFO DB 0 Flag',
+    'FORMAT GT 1 String',
+    'FORMAT P . Float',
+    'FORMAT T 1 String',
+  ];
   const lines = [
     '1 1 rs1;x A G,<*> 0.1 PASS L=1,.,-300,70000;F=1e-7,.,123456.7;S=a_text_longer_than_fifteen_ü;DB GT:P:T 0|2:1.5,2:long 1:.:x',
     '1 2 . A . . . . GT ./. 0/0/0',
@@ -175,12 +215,18 @@ test('a BCF gives back the lines that it was made from', async () => {
   writeFileSync(inFiles('odd.vcf'), vcfText(declarations, ['A', 'B'], lines));
   judge('bcftools', 'view', '-Ou', '-o', inFiles('odd.bcf'), inFiles('odd.vcf'));
   const body = await backend.get<VcfRawBody>(`${(await open('odd.bcf')).url}/body-preview`);
-  assert.deepEqual(body.lines, lines.map((line) => line.replaceAll(' ', '\t')));
+  assert.deepEqual(
+    body.lines,
+    lines.map((line) => line.replaceAll(' ', '\t')),
+  );
 });
 
 test('a shortened header still names the samples, and raw lines say when there are more', async () => {
   const contigs = Array.from({ length: 12_000 }, (_, index) => `##contig=<ID=c${index},length=249250621>\n`).join('');
-  const text = vcfText([], ['A'], ['1 1 . A G,T . . . GT 1/2', '1 2 . A G . . . GT 0/1']).replace('#CHROM', `${contigs}#CHROM`);
+  const text = vcfText([], ['A'], ['1 1 . A G,T . . . GT 1/2', '1 2 . A G . . . GT 0/1']).replace(
+    '#CHROM',
+    `${contigs}#CHROM`,
+  );
   const file = await open('long-header.vcf', text);
   const { lines, truncated } = await backend.get<VcfHeader>(`${file.url}/header`);
   assert.deepEqual([lines.length, truncated, lines.at(-1)?.endsWith('FORMAT\tA')], [10_000, true, true]);
