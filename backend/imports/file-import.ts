@@ -113,6 +113,7 @@ export class FileImport {
   }
 
   table(databaseId = this.databaseId): Table {
+    this.signal.throwIfAborted();
     const cached = databaseId === this.databaseId ? this.#cached?.table : undefined;
     return found(cached ?? this.#tables.get(databaseId), 'The table');
   }
@@ -258,7 +259,7 @@ export class FileImport {
         if (!expected) console.error(`${kind} failed:`, error);
         const message = expected
           ? errorMessage(error)
-          : `The file could not be read: ${errorMessage(error).split('\n')[0]}`;
+          : `The file could not be loaded: ${errorMessage(error).split('\n')[0]}`;
         progress[kind] = { state: 'failed', message };
       },
     );

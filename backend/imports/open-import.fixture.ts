@@ -37,7 +37,7 @@ export async function openImport(backend: Pick<TestBackend, 'get' | 'post'>, pat
     settled,
     search,
     columns: () => backend.get<ColumnConfig>(tableUrl('columns')),
-    rows: async (databaseId?: string) => (await search({ pageSize: 1_000_000, skipCount: true }, databaseId)).records,
+    rows: async (databaseId?: string) => (await search({ pageSize: 100_000, skipCount: true }, databaseId)).records,
     region: (request: RegionRequest) => backend.post<RegionScope>(`${url}/regions`, request),
     async run(work: 'materialize' | 'reindex'): Promise<LocalImportStatus> {
       await backend.post(`${url}/${work}`);

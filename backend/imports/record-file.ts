@@ -10,7 +10,11 @@ import { RecordWorker } from './record-worker.ts';
 import { recordRanges, recordsFromStart, wholeRecords } from './whole-records.ts';
 
 const PREVIEW_RECORDS = 1000;
-const PREVIEW_BYTES = 4 * 1024 * 1024;
+
+/** The size is estimated from this much of the content, and the preview holds no more. */
+const SAMPLE_BYTES = 2 * 1024 * 1024;
+
+const HASH = 35;
 
 /** The rows of a file of records, plain or compressed. A format brings only its recipe. */
 export class RecordFile implements RowSource {
@@ -70,30 +74,36 @@ export class RecordFile implements RowSource {
     const [file, format] = [this.#file, this.#format];
     const taken: Buffer[] = [];
     const warnings = (await lacksEndBlock(file)) ? [MISSING_END] : [];
-    let [count, bytes, expansion, whole] = [0, 0, 1, true];
+    const sample = { records: 0, bytes: 0, expansion: 1, wholeFile: true };
+    let previewBytes = 0;
     try {
-      reading: for await (const { records, fileBytes, contentBytes } of recordsFromStart(file, format)) {
-        expansion = contentBytes / fileBytes;
+      for await (const { records, fileBytes, contentBytes } of recordsFromStart(file, format)) {
+        sample.wholeFile = sample.bytes < SAMPLE_BYTES;
+        if (!sample.wholeFile) break;
+        sample.expansion = contentBytes / fileBytes;
         for (const [start, end] of recordRanges(format, records)) {
-          whole = count < PREVIEW_RECORDS && bytes < PREVIEW_BYTES;
-          if (!whole) break reading;
-          taken.push(records.subarray(start, end));
-          if (!format.binary && records[start] === '#'.charCodeAt(0)) continue;
-          count++;
-          bytes += end - start;
+          const comment = !format.binary && records[start] === HASH;
+          if (sample.records < PREVIEW_RECORDS) {
+            taken.push(records.subarray(start, end));
+            if (!comment) previewBytes += end - start;
+          }
+          if (comment) continue;
+          sample.records++;
+          sample.bytes += end - start;
         }
       }
     } catch (error) {
       if (!(error instanceof FileFault)) throw error;
       warnings.push(error.message);
-      whole = false;
+      sample.wholeFile = false;
     }
 
     const { batch, lines, fault } = convertRecords(format, Buffer.concat(taken));
     if (fault) warnings.push(lineFault(format, lines, fault).message);
     for (const warning of warnings) batch.warnings.add(warning);
-    const estimatedBytes = Math.ceil(file.size * expansion);
-    const estimatedRows = whole || bytes === 0 ? batch.rows : Math.round((batch.rows * estimatedBytes) / bytes);
+    const estimatedBytes = Math.ceil(file.size * sample.expansion);
+    const recordBytes = sample.wholeFile ? sample.bytes : estimatedBytes;
+    const estimatedRows = previewBytes > 0 ? Math.round((batch.rows * recordBytes) / previewBytes) : 0;
     return { batch, estimatedRows, estimatedBytes };
   }
 

@@ -11,10 +11,14 @@ import { boolean, listOf, object, oneOf, optional, record, satisfying, text } fr
 
 const MAX_DEPTH = 100;
 
-const count = satisfying(
-  (value): value is number => typeof value === 'number' && Number.isSafeInteger(value) && value >= 0,
-  'a whole number, 0 or more',
-);
+/** More than this at once is an export. */
+export const MAX_PAGE_ROWS = 100_000;
+
+const count = (limit: number) =>
+  satisfying(
+    (value): value is number => typeof value === 'number' && Number.isInteger(value) && value >= 0 && value <= limit,
+    `a whole number from 0 to ${limit}`,
+  );
 
 const isScalar = (value: unknown): value is ConditionScalar => value === null || typeof value !== 'object';
 const operand = satisfying(
@@ -38,8 +42,8 @@ const query = object<StructuredQuery>({
   orderByColumns: optional(
     listOf(object<OrderByColumn>({ name: text, ascending: optional(boolean), nullsLast: optional(boolean) })),
   ),
-  offset: optional(count),
-  pageSize: optional(count),
+  offset: optional(count(Number.MAX_SAFE_INTEGER)),
+  pageSize: optional(count(MAX_PAGE_ROWS)),
   columns: optional(listOf(text)),
   skipCount: optional(boolean),
 });

@@ -15,6 +15,7 @@ export class SortedIds {
   readonly #engine: TableEngine;
   /** The least recently used comes first. */
   readonly #orders = new Map<string, Order>();
+  #kept = KEPT_ORDERS;
 
   constructor(engine: TableEngine) {
     this.#engine = engine;
@@ -41,12 +42,18 @@ export class SortedIds {
       throw error;
     } finally {
       order.readers--;
-      await this.keepOnly(KEPT_ORDERS);
+      await this.#dropOldest();
     }
   }
 
-  async keepOnly(count: number): Promise<void> {
-    const oldest = [...this.#orders].slice(0, Math.max(this.#orders.size - count, 0));
+  /** Keeps nothing from now on. An order that is being read goes when its last reader is done. */
+  release(): Promise<void> {
+    this.#kept = 0;
+    return this.#dropOldest();
+  }
+
+  async #dropOldest(): Promise<void> {
+    const oldest = [...this.#orders].slice(0, Math.max(this.#orders.size - this.#kept, 0));
     const idle = oldest.filter(([, order]) => order.readers === 0);
     for (const [key] of idle) this.#orders.delete(key);
     for (const [, order] of idle) await this.#engine.query(`DROP TABLE ${await order.table}`);

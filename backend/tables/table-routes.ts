@@ -3,7 +3,7 @@ import { route, type ApiRequest, type Route } from '../http/route.ts';
 import { requiredQuery } from '../http/shape.ts';
 import { COLUMN_TEMPLATES } from './column-templates.ts';
 import { exportTable } from './export-table.ts';
-import { readQuery } from './read-query.ts';
+import { MAX_PAGE_ROWS, readQuery } from './read-query.ts';
 import type { TableEngine } from './table-engine.ts';
 import type { Table } from './table.ts';
 
@@ -27,7 +27,7 @@ export function tableRoutes(engine: TableEngine, findTable: (databaseId: string)
     ),
     route('POST', `${DATABASES}/records/distinct-values`, async (request) => {
       const { query, signal } = request;
-      const limit = countIn(query, 'maxDistinctValues', 100);
+      const limit = Math.min(countIn(query, 'maxDistinctValues', 100), MAX_PAGE_ROWS);
       return (await tableOf(request)).distinctValues(requiredQuery(query, 'column'), limit, signal);
     }),
     ...(['xlsx', 'csv'] as const).map((format) =>

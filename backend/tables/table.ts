@@ -123,7 +123,7 @@ export class Table {
 
   /** Frees what was kept for paging. The relation belongs to whoever made it. */
   release(): Promise<void> {
-    return this.#sortedIds.keepOnly(0);
+    return this.#sortedIds.release();
   }
 
   async #pageIds(query: StructuredQuery, signal?: AbortSignal): Promise<number[]> {

@@ -30,7 +30,7 @@ const front = compressBlocks(Buffer.from(`${lines.slice(0, 30_000).join('\n')}\n
 const back = compressBlocks(Buffer.from(lines.slice(30_000).join('\n')));
 const bgzf = Buffer.concat([front, back, END_BLOCK]);
 const gzip = gzipSync(text);
-const bcfPath = written('');
+const bcfPath = join(backend.filesDir, 'whole.bcf');
 judge('bcftools', 'view', '-Ou', '-o', bcfPath, written(text));
 const bcf = readFileSync(bcfPath);
 
@@ -54,6 +54,7 @@ const FAILING: [string, string | Buffer, RegExp][] = [
     text.slice(0, text.lastIndexOf('\tGT')),
     /Line 40,0\d\d has 8 columns where the header names 10/,
   ],
+  ['plain text cut inside the last sample', text.slice(0, text.lastIndexOf(':')), /Line 40,0\d\d breaks off/],
   ['a broken line far in', withLine(39_000, 'chr1\t5'), /^Line 39,000 has 2 columns/],
   ['a broken line among the first', withLine(50, 'chr1 5 . A G'), /^Line 50 has 1 column /],
   ['two lines run together', withLine(35_000, `${lines[100]}${lines[101]}`), /^Line 35,000 has 19 columns/],

@@ -81,6 +81,7 @@ class VcfRows {
 
     const line = this.#line;
     line.read(text, start, end);
+    if (end === text.length && line.looksUnfinished()) throw new FileFault('breaks off: the file is cut short');
     this.#tally.add(line, rows);
     for (let allele = 0; allele < line.alleles.count; allele++) {
       for (const annotation of this.#annotations) annotation.pick(line, allele);
