@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { join } from 'node:path';
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
 import { ROW_NUMBER, sqlType } from '../tables/columns.ts';
+import { ROW_GROUP_ROWS } from '../tables/load-rows.ts';
 import { quoteName } from '../tables/sql.ts';
 import type { TableEngine } from '../tables/table-engine.ts';
 import { Table, type TableLayer } from '../tables/table.ts';
@@ -48,20 +49,6 @@ export class CachedTable {
     }
   }
 
-  /** `fill` creates the table that it is given the name of. */
-  static async create(
-    engine: TableEngine,
-    folder: string,
-    config: ColumnConfig,
-    fill: (table: string) => Promise<Omit<CompleteMarker, 'layers'>>,
-  ): Promise<CachedTable> {
-    const filled = await writeDatabase(engine, join(folder, ROWS_FILE), fill);
-    await writeMarker(folder, { ...filled, layers: [] });
-    const cached = await CachedTable.open(engine, folder, config);
-    if (!cached) throw new Error('The cache was written but cannot be read.');
-    return cached;
-  }
-
   get marker(): CompleteMarker {
     return this.#marker;
   }
@@ -105,7 +92,7 @@ export class CachedTable {
     );
     // A row number that came twice would double the row in the table.
     const rows = `SELECT DISTINCT ON (${ROW_NUMBER}) ${ROW_NUMBER}, ${cells.join()} FROM (${select(this.relation)})`;
-    await writeDatabase(this.#engine, join(this.#folder, layer.fileName), (table) =>
+    await writeDatabase(this.#engine, join(this.#folder, layer.fileName), ROW_GROUP_ROWS, (table) =>
       this.#engine.query(`CREATE TABLE ${table} AS ${rows} ORDER BY ${ROW_NUMBER}`, signal),
     );
     await this.#attach(layer.fileName);
@@ -120,7 +107,7 @@ export class CachedTable {
   }
 
   async #attach(fileName: string): Promise<void> {
-    this.#databases.set(fileName, await this.#engine.attach(join(this.#folder, fileName), 'read'));
+    this.#databases.set(fileName, await this.#engine.attach(join(this.#folder, fileName)));
   }
 
   #relationOf(fileName: string): string {
@@ -128,13 +115,15 @@ export class CachedTable {
   }
 }
 
-async function writeDatabase<Result>(
+/** `fill` creates the table that it is given the name of. */
+export async function writeDatabase<Result>(
   engine: TableEngine,
   path: string,
+  rowGroupRows: number,
   fill: (table: string) => Promise<Result>,
 ): Promise<Result> {
   await remove(path);
-  const database = await engine.attach(path, 'write');
+  const database = await engine.attachNew(path, rowGroupRows);
   try {
     const result = await fill(`${database}.content`);
     await engine.query(`CHECKPOINT ${database}`);

@@ -7,7 +7,7 @@ import type { Span } from '../compression/region-index.ts';
 import { assertUnchanged, FileFault } from '../compression/source-file.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { loadRows, type RowBatches } from '../tables/load-rows.ts';
-import { addFindings, type Findings, type RowBatch } from '../tables/row-writer.ts';
+import type { Findings } from '../tables/row-writer.ts';
 import type { TableEngine } from '../tables/table-engine.ts';
 import { Table } from '../tables/table.ts';
 import { INDEX_FILE, type LayerRecord } from './cache-folder.ts';
@@ -15,6 +15,7 @@ import { CachedTable, type LayerSelect } from './cached-table.ts';
 import { copyRegion } from './copy-region.ts';
 import type { OpenedFile, RegionReader, RowSource } from './file-format.ts';
 import { databaseIdOf } from './file-identity.ts';
+import { fillCache } from './fill-cache.ts';
 import { describeProgress, sizeTierOf, type ImportProgress, type TierBytes } from './import-status.ts';
 
 /** Each region numbers its rows from a multiple of this, far above the file's own rows. */
@@ -124,37 +125,18 @@ export class FileImport {
   }
 
   materialize(): void {
-    const { rows: source, config, file } = this.opened;
+    const { rows: source } = this.opened;
     if (typeof source === 'string') return;
     this.#startWork('caching', async (onProgress) => {
-      const findings: Findings = { counts: new Map(), warnings: new Set() };
-      const progress = this.#progress;
-      async function* observe(batches: AsyncIterable<RowBatch>): AsyncGenerator<RowBatch> {
-        let rowsRead = 0;
-        for await (const batch of batches) {
-          addFindings(findings, batch);
-          rowsRead += batch.rows;
-          if (batch.progress && rowsRead > 0) progress.estimatedRows = Math.round(rowsRead / batch.progress);
-          yield batch;
-        }
-        await assertUnchanged(file);
-      }
-      const onLoaded = (rows: number) => {
-        progress.rows = rows;
-        onProgress(rows / Math.max(progress.estimatedRows, rows));
+      const onLoaded = (rows: number, estimatedRows: number) => {
+        Object.assign(this.#progress, { rows, estimatedRows });
+        onProgress(rows / estimatedRows);
       };
       try {
-        const { signal } = this;
-        const cached = await CachedTable.create(this.#engine, this.#folder, config, async (table) => {
-          const rows = await loadRows(this.#engine, table, config.columns, observe(source.all(signal)), {
-            signal,
-            onLoaded,
-          });
-          return { rows, counts: [...findings.counts], warnings: [...findings.warnings] };
-        });
-        this.#useCache(cached);
+        const options = { folder: this.#folder, signal: this.signal, onLoaded };
+        this.#useCache(await fillCache(this.#engine, this.opened, source, options));
       } catch (error) {
-        progress.rows = 0;
+        this.#progress.rows = 0;
         throw error;
       }
     });

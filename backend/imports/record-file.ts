@@ -10,9 +10,11 @@ import { RecordWorker } from './record-worker.ts';
 import { recordRanges, recordsFromStart, wholeRecords } from './whole-records.ts';
 
 const PREVIEW_RECORDS = 1000;
+const FIRST_PAGE_RECORDS = 100;
 
-/** The size is estimated from this much of the content, and the preview holds no more. */
+/** The size is estimated from this much of the content. More is read only for a first page of very long records. */
 const SAMPLE_BYTES = 2 * 1024 * 1024;
+const MAX_SAMPLE_BYTES = 16 * SAMPLE_BYTES;
 
 const HASH = 35;
 
@@ -78,7 +80,7 @@ export class RecordFile implements RowSource {
     let previewBytes = 0;
     try {
       for await (const { records, fileBytes, contentBytes } of recordsFromStart(file, format)) {
-        sample.wholeFile = sample.bytes < SAMPLE_BYTES;
+        sample.wholeFile = sample.bytes < (sample.records < FIRST_PAGE_RECORDS ? MAX_SAMPLE_BYTES : SAMPLE_BYTES);
         if (!sample.wholeFile) break;
         sample.expansion = contentBytes / fileBytes;
         for (const [start, end] of recordRanges(format, records)) {

@@ -55,4 +55,6 @@ test('a large export asks first, and one that no sheet can hold is not offered b
   assert.match(String(await exported(counting(100_001), 'csv', {}, true)), /\n99999\r\n100000\r\n$/);
   assert.equal((await readSheet(await exported(counting(5000), 'xlsx'))).at(5000)?.[0], 4999);
   await assert.rejects(exported(counting(1_048_576), 'xlsx'), { extra: {}, message: /CSV/ });
+  const long = await tableOf([{ name: 'csq', type: 'STRING' }], [['x'.repeat(40_000)]]);
+  await assert.rejects(exported(long, 'xlsx'), { status: 400, message: /"csq" is too long/ });
 });

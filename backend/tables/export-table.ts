@@ -1,5 +1,5 @@
 import { rm, writeFile } from 'node:fs/promises';
-import { toCsv } from '#shared/csv';
+import { toCsv, workbookRefusal } from '#shared/sheet';
 import type { CellScalar, CellValue, ExportFormat } from '#shared/table-database';
 import type { StructuredQuery } from '../../renderer/query/query-model.ts';
 import { fileResponse } from '../http/file-response.ts';
@@ -38,7 +38,10 @@ export async function exportTable(
     let written = 0;
     for await (const rows of portions) {
       written += rows.length;
-      yield rows.map((row) => row.map((cell) => (Array.isArray(cell) ? cell.join(', ') : cell)));
+      const lines = rows.map((row) => row.map((cell) => (Array.isArray(cell) ? cell.join(', ') : cell)));
+      const refusal = format === 'xlsx' && workbookRefusal([headings, ...lines]);
+      if (refusal) throw new HttpError(400, refusal);
+      yield lines;
     }
     if (written !== rowCount) throw new Error(`The export stopped after ${written} of ${rowCount} rows.`);
   }

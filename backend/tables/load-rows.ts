@@ -3,17 +3,29 @@ import type { ColumnConfigEntry } from '#shared/table-database';
 import { ROW_NUMBER, sqlType } from './columns.ts';
 import { ITEM_SEPARATOR, type RowBatch } from './row-writer.ts';
 import { quoteName, quoteText } from './sql.ts';
-import { ROW_GROUP_ROWS, type TableEngine } from './table-engine.ts';
+import type { TableEngine } from './table-engine.ts';
 
 const PARALLEL_LOADS = 4;
 
-/** Very wide rows end a slice before its row group is full. */
-const MAX_SLICE_BYTES = 48 * 1024 * 1024;
+/** Small enough for a filter to skip most of a table. */
+export const ROW_GROUP_ROWS = 30_720;
+const VECTOR_ROWS = 2048;
+
+const SLICE_BYTES = 24 * 1024 * 1024;
+const MAX_SLICE_BYTES = 96 * 1024 * 1024;
+
+/** Wide rows get smaller row groups: only a full one goes to disk at once, and several are in memory at a time. */
+export function rowGroupRowsFor({ text, rows }: RowBatch): number {
+  const vectors = Math.floor((SLICE_BYTES * rows) / (text.length || 1) / VECTOR_ROWS);
+  return Math.min(Math.max(vectors, 1) * VECTOR_ROWS, ROW_GROUP_ROWS);
+}
 
 export type RowBatches = AsyncIterable<RowBatch> | Iterable<RowBatch>;
 
 export interface LoadOptions {
   firstRowNumber?: number;
+  /** That of the table's database. */
+  rowGroupRows?: number;
   signal?: AbortSignal;
   /** Told the number of rows in the table so far. */
   onLoaded?: (rows: number) => void;
@@ -34,7 +46,7 @@ export async function loadRows(
   table: string,
   columns: readonly ColumnConfigEntry[],
   batches: RowBatches,
-  { firstRowNumber = 1, signal, onLoaded }: LoadOptions = {},
+  { firstRowNumber = 1, rowGroupRows = ROW_GROUP_ROWS, signal, onLoaded }: LoadOptions = {},
 ): Promise<number> {
   const declarations = columns.map((column) => `${quoteName(column.name)} ${sqlType(column)}`);
   await engine.query(`CREATE TABLE ${table} (${ROW_NUMBER} BIGINT, ${declarations.join()})`);
@@ -61,7 +73,7 @@ export async function loadRows(
   const running: Promise<void>[] = [];
   let rows = 0;
   try {
-    for await (const slice of slicesOf(batches)) {
+    for await (const slice of slicesOf(batches, rowGroupRows)) {
       signal?.throwIfAborted();
       const loading = load(slice, rows, running.at(-1));
       // Its failure is thrown when its turn comes.
@@ -90,19 +102,19 @@ function selectSlice(path: string, bytes: number, columns: readonly ColumnConfig
     max_line_size = ${bytes + 1}, buffer_size = ${bytes + 1024})`;
 }
 
-async function* slicesOf(batches: RowBatches): AsyncGenerator<Slice> {
+async function* slicesOf(batches: RowBatches, rowGroupRows: number): AsyncGenerator<Slice> {
   let slice: Slice = { parts: [], rows: 0, bytes: 0 };
   for await (const batch of batches) {
     let rest = Buffer.from(batch.text.buffer, batch.text.byteOffset, batch.text.length);
     for (let restRows = batch.rows; restRows > 0;) {
-      const rows = Math.min(restRows, ROW_GROUP_ROWS - slice.rows);
+      const rows = Math.min(restRows, rowGroupRows - slice.rows);
       const length = rows === restRows ? rest.length : lengthOfRows(rest, rows);
       slice.parts.push(rest.subarray(0, length));
       slice.rows += rows;
       slice.bytes += length;
       rest = rest.subarray(length);
       restRows -= rows;
-      if (slice.rows === ROW_GROUP_ROWS || slice.bytes >= MAX_SLICE_BYTES) {
+      if (slice.rows === rowGroupRows || slice.bytes >= MAX_SLICE_BYTES) {
         yield slice;
         slice = { parts: [], rows: 0, bytes: 0 };
       }

@@ -5,8 +5,8 @@ import { DuckDBInstance, type DuckDBConnection, type JS } from '@duckdb/node-api
 import type { CellScalar, CellValue } from '#shared/table-database';
 import { quoteText, Statement } from './sql.ts';
 
-/** Small enough for a filter to skip most of a table, and the unit in which rows are loaded. */
-export const ROW_GROUP_ROWS = 30_720;
+/** Beyond this the engine works through its scratch directory, and the machine stays usable. */
+const MAX_MEMORY_BYTES = 2 * 1024 ** 3;
 
 /** The one DuckDB instance of the process: a database file that is opened twice is corrupted without a word. */
 export class TableEngine {
@@ -27,7 +27,7 @@ export class TableEngine {
     const instance = await DuckDBInstance.create(':memory:', {
       autoinstall_known_extensions: 'false',
       autoload_known_extensions: 'false',
-      memory_limit: `${Math.ceil(totalmem() / 4)}B`,
+      memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
       temp_directory: join(scratchDir, 'spill'),
     });
     return new TableEngine(instance, scratchDir);
@@ -71,12 +71,14 @@ export class TableEngine {
     }, signal);
   }
 
-  /** Returns the database's name. A file is written without a log: it counts only once it has been detached. */
-  async attach(path: string, access: 'read' | 'write'): Promise<string> {
-    const name = this.newName('database');
-    const options = access === 'read' ? 'READ_ONLY' : `ROW_GROUP_SIZE ${ROW_GROUP_ROWS}, RECOVERY_MODE no_wal_writes`;
-    await this.query(`ATTACH ${quoteText(path)} AS ${name} (${options})`);
-    return name;
+  /** For reading. Returns the database's name. */
+  attach(path: string): Promise<string> {
+    return this.#attach(path, 'READ_ONLY');
+  }
+
+  /** The file is written without a log: it counts only once it has been checkpointed and detached. */
+  attachNew(path: string, rowGroupRows: number): Promise<string> {
+    return this.#attach(path, `ROW_GROUP_SIZE ${rowGroupRows}, RECOVERY_MODE no_wal_writes`);
   }
 
   async detach(name: string): Promise<void> {
@@ -88,6 +90,12 @@ export class TableEngine {
     await Promise.allSettled(this.#busy.values());
     this.#instance.closeSync();
     await rm(this.#scratchDir, { recursive: true, force: true });
+  }
+
+  async #attach(path: string, options: string): Promise<string> {
+    const name = this.newName('database');
+    await this.query(`ATTACH ${quoteText(path)} AS ${name} (${options})`);
+    return name;
   }
 }
 

@@ -7,9 +7,6 @@ export const XLSX_MEDIA_TYPE = 'application/vnd.openxmlformats-officedocument.sp
 export const SHEET_ROWS = 1_048_576;
 export const SHEET_COLUMNS = 16_384;
 
-const CELL_CHARACTERS = 32_767;
-const CUT_MARK = ' [cut: too long for a cell]';
-
 const XML = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
 const SCHEMAS = 'http://schemas.openxmlformats.org';
 const PART_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml';
@@ -59,9 +56,8 @@ function columnLetters(column: number): string {
 }
 
 function xmlText(text: string): string {
-  const fitting = text.length > CELL_CHARACTERS ? text.slice(0, CELL_CHARACTERS - CUT_MARK.length) + CUT_MARK : text;
   // XML has no way to write most control characters.
-  return fitting.replace(/[&<>\p{Cc}\uFFFE\uFFFF]/gu, (character) =>
+  return text.replace(/[&<>\p{Cc}\uFFFE\uFFFF]/gu, (character) =>
     '&<>\t\n\r'.includes(character) ? `&#${character.charCodeAt(0)};` : '\uFFFD',
   );
 }

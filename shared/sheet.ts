@@ -1,0 +1,22 @@
+export type SheetCell = string | number | boolean | null;
+
+export function toCsv(sheet: readonly SheetCell[][]): string {
+  return sheet.map((line) => `${line.map(toCsvField).join(',')}\r\n`).join('');
+}
+
+function toCsvField(cell: SheetCell): string {
+  const text = String(cell ?? '');
+  return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+}
+
+const MAX_WORKBOOK_TEXT = 32_767;
+
+/** Why a sheet, its headings first, cannot be a workbook: spreadsheet programs take one with a longer text for damaged. */
+export function workbookRefusal(sheet: readonly SheetCell[][]): string | undefined {
+  for (const line of sheet) {
+    const index = line.findIndex((cell) => typeof cell === 'string' && cell.length > MAX_WORKBOOK_TEXT);
+    if (index < 0) continue;
+    return `A value of "${sheet[0]?.[index]}" is too long for an XLSX cell. Export as CSV, or hide that column.`;
+  }
+  return undefined;
+}
