@@ -50,10 +50,10 @@ test('every column and the statistics are what bcftools reads, from plain text, 
     (line, index) => `${line} ${wholeLists[index]} ${index + 1}`,
   );
   const keys = [
-    ...['chrom', 'pos', 'id', 'ref', 'alt', 'qual', 'filter', ...info.map((key) => `info_${key}`)],
-    ...['fmt_GT', 'fmt_DP', 'fmt_GQ', 'fmt_GT_MOTHER', 'fmt_DP_MOTHER', 'fmt_GQ_MOTHER', 'fmt_AD', 'fmt_AD_MOTHER'],
-    '_row_number',
-  ];
+    'chrom pos id ref alt qual filter',
+    ...info.map((key) => `info_${key}`),
+    'fmt_GT fmt_DP fmt_GQ fmt_GT_MOTHER fmt_DP_MOTHER fmt_GQ_MOTHER fmt_AD fmt_AD_MOTHER _row_number',
+  ].flatMap((names) => names.split(' '));
 
   const figures = judge('bcftools', 'stats', source).map((line) => line.split('\t'));
   const figure = (name: string) => Number(figures.find((line) => line[2] === `number of ${name}:`)?.[3]);
