@@ -1,11 +1,10 @@
-import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucidePencil, lucideTrash2, lucideX } from '@ng-icons/lucide';
+import { lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
 import { finalize } from 'rxjs';
 import type { FilterPreset } from '#shared/filter-preset';
-import { semanticDescriptorText } from '#shared/semantic-descriptor';
 import type { SemanticDescriptor } from '#shared/table-database';
+import { failureText } from '../../frame/api/failure-text';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { BuilderColumn } from '../builder-columns';
@@ -14,19 +13,18 @@ import { conditionsOf, topMembers, type WhereQueryExtended } from '../query-mode
 import { FilterPresetList } from './filter-preset-list';
 import { draftOf, type PresetDraft, presetOf } from './preset-draft';
 import { presetNameFaults, SHORT_NAME_MESSAGES } from './preset-name';
+import { PresetDialogFrame } from './preset-dialog-frame';
 import { PresetNameField } from './preset-name-field';
+import { TableTypeBinding } from './table-type-binding';
 import { SavedSqlQueryService } from './saved-sql-query-service';
 
 /** Lists, saves, edits and deletes filter presets. An overlay that its host removes when asked to. */
 @Component({
   selector: 'app-filter-preset-dialog',
-  imports: [CdkTrapFocus, NgIcon, PresetNameField, QueryBuilderGraphical, ScreenState],
+  imports: [NgIcon, PresetDialogFrame, PresetNameField, QueryBuilderGraphical, ScreenState, TableTypeBinding],
   providers: [FilterPresetList],
-  viewProviders: [provideIcons({ lucidePencil, lucideTrash2, lucideX })],
-  host: {
-    class: 'fixed inset-0 z-999 flex items-center justify-center p-3',
-    '(document:keydown.escape)': 'onEscape($event)',
-  },
+  viewProviders: [provideIcons({ lucidePencil, lucideTrash2 })],
+  host: { class: 'contents' },
   templateUrl: './filter-preset-dialog.html',
 })
 export class FilterPresetDialog {
@@ -65,8 +63,9 @@ export class FilterPresetDialog {
     const draft = this.draft();
     return draft?.isNameTouched ? presetNameFaults(draft.name, SHORT_NAME_MESSAGES) : [];
   });
-  protected readonly deletingFilter = signal<FilterPreset | undefined>(undefined);
-  protected readonly descriptorText = semanticDescriptorText;
+  protected readonly deletingFilter = signal<FilterPreset | null>(null);
+  /** Of the last request; it goes with the mode that it happened in. */
+  protected readonly failure = linkedSignal({ source: this.isBrowsing, computation: () => '' });
 
   constructor() {
     effect(() => {
@@ -94,10 +93,6 @@ export class FilterPresetDialog {
     this.draft.update((draft) => draft && { ...draft, ...change });
   }
 
-  protected toggleSemanticDescriptor(isBound: boolean): void {
-    this.edit({ semanticDescriptor: (isBound && this.currentSemanticDescriptor()) || undefined });
-  }
-
   protected handleSave(): void {
     const record = this.record();
     if (!record) return;
@@ -109,18 +104,19 @@ export class FilterPresetDialog {
         if (this.isBrowsing()) this.loadSavedFilters();
         else this.cancelEdit();
       },
-      error: (error: unknown) => console.error('Error saving filter:', error),
+      error: (error: unknown) => this.report('Error saving filter:', error),
     });
   }
 
   protected handleDelete({ id }: FilterPreset): void {
     if (!id) return;
+    this.failure.set('');
     this.client
       .deleteSqlQuery(id)
-      .pipe(finalize(() => this.deletingFilter.set(undefined)))
+      .pipe(finalize(() => this.deletingFilter.set(null)))
       .subscribe({
         next: () => this.loadSavedFilters(),
-        error: (error: unknown) => console.error('Error deleting filter:', error),
+        error: (error: unknown) => this.report('Error deleting filter:', error),
       });
   }
 
@@ -128,12 +124,9 @@ export class FilterPresetDialog {
     return topMembers(conditionsOf(conditions)).length;
   }
 
-  protected onEscape(event: Event): void {
-    if (event.defaultPrevented) return;
-    event.preventDefault();
-    event.stopPropagation();
-    if (this.deletingFilter()) this.deletingFilter.set(undefined);
-    else this.closeDialog.emit();
+  private report(label: string, error: unknown): void {
+    console.error(label, error);
+    this.failure.set(`${label} ${failureText(error, 'please try again.')}`);
   }
 
   private newDraft(): PresetDraft {

@@ -38,6 +38,7 @@ describe('the dialog', () => {
     press('Save');
     expectRequest('POST', RESOURCE).flush({}, FAILED);
     expect(names).toEqual([]);
+    expect(pageText()).toContain('Error saving filter:');
 
     press('Save');
     const saving = expectRequest('POST', RESOURCE);

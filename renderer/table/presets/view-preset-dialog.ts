@@ -1,10 +1,8 @@
-import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucidePencil, lucideTrash2, lucideX } from '@ng-icons/lucide';
+import { lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
 import { firstValueFrom, type Observable, tap } from 'rxjs';
-import { semanticDescriptorText } from '#shared/semantic-descriptor';
 import type { SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset, ViewPresetColumn } from '#shared/view-preset';
 import { failureText } from '../../frame/api/failure-text';
@@ -17,7 +15,9 @@ import {
   presetNameFaults,
   SHORT_NAME_MESSAGES,
 } from '../../query/presets/preset-name';
+import { PresetDialogFrame } from '../../query/presets/preset-dialog-frame';
 import { PresetNameField } from '../../query/presets/preset-name-field';
+import { TableTypeBinding } from '../../query/presets/table-type-binding';
 import { toViewPresetColumns } from '../columns/column-layout';
 import { ColumnChips } from './column-chips';
 import { DefaultViewStar } from './default-view-star';
@@ -38,14 +38,10 @@ const NAME_MESSAGES = { ...SHORT_NAME_MESSAGES, required: 'View name is required
 /** Lists, saves, edits and deletes view presets. An overlay that its host removes when asked to. */
 @Component({
   selector: 'app-view-preset-dialog',
-  imports: [CdkTrapFocus, ColumnChips, DefaultViewStar, NgIcon, PresetNameField, ScreenState],
-  viewProviders: [provideIcons({ lucidePencil, lucideTrash2, lucideX })],
+  imports: [ColumnChips, DefaultViewStar, NgIcon, PresetDialogFrame, PresetNameField, ScreenState, TableTypeBinding],
+  viewProviders: [provideIcons({ lucidePencil, lucideTrash2 })],
   templateUrl: './view-preset-dialog.html',
-  host: {
-    class: 'fixed inset-0 z-999 flex items-center justify-center p-3',
-    // Escape does not throw an arranged layout away, and does not reach what lies under the dialog either.
-    '(document:keydown.escape)': '$event.preventDefault()',
-  },
+  host: { class: 'contents' },
 })
 export class ViewPresetDialog {
   private readonly client = inject(SavedColumnsService);
@@ -77,7 +73,6 @@ export class ViewPresetDialog {
   });
   protected readonly deletingView = signal<ViewPreset | null>(null);
   protected readonly failure = signal('');
-  protected readonly descriptorText = semanticDescriptorText;
 
   protected readonly title = computed(() => {
     if (!this.draft()) return 'Manage View Presets';
