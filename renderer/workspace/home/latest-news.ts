@@ -13,7 +13,7 @@ const DOT_COLOURS = new Map([
   host: { class: 'block' },
   template: `
     <h2 class="eyebrow mb-3">Latest News</h2>
-    <div class="grid gap-3 md:grid-cols-3">
+    <div class="grid gap-3 md:auto-cols-fr md:grid-flow-col">
       @for (item of items().slice(0, 3); track item.id) {
         <article class="panel min-w-0 px-4 py-3 wrap-anywhere">
           <div class="flex items-baseline gap-2">

@@ -1,6 +1,4 @@
-import { Component, inject, resource } from '@angular/core';
-import { DomSanitizer } from '@angular/platform-browser';
-import { REPORT_FRAME_PAGE } from '#shared/content-security-policy';
+import { Component, resource } from '@angular/core';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { FileViewerToolbar } from './file-viewer-toolbar';
 import { fetchFile, injectTabFileUrl } from './tab-file-url';
@@ -25,8 +23,8 @@ import { fetchFile, injectTabFileUrl } from './tab-file-url';
         title="HTML Report"
         sandbox="allow-scripts"
         class="min-h-0 flex-1 bg-white scheme-light"
-        [src]="framePage"
-        (load)="frame.contentWindow?.postMessage(bytes, '*')"
+        src="report-frame.html"
+        (load)="handOver(bytes, frame)"
       ></iframe>
     } @else {
       <app-screen-state state="empty" heading="No report available" />
@@ -34,13 +32,27 @@ import { fetchFile, injectTabFileUrl } from './tab-file-url';
   `,
 })
 export class WorkspaceHtmlViewer {
-  protected readonly framePage = inject(DomSanitizer).bypassSecurityTrustResourceUrl(REPORT_FRAME_PAGE);
+  private filledFrame?: HTMLIFrameElement;
+
   protected readonly file = injectTabFileUrl();
   protected readonly report = resource({
     params: () => this.file.url() || undefined,
-    loader: async ({ params: url, abortSignal }) => {
-      const bytes = await fetchFile(url, abortSignal);
-      return bytes.type.startsWith('text/html') ? bytes : new Blob([bytes], { type: 'text/html' });
-    },
+    loader: async ({ params: url, abortSignal }) => asHtml(await fetchFile(url, abortSignal)),
   });
+
+  /** Only to a frame's first page, which is ours: a later one may be any site that the report links to. */
+  protected handOver(bytes: Blob, frame: HTMLIFrameElement): void {
+    if (frame !== this.filledFrame) frame.contentWindow?.postMessage(bytes, '*');
+    this.filledFrame = frame;
+  }
+}
+
+/** Whatever it was served as. A report that names no encoding would otherwise be read as Latin-1, "≥" and all. */
+async function asHtml(bytes: Blob): Promise<Blob> {
+  try {
+    new TextDecoder('utf-8', { fatal: true }).decode(await bytes.arrayBuffer());
+    return new Blob([bytes], { type: 'text/html;charset=utf-8' });
+  } catch {
+    return bytes.type.startsWith('text/html') ? bytes : new Blob([bytes], { type: 'text/html' });
+  }
 }

@@ -5,12 +5,30 @@ export interface Run {
   text: string;
   look: string;
   tooltip?: string;
-  isSeparator?: true;
   /** The number of the search match that this run is. */
   match?: number;
 }
 
 export type FormatRegistry = ReadonlyMap<string, { look: string; description?: string }>;
+
+/** How a file's lines are read. */
+export interface LineLayout {
+  /** The position of the FORMAT column, from which on fields have parts; Infinity in a file without one. */
+  formatIndex: number;
+  registry: FormatRegistry;
+}
+
+export const PLAIN_LAYOUT: LineLayout = { formatIndex: Infinity, registry: new Map() };
+
+/** Some neighbouring fields of a line. A cohort's lines hold millions of runs, so these are made only on demand. */
+export interface Stretch {
+  text: string;
+  firstMatch: number;
+  matchCount: number;
+  runs(): Run[];
+}
+
+const FIELDS_PER_STRETCH = 25;
 
 const HUES = [
   'text-hue-1',
@@ -23,11 +41,12 @@ const HUES = [
   'text-hue-8',
 ];
 const GREY = 'text-muted';
-const COLUMN_LOOKS = [...HUES, 'text-base-content'];
+/** INFO, the eighth column, is most of the text and so has the calmest colour. */
+const COLUMN_LOOKS = HUES.toSpliced(7, 0, 'text-base-content');
 const FORMAT_KEY_LOOKS = [...HUES, ...HUES.map((hue) => `${hue} underline decoration-dotted opacity-80`)];
 
-const FIELD_SEPARATOR: Run = { text: ' | ', look: 'text-muted/50', isSeparator: true };
-const TOKEN_SEPARATOR: Run = { text: ':', look: GREY, isSeparator: true };
+const FIELD_SEPARATOR: Run = { text: ' | ', look: 'text-muted/50' };
+const TOKEN_SEPARATOR: Run = { text: ':', look: GREY };
 
 /** A colour for every FORMAT key: first those that the header declares, then those met only in the body. */
 export function buildFormatRegistry(headerLines: readonly string[], bodyLines: readonly string[]): FormatRegistry {
@@ -48,45 +67,64 @@ export function buildFormatRegistry(headerLines: readonly string[], bodyLines: r
   return registry;
 }
 
-export function headerChromLine(columns: readonly string[]): Run[] {
-  return joinRuns(
-    columns.map((text, at) => [{ text, look: COLUMN_LOOKS[at] ?? GREY }]),
-    FIELD_SEPARATOR,
-  );
+/** Occurrences of the query in tab-separated fields, the first of which stands at `firstField` of its line. */
+export function countMatches(fields: string, query: string, { formatIndex }: LineLayout, firstField = 0): number {
+  if (!query || query.includes('\t')) return 0;
+  // No match spans two parts of a field, so a colon is found only in the fields that stay whole.
+  const searched = query.includes(':') ? fields.split('\t').slice(0, Math.max(0, formatIndex - firstField)) : [fields];
+  return searched.join('\t').match(new RegExp(RegExp.escape(query), 'gi'))?.length ?? 0;
 }
 
-/** `formatIndex` is the position of the FORMAT column, or -1 in a file without one. */
-export function parseBodyLine(line: string, formatIndex: number, registry: FormatRegistry): Run[] {
+/** The matches of the line are numbered from `firstMatch` on, in reading order. */
+export function parseBodyLine(line: string, layout: LineLayout, query = '', firstMatch = 0): Stretch[] {
+  const { formatIndex, registry } = layout;
   const fields = line.split('\t');
   const keyLooks = (fields[formatIndex]?.split(':') ?? []).map((key) => {
     const { look = GREY, description } = registry.get(key) ?? {};
     return { look, tooltip: description ? `${key} — ${description}` : key };
   });
 
-  const runsOfField = (text: string, at: number): Run[] => {
-    if (formatIndex === -1 || at < formatIndex) return [{ text, look: COLUMN_LOOKS[at] ?? GREY }];
-    const tokens = text.split(':').map((part, position) => [{ text: part, look: GREY, ...keyLooks[position] }]);
-    return joinRuns(tokens, TOKEN_SEPARATOR);
-  };
-  return joinRuns(fields.map(runsOfField), FIELD_SEPARATOR);
+  function runsOf(start: number, own: string[], match: number): Run[] {
+    // Splitting at a captured pattern leaves its occurrences at the odd positions.
+    const occurrence = new RegExp(`(${RegExp.escape(query)})`, 'i');
+    const marked = (run: Run): Run[] =>
+      (query ? run.text.split(occurrence) : [run.text]).flatMap((text, at) =>
+        text ? { ...run, text, ...(at % 2 === 1 && { match: match++ }) } : [],
+      );
+
+    return own.flatMap((field, offset) => {
+      const at = start + offset;
+      const runs =
+        at < formatIndex
+          ? marked({ text: field, look: COLUMN_LOOKS[at] ?? GREY })
+          : field
+              .split(':')
+              .flatMap((text, part) => [
+                ...(part ? [TOKEN_SEPARATOR] : []),
+                ...marked({ text, look: GREY, ...keyLooks[part] }),
+              ]);
+      return at ? [FIELD_SEPARATOR, ...runs] : runs;
+    });
+  }
+
+  const stretches: Stretch[] = [];
+  for (let start = 0; start < fields.length; start += FIELDS_PER_STRETCH) {
+    const own = fields.slice(start, start + FIELDS_PER_STRETCH);
+    const previous = stretches.at(-1);
+    const match = previous ? previous.firstMatch + previous.matchCount : firstMatch;
+    stretches.push({
+      text: (previous ? FIELD_SEPARATOR.text : '') + own.join(FIELD_SEPARATOR.text),
+      firstMatch: match,
+      matchCount: countMatches(own.join('\t'), query, layout, start),
+      runs: () => runsOf(start, own, match),
+    });
+  }
+  return stretches;
 }
 
-function joinRuns(groups: Run[][], separator: Run): Run[] {
-  return groups.flatMap((runs, at) => (at === 0 ? runs : [separator, ...runs]));
-}
-
-/** Cuts every occurrence of the query into a run of its own, numbered in reading order. */
-export function highlightBody(lines: Run[][], query: string): { lines: Run[][]; matchCount: number } {
-  if (!query) return { lines, matchCount: 0 };
-  const occurrence = new RegExp(`(${RegExp.escape(query)})`, 'i');
-  let matchCount = 0;
-
-  const mark = (run: Run): Run | Run[] => {
-    if (run.isSeparator || !occurrence.test(run.text)) return run;
-    // Splitting at a captured pattern leaves the occurrences at the odd positions.
-    const parts = run.text.split(occurrence);
-    return parts.flatMap((text, at) => (text ? { ...run, text, match: at % 2 ? matchCount++ : undefined } : []));
-  };
-  const marked = lines.map((runs) => runs.flatMap(mark));
-  return { lines: marked, matchCount };
+export function holdsMatch(
+  { firstMatch, matchCount }: Pick<Stretch, 'firstMatch' | 'matchCount'>,
+  match: number,
+): boolean {
+  return match >= firstMatch && match < firstMatch + matchCount;
 }

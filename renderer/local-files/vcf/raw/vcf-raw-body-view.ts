@@ -4,7 +4,7 @@ import { failureText } from '../../../frame/api/failure-text';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { DEFAULT_PREVIEW_LINES, DEFAULT_RANGE_LINES } from '../../imports/vcf-api';
 import { VcfStore } from '../vcf-store';
-import { buildFormatRegistry, headerChromLine, highlightBody, parseBodyLine } from './vcf-body-lines';
+import { buildFormatRegistry, countMatches, holdsMatch, PLAIN_LAYOUT } from './vcf-body-lines';
 import { chromColumns } from './vcf-header-entries';
 import { VcfRawLine } from './vcf-raw-line';
 
@@ -37,16 +37,25 @@ export class VcfRawBodyView {
 
   private readonly headerLines = computed(() => this.store.header()?.lines ?? []);
   private readonly columns = computed(() => chromColumns(this.headerLines()));
-  private readonly parsedBodyLines = computed(() => {
-    const lines = this.store.rawBody()?.lines ?? [];
-    const registry = buildFormatRegistry(this.headerLines(), lines);
-    const formatIndex = this.columns().indexOf('FORMAT');
-    return lines.map((line) => parseBodyLine(line, formatIndex, registry));
-  });
+  private readonly bodyLines = computed(() => this.store.rawBody()?.lines ?? []);
 
-  protected readonly headerChromLine = computed(() => headerChromLine(this.columns()));
+  protected readonly holdsMatch = holdsMatch;
+  protected readonly headerChromLine = computed(() => this.columns().join('\t'));
   protected readonly query = computed(() => this.searchQuery().trim());
-  protected readonly highlightedBody = computed(() => highlightBody(this.parsedBodyLines(), this.query()));
+  protected readonly layout = computed(() => {
+    const formatIndex = this.columns().indexOf('FORMAT');
+    if (formatIndex === -1) return PLAIN_LAYOUT;
+    return { formatIndex, registry: buildFormatRegistry(this.headerLines(), this.bodyLines()) };
+  });
+  protected readonly highlightedBody = computed(() => {
+    let matchCount = 0;
+    const lines = this.bodyLines().map((text) => {
+      const line = { text, firstMatch: matchCount, matchCount: countMatches(text, this.query(), this.layout()) };
+      matchCount += line.matchCount;
+      return line;
+    });
+    return { lines, matchCount };
+  });
   protected readonly matchCount = computed(() => this.highlightedBody().matchCount);
   /** A record, so that stepping onto the same match again still brings it into view. */
   protected readonly currentMatch = linkedSignal(() => ({ index: this.highlightedBody().matchCount ? 0 : NO_MATCH }));

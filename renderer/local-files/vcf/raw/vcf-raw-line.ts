@@ -1,20 +1,15 @@
 import { Component, computed, input } from '@angular/core';
-import type { Run } from './vcf-body-lines';
+import { holdsMatch, parseBodyLine, PLAIN_LAYOUT } from './vcf-body-lines';
 
-const RUNS_PER_STRETCH = 200;
-
-/**
- * One coloured line. A cohort's lines hold millions of runs between them, so each stretch
- * stays plain text until it is scrolled into view or holds the current match.
- */
+/** One coloured line. Its further stretches stay plain text until they are scrolled into view or hold the current match. */
 @Component({
   selector: 'app-vcf-raw-line',
   host: { class: 'flex px-3 whitespace-pre' },
   template: `
     @for (stretch of stretches(); track $index) {
-      @defer (on viewport; when (eager() && $first) || stretch.matches.includes(currentMatch())) {
+      @defer (on viewport; when $first || holdsMatch(stretch, currentMatch())) {
         <span>
-          @for (run of stretch.runs; track $index) {
+          @for (run of stretch.runs(); track $index) {
             @if (run.match === undefined) {
               <span [class]="run.look" [attr.title]="run.tooltip">{{ run.text }}</span>
             } @else {
@@ -37,15 +32,17 @@ const RUNS_PER_STRETCH = 200;
   `,
 })
 export class VcfRawLine {
-  readonly runs = input.required<readonly Run[]>();
+  readonly line = input.required<string>();
+  readonly layout = input(PLAIN_LAYOUT);
+  readonly query = input('');
+  readonly firstMatch = input(0);
   readonly currentMatch = input(-1);
-  /** The line starts on screen, so it is coloured without waiting to be seen. */
-  readonly eager = input(false);
 
+  protected readonly holdsMatch = holdsMatch;
   protected readonly stretches = computed(() =>
-    Array.from({ length: Math.ceil(this.runs().length / RUNS_PER_STRETCH) }, (_, at) => {
-      const runs = this.runs().slice(at * RUNS_PER_STRETCH, (at + 1) * RUNS_PER_STRETCH);
-      return { runs, text: runs.map((run) => run.text).join(''), matches: runs.flatMap((run) => run.match ?? []) };
-    }),
+    parseBodyLine(this.line(), this.layout(), this.query(), this.firstMatch()).map((stretch) => ({
+      ...stretch,
+      runs: computed(() => stretch.runs()),
+    })),
   );
 }

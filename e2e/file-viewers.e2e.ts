@@ -1,0 +1,63 @@
+import { readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { expect, type Page } from '@playwright/test';
+import { test } from './application.fixture.ts';
+
+const prying = (apiBaseUrl: string) => `<!doctype html><h1>Depth ≥ 20</h1><svg></svg><pre></pre><script>
+  document.querySelector('svg').innerHTML = eval('\`<rect width="90" height="30"/>\`');
+  const attempts = {
+    cookie: () => document.cookie,
+    storage: () => localStorage.length,
+    parent: () => parent.document.title,
+    bridge: () => (window.mirevoDesktop ?? top.mirevoDesktop).getBackendHeaders(),
+    backend: () => fetch('${apiBaseUrl}/api-x/me', { mode: 'no-cors' }),
+    navigation: () => (top.location = '/settings'),
+  };
+  Promise.allSettled(Object.values(attempts).map(async (attempt) => attempt())).then((outcomes) => {
+    const reached = Object.keys(attempts).filter((_, at) => outcomes[at].status === 'fulfilled');
+    document.querySelector('pre').textContent = 'reached [' + reached + '] at ' + location.href + document.referrer;
+  });
+</script>`;
+
+async function openFromSidebar(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name: 'Analysis' }).click();
+  await page.getByText(name).click();
+}
+
+test('a foreign report draws its chart, but reaches nothing of the application', async ({ mirevo }) => {
+  const page = await mirevo.start();
+  const report = mirevo.writeFile('case/qc.html', prying(mirevo.apiBaseUrl));
+  await mirevo.launchAgain({ files: [dirname(report)] });
+  await openFromSidebar(page, 'qc.html');
+
+  const frame = page.getByTitle('HTML Report').contentFrame();
+  await expect(frame.getByRole('heading')).toHaveText('Depth ≥ 20');
+  await expect(frame.locator('rect')).toBeVisible();
+  await expect(frame.locator('pre')).toContainText('reached [] at blob:');
+  await expect(frame.locator('pre')).not.toContainText(mirevo.token);
+
+  const saved = join(mirevo.folder, 'saved.html');
+  mirevo.desktop.answerDialogs(saved);
+  await page.getByTitle('Download report').click();
+  await expect(() => expect(readFileSync(saved)).toEqual(readFileSync(report))).toPass();
+  expect(mirevo.output).not.toContain(mirevo.token);
+});
+
+test('an image opens at the width of its tab and follows the pointer', async ({ mirevo }) => {
+  const plot = mirevo.writeFile('case/plot.svg', '<svg xmlns="http://www.w3.org/2000/svg" width="4000" height="500"/>');
+  const page = await mirevo.start({ files: [dirname(plot)] });
+  await openFromSidebar(page, 'plot.svg');
+  const image = page.getByRole('img', { name: 'plot.svg' });
+  const box = () => image.evaluate((element) => element.getBoundingClientRect().toJSON());
+  const tabWidth = await page.getByRole('tabpanel').evaluate((element) => element.clientWidth);
+  await expect.poll(async () => (await box()).width).toBeCloseTo(tabWidth, 0);
+
+  const { x, y } = await box();
+  await page.mouse.move(x + 100, y + 50);
+  await page.mouse.down();
+  await page.mouse.move(x + 130, y + 90);
+  await page.mouse.up();
+  await page.mouse.wheel(0, -100);
+  await expect.poll(async () => (await box()).width).toBeCloseTo(tabWidth * 1.15, 0);
+  expect((await box()).x).toBeCloseTo(x + 130 - 100 * 1.15, 0);
+});

@@ -1,0 +1,50 @@
+import { join } from 'node:path';
+import { expect } from '@playwright/test';
+import { writeBigBed } from '../backend/bed/big-bed.fixture.ts';
+import { type BedLine, randomIntervals, writeBed } from '../backend/bed/random-bed.fixture.ts';
+import { test } from './application.fixture.ts';
+import { EVERY_FILE_IS_LARGE, expectRows, freshSeed, importPill, loadRegion } from './local-file.fixture.ts';
+
+const COLUMNS = ['chrom', 'chromStart', 'chromEnd', 'name', 'score', 'strand'];
+const asRows = (lines: BedLine[]) => lines.map((line) => line.join(' '));
+
+/** Around the bases 101 to 200 of a chromosome that the random intervals leave alone. */
+const EDGES: BedLine[] = [
+  ['chrY', 50, 100, 'ends_just_before', 1, '+'],
+  ['chrY', 60, 101, 'holds_the_first_base', 2, '+'],
+  ['chrY', 199, 300, 'holds_the_last_base', 3, '-'],
+  ['chrY', 200, 300, 'starts_just_after', 4, '-'],
+];
+
+for (const [name, write, ready] of [
+  ['targets.bed.gz', writeBed, 'Indexed BED regions ready'],
+  ['targets.bb', writeBigBed, 'BigBed indexed regions ready'],
+] as const) {
+  test(`the regions of ${name} equal their source in both conventions`, async ({ mirevo }) => {
+    // A BigBed keeps its chromosomes in the order of their names.
+    const lines = [...randomIntervals({ count: 480, seed: freshSeed() }), ...EDGES].sort(([a], [b]) =>
+      a.localeCompare(b),
+    );
+    const page = await mirevo.start({ files: [write(join(mirevo.folder, name), lines)], env: EVERY_FILE_IS_LARGE });
+    await expect(importPill(page)).toHaveText(ready);
+
+    await loadRegion(page, 'chrY:101-200');
+    await expectRows(page, COLUMNS, asRows(EDGES.slice(1, 3)));
+
+    await loadRegion(page, 'BRCA1');
+    const { gene } = await (await mirevo.request('GET', '/api-x/v1/genes/BRCA1')).json();
+    const inGene = lines.filter(([chrom, start, end]) => chrom === 'chr17' && start < gene.end && end >= gene.start);
+    await expectRows(page, COLUMNS, asRows(inGene));
+
+    await page.getByTitle('Coordinate convention').selectOption('zero-based-half-open');
+    await loadRegion(page, 'Y:100-200');
+    await expectRows(page, COLUMNS, asRows(EDGES.slice(1, 3)));
+    await expect(page.getByLabel('Intervals in loaded BigBed region').locator('rect')).toHaveCount(
+      write === writeBigBed ? 2 : 0,
+    );
+
+    await page.getByRole('button', { name: 'Load full file' }).click();
+    await expect(importPill(page)).toHaveText('BED cache ready');
+    await expectRows(page, COLUMNS, asRows(lines.slice(0, 100)));
+  });
+}

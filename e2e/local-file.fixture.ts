@@ -1,0 +1,39 @@
+// Looking at a local file's tab as its user does.
+import { execFileSync } from 'node:child_process';
+import { randomInt } from 'node:crypto';
+import { expect, type Page, test } from '@playwright/test';
+import { DataTable } from './data-table.fixture.ts';
+
+/** Every file counts as too large to be cached unasked. */
+export const EVERY_FILE_IS_LARGE = { MIREVO_MEDIUM_FILE_BYTES: '1' };
+
+/** New data for every run; the report names the seed. */
+export function freshSeed(): number {
+  const seed = randomInt(2 ** 31);
+  test.info().annotations.push({ type: 'seed', description: `${seed}` });
+  return seed;
+}
+
+/** The output lines of a shell command; the arguments are its $1, $2 and so on. */
+export function judge(command: string, ...args: string[]): string[] {
+  const options = { encoding: 'utf8', maxBuffer: 2 ** 28, stdio: 'pipe' } as const;
+  return execFileSync('bash', ['-eo', 'pipefail', '-c', command, 'judge', ...args], options)
+    .split('\n')
+    .slice(0, -1);
+}
+
+export const importPill = (page: Page) => page.locator('app-import-pill button');
+
+/** Every row of the table's page, as the values of these columns joined by blanks. */
+export async function shownRows(page: Page, columns: string[]): Promise<string[]> {
+  return (await new DataTable(page).readPage()).map((row) => columns.map((column) => row[column]).join(' '));
+}
+
+export function expectRows(page: Page, columns: string[], rows: string[]): Promise<void> {
+  return expect.poll(() => shownRows(page, columns)).toEqual(rows);
+}
+
+export async function loadRegion(page: Page, text: string): Promise<void> {
+  await page.getByLabel('Gene or region').fill(text);
+  await page.getByRole('button', { name: 'Load region' }).click();
+}

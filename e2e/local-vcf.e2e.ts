@@ -1,0 +1,209 @@
+import { readFileSync, truncateSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, type Page } from '@playwright/test';
+import { writeBed } from '../backend/bed/random-bed.fixture.ts';
+import { LOCI, randomVcf, writeRandomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { test } from './application.fixture.ts';
+import { DataTable } from './data-table.fixture.ts';
+import {
+  EVERY_FILE_IS_LARGE,
+  expectRows,
+  freshSeed,
+  importPill,
+  judge,
+  loadRegion,
+  shownRows,
+} from './local-file.fixture.ts';
+import { chooseMenu } from './menu-bar.fixture.ts';
+
+const SITE = ['chrom', 'pos', 'ref', 'alt'];
+
+/** One line for each alternate allele, of the records that the options of `bcftools query` select. */
+function variantsOf(path: string, ...options: string[]): string[] {
+  return judge(`bcftools query -f '%CHROM %POS %REF %ALT\\n' "$@"`, ...options, path).flatMap((line) => {
+    const [chrom, pos, ref, alts = ''] = line.split(' ');
+    return alts.split(',').map((alt) => `${chrom} ${pos} ${ref} ${alt}`);
+  });
+}
+
+const showView = (page: Page, label: string) => page.getByLabel('View', { exact: true }).selectOption({ label });
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+test('a VCF from the File menu shows its rows in order, in one tab however often it is opened', async ({ mirevo }) => {
+  const path = writeRandomVcf(join(mirevo.folder, 'patient.vcf.gz'), { records: 3000, seed: freshSeed() });
+  const variants = variantsOf(path);
+  const page = await mirevo.start();
+  const deleted: string[] = [];
+  page.on('requestfinished', (request) => request.method() === 'DELETE' && deleted.push(request.url()));
+
+  mirevo.desktop.answerDialogs(path);
+  await chooseMenu(page, 'File', 'Open Genomic File...');
+  await expect(importPill(page)).toHaveText(
+    `Loaded ${variants.length.toLocaleString('en')}/${variants.length.toLocaleString('en')}`,
+  );
+  await expectRows(page, SITE, variants.slice(0, 100));
+
+  await chooseMenu(page, 'File', 'Open Genomic File...');
+  await expect.poll(() => deleted).toHaveLength(1);
+  await expect(page.getByRole('tab', { name: /patient/ })).toHaveCount(1);
+  await page.getByTitle('Click to get exact number').click();
+  await expect(page.getByLabel('Rows shown')).toContainText(new RegExp(`of\\s+${variants.length}`));
+
+  await page.getByRole('tab', { name: /patient/ }).click({ button: 'middle' });
+  await expect.poll(() => new Set(deleted).size).toBe(2);
+});
+
+test('a filter set on the preview holds every match once the whole file is read', async ({ mirevo }) => {
+  const path = writeRandomVcf(join(mirevo.folder, 'genome.vcf'), { records: 60_000, seed: freshSeed() });
+  const page = await mirevo.start({ files: [path], env: EVERY_FILE_IS_LARGE });
+  const work: string[] = [];
+  page.on('request', (request) => /\/(materialize|reindex|regions)$/.test(request.url()) && work.push(request.url()));
+
+  await button(page, /^Preview only Show the first rows/).click();
+  await expect(page.getByText('Showing a preview only.')).toBeVisible();
+  await page.getByPlaceholder('Type filters').fill('chrom = "chrX" and qual > 1990');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('No results found')).toBeVisible();
+  expect(work).toEqual([]);
+
+  await button(page, 'Load full file').click();
+  await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
+  await expectRows(page, SITE, variantsOf(path, '-i', 'CHROM="chrX" && QUAL>1990').slice(0, 100));
+});
+
+for (const chrPrefix of [true, false]) {
+  test(`a large VCF that writes "${chrPrefix ? 'chr' : ''}17" is browsed by gene and region, then loaded`, async ({
+    mirevo,
+  }) => {
+    const path = writeRandomVcf(join(mirevo.folder, 'large.vcf.gz'), { records: 360, chrPrefix, seed: freshSeed() });
+    const within = (range: string) =>
+      variantsOf(path, '-t', `${chrPrefix ? 'chr' : ''}${range}`, '--targets-overlap', '1');
+    const page = await mirevo.start({ files: [path], env: EVERY_FILE_IS_LARGE });
+
+    await expect(button(page, 'Annotate')).toBeDisabled();
+    await button(page, /^Index for region browsing/).click();
+    await loadRegion(page, 'BRCA1');
+    const { gene } = await (await mirevo.request('GET', '/api-x/v1/genes/BRCA1')).json();
+    await expectRows(page, SITE, within(`17:${gene.start}-${gene.end}`));
+
+    // From one record's position to another's: both ends belong to the region.
+    const positions = within(`13:${LOCI[3]?.start}-`).map((variant) => variant.split(' ')[1]);
+    const range = `13:${positions[5]}-${positions[20]}`;
+    await loadRegion(page, `chr${range}`);
+    await expectRows(page, SITE, within(range));
+
+    // The tab comes back with its region, and does not ask again.
+    await mirevo.launchAgain({ files: [writeBed(join(mirevo.folder, 'other.bed'), [['chr1', 1, 2]])] });
+    await expect(page.locator('app-workspace-local-bed-editor')).toBeVisible();
+    await page.getByRole('tab', { name: /large/ }).click();
+    await expect(page.getByText(`chr${range} (${within(range).length} rows)`)).toBeVisible();
+    await button(page, 'Load full file').click();
+    await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
+    await expect(button(page, 'Annotate')).toBeEnabled();
+    await expectRows(page, SITE, variantsOf(path).slice(0, 100));
+  });
+}
+
+test('a remembered choice opens the next large file unasked', async ({ mirevo }) => {
+  const write = (name: string) => writeRandomVcf(join(mirevo.folder, name), { seed: freshSeed() });
+  const page = await mirevo.start({ files: [write('first.vcf')], env: EVERY_FILE_IS_LARGE });
+  await page.getByLabel('Remember my choice for Medium files').check();
+  await button(page, /^Preview only Show/).click();
+  await expect
+    .poll(() => page.evaluate('mirevoDesktop.getVcfOpenStrategyPreferences()'))
+    .toEqual({ MEDIUM: 'PREVIEW_ONLY' });
+
+  await mirevo.launchAgain({ files: [write('second.vcf')] });
+  await expect(page.getByText('Applying your saved choice for medium files.')).toBeVisible();
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('a VCF from the start page is annotated, and comes back with its columns from the recent files', async ({
+  mirevo,
+}) => {
+  mirevo.desktop.answerDialogs(writeRandomVcf(join(mirevo.folder, 'patient.vcf'), { seed: freshSeed() }));
+  const page = await mirevo.start();
+  const expectGenes = () =>
+    expect(async () => {
+      await new DataTable(page).scrollTo({ left: 100_000 });
+      await expect(page.locator('app-grid-row').first()).toContainText('MTHFR', { timeout: 500 });
+    }).toPass();
+
+  await button(page, 'Open VCF or BED File...').click();
+  await button(page, 'Annotate').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Annotate' }).click();
+  await expectGenes();
+
+  await page.getByRole('link', { name: 'Mirevo' }).click();
+  await button(page, /^patient\.vcf/).click();
+  await expectGenes();
+  await button(page, 'Annotate').click();
+  await expect(page.getByRole('dialog').getByText('Already applied')).toHaveCount(2);
+});
+
+test('a BCF shows the same table and statistics as the VCF that it was made from', async ({ mirevo }) => {
+  const vcf = writeRandomVcf(join(mirevo.folder, 'text.vcf'), { records: 2000, seed: freshSeed() });
+  const bcf = join(mirevo.folder, 'binary.bcf');
+  judge('bcftools view -Ob -o "$2" "$1"', vcf, bcf);
+  const page = await mirevo.start();
+
+  const seen = [];
+  for (const [name, path] of Object.entries({ text: vcf, binary: bcf })) {
+    await mirevo.launchAgain({ files: [path] });
+    await expect(page.getByRole('heading', { name: new RegExp(`^${name}`) })).toBeVisible();
+    await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
+    await expectRows(page, SITE, variantsOf(vcf).slice(0, 100));
+    const rows = await shownRows(page, ['id', 'qual', 'filter']);
+    await showView(page, 'Statistics');
+    await expect(page.getByText('Total Variants').locator('+ dd')).toHaveText('2,000');
+    seen.push({ rows, statistics: await page.locator('app-vcf-statistics-view').innerText() });
+  }
+  expect(seen[1]).toEqual(seen[0]);
+});
+
+test('a damaged VCF shows every row or says what is wrong', async ({ mirevo }) => {
+  const options = { records: 6000, multiAllelic: 0, seed: freshSeed() };
+  const cut = writeRandomVcf(join(mirevo.folder, 'cut.vcf.gz'), options);
+  truncateSync(cut, Math.floor(readFileSync(cut).length * 0.8));
+  const lines = randomVcf(options).split('\n');
+  const broken = mirevo.writeFile('broken.vcf', lines.with(5000, 'chrX\tnowhere').join('\n'));
+  const latin = mirevo.writeFile('latin.vcf', Buffer.from(lines.join('\n').replaceAll('Brien', 'Brié'), 'latin1'));
+  const page = await mirevo.start();
+
+  for (const [path, reason] of [
+    [cut, /cut short|incomplete|ends/i],
+    [broken, /line 5,?001/i],
+  ] as const) {
+    await mirevo.launchAgain({ files: [path] });
+    await expect(page.locator('app-local-vcf-status-bar').getByRole('alert')).toContainText(reason);
+    await expect(importPill(page)).toContainText('Cache failed');
+  }
+  await mirevo.launchAgain({ files: [latin] });
+  await expect(importPill(page)).toHaveText(/Loaded 6,000\/6,000\s*1 warning/);
+  await expect(importPill(page)).toHaveAttribute('title', /UTF-8/);
+});
+
+test('the raw views show markup as text, and the search walks to matches far out of sight', async ({ mirevo }) => {
+  const markup = 'see<img/src=x>';
+  const lines = randomVcf({ seed: freshSeed() }).trimEnd().split('\n');
+  const marked = lines.map((line, at) =>
+    [30, 210].includes(at) ? line.replace('\tGT:', `;NOTE2=${markup}\tGT:`) : line,
+  );
+  const page = await mirevo.start({
+    files: [mirevo.writeFile('odd.vcf', `${marked.toSpliced(1, 0, `##note=${markup}`).join('\n')}\n`)],
+  });
+  await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
+
+  await showView(page, 'Header');
+  await expect(page.getByRole('cell', { name: markup })).toBeVisible();
+
+  await showView(page, 'Raw body');
+  await page.getByPlaceholder('Find in text…').fill(markup.toUpperCase());
+  for (const counter of ['2 / 2', '1 / 2']) {
+    await page.keyboard.press('Enter');
+    await expect(page.getByRole('search').getByRole('status')).toHaveText(counter);
+    await expect(page.locator('mark[aria-current]')).toHaveText(markup);
+    await expect(page.locator('mark[aria-current]')).toBeInViewport();
+  }
+  await expect(page.getByRole('tabpanel').locator('img')).toHaveCount(0);
+});
