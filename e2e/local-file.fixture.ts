@@ -1,5 +1,4 @@
 // Looking at a local file's tab as its user does.
-import { execFileSync } from 'node:child_process';
 import { randomInt } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
 import { DataTable } from './data-table.fixture.ts';
@@ -12,14 +11,6 @@ export function freshSeed(): number {
   const seed = randomInt(2 ** 31);
   test.info().annotations.push({ type: 'seed', description: `${seed}` });
   return seed;
-}
-
-/** The output lines of a shell command; the arguments are its $1, $2 and so on. */
-export function judge(command: string, ...args: string[]): string[] {
-  const options = { encoding: 'utf8', maxBuffer: 2 ** 28, stdio: 'pipe' } as const;
-  return execFileSync('bash', ['-eo', 'pipefail', '-c', command, 'judge', ...args], options)
-    .split('\n')
-    .slice(0, -1);
 }
 
 export const importPill = (page: Page) => page.locator('app-import-pill button');

@@ -2,25 +2,18 @@ import { readFileSync, truncateSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { writeBed } from '../backend/bed/random-bed.fixture.ts';
+import { judge } from '../backend/vcf/judges.fixture.ts';
 import { LOCI, randomVcf, writeRandomVcf } from '../backend/vcf/random-vcf.fixture.ts';
 import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
-import {
-  EVERY_FILE_IS_LARGE,
-  expectRows,
-  freshSeed,
-  importPill,
-  judge,
-  loadRegion,
-  shownRows,
-} from './local-file.fixture.ts';
+import { EVERY_FILE_IS_LARGE, expectRows, freshSeed, importPill, loadRegion, shownRows } from './local-file.fixture.ts';
 import { chooseMenu } from './menu-bar.fixture.ts';
 
 const SITE = ['chrom', 'pos', 'ref', 'alt'];
 
 /** One line for each alternate allele, of the records that the options of `bcftools query` select. */
 function variantsOf(path: string, ...options: string[]): string[] {
-  return judge(`bcftools query -f '%CHROM %POS %REF %ALT\\n' "$@"`, ...options, path).flatMap((line) => {
+  return judge('bcftools', 'query', '-f', '%CHROM %POS %REF %ALT\\n', ...options, path).flatMap((line) => {
     const [chrom, pos, ref, alts = ''] = line.split(' ');
     return alts.split(',').map((alt) => `${chrom} ${pos} ${ref} ${alt}`);
   });
@@ -144,7 +137,7 @@ test('a VCF from the start page is annotated, and comes back with its columns fr
 test('a BCF shows the same table and statistics as the VCF that it was made from', async ({ mirevo }) => {
   const vcf = writeRandomVcf(join(mirevo.folder, 'text.vcf'), { records: 2000, seed: freshSeed() });
   const bcf = join(mirevo.folder, 'binary.bcf');
-  judge('bcftools view -Ob -o "$2" "$1"', vcf, bcf);
+  judge('bcftools', 'view', '-Ob', '-o', bcf, vcf);
   const page = await mirevo.start();
 
   const seen = [];

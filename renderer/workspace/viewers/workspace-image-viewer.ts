@@ -1,7 +1,6 @@
 import { Component, computed, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMaximize, lucideMinus, lucideMoveHorizontal, lucidePlus } from '@ng-icons/lucide';
-import { followDrag } from '../../frame/browser/follow-drag';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
 import { FileViewerToolbar } from './file-viewer-toolbar';
@@ -22,7 +21,8 @@ export class WorkspaceImageViewer {
   private readonly image = viewChild<ElementRef<HTMLImageElement>>('image');
 
   private readonly placement = signal<Placement>({ zoom: 1, panX: 0, panY: 0 });
-  protected readonly dragging = signal(false);
+  /** While dragging: where the pointer holds the image, from its top-left corner. */
+  protected readonly grip = signal<{ x: number; y: number } | null>(null);
   protected readonly isBroken = linkedSignal({ source: this.file.url, computation: () => false });
 
   protected readonly zoomPercent = computed(() => Math.round(this.placement().zoom * 100));
@@ -59,15 +59,14 @@ export class WorkspaceImageViewer {
     this.placement.update((from) => zoomAround(from, from.zoom * factor, event.clientX - left, event.clientY - top));
   }
 
-  protected startDrag(event: PointerEvent): void {
-    if (event.button !== 0) return;
+  protected startDrag({ button, clientX, clientY }: PointerEvent): void {
     const { panX, panY } = this.placement();
-    this.dragging.set(true);
-    followDrag(
-      event,
-      (dx, dy) => this.placement.update(({ zoom }) => ({ zoom, panX: panX + dx, panY: panY + dy })),
-      () => this.dragging.set(false),
-    );
+    if (button === 0) this.grip.set({ x: clientX - panX, y: clientY - panY });
+  }
+
+  protected drag({ clientX, clientY }: PointerEvent): void {
+    const grip = this.grip();
+    if (grip) this.placement.update(({ zoom }) => ({ zoom, panX: clientX - grip.x, panY: clientY - grip.y }));
   }
 
   private fit(place: (image: Size, viewport: Size) => Placement): void {
