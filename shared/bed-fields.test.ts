@@ -9,21 +9,25 @@ const AUTO_SQL = `table peaks
   uint chromStart;
   UINT chromEnd ; "End"
   double signal;  "Strength"
-  uint reserved;  "Colour"
   int[blockCount] sizes; "A list"
   enum(up, down) direction; "A choice"
+  uint thickStart;
+  uint thickEnd;
+  uint reserved; "Colour"
 )`;
 
 test('a BigBed has the columns that it declares, with lists kept as text', () => {
-  const fields = bigBedFields(AUTO_SQL, 7).map(({ name, type, description }) => [name, type, description]);
+  const fields = bigBedFields(AUTO_SQL, 9).map(({ name, type, description }) => [name, type, description]);
   assert.deepEqual(fields, [
     ['chrom', 'STRING', 'Reference'],
     ['chromStart', 'INTEGER', null],
     ['chromEnd', 'INTEGER', 'End'],
     ['signal', 'FLOAT', 'Strength'],
-    ['reserved', 'STRING', 'Colour'],
     ['sizes', 'STRING', 'A list'],
     ['direction', 'STRING', 'A choice'],
+    ['thickStart', 'INTEGER', null],
+    ['thickEnd', 'INTEGER', null],
+    ['reserved', 'STRING', 'Colour'],
   ]);
 });
 

@@ -21,8 +21,8 @@ export const STANDARD_BED_COLUMNS: readonly { name: string; type: FieldType }[] 
 const DECLARATION = /^\s*([a-z]\w*)(\[\w+\]|\s*\([^)]*\))?\s+([a-z_]\w*)\s*;(?:\s*"([^"]*)")?/i;
 const INTEGER_TYPES = new Set(['byte', 'ubyte', 'short', 'ushort', 'int', 'uint', 'long', 'ulong', 'bigint']);
 const FLOAT_TYPES = new Set(['float', 'double']);
-/** The colour ("255,0,0") and the block lists ("567,488,") are declared as numbers but hold several. */
-const LIST_COLUMNS = new Set(['itemRgb', 'reserved', 'blockSizes', 'blockStarts', 'chromStarts']);
+/** The colour ("255,0,0") and the block lists ("567,488,") are declared as integers but hold several. */
+const LIST_POSITIONS = new Set([9, 11, 12]);
 
 /** The columns that the autoSql text declares, or the standard ones when it does not describe every column. */
 export function bigBedFields(autoSql: string, fieldCount: number): BedFieldDescriptor[] {
@@ -32,8 +32,9 @@ export function bigBedFields(autoSql: string, fieldCount: number): BedFieldDescr
     .filter((match) => match !== null)
     .map(([, typeWord = '', size, name = '', description], index): BedFieldDescriptor => {
       const standard = index < STANDARD_BED_COLUMNS.length;
-      const holdsList = size !== undefined || LIST_COLUMNS.has(name);
-      const type = holdsList ? 'STRING' : scalarType(typeWord.toLowerCase());
+      const scalar = scalarType(typeWord.toLowerCase());
+      const holdsList = size !== undefined || (scalar === 'INTEGER' && LIST_POSITIONS.has(index + 1));
+      const type = holdsList ? 'STRING' : scalar;
       return { name, label: name, type, description: description ?? null, standard };
     });
   return declared.length === fieldCount ? declared : Array.from({ length: fieldCount }, (_, at) => generatedField(at));
