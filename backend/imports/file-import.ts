@@ -241,7 +241,7 @@ export class FileImport {
         if (!expected) console.error(`${kind} failed:`, error);
         const message = expected
           ? errorMessage(error)
-          : `The file could not be loaded: ${errorMessage(error).split('\n')[0]}`;
+          : `The file could not be loaded: ${errorMessage(error)}`;
         progress[kind] = { state: 'failed', message };
       },
     );

@@ -2,7 +2,9 @@ import { mkdir, rm } from 'node:fs/promises';
 import { totalmem } from 'node:os';
 import { join } from 'node:path';
 import { DuckDBInstance, type DuckDBConnection, type JS } from '@duckdb/node-api';
+import { errorMessage } from '#shared/error-message';
 import type { CellScalar, CellValue } from '#shared/table-database';
+import { HttpError } from '../http/http-error.ts';
 import { quoteText, Statement } from './sql.ts';
 
 /** Beyond this the engine works through its scratch directory, and the machine stays usable. */
@@ -27,7 +29,9 @@ export class TableEngine {
     const instance = await DuckDBInstance.create(':memory:', {
       autoinstall_known_extensions: 'false',
       autoload_known_extensions: 'false',
-      memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
+      // Trying these on every column takes a fifth of the loading time, and they save next to nothing here.
+disabled_compression_methods: 'rle,alprd,roaring',
+memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
       temp_directory: join(scratchDir, 'spill'),
     });
     return new TableEngine(instance, scratchDir);
@@ -55,7 +59,12 @@ export class TableEngine {
       const running = work(connection);
       this.#busy.set(connection, running);
       return await running;
-    } finally {
+} catch (error) {
+signal?.throwIfAborted();
+if (error instanceof HttpError) throw error;
+// The further lines quote the statement or the patient's data, and this text goes on to the screen and the log.
+throw new Error(errorMessage(error).split('\n')[0]);
+} finally {
       signal?.removeEventListener('abort', interrupt);
       this.#busy.delete(connection);
       connection.closeSync();
