@@ -239,9 +239,7 @@ export class FileImport {
       (error: unknown) => {
         const expected = error instanceof FileFault || this.signal.aborted;
         if (!expected) console.error(`${kind} failed:`, error);
-        const message = expected
-          ? errorMessage(error)
-          : `The file could not be loaded: ${errorMessage(error)}`;
+        const message = expected ? errorMessage(error) : `The file could not be loaded: ${errorMessage(error)}`;
         progress[kind] = { state: 'failed', message };
       },
     );

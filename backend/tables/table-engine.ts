@@ -30,8 +30,8 @@ export class TableEngine {
       autoinstall_known_extensions: 'false',
       autoload_known_extensions: 'false',
       // Trying these on every column takes a fifth of the loading time, and they save next to nothing here.
-disabled_compression_methods: 'rle,alprd,roaring',
-memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
+      disabled_compression_methods: 'rle,alprd,roaring',
+      memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
       temp_directory: join(scratchDir, 'spill'),
     });
     return new TableEngine(instance, scratchDir);
@@ -59,12 +59,12 @@ memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
       const running = work(connection);
       this.#busy.set(connection, running);
       return await running;
-} catch (error) {
-signal?.throwIfAborted();
-if (error instanceof HttpError) throw error;
-// The further lines quote the statement or the patient's data, and this text goes on to the screen and the log.
-throw new Error(errorMessage(error).split('\n')[0]);
-} finally {
+    } catch (error) {
+      signal?.throwIfAborted();
+      if (error instanceof HttpError) throw error;
+      // The further lines quote the statement or the patient's data, and this text goes on to the screen and the log.
+      throw new Error(errorMessage(error).split('\n')[0]);
+    } finally {
       signal?.removeEventListener('abort', interrupt);
       this.#busy.delete(connection);
       connection.closeSync();
