@@ -164,3 +164,46 @@ test('the XLSX and the DOCX hold the flagged variants and none that left the not
     `DMD ${lineOf('DMD').display} TIER_1`,
   ]);
 });
+
+test('a slip of the hand changes no second variant, signs no report and loses no text', async ({ mirevo }) => {
+  const { page, add, workspaceUrl } = await openVcf(mirevo);
+  for (const gene of ['CFTR', 'DMD']) await add(gene, 'Tier 1');
+  const tab = (name: string) => page.getByRole('tab', { name });
+
+  /** The second click comes when the first has taken effect, as it does with a quick backend. */
+  async function doubleClick(name: string, notice: string) {
+    await button(page, name).first().click();
+    await expect(page.getByText(notice)).toBeVisible();
+    await page.mouse.down({ clickCount: 2 });
+    await page.mouse.up({ clickCount: 2 });
+  }
+
+  await page.goto(`${workspaceUrl}/overview`);
+  await button(page, 'Card view').click();
+  await doubleClick('T4', 'Assigned to Tier 4');
+  for (const left of [1, 0]) {
+    await button(page, 'Report').first().click();
+    await expect(button(page, 'Report')).toHaveCount(left);
+  }
+  await expect(page.locator('app-tier-heading')).toHaveText([/Tier 1/, /Tier 4/]);
+
+  await page.goto(`${workspaceUrl}/report`);
+  await page.getByLabel('Status:').press('f');
+  await page.keyboard.press('Escape');
+  await doubleClick('Remove from report', 'Variant removed from report');
+  await button(page, 'Remove from report').click();
+  await button(page, 'Edit Summary').click();
+  await page.getByRole('textbox').fill('Half a thought');
+  await button(page, 'workspace').click();
+  await triageRow(page, 'DMD').getByText('DMD').click();
+  await page.getByRole('textbox', { name: 'Review Hypothesis' }).fill('Carrier');
+  await page.getByRole('textbox', { name: 'Leave a comment' }).fill('Ask the lab');
+
+  await tab('Report').click();
+  await expect(page.getByRole('textbox', { name: 'overall conclusion' })).toHaveValue('Half a thought');
+  await expect(page.getByLabel('Status:')).toHaveValue('DRAFT');
+  await tab('Overview').click();
+  await triageRow(page, 'DMD').getByText('DMD').click();
+  await expect(page.getByRole('textbox', { name: 'Review Hypothesis' })).toHaveValue('Carrier');
+  await expect(page.getByRole('textbox', { name: 'Leave a comment' })).toHaveValue('Ask the lab');
+});

@@ -5,6 +5,7 @@ import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/works
 import { expectRequest, provideTestApi, settle } from '../frame/api/api.fixture';
 import { AppSignalStateService } from '../frame/session/app-signal-state-service';
 import { IgvStore } from '../genome/igv-store';
+import { TabDrafts } from './editors/tab-drafts';
 import { LayoutStore } from './layout/layout-store';
 import { WorkspaceStore } from './record/workspace-store';
 import { RightPanelService } from './view/right-panel-service';
@@ -48,7 +49,7 @@ export function provideNotebook(): () => string[] {
       provideTestApi(),
       provideRouter([{ path: '**', children: [] }]),
       { provide: ToastrService, useValue: toastr },
-      [WorkspaceStore, WorkspaceViewStore, LayoutStore, IgvStore, RightPanelService],
+      [WorkspaceStore, WorkspaceViewStore, LayoutStore, IgvStore, RightPanelService, TabDrafts],
     ],
   });
   return () => [...open.values()];

@@ -43,7 +43,7 @@ import { type DiscussionEvent, newComment } from './discussion-event';
           aria-label="Leave a comment"
           [readOnly]="isSending()"
           [value]="newDraftText()"
-          (input)="newDraftText.set(box.value)"
+          (input)="draft().set(box.value)"
         ></textarea>
         <button
           type="button"
@@ -63,9 +63,11 @@ export class DiscussionThread {
   readonly collapseThreshold = input(9);
   readonly visibleHeadCount = input(2);
   readonly visibleTailCount = input(5);
+  /** Where the text of the box is kept. A parent hands in its own to have the text outlive the thread. */
+  readonly draft = input(signal<string | null>(null));
   readonly commentAdded = output<PendingEdit<DiscussionEvent>>();
 
-  protected readonly newDraftText = signal('');
+  protected readonly newDraftText = computed(() => this.draft()() ?? '');
   protected readonly isSending = signal(false);
   protected readonly isExpanded = signal(false);
 
@@ -81,7 +83,8 @@ export class DiscussionThread {
     const text = this.newDraftText().trim();
     if (!text || this.isSending()) return;
     this.isSending.set(true);
-    if (await emitEdit(this.commentAdded, newComment(text))) this.newDraftText.set('');
+    const isStored = await emitEdit(this.commentAdded, newComment(text));
+    if (isStored && this.newDraftText().trim() === text) this.draft().set(null);
     this.isSending.set(false);
   }
 }

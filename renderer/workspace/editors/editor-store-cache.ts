@@ -8,6 +8,7 @@ import { WorkspaceStore } from '../record/workspace-store';
 import { DataStore } from '../tables/data-store';
 import { LocalParquetStore } from '../tables/local-parquet-store';
 import { VariantStore } from '../tables/variant-store';
+import { TabDrafts } from './tab-drafts';
 
 /** A store that follows a local file's import, and deletes the import when it is disposed. */
 interface ImportStore {
@@ -17,7 +18,7 @@ interface ImportStore {
 
 interface EditorStores {
   providers: StaticProvider[];
-  dispose(): void;
+  dispose?(): void;
 }
 
 /** The kinds of tab that have a `DataStore`, and what they have beside it. */
@@ -28,7 +29,7 @@ const TABLE_EDITORS: Partial<Record<EditorType, { variants?: true; importStore?:
   bed: { importStore: BedStore },
 };
 
-/** Keeps each table tab's stores from its first showing until it closes, so its query survives a change of tab. */
+/** Keeps each tab's stores from its first showing until it closes, so queries and drafts survive a change of tab. */
 @Injectable()
 export class EditorStoreCache implements OnDestroy {
   private readonly injector = inject(Injector);
@@ -46,7 +47,7 @@ export class EditorStoreCache implements OnDestroy {
   }
 
   clearEditorStore(tabId: string): void {
-    this.byTabId.get(tabId)?.dispose();
+    this.byTabId.get(tabId)?.dispose?.();
     this.byTabId.delete(tabId);
   }
 
@@ -55,6 +56,9 @@ export class EditorStoreCache implements OnDestroy {
   }
 
   private create(tab: EditorTab): EditorStores | undefined {
+    if (tab.editorType === 'overview' || tab.editorType === 'report') {
+      return { providers: [{ provide: TabDrafts, useValue: new TabDrafts() }] };
+    }
     const kind = TABLE_EDITORS[tab.editorType];
     if (!kind) return undefined;
     const types: Type<unknown>[] = [DataStore];

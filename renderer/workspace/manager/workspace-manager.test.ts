@@ -1,3 +1,4 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { describe, expect, it, vi } from 'vitest';
@@ -78,6 +79,16 @@ describe('the workspace manager', () => {
     expect([screen.names(), screen.buttons('Delete')]).toEqual([['Old'], []]);
     expect(screen.onMutated).toHaveBeenCalledOnce();
     expect(screen.close).not.toHaveBeenCalled();
+  });
+
+  it('archives one workspace at a double click, not the next one too', async () => {
+    const screen = await open();
+    await screen.list();
+    await screen.press('Archive');
+    await answer('POST', `${BASE}/new/archive`, {});
+    screen.buttons('Archive')[0]?.dispatchEvent(new MouseEvent('click', { detail: 2, bubbles: true }));
+    expect(screen.selected()).toBe('Old');
+    TestBed.inject(HttpTestingController).verify();
   });
 
   it('leaves for another workspace when the one in the address is archived', async () => {

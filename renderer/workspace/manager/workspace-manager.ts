@@ -5,6 +5,7 @@ import { lucideArchive, lucideArrowRight, lucidePlus, lucideTrash2 } from '@ng-i
 import { firstValueFrom } from 'rxjs';
 import type { WorkspaceAction, WorkspaceActor } from '#shared/workspace';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
+import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
@@ -27,6 +28,7 @@ import {
   selector: 'app-workspace-manager',
   imports: [AppDatePipe, NgIcon, ScreenState],
   viewProviders: [provideIcons({ lucideArchive, lucideArrowRight, lucidePlus, lucideTrash2 })],
+  hostDirectives: [SingleClicksDirective],
   host: { class: 'flex w-5xl max-w-full flex-col md:h-[min(38rem,88vh)] md:flex-row' },
   templateUrl: './workspace-manager.html',
 })

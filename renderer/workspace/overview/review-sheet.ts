@@ -9,6 +9,7 @@ import {
   lucideTrash2,
 } from '@ng-icons/lucide';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
+import { TabDrafts } from '../editors/tab-drafts';
 import { ReviewFacts } from './review-facts';
 import { TierButtons } from './tier-buttons';
 import { TriageActions } from './triage-actions';
@@ -30,6 +31,7 @@ export class ReviewSheet {
   readonly showActions = input(true);
 
   protected readonly actions = inject(TriageActions);
+  protected readonly drafts = inject(TabDrafts);
   protected readonly hypothesis = computed(() => this.entry().variant.hypothesis);
   protected readonly storedText = computed(() => this.hypothesis()?.summary ?? '');
   protected readonly shownText = computed(() => this.actions.getHypothesisDraft(this.entry().id, this.storedText()));

@@ -1,6 +1,7 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import type { VariantAction } from '#shared/workspace';
+import { TabDrafts } from '../editors/tab-drafts';
 import { WorkspaceStore } from '../record/workspace-store';
 import { isReadOnly } from '../report/report-status';
 import { SaveNotices, type SaveTexts } from '../save-notices';
@@ -17,9 +18,7 @@ export class TriageActions {
   private readonly locusOpener = inject(LocusOpener);
   private readonly notices = inject(SaveNotices);
   private readonly toastr = inject(ToastrService);
-
-  /** Typed and not yet stored, by variant id. They outlive the sheet they were typed into. */
-  private readonly hypothesisDrafts = signal<ReadonlyMap<string, string>>(new Map());
+  private readonly drafts = inject(TabDrafts);
 
   /** A tier or a flag changed here would change a report that is already signed. */
   readonly isLocked = computed(() => isReadOnly(this.store.workspace()?.status));
@@ -40,9 +39,7 @@ export class TriageActions {
     return this.change(
       id,
       () => (inReport ? this.store.removeVariantFromReport(id) : this.store.addVariantToReport(id)),
-      {
-        failed: 'Report not changed',
-      },
+      { failed: 'Report not changed' },
     );
   }
 
@@ -59,11 +56,11 @@ export class TriageActions {
   }
 
   getHypothesisDraft(variantId: string, fallback: string): string {
-    return this.hypothesisDrafts().get(variantId) ?? fallback;
+    return this.drafts.of('hypothesis', variantId)() ?? fallback;
   }
 
   setHypothesisDraft(variantId: string, text: string): void {
-    this.hypothesisDrafts.update((drafts) => new Map(drafts).set(variantId, text));
+    this.drafts.of('hypothesis', variantId).set(text);
   }
 
   async saveHypothesis(variantId: string): Promise<void> {
@@ -106,11 +103,10 @@ export class TriageActions {
     write: (action: VariantAction) => Promise<unknown>,
     texts: SaveTexts,
   ): Promise<void> {
-    const draft = this.hypothesisDrafts().get(variantId);
-    const stored = await this.change(variantId, write, texts);
+    const draft = this.drafts.of('hypothesis', variantId);
+    const sent = draft();
     // What was typed while the request was under way is not stored yet.
-    if (!stored || this.hypothesisDrafts().get(variantId) !== draft) return;
-    this.hypothesisDrafts.update((drafts) => new Map([...drafts].filter(([id]) => id !== variantId)));
+    if ((await this.change(variantId, write, texts)) && draft() === sent) draft.set(null);
   }
 
   private async change(

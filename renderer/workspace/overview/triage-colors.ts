@@ -1,6 +1,6 @@
 import type { TierNumber } from './variant-facts';
 
-const TIER_FILLS = { 1: 'bg-tier-1', 2: 'bg-tier-2', 3: 'bg-info', 4: 'bg-secondary' };
+const TIER_FILLS = { 1: 'bg-tier-1', 2: 'bg-tier-2', 3: 'bg-tier-3', 4: 'bg-tier-4' };
 
 export function getTierBgClass(tier: TierNumber | undefined): string {
   return tier ? `${TIER_FILLS[tier]} text-base-100` : '';
@@ -23,7 +23,7 @@ export function getClinvarClass(label: string | undefined): string {
 const CARD_STYLES = {
   1: 'border-l-4 border-l-tier-1 shadow-xs hover:shadow-md',
   2: 'border-l-4 border-l-tier-2 shadow-xs hover:shadow-md',
-  3: 'border-l-4 border-l-info shadow-xs hover:shadow-md',
+  3: 'border-l-4 border-l-tier-3 shadow-xs hover:shadow-md',
   4: 'bg-base-200 opacity-60 focus-within:opacity-100 hover:opacity-100',
 };
 

@@ -1,5 +1,6 @@
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import type { Workspace } from '#shared/workspace';
 import {
   ACTOR,
@@ -12,6 +13,7 @@ import {
   variantIn,
   WORKSPACE_PATH,
 } from '../notebook.fixture';
+import { WorkspaceStore } from '../record/workspace-store';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { WorkspaceOverviewWrapper } from './workspace-overview-wrapper';
 
@@ -60,6 +62,8 @@ describe('the overview', () => {
     expect(screen.text()).toContain('No genetic variants found');
     await screen.click('[type=checkbox]');
     expect(screen.texts(GENES)).toEqual(['NF1']);
+    await screen.click('tr.cursor-pointer');
+    expect(['Save', 'Comment'].flatMap(screen.buttons)).toEqual([]);
     await screen.press('Restore');
     expect(screen.toasts()).toEqual(['warning: Restore not yet supported.']);
   });
@@ -100,6 +104,18 @@ describe('the overview', () => {
     await answer('DELETE', `${TP53}/hypothesis`, notebook({ variants: [variantIn('TP53')] }));
     expect(screen.value(HYPOTHESIS)).toBe('');
     expect(screen.toasts()).toEqual(['info: Hypothesis cleared.']);
+  });
+
+  it('does not pass a failed load off as an empty notebook, and loads again on request', async () => {
+    provideNotebook();
+    TestBed.configureTestingModule({ providers: [{ provide: ErrorHandler, useValue: { handleError: vi.fn() } }] });
+    TestBed.inject(WorkspaceStore).setWorkspaceContext({ workspaceId: 'W1' });
+    const screen = screenOf(TestBed.createComponent(WorkspaceOverviewWrapper));
+    await answer('GET', WORKSPACE_PATH, {}, 500);
+    expect(screen.text()).not.toContain('No genomic variants');
+    await screen.press('Try again');
+    await answer('GET', WORKSPACE_PATH, notebook({ variants: [variantIn('TP53')] }));
+    expect(screen.texts(GENES)).toEqual(['TP53']);
   });
 
   it('brings a row back when its removal fails', async () => {

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideLayoutGrid, lucideList, lucideLock } from '@ng-icons/lucide';
 import type { Workspace } from '#shared/workspace';
+import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { toggled } from '../../query/toggled';
 import { TierHeading } from './tier-heading';
@@ -23,6 +24,7 @@ import { type TriageRow, TriageTable } from './triage-table';
   selector: 'app-workspace-overview',
   imports: [NgIcon, ScreenState, TierHeading, TriageCard, TriageTable],
   viewProviders: [provideIcons({ lucideLayoutGrid, lucideList, lucideLock })],
+  hostDirectives: [SingleClicksDirective],
   host: { class: 'flex h-full flex-col' },
   templateUrl: './workspace-overview.html',
 })

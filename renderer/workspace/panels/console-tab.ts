@@ -52,7 +52,9 @@ const LEVEL_COLORS: Record<AppConsoleLevel, { dot: string; row: string }> = {
       @for (entry of filteredLogs(); track entry.id) {
         <div class="flex gap-2 px-3 py-px" [class]="levelColors[entry.level].row">
           <time class="shrink-0 text-muted">{{ entry.timestamp | date: 'HH:mm:ss.SSS' }}</time>
-          <span class="w-28 shrink-0 truncate text-muted" [title]="entry.sourceLabel">{{ entry.sourceLabel }}</span>
+          <span class="w-14 shrink-0 truncate @lg:w-28 text-muted" [title]="entry.sourceLabel">{{
+            entry.sourceLabel
+          }}</span>
           <span
             class="mt-1.25 size-1.5 shrink-0 rounded-full"
             [class]="levelColors[entry.level].dot"

@@ -21,7 +21,19 @@ export class WorkspaceSession {
     return { ...saved, variants: unsaved.reduce((variants, change) => change(variants), saved.variants ?? []) };
   });
 
+  readonly hasLoadFailed = signal(false);
+
   constructor(readonly id: string) {}
+
+  async load(request: Observable<Workspace>): Promise<Workspace | null> {
+    this.hasLoadFailed.set(false);
+    try {
+      return await this.replace(request);
+    } catch (failure) {
+      this.hasLoadFailed.set(true);
+      throw failure;
+    }
+  }
 
   /** The answer becomes the record. */
   replace(request: Observable<Workspace | null>): Promise<Workspace | null> {

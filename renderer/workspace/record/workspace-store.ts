@@ -50,6 +50,7 @@ export class WorkspaceStore implements OnDestroy {
   );
   /** The record or the analysis context is on its way. */
   readonly isLoading = computed(() => this.loadsRunning() > 0 && !this.sampleAnalysisContext());
+  readonly hasLoadFailed = computed(() => !this.workspace() && this.session()?.hasLoadFailed() === true);
   readonly currentUser = computed(() => actorOf(this.appState.user()));
 
   ngOnDestroy(): void {
@@ -62,16 +63,21 @@ export class WorkspaceStore implements OnDestroy {
     if ('workspaceId' in context && workspaceId !== this.workspaceId()) {
       this.session.set(workspaceId ? new WorkspaceSession(workspaceId) : null);
       this.setSample(context.sampleId ?? '');
-      if (workspaceId) this.loadInBackground('The workspace', this.loadWorkspace(workspaceId));
+      this.startLoad();
     } else if (context.sampleId !== undefined) {
       this.setSample(context.sampleId);
     }
   }
 
+  startLoad(): void {
+    const workspaceId = this.workspaceId();
+    if (workspaceId) this.loadInBackground('The workspace', this.loadWorkspace(workspaceId));
+  }
+
   async loadWorkspace(workspaceId: string): Promise<void> {
     const session = this.session();
     if (session?.id !== workspaceId) return;
-    const record = await session.replace(this.repository.get(workspaceId));
+    const record = await session.load(this.repository.get(workspaceId));
     if (session === this.session()) this.setSample(record?.samplePublicId ?? '');
   }
 

@@ -9,7 +9,7 @@ function colorOf(classification: string): string {
 
 @Component({
   selector: 'app-classification-badge',
-  host: { class: 'tag whitespace-normal', '[class]': 'color()' },
+  host: { class: 'tag max-w-full whitespace-normal', '[class]': 'color()' },
   template: '{{ classification() }}',
 })
 export class ClassificationBadge {

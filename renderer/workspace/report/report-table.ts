@@ -48,8 +48,8 @@ import type { TierGroup } from './tier-groups';
                   {{ row.deNovo == null ? '—' : row.deNovo ? 'Yes' : 'No' }}
                 </td>
               }
-              <td><app-classification-badge [classification]="row.classification" /></td>
-              <td class="min-w-48 whitespace-pre-wrap" [textContent]="row.comment"></td>
+              <td class="min-w-40"><app-classification-badge [classification]="row.classification" /></td>
+              <td class="min-w-40 whitespace-pre-wrap" [textContent]="row.comment"></td>
             </tr>
           }
         } @empty {

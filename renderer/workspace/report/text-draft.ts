@@ -1,16 +1,19 @@
-import { signal } from '@angular/core';
+import { signal, type WritableSignal } from '@angular/core';
 
 /** A text being edited. It is let go only on "Cancel" or once it is stored. */
 export class TextDraft {
-  /** Null while the editor is closed. */
-  readonly text = signal<string | null>(null);
   readonly isSaving = signal(false);
 
-  constructor(private readonly store: (text: string) => Promise<boolean>) {}
+  /** `text` is null while the editor is closed. */
+  constructor(
+    readonly text: WritableSignal<string | null>,
+    private readonly store: (text: string) => Promise<boolean>,
+  ) {}
 
   async save(): Promise<void> {
+    const sent = this.text() ?? '';
     this.isSaving.set(true);
-    if (await this.store(this.text() ?? '')) this.close();
+    if ((await this.store(sent)) && this.text() === sent) this.close();
     this.isSaving.set(false);
   }
 

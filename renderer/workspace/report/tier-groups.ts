@@ -1,9 +1,15 @@
 import type { ReportVariantRow } from './report-rows';
 
+// In a report a tier is a statement of significance, and takes the colour of that significance.
 const TIERS = [
-  { tier: 'TIER_1', label: '1', description: 'Variants of Strong Clinical Significance', color: 'text-tier-1' },
-  { tier: 'TIER_2', label: '2', description: 'Variants of Potential Clinical Significance', color: 'text-tier-2' },
-  { tier: 'TIER_3', label: '3', description: 'Variants of Unknown Clinical Significance', color: 'text-tier-3' },
+  { tier: 'TIER_1', label: '1', description: 'Variants of Strong Clinical Significance', color: 'text-pathogenic' },
+  {
+    tier: 'TIER_2',
+    label: '2',
+    description: 'Variants of Potential Clinical Significance',
+    color: 'text-likely-pathogenic',
+  },
+  { tier: 'TIER_3', label: '3', description: 'Variants of Unknown Clinical Significance', color: 'text-uncertain' },
   { tier: 'TIER_4', label: '4', description: 'Benign or Likely Benign Variants', color: 'text-benign' },
   { tier: 'TIER_NA', label: 'N/A', description: 'Tier Not Assigned', color: 'text-tier-na' },
 ] as const;

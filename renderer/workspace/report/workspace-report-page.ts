@@ -9,6 +9,7 @@ import { downloadBlob } from '../../frame/browser/download-blob';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { UploadedFilesService } from '../../samples/uploaded-files-service';
+import { WorkspaceLoadFailure } from '../record/load-failure';
 import { WorkspaceStore } from '../record/workspace-store';
 import { SaveNotices } from '../save-notices';
 import { buildReportData } from './report-exports';
@@ -19,7 +20,7 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
 /** The editor of the "report" tab: binds the open workspace to the report view. */
 @Component({
   selector: 'app-workspace-report-page',
-  imports: [ScreenState, WorkspaceReportComponent],
+  imports: [ScreenState, WorkspaceLoadFailure, WorkspaceReportComponent],
   host: { class: 'block size-full min-w-0' },
   template: `
     @if (report(); as report) {
@@ -40,13 +41,15 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
         (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
         (generateDocx)="onGenerateDocx($event, report.workspace)"
       />
+    } @else if (store.hasLoadFailed()) {
+      <app-workspace-load-failure />
     } @else {
       <app-screen-state state="loading" heading="Loading workspace..." />
     }
   `,
 })
 export class WorkspaceReportPage {
-  private readonly store = inject(WorkspaceStore);
+  protected readonly store = inject(WorkspaceStore);
   private readonly notices = inject(SaveNotices);
   private readonly appSignalStateService = inject(AppSignalStateService);
   private readonly uploadedFilesService = inject(UploadedFilesService);

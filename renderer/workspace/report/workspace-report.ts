@@ -6,8 +6,10 @@ import { ToastrService } from 'ngx-toastr';
 import type { ManagedFile } from '#shared/managed-file';
 import { BrowserStorage } from '../../frame/browser/browser-storage';
 import { CopyService } from '../../frame/browser/copy-service';
+import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { emitEdit, type PendingEdit } from '../../frame/widgets/pending-edit';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
+import { TabDrafts } from '../editors/tab-drafts';
 import { EditableText } from './editable-text';
 import { ExcelExportMenu } from './excel-export-menu';
 import { PhenotypeCard } from './phenotype-card';
@@ -26,6 +28,7 @@ export const LAST_TEMPLATE_KEY = 'mirevo.lastUsedTemplateId';
   selector: 'app-workspace-report',
   imports: [EditableText, ExcelExportMenu, NgIcon, PhenotypeCard, ReportCards, ReportTable, RouterLink],
   viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileText, lucideLock })],
+  hostDirectives: [SingleClicksDirective],
   host: { class: '@container block h-full overflow-y-auto' },
   templateUrl: './workspace-report.html',
 })
@@ -51,6 +54,7 @@ export class WorkspaceReportComponent {
   private readonly copyService = inject(CopyService);
   private readonly toastr = inject(ToastrService);
   private readonly storage = inject(BrowserStorage);
+  private readonly drafts = inject(TabDrafts);
 
   protected readonly statuses = VIEW_STATUSES;
   protected readonly viewModes = [
@@ -71,13 +75,17 @@ export class WorkspaceReportComponent {
   protected readonly textModeContent = computed(() => toReportText(this.tierGroups()));
   protected readonly statusColorClass = computed(() => STATUS_COLORS[this.status()]);
 
-  protected readonly draftGlobal = new TextDraft((text) => emitEdit(this.globalCommentChange, { text }));
+  protected readonly draftGlobal = new TextDraft(this.drafts.of('summary'), (text) =>
+    emitEdit(this.globalCommentChange, { text }),
+  );
   private readonly draftVariants = new Map<string, TextDraft>();
 
   protected readonly draftOf = (variantId: string): TextDraft => {
     const draft =
       this.draftVariants.get(variantId) ??
-      new TextDraft((comment) => emitEdit(this.variantCommentChange, { variantId, comment }));
+      new TextDraft(this.drafts.of('comment', variantId), (comment) =>
+        emitEdit(this.variantCommentChange, { variantId, comment }),
+      );
     this.draftVariants.set(variantId, draft);
     return draft;
   };
@@ -89,8 +97,16 @@ export class WorkspaceReportComponent {
     if (picked) this.statusChange.emit(picked);
   }
 
+  /** A closed select changes at a single key, and a stray "f" would sign the report for good. */
+  protected openStatusList(event: KeyboardEvent, select: HTMLSelectElement): void {
+    const picks = /^(\S|Arrow.+|Page.+|Home|End)$/.test(event.key) && !event.ctrlKey && !event.metaKey;
+    if (!picks || event.target !== select) return;
+    event.preventDefault();
+    select.showPicker();
+  }
+
   protected async removeRow(variantId: string): Promise<void> {
-    if (await emitEdit(this.removeVariantFromReport, { variantId })) this.draftVariants.delete(variantId);
+    if (await emitEdit(this.removeVariantFromReport, { variantId })) this.draftOf(variantId).close();
   }
 
   protected async copyText(): Promise<void> {

@@ -37,6 +37,10 @@ describe('the snapshot of a row', () => {
       { genes: [{ symbol: 'A' }, { symbol: 'B' }], exon: '3/12' },
     ],
   ])('of %j', (row, expected) => expect(variantSnapshotOf(columns, row, 'S')).toMatchObject(expected));
+
+  it('does not claim that a variant was inherited', () => {
+    expect(variantSnapshotOf(columns, snv, 'S').observations?.[0]?.deNovo).toBeUndefined();
+  });
 });
 
 describe('the coordinates of a row', () => {

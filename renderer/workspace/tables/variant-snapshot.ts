@@ -32,7 +32,6 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
     hgvsP: text('HGVS_P'),
     observations: [
       {
-        deNovo: false,
         zygosity: genotypeToZygosity(valueText(value('GENOTYPE'))),
         qualityScore: numberOrText('QUALITY') || numberOrText('GENOTYPE_QUALITY') || numberOrText('CNV_CONFIDENCE'),
         readDepth: number('READ_DEPTH'),
