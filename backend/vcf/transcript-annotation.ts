@@ -57,46 +57,41 @@ export class TranscriptAnnotation {
   }
 
   pick(line: VcfLine, allele: number): void {
+    if (!this.#findOwn(line, allele)) this.parts.count = 0;
+  }
+
+  #findOwn(line: VcfLine, allele: number): boolean {
     const { text, alleles } = line;
-    const [start, end] = [alleles.start(allele), alleles.end(allele)];
-    const named = (source: Buffer, from: number, to: number) =>
-      this.#first(
-        line,
-        () =>
-          this.#has(this.#allelePart) &&
-          sameBytes(text, this.parts.start(this.#allelePart), this.parts.end(this.#allelePart), source, from, to),
-      );
-    const numbered = () =>
-      this.#first(
-        line,
-        () =>
-          this.#has(this.#numberPart) &&
-          wholeNumber(text, this.parts.start(this.#numberPart), this.parts.end(this.#numberPart)) === allele + 1,
-      );
+    const start = alleles.start(allele);
+    const end = alleles.end(allele);
+    const named = (name: Buffer, nameStart: number, nameEnd: number) =>
+      this.#find(line, this.#allelePart, (from, to) => sameBytes(text, from, to, name, nameStart, nameEnd));
 
-    // The numbers of a line that was split after it was annotated are those of the old line.
-    const picked =
-      (alleles.count > 1 && this.#numberPart >= 0 && numbered()) ||
-      (this.#trimsAlleles &&
-        losesFirstBase(line) &&
-        (end > start + 1 ? named(text, start + 1, end) : named(DASH, 0, 1))) ||
-      named(text, start, end) ||
-      ((alleles.count === 1 || this.#allelePart < 0) && this.#first(line, () => true));
-    if (!picked) this.parts.count = 0;
+    // The numbers on a line that was split after it was annotated are those of the old line.
+    const numbered = (from: number, to: number) => wholeNumber(text, from, to) === allele + 1;
+    if (alleles.count > 1 && this.#find(line, this.#numberPart, numbered)) return true;
+
+    const trimmed = this.#trimsAlleles && !isSymbolic(text[start]) && losesFirstBase(line);
+    if (trimmed && (end > start + 1 ? named(text, start + 1, end) : named(DASH, 0, 1))) return true;
+    if (named(text, start, end)) return true;
+    return (alleles.count === 1 || this.#allelePart < 0) && this.#find(line, 0, () => true);
   }
 
-  #has(part: number): boolean {
-    return part >= 0 && part < this.parts.count;
-  }
-
-  #first({ text, values }: VcfLine, fits: () => boolean): boolean {
+  /** Leaves `parts` on the first entry whose given part fits. */
+  #find({ text, values }: VcfLine, part: number, fits: (start: number, end: number) => boolean): boolean {
+    if (part < 0) return false;
+    const { parts } = this;
     for (let from = values.start(this.#slot), end = values.end(this.#slot), to; from < end; from = to + 1) {
       to = find(text, COMMA, from, end);
-      this.parts.split(text, BAR, from, to);
-      if (fits()) return true;
+      parts.split(text, BAR, from, to);
+      if (part < parts.count && fits(parts.start(part), parts.end(part))) return true;
     }
     return false;
   }
+}
+
+function isSymbolic(firstByte: number | undefined): boolean {
+  return firstByte === STAR || firstByte === ANGLE;
 }
 
 /** CSQ writes the alleles of an indel without the first base when they all share it. */
@@ -104,7 +99,7 @@ function losesFirstBase({ text, fields, alleles }: VcfLine): boolean {
   let indel = false;
   for (let allele = 0; allele < alleles.count; allele++) {
     const first = text[alleles.start(allele)];
-    if (first === STAR || first === ANGLE) continue;
+    if (isSymbolic(first)) continue;
     if (first !== text[fields.start(REF)]) return false;
     indel ||= alleles.end(allele) - alleles.start(allele) !== fields.end(REF) - fields.start(REF);
   }

@@ -145,7 +145,7 @@ test('each row has the first transcript of its own allele', async () => {
       [],
       [
         '1 1 . A G,T,C . . CSQ=G|a&b|G1|p.L1%3D|COSV1&rs7|0.5|0.1&0.3,G|c|G2,T|d|G3%2C4;ANN=T|x|G3|NM_1',
-        '1 2 . CA C,CAA . . CSQ=AA|insertion,-|deletion;ANN=CAA|x|G|NM_3,C|x|G|NM_2',
+        '1 2 . CA C,CAA,* . . CSQ=AA|insertion,-|deletion;ANN=CAA|x|G|NM_3,C|x|G|NM_2',
         '1 3 . A T . . CSQ=G|of_the_allele_split_off,T|own',
         '1 4 . A <DEL> . . CSQ=deletion|lost',
       ],
@@ -158,6 +158,7 @@ test('each row has the first transcript of its own allele', async () => {
     [null, null, null],
     [['deletion'], null, 'NM_2'],
     [['insertion'], null, 'NM_3'],
+    [null, null, null],
     [['own'], null, null],
     [['lost'], null, null],
   ]);
