@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 
 export default defineConfig({
@@ -5,7 +6,8 @@ export default defineConfig({
   testMatch: '*.e2e.ts',
   globalSetup: './e2e/build.fixture.ts',
   fullyParallel: true,
-  workers: 4,
+  // A test keeps about two cores busy.
+  workers: Math.min(Math.max(Math.floor(availableParallelism() / 2), 2), 6),
   retries: 0,
   forbidOnly: true,
   reporter: 'list',

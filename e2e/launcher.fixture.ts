@@ -27,6 +27,8 @@ export interface LaunchOptions {
   cwd?: string;
   /** Another application's folder in the place of the build. */
   application?: string;
+  /** In the place of the host's own limits for the backend's health and the page's ready message. */
+  limits?: { healthMs?: number; readyMs?: number };
 }
 
 export class Application {
@@ -169,11 +171,14 @@ export class Application {
     await rm(this.folder, { recursive: true, force: true, maxRetries: 10 });
   }
 
-  #spawn({ files = [], env, cwd = this.folder, application = join(PROJECT, 'dist') }: LaunchOptions) {
+  #spawn({ files = [], env, cwd = this.folder, application = join(PROJECT, 'dist'), limits }: LaunchOptions) {
+    // Unless a test asks for it, a slow machine never makes the host give up.
+    const { healthMs = WAIT_LIMIT_MS, readyMs = WAIT_LIMIT_MS } = limits ?? {};
+    const timeLimits = new URL(`time-limits.fixture.ts?45000=${healthMs}&15000=${readyMs}`, import.meta.url).href;
     const inherited = Object.entries(process.env).filter(
       ([name]) => !/^(MIREVO_|XDG_|DISPLAY|WAYLAND_|DBUS_|FORCE_COLOR)/.test(name),
     );
-    return spawn(process.execPath, [join(PROJECT, 'shell/launch.ts'), application, ...files], {
+    return spawn(process.execPath, ['--import', timeLimits, join(PROJECT, 'shell/launch.ts'), application, ...files], {
       cwd,
       stdio: ['ignore', 'pipe', 'pipe'],
       env: {
@@ -184,6 +189,7 @@ export class Application {
         MIREVO_CHROMIUM: this.#chromium,
         MIREVO_JAVA_HOME: join(PROJECT, 'dist/java-home'),
         MIREVO_DESKTOP_TOKEN: this.token,
+        NODE_COMPILE_CACHE: join(PROJECT, 'node_modules/.cache/node'),
         ...env,
       },
     });

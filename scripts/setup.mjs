@@ -60,9 +60,11 @@ function installNpmPackages() {
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
 
   console.log('Installing npm packages...');
-  // The first `node` on the PATH may be ours, which this install replaces.
-  const npm = [process.env.npm_execpath, 'ci', '--include=dev', '--loglevel=error'];
-  run(process.env.npm_node_execpath ?? process.execPath, npm);
+  const install = ['ci', '--include=dev', '--loglevel=error'];
+  const { npm_node_execpath: node, npm_execpath: npm } = process.env;
+  // Under npm the first `node` on the PATH may be ours, which this install replaces.
+  if (node && npm) run(node, [npm, ...install]);
+  else run('npm', install);
   writeFileSync(stamp, wanted);
 }
 

@@ -24,6 +24,10 @@ process.chdir(process.env.INIT_CWD ?? '.');
 process.env.MIREVO_JAVA_HOME ||= inProject('dist/java-home');
 
 const electron = windowless ? undefined : installedElectron();
+if (!electron && process.platform !== 'linux') {
+  console.error('Outside Linux, Mirevo needs Electron. Install it with:\n\n  npx install-electron\n');
+  process.exit(1);
+}
 const args = [...(electron ? [] : [inProject('shell/launch.ts')]), inProject('dist'), ...process.argv.slice(2)];
 const program = electron ?? process.execPath;
 // Becoming the application, where the system can, lets it receive the terminal's signals itself.

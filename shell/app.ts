@@ -41,10 +41,8 @@ const members = {
   /** Electron keeps no such list on Linux either. */
   addRecentDocument: () => undefined,
   requestSingleInstanceLock: (): boolean => {
-    lock = takeInstanceLock(profile(), (argv, workingDirectory) =>
-      app.emit('second-instance', {}, argv, workingDirectory),
-    );
-    if (!lock) handOver = handOverLaunch(profile());
+    lock = takeInstanceLock(profile(), ({ argv, cwd }) => app.emit('second-instance', {}, argv, cwd));
+    if (!lock) handOver = handOverLaunch(profile(), { argv: process.argv, cwd: process.cwd() });
     return lock !== undefined;
   },
   relaunch: () => void (relaunching = true),

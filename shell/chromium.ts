@@ -41,6 +41,12 @@ const PREFERENCES = {
   credentials_enable_service: false,
   autofill: { profile_enabled: false, credit_card_enabled: false },
   translate: { enabled: false },
+  // These windows have no download bar: a report would land in some folder without a word.
+  download: { prompt_for_download: true },
+  // No address or download is reported to anyone, kept in a history or looked up ahead.
+  safebrowsing: { enabled: false },
+  history: { saving_disabled: true },
+  net: { network_prediction_options: 2 },
 };
 
 export interface BlankPage {

@@ -34,7 +34,7 @@ async function pageScripts({ preload, additionalArguments: argv = [] }: Electron
   const parts = [connectWorlds, installMenuBar, watchPage].map((part) => `${part.name}: ${part.toString()}`);
   parts.push(`bridgeScript(require, process) {\n${preload ? await readFile(preload, 'utf8') : ''}\n}`);
   return {
-    main: `if (window === top) (${connectWorlds.toString()})('${secret}-main', '${secret}-isolated')`,
+    main: `if (window === top) (${connectWorlds.toString()})('${secret}', 'main')`,
     isolated: `if (window === top) (${runBridgeScript.toString()})(${JSON.stringify(setup)}, {${parts.join(',')}})`,
   };
 }

@@ -1,36 +1,51 @@
-// The lock is an abstract unix socket, which the system frees however its holder ends.
+// The lock is an abstract unix socket, which the system frees however its holder ends. Every local account can reach
+// or take such a socket, so a launch travels as a note in the user's own profile, and the socket only carries its id.
 import { createHash, randomUUID } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { connect, createServer, type Server } from 'node:net';
 import { join } from 'node:path';
-import { text } from 'node:stream/consumers';
-import { isRecord, isTextList, parseJson } from '#shared/json';
 
-function socketName(profile: string): string {
+interface Launch {
+  argv: string[];
+  cwd: string;
+}
+
+const ANSWER_LIMIT_MS = 20_000;
+
+export function socketName(profile: string): string {
   return `\0mirevo-${process.getuid?.()}-${createHash('sha256').update(profile).digest('hex').slice(0, 32)}`;
 }
 
-/** Every local account can reach such a socket; only this user can read the key. */
-const keyPath = (profile: string) => join(profile, 'instance-key');
+const notePath = (profile: string, id: string) => join(profile, `launch-${id}.json`);
 
-export function takeInstanceLock(
-  profile: string,
-  onLaunch: (argv: string[], workingDirectory: string) => void,
-): Server | undefined {
-  if (!existsSync(keyPath(profile))) writeFileSync(keyPath(profile), randomUUID(), { mode: 0o600 });
+function takeNote(profile: string, id: string): Launch | undefined {
+  const path = notePath(profile, id);
+  if (!/^[\w-]+$/.test(id) || !existsSync(path)) return undefined;
+  const launch: Launch = JSON.parse(readFileSync(path, 'utf8'));
+  rmSync(path);
+  return launch;
+}
 
-  const server = createServer(async (socket) => {
-    const launch = parseJson(await text(socket).catch(() => ''));
-    if (!isRecord(launch) || launch.key !== readFileSync(keyPath(profile), 'utf8')) return;
-    if (isTextList(launch.argv) && typeof launch.cwd === 'string') onLaunch(launch.argv, launch.cwd);
+export function takeInstanceLock(profile: string, onLaunch: (launch: Launch) => void): Server | undefined {
+  const server = createServer((socket) => {
+    socket.on('error', () => undefined);
+    socket.once('data', (id) => {
+      const launch = takeNote(profile, String(id));
+      socket.destroy();
+      if (launch) onLaunch(launch);
+    });
   });
   // A unix socket is bound at once, so `listening` already tells what the error will.
   server.on('error', () => undefined).listen(socketName(profile));
   return server.listening ? server : undefined;
 }
 
-export async function handOverLaunch(profile: string): Promise<void> {
-  const launch = { key: readFileSync(keyPath(profile), 'utf8'), argv: process.argv, cwd: process.cwd() };
-  await once(connect(socketName(profile)).end(JSON.stringify(launch)), 'finish');
+export async function handOverLaunch(profile: string, launch: Launch): Promise<void> {
+  const id = randomUUID();
+  writeFileSync(notePath(profile, id), JSON.stringify(launch), { mode: 0o600 });
+  const socket = connect({ path: socketName(profile), signal: AbortSignal.timeout(ANSWER_LIMIT_MS) }).resume();
+  socket.write(id);
+  await once(socket, 'close').catch(() => undefined);
+  if (takeNote(profile, id)) throw new Error('Mirevo seems to be running, but does not answer. End it and try again.');
 }

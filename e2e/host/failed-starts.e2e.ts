@@ -16,12 +16,12 @@ const silentPage = (mirevo: Application) => mirevo.window(/silent$/);
 const failedStarts: FailedStart[] = [
   {
     name: 'the backend never becomes healthy',
-    launch: (mirevo) => withBackendScript(mirevo, 'exec sleep 600'),
+    launch: (mirevo) => ({ ...withBackendScript(mirevo, 'exec sleep 600'), limits: { healthMs: 1000 } }),
     detail: /^Backend health check failed at http:\S+\/cloud\/actuator\/health: connect ECONNREFUSED/,
   },
   {
     name: 'the page never reports ready',
-    launch: () => SILENT_PAGE,
+    launch: () => ({ ...SILENT_PAGE, limits: { readyMs: 2000 } }),
     detail: /^Renderer did not report ready within 15 seconds\./,
   },
   {

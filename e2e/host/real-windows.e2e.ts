@@ -69,3 +69,17 @@ test('the hidden page paints and reports ready by itself; the update toast leave
   await page.close();
   expect(await mirevo.exited).toBe(0);
 });
+
+test('a download asks where to go, and the browser’s own shortcuts open nothing', async ({ mirevo, display }) => {
+  const script = `onkeydown = ({ key }) => key === 'd' && document.links[0].click(); mirevoDesktop.notifyRendererReady()`;
+  const page = `data:text/html,<a download="report.docx" href="data:,text"></a><script>${script}</script>`;
+  // Playwright stays out: it would take the download over.
+  mirevo.launch({ env: { ...display.env, MIREVO_RENDERER_URL: page } });
+  await expect.poll(sizes(display), { timeout: 60_000 }).toEqual([MAIN]);
+  const [main] = await display.windows();
+  await expect.poll(() => display.run('xdotool', 'getactivewindow')).toBe(main?.id);
+
+  await display.run('xdotool', 'key', 'shift+Escape', 'F7', 'd');
+  const titles = async () => (await display.windows()).slice(1).map(({ properties }) => properties.split('"')[1]);
+  await expect.poll(titles).toEqual([expect.stringContaining('Save')]);
+});

@@ -87,3 +87,26 @@ test('only the application’s own page is answered, and a frame has no bridge',
   await expect(page.evaluate(() => window.mirevoDesktop?.getBackendHeaders())).rejects.toThrow('This page may not ask');
   expect(mirevo.output).toContain("channel: refused { channel: 'backend:get-headers' }");
 });
+
+test('a script in the page cannot get into the world of the bridge', async ({ page }) => {
+  const outcomes = await page.evaluate(async () => {
+    const dispatch = window.dispatchEvent.bind(window);
+    let line = '';
+    window.dispatchEvent = (event) => {
+      line = event.type;
+      return dispatch(event);
+    };
+    await window.mirevoDesktop?.getBackendStatus();
+    const replies: unknown[] = [];
+    addEventListener(line.replace('isolated', 'main'), (event) => replies.push(Reflect.get(event, 'detail').value));
+
+    for (const detail of [
+      { kind: 'call', id: '__lookupSetter__', args: [{ kind: 'data', value: '__proto__' }] },
+      { kind: 'expose', name: 'JSON', members: [] },
+    ]) {
+      dispatch(new CustomEvent(line, { detail }));
+    }
+    return [replies[0], (await window.mirevoDesktop?.getBackendStatus())?.state];
+  });
+  expect(outcomes).toEqual([{ kind: 'data' }, 'ready']);
+});

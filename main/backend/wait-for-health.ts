@@ -12,9 +12,9 @@ export async function waitForHealth(
   limitMs: number,
   cancel: AbortSignal,
 ): Promise<void> {
-  const started = performance.now();
+  const limit = AbortSignal.timeout(limitMs);
   let lastError = '';
-  while (performance.now() - started < limitMs) {
+  while (!limit.aborted) {
     const attempt = AbortSignal.timeout(Math.min(ATTEMPT_LIMIT_MS, limitMs));
     try {
       const answer = await httpRequest(url, { headers, signal: AbortSignal.any([cancel, attempt]) });

@@ -68,3 +68,11 @@ test('a directory that cannot be made is named, and the others are still made', 
   assert.match(problems, /^The directory \/dev\/null\/data .*ENOTDIR.*\nThe directory cache .*not an absolute path$/);
   assert.ok(existsSync(logsDir));
 });
+
+test('a temporary directory that another account made first is refused', (t) => {
+  const tempDir = temporaryHome(t);
+  assert.equal(createDirectories({ tempDir }), '');
+
+  t.mock.property(process, 'getuid', () => 4711);
+  assert.match(createDirectories({ tempDir }), /belongs to another account$/);
+});

@@ -1,5 +1,6 @@
-import { accessSync, constants, mkdirSync } from 'node:fs';
-import { isAbsolute } from 'node:path';
+import { accessSync, constants, lstatSync, mkdirSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { dirname, isAbsolute } from 'node:path';
 import { errorMessage } from '#shared/error-message';
 import { computeDefaultAppPaths, type AppPaths } from './default-app-paths.ts';
 import { loadUserSettingsOverrides } from './user-settings.ts';
@@ -11,6 +12,11 @@ export function computeAppPaths(): AppPaths {
   return paths;
 }
 
+/** Anyone can make a folder of that name in the system's temporary folder first, and read what is put into it. */
+function isPlanted(path: string): boolean {
+  return dirname(path) === tmpdir() && process.getuid !== undefined && lstatSync(path).uid !== process.getuid();
+}
+
 /** Creates every directory it can, and returns what is wrong with the others, a line each (empty when all is well). */
 export function createDirectories(paths: Partial<AppPaths>): string {
   const problems: string[] = [];
@@ -18,6 +24,7 @@ export function createDirectories(paths: Partial<AppPaths>): string {
     try {
       if (!isAbsolute(path)) throw new Error('it is not an absolute path');
       mkdirSync(path, { recursive: true, mode: 0o700 });
+      if (isPlanted(path)) throw new Error('it belongs to another account');
       accessSync(path, constants.W_OK);
     } catch (error) {
       problems.push(`The directory ${path} cannot be used: ${errorMessage(error)}`);

@@ -1,4 +1,5 @@
-import { escapeHtml, inlinePageUrl } from '../windows/inline-page.ts';
+import { escapeHtml } from '#shared/escape-html';
+import { inlinePageUrl } from '../windows/inline-page.ts';
 
 const style = `
   body { background: transparent; }

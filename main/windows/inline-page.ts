@@ -1,5 +1,6 @@
 // The host's own small pages travel whole in a data URL: they must show even when nothing else loads.
 import { createHash } from 'node:crypto';
+import { escapeHtml } from '#shared/escape-html';
 
 export const LOGO = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32" aria-hidden="true" stroke-width="3" stroke-linecap="round"><rect width="32" height="32" rx="7" fill="#1f5bc4"/><path d="M8 9v14M13.3 13v6M24 9v14" stroke="#fff"/><path d="M18.7 13v6" stroke="#ffd166"/></svg>`;
 
@@ -23,12 +24,6 @@ const BASE_STYLE = `
   button.primary { border-color: var(--primary); background: var(--primary); color: var(--surface); font-weight: 600; }
   :focus-visible { outline: 2px solid var(--primary); outline-offset: 1px; }
 `;
-
-const HTML_ESCAPES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' };
-
-export function escapeHtml(text: string): string {
-  return text.replace(/[&<>"']/g, (character) => HTML_ESCAPES[character] ?? character);
-}
 
 export function inlinePageUrl({
   title,

@@ -13,8 +13,11 @@ type Letter =
  * Runs in both worlds of a page, which share nothing but DOM events. Data is copied across, functions and promises
  * cross as numbered stand-ins. Events are delivered at once, so calls stay synchronous. Returns `exposeInMainWorld`.
  */
-export function connectWorlds(inbox: string, outbox: string): (name: string, api: object) => void {
-  const functions: Function[] = [];
+export function connectWorlds(secret: string, world: 'main' | 'isolated'): (name: string, api: object) => void {
+  const inbox = `${secret}-${world}`;
+  const outbox = `${secret}-${world === 'main' ? 'isolated' : 'main'}`;
+  // Not a list, whose own methods a forged letter could name, and through them run code in the other world.
+  const functions = new Map<number, Function>();
   const standIns = new Map<number, Function>();
   const promises = new Map<number, PromiseWithResolvers<unknown>>();
   const returns: { threw: boolean; value: Crossing }[] = [];
@@ -25,8 +28,9 @@ export function connectWorlds(inbox: string, outbox: string): (name: string, api
   function pack(value: unknown): Crossing {
     if (value instanceof Error) return { kind: 'error', message: value.message };
     if (typeof value === 'function') {
-      if (!functions.includes(value)) functions.push(value);
-      return { kind: 'function', id: functions.indexOf(value) };
+      const id = [...functions].find(([, known]) => known === value)?.[0] ?? functions.size;
+      functions.set(id, value);
+      return { kind: 'function', id };
     }
     if (!(value instanceof Promise)) return { kind: 'data', value };
 
@@ -58,11 +62,13 @@ export function connectWorlds(inbox: string, outbox: string): (name: string, api
 
   function receive(letter: Letter): void {
     if (letter.kind === 'expose') {
+      // The page must not define the globals of the bridge's world.
+      if (world === 'isolated') return;
       const api = Object.fromEntries(letter.members.map(([key, member]) => [key, unpack(member)]));
       Object.defineProperty(window, letter.name, { value: Object.freeze(api), enumerable: true });
     } else if (letter.kind === 'call') {
       try {
-        post({ kind: 'return', threw: false, value: pack(functions[letter.id]?.(...letter.args.map(unpack))) });
+        post({ kind: 'return', threw: false, value: pack(functions.get(letter.id)?.(...letter.args.map(unpack))) });
       } catch (error) {
         post({ kind: 'return', threw: true, value: pack(error) });
       }

@@ -25,6 +25,9 @@ export function installMenuBar(activate: (id: string) => void): (items: DrawnMen
     .current { background: light-dark(#e6eefc, #28395a); }
     [aria-disabled=true], kbd { color: light-dark(#586272, #9ca6b4); font: inherit; }`;
 
+  /** Chromium would open its own windows, save the page as a file or load its help from the web. */
+  const BROWSER_KEYS = /^(ctrl\+(shift\+)?[hnost]|ctrl\+[ju]|ctrl\+shift\+delete|shift\+escape|f1|f7)$/;
+
   const holder = document.createElement('div');
   const screen = Object.assign(document.createElement('div'), { className: 'screen', popover: 'manual' });
   holder
@@ -128,7 +131,9 @@ export function installMenuBar(activate: (id: string) => void): (items: DrawnMen
 
   function onKeyDown(event: KeyboardEvent): void {
     altAlone = event.key === 'Alt' && !event.ctrlKey && !event.shiftKey;
-    const keys = [event.ctrlKey && 'Ctrl', event.altKey && 'Alt', event.shiftKey && 'Shift', event.key];
+    // On a Cyrillic or Greek layout a shortcut goes by the key's place.
+    const key = /^\P{ASCII}$/u.test(event.key) ? event.code.replace('Key', '') : event.key;
+    const keys = [event.ctrlKey && 'Ctrl', event.altKey && 'Alt', event.shiftKey && 'Shift', key];
     const pressed = keys.filter(Boolean).join('+').toLowerCase();
     const item = everyItem(bar).find(({ shortcut, builtIn }) => !builtIn && shortcut?.toLowerCase() === pressed);
 
@@ -142,6 +147,8 @@ export function installMenuBar(activate: (id: string) => void): (items: DrawnMen
       unlessPageTakes(event, () => event.repeat || activate(item.id));
     } else if (pressed === 'f10' && bar.length > 0) {
       unlessPageTakes(event, () => show([0]));
+    } else if (BROWSER_KEYS.test(pressed)) {
+      unlessPageTakes(event, () => undefined);
     }
   }
 

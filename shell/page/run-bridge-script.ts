@@ -36,7 +36,7 @@ export function runBridgeScript({ secret, argv, env }: PageSetup, parts: Parts):
   };
 
   const electron = {
-    contextBridge: { exposeInMainWorld: parts.connectWorlds(`${secret}-isolated`, `${secret}-main`) },
+    contextBridge: { exposeInMainWorld: parts.connectWorlds(secret, 'isolated') },
     ipcRenderer: {
       on: (channel: string, listener: () => void) => listeners.push({ channel, listener }),
       send: (channel: string, ...args: unknown[]) => post({ kind: 'send', channel, args }),

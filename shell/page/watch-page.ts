@@ -24,6 +24,15 @@ export function watchPage(post: (message: FromPage) => void): void {
     post({ kind: 'navigate', url });
   });
 
+  // Chromium would open a dropped file in a window of its own, or copy it to its downloads.
+  addEventListener('dragover', (event) => {
+    const { dataTransfer, target, defaultPrevented } = event;
+    const isFileField = target instanceof HTMLInputElement && target.type === 'file';
+    if (defaultPrevented || isFileField || !dataTransfer?.types.includes('Files')) return;
+    event.preventDefault();
+    dataTransfer.dropEffect = 'none';
+  });
+
   // After the page's own listeners: its menus must see the event unprevented.
   addEventListener('load', () => addEventListener('contextmenu', (event) => event.preventDefault()));
 }
