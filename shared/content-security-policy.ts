@@ -5,6 +5,8 @@ export function contentSecurityPolicy(apiBaseUrl: string): string {
   return [
     `default-src 'self'`,
     `script-src 'self' 'wasm-unsafe-eval'`,
+    // The spreadsheet writer packs a large sheet in a worker of its own making.
+    `worker-src 'self' blob:`,
     `connect-src 'self' data: blob: ${api} ${desktopIgv}`,
     `style-src 'self' 'unsafe-inline'`,
     `img-src 'self' data: blob: ${api}`,

@@ -14,6 +14,7 @@ import { cellFilters } from './cell-filters';
   selector: 'app-cell-context-menu',
   imports: [CdkMenu, CdkMenuItem, NgIcon],
   viewProviders: [provideIcons({ lucideChevronDown, lucideChevronUp, lucideCopy, lucideRows3 })],
+  host: { class: 'block' },
   template: `
     <div cdkMenu class="popup w-64" [attr.aria-label]="col().name">
       <div class="flex items-center gap-2 px-2 py-1">

@@ -29,6 +29,7 @@ export type HeaderAction = 'filter' | 'addToSort' | 'about' | 'pin' | 'hide' | '
       lucidePin,
     }),
   ],
+  host: { class: 'block' },
   template: `
     <div cdkMenu class="popup w-40" [attr.aria-label]="column().name">
       <button cdkMenuItem class="popup-item" (cdkMenuItemTriggered)="chosen.emit('filter')">

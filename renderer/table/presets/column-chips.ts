@@ -12,6 +12,7 @@ import { columnsWithFreePin } from '../columns/pinned-run';
   selector: 'app-column-chips',
   imports: [CdkDrag, CdkDragHandle, CdkDropList, ColumnToggles, NgIcon],
   viewProviders: [provideIcons({ lucideArrowLeftToLine, lucideArrowRightToLine, lucideGripVertical, lucidePin })],
+  host: { class: 'block' },
   template: `
     <p class="mb-2 text-xs text-muted">
       <b class="text-base-content">{{ visibleCount() }}</b> visible /
@@ -21,7 +22,7 @@ import { columnsWithFreePin } from '../columns/pinned-run';
     <ul
       cdkDropList
       cdkDropListOrientation="mixed"
-      class="panel flex flex-wrap gap-1 bg-base-200 p-2"
+      class="panel grid grid-cols-[repeat(auto-fill,minmax(13rem,1fr))] gap-1 bg-base-200 p-2"
       (cdkDropListDropped)="move($event.previousIndex, $event.currentIndex)"
     >
       @for (column of columns(); track $index) {
@@ -32,9 +33,9 @@ import { columnsWithFreePin } from '../columns/pinned-run';
           [class]="column.sticky ? 'border-warning/50 bg-warning/10' : 'bg-base-100'"
           [class.opacity-50]="!column.visible"
         >
-          <span cdkDragHandle class="flex h-full min-w-0 cursor-grab items-center gap-0.5 pr-1">
+          <span cdkDragHandle class="flex h-full min-w-0 flex-1 cursor-grab items-center gap-0.5 pr-1">
             <ng-icon name="lucideGripVertical" class="text-muted!" />
-            <span class="max-w-56 truncate font-medium" [title]="column.name">{{ column.name }}</span>
+            <span class="truncate font-medium" [title]="column.name">{{ column.name }}</span>
           </span>
           <button
             type="button"

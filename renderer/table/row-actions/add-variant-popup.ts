@@ -15,6 +15,7 @@ const TIERS: { value: VariantTier; label: string; color: string }[] = [
   selector: 'app-add-variant-popup',
   imports: [NgIcon],
   viewProviders: [provideIcons({ lucideX })],
+  host: { class: 'block' },
   template: `
     <div
       role="dialog"

@@ -26,6 +26,7 @@ import type { TableColumn } from '../columns/table-column';
       lucidePin,
     }),
   ],
+  host: { class: 'block' },
   template: `
     <ul class="p-1" (pointerleave)="activeKey.set(null)">
       @for (column of columns(); track column.key; let index = $index, first = $first, last = $last) {

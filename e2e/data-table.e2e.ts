@@ -1,0 +1,223 @@
+// The table over a large trio file. The tests share one application and leave its table as they found it.
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { DuckDBInstance } from '@duckdb/node-api';
+import { expect, type Locator, type Page, type Route, test } from '@playwright/test';
+import { readSheet } from 'read-excel-file/node';
+import type { WorkspaceVariant } from '#shared/workspace';
+import { randomVariants, randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { DataTable } from './data-table.fixture.ts';
+import { Application } from './launcher.fixture.ts';
+
+const FILE = { records: 100_000, infoColumns: 80, samples: ['PROBAND', 'MOTHER', 'FATHER'] };
+const SEARCH = '**/records/search?*';
+
+let mirevo: Application;
+let page: Page;
+let table: DataTable;
+let variants: ReturnType<typeof randomVariants>;
+
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const clearFilter = () => page.locator('app-variants-table-filter-bar').getByRole('button', { name: 'Clear' }).click();
+const siteOf = ({ chrom, pos, ref, alt }: Record<string, unknown>) => [chrom, pos, ref, alt].join(' ');
+
+async function leaveTabAndReturn(): Promise<void> {
+  await button('QC').click();
+  await expect(table.grid).toBeHidden();
+  await page.getByRole('tab', { name: 'trio.vcf' }).click();
+  await expect(table.rows.first()).toBeVisible();
+}
+
+async function filterBy(text: string): Promise<void> {
+  const field = page.locator('app-variants-table-filter-bar').getByRole('combobox');
+  await field.fill(text);
+  await field.press('Enter');
+}
+
+test.describe.configure({ mode: 'serial' });
+
+test.beforeAll(async () => {
+  test.setTimeout(180_000);
+  mirevo = new Application();
+  // An INFO key that shares its heading with a fixed column.
+  const file = mirevo.writeFile('trio.vcf', randomVcf(FILE).replaceAll('NOTE', 'Position'));
+  const started = mirevo.start({ files: [file], env: { MIREVO_MEDIUM_FILE_BYTES: '1000000000' } });
+  [page, variants] = [await started, randomVariants(FILE)];
+  table = new DataTable(page);
+  await table.waitForWholeFile();
+});
+
+test.afterAll(() => mirevo[Symbol.asyncDispose]());
+
+for (const [pageSize, highestQuality] of [
+  [50, 5],
+  [500, 25],
+] as const) {
+  test(`paging by ${pageSize} through many equal values shows every row once`, async () => {
+    const expected = variants.filter(({ qual }) => qual !== null && qual > 0 && qual < highestQuality);
+    await table.choosePageSize(pageSize);
+    await table.reloadedBy(() => filterBy(`qual > 0 AND qual < ${highestQuality} ORDER BY filter`));
+
+    const seen: string[] = [];
+    for (let offset = 0; offset < expected.length; offset += pageSize) {
+      if (offset > 0) await table.nextPage();
+      if (offset === pageSize) await leaveTabAndReturn();
+      seen.push(...(await table.readPage()).map(siteOf));
+    }
+    expect(seen.toSorted()).toEqual(expected.map(siteOf).toSorted());
+    await expect(table.range).toContainText(`of ${expected.length}`);
+
+    await table.reloadedBy(clearFilter);
+    await table.choosePageSize(100);
+  });
+}
+
+test('rows ticked on different pages are added, exactly those and once', async () => {
+  const tick = (index: number) => table.rows.nth(index).getByRole('checkbox').click();
+  const addTicked = async () => {
+    await button('Actions').click();
+    await page.getByRole('menuitem', { name: 'Add to Workspace' }).click();
+  };
+  const held = async () => {
+    const workspace = await (await mirevo.request('GET', `/api-x/v1/workspace/${page.url().split('/')[4]}`)).json();
+    return workspace.variants.map(({ variantRef }: WorkspaceVariant) => siteOf(JSON.parse(variantRef.variantId)));
+  };
+
+  await tick(3);
+  await addTicked();
+  await expect(page.getByRole('img', { name: 'In workspace', exact: true })).toHaveCount(1);
+  await tick(0);
+  await tick(3);
+  await table.nextPage();
+  await tick(5);
+  await addTicked();
+  await expect.poll(held).toEqual([3, 0, 105].map((index) => siteOf({ ...variants[index] })));
+  await table.reloadedBy(() => button('Previous page').click());
+  await expect(page.getByRole('img', { name: 'In workspace', exact: true })).toHaveCount(2);
+});
+
+test('a failed query looks like one, and a slow old answer never replaces a newer one', async () => {
+  await page.route(SEARCH, (route) => route.fulfill({ status: 500, json: { detail: 'The disk is full.' } }), {
+    times: 1,
+  });
+  await filterBy("chrom = 'chr2'");
+  await expect(page.locator('app-data-grid').getByRole('alert')).toHaveText('Query failedThe disk is full.');
+  await expect(table.rows).toHaveCount(0);
+  await expect(table.range).not.toContainText('of 0');
+
+  const slow = Promise.withResolvers<Route>();
+  await page.route(SEARCH, slow.resolve, { times: 1 });
+  await clearFilter();
+  const unfiltered = await slow.promise;
+  await table.reloadedBy(() => filterBy("chrom = 'chrX'"));
+  await unfiltered.fulfill({ response: await unfiltered.fetch() });
+  await table.scrollTo({ top: 0 });
+  await expect(table.cell(0, 'chrom')).toHaveText('chrX');
+  await table.reloadedBy(clearFilter);
+});
+
+test('the keyboard reaches any cell, its menu and its row', async () => {
+  await table.cell(0, 'chrom').click();
+  for (const key of ['Escape', 'End', 'ArrowDown', 'Shift+F10']) await page.keyboard.press(key);
+  await expect(page.getByRole('menu')).toHaveAccessibleName('X80');
+  await page.keyboard.press('Escape');
+  await expect(table.grid).toBeFocused();
+  for (const key of ['Control+End', 'Home', 'Enter']) await page.keyboard.press(key);
+  await expect(page.getByRole('toolbar', { name: 'Row actions' })).toContainText(`:${variants[99]?.pos}-`);
+  await page.keyboard.press('Escape');
+  await table.scrollTo({ top: 0, left: 0 });
+});
+
+test('headers, cells and pinned columns stay aligned, also after a column was dragged', async () => {
+  const edges = (line: Locator) =>
+    line.locator('[data-column]').evaluateAll((cells) =>
+      cells.map((cell) => {
+        const { left, right } = cell.getBoundingClientRect();
+        return [cell.getAttribute('data-column'), left, right];
+      }),
+    );
+  async function expectAligned(): Promise<void> {
+    const header = table.grid.getByRole('row').first();
+    await table.scrollTo({ left: 0 });
+    const pinned = (await edges(header)).slice(0, 2);
+    const { scrollWidth, right } = await table.grid.evaluate((grid) => ({
+      scrollWidth: grid.scrollWidth,
+      right: grid.getBoundingClientRect().left + grid.clientWidth,
+    }));
+    for (const share of [1, 0.75, 0.5, 0.25, 0]) {
+      await table.scrollTo({ left: scrollWidth * share });
+      const headings = await edges(header);
+      expect(await edges(table.rows.nth(7))).toEqual(headings);
+      expect(headings.slice(0, 2)).toEqual(pinned);
+      // Nothing is left undrawn on either side.
+      expect(Number(headings[2]?.[1])).toBeLessThanOrEqual(Number(pinned[1]?.[2]));
+      expect(Number(headings.at(-1)?.[2])).toBeGreaterThanOrEqual(right - 1);
+    }
+  }
+  async function drag(key: string, travel: number): Promise<number> {
+    const width = async () => (await table.header(key).boundingBox())?.width ?? NaN;
+    const before = await width();
+    await table.header(key).hover();
+    const handle = await table.header(key).locator('[data-resize-handle]').boundingBox();
+    const { x = NaN, y = NaN } = handle ?? {};
+    await page.mouse.move(x + 4, y + 10);
+    await page.mouse.down();
+    await page.mouse.move(x + 4 + travel, y + 10, { steps: 3 });
+    await page.mouse.up();
+    await table.scrollTo({});
+    return (await width()) - before;
+  }
+
+  await table.chooseFromHeader('chrom', 'Pin column');
+  await table.chooseFromHeader('pos', 'Pin column');
+  await expectAligned();
+  expect(await drag('chrom', 70)).toBe(70);
+  await drag('filter', -300);
+  expect((await table.header('filter').boundingBox())?.width).toBe(40);
+  // That drag ended over another header's name.
+  await expect(table.grid.locator('[aria-sort]')).toHaveCount(0);
+  await expectAligned();
+});
+
+test('the layout outlives a change of tab, and no visible column is blank', async () => {
+  const before = await table.readPage();
+  for (const key of ['id', 'qual', 'filter']) await table.reloadedBy(() => table.chooseFromHeader(key, 'Hide'));
+  await table.chooseFromHeader('ref', 'Pin column');
+  const layout = () => table.grid.getByRole('row').first().locator('.grid-fixed').boundingBox();
+  const pinnedBefore = await layout();
+
+  await leaveTabAndReturn();
+  await table.nextPage();
+  await table.reloadedBy(() => button('Previous page').click());
+  expect(await layout()).toEqual(pinnedBefore);
+  const after = await table.readPage();
+  expect(after).toMatchObject(before.map(({ id: _, qual: __, filter: ___, ...rest }) => rest));
+  expect(Object.keys(after[0] ?? {}).filter((key) => /^(id|qual|filter)$/.test(key))).toEqual([]);
+  await expect(page.getByRole('button', { name: 'View: User custom' })).toBeVisible();
+});
+
+test('both exports of a page hold every visible column, lists included', async () => {
+  async function exportAs(format: string, name: string): Promise<string> {
+    const path = join(mirevo.folder, name);
+    mirevo.desktop.answerDialogs(path);
+    await button('Export').click();
+    await page.getByRole('menuitem', { name: 'Export current page' }).click();
+    await button(format).click();
+    await expect.poll(() => existsSync(path) && readFileSync(path).length > 0).toBe(true);
+    return path;
+  }
+  const sheet = await readSheet(await exportAs('Excel (.xlsx)', 'page.xlsx'));
+  const database = await (await DuckDBInstance.create()).connect();
+  const csv = await database.runAndReadAll('FROM read_csv(?, header = false, all_varchar = true)', [
+    await exportAs('CSV (.csv)', 'page.csv'),
+  ]);
+  const asText = (rows: unknown[][]) => rows.map((row) => row.map((value) => [value].join()));
+  expect(asText(csv.getRows())).toEqual(asText(sheet));
+
+  const [headings = [], ...rows] = asText(sheet);
+  const column = (heading: string) => rows.map((row) => row[headings.indexOf(heading)]);
+  expect(new Set(headings).size).toBe(7 + 6 + FILE.infoColumns + 4 * FILE.samples.length - 3);
+  expect(column('Position (pos)')).toEqual(variants.slice(0, 100).map(({ pos }) => String(pos)));
+  expect(column('Position (info_Position)')).toContain('HLA-A');
+  expect(column('AD MOTHER').filter((depths) => !/^\d+, ?\d+/.test(depths ?? ''))).toEqual([]);
+});
