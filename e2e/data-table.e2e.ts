@@ -1,5 +1,4 @@
 // The table over a large trio file. The tests share one application and leave its table as they found it.
-import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { DuckDBInstance } from '@duckdb/node-api';
 import { expect, type Locator, type Page, type Route, test } from '@playwright/test';
@@ -203,7 +202,8 @@ test('both exports of a page hold every visible column, lists included', async (
     await button('Export').click();
     await page.getByRole('menuitem', { name: 'Export current page' }).click();
     await button(format).click();
-    await expect.poll(() => existsSync(path) && readFileSync(path).length > 0).toBe(true);
+    await page.getByRole('alert', { name: 'Export saved' }).click();
+    await expect(page.getByRole('alert', { name: 'Export saved' })).toBeHidden();
     return path;
   }
   const sheet = await readSheet(await exportAs('Excel (.xlsx)', 'page.xlsx'));

@@ -112,15 +112,16 @@ export class DataGrid {
     ...this.pinned().map((column) => this.widthOf(column)),
   ]);
   private readonly fixedWidth = computed(() => this.fixedWidths().reduce((sum, width) => sum + width));
-  private readonly scrollingWidth = computed(() => Math.max(0, this.size().width - this.fixedWidth()));
-  private readonly edges = computed(() => columnEdges(this.scrolling().map((column) => this.widthOf(column))));
-  private readonly columnSpan = computed(() => columnsInView(this.edges(), this.scrollLeft(), this.scrollingWidth()), {
+  private readonly roomToScroll = computed(() => Math.max(0, this.size().width - this.fixedWidth()));
+  private readonly scrollingWidths = computed(() => this.scrolling().map((column) => this.widthOf(column)));
+  private readonly edges = computed(() => columnEdges(this.scrollingWidths()));
+  private readonly columnSpan = computed(() => columnsInView(this.edges(), this.scrollLeft(), this.roomToScroll()), {
     equal: sameSpan,
   });
   protected readonly drawn = computed(() => this.scrolling().slice(this.columnSpan().start, this.columnSpan().end));
   protected readonly fixedTracks = computed(() => tracks(this.fixedWidths()));
-  protected readonly drawnTracks = computed(() => tracks(this.drawn().map((column) => this.widthOf(column))));
-  protected readonly drawnStart = computed(() => this.edges()[this.columnSpan().start]);
+  protected readonly scrollingTracks = computed(() => tracks(this.scrollingWidths()));
+  protected readonly firstDrawnTrack = computed(() => this.columnSpan().start + 1);
   protected readonly totalWidth = computed(() => this.fixedWidth() + (this.edges().at(-1) ?? 0));
 
   private readonly placedCursor = signal<GridCursor>({ row: HEADER_ROW, column: 0 });
@@ -158,7 +159,7 @@ export class DataGrid {
   scrollToColumn(key: string): void {
     const span = this.spanOfColumn(key);
     if (!span) return;
-    const left = (span.start + span.end - this.scrollingWidth()) / 2;
+    const left = (span.start + span.end - this.roomToScroll()) / 2;
     this.viewport().nativeElement.scrollTo({ left, behavior: 'smooth' });
   }
 
@@ -252,7 +253,7 @@ export class DataGrid {
   private revealCursor(): void {
     const viewport = this.viewport().nativeElement;
     const across = this.spanOfColumn(this.cursorColumn()?.key);
-    if (across) viewport.scrollLeft = scrollToShow(across, viewport.scrollLeft, this.scrollingWidth());
+    if (across) viewport.scrollLeft = scrollToShow(across, viewport.scrollLeft, this.roomToScroll());
     const start = this.lines().findIndex((line) => line.row === this.cursorRow()) * ROW_HEIGHT;
     const down = { start, end: start + ROW_HEIGHT };
     if (start >= 0) viewport.scrollTop = scrollToShow(down, viewport.scrollTop, this.size().height - ROW_HEIGHT);

@@ -44,10 +44,10 @@ import { cellsOf } from './cell-view';
       <ng-container *ngTemplateOutlet="cellList; context: { $implicit: pinnedCells() }" />
     </div>
     <div class="grid-scrolling">
-      <ng-container *ngTemplateOutlet="cellList; context: { $implicit: drawnCells() }" />
+      <ng-container *ngTemplateOutlet="cellList; context: { $implicit: drawnCells(), firstTrack: firstDrawnTrack() }" />
     </div>
 
-    <ng-template #cellList let-cells>
+    <ng-template #cellList let-cells let-firstTrack="firstTrack">
       @for (cell of cells; track cell.column.key) {
         <div
           role="gridcell"
@@ -55,6 +55,7 @@ import { cellsOf } from './cell-view';
           [attr.id]="cell.column.key === cursorKey() ? cursorId() : null"
           [attr.data-column]="cell.column.key"
           [attr.data-look]="cell.look"
+          [style.grid-column-start]="firstTrack && firstTrack + $index"
           [style.color]="cell.color"
           [title]="cell.tooltip"
         >
@@ -68,6 +69,7 @@ export class GridRow {
   readonly row = input.required<TableRow>();
   readonly pinned = input.required<readonly TableColumn[]>();
   readonly drawn = input.required<readonly TableColumn[]>();
+  readonly firstDrawnTrack = input.required<number>();
   readonly actionsEnabled = input(false);
   readonly selected = input(false);
   readonly highlighted = input(false);
