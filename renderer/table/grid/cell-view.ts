@@ -3,6 +3,7 @@ import { isBooleanColumnType, isEnumColumnType, isNumericColumnType, type TableC
 import { cssColor, getValueColorClass } from '../columns/value-color';
 import { type TableRow, valueText } from '../rows/cell-value';
 import { formatNumber } from './format-number';
+import { cssWidth } from './grid-geometry';
 
 export interface CellView {
   column: TableColumn;
@@ -11,6 +12,7 @@ export interface CellView {
   tooltip: string;
   /** A CSS colour, or the empty text. */
   color: string;
+  width: string;
 }
 
 /** More than the widest column shows. An allele can be thousands of times longer, and slow to lay out. */
@@ -32,7 +34,7 @@ export function cellsOf(row: TableRow, columns: readonly TableColumn[]): CellVie
 export function cellView(value: CellValue | undefined, column: TableColumn): CellView {
   const whole = valueText(value);
   const text = whole.length > LONGEST_TEXT ? `${whole.slice(0, LONGEST_TEXT)}…` : whole;
-  const cell = { column, text, tooltip: text, color: '' };
+  const cell = { column, text, tooltip: text, color: '', width: cssWidth(column) };
   const ruleColor = () => cssColor(getValueColorClass(value, column));
 
   if (isNumericColumnType(column.columnType)) {

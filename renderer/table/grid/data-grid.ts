@@ -27,11 +27,13 @@ import {
   columnEdges,
   columnsInView,
   CONTROL_WIDTH,
+  cssWidth,
   MIN_COLUMN_WIDTH,
   ROW_HEIGHT,
   rowsInView,
   sameSpan,
   scrollToShow,
+  widthVariable,
 } from './grid-geometry';
 import { GridHeaderCell } from './grid-header-cell';
 import { GridRow } from './grid-row';
@@ -83,10 +85,11 @@ export class DataGrid {
   private readonly scrollLeft = signal(0);
   /** One "ch", measured once for the whole grid: a cell's own font must not move its column. */
   private readonly digitWidth = signal(8);
-  /** While an edge is dragged only the tracks change; the column list hears of it on release. */
+  /** While an edge is dragged only its width variable changes; the column list hears of it on release. */
   private readonly dragged = signal<{ key: string; width: number } | null>(null);
   protected readonly size = signal({ width: 1280, height: 720 });
   protected readonly rowHeight = ROW_HEIGHT;
+  protected readonly cssWidth = cssWidth;
 
   protected readonly shownRows = computed(() => (this.fetchError() ? [] : this.rows()));
   protected readonly lines = computed(() =>
@@ -107,21 +110,20 @@ export class DataGrid {
 
   protected readonly pinned = computed(() => this.columns().slice(0, getStickyPrefixLength(this.columns())));
   private readonly scrolling = computed(() => this.columns().slice(this.pinned().length));
-  private readonly fixedWidths = computed(() => [
-    ...(this.actionsEnabled() ? [CONTROL_WIDTH, CONTROL_WIDTH] : [CONTROL_WIDTH]),
-    ...this.pinned().map((column) => this.widthOf(column)),
-  ]);
-  private readonly fixedWidth = computed(() => this.fixedWidths().reduce((sum, width) => sum + width));
+  private readonly fixedWidth = computed(() =>
+    this.pinned().reduce((sum, column) => sum + this.widthOf(column), CONTROL_WIDTH * (this.actionsEnabled() ? 2 : 1)),
+  );
   private readonly roomToScroll = computed(() => Math.max(0, this.size().width - this.fixedWidth()));
-  private readonly scrollingWidths = computed(() => this.scrolling().map((column) => this.widthOf(column)));
-  private readonly edges = computed(() => columnEdges(this.scrollingWidths()));
+  private readonly edges = computed(() => columnEdges(this.scrolling().map((column) => this.widthOf(column))));
   private readonly columnSpan = computed(() => columnsInView(this.edges(), this.scrollLeft(), this.roomToScroll()), {
     equal: sameSpan,
   });
   protected readonly drawn = computed(() => this.scrolling().slice(this.columnSpan().start, this.columnSpan().end));
-  protected readonly fixedTracks = computed(() => tracks(this.fixedWidths()));
-  protected readonly scrollingTracks = computed(() => tracks(this.scrollingWidths()));
-  protected readonly firstDrawnTrack = computed(() => this.columnSpan().start + 1);
+  /** Dragging an edge changes one of these, and scrolling none: a changed variable restyles every cell. */
+  protected readonly widthVariables = computed(() =>
+    Object.fromEntries(this.columns().map((column) => [widthVariable(column), `${this.widthOf(column)}px`])),
+  );
+  protected readonly drawnStart = computed(() => this.edges()[this.columnSpan().start]);
   protected readonly totalWidth = computed(() => this.fixedWidth() + (this.edges().at(-1) ?? 0));
 
   private readonly placedCursor = signal<GridCursor>({ row: HEADER_ROW, column: 0 });
@@ -280,8 +282,4 @@ export class DataGrid {
     this.digitWidth.set(this.digit().nativeElement.getBoundingClientRect().width);
     this.readScroll();
   }
-}
-
-function tracks(widths: readonly number[]): string {
-  return widths.map((width) => `${width}px`).join(' ');
 }

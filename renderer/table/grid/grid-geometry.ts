@@ -23,6 +23,15 @@ export function rowsInView(count: number, scrollTop: number, height: number): Sp
   return { start: Math.min(end, Math.max(0, Math.floor(scrollTop / ROW_HEIGHT) - ROW_BUFFER)), end };
 }
 
+/** The style variable in which the grid keeps a column's width. A key may hold any character. */
+export function widthVariable({ key }: { key: string }): string {
+  return `--width-${key.replace(/[^a-zA-Z0-9]/g, (character) => `_${character.charCodeAt(0)}_`)}`;
+}
+
+export function cssWidth(column: { key: string }): string {
+  return `var(${widthVariable(column)})`;
+}
+
 /** The left edge of every column, and then the right edge of the last. */
 export function columnEdges(widths: readonly number[]): number[] {
   let edge = 0;

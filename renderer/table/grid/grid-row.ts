@@ -43,11 +43,11 @@ import { cellsOf } from './cell-view';
       }
       <ng-container *ngTemplateOutlet="cellList; context: { $implicit: pinnedCells() }" />
     </div>
-    <div class="grid-scrolling">
-      <ng-container *ngTemplateOutlet="cellList; context: { $implicit: drawnCells(), firstTrack: firstDrawnTrack() }" />
+    <div class="grid-scrolling" [style.margin-left.px]="drawnStart()">
+      <ng-container *ngTemplateOutlet="cellList; context: { $implicit: drawnCells() }" />
     </div>
 
-    <ng-template #cellList let-cells let-firstTrack="firstTrack">
+    <ng-template #cellList let-cells>
       @for (cell of cells; track cell.column.key) {
         <div
           role="gridcell"
@@ -55,7 +55,7 @@ import { cellsOf } from './cell-view';
           [attr.id]="cell.column.key === cursorKey() ? cursorId() : null"
           [attr.data-column]="cell.column.key"
           [attr.data-look]="cell.look"
-          [style.grid-column-start]="firstTrack && firstTrack + $index"
+          [style.width]="cell.width"
           [style.color]="cell.color"
           [title]="cell.tooltip"
         >
@@ -69,7 +69,8 @@ export class GridRow {
   readonly row = input.required<TableRow>();
   readonly pinned = input.required<readonly TableColumn[]>();
   readonly drawn = input.required<readonly TableColumn[]>();
-  readonly firstDrawnTrack = input.required<number>();
+  /** The width of the columns that were scrolled out of the page. */
+  readonly drawnStart = input<number>();
   readonly actionsEnabled = input(false);
   readonly selected = input(false);
   readonly highlighted = input(false);
