@@ -127,6 +127,18 @@ test('the keyboard reaches any cell, its menu and its row', async () => {
   await table.scrollTo({ top: 0, left: 0 });
 });
 
+test('the sidebar finds a column that is not drawn and scrolls to it', async () => {
+  await button('Show filters').click();
+  await page.getByRole('button', { name: 'Column Filters' }).click();
+  await page.getByPlaceholder('Search columns...').fill('INFO_x41');
+  await page.locator('app-variants-table-filter [aria-haspopup=menu]').click();
+  await page.getByRole('menuitem', { name: 'Scroll into view' }).click();
+  await expect(table.header('info_X41')).toBeInViewport({ ratio: 1 });
+  await button('Hide filters').click();
+  await expect(page.locator('app-variants-table-sidebar')).not.toBeInViewport();
+  await table.scrollTo({ left: 0 });
+});
+
 test('headers, cells and pinned columns stay aligned, also after a column was dragged', async () => {
   const edges = (line: Locator) =>
     line.locator('[data-column]').evaluateAll((cells) =>
@@ -217,7 +229,7 @@ test('both exports of a page hold every visible column, lists included', async (
   const [headings = [], ...rows] = asText(sheet);
   const column = (heading: string) => rows.map((row) => row[headings.indexOf(heading)]);
   expect(new Set(headings).size).toBe(7 + 6 + FILE.infoColumns + 4 * FILE.samples.length - 3);
-  expect(column('Position (pos)')).toEqual(variants.slice(0, 100).map(({ pos }) => String(pos)));
-  expect(column('Position (info_Position)')).toContain('HLA-A');
+  expect(column('Position')).toEqual(variants.slice(0, 100).map(({ pos }) => String(pos)));
+  expect(column('Position (2)')).toContain('HLA-A');
   expect(column('AD MOTHER').filter((depths) => !/^\d+, ?\d+/.test(depths ?? ''))).toEqual([]);
 });

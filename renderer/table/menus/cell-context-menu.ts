@@ -1,9 +1,8 @@
 import { CdkMenu, CdkMenuItem } from '@angular/cdk/menu';
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideChevronUp, lucideCopy, lucideRows3 } from '@ng-icons/lucide';
 import type { CellValue } from '#shared/table-database';
-import { CopyService } from '../../frame/browser/copy-service';
 import type { Condition, OrderByColumn } from '../../query/query-model';
 import type { TableColumn } from '../columns/table-column';
 import { type RowValues, valueText } from '../rows/cell-value';
@@ -52,8 +51,6 @@ import { cellFilters } from './cell-filters';
   `,
 })
 export class CellContextMenu {
-  private readonly copyService = inject(CopyService);
-
   readonly col = input.required<TableColumn>();
   readonly value = input<CellValue>();
   readonly row = input<RowValues>({});
@@ -69,7 +66,9 @@ export class CellContextMenu {
   protected readonly filters = computed(() => cellFilters(this.col(), this.value()));
 
   protected copyToClipboard(): void {
-    void this.copyService.copyToClipboard(this.text());
+    navigator.clipboard
+      .writeText(this.text())
+      .catch((error: unknown) => console.error('Failed to copy to clipboard:', error));
   }
 
   protected copyRowToClipboard(): void {

@@ -29,7 +29,7 @@ import { columnsWithFreePin } from '../columns/pinned-run';
         <li
           cdkDrag
           cdkDragPreviewContainer="parent"
-          class="flex h-7 max-w-full items-center rounded-field border px-0.5 text-xs [&.cdk-drag-placeholder]:opacity-30"
+          class="flex h-7 max-w-full items-center rounded-field border px-0.5 text-xs [&.cdk-drag-placeholder]:opacity-30 [&.cdk-drag-preview]:bg-selected!"
           [class]="column.sticky ? 'border-warning/50 bg-warning/10' : 'bg-base-100'"
           [class.opacity-50]="!column.visible"
         >

@@ -1,11 +1,10 @@
+import type { VariantKey } from '#shared/workspace';
 import { type RowValues, valueText } from './cell-value';
-
-/** A row's identity inside a workspace. It is stored and compared as text, so its form may never change. */
-export type VariantKey = string;
 
 /** The key of every row of a table without identifier columns. No such row can be added. */
 export const EMPTY_VARIANT_KEY: VariantKey = '{}';
 
+/** Keys are stored and compared as text, so their form may never change. */
 export function variantKeyOf(row: RowValues, identifierColumnIds: readonly string[]): VariantKey {
   return canonicalJson(Object.fromEntries(identifierColumnIds.map((id) => [id, valueText(row[id])])));
 }

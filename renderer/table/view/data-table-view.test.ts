@@ -121,6 +121,34 @@ describe('DataTableView queries', () => {
   });
 });
 
+describe('DataTableView sidebar', () => {
+  it('opens the asked section again after the user went to another', () => {
+    const { bar } = show();
+    const openSection = () => all('app-accordion [role=region]').map((region) => region.getAttribute('aria-label'));
+    bar.viewManagerClicked.emit();
+    first('app-accordion > button').click();
+    expect(openSection()).toEqual(['Filter Presets']);
+    bar.viewManagerClicked.emit();
+    expect(openSection()).toEqual(['View Presets']);
+  });
+
+  it('moves a dragged column behind the one it is dropped on, and ignores a drop from elsewhere', () => {
+    show();
+    first('app-accordion > button:last-of-type').click();
+    const send = (position: number, type: string) =>
+      first(`app-column-list li:nth-child(${position})`).dispatchEvent(new Event(type));
+    send(1, 'dragstart');
+    send(3, 'drop');
+    send(4, 'drop');
+    expect(all('app-grid-header-cell').map(({ dataset }) => dataset['column'])).toEqual([
+      'pos',
+      'end',
+      'chrom',
+      'note',
+    ]);
+  });
+});
+
 describe('DataTableView rows', () => {
   it('adds the rows ticked on several pages in the order ticked, and then forgets them', () => {
     const { bind, added } = show();

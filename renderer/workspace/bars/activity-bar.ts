@@ -43,7 +43,7 @@ const ICONS = new Map([
           (click)="$event.stopPropagation(); activityChange.emit(activity.id)"
         >
           <ng-icon size="18" [svg]="iconOf(activity)" />
-          <span class="max-w-full truncate text-2xs" [title]="activity.id">{{
+          <span class="text-2xs tracking-tighter" [title]="activity.id">{{
             activity.buttonText ?? activity.label
           }}</span>
         </button>
