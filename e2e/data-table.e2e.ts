@@ -192,7 +192,8 @@ test('headers, cells and pinned columns stay aligned, also after a column was dr
 
 test('the layout outlives a change of tab, and no visible column is blank', async () => {
   const before = await table.readPage();
-  for (const key of ['id', 'qual', 'filter']) await table.reloadedBy(() => table.chooseFromHeader(key, 'Hide'));
+  const hidden = ['id', 'qual', 'filter'];
+  for (const key of hidden) await table.reloadedBy(() => table.chooseFromHeader(key, 'Hide'));
   await table.chooseFromHeader('ref', 'Pin column');
   const layout = () => table.grid.getByRole('row').first().locator('.grid-fixed').boundingBox();
   const pinnedBefore = await layout();
@@ -202,8 +203,10 @@ test('the layout outlives a change of tab, and no visible column is blank', asyn
   await table.reloadedBy(() => button('Previous page').click());
   expect(await layout()).toEqual(pinnedBefore);
   const after = await table.readPage();
-  expect(after).toMatchObject(before.map(({ id: _, qual: __, filter: ___, ...rest }) => rest));
-  expect(Object.keys(after[0] ?? {}).filter((key) => /^(id|qual|filter)$/.test(key))).toEqual([]);
+  const withoutHidden = (row: object) =>
+    Object.fromEntries(Object.entries(row).filter(([key]) => !hidden.includes(key)));
+  expect(after).toMatchObject(before.map(withoutHidden));
+  expect(after).toEqual(after.map(withoutHidden));
   await expect(page.getByRole('button', { name: 'View: User custom' })).toBeVisible();
 });
 
