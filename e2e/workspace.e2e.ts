@@ -4,6 +4,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import type { Workspace } from '#shared/workspace';
 import { randomVariants, randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
 import { test } from './application.fixture.ts';
+import { DataTable } from './data-table.fixture.ts';
 import type { Application } from './launcher.fixture.ts';
 import { chooseMenu } from './menu-bar.fixture.ts';
 
@@ -159,4 +160,40 @@ test('rows ticked on different pages are added once and removed, and a refusal n
   );
   expect(await stored()).toEqual([variants[0]?.pos]);
   await expect(page.getByRole('img', { name: 'In workspace', exact: true })).toHaveCount(1);
+});
+
+test('a file that is opened again keeps its tab as it is, unless the file has changed', async ({ mirevo }) => {
+  const { path, variants } = patientFile(mirevo, 'anna.vcf');
+  const page = await mirevo.start({ files: [path] });
+  const table = new DataTable(page);
+  await table.waitForWholeFile();
+  await table.nextPage();
+  mirevo.desktop.answerDialogs(path);
+
+  const released = page.waitForResponse((response) => response.request().method() === 'DELETE');
+  await chooseMenu(page, 'File', 'Open Genomic File...');
+  await released;
+  await expectFirstRow(page, variants[100]);
+
+  const rewritten = patientFile(mirevo, 'anna.vcf', 20);
+  await expect(() => chooseMenu(page, 'File', 'Open Genomic File...')).toPass();
+  await expect(table.range).toHaveText(`1 - ${rewritten.variants.length} of ${rewritten.variants.length}`);
+  await expectFirstRow(page, rewritten.variants[0]);
+  await expect(tab(page, 'anna.vcf')).toHaveCount(1);
+});
+
+test('after the cache is cleared, closing the tab lets the file open again, even past a reload', async ({ mirevo }) => {
+  const { path, variants } = patientFile(mirevo, 'anna.vcf', 20);
+  const page = await mirevo.start({ files: [path] });
+  await expectFirstRow(page, variants[0]);
+  await mirevo.request('DELETE', '/api-x/v1/desktop/cache');
+  await page.reload();
+  await expect(page.getByRole('tabpanel')).toContainText('The cache was cleared. Close this tab');
+
+  const released = page.waitForResponse((response) => response.request().method() === 'DELETE');
+  await tab(page, 'anna.vcf').press('Delete');
+  await released;
+  await page.getByRole('button', { name: 'Analysis' }).click();
+  await page.getByRole('button', { name: 'anna.vcf' }).click();
+  await expectFirstRow(page, variants[0]);
 });

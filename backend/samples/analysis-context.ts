@@ -1,16 +1,10 @@
 import { basename, dirname, relative } from 'node:path';
 import type { AnalysisArtifact, SampleAnalysisContext } from '#shared/analysis-context';
-import { memberFor, TrackFileType, type FileType } from '#shared/enumerations';
+import { memberFor, TrackFileType } from '#shared/enumerations';
 import type { FileRef } from '#shared/sample';
+import { localSemanticDescriptor } from '#shared/semantic-descriptor';
 import { mediaTypeOf } from './file-types.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
-
-/** Presets and default views can be bound to these table types. */
-const TABLE_TYPES: Partial<Record<FileType, string>> = {
-  VCF: 'vcf-preview',
-  BED: 'bed-preview',
-  BIGBED: 'bigbed-region',
-};
 
 /** Lists a sample's files for the sidebar: one run for each folder that holds some. */
 export function analysisContextOf({ publicId, name, path, files }: LocalSample): SampleAnalysisContext {
@@ -42,13 +36,12 @@ export function analysisContextOf({ publicId, name, path, files }: LocalSample):
 }
 
 function artifactOf({ id, fileType, statusUrl }: SampleFile, file: FileRef): AnalysisArtifact {
-  const contentType = TABLE_TYPES[fileType];
   return {
     id,
     file,
     fileType,
     artifactRole: fileType === 'PARQUET' ? 'DATAFRAME_TABLE' : undefined,
-    semanticDescriptor: contentType ? { authority: 'mirevo', contentType, semanticVersion: '1' } : undefined,
+    semanticDescriptor: localSemanticDescriptor(fileType),
     metadata: { statusUrl, originalFileName: file.displayName, viewable: Boolean(statusUrl ?? mediaTypeOf(fileType)) },
   };
 }

@@ -4,15 +4,8 @@ import { Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown } from '@ng-icons/lucide';
-import type { WorkspaceStatus } from '#shared/enumerations';
 import type { WorkspaceHeaderContext } from '../session/app-signal-state-service';
-
-const DOTS: Record<WorkspaceStatus, string> = {
-  DRAFT: 'bg-warning',
-  REVIEW: 'bg-primary',
-  FINAL: 'bg-success',
-  ARCHIVED: 'bg-muted',
-};
+import { workspaceStatusDotClass } from './workspace-status-dot';
 
 @Component({
   selector: 'app-notebook-switcher',
@@ -64,10 +57,7 @@ export class NotebookSwitcher {
   protected readonly activeWorkspace = computed(() =>
     this.context().workspaces.find(({ id }) => id === this.context().activeWorkspaceId),
   );
-
-  protected workspaceStatusDotClass(status?: WorkspaceStatus): string {
-    return (status && DOTS[status]) ?? 'bg-line';
-  }
+  protected readonly workspaceStatusDotClass = workspaceStatusDotClass;
 
   protected switchWorkspace(id: string): void {
     if (id !== this.context().activeWorkspaceId) void this.router.navigate(['/workspace', id]);

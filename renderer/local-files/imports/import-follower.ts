@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { LocalImportStatus } from '#shared/local-import';
@@ -27,6 +28,8 @@ export class ImportFollower {
   private readonly latest = signal<LocalImportStatus | null>(null);
   private statusUrl: string | null = null;
   private wasCacheReady = false;
+  /** After the cache was cleared the backend refuses an import, its first status too, until it is deleted. */
+  private goneImportId?: string;
 
   readonly status = this.latest.asReadonly();
 
@@ -60,7 +63,7 @@ export class ImportFollower {
   }
 
   dispose(): void {
-    const { importId } = this;
+    const importId = this.importId ?? this.goneImportId;
     this.statusUrl = null;
     this.polling.stop();
     if (!importId) return;
@@ -83,6 +86,8 @@ export class ImportFollower {
       },
       onFailure: (failure) => {
         console.error(`Error polling local ${hooks.kind} import status:`, failure);
+        if (failure instanceof HttpErrorResponse && failure.status === 410)
+          this.goneImportId = statusUrl.split('/').at(-2);
         return SLOW_POLL_MS;
       },
     });

@@ -247,6 +247,8 @@ export class LayoutStore {
     if (editorType && isBuiltIn(editorType)) {
       this.openBuiltInTab(editorType);
       this.activeActivity.set(editorType);
+    } else if (editorType === 'igv' && sourceId === IGV_TAB.sourceId) {
+      this.openTab(IGV_TAB);
     } else if (editorType && sourceId) {
       this.restoreSource(editorType, sourceId, genome);
     } else {

@@ -1,16 +1,20 @@
-import { inject, Injectable } from '@angular/core';
+import { ErrorHandler, inject, Injectable } from '@angular/core';
 import type { ParamMap } from '@angular/router';
-import { catchError, EMPTY } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { FileType, memberFor } from '#shared/enumerations';
+import { failureText } from '../../frame/api/failure-text';
 import { IgvStore } from '../../genome/igv-store';
 import { BedApi } from '../../local-files/imports/bed-api';
+import { isFinal } from '../../local-files/imports/import-status';
 import { ParquetApi } from '../../local-files/imports/parquet-api';
 import { VcfApi } from '../../local-files/imports/vcf-api';
 import { EditorStoreCache } from '../editors/editor-store-cache';
-import type { FileOrigin } from '../layout/editor-tab';
+import type { LocalImportEntry } from '../layout/artifact-item';
+import type { EditorTab, FileOrigin } from '../layout/editor-tab';
 import { LayoutStore } from '../layout/layout-store';
 import { WorkspaceStore } from '../record/workspace-store';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { localImportEntry, localImportTab } from './local-import-entry';
 
 /** A sample's file that another screen has named in the workspace's address. */
@@ -34,9 +38,11 @@ export function openFileRequest(query: ParamMap): OpenFileRequest | undefined {
 @Injectable()
 export class FileOpener {
   private readonly workspaceStore = inject(WorkspaceStore);
+  private readonly viewStore = inject(WorkspaceViewStore);
   private readonly layout = inject(LayoutStore);
   private readonly igvStore = inject(IgvStore);
   private readonly editorStores = inject(EditorStoreCache);
+  private readonly errorHandler = inject(ErrorHandler);
   private readonly importApis = { vcf: inject(VcfApi), bed: inject(BedApi), table: inject(ParquetApi) };
 
   openLocalFileTab(result: LocalFileOpenResult): void {
@@ -51,32 +57,21 @@ export class FileOpener {
           (tab.sourceId === sourceId || (fileLocation && tab.fileLocation === fileLocation)),
       );
 
-    if (open?.fileLocation || open?.localImportStatusUrl) {
-      this.layout.activateTab(open.id);
-      const openImportId = this.layout.localImports().get(open.sourceId ?? '')?.importId;
-      if (entry.importId !== openImportId && entry.statusUrl !== open.localImportStatusUrl) {
-        this.importApis[editorType]
-          .deleteImport(entry.importId)
-          .pipe(catchError(() => EMPTY))
-          .subscribe();
-      }
-      return;
-    }
-    if (open) {
-      // A tab that was restored from the address alone has no file behind it.
-      this.editorStores.clearEditorStore(open.id);
-      this.layout.closeTab(open.id);
-    }
-    this.layout.registerLocalImport(entry);
-    this.layout.openTab(localImportTab(entry));
-    this.layout.activeActivity.set('analysis');
-    this.layout.hideSidebar();
-    this.layout.hideRightPanel();
+    // A tab that was restored from the address alone has no file behind it.
+    if (!open?.fileLocation && !open?.localImportStatusUrl) return this.showImport(entry, open);
+
+    this.layout.activateTab(open.id);
+    if (entry.statusUrl !== open.localImportStatusUrl) void this.keepOneImport(open, entry);
   }
 
   async attachAndOpen({ location, fileType, label, origin }: OpenFileRequest): Promise<void> {
     const workspaceId = this.workspaceStore.workspaceId();
-    await this.workspaceStore.addFile({ location }, fileType, label);
+    try {
+      await this.workspaceStore.addFile({ location }, fileType, label);
+    } catch (cause) {
+      const message = `The file could not be opened. ${failureText(cause, 'Please try again.')}`;
+      return this.errorHandler.handleError(new Error(message, { cause }));
+    }
     if (workspaceId !== this.workspaceStore.workspaceId()) return;
 
     if (fileType === 'BAM' || fileType === 'CRAM') {
@@ -93,5 +88,33 @@ export class FileOpener {
     }
     this.layout.activeActivity.set('analysis');
     this.layout.sidebarVisible.set(true);
+  }
+
+  private showImport(entry: LocalImportEntry, replaced?: EditorTab): void {
+    if (replaced) {
+      this.editorStores.clearEditorStore(replaced.id);
+      this.layout.closeTab(replaced.id);
+    }
+    this.layout.registerLocalImport(entry);
+    this.layout.openTab(localImportTab(entry));
+    this.layout.activeActivity.set('analysis');
+    this.layout.hideSidebar();
+    this.layout.hideRightPanel();
+  }
+
+  private async keepOneImport(open: EditorTab, second: LocalImportEntry): Promise<void> {
+    if ((await this.isReadAnew(second)) && this.layout.openTabs().includes(open)) return this.showImport(second, open);
+    this.importApis[second.editorType].deleteImport(second.importId).subscribe({ error: () => undefined });
+  }
+
+  /**
+   * The backend starts over when the file has changed or its cache was cleared. A tab that has stopped asking
+   * would go on saying "Loaded" above the rows of a mere preview.
+   */
+  private async isReadAnew({ editorType, fileLocation, statusUrl }: LocalImportEntry): Promise<boolean> {
+    const shown = this.viewStore.statusOf(fileLocation);
+    if (!shown || !isFinal(shown)) return false;
+    const current = await firstValueFrom(this.importApis[editorType].getStatus(statusUrl)).catch(() => shown);
+    return current.startedAt !== shown.startedAt;
   }
 }

@@ -1,4 +1,5 @@
 import type { LocalFileOpenResult } from '#shared/desktop-api';
+import { localSemanticDescriptor } from '#shared/semantic-descriptor';
 import { fileNameFromLocation, type LocalImportEntry } from '../layout/artifact-item';
 import { type EditorTab, editorTab } from '../layout/editor-tab';
 
@@ -26,5 +27,5 @@ export function localImportEntry(result: LocalFileOpenResult): LocalImportEntry 
 export function localImportTab(entry: LocalImportEntry): EditorTab {
   const { editorType, sourceId, samplePublicId, fileLocation, displayName, fileType, statusUrl } = entry;
   const details = { sourceId, samplePublicId, fileLocation, displayName, fileType, localImportStatusUrl: statusUrl };
-  return editorTab(editorType, displayName, details);
+  return editorTab(editorType, displayName, { ...details, semanticDescriptor: localSemanticDescriptor(fileType) });
 }

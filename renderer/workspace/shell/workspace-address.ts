@@ -55,7 +55,12 @@ export class WorkspaceAddress {
   }
 
   private enter(workspaceId: string | null): void {
-    console.debug('[Shell] entering workspace:', workspaceId);
+    console.debug(
+      '[Shell] workspaceIdEffect — workspaceId:',
+      workspaceId,
+      'lastSeen:',
+      this.workspaceStore.workspaceId(),
+    );
     this.editorStores.clearAllEditorStores();
     this.layout.clearTabs();
     this.viewStore.clear();
@@ -63,16 +68,20 @@ export class WorkspaceAddress {
     this.workspaceStore.setWorkspaceContext({ workspaceId });
 
     // A file's tab has to wait for the sample's list of files.
-    const editorType = this.findChildParam('editorType');
+    const editorTypeSlug = this.findChildParam('editorType');
     this.restoreIsDue.set(!this.query().has('openFile'));
-    if (this.restoreIsDue() && (!editorType || isBuiltIn(editorType))) this.restore();
+    if (!this.restoreIsDue()) return;
+    console.debug('[Shell] builtInRestoreEffect — running', { wid: workspaceId, editorTypeSlug });
+    if (!editorTypeSlug || isBuiltIn(editorTypeSlug)) this.restore();
   }
 
   private restore(): void {
     this.restoreIsDue.set(false);
     if (this.layout.activeTab()) return;
     const genome = memberFor(GenomeVersion, this.query().get('genome'));
-    this.layout.restoreFromUrl(this.findChildParam('editorType'), this.findChildParam('sourceId'), genome);
+    const [editorTypeSlug, sourceId] = [this.findChildParam('editorType'), this.findChildParam('sourceId')];
+    console.debug('[Shell] artifactRestoreEffect — running restoreFromUrl', { editorTypeSlug, sourceId });
+    this.layout.restoreFromUrl(editorTypeSlug, sourceId, genome);
   }
 
   private findChildParam(name: string): string | null {

@@ -1,5 +1,5 @@
 import { HttpTestingController } from '@angular/common/http/testing';
-import { runInInjectionContext } from '@angular/core';
+import { ErrorHandler, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -17,6 +17,7 @@ import { AppSignalStateService } from '../../frame/session/app-signal-state-serv
 import { IgvStore } from '../../genome/igv-store';
 import { LayoutStore } from '../layout/layout-store';
 import { LocalFileOpenQueue } from '../opening/local-file-open-queue';
+import { REFUSED } from '../tables/table-tab.fixture';
 import { LocusOpener } from '../view/locus-opener';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
 
@@ -130,7 +131,12 @@ describe('WorkspaceShell', () => {
     await openLocally(imported('two'));
 
     expect(layout().openTabs()).toMatchObject([
-      { id: 'vcf:file', title: 'mother.vcf', samplePublicId: 'local-mother-0123abcd' },
+      {
+        id: 'vcf:file',
+        title: 'mother.vcf',
+        samplePublicId: 'local-mother-0123abcd',
+        semanticDescriptor: { contentType: 'vcf-preview' },
+      },
     ]);
     expect([requests('DELETE', `${IMPORTS}/one`).length, requests('DELETE', `${IMPORTS}/two`).length]).toEqual([0, 1]);
   });
@@ -161,6 +167,27 @@ describe('WorkspaceShell', () => {
 
     expect(layout().openTabs()).toMatchObject([{ title: 'Plot', fileCategory: 'input', fileRawId: '7' }]);
     expect([address(), requests('POST', '/api-x/v1/workspace/A/files')]).toEqual(['/workspace/A/image/f', []]);
+  });
+
+  it('says why a file could not be attached, and opens no tab', async () => {
+    const report = vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
+    await visit('/workspace/A?openFile=plot.png&openType=PNG');
+    await load('A');
+    requests('POST', '/api-x/v1/workspace/A/files')[0]?.flush({ detail: 'It is final.' }, REFUSED);
+    await render();
+    expect(report.mock.calls).toMatchObject([[{ message: 'The file could not be opened. It is final.' }]]);
+    expect(titles()).toEqual([]);
+  });
+
+  it('offers to try a failed load again, and then opens the tab of the address', async () => {
+    vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
+    await visit('/workspace/A/igv/igv');
+    requests('GET', '/api-x/v1/workspace/A')[0]?.flush({}, REFUSED);
+    await render();
+    harness.routeNativeElement?.querySelector<HTMLElement>('[role=alert] button')?.click();
+    await render();
+    await load('A');
+    expect(titles()).toEqual(['IGV']);
   });
 
   it('names a variant in the address so that it comes back whole, and takes a new genome', async () => {

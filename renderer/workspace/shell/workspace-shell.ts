@@ -82,6 +82,7 @@ export class WorkspaceShell implements OnDestroy {
   });
 
   constructor() {
+    console.debug('[Shell] constructor — new WorkspaceShell instance created');
     inject(WorkspaceAddress).follow();
     effect(() => this.sample.setSampleId(this.store.sampleId()));
     effect(() => this.showInHeader());

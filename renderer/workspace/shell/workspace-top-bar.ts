@@ -3,13 +3,7 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronRight } from '@ng-icons/lucide';
 import type { Workspace } from '#shared/workspace';
-
-const STATUS_DOTS = new Map([
-  ['DRAFT', 'bg-warning'],
-  ['REVIEW', 'bg-info'],
-  ['FINAL', 'bg-success'],
-  ['ARCHIVED', 'bg-muted'],
-]);
+import { workspaceStatusDotClass } from '../../frame/chrome/workspace-status-dot';
 
 @Component({
   selector: 'app-workspace-top-bar',
@@ -48,5 +42,5 @@ export class WorkspaceTopBar {
   readonly workspace = input<Workspace | null>(null);
 
   protected readonly status = computed(() => this.workspace()?.status?.toLowerCase());
-  protected readonly statusDotClass = computed(() => STATUS_DOTS.get(this.workspace()?.status ?? '') ?? 'bg-line');
+  protected readonly statusDotClass = computed(() => workspaceStatusDotClass(this.workspace()?.status));
 }

@@ -4,8 +4,8 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { isRecord } from '#shared/json';
 import type { ExportFormat } from '#shared/table-database';
 import { failureText } from '../../frame/api/failure-text';
-import { FileExporter } from '../../frame/runtime/file-exporter';
 import { DialogService } from '../../frame/dialogs/dialog-service';
+import { FileExporter } from '../../frame/runtime/file-exporter';
 import { LargeExportDialog } from './large-export-dialog';
 
 const FILTER_NAMES = { xlsx: 'Excel', csv: 'CSV' };
@@ -19,7 +19,7 @@ export class AllPagesExporter {
 
   async export(format: ExportFormat, force: boolean, request: (force: boolean) => Observable<Blob>): Promise<void> {
     try {
-      await this.save(format, await firstValueFrom(request(force)));
+      await this.save(format, await this.prepare(request(force)));
     } catch (failure) {
       const { rowCount, maxRows, message, detail } =
         isRecord(failure) && isRecord(failure['error']) ? failure['error'] : {};
@@ -30,6 +30,11 @@ export class AllPagesExporter {
         await this.export(format, true, request);
       }
     }
+  }
+
+  private prepare(file: Observable<Blob>): Promise<Blob> {
+    const { toastId } = this.toastr.info('Preparing the export…', undefined, { disableTimeOut: true });
+    return firstValueFrom(file).finally(() => this.toastr.remove(toastId));
   }
 
   private async save(format: ExportFormat, file: Blob): Promise<void> {

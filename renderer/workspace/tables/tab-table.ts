@@ -13,7 +13,8 @@ import { DataStore } from './data-store';
 @Component({
   selector: 'app-tab-table',
   imports: [DataTableView, ScreenState],
-  host: { class: 'flex min-h-0 flex-1 flex-col' },
+  // Any lower, and the bars around the grid would leave no room for a row; the tab scrolls instead.
+  host: { class: 'flex min-h-60 flex-1 flex-col' },
   templateUrl: './tab-table.html',
 })
 export class TabTable {

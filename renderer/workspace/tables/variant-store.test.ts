@@ -1,10 +1,11 @@
 import { HttpTestingController } from '@angular/common/http/testing';
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { settle } from '../../frame/api/api.fixture';
 import { WorkspaceStore } from '../record/workspace-store';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
-import { answer, answerPage, openTableTab, row, TABLE } from './table-tab.fixture';
+import { answer, answerPage, openTableTab, REFUSED, row, TABLE } from './table-tab.fixture';
 import { VariantStore } from './variant-store';
 
 const FULL_ROW = `${TABLE}/records/by-row-id`;
@@ -40,6 +41,7 @@ describe('VariantStore', () => {
     TestBed.inject(WorkspaceViewStore).upsertLocalImportStatus(status);
 
     const adds = [store.addVariantToWorkspace(1, 'TIER_2', 'look'), store.addVariantToWorkspace(1)];
+    TestBed.inject(WorkspaceViewStore).removeLocalImportStatus('i');
     const fetched = await answer('POST', FULL_ROW, { records: [{ ...row(1), gene: 'TP53' }] });
     const { body } = await answer('POST', VARIANTS, { variants: [held('v')] });
     await Promise.all(adds);
@@ -75,6 +77,15 @@ describe('VariantStore', () => {
     const { data, store } = await onSecondPage();
     void data.switchDatabase('region');
     await expect(store.addVariantToWorkspace(2)).rejects.toThrow('no longer in the table');
+  });
+
+  it('writes nothing to a workspace whose record could not be loaded', async () => {
+    const { store, workspace, http } = await onSecondPage();
+    vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
+    workspace.setWorkspaceContext({ workspaceId: 'other' });
+    await answer('GET', '/api-x/v1/workspace/other', {}, REFUSED);
+    await expect(store.addVariantToWorkspace(2)).rejects.toThrow('not open');
+    http.verify();
   });
 
   it('adds nothing to a workspace that was opened after the click', async () => {

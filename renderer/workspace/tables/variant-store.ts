@@ -1,5 +1,5 @@
 import { computed, inject, Injectable } from '@angular/core';
-import type { VariantTier } from '#shared/enumerations';
+import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import type { TableRecord } from '#shared/table-database';
 import type { VariantKey, VariantSnapshot } from '#shared/workspace';
 import type { RowId, RowValues } from '../../table/rows/cell-value';
@@ -23,9 +23,11 @@ export class VariantStore {
 
   /** A variant that the workspace already holds stays as it is. */
   addVariantToWorkspace(rowId: RowId, tier?: VariantTier, comment?: string): Promise<void> {
+    // A tab that is closed while its adds still wait takes its import's status with it.
+    const genome = this.genome();
     return this.change(rowId, async (row, key, checkWorkspace) => {
       if (this.workspaceStore.findVariant(this.data.sourceId(), key)) return;
-      const snapshot = this.buildVariantSnapshot(await this.fullRecordOf(row));
+      const snapshot = this.buildVariantSnapshot(await this.fullRecordOf(row), genome);
       checkWorkspace();
       await this.workspaceStore.addVariant(this.data.sourceId(), key, snapshot, this.tableType(), tier, comment);
     });
@@ -55,12 +57,12 @@ export class VariantStore {
     return variantKeyOf(row, this.data.identifierColumnIds());
   }
 
-  buildVariantSnapshot(row: RowValues): VariantSnapshot {
+  buildVariantSnapshot(row: RowValues, genome = this.genome()): VariantSnapshot {
     const facts = variantSnapshotOf(this.data.columnsAvailable(), row, this.data.sampleId());
-    return { variantType: this.tableType(), genome: this.genome(), ...facts };
+    return { variantType: this.tableType(), genome, ...facts };
   }
 
-  tableType() {
+  tableType(): WorkspaceVariantType {
     return toWorkspaceVariantType(this.data.columnConfig()?.tableVariantType);
   }
 
@@ -72,8 +74,8 @@ export class VariantStore {
     const row = this.data.listedRow(rowId);
     const workspaceId = this.workspaceStore.workspaceId();
     const checkWorkspace = () => {
-      if (!workspaceId || workspaceId !== this.workspaceStore.workspaceId())
-        throw new Error('The notebook was closed.');
+      // Without the record nobody can tell what it holds, and a saved change would not show.
+      if (this.workspaceStore.workspace()?.id !== workspaceId) throw new Error('The notebook is not open.');
     };
     const done = this.lastChange.then(async () => {
       if (!row) throw new Error('The row is no longer in the table.');
@@ -82,6 +84,7 @@ export class VariantStore {
         console.error(
           'buildVariantKey: identifierColumnIds is empty/missing on column config — cannot build a stable variant key.',
         );
+        console.error('addVariantToWorkspace: aborting, could not build a valid variant key for row', rowId);
         throw new Error('This table has no columns that identify a variant.');
       }
       await this.workspaceStore.settled();

@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, ElementRef, inject, input, output, signal } from '@angular/core';
+import { Component, ElementRef, inject, input, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import { RovingFocus } from '../bars/roving-focus';
@@ -34,17 +34,18 @@ export class TabBar {
 
   protected readonly isDropTarget = signal(false);
 
-  constructor() {
-    afterRenderEffect(() => {
-      if (this.activeTabId())
-        this.strip.querySelector('[aria-selected=true]')?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' });
-    });
-  }
-
   protected close(tab: EditorTab, event: Event): void {
     event.preventDefault();
     event.stopPropagation();
     if (tab.closable) this.tabClosed.emit(tab.id);
+  }
+
+  /** The focus would go with the tab, and the keyboard's user would start again at the top of the page. */
+  protected closeByKey(tab: EditorTab, event: Event): void {
+    const entries = [...this.strip.querySelectorAll<HTMLElement>('[role=tab]')];
+    const index = this.tabs().indexOf(tab);
+    (entries[index + 1] ?? entries[index - 1])?.focus();
+    this.close(tab, event);
   }
 
   protected press(tab: EditorTab, event: MouseEvent): void {

@@ -6,12 +6,13 @@ import { EditorHost } from '../editors/editor-host';
 import { EditorStoreCache } from '../editors/editor-store-cache';
 import { LayoutStore } from '../layout/layout-store';
 import type { SplitDirection } from '../layout/tab-layout';
+import { WorkspaceLoadFailure } from '../record/load-failure';
 import { WorkspaceStore } from '../record/workspace-store';
 import { TabBar } from './tab-bar';
 
 @Component({
   selector: 'app-tab-group',
-  imports: [EditorHost, NgIcon, ScreenState, TabBar],
+  imports: [EditorHost, NgIcon, ScreenState, TabBar, WorkspaceLoadFailure],
   viewProviders: [provideIcons({ lucideColumns2, lucideRows2 })],
   host: { class: 'flex h-full flex-col' },
   templateUrl: './tab-group.html',

@@ -68,9 +68,13 @@ export class WorkspaceViewStore {
     this.igvRequests.update((count) => count + 1);
   }
 
-  /** The build of the open import whose source database this is. */
+  /** Of the open import whose source database this is. */
+  statusOf(databaseId: string | undefined): LocalImportStatus | undefined {
+    return this.localImportStatusList().find((status) => databaseId && status.databaseId === databaseId);
+  }
+
   genomeOf(databaseId: string | undefined): GenomeBuild | undefined {
-    return this.localImportStatusList().find((status) => databaseId && status.databaseId === databaseId)?.genomeBuild;
+    return this.statusOf(databaseId)?.genomeBuild;
   }
 
   upsertLocalImportStatus(status: LocalImportStatus): void {
