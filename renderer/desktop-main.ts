@@ -1,13 +1,12 @@
-import { ErrorHandler } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { desktopConfig } from './frame/boot/desktop-config';
+import { reportUncaughtErrors } from './frame/boot/global-error-handler';
 import { AppComponent } from './frame/chrome/app-root';
 
 bootstrapApplication(AppComponent, desktopConfig).then(
-  ({ injector }) => {
+  (application) => {
     console.log('[desktop-renderer] bootstrap complete');
-    const errorHandler = injector.get(ErrorHandler);
-    window.addEventListener('unhandledrejection', ({ reason }) => errorHandler.handleError(reason));
+    reportUncaughtErrors(application);
   },
   (error: unknown) => console.error('[desktop-renderer] bootstrap failed', error),
 );

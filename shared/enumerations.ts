@@ -3,6 +3,7 @@
 
 /** Named members whose texts equal their names. */
 function enumeration<const Text extends string>(...texts: Text[]): { readonly [Name in Text]: Name };
+// @__NO_SIDE_EFFECTS__
 function enumeration(...texts: string[]): Record<string, string> {
   return Object.fromEntries(texts.map((text) => [text, text]));
 }

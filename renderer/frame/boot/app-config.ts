@@ -1,4 +1,4 @@
-import { HttpClient, type HttpFeature, type HttpFeatureKind, provideHttpClient, withXhr } from '@angular/common/http';
+import { type HttpFeature, type HttpFeatureKind, provideHttpClient, withXhr } from '@angular/common/http';
 import { type ApplicationConfig, ErrorHandler, type Provider } from '@angular/core';
 import { provideClientHydration, withNoHttpTransferCache } from '@angular/platform-browser';
 import {
@@ -8,7 +8,6 @@ import {
   withComponentInputBinding,
   withInMemoryScrolling,
 } from '@angular/router';
-import { MARKED_OPTIONS, provideMarkdown } from 'ngx-markdown';
 import { provideToastr } from 'ngx-toastr';
 import { IGV_TRACK_RESOLVER, WebIgvTrackResolver } from '../../genome/igv-track-resolver';
 import { FileExporter, WebFileExporter } from '../runtime/file-exporter';
@@ -16,7 +15,6 @@ import { FILE_URL_RESOLVER, PresignFileUrlResolver } from '../runtime/file-url-r
 import { LOCAL_FILE_IMPORTER, WebLocalFileImporter } from '../runtime/local-file-importer';
 import { AppUrlSerializer } from './app-url-serializer';
 import { GlobalErrorHandler } from './global-error-handler';
-import { safeMarkdownRenderer } from './safe-markdown-renderer';
 import { provideTooltips } from './tooltips';
 
 /** The web portal's configuration. Another runtime replaces bindings through its own providers, which come last. */
@@ -33,13 +31,6 @@ export function createAppConfig(
         withComponentInputBinding({ unmatchedInputBehavior: 'undefinedIfStale' }),
         withInMemoryScrolling({ scrollPositionRestoration: 'top', anchorScrolling: 'enabled' }),
       ),
-      provideMarkdown({
-        loader: HttpClient,
-        markedOptions: {
-          provide: MARKED_OPTIONS,
-          useValue: { renderer: safeMarkdownRenderer, gfm: true, breaks: false, pedantic: false },
-        },
-      }),
       // `HttpClientWrapperService` decides which answers are handed over.
       provideClientHydration(withNoHttpTransferCache()),
       { provide: ErrorHandler, useClass: GlobalErrorHandler },

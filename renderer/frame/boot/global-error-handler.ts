@@ -1,4 +1,4 @@
-import { type ErrorHandler, inject, Injectable, Injector } from '@angular/core';
+import { type ApplicationRef, ErrorHandler, inject, Injectable, Injector } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import { errorMessage } from '#shared/error-message';
 import { PageLoader } from '../browser/page-loader';
@@ -15,11 +15,11 @@ export class GlobalErrorHandler implements ErrorHandler {
   private readonly injector = inject(Injector);
   private readonly pageLoader = inject(PageLoader);
   private readonly isBrowser = injectIsBrowser();
-  private justReported?: { error: unknown };
+  private readonly justReported = new Set<unknown>();
 
   handleError(error: unknown): void {
-    // What is thrown again below can come back as an unhandled rejection.
-    if (this.justReported && this.justReported.error === error) return;
+    // What is thrown again below comes back as an uncaught error.
+    if (this.justReported.has(error)) return;
 
     console.error('Global (custom) error handler caught an error:', error);
     const message = errorMessage(error ?? '');
@@ -30,11 +30,11 @@ export class GlobalErrorHandler implements ErrorHandler {
   }
 
   private report(error: unknown, message: string): void {
-    this.justReported = { error };
-    setTimeout(() => (this.justReported = undefined), 100);
-
     const isLostModule = error instanceof TypeError && message.includes('dynamically imported module');
     if (isLostModule && confirm(RELOAD_QUESTION)) this.pageLoader.reload();
+
+    this.justReported.add(error);
+    setTimeout(() => this.justReported.delete(error), 100);
 
     console.error('Error details:', error);
     this.injector.get(ToastrService).error(`Error: ${message}`, 'Error', {
@@ -43,4 +43,12 @@ export class GlobalErrorHandler implements ErrorHandler {
       positionClass: 'toast-bottom-center',
     });
   }
+}
+
+/** The framework sees only what is thrown within its own calls: not a timer's error, a stream's or a promise's. */
+export function reportUncaughtErrors({ injector }: ApplicationRef): void {
+  const handler = injector.get(ErrorHandler);
+  window.addEventListener('unhandledrejection', ({ reason }) => handler.handleError(reason));
+  // An event without an error is a notice of the browser's, such as the one about resize loops.
+  window.addEventListener('error', ({ error }) => error && handler.handleError(error));
 }

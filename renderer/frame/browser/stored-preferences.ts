@@ -16,11 +16,8 @@ function isWidthMap(value: unknown): value is Record<string, number> {
 /** A damaged member falls back alone; damaged text gives all defaults. */
 export function readPreferences(text: string): StoredPreferences {
   const parsed = parseJson(text);
-  const { samplesPageUnlocked, samplesVisibleColumns, samplesColumnWidths, transcriptViewerVisibleTracks } = isRecord(
-    parsed,
-  )
-    ? parsed
-    : {};
+  const stored = isRecord(parsed) ? parsed : {};
+  const { samplesPageUnlocked, samplesVisibleColumns, samplesColumnWidths, transcriptViewerVisibleTracks } = stored;
   return {
     version: 1,
     samplesPageUnlocked: samplesPageUnlocked === true,

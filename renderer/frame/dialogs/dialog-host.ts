@@ -1,35 +1,24 @@
-import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { Component, input, output, viewChild, ViewContainerRef } from '@angular/core';
+import { DialogBox } from './dialog-box';
 
 /** The frame of a `DialogService` dialog. The box has no size or spacing of its own. */
 @Component({
   selector: 'app-dialog-host',
-  imports: [CdkTrapFocus],
+  imports: [DialogBox],
   host: {
     class: 'fixed inset-0 z-999 flex items-center justify-center bg-black/40 p-3',
-    '(click)': 'onLayerClick($event)',
-    '(document:keydown.escape)': 'onEscape($event)',
+    '(mousedown)': 'onPress($event)',
+    '(click)': 'onClick($event)',
   },
   template: `
-    <div
-      role="dialog"
-      aria-modal="true"
-      cdkTrapFocus
-      cdkTrapFocusAutoCapture
-      class="panel relative max-h-full max-w-full overflow-auto shadow-xl"
+    <app-dialog-box
+      class="max-w-full"
+      [showCloseButton]="showCloseButton()"
+      (closeClicked)="dismissed.emit()"
+      (escaped)="closeOnEsc() && dismissed.emit()"
     >
       <ng-container #slot />
-      @if (showCloseButton()) {
-        <button
-          type="button"
-          class="icon-button absolute top-3 right-3 z-10 rounded-full"
-          aria-label="Close"
-          (click)="dismissed.emit()"
-        >
-          ✕
-        </button>
-      }
-    </div>
+    </app-dialog-box>
   `,
 })
 export class DialogHostComponent {
@@ -39,14 +28,16 @@ export class DialogHostComponent {
   readonly dismissed = output();
   readonly slot = viewChild.required('slot', { read: ViewContainerRef });
 
-  protected onLayerClick(event: MouseEvent): void {
-    if (this.closeOnBackdrop() && event.target === event.currentTarget) this.dismissed.emit();
+  /** Selecting text past the box's edge also ends in a click on the layer. */
+  private pressedInBox = false;
+
+  protected onPress(event: MouseEvent): void {
+    this.pressedInBox = event.target !== event.currentTarget;
+    // The focus would fall to the page behind the dialog.
+    if (!this.pressedInBox) event.preventDefault();
   }
 
-  protected onEscape(event: Event): void {
-    // A list or menu inside the dialog has first claim on the key.
-    if (!this.closeOnEsc() || event.defaultPrevented) return;
-    event.preventDefault();
-    this.dismissed.emit();
+  protected onClick(event: MouseEvent): void {
+    if (this.closeOnBackdrop() && event.target === event.currentTarget && !this.pressedInBox) this.dismissed.emit();
   }
 }

@@ -4,7 +4,7 @@ import { describe, expect, it } from 'vitest';
 import { injectDialogRef } from './dialog-ref';
 import { type DialogOptions, DialogService } from './dialog-service';
 
-@Component({ template: `<button id="answer" (click)="dialog.close(false)">{{ dialog.data }} {{ gene() }}</button>` })
+@Component({ template: `<h2>Question</h2><button id="answer" (click)="dialog.close(false)">{{ dialog.data }} {{ gene() }}</button>` })
 class Question {
   protected readonly dialog = injectDialogRef<string, boolean>();
   readonly gene = input.required<string>();
@@ -23,7 +23,12 @@ function ask(options?: DialogOptions) {
 
 const frame = () => document.querySelector<HTMLElement>('app-dialog-host');
 const click = (selector: string) => document.querySelector<HTMLElement>(selector)?.click();
-const escape = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+const escape = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', cancelable: true }));
+
+function dragOutOfBox() {
+  document.querySelector('h2')?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+  click('app-dialog-host');
+}
 
 describe('DialogService', () => {
   it('shows data and inputs at once, and tells an answer of false from a dismissal', async () => {
@@ -49,11 +54,19 @@ describe('DialogService', () => {
     ['Escape when that is off', { closeOnEsc: false }, escape],
     ['the backdrop by default', {}, () => click('app-dialog-host')],
     ['a click inside the box', { closeOnBackdrop: true }, () => click('[role=dialog]')],
+    ['a selection dragged out of the box', { closeOnBackdrop: true }, dragOutOfBox],
   ])('stays open on %s', async (_, options, act) => {
     const result = ask(options);
     act();
     click('#answer');
     expect(await result).toBe(false);
+  });
+
+  it('closes every open dialog on one Escape', async () => {
+    const results = [ask(), ask()];
+    escape();
+    expect(frame()).toBeNull();
+    expect(await Promise.all(results)).toEqual([undefined, undefined]);
   });
 
   it('rejects and leaves no frame when the component cannot be made', async () => {

@@ -1,4 +1,5 @@
 import { afterNextRender, DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
+import { clamp } from '../browser/follow-drag';
 
 /** Gives a table's header cell a ".resize-holder" to drag. The table styles it, and its own class "resizing". */
 @Directive({ selector: '[appColumnResize]' })
@@ -39,7 +40,7 @@ export class ColumnResizeDirective {
   private move({ buttons, pageX }: MouseEvent): void {
     if (!this.drag || !buttons) return;
     const wanted = this.drag.startWidth + pageX - this.drag.startX;
-    const width = Math.min(Math.max(wanted, this.minWidthPx()), this.maxWidthPx());
+    const width = clamp(wanted, this.minWidthPx(), this.maxWidthPx());
     this.cell.style.setProperty(this.styleProperty(), `${width}px`);
     this.resizing.emit(width);
   }

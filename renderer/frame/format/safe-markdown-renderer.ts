@@ -1,7 +1,7 @@
 import { Renderer } from 'marked';
 import { escapeHtml } from '#shared/escape-html';
-import { highlightCode } from '../format/highlight-code';
-import { environment } from './environment';
+import { environment } from '../boot/environment';
+import { highlightCode } from './highlight-code';
 
 /** No raw HTML, and no picture from a host that could learn from it who is reading. */
 export const safeMarkdownRenderer = new Renderer();
