@@ -122,4 +122,24 @@ test('the navigation is a drawer on a narrow window and on a full-screen page', 
   await expect(navigation).toBeInViewport();
   await page.mouse.click(400, 400);
   await expect(navigation).toBeHidden();
+  await openDrawer();
+  await expect(navigation).toBeInViewport();
+  await page.keyboard.press('Escape');
+  await expect(navigation).toBeHidden();
+});
+
+test('an error that nobody catches reaches the user, and is reported once', async ({ page }) => {
+  const reports: string[] = [];
+  page.on('console', (line) => line.text().startsWith('Error details:') && reports.push(line.text()));
+  await openPortal(page, '/');
+  await expect(page.getByRole('searchbox')).toBeVisible();
+  await page.evaluate(() => {
+    setTimeout(() => {
+      throw new Error('from a timer');
+    });
+    void Promise.reject('from a promise');
+  });
+  await expect(page.getByText('Error: from a timer')).toBeVisible();
+  await expect(page.getByText('Error: from a promise')).toBeVisible();
+  expect(reports).toHaveLength(2);
 });

@@ -6,7 +6,7 @@ import { AppSignalStateService } from '../session/app-signal-state-service';
 
 @Component({
   selector: 'app-connect-account-dialog',
-  host: { class: 'flex max-w-md min-w-88 flex-col gap-3 p-5' },
+  host: { class: 'flex max-w-md flex-col gap-3 p-5 sm:min-w-88' },
   template: `
     @if (connect.verificationUriComplete(); as address) {
       <h2 class="dialog-title">Approve the connection</h2>
@@ -29,6 +29,7 @@ import { AppSignalStateService } from '../session/app-signal-state-service';
       </p>
       <button
         type="button"
+        cdkFocusInitial
         class="btn w-full btn-primary"
         [disabled]="connect.connecting()"
         (click)="connect.startConnect()"

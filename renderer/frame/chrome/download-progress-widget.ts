@@ -5,7 +5,10 @@ import { downloadPercent, statusLabel } from './download-labels';
 
 @Component({
   selector: 'app-download-progress-widget',
-  host: { class: 'popup fixed right-4 bottom-4 z-1000 flex w-80 max-w-[calc(100vw-2rem)] flex-col gap-2 p-3' },
+  host: {
+    class: 'popup fixed right-4 bottom-4 z-1000 flex w-80 max-w-[calc(100vw-2rem)] flex-col gap-2 p-3',
+    style: 'anchor-name: --download-panel',
+  },
   template: `
     @let record = progress();
     <div class="flex flex-wrap items-baseline justify-between gap-x-2">

@@ -11,11 +11,11 @@ import { workspaceStatusDotClass } from './workspace-status-dot';
   selector: 'app-notebook-switcher',
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, NgIcon, TitleCasePipe],
   viewProviders: [provideIcons({ lucideChevronDown })],
-  host: { class: 'min-w-0' },
+  host: { class: '-ml-2 min-w-0' },
   template: `
     <button
       type="button"
-      class="-ml-2 flex h-7 max-w-full items-center gap-2 rounded-field px-2 hover:bg-base-300"
+      class="flex h-7 max-w-full items-center gap-2 rounded-field px-2 hover:bg-base-300"
       [cdkMenuTriggerFor]="list"
     >
       @let active = activeWorkspace();

@@ -4,7 +4,10 @@ import { describe, expect, it } from 'vitest';
 import { injectDialogRef } from './dialog-ref';
 import { type DialogOptions, DialogService } from './dialog-service';
 
-@Component({ template: `<h2>Question</h2><button id="answer" (click)="dialog.close(false)">{{ dialog.data }} {{ gene() }}</button>` })
+@Component({
+  template: `<h2>Question</h2>
+    <button id="answer" (click)="dialog.close(false)">{{ dialog.data }} {{ gene() }}</button>`,
+})
 class Question {
   protected readonly dialog = injectDialogRef<string, boolean>();
   readonly gene = input.required<string>();

@@ -13,6 +13,8 @@ export class TextareaAutoresizeDirective {
 
   protected fit(): void {
     this.area.style.height = '0';
-    this.area.style.height = `${this.area.scrollHeight}px`;
+    // The height includes the borders; without them a scroll bar would stay.
+    const borders = this.area.offsetHeight - this.area.clientHeight;
+    this.area.style.height = `${this.area.scrollHeight + borders}px`;
   }
 }

@@ -20,6 +20,9 @@ safeMarkdownRenderer.image = ({ href, title, text }) => {
   return `<img src="${escapeHtml(href)}" alt="${escapeHtml(text)}" title="${escapeHtml(title ?? '')}">`;
 };
 
+// The sanitizer would drop the usual input element, and with it whether the task is done.
+safeMarkdownRenderer.checkbox = ({ checked }) => (checked ? '☑ ' : '☐ ');
+
 // Between raw <pre> or <script> tags the parser takes text for markup that is already escaped.
 safeMarkdownRenderer.text = function (this: Renderer, token) {
   return Renderer.prototype.text.call(this, token.type === 'text' ? { ...token, escaped: false } : token);

@@ -17,7 +17,7 @@ import { lucideExternalLink } from '@ng-icons/lucide';
       @if (!nocontent()) {
         <ng-content />
       }
-      <ng-icon name="lucideExternalLink" size="16" strokeWidth="1.5" class="ml-0.5 align-middle text-muted!" />
+      <ng-icon name="lucideExternalLink" size="16" strokeWidth="1.5" class="ml-0.5 align-text-bottom! text-muted!" />
     </a>
   `,
 })

@@ -11,6 +11,8 @@ import { TippyDirective } from '@ngneat/helipopper';
       aria-label="Help"
       [tp]="help"
       tpVariation="popper"
+      [tpHideOnEscape]="true"
+      tpMaxWidth="min(22rem, 90vw)"
     >
       ?
     </button>

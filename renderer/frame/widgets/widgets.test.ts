@@ -6,6 +6,7 @@ import { CopyService } from '../browser/copy-service';
 import { AccordionComponent, AccordionItemDirective } from './accordion';
 import { CodeHighlightComponent } from './code-highlight';
 import { JsonLdComponent } from './json-ld';
+import { MarkdownBlock } from './markdown-block';
 
 function render<Shown>(component: Type<Shown>, inputs: Record<string, unknown>, providers: Provider[] = []) {
   const fixture = TestBed.configureTestingModule({ providers }).createComponent(component);
@@ -72,6 +73,14 @@ describe('code block', () => {
     update();
     expect(copyToClipboard).toHaveBeenCalledWith(content);
     expect(element.querySelector('button')?.title).toBe(title);
+  });
+});
+
+describe('markdown block', () => {
+  it('renders through the safe renderer and then the sanitizer', async () => {
+    const { element } = render(MarkdownBlock, { data: '[a](javascript:alert(1)) ![b](https://tracker.example/p.png)' });
+    await vi.waitFor(() => expect(element.textContent).toContain('Image from tracker.example is not allowed.'));
+    expect(element.querySelector('a')?.protocol).toBe('unsafe:');
   });
 });
 

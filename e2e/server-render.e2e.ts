@@ -1,0 +1,50 @@
+import { spawnSync } from 'node:child_process';
+import { readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, test } from '@playwright/test';
+import { build } from 'esbuild';
+import { PROJECT } from './launcher.fixture.ts';
+import { openPortal } from './web-portal.fixture.ts';
+
+const FOLDER = join(PROJECT, 'dist/server');
+
+function runNode(...args: string[]): void {
+  const { status, stderr } = spawnSync(process.execPath, args, { cwd: PROJECT, encoding: 'utf8' });
+  expect(status, stderr).toBe(0);
+  expect(stderr).not.toContain('Error');
+}
+
+/** In a process of its own, where no window, document or storage exists. */
+async function renderOnServer(address: string): Promise<{ status: number; html: string }> {
+  runNode('node_modules/.bin/ngc', '-p', 'renderer/tsconfig.server.json');
+  writeFileSync(join(FOLDER, 'package.json'), JSON.stringify({ imports: { '#shared/*': './shared/*.js' } }));
+  await build({
+    entryPoints: [join(FOLDER, 'renderer/server-render.fixture.js')],
+    outfile: join(FOLDER, 'render.mjs'),
+    external: ['@angular/*', 'marked-katex-extension'],
+    bundle: true,
+    format: 'esm',
+  });
+  const program = `
+    import { renderOnServer } from './dist/server/render.mjs';
+    const shell = fs.readFileSync('dist/web/index.html', 'utf8');
+    fs.writeFileSync('dist/server/answer.json', JSON.stringify(await renderOnServer('${address}', shell)));`;
+  runNode('--import', '@angular/compiler', '--eval', program);
+  return JSON.parse(readFileSync(join(FOLDER, 'answer.json'), 'utf8'));
+}
+
+test('a server renders the frame and a page, and the browser takes that markup over', async ({ page }) => {
+  const { status, html } = await renderOnServer('/no/such/page');
+  expect(status).toBe(404);
+  expect(html).toMatch(/Annotations Hub.*Page not found.*Privacy &amp; Terms/s);
+
+  await openPortal(page, '/', { '/api-x/me': () => ({ json: { id: 7, name: 'Ada' } }) });
+  await page.route('**/no/such/page', (route) =>
+    route.fulfill({ contentType: 'text/html', body: html.replace('<h1', '<h1 id="from-server"') }),
+  );
+  await page.goto(new URL('/no/such/page', page.url()).href);
+  await expect(page.getByRole('button', { name: 'Account menu' })).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  await expect(page.getByRole('heading', { level: 1 })).toHaveId('from-server');
+  await expect(page.locator('.toast-error')).toHaveCount(0);
+});

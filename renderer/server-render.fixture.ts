@@ -1,0 +1,18 @@
+import { bootstrapApplication } from '@angular/platform-browser';
+import { provideServerRendering, renderApplication } from '@angular/platform-server';
+import { RESPONSE } from './frame/api/ip-service';
+import { createAppConfig } from './frame/boot/app-config';
+import { AppComponent } from './frame/chrome/app-root';
+import { webRoutes } from './frame/routes/web-routes';
+
+/** What a server-rendering host would answer. */
+export async function renderOnServer(url: string, document: string): Promise<{ status: number; html: string }> {
+  const response = { statusCode: 200 };
+  const { providers } = createAppConfig(webRoutes, [{ provide: RESPONSE, useValue: response }]);
+  const config = { providers: [provideServerRendering(), providers] };
+  const html = await renderApplication((context) => bootstrapApplication(AppComponent, config, context), {
+    document,
+    url,
+  });
+  return { status: response.statusCode, html };
+}
