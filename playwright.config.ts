@@ -1,4 +1,5 @@
 import { availableParallelism } from 'node:os';
+import { findChromium } from './shell/find-chromium.ts';
 import { defineConfig } from '@playwright/test';
 
 export default defineConfig({
@@ -11,6 +12,7 @@ export default defineConfig({
   retries: 0,
   forbidOnly: true,
   reporter: 'list',
+  use: { launchOptions: { executablePath: findChromium() } },
   // Generous, for a busy machine: every test starts a browser, the host and the backend.
   timeout: 90_000,
   expect: { timeout: 15_000, toPass: { timeout: 30_000 } },

@@ -8,8 +8,10 @@ import { webRoutes } from './frame/routes/web-routes';
 /** What a server-rendering host would answer. */
 export async function renderOnServer(url: string, document: string): Promise<{ status: number; html: string }> {
   const response = { statusCode: 200 };
+  // First: it switches the framework to server mode, which the other providers look at as they are made.
+  const server = provideServerRendering();
   const { providers } = createAppConfig(webRoutes, [{ provide: RESPONSE, useValue: response }]);
-  const config = { providers: [provideServerRendering(), providers] };
+  const config = { providers: [server, providers] };
   const html = await renderApplication((context) => bootstrapApplication(AppComponent, config, context), {
     document,
     url,
