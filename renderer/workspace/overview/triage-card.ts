@@ -32,7 +32,13 @@ import { VariantMenu } from './variant-menu';
       lucidePanelRight,
     }),
   ],
-  host: { class: 'panel @container block overflow-hidden transition', role: 'article', '[class]': 'style()' },
+  host: {
+    // Cards out of sight are not laid out: a bulk add can bring hundreds.
+    class:
+      'panel @container block overflow-hidden transition [contain-intrinsic-height:auto_10rem] [content-visibility:auto]',
+    role: 'article',
+    '[class]': 'style()',
+  },
   templateUrl: './triage-card.html',
 })
 export class TriageCard {

@@ -31,7 +31,7 @@ import type { TierGroup } from './tier-groups';
       <tbody>
         @for (group of groups(); track group.tier) {
           @for (row of group.rows; track row.id) {
-            <tr class="border-t align-baseline *:max-w-48 *:px-2 *:first:pl-3 *:py-1.5 *:wrap-break-word">
+            <tr class="border-t align-baseline *:max-w-44 *:px-2 *:first:pl-3 *:py-1.5 *:wrap-break-word">
               <td class="font-semibold">{{ row.gene }}</td>
               <td>
                 <span class="tag rounded-full" [class]="row.tier ? group.color : ''">Tier {{ group.label }}</span>
