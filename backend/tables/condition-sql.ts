@@ -49,9 +49,9 @@ function testSql({ operator, value = null }: Condition, column: ColumnConfigEntr
   }
 
   function equal(): string {
-    if (!isList || value === null) return among();
+    if (!isList) return among();
     const wanted = operands();
-    return wanted.length === items.length ? `${cell} = [${wanted.map(bind).join()}]` : 'FALSE';
+    return wanted.length === items.length ? `${cell} = [${wanted.map(bind).join()}]` : anyOf(missing());
   }
 
   function matchesText(test: (subject: string, text: string) => string): string {
@@ -102,7 +102,7 @@ function testSql({ operator, value = null }: Condition, column: ColumnConfigEntr
     case 'NOOP':
       return 'TRUE';
     default:
-      return isList || Array.isArray(value) ? 'FALSE' : comparisonSql(operator, column, value, bind);
+      return Array.isArray(value) ? 'FALSE' : comparisonSql(operator, column, value, bind);
   }
 }
 
@@ -117,10 +117,12 @@ function comparisonSql(
   if (operand === undefined) return 'FALSE';
   const { sign, holdsForZero } = COMPARISONS[operator];
   const cell = quoteName(column.name);
+  const missing = holdsForZero(Number(operand)) ? [`${cell} IS NULL`] : [];
+  if (column.multiValued) return anyOf(missing);
   const test = isChromosome(column)
     ? `${chromosomeKeySql(cell)} ${sign} ${bind(chromosomeKey(String(operand)))}`
     : `${cell} ${sign} ${bind(operand)}`;
-  return holdsForZero(Number(operand)) ? `(${test} OR ${cell} IS NULL)` : test;
+  return anyOf([test, ...missing]);
 }
 
 /** The value in the column's type; undefined when no cell of the column can equal it. */

@@ -1,6 +1,7 @@
 // The operators over rows held in the page. These have no column types, so 5 is never "5".
+// The backend's tests hold this module against its SQL under plain Node, so it imports nothing but types.
 import type { Operator } from '#shared/enumerations';
-import { type ConditionValue, isCondition, isGroup, type QueryNode, valueAsArray } from '../../query/query-model';
+import type { ConditionValue, QueryNode } from '../../query/query-model.ts';
 
 export type LooseRow = Readonly<Record<string, unknown>>;
 
@@ -9,31 +10,29 @@ type Test = (cell: unknown, operand: ConditionValue | undefined) => boolean;
 /** A node that is incomplete in any way constrains nothing. */
 export function matchesRow(node: QueryNode | null | undefined, row: LooseRow): boolean {
   if (!node) return true;
-  if (isGroup(node) && node.op && node.en?.length) {
+  if ('en' in node && node.op && node.en?.length) {
     const matches = (member: QueryNode) => matchesRow(member, row);
     return node.op === 'AND' ? node.en.every(matches) : node.en.some(matches);
   }
-  if (!isCondition(node) || !node.column || !node.operator) return true;
+  if (!('column' in node) || !node.column || !node.operator) return true;
   return TESTS[node.operator]?.(row[node.column], node.value) ?? false;
 }
 
+const itemsOf = (operand: ConditionValue | undefined) => (Array.isArray(operand) ? operand : [operand]);
+
 const equals: Test = (cell, operand) => {
-  if (!Array.isArray(cell)) return Array.isArray(operand) ? isIn(cell, operand) : cell === operand;
-  const items = valueAsArray(operand);
+  if (!Array.isArray(cell)) return isIn(cell, operand);
+  const items = itemsOf(operand);
   return cell.length === items.length && items.every((item, index) => item === cell[index]);
 };
-const isIn: Test = (cell, operand) => valueAsArray(operand).some((item) => item === cell);
+const isIn: Test = (cell, operand) => itemsOf(operand).some((item) => item === cell);
 const isEmpty: Test = (cell) => cell == null || cell === '';
-const holdsPart: Test = (cell, operand) => typeof cell === 'string' && cell.includes(String(operand));
-const holdsAnyPart: Test = (cell, operand) => valueAsArray(operand).some((item) => holdsPart(cell, item));
-const contains: Test = (cell, operand) => (Array.isArray(cell) ? cell.includes(operand) : holdsPart(cell, operand));
-const containsAny: Test = (cell, operand) => {
-  if (!Array.isArray(cell)) return holdsAnyPart(cell, operand);
-  return cell.some((item) => (typeof operand === 'string' ? operand.includes(String(item)) : isIn(item, operand)));
-};
-
-const isText = (cell: unknown) => typeof cell === 'string';
-const isTextOrList = (cell: unknown) => isText(cell) || Array.isArray(cell);
+const holdsPart: Test = (cell, operand) =>
+  typeof cell === 'string' && itemsOf(operand).some((item) => item != null && cell.includes(String(item)));
+const lacksPart: Test = (cell, operand) => typeof cell === 'string' && !holdsPart(cell, operand);
+const contains: Test = (cell, operand) =>
+  Array.isArray(cell) ? cell.some((item) => isIn(item, operand)) : holdsPart(cell, operand);
+const lacks: Test = (cell, operand) => (Array.isArray(cell) ? !contains(cell, operand) : lacksPart(cell, operand));
 
 const TESTS: Partial<Record<Operator, Test>> = {
   EQUAL: equals,
@@ -43,17 +42,17 @@ const TESTS: Partial<Record<Operator, Test>> = {
   GREATER_THAN: (cell, operand) => difference(cell, operand) > 0,
   GREATER_THAN_OR_EQUAL: (cell, operand) => difference(cell, operand) >= 0,
   LIKE: holdsPart,
-  LIKE_ANY: holdsAnyPart,
-  NOT_LIKE: (cell, operand) => isText(cell) && !holdsPart(cell, operand),
-  NOT_LIKE_ANY: (cell, operand) => isText(cell) && !holdsAnyPart(cell, operand),
+  LIKE_ANY: holdsPart,
+  NOT_LIKE: lacksPart,
+  NOT_LIKE_ANY: lacksPart,
   EMPTY: isEmpty,
   NOT_EMPTY: (cell, operand) => !isEmpty(cell, operand),
   IN: isIn,
   NOT_IN: (cell, operand) => !isIn(cell, operand),
   CONTAINS: contains,
-  NOT_CONTAINS: (cell, operand) => isTextOrList(cell) && !contains(cell, operand),
-  CONTAINS_ANY: containsAny,
-  NOT_CONTAINS_ANY: (cell, operand) => isTextOrList(cell) && !containsAny(cell, operand),
+  NOT_CONTAINS: lacks,
+  CONTAINS_ANY: contains,
+  NOT_CONTAINS_ANY: lacks,
   NOOP: () => true,
 };
 
