@@ -119,6 +119,41 @@ test('no way of writing a filter loses the one in force', async ({ mirevo }) => 
   await expect(shownRows).toHaveCount(5);
 });
 
+test('a position, rs number, notation, transcript or gene finds its rows', async ({ mirevo }) => {
+  const line = (site: string, gene: string) => `${site.replaceAll(' ', '\t')}\t.\t.\tCSQ=${gene}`;
+  const vcf = [
+    '##fileformat=VCFv4.2',
+    '##contig=<ID=17,length=83257441>',
+    '##INFO=<ID=CSQ,Number=.,Type=String,Description="Format: Allele|SYMBOL|Feature">',
+    '#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO',
+    line('6 29942600 rs7 A T', 'T|HLA-A|NM_002116.8'),
+    line('17 43045711 rs8 G C', 'C|BRCA1|NM_007294.4'),
+    line('17 43045800 rs9 A G', 'G|BRCA1|NM_007294.4'),
+  ];
+  const page = await mirevo.start({ files: [mirevo.writeFile('three.vcf', `${vcf.join('\n')}\n`)] });
+  const table = new DataTable(page);
+  await table.waitForWholeFile();
+
+  const cases: [typed: string, entry: string, ids: string][] = [
+    ['17-43045800-a-g', 'chr17:43045800:A>G', 'rs9'],
+    ['chr17:43045711-43045800', 'chr17:43045711-43045800', 'rs8 rs9'],
+    ['rs7', 'rs7', 'rs7'],
+    // The file knows this variant under another id; only the lookup finds it.
+    ['rs80357336', 'chr17:43045711:G>C', 'rs8'],
+    ['NC_000017.11:g.43045800A>G', 'chr17:43045800:A>G', 'rs9'],
+    ['NM_002116.8', 'NM_002116.8', 'rs7'],
+    ['brca', 'BRCA1', 'rs8 rs9'],
+  ];
+  for (const [typed, entry, ids] of cases) {
+    await field(page).fill(typed);
+    await chooseWithKeys(page, entry);
+    await expect(table.rows.locator('[data-column=id]'), typed).toHaveText(ids.split(' '));
+    await field(page).hover();
+    await page.getByTitle('Clear all filters').click();
+    await expect(table.rows).toHaveCount(3);
+  }
+});
+
 test('quick filters come and go, and a saved preset outlives a restart', async ({ mirevo }) => {
   mirevo.writeFile('case/case.vcf', randomVcf({ records: 80, multiAllelic: 0, csq: true }));
   const files = [join(mirevo.folder, 'case')];

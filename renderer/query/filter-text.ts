@@ -42,13 +42,15 @@ const DIRECTIONS = ['ASC NULLS FIRST', 'ASC NULLS LAST', 'DESC NULLS FIRST', 'DE
 /** Lists filled from a column's distinct values can hold these, and must read back. */
 const PICKED_CONSTANTS = [null, true, false];
 
+const BLANK_NAMES: Record<string, string> = { ' ': 'space', '\t': 'tab', '\n': 'line break' };
+
 export class FilterSyntaxError extends Error {
   /** Index of the first character that no filter text could have there. */
   readonly position: number;
 
   constructor(text: string, position: number) {
-    const [character] = text.slice(position);
-    const shown = character === ' ' ? 'space' : JSON.stringify(character);
+    const [character = ''] = text.slice(position);
+    const shown = BLANK_NAMES[character] ?? JSON.stringify(character);
     const context = position > 0 ? `, after “${text.slice(Math.max(0, position - 30), position)}”` : '';
     super(`Unexpected ${shown} at character ${position + 1} of the filter${context}.`);
     this.position = position;
@@ -68,11 +70,12 @@ export function parseFilterText(text: string): WhereQueryExtended | null {
   return { ...group, ...(sort && { sort }) };
 }
 
-export function readsAsQuery(text: string): boolean {
+export function readingOf(text: string): 'query' | 'blank' | 'unfinished' | 'wrong' {
+  if (text.trim() === '') return 'blank';
   try {
-    return parseFilterText(text) !== null;
+    return parseFilterText(text) ? 'query' : 'unfinished';
   } catch {
-    return false;
+    return 'wrong';
   }
 }
 

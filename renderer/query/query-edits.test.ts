@@ -49,17 +49,19 @@ describe('a column filter', () => {
     expect(edits.replaceColumnFilter(onPage5(where(root)), 'g', nodes)).toEqual(onPage1(where(expected)));
   });
 
-  it('takes back the groups that its quick filters made, and no others', () => {
+  it('takes back what its quick filters made, and no others', () => {
     const range = { query: where('"${name}" > 1 AND "${name}" < 5') };
     const missing = { query: { column: '${name}', operator: 'EMPTY' } } as const;
+    const flagged = { query: { column: '${name}_flag', operator: 'NOT_EMPTY' } } as const;
+    const offered = [range, missing, flagged];
     const handMade = where('(AF IS NULL OR AF = 9) AND (other > 1 AND other < 5)');
     let query: StructuredQuery = onPage1(handMade);
-    for (const ticked of [[range], [range, missing], [missing, range]]) {
+    for (const ticked of [[range], [flagged], [range, missing], [missing, range]]) {
       const node = combineQuickFilters(ticked, 'AF');
-      query = edits.replaceColumnFilter(query, 'AF', [node], [range, missing]);
+      query = edits.replaceColumnFilter(query, 'AF', [node], offered);
       expect(query).toEqual(edits.addCondition(onPage1(handMade), allOf([node])));
     }
-    expect(edits.replaceColumnFilter(query, 'AF', [], [range, missing])).toEqual(onPage1(handMade));
+    expect(edits.replaceColumnFilter(query, 'AF', [], offered)).toEqual(onPage1(handMade));
   });
 });
 

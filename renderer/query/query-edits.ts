@@ -10,7 +10,7 @@ import {
   topMembers,
   type WhereQueryExtended,
 } from './query-model';
-import { type QuickFilter, quickFiltersIn } from './quick-filters';
+import { isMadeOfQuickFilters, type QuickFilter } from './quick-filters';
 
 /** The members that mean the same as this node inside an AND group: an OR group stays whole. */
 export function andMembers(node: QueryNode | undefined): QueryNode[] {
@@ -37,7 +37,7 @@ export function removePill(query: StructuredQuery, index: number): StructuredQue
 }
 
 /**
- * Puts `nodes` in the place of the column's top-level conditions and of the groups that its quick filters made.
+ * Puts `nodes` in the place of the column's top-level conditions and of what its quick filters made.
  * Hand-made groups stay, also when they mention the column.
  */
 export function replaceColumnFilter(
@@ -47,7 +47,7 @@ export function replaceColumnFilter(
   quickFilters: readonly QuickFilter[] = [],
 ): StructuredQuery {
   const isOwn = (node: QueryNode) =>
-    isGroup(node) ? quickFiltersIn(node, quickFilters, columnKey).length > 0 : node.column === columnKey;
+    (!isGroup(node) && node.column === columnKey) || isMadeOfQuickFilters(node, quickFilters, columnKey);
   const members = andMembers(query.conditions);
   const kept = members.filter((node) => !isOwn(node));
   const added = nodes.filter((node) => isGroup(node) || node.operator !== 'NOOP');

@@ -17,17 +17,9 @@ export function combineQuickFilters(ticked: readonly QuickFilter[], columnKey: s
   return queries.length === 1 && queries[0] ? queries[0] : { op: 'OR', en: queries };
 }
 
-/** The quick filters that `combineQuickFilters` would turn into this node; none for any other node. */
-export function quickFiltersIn<Filter extends QuickFilter>(
-  node: QueryNode,
-  offered: readonly Filter[],
-  columnKey: string,
-): Filter[] {
-  const equalTo = (other: QueryNode) =>
-    offered.find(({ query }) => sameContent(resolveQueryPlaceholders(query, columnKey), other));
-  const whole = equalTo(node);
-  if (whole) return [whole];
-  if (!isGroup(node) || node.op !== 'OR') return [];
-  const members = node.en.map(equalTo);
-  return members.every((member) => member !== undefined) ? members : [];
+/** Whether `combineQuickFilters` gives this node for some of the offered ones. */
+export function isMadeOfQuickFilters(node: QueryNode, offered: readonly QuickFilter[], columnKey: string): boolean {
+  const isOffered = (other: QueryNode) =>
+    offered.some(({ query }) => sameContent(resolveQueryPlaceholders(query, columnKey), other));
+  return isOffered(node) || (isGroup(node) && node.op === 'OR' && node.en.length > 0 && node.en.every(isOffered));
 }

@@ -1,5 +1,5 @@
 import { Component, type ElementRef, inject, input, model, output, viewChild } from '@angular/core';
-import { readsAsQuery } from '../filter-text';
+import { readingOf } from '../filter-text';
 import type { ConditionGroup } from '../query-model';
 import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-suggestions';
 import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
@@ -8,7 +8,8 @@ import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
 @Component({
   selector: 'app-filter-field',
   imports: [SuggestionList],
-  host: { class: 'flex min-w-36 flex-1 items-center gap-1' },
+  providers: [StagedSuggestions],
+  host: { class: 'flex min-w-[min(100%,9rem)] flex-1 items-center gap-1' },
   template: `
     <input
       #field
@@ -24,7 +25,7 @@ import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
       [value]="text()"
       (input)="onPillInput(field.value)"
       (keydown)="onInputKeydown($event)"
-      (blur)="suggestions.close()"
+      (blur)="suggestions.leave()"
     />
     <app-suggestion-list
       #list
@@ -34,6 +35,7 @@ import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
       [(highlighted)]="suggestions.suggestIndex"
       (chosen)="applySuggestion($event)"
     />
+    <ng-content />
     @if (text()) {
       <button type="button" class="btn btn-primary btn-xs" (click)="applyRawInput()">Apply</button>
     }
@@ -61,9 +63,10 @@ export class FilterField {
   /** A text with a mistake stays in the field to be mended; the host reports the mistake. */
   protected applyRawInput(): void {
     const text = this.text();
-    if (text.trim() === '') return;
+    const reading = readingOf(text);
+    if (reading === 'blank') return;
     this.suggestions.close();
-    if (readsAsQuery(text)) this.setText('');
+    if (reading === 'query') this.setText('');
     this.textSubmitted.emit(text);
   }
 
@@ -91,7 +94,7 @@ export class FilterField {
     } else if (key === 'Enter') {
       if (highlighted >= 0) this.applySuggestion(highlighted);
       else this.applyRawInput();
-    } else if (key === 'Tab' && count > 0) {
+    } else if (key === 'Tab' && !event.shiftKey && count > 0) {
       this.applySuggestion(Math.max(highlighted, 0));
     } else if ((key === 'ArrowDown' || key === 'ArrowUp') && count > 0) {
       this.suggestions.suggestIndex.set(stepHighlight(highlighted, key === 'ArrowDown' ? 1 : -1, count));

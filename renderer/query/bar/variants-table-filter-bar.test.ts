@@ -6,7 +6,7 @@ import { DialogService } from '../../frame/dialogs/dialog-service';
 import { buildTableColumn } from '../../table/columns/table-column';
 import { all, first, hitKey, press, textOf, type } from '../../table/view/screen.fixture';
 import { allOf } from '../query-model';
-import { emitted, mount, valueOf, where } from '../query.fixture';
+import { emitted, fire, mount, pageText, valueOf, where } from '../query.fixture';
 import { VariantsTableFilterBar } from './variants-table-filter-bar';
 
 const VALUES = '/api-x/v1/sample/s/table/databases/records/distinct-values';
@@ -53,6 +53,9 @@ describe('typing', () => {
     type('Filter', text);
     keys('Enter');
     expect([texts, valueOf('Filter')]).toEqual([[text], text]);
+    expect(pageText().includes('Unfinished')).toBe(text === 'gene =');
+    type('Filter', 'x');
+    expect(pageText()).not.toContain('Unfinished');
   });
 
   it('asks for values once for each database, and again after a failure', () => {
@@ -70,6 +73,22 @@ describe('typing', () => {
     type('Filter', 'gene=');
     answerValues('TTN');
     expect(offered()).toEqual(['TTN']);
+  });
+
+  it('asks again on the next visit, when a preview may have become the whole file', () => {
+    setUp();
+    for (const values of [['chr1'], ['chr1', 'chr2']]) {
+      type('Filter', 'chrom=');
+      answerValues(...values);
+      expect(offered()).toEqual(values);
+      fire('Filter', 'blur');
+    }
+  });
+
+  it('offers no hg38 position for a file of another build', () => {
+    setUp({ genomeBuild: 'hg19' });
+    type('Filter', 'rs80357336');
+    expect(TestBed.inject(HttpTestingController).match(CONVERT)).toEqual([]);
   });
 
   it('lets no late answer open the list, and no Escape reach the page', () => {
@@ -107,6 +126,14 @@ describe('SQL mode', () => {
     press('SQL');
     expect(applied).toEqual(['("a" = 1 AND "b" = 2) ORDER BY "pos" ASC']);
   });
+
+  it.each(['a=1 AND', 'a != 1'])('is not left at the cost of "%s"', (text) => {
+    setUp();
+    press('UI');
+    type('SQL filter', text);
+    press('SQL');
+    expect(valueOf('SQL filter')).toBe(text);
+  });
 });
 
 describe('dialogs', () => {
@@ -127,6 +154,16 @@ describe('dialogs', () => {
     await settle();
     expect(queries).toEqual(expected);
   });
+});
+
+it('filters a list of genes by its items', async () => {
+  const genes = buildTableColumn({ name: 'genes', role: 'GENE_SYMBOL', multiValued: true });
+  const { queries } = setUp({ columnsAvailable: [genes] }, { geneSymbols: ['A'], hgncIds: [] });
+  press('Gene panel');
+  await settle();
+  expect(queries).toEqual([where("genes CONTAINS ANY ('A')")]);
+  type('Filter', 'genes ');
+  expect(offered()).toEqual(['=', '!=', 'CONTAINS', 'NOT CONTAINS', 'IS NULL', 'IS NOT NULL']);
 });
 
 it('offers the first four presets that suit the table', () => {

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideSearch, lucideX } from '@ng-icons/lucide';
@@ -14,7 +15,7 @@ import type { TableColumn } from '../../table/columns/table-column';
 import { findColumnByRole } from '../../table/rows/row-roles';
 import { toBuilderColumns } from '../builder-columns';
 import { QueryBuilderDialog, type QueryBuilderDialogData } from '../builder/query-builder-dialog';
-import { writeConditions, writeFilterText } from '../filter-text';
+import { readingOf, writeConditions, writeFilterText } from '../filter-text';
 import { FilterPresetDialog } from '../presets/filter-preset-dialog';
 import type { PresetItem } from '../presets/preset-sections';
 import { PresetsDropdownComponent } from '../presets/presets-dropdown';
@@ -28,7 +29,6 @@ import {
   topMembers,
   type WhereQueryExtended,
 } from '../query-model';
-import { StagedSuggestions } from '../suggestions/staged-suggestions';
 import { FilterField } from './filter-field';
 import { genePanelCondition } from './gene-panel-condition';
 import { presetMenuItems, presetOfItem } from './preset-menu-items';
@@ -38,9 +38,7 @@ const DIALOG_OPTIONS = { closeOnBackdrop: false, showCloseButton: true, closeOnE
 /** Shows a table's filter and sort, and asks its host for every change of them. */
 @Component({
   selector: 'app-variants-table-filter-bar',
-  imports: [FilterField, FilterPresetDialog, NgIcon, PresetsDropdownComponent],
-  // Here and not on the field, so that fetched values outlive a visit to SQL mode.
-  providers: [StagedSuggestions],
+  imports: [FilterField, FilterPresetDialog, NgIcon, NgTemplateOutlet, PresetsDropdownComponent],
   viewProviders: [provideIcons({ lucideSearch, lucideX })],
   host: { class: 'block' },
   templateUrl: './variants-table-filter-bar.html',
@@ -56,6 +54,7 @@ export class VariantsTableFilterBar {
   readonly activePresetName = input<string | null | undefined>(null);
   readonly sampleId = input<string | null>();
   readonly databaseId = input<string | null>();
+  readonly genomeBuild = input<string | null>();
   readonly samplePhenotypeHO = input<GenesPanelBuilderData['samplePhenotypeHO']>([]);
   readonly sampleOrganizations = input<GenesPanelBuilderData['sampleOrganizations']>([]);
   readonly filterPresets = input<readonly FilterPreset[]>([]);
@@ -88,6 +87,11 @@ export class VariantsTableFilterBar {
     writeFilterText(this.currentQueryExtended(), true).replace(/^\((.*)\)$/s, '$1'),
   );
   protected readonly sqlInput = linkedSignal(this.currentSql);
+  /** The host reports a wrong text, but passes over an unfinished one in silence. The notice goes with the next edit. */
+  protected readonly wasUnfinished = linkedSignal({
+    source: () => [this.isSqlMode(), this.sqlInput(), this.rawSearchInput()],
+    computation: () => false,
+  });
   protected readonly visualPills = computed(() => topMembers(this.conditions()).map((node) => writeConditions(node)));
   protected readonly joinsPillsByOr = computed(() => isOrGroup(this.conditions()));
   protected readonly sortPills = computed(() => this.orderByColumns() ?? []);
@@ -96,6 +100,7 @@ export class VariantsTableFilterBar {
     columns: this.columnsAvailable() ?? [],
     sampleId: this.sampleId(),
     databaseId: this.databaseId(),
+    genomeBuild: this.genomeBuild(),
   }));
   protected readonly builderColumns = computed(() => toBuilderColumns(this.columnsAvailable()));
   protected readonly geneSymbolColumn = computed(() => findColumnByRole(this.table().columns, 'GENE_SYMBOL'));
@@ -118,19 +123,28 @@ export class VariantsTableFilterBar {
   }
 
   protected toggleSqlMode(): void {
-    this.isSqlMode.update((isOn) => !isOn);
-    if (this.isSqlMode()) return this.sqlInput.set(this.currentSql());
-    if (this.sqlInput().trim() !== '') this.applySql();
-    this.rawSearchInput.set('');
+    if (!this.isSqlMode()) {
+      this.sqlInput.set(this.currentSql());
+      return this.isSqlMode.set(true);
+    }
+    const reading = readingOf(this.sqlInput());
+    // An edit with a mistake stays on screen to be mended.
+    if (reading === 'query' || reading === 'blank' || this.sqlInput() === this.currentSql()) {
+      this.isSqlMode.set(false);
+      this.rawSearchInput.set('');
+    }
+    if (reading !== 'blank') this.applySql();
   }
 
   protected applySql(): void {
     console.debug('[FilterBar] SQL text applied');
+    this.wasUnfinished.set(readingOf(this.sqlInput()) === 'unfinished');
     this.sqlApplied.emit(this.sqlInput());
   }
 
   protected submitText(text: string): void {
     console.debug('[FilterBar] Typed text submitted');
+    this.wasUnfinished.set(readingOf(text) === 'unfinished');
     this.rawInputSubmitted.emit(text);
   }
 
@@ -159,15 +173,16 @@ export class VariantsTableFilterBar {
       sampleOrganizations: this.sampleOrganizations(),
     };
     const panel = await this.dialogService.open<GenePanelSelection>(GenesPanelBuilder, data, {}, DIALOG_OPTIONS);
-    const condition = panel && genePanelCondition(panel, this.geneSymbolColumn()?.key, this.geneHgncColumn()?.key);
+    const condition = panel && genePanelCondition(panel, this.geneSymbolColumn(), this.geneHgncColumn());
     if (condition) this.narrowBy(condition);
   }
 
   protected async openAdvancedEditor(): Promise<void> {
     const data: QueryBuilderDialogData = {
-      ...this.table(),
       query: this.currentQueryExtended(),
       columns: this.builderColumns(),
+      sampleId: this.sampleId(),
+      databaseId: this.databaseId(),
     };
     const edited = await this.dialogService.open<WhereQueryExtended | null>(
       QueryBuilderDialog,

@@ -2,7 +2,7 @@
 import type { Operator } from '#shared/enumerations';
 import { decimalOf } from '../../table/rows/cell-value';
 import type { BuilderColumn } from '../builder-columns';
-import { takesList } from '../operators';
+import { EQUALITY_OPERATORS, takesList } from '../operators';
 import { type Condition, type ConditionScalar, type ConditionValue, valueAsArray } from '../query-model';
 import { toggled } from '../toggled';
 
@@ -31,8 +31,12 @@ function parseVal(input: ConditionScalar, isNumber: boolean): ConditionScalar {
 /** Null comes from an emptied numeric field. */
 export function handleValueChange(condition: Condition, typed: string | null, columns: Columns): Condition {
   const read = (piece: string | null) => parseVal(piece, isNumberColumn(condition.column, columns));
-  const isList = Array.isArray(condition.value) || takesList(condition.operator);
-  return { ...condition, value: isList && typed !== null ? typed.split(',').map(read) : read(typed) };
+  const { operator, value } = condition;
+  const isList = takesList(operator) || (Array.isArray(value) && EQUALITY_OPERATORS.includes(operator));
+  if (!isList || typed === null) return { ...condition, value: read(typed) };
+  // A list of genes is often pasted with one to a line.
+  const items = typed.trim().split(/\s*[,\n]\s*/);
+  return { ...condition, value: items.map(read) };
 }
 
 /** The value is read again as the new column's type. */
@@ -43,8 +47,11 @@ export function handleColumnChange(condition: Condition, column: string, columns
   return { ...condition, column, value: Array.isArray(value) ? value.map(read) : read(value) };
 }
 
+/** A list of one looks like a single value in its field, but under "<" it would match no row. */
 export function handleOperatorChange(condition: Condition, operator: Operator): Condition {
-  return { ...condition, operator, ...(takesList(operator) && { value: valueAsArray(condition.value) }) };
+  const { value } = condition;
+  if (takesList(operator)) return { ...condition, operator, value: valueAsArray(value) };
+  return { ...condition, operator, ...(Array.isArray(value) && value.length < 2 && { value: value[0] ?? '' }) };
 }
 
 export function handlePickedValue(condition: Condition, value: ConditionScalar): Condition {

@@ -48,10 +48,23 @@ describe('graphical panel', () => {
     ["gene='5'", 'Column', 'AF', 'AF=5'],
     ['AF IN (5)', 'Column', 'gene', "gene IN ('5')"],
     ['AF=0', 'Operator', 'NOT_IN', 'AF NOT IN (0)'],
+    ['AF IN (0)', 'Operator', 'GREATER_THAN', 'AF > 0'],
+    ['AF IN (1,2)', 'Operator', 'EQUAL', 'AF = (1,2)'],
   ])('fits the value of %s to the new %s', (before, label, choice, after) => {
     const changes = setUp(where(before));
     choose(label, choice);
     expect(changes).toEqual([where(after)]);
+  });
+
+  it.each([
+    ['AF = (1,2)', 'EQUAL', '3, 4', 'AF = (3,4)'],
+    ['AF IN (1,2)', 'LESS_THAN', '3', 'AF < 3'],
+    ['gene = x', 'IN', 'A,\nB\nC\n', "gene IN ('A','B','C')"],
+  ])('reads what is typed over %s under %s', (before, operator, text, after) => {
+    const changes = setUp(where(before));
+    choose('Operator', operator);
+    visit('Value', text);
+    expect(changes.at(-1)).toEqual(where(after));
   });
 
   it('commits nothing from a field that was only visited', () => {

@@ -32,7 +32,7 @@ import { demoPresets, type PresetItem, presetSections } from './preset-sections'
   template: `
     <button
       type="button"
-      class="btn max-w-52 shrink btn-ghost px-2 btn-sm"
+      class="btn max-w-52 min-w-0 shrink btn-ghost px-2 btn-sm"
       [cdkMenuTriggerFor]="menu"
       [cdkMenuPosition]="positions"
     >

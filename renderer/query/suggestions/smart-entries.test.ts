@@ -29,6 +29,7 @@ it.each([
   ['NM_000059.4', full, { 'NM_000059.4': `"CSQ/Feature"='NM_000059.4'` }],
   ['NM_000059.4:c.68A>G', full, {}],
   ['hl', full, { 'HLA-A': "g='HLA-A'" }],
+  ['hl', [{ ...column('g', 'GENE_SYMBOL'), multiValued: true }], { 'HLA-A': "g CONTAINS 'HLA-A'" }],
   ['H', full, {}],
 ])('reads "%s"', (text, columns, expected) => {
   const entries = smartEntries(text, columns, genes);

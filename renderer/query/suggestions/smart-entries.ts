@@ -109,6 +109,8 @@ function readyEntry(label: string, secondary: string, conditions: Condition[]): 
   return { label, secondary, insertText: '', isComplete: true, queryPayload: allOf(conditions) };
 }
 
-function equalsEntry({ key, name }: TableColumn, label: string, value: string | number = label): SuggestItem {
-  return { label, secondary: name, insertText: `${writeShortKey(key)}=${writeShortValue(value)}`, isComplete: true };
+/** "=" would miss a variant that lies in two genes: it asks for a list that holds nothing else. */
+function equalsEntry(column: TableColumn, label: string, value: string | number = label): SuggestItem {
+  const insertText = writeShortKey(column.key) + (column.multiValued ? ' CONTAINS ' : '=') + writeShortValue(value);
+  return { label, secondary: column.name, insertText, isComplete: true };
 }

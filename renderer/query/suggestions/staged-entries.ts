@@ -4,7 +4,14 @@ import type { Operator } from '#shared/enumerations';
 import { isNumericColumnType, type TableColumn } from '../../table/columns/table-column';
 import { decimalOf } from '../../table/rows/cell-value';
 import { formatValue, writeOperator, writeShortKey, writeShortValue } from '../filter-text';
-import { EQUALITY_OPERATORS, operatorFromText, operatorInfo, operatorsByColumnType, takesList } from '../operators';
+import {
+  EQUALITY_OPERATORS,
+  NULL_TESTS,
+  operatorFromText,
+  operatorInfo,
+  operatorsByColumnType,
+  takesList,
+} from '../operators';
 import type { SuggestItem } from './suggest-item';
 
 export interface ValueStage {
@@ -20,6 +27,8 @@ export type ParsedFilterInput =
   | ValueStage;
 
 const MAX_ENTRIES = 10;
+/** IN, LIKE and the comparisons hold for no list cell: built from a suggested value, they would find nothing. */
+const FOR_LISTS: readonly Operator[] = [...EQUALITY_OPERATORS, 'CONTAINS', 'NOT_CONTAINS', ...NULL_TESTS];
 const NAME = /^(?:(\d*[A-Za-z_]\w*)|"((?:[^"]|"")+)")(.*)$/;
 const SYMBOL = /^\s*(!=|<>|>=|<=|>|<|=)\s*(.*)$/;
 const WORD = /^\s+(IS\s+(?:NOT\s+)?NULL|(?:NOT\s+)?(?:CONTAINS_ANY|CONTAINS|LIKE|IN))\s*(.*)$/i;
@@ -53,8 +62,9 @@ export function columnEntries(prefix: string, columns: readonly TableColumn[]): 
     }));
 }
 
-export function operatorEntries(prefix: string, { key, columnType }: TableColumn): SuggestItem[] {
-  return (operatorsByColumnType[columnType] ?? EQUALITY_OPERATORS).flatMap((operator) => {
+export function operatorEntries(prefix: string, { key, columnType, multiValued }: TableColumn): SuggestItem[] {
+  const offered = multiValued ? FOR_LISTS : (operatorsByColumnType[columnType] ?? EQUALITY_OPERATORS);
+  return offered.flatMap((operator) => {
     const info = operatorInfo[operator];
     if (!info || ![info.sql, info.label].some((text) => beginsWith(text, prefix))) return [];
     const lead = leadOf(key, operator);

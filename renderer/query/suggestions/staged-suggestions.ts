@@ -11,6 +11,7 @@ export interface SuggestedTable {
   columns: readonly TableColumn[];
   sampleId?: string | null;
   databaseId?: string | null;
+  genomeBuild?: string | null;
 }
 
 const MAX_LISTED = 12;
@@ -38,7 +39,7 @@ export class StagedSuggestions implements OnDestroy {
     this.close();
     if (text.trim() === '') return;
     const input = parseFilterInput(text, table.columns);
-    if (input.stage === 'column') this.suggestColumns(text, input.columnPrefix, table.columns);
+    if (input.stage === 'column') this.suggestColumns(text, input.columnPrefix, table);
     else if (input.stage === 'operator') this.show(operatorEntries(input.operatorPrefix, input.column));
     else if (input.operator !== 'EMPTY' && input.operator !== 'NOT_EMPTY') this.suggestValues(input, table);
   }
@@ -50,13 +51,20 @@ export class StagedSuggestions implements OnDestroy {
     this.show([], -1);
   }
 
+  /** A database grows under its id, from a file's preview to the whole of it, so its values last for one visit. */
+  leave(): void {
+    this.close();
+    this.valuesCache.clear();
+  }
+
   ngOnDestroy(): void {
     this.close();
   }
 
-  private suggestColumns(text: string, prefix: string, columns: readonly TableColumn[]): void {
+  private suggestColumns(text: string, prefix: string, { columns, genomeBuild }: SuggestedTable): void {
     this.show([...this.smartSuggest.getSuggestions(text, columns), ...columnEntries(prefix, columns)]);
-    if (!looksLikeVariantNotation(text)) return;
+    // The server answers with hg38 positions: in another build they would report a present variant as absent.
+    if (!looksLikeVariantNotation(text) || (genomeBuild ?? 'hg38') !== 'hg38') return;
     this.loading.set(true);
     this.lookup = this.smartSuggest.resolveVariantNotation(text, columns).subscribe((resolved) => {
       this.loading.set(false);
