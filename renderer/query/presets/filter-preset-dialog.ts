@@ -43,6 +43,7 @@ export class FilterPresetDialog {
   readonly loadFilter = output<FilterPreset>();
   readonly filterSaved = output();
   readonly filterSavedWithName = output<string>();
+  readonly filterDeleted = output();
 
   /** The form of save mode; none in browse mode. */
   protected readonly draft = linkedSignal(() => {
@@ -115,7 +116,10 @@ export class FilterPresetDialog {
       .deleteSqlQuery(id)
       .pipe(finalize(() => this.deletingFilter.set(null)))
       .subscribe({
-        next: () => this.loadSavedFilters(),
+        next: () => {
+          this.loadSavedFilters();
+          this.filterDeleted.emit();
+        },
         error: (error: unknown) => this.report('Error deleting filter:', error),
       });
   }
