@@ -1,3 +1,4 @@
+import { withFetch } from '@angular/common/http';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideServerRendering, renderApplication } from '@angular/platform-server';
 import { RESPONSE } from './frame/api/ip-service';
@@ -10,7 +11,7 @@ export async function renderOnServer(url: string, document: string): Promise<{ s
   const response = { statusCode: 200 };
   // First: it switches the framework to server mode, which the other providers look at as they are made.
   const server = provideServerRendering();
-  const { providers } = createAppConfig(webRoutes, [{ provide: RESPONSE, useValue: response }]);
+  const { providers } = createAppConfig(webRoutes, [{ provide: RESPONSE, useValue: response }], [withFetch()]);
   const config = { providers: [server, providers] };
   const html = await renderApplication((context) => bootstrapApplication(AppComponent, config, context), {
     document,

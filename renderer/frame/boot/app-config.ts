@@ -38,7 +38,7 @@ export function createAppConfig(
       { provide: IGV_TRACK_RESOLVER, useClass: WebIgvTrackResolver },
       { provide: LOCAL_FILE_IMPORTER, useClass: WebLocalFileImporter },
       { provide: FileExporter, useClass: WebFileExporter },
-      // Only XHR reports the progress of an upload.
+      // Only XHR reports the progress of an upload. A server passes `withFetch()`, which comes later and wins.
       provideHttpClient(withXhr(), ...httpFeatures),
       { provide: UrlSerializer, useClass: AppUrlSerializer },
       provideToastr({

@@ -47,6 +47,10 @@ describe('comment markdown', () => {
     expect(commentToHtml(comment)).toBe(html);
   });
 
+  it('keeps the number that a list begins with', () => {
+    expect(shown('3. exon').querySelector('ol')?.start).toBe(3);
+  });
+
   it('leaves no working script link', () => {
     expect(shown('[x](javascript:alert(1))').querySelector('a')?.protocol).not.toBe('javascript:');
   });

@@ -20,12 +20,13 @@ const emphasis = (mark: string, tag: string): Rule => [
 
 const list = (marker: string, tag: string): Rule => [
   new RegExp(String.raw`^(?:${marker} .*(?:\n|$))+`, 'my'),
-  ([lines], inline) =>
-    `<${tag}>${lines
-      .trimEnd()
-      .split('\n')
-      .map((line) => `<li>${inline(line.replace(/^\S+ +/, ''))}</li>`)
-      .join('')}</${tag}>`,
+  ([lines], inline) => {
+    const items = lines.trimEnd().split('\n');
+    // "3. exon" must not come to read "1. exon".
+    const first = Number.parseInt(lines, 10);
+    const start = Number.isNaN(first) || first === 1 ? '' : ` start="${first}"`;
+    return `<${tag}${start}>${items.map((item) => `<li>${inline(item.replace(/^\S+ +/, ''))}</li>`).join('')}</${tag}>`;
+  },
 ];
 
 const INLINE_RULES: Rule[] = [
