@@ -33,8 +33,9 @@ async function storedPositions(mirevo: Application, workspaceId: string | undefi
     .map((variant) => variant.variantSnapshot?.start);
 }
 
-async function addFirstRow(page: Page) {
+async function addFirstRow(page: Page, comment = '') {
   await rows(page).first().getByTitle('Include in the workspace').click();
+  await page.getByLabel('Comment (Optional)').fill(comment);
   await page.getByRole('button', { name: 'Add', exact: true }).click();
 }
 
@@ -146,6 +147,13 @@ test('rows ticked on different pages are added once and removed, and a refusal n
     await page.getByRole('button', { name: 'Previous page' }).click();
     await expectFirstRow(page, variants[0]);
   };
+
+  await page.route('**/variants', (route) => route.fulfill(REFUSAL), { times: 1 });
+  await addFirstRow(page, 'Ask the parents.');
+  const refusedAdd = page.locator('.toast-error');
+  await expect(refusedAdd).toContainText(/1 variant was not added.*Ask the parents\..*The disk is full/s);
+  await refusedAdd.getByRole('button').click();
+  await expect(refusedAdd).toHaveCount(0);
 
   await addFirstRow(page);
   await tickFirstOfTwoPages();

@@ -4,7 +4,7 @@ import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
 /** Closes with true when the export shall run all the same. */
 @Component({
   selector: 'app-large-export-dialog',
-  host: { class: 'block max-w-md' },
+  host: { class: 'block max-w-md p-5' },
   template: `
     <h2 class="dialog-title">Large export</h2>
     <p class="mt-2">

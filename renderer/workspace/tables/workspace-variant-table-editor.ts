@@ -67,7 +67,9 @@ export class WorkspaceVariantTableEditor {
   private detailsRequests = 0;
 
   protected addToWorkspace(event: AddToWorkspaceEvent): Promise<void> {
-    return this.failedAdds.watch(this.nameOf(event.rowNumber), this.add(event));
+    // The popup has closed by now, so a refusal has to hand back what was typed into it.
+    const typed = event.comment ? ` with the comment "${event.comment}"` : '';
+    return this.failedAdds.watch(this.nameOf(event.rowNumber) + typed, this.add(event));
   }
 
   protected removeFromWorkspace(rowId: RowId): Promise<void> {
