@@ -164,6 +164,7 @@ export class VariantsTableFilterBar {
   }
 
   protected clearAll(): void {
+    this.field()?.focus();
     this.queryEdited.emit({ ...allOf(), sort: [] });
   }
 

@@ -10,6 +10,7 @@ import { BuilderContext } from './builder-context';
         #choice
         class="select w-full select-sm"
         aria-label="Column"
+        [class]="column() ? '' : 'select-warning text-muted'"
         [title]="column()"
         (change)="columnChange.emit(choice.value)"
       >
@@ -26,6 +27,7 @@ import { BuilderContext } from './builder-context';
         class="input w-full input-sm"
         aria-label="Column"
         autocomplete="off"
+        [class.input-warning]="!column()"
         [attr.list]="names().length > 0 ? builder.columnsDatalistId : null"
         [placeholder]="placeholder()"
         [value]="column()"
