@@ -17,7 +17,7 @@ export function getClinvarClass(label: string | undefined): string {
   if (!text) return 'text-muted';
   if (text.includes('pathogenic') && !text.includes('conflicting')) return 'text-pathogenic';
   if (text.includes('benign')) return 'text-benign';
-  return text.includes('vus') || text.includes('conflicting') ? 'text-uncertain' : 'text-base-content';
+  return /vus|uncertain|conflicting/.test(text) ? 'text-uncertain' : 'text-base-content';
 }
 
 const CARD_STYLES = {

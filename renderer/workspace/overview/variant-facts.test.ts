@@ -59,6 +59,8 @@ describe('the facts of a variant', () => {
     [{ lb: 1, b: 1 }, 'Likely Benign'],
     [{ b: 1 }, 'Benign'],
     [{ p: 0, b: 0 }, undefined],
+    [{ clinvarPhenotype: 'risk_factor,likely_pathogenic' }, 'risk factor,likely pathogenic'],
+    [{ clinvarPhenotype: 'Benign familial hematuria' }, undefined],
   ])('read ClinVar %o as %s', (clinvarData, label) => expect(vClinvar(withFacts({ clinvarData }))).toBe(label));
 
   it.each<[VariantSnapshot, string]>([

@@ -22,14 +22,27 @@ export function fromTierNumber(tier: TierNumber | undefined): VariantTier {
   return `TIER_${tier ?? 'NA'}`;
 }
 
-export function vClinvar({ variantSnapshot }: WorkspaceVariant): string | undefined {
-  const { p, lp, us, lb, b } = variantSnapshot?.clinvarData ?? {};
+/** A table row has no submission counts: its ClinVar significance is stored where the phenotype would be. */
+const SIGNIFICANCE = /^(likely[_ ])?(pathogenic|benign)(?![a-z ])|^(uncertain[_ ]significance|conflicting[_ ])/i;
+
+function clinvarText({ variantSnapshot }: WorkspaceVariant): { significance?: string; phenotype?: string } {
+  const text = variantSnapshot?.clinvarData?.clinvarPhenotype;
+  const isSignificance = text?.split(/[,&|/;]/).some((term) => SIGNIFICANCE.test(term.trim()));
+  return isSignificance ? { significance: text?.replaceAll('_', ' ') } : { phenotype: text };
+}
+
+export function vClinvarPhenotype(variant: WorkspaceVariant): string | undefined {
+  return clinvarText(variant).phenotype;
+}
+
+export function vClinvar(variant: WorkspaceVariant): string | undefined {
+  const { p, lp, us, lb, b } = variant.variantSnapshot?.clinvarData ?? {};
   if ((p || lp) && b) return 'Conflicting';
   if (p) return 'Pathogenic';
   if (lp) return 'Likely Pathogenic';
   if (us) return 'VUS';
   if (lb) return 'Likely Benign';
-  return b ? 'Benign' : undefined;
+  return b ? 'Benign' : clinvarText(variant).significance;
 }
 
 function frequency({ variantSnapshot }: WorkspaceVariant, key: string): PopulationFrequency | undefined {

@@ -1,10 +1,10 @@
-import { PercentPipe } from '@angular/common';
 import { Component, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePanelRight, lucideTrash2 } from '@ng-icons/lucide';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { ClassificationBadge } from './classification-badge';
 import { EditableText } from './editable-text';
+import { shortPercent } from './fraction-percent';
 import { NoReportRows } from './no-report-rows';
 import type { ReportVariantRow } from './report-rows';
 import type { TextDraft } from './text-draft';
@@ -13,7 +13,7 @@ import type { TierGroup } from './tier-groups';
 /** The report's variants under their tiers, each with its analyst comment to edit. */
 @Component({
   selector: 'app-report-cards',
-  imports: [ClassificationBadge, EditableText, NgIcon, NoReportRows, PercentPipe],
+  imports: [ClassificationBadge, EditableText, NgIcon, NoReportRows],
   viewProviders: [provideIcons({ lucidePanelRight, lucideTrash2 })],
   host: { class: 'block overflow-x-auto' },
   templateUrl: './report-cards.html',
@@ -35,4 +35,5 @@ export class ReportCards {
   protected openDetails({ coordinate, type, genome }: ReportVariantRow): void {
     this.viewStore.openDetails(coordinate, [], type, genome);
   }
+  protected readonly shortPercent = shortPercent;
 }

@@ -1,5 +1,6 @@
 // The three forms in which a report leaves the application: text, a sheet's rows and a template's data.
 import type { Workspace } from '#shared/workspace';
+import { exactPercent } from './fraction-percent';
 import { type ReportVariantRow, toReportRows, utcDate } from './report-rows';
 import type { TierGroup } from './tier-groups';
 
@@ -18,8 +19,8 @@ function toText(row: ReportVariantRow): string {
     !row.hgvsC && !row.hgvsP && row.hgvs && `HGVS: ${row.hgvs}`,
     `Position: ${row.coordinate}`,
     `Classification: ${row.classification}`,
-    row.af != null && `Population Frequency: ${(row.af * 100).toFixed(2)}%`,
-    row.vaf != null && `Variant Allele Frequency: ${(row.vaf * 100).toFixed(2)}%`,
+    row.af != null && `Population Frequency: ${exactPercent(row.af)}`,
+    row.vaf != null && `Variant Allele Frequency: ${exactPercent(row.vaf)}`,
     row.deNovo != null && `De Novo: ${row.deNovo ? 'Yes' : 'No'}`,
     row.comment && `Comment: ${row.comment}`,
   ];

@@ -1,12 +1,12 @@
-import { PercentPipe } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
 import { ClassificationBadge } from './classification-badge';
+import { shortPercent } from './fraction-percent';
 import { NoReportRows } from './no-report-rows';
 import type { TierGroup } from './tier-groups';
 
 @Component({
   selector: 'app-report-table',
-  imports: [ClassificationBadge, NoReportRows, PercentPipe],
+  imports: [ClassificationBadge, NoReportRows],
   host: { class: 'block overflow-x-auto' },
   template: `
     <table class="w-full">
@@ -39,9 +39,9 @@ import type { TierGroup } from './tier-groups';
               <td class="font-mono text-xs">{{ row.coordinate }}</td>
               <td class="font-mono text-xs">{{ row.hgvsC }}</td>
               <td class="font-mono text-xs">{{ row.hgvsP }}</td>
-              <td class="text-right" [attr.title]="row.af">{{ (row.af | percent: '1.1-2') ?? '—' }}</td>
+              <td class="text-right" [attr.title]="row.af">{{ shortPercent(row.af) }}</td>
               @if (showVafColumn()) {
-                <td class="text-right">{{ (row.vaf | percent: '1.1-2') ?? '—' }}</td>
+                <td class="text-right">{{ shortPercent(row.vaf) }}</td>
               }
               @if (showDeNovoColumn()) {
                 <td [class]="row.deNovo ? 'font-semibold text-accent' : 'text-muted'">
@@ -67,4 +67,5 @@ export class ReportTable {
   private readonly rows = computed(() => this.groups().flatMap(({ rows }) => rows));
   protected readonly showVafColumn = computed(() => this.rows().some(({ vaf }) => vaf != null));
   protected readonly showDeNovoColumn = computed(() => this.rows().some(({ deNovo }) => deNovo != null));
+  protected readonly shortPercent = shortPercent;
 }

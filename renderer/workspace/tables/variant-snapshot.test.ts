@@ -22,8 +22,8 @@ describe('the snapshot of a row', () => {
     [{ ALLELE_FREQUENCY: null }, { frequencies: [{ af: undefined }], effects: [] }],
     [{ ALLELE_FREQUENCY: 0 }, { frequencies: [{ af: 0 }] }],
     [
-      { GENOTYPE: '0/1', QUALITY: 0, GENOTYPE_QUALITY: 99 },
-      { observations: [{ zygosity: 'HETEROZYGOUS', qualityScore: 99 }] },
+      { GENOTYPE: '0/1', QUALITY: 1873, GENOTYPE_QUALITY: 0 },
+      { observations: [{ zygosity: 'HETEROZYGOUS', qualityScore: 0 }] },
     ],
     [{ GENOTYPE: '1|1' }, { observations: [{ zygosity: undefined, sampleId: 'S' }] }],
     [{ ACMG_CRITERIA: ' PVS1 , PM2,,' }, { acmgClassification: { criteriaMet: ['PVS1', 'PM2'] } }],

@@ -33,7 +33,8 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
     observations: [
       {
         zygosity: genotypeToZygosity(valueText(value('GENOTYPE'))),
-        qualityScore: numberOrText('QUALITY') || numberOrText('GENOTYPE_QUALITY') || numberOrText('CNV_CONFIDENCE'),
+        // It is shown as "GQ": a high site quality must not hide a poor call, not even one of 0.
+        qualityScore: numberOrText('GENOTYPE_QUALITY') ?? (numberOrText('QUALITY') || numberOrText('CNV_CONFIDENCE')),
         readDepth: number('READ_DEPTH'),
         sampleId,
         sampleRole: 'PROBAND',

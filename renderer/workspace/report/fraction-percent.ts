@@ -1,0 +1,10 @@
+/** A fraction in percent with two decimals. "Very rare" and "never seen" are different evidence, so only 0 reads as 0. */
+export function exactPercent(fraction: number): string {
+  const percent = (fraction * 100).toFixed(2);
+  return fraction > 0 && percent === '0.00' ? '<0.01%' : `${percent}%`;
+}
+
+/** The same for the screen, without a second decimal of 0. */
+export function shortPercent(fraction: number | null | undefined): string {
+  return fraction == null ? '—' : exactPercent(fraction).replace(/0%$/, '%');
+}
