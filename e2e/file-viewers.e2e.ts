@@ -3,7 +3,9 @@ import { dirname, join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { test } from './application.fixture.ts';
 
-const prying = (apiBaseUrl: string) => `<!doctype html><h1>Depth ≥ 20</h1><svg></svg><pre></pre><script>
+const prying = (apiBaseUrl: string) => `<!doctype html><h1>Depth ≥ 20</h1><svg></svg><pre></pre>
+<a href="https://example.org">Manual</a> <a href="#end">Contents</a><p id="end" style="margin-top: 200vh">End</p><script>
+addEventListener('DOMContentLoaded', () => {
   document.querySelector('svg').innerHTML = eval('\`<rect width="90" height="30"/>\`');
   const attempts = {
     cookie: () => document.cookie,
@@ -17,6 +19,7 @@ const prying = (apiBaseUrl: string) => `<!doctype html><h1>Depth ≥ 20</h1><svg
     const reached = Object.keys(attempts).filter((_, at) => outcomes[at].status === 'fulfilled');
     document.querySelector('pre').textContent = 'reached [' + reached + '] at ' + location.href + document.referrer;
   });
+});
 </script>`;
 
 async function openFromSidebar(page: Page, name: string): Promise<void> {
@@ -33,8 +36,12 @@ test('a foreign report draws its chart, but reaches nothing of the application',
   const frame = page.getByTitle('HTML Report').contentFrame();
   await expect(frame.getByRole('heading')).toHaveText('Depth ≥ 20');
   await expect(frame.locator('rect')).toBeVisible();
-  await expect(frame.locator('pre')).toContainText('reached [] at blob:');
+  await expect(frame.locator('pre')).toContainText('reached [] at ');
   await expect(frame.locator('pre')).not.toContainText(mirevo.token);
+
+  await frame.getByText('Manual').click();
+  await frame.getByText('Contents').click();
+  await expect(frame.getByText('End', { exact: true })).toBeInViewport();
 
   const saved = join(mirevo.folder, 'saved.html');
   mirevo.desktop.answerDialogs(saved);

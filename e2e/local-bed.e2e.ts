@@ -3,7 +3,14 @@ import { expect } from '@playwright/test';
 import { writeBigBed } from '../backend/bed/big-bed.fixture.ts';
 import { type BedLine, randomIntervals, writeBed } from '../backend/bed/random-bed.fixture.ts';
 import { test } from './application.fixture.ts';
-import { EVERY_FILE_IS_LARGE, expectRows, freshSeed, importPill, loadRegion } from './local-file.fixture.ts';
+import {
+  EVERY_FILE_IS_LARGE,
+  expectImport,
+  expectRows,
+  freshSeed,
+  loadRegion,
+  openFile,
+} from './local-file.fixture.ts';
 
 const COLUMNS = ['chrom', 'chromStart', 'chromEnd', 'name', 'score', 'strand'];
 const asRows = (lines: BedLine[]) => lines.map((line) => line.join(' '));
@@ -25,8 +32,8 @@ for (const [name, write, ready] of [
     const lines = [...randomIntervals({ count: 480, seed: freshSeed() }), ...EDGES].sort(([a], [b]) =>
       a.localeCompare(b),
     );
-    const page = await mirevo.start({ files: [write(join(mirevo.folder, name), lines)], env: EVERY_FILE_IS_LARGE });
-    await expect(importPill(page)).toHaveText(ready);
+    const page = await openFile(mirevo, write(join(mirevo.folder, name), lines), EVERY_FILE_IS_LARGE);
+    await expectImport(page, ready);
 
     await loadRegion(page, 'chrY:101-200');
     await expectRows(page, COLUMNS, asRows(EDGES.slice(1, 3)));
@@ -44,7 +51,7 @@ for (const [name, write, ready] of [
     );
 
     await page.getByRole('button', { name: 'Load full file' }).click();
-    await expect(importPill(page)).toHaveText('BED cache ready');
+    await expectImport(page, 'BED cache ready');
     await expectRows(page, COLUMNS, asRows(lines.slice(0, 100)));
   });
 }

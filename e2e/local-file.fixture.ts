@@ -2,6 +2,7 @@
 import { randomInt } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
 import { DataTable } from './data-table.fixture.ts';
+import type { Application } from './launcher.fixture.ts';
 
 /** Every file counts as too large to be cached unasked. */
 export const EVERY_FILE_IS_LARGE = { MIREVO_MEDIUM_FILE_BYTES: '1' };
@@ -13,7 +14,24 @@ export function freshSeed(): number {
   return seed;
 }
 
+/** Starts the application with a clock that `expectImport` can move, and opens the file from the start page. */
+export async function openFile(mirevo: Application, path: string, env?: NodeJS.ProcessEnv): Promise<Page> {
+  const page = await mirevo.start({ env });
+  await page.clock.install();
+  mirevo.desktop.answerDialogs(path);
+  await page.getByRole('button', { name: 'Open VCF or BED File...' }).click();
+  return page;
+}
+
 export const importPill = (page: Page) => page.locator('app-import-pill button');
+
+/** Waits for the pill's text without waiting out the pauses between polls. */
+export function expectImport(page: Page, text: string | RegExp): Promise<void> {
+  return expect(async () => {
+    await page.clock.fastForward(5000);
+    await expect(importPill(page)).toHaveText(text, { timeout: 200 });
+  }).toPass({ intervals: [0] });
+}
 
 /** Every row of the table's page, as the values of these columns joined by blanks. */
 export async function shownRows(page: Page, columns: string[]): Promise<string[]> {

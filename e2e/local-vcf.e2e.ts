@@ -6,7 +6,16 @@ import { judge } from '../backend/vcf/judges.fixture.ts';
 import { LOCI, randomVcf, writeRandomVcf } from '../backend/vcf/random-vcf.fixture.ts';
 import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
-import { EVERY_FILE_IS_LARGE, expectRows, freshSeed, importPill, loadRegion, shownRows } from './local-file.fixture.ts';
+import {
+  EVERY_FILE_IS_LARGE,
+  expectImport,
+  expectRows,
+  freshSeed,
+  importPill,
+  loadRegion,
+  openFile,
+  shownRows,
+} from './local-file.fixture.ts';
 import { chooseMenu } from './menu-bar.fixture.ts';
 
 const SITE = ['chrom', 'pos', 'ref', 'alt'];
@@ -46,22 +55,33 @@ test('a VCF from the File menu shows its rows in order, in one tab however often
   await expect.poll(() => new Set(deleted).size).toBe(2);
 });
 
-test('a filter set on the preview holds every match once the whole file is read', async ({ mirevo }) => {
+test('a filter set while the file is being read holds every match afterwards, with nothing touched', async ({
+  mirevo,
+}) => {
   const path = writeRandomVcf(join(mirevo.folder, 'genome.vcf'), { records: 60_000, seed: freshSeed() });
-  const page = await mirevo.start({ files: [path], env: EVERY_FILE_IS_LARGE });
-  const work: string[] = [];
-  page.on('request', (request) => /\/(materialize|reindex|regions)$/.test(request.url()) && work.push(request.url()));
+  // One page of matches, from every part of the file but its first rows.
+  const matches = variantsOf(path, '-i', 'CHROM!="chr1" && QUAL>1998');
+  const page = await openFile(mirevo, path, EVERY_FILE_IS_LARGE);
+  await expect(new DataTable(page).rows.first()).toBeVisible();
 
-  await button(page, /^Preview only Show the first rows/).click();
-  await expect(page.getByText('Showing a preview only.')).toBeVisible();
-  await page.getByPlaceholder('Type filters').fill('chrom = "chrX" and qual > 1990');
+  // However fast the machine reads, the backend stands still from the start of the reading until the filter is set.
+  const backend = mirevo.pid('backend');
+  await page.route('**/materialize', async (route) => {
+    const response = await route.fetch();
+    process.kill(backend, 'SIGSTOP');
+    await route.fulfill({ response });
+  });
+  await button(page, /^Load entire file/).click();
+  await expect(importPill(page)).toHaveText('Building cache');
+  await page.getByPlaceholder('Type filters').fill('chrom <> "chr1" and qual > 1998');
   await page.keyboard.press('Enter');
+  await expect(page.locator('app-variants-table-filter-bar')).toContainText('1998');
+  process.kill(backend, 'SIGCONT');
   await expect(page.getByText('No results found')).toBeVisible();
-  expect(work).toEqual([]);
+  await expect(page.getByText('only to the first rows')).toBeVisible();
 
-  await button(page, 'Load full file').click();
-  await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
-  await expectRows(page, SITE, variantsOf(path, '-i', 'CHROM="chrX" && QUAL>1990').slice(0, 100));
+  await expectImport(page, /^Loaded/);
+  await expectRows(page, SITE, matches);
 });
 
 for (const chrPrefix of [true, false]) {
@@ -71,10 +91,11 @@ for (const chrPrefix of [true, false]) {
     const path = writeRandomVcf(join(mirevo.folder, 'large.vcf.gz'), { records: 360, chrPrefix, seed: freshSeed() });
     const within = (range: string) =>
       variantsOf(path, '-t', `${chrPrefix ? 'chr' : ''}${range}`, '--targets-overlap', '1');
-    const page = await mirevo.start({ files: [path], env: EVERY_FILE_IS_LARGE });
+    const page = await openFile(mirevo, path, EVERY_FILE_IS_LARGE);
 
     await expect(button(page, 'Annotate')).toBeDisabled();
     await button(page, /^Index for region browsing/).click();
+    await expectImport(page, 'Indexed');
     await loadRegion(page, 'BRCA1');
     const { gene } = await (await mirevo.request('GET', '/api-x/v1/genes/BRCA1')).json();
     await expectRows(page, SITE, within(`17:${gene.start}-${gene.end}`));
@@ -91,15 +112,20 @@ for (const chrPrefix of [true, false]) {
     await page.getByRole('tab', { name: /large/ }).click();
     await expect(page.getByText(`chr${range} (${within(range).length} rows)`)).toBeVisible();
     await button(page, 'Load full file').click();
+    await expectImport(page, /^Loaded/);
     await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
     await expect(button(page, 'Annotate')).toBeEnabled();
     await expectRows(page, SITE, variantsOf(path).slice(0, 100));
   });
 }
 
-test('a remembered choice opens the next large file unasked', async ({ mirevo }) => {
+test('a preview asks nothing of the backend, and once remembered opens the next large file unasked', async ({
+  mirevo,
+}) => {
   const write = (name: string) => writeRandomVcf(join(mirevo.folder, name), { seed: freshSeed() });
   const page = await mirevo.start({ files: [write('first.vcf')], env: EVERY_FILE_IS_LARGE });
+  const work: string[] = [];
+  page.on('request', (request) => /\/(materialize|reindex|regions)$/.test(request.url()) && work.push(request.url()));
   await page.getByLabel('Remember my choice for Medium files').check();
   await button(page, /^Preview only Show/).click();
   await expect
@@ -109,20 +135,20 @@ test('a remembered choice opens the next large file unasked', async ({ mirevo })
   await mirevo.launchAgain({ files: [write('second.vcf')] });
   await expect(page.getByText('Applying your saved choice for medium files.')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
+  expect(work).toEqual([]);
 });
 
 test('a VCF from the start page is annotated, and comes back with its columns from the recent files', async ({
   mirevo,
 }) => {
-  mirevo.desktop.answerDialogs(writeRandomVcf(join(mirevo.folder, 'patient.vcf'), { seed: freshSeed() }));
-  const page = await mirevo.start();
+  const page = await openFile(mirevo, writeRandomVcf(join(mirevo.folder, 'patient.vcf'), { seed: freshSeed() }));
   const expectGenes = () =>
     expect(async () => {
+      await page.clock.fastForward(2000);
       await new DataTable(page).scrollTo({ left: 100_000 });
       await expect(page.locator('app-grid-row').first()).toContainText('MTHFR', { timeout: 500 });
     }).toPass();
 
-  await button(page, 'Open VCF or BED File...').click();
   await button(page, 'Annotate').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Annotate' }).click();
   await expectGenes();

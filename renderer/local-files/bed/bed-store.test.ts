@@ -36,7 +36,7 @@ describe('BedStore', () => {
     expect(store.detectedGenomeBuild()).toBe('hg19');
 
     void store.materializeFullCache();
-    await answer('POST', `${IMPORT}/materialize`, PREVIEW);
+    await answer('POST', `${IMPORT}/materialize`, { ...PREVIEW, format: 'bigbed' });
     expect(loads).toEqual(['window with columns', `${SOURCE} with columns`]);
     expect([store.regionScope(), store.visualFeatures()]).toEqual([null, []]);
   });
@@ -46,6 +46,15 @@ describe('BedStore', () => {
     await loadWindow(store, REGION);
     expect((await loadWindow(store, { ...REGION, start: 100, end: 200 }, 500)).outcome).toBe('failed');
     expect([store.regionScope()?.start, store.visualFeatures()[0]?.start]).toEqual([5, 5]);
+  });
+
+  it('drops a slow region once the whole file has been asked for', async () => {
+    const { store, loads } = await openTab(INDEXED);
+    void store.loadRegion(REGION);
+    void store.materializeFullCache();
+    await answer('POST', `${IMPORT}/materialize`, PREVIEW);
+    await answer('POST', `${IMPORT}/regions`, { ...REGION, databaseId: 'region', rowsLoaded: 1 });
+    expect([store.regionScope(), loads]).toEqual([null, [SOURCE]]);
   });
 
   it.each([

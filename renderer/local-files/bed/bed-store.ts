@@ -15,7 +15,7 @@ export class BedStore {
   private readonly import = new ImportFollower(this.api, {
     kind: 'BED',
     onCacheReady: () => {
-      if (this.table.activeDatabaseId() === this.table.fileLocation()) void this.table.restoreSourceDatabase();
+      if (this.showsSource()) void this.table.restoreSourceDatabase();
     },
   });
 
@@ -39,8 +39,9 @@ export class BedStore {
   /** The region is 0-based with the end excluded. */
   async loadRegion(region: RegionRequest): Promise<void> {
     const importId = this.import.requireImportId('Indexed access is not available for this interval source.');
-    const read = this.status()?.format === 'bigbed' ? await this.readBigBed(region) : undefined;
-    if (!this.import.importId) return;
+    const isWanted = this.import.claimTable();
+    const read = this.isBigBed() ? await this.readBigBed(region) : undefined;
+    if (!isWanted()) return;
 
     const request = read
       ? this.api.loadBigBedWindow(importId, {
@@ -51,21 +52,29 @@ export class BedStore {
         })
       : this.api.loadRegion(importId, region);
     const scope = await firstValueFrom(request);
-    if (!this.import.importId) return;
+    if (!isWanted()) return;
 
     // A window's database has the columns that were posted with it.
     await this.table.switchDatabase(scope.databaseId, read !== undefined);
+    if (this.table.activeDatabaseId() !== scope.databaseId) return;
     this.region.set({ scope, features: read?.features });
     if (read) this.detectedBuild.set(read.detectedGenomeBuild);
   }
 
   async materializeFullCache(): Promise<void> {
-    const status = await firstValueFrom(this.api.materializeFullCache(this.import.requireImportId()));
-    if (!this.import.importId) return;
-    const leavesWindow = this.region()?.features !== undefined;
+    const isWanted = this.import.claimTable();
+    this.import.resume(await firstValueFrom(this.api.materializeFullCache(this.import.requireImportId())));
+    if (!isWanted()) return;
     this.region.set(null);
-    this.import.resume(status);
-    await this.table.switchDatabase(this.table.fileLocation(), leavesWindow);
+    await this.table.switchDatabase(this.table.fileLocation(), this.isBigBed() && !this.showsSource());
+  }
+
+  private isBigBed(): boolean {
+    return this.status()?.format === 'bigbed';
+  }
+
+  private showsSource(): boolean {
+    return this.table.activeDatabaseId() === this.table.fileLocation();
   }
 
   private readBigBed(region: RegionRequest): Promise<BigBedRegionRead> {

@@ -3,6 +3,7 @@ import { ToastrService } from 'ngx-toastr';
 import type { GenomeBuild, RegionRequest } from '#shared/local-import';
 import { WorkspaceDataframeEditor } from '../../workspace/tables/workspace-dataframe-editor';
 import { ImportActions } from '../imports/import-actions';
+import { ImportNote } from '../imports/import-note';
 import { ImportPill } from '../imports/import-pill';
 import { parseBedRegion } from '../imports/region-text';
 import { bedStatusLabel } from './bed-status-label';
@@ -12,12 +13,12 @@ import { type BedSearch, LocalBedToolbar } from './local-bed-toolbar';
 
 @Component({
   selector: 'app-workspace-local-bed-editor',
-  imports: [ImportPill, IntervalStrip, LocalBedToolbar, WorkspaceDataframeEditor],
+  imports: [ImportNote, ImportPill, IntervalStrip, LocalBedToolbar, WorkspaceDataframeEditor],
   providers: [ImportActions],
   host: { class: 'flex h-full min-h-0 min-w-0 flex-1 flex-col' },
   template: `
     @if (store.status(); as status) {
-      <div class="flex min-h-9 flex-wrap items-center gap-x-3 border-b px-3 py-1.5 text-xs">
+      <div class="flex min-h-9 flex-wrap items-center gap-x-3 gap-y-1.5 border-b px-3 py-1.5 text-xs">
         <app-import-pill
           partialColour="text-info"
           [status]="status"
@@ -28,8 +29,9 @@ import { type BedSearch, LocalBedToolbar } from './local-bed-toolbar';
             <span>{{ status.progressPercent.toFixed(0) }}%</span>
           }
         </app-import-pill>
-        @if (status.state === 'FAILED') {
-          <p role="alert" class="min-w-0 flex-1 basis-64 wrap-anywhere text-error">{{ status.message }}</p>
+        <!-- The toolbar tells of a failed index. -->
+        @if (status.state !== 'INDEXING_FAILED') {
+          <app-import-note [status]="status" [showsRegion]="store.regionScope() !== null" />
         }
       </div>
     }

@@ -28,6 +28,7 @@ export class ImportFollower {
   private readonly latest = signal<LocalImportStatus | null>(null);
   private statusUrl: string | null = null;
   private wasCacheReady = false;
+  private tableClaims = 0;
   /** After the cache was cleared the backend refuses an import, its first status too, until it is deleted. */
   private goneImportId?: string;
 
@@ -46,6 +47,15 @@ export class ImportFollower {
   requireImportId(message = `Local ${this.hooks.kind} import status is not available.`): string {
     if (!this.importId) throw new Error(message);
     return this.importId;
+  }
+
+  /**
+   * Begins work that ends in showing other rows. The returned check fails once the tab has closed or has asked for
+   * yet other rows: a slow region must not take the table from the whole file that was asked for after it.
+   */
+  claimTable(): () => boolean {
+    const claim = ++this.tableClaims;
+    return () => claim === this.tableClaims && this.importId !== undefined;
   }
 
   start({ sourceDatabaseId, statusUrl }: ImportSource): void {

@@ -79,6 +79,15 @@ describe('VcfStore', () => {
     expect(takeRequests('/status')).toHaveLength(1);
   });
 
+  it('drops a slow region once the whole file has been asked for', async () => {
+    const { store, loads } = await openTab(INDEXED);
+    void store.loadRegion(REGION);
+    void store.materializeFullCache();
+    await answer('POST', `${IMPORT}/materialize`, PREVIEW);
+    await answer('POST', `${IMPORT}/regions`, { ...REGION, databaseId: 'region', rowsLoaded: 2 });
+    expect([store.regionScope(), loads]).toEqual([null, [SOURCE]]);
+  });
+
   it('drops the late answer of a poll that a restart has superseded', async () => {
     const { store } = await openTab(PREVIEW);
     await vi.advanceTimersByTimeAsync(5000);

@@ -81,17 +81,18 @@ export class VcfStore {
 
   async loadRegion(region: RegionRequest): Promise<void> {
     const importId = this.import.requireImportId('Indexed access is not available for this VCF.');
+    const isWanted = this.import.claimTable();
     const scope = await firstValueFrom(this.api.loadRegion(importId, region));
-    if (!this.import.importId) return;
+    if (!isWanted()) return;
     this.state.regionScope.set(scope);
     await this.table.switchDatabase(scope.databaseId);
   }
 
   async materializeFullCache(): Promise<void> {
-    const status = await firstValueFrom(this.api.materializeFullCache(this.import.requireImportId()));
-    if (!this.import.importId) return;
+    const isWanted = this.import.claimTable();
+    this.import.resume(await firstValueFrom(this.api.materializeFullCache(this.import.requireImportId())));
+    if (!isWanted()) return;
     this.state.regionScope.set(null);
-    this.import.resume(status);
     await this.table.restoreSourceDatabase();
   }
 

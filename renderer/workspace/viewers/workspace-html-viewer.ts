@@ -1,11 +1,12 @@
 import { Component, resource } from '@angular/core';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { decodeHtml } from './decode-html';
 import { FileViewerToolbar } from './file-viewer-toolbar';
 import { fetchFile, injectTabFileUrl } from './tab-file-url';
 
 /**
  * Shows a foreign report. Its scripts run, but in an origin of their own, and the frame gets a copy
- * of the bytes instead of the file's address, from which they could read the token.
+ * of the text instead of the file's address, from which they could read the token.
  */
 @Component({
   selector: 'app-workspace-html-viewer',
@@ -17,14 +18,15 @@ import { fetchFile, injectTabFileUrl } from './tab-file-url';
       <app-screen-state state="loading" heading="Loading report..." />
     } @else if (file.hasFailed() || report.error()) {
       <app-screen-state state="failed" heading="Failed to load report" />
-    } @else if (report.value(); as bytes) {
+    } @else if (report.value(); as html) {
       <iframe
         #frame
         title="HTML Report"
         sandbox="allow-scripts"
         class="min-h-0 flex-1 bg-white scheme-light"
+        referrerpolicy="no-referrer"
         src="report-frame.html"
-        (load)="handOver(bytes, frame)"
+        (load)="handOver(html, frame)"
       ></iframe>
     } @else {
       <app-screen-state state="empty" heading="No report available" />
@@ -37,22 +39,12 @@ export class WorkspaceHtmlViewer {
   protected readonly file = injectTabFileUrl();
   protected readonly report = resource({
     params: () => this.file.url() || undefined,
-    loader: async ({ params: url, abortSignal }) => asHtml(await fetchFile(url, abortSignal)),
+    loader: async ({ params: url, abortSignal }) => decodeHtml(await (await fetchFile(url, abortSignal)).bytes()),
   });
 
-  /** Only to a frame's first page, which is ours: a later one may be any site that the report links to. */
-  protected handOver(bytes: Blob, frame: HTMLIFrameElement): void {
-    if (frame !== this.filledFrame) frame.contentWindow?.postMessage(bytes, '*');
+  /** Only to a frame's first page, which is ours: a later one may be wherever the report has gone. */
+  protected handOver(html: string, frame: HTMLIFrameElement): void {
+    if (frame !== this.filledFrame) frame.contentWindow?.postMessage(html, '*');
     this.filledFrame = frame;
-  }
-}
-
-/** Whatever it was served as. A report that names no encoding would otherwise be read as Latin-1, "≥" and all. */
-async function asHtml(bytes: Blob): Promise<Blob> {
-  try {
-    new TextDecoder('utf-8', { fatal: true }).decode(await bytes.arrayBuffer());
-    return new Blob([bytes], { type: 'text/html;charset=utf-8' });
-  } catch {
-    return bytes.type.startsWith('text/html') ? bytes : new Blob([bytes], { type: 'text/html' });
   }
 }

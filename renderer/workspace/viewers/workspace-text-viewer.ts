@@ -1,9 +1,12 @@
 import { httpResource } from '@angular/common/http';
 import { Component, computed, inject, signal } from '@angular/core';
-import { parseJson } from '#shared/json';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
+import { indentJson } from './indent-json';
 import { injectTabFileUrl } from './tab-file-url';
+
+/** Only the blocks in view are laid out: a long log in one piece would freeze the window. */
+const LINES_PER_BLOCK = 500;
 
 @Component({
   selector: 'app-workspace-text-viewer',
@@ -27,12 +30,21 @@ import { injectTabFileUrl } from './tab-file-url';
     } @else if (file.hasFailed() || content.error()) {
       <app-screen-state state="failed" heading="Could not load this file. It may have been moved or deleted." />
     } @else if (displayText()) {
-      <pre
+      <div
         tabindex="0"
-        class="min-h-0 flex-1 overflow-auto p-3 font-mono text-xs leading-5"
-        [class]="wrap() ? 'break-all whitespace-pre-wrap' : 'whitespace-pre'"
-        [textContent]="displayText()"
-      ></pre>
+        role="region"
+        class="min-h-0 flex-1 overflow-auto p-3 text-xs leading-5"
+        [attr.aria-label]="name"
+      >
+        @for (block of blocks(); track $index) {
+          <pre
+            class="font-mono [content-visibility:auto]"
+            [class]="wrap() ? 'break-all whitespace-pre-wrap' : 'w-max min-w-full'"
+            [style.contain-intrinsic-height]="'auto ' + block.lineCount + 'lh'"
+            [textContent]="block.text"
+          ></pre>
+        }
+      </div>
     } @else {
       <app-screen-state state="empty" heading="This file is empty." />
     }
@@ -49,8 +61,15 @@ export class WorkspaceTextViewer {
 
   protected readonly displayText = computed(() => {
     const text = (this.content.hasValue() && this.content.value()) || '';
-    const json = this.isJson ? parseJson(text) : undefined;
-    return json === undefined ? text : JSON.stringify(json, null, 2);
+    return this.isJson ? indentJson(text) : text;
   });
-  protected readonly lineCount = computed(() => (this.displayText() ? this.displayText().split('\n').length : 0));
+  private readonly lines = computed(() => (this.displayText() ? this.displayText().split('\n') : []));
+  protected readonly lineCount = computed(() => this.lines().length);
+  protected readonly blocks = computed(() =>
+    Array.from({ length: Math.ceil(this.lineCount() / LINES_PER_BLOCK) }, (_, at) => {
+      const end = (at + 1) * LINES_PER_BLOCK;
+      const lines = this.lines().slice(at * LINES_PER_BLOCK, end);
+      return { text: lines.join('\n') + (end < this.lineCount() ? '\n' : ''), lineCount: lines.length };
+    }),
+  );
 }

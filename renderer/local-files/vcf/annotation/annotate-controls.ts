@@ -13,11 +13,11 @@ import { AnnotateVcfDialog, type AnnotateVcfDialogData } from './annotate-vcf-di
   selector: 'app-annotate-controls',
   imports: [NgIcon],
   viewProviders: [provideIcons({ lucideLayersPlus })],
-  host: { class: 'flex items-center gap-2 text-xs' },
+  host: { class: 'contents text-xs' },
   template: `
     @if (annotationOutcome(); as outcome) {
-      <span role="alert" class="tag gap-2" [class]="outcome.colour">
-        <span class="max-w-[35cqw] truncate" [title]="outcome.text">{{ outcome.text }}</span>
+      <span role="alert" class="tag max-w-[min(100%,36rem)] gap-2" [class]="outcome.colour">
+        <span class="truncate" [title]="outcome.text">{{ outcome.text }}</span>
         <button type="button" class="underline" (click)="store.clearAnnotationJob()">Dismiss</button>
       </span>
     }

@@ -1,13 +1,14 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import type { LocalImportStatus, RegionScope } from '#shared/local-import';
+import { ImportNote } from '../../imports/import-note';
 import { ImportPill } from '../../imports/import-pill';
-import { canLoadFullFile, importTone, isCaching, isPartial } from '../../imports/import-status';
+import { canLoadFullFile, isCaching, isPartial } from '../../imports/import-status';
 import { etaLabel, rowsLabel, vcfStatusLabel } from './vcf-status-labels';
 
 /** Says how much of the VCF the table holds, and offers the ways to get more of it. */
 @Component({
   selector: 'app-local-vcf-status-bar',
-  imports: [ImportPill],
+  imports: [ImportNote, ImportPill],
   templateUrl: './local-vcf-status-bar.html',
 })
 export class LocalVcfStatusBar {
@@ -30,7 +31,6 @@ export class LocalVcfStatusBar {
       status,
       isIndexedMode,
       label: vcfStatusLabel(status),
-      failure: importTone(status) === 'failed' ? status.message : undefined,
       asksForRegion: isIndexedMode && !this.scope(),
       canLoadFullFile: canLoadFullFile(status),
       showRetryIndexing: status.indexStatus?.state === 'failed' || isIdlePreview(status),
