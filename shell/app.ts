@@ -68,7 +68,7 @@ async function finish(): Promise<void> {
   await handOver;
   await stopChromium();
   lock?.close();
-  if (relaunching) spawn(process.execPath, process.argv.slice(1), { stdio: 'inherit' });
+  if (relaunching) spawn(process.execPath, [...process.execArgv, ...process.argv.slice(1)], { stdio: 'inherit' });
 }
 
 /** No window can say it, and the application must still get the chance to stop what it has started. */

@@ -3,7 +3,8 @@ import { setTimeout as pause } from 'node:timers/promises';
 import x11, { type Client } from 'x11';
 import type { Display } from './screen.ts';
 
-const WAIT_LIMIT_MS = 3000;
+const WAIT_LIMIT_MS = 5000;
+const TITLE_BAR_HEIGHT = 40;
 const UNMAP_NOTIFY = 18;
 const SIZE_HINT = { position: 1, least: 16, most: 32 };
 const MOTIF = { functionsAndDecorations: 3, resize: 2, move: 4, minimize: 8, maximize: 16, close: 32 };
@@ -87,8 +88,10 @@ export async function findX11Window(titlePart: string): Promise<X11Window | unde
     // A window manager reads all of this when the window is mapped.
     async show(options, { workArea, scaleFactor }, takeFocus) {
       const fixed = options.resizable === false;
-      const least = fixed ? [options.width, options.height] : [options.minWidth, options.minHeight];
-      const size = least.map((length = 0) => Math.round(length * scaleFactor));
+      const [width = 0, height = 0] = fixed ? [options.width, options.height] : [options.minWidth, options.minHeight];
+      // On a low screen the buttons at the window's foot must stay within reach.
+      const least = [Math.min(width, workArea.width), Math.min(height, workArea.height - TITLE_BAR_HEIGHT)];
+      const size = least.map((length) => Math.round(length * scaleFactor));
       const hints = SIZE_HINT.position | SIZE_HINT.least | (fixed ? SIZE_HINT.most : 0);
       await write('WM_NORMAL_HINTS', 'WM_SIZE_HINTS', [
         hints,

@@ -71,7 +71,7 @@ test('the hidden page paints and reports ready by itself; the update toast leave
 });
 
 test('a download asks where to go, and the browser’s own shortcuts open nothing', async ({ mirevo, display }) => {
-  const script = `onkeydown = ({ key }) => key === 'd' && document.links[0].click(); mirevoDesktop.notifyRendererReady()`;
+  const script = `onkeydown = ({ key }) => { if (key === 'd') document.links[0].click() }; mirevoDesktop.notifyRendererReady()`;
   const page = `data:text/html,<a download="report.docx" href="data:,text"></a><script>${script}</script>`;
   // Playwright stays out: it would take the download over.
   mirevo.launch({ env: { ...display.env, MIREVO_RENDERER_URL: page } });

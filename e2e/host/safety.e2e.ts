@@ -3,21 +3,24 @@ import { join } from 'node:path';
 import { expect } from '@playwright/test';
 import { test } from '../application.fixture.ts';
 import { PAGE_ORIGIN } from '../launcher.fixture.ts';
-import { RUN_BACKEND, withBackendScript } from './variations.fixture.ts';
+import { RUN_BACKEND, VCF, withBackendScript } from './variations.fixture.ts';
 
 const REDACTED = '[desktop-token-redacted]';
 
 test('the token stands in no log, output, screen or report', async ({ mirevo }) => {
   const [head, tail] = [mirevo.token.slice(0, 20), mirevo.token.slice(20)];
   const script = `printf '<b>cut</b> ${head}'; sleep 0.2; echo ${tail}; echo "$MIREVO_DESKTOP_TOKEN" >&2\n${RUN_BACKEND}`;
-  const page = await mirevo.start(withBackendScript(mirevo, script));
+  const page = await mirevo.start({ ...withBackendScript(mirevo, script), files: [mirevo.writeFile('a.vcf', VCF)] });
 
   await page.evaluate(
     (address) => void Object.assign(new Image(), { crossOrigin: 'anonymous', src: address }),
     `${mirevo.apiBaseUrl}/none.png?token=${mirevo.token}`,
   );
   await mirevo.waitForOutput(/\[renderer:error\].*none\.png/);
-  const logsOfPage = JSON.stringify(await page.evaluate(() => window.mirevoDesktop?.getBackendLogs()));
+  await page.getByRole('button', { name: 'Panel', exact: true }).click();
+  await page.getByRole('tab', { name: 'Console', exact: true }).click();
+  await expect(page.getByRole('log', { name: 'Console' })).toContainText(`<b>cut</b> ${REDACTED}`);
+  const consoleTab = await page.content();
 
   process.kill(mirevo.pid('backend'), 'SIGKILL');
   await mirevo.waitForOutput(/failure: showing/);
@@ -31,7 +34,7 @@ test('the token stands in no log, output, screen or report', async ({ mirevo }) 
   const logsDir = join(mirevo.folder, '.local/state/mirevo/logs');
   const logFiles = readdirSync(logsDir).map((name) => readFileSync(join(logsDir, name), 'utf8'));
   expect(logFiles).toHaveLength(2);
-  for (const text of [mirevo.output, logsOfPage, await screen.content(), report, ...logFiles]) {
+  for (const text of [mirevo.output, consoleTab, await screen.content(), report, ...logFiles]) {
     expect(text).toContain(REDACTED);
     expect(text).not.toContain(head);
     expect(text).not.toContain(tail);

@@ -18,7 +18,8 @@ const style = `
   .failed .warning { display: block; }
   .failed #detail { color: var(--text); }
   #log-panel { display: flex; flex-direction: column; min-height: 0; border: 1px solid var(--line); border-radius: 8px; background: var(--panel); }
-  #log { padding: 8px 12px; overflow: auto; font: 11px/17px ui-monospace, monospace; white-space: pre-wrap; overflow-wrap: anywhere; }
+  /* A reversed column keeps the newest line in view. */
+  #log { display: flex; flex-direction: column-reverse; padding: 8px 12px; overflow: auto; font: 11px/17px ui-monospace, monospace; white-space: pre-wrap; overflow-wrap: anywhere; }
   #actions { display: flex; justify-content: center; gap: 8px; }
   button { padding: 5px 14px; }
   #feedback { flex: none; min-height: 20px; text-align: center; overflow-wrap: anywhere; }
@@ -60,7 +61,6 @@ const script = `
     element('actions').hidden = !failed;
     element('log-panel').hidden = !logPreview;
     element('log').textContent = logPreview ?? '';
-    element('log').scrollTop = element('log').scrollHeight;
     say('');
   };
 
