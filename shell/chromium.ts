@@ -43,7 +43,9 @@ const PREFERENCES = {
   translate: { enabled: false },
   // These windows have no download bar: a report would land in some folder without a word.
   download: { prompt_for_download: true },
-  // No address or download is reported to anyone, kept in a history or looked up ahead.
+  download_bubble: { partial_view_enabled: false },
+  profile: { default_content_setting_values: { automatic_downloads: 1 } },
+  // No address or download is reported to anyone or looked up ahead, and no visit is remembered.
   safebrowsing: { enabled: false },
   history: { saving_disabled: true },
   net: { network_prediction_options: 2 },
@@ -91,10 +93,13 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
     // A window shows for a moment before it can be hidden: as a speck, and never maximised as the last one was.
     ...(process.env.DISPLAY ? ['--window-size=1,1', '--window-position=0,0'] : []),
   ];
+  // A crashed page's memory holds patient data, and must not join the reports of the user's own browser.
+  const env = { ...process.env, BREAKPAD_DUMP_LOCATION: join(profile, 'crashes') };
   // In a process group of its own, so that Ctrl+C in the terminal reaches the host first.
   const child = spawn(program, [...commonFlags, ...FLAGS], {
     stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
     detached: true,
+    env,
   });
   const [, , complaints, output, input] = child.stdio;
   if (!(output instanceof Writable && input instanceof Readable)) throw new Error('Chromium has no pipes.');
@@ -139,7 +144,7 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
     const marker = `data:,#${randomUUID()}`;
     const claimed = new Promise<string>((resolve) => awaitedPages.set(marker, resolve));
     // The protocol opens no window without tabs and address bar; a second launch on the same profile does.
-    if (hasDisplay) spawn(program, [...commonFlags, `--app=${marker}`], { stdio: 'ignore' });
+    if (hasDisplay) spawn(program, [...commonFlags, `--app=${marker}`], { stdio: 'ignore', env });
     else await browser.send('Target.createTarget', { url: marker, newWindow: true, width, height });
     const targetId = await claimed;
     return { targetId, marker, session: await attach(targetId) };
