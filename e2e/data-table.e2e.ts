@@ -1,8 +1,9 @@
 // The table over a large trio file. The tests share one application and leave its table as they found it.
 import { join } from 'node:path';
 import { DuckDBInstance } from '@duckdb/node-api';
-import { expect, type Locator, type Page, type Route, test } from '@playwright/test';
+import { expect, type Locator, type Page, type Response, type Route, test } from '@playwright/test';
 import { readSheet } from 'read-excel-file/node';
+import type { RecordsPage } from '#shared/table-database';
 import type { WorkspaceVariant } from '#shared/workspace';
 import { randomVariants, randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
@@ -17,6 +18,7 @@ let table: DataTable;
 let variants: ReturnType<typeof randomVariants>;
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
+const filterField = () => page.locator('app-variants-table-filter-bar').getByRole('combobox');
 const clearFilter = () => page.locator('app-variants-table-filter-bar').getByRole('button', { name: 'Clear' }).click();
 const siteOf = ({ chrom, pos, ref, alt }: Record<string, unknown>) => [chrom, pos, ref, alt].join(' ');
 
@@ -28,9 +30,15 @@ async function leaveTabAndReturn(): Promise<void> {
 }
 
 async function filterBy(text: string): Promise<void> {
-  const field = page.locator('app-variants-table-filter-bar').getByRole('combobox');
-  await field.fill(text);
-  await field.press('Enter');
+  await filterField().fill(text);
+  await filterField().press('Enter');
+}
+
+async function applyView(name: string): Promise<void> {
+  await button('Show filters').click();
+  if (!(await button(name).isVisible())) await page.getByRole('button', { name: 'View Presets' }).click();
+  await table.reloadedBy(() => button(name).click());
+  await button('Hide filters').click();
 }
 
 test.describe.configure({ mode: 'serial' });
@@ -48,28 +56,54 @@ test.beforeAll(async () => {
 
 test.afterAll(() => mirevo[Symbol.asyncDispose]());
 
-for (const [pageSize, highestQuality] of [
-  [50, 5],
-  [500, 25],
-] as const) {
-  test(`paging by ${pageSize} through many equal values shows every row once`, async () => {
-    const expected = variants.filter(({ qual }) => qual !== null && qual > 0 && qual < highestQuality);
-    await table.choosePageSize(pageSize);
-    await table.reloadedBy(() => filterBy(`qual > 0 AND qual < ${highestQuality} ORDER BY filter`));
+/** Pages from start to end by a column of three values, with a change of tab in the middle. */
+async function expectEveryRowOnce(
+  pageSize: number,
+  read: (answer: Response) => Promise<Record<string, unknown>[]>,
+  qualityBelow?: number,
+): Promise<void> {
+  const expected = variants.filter(({ qual }) => !qualityBelow || (qual && qual < qualityBelow));
+  const pages = Math.ceil(expected.length / pageSize);
+  test.setTimeout(90_000 + pages * 3000);
+  await table.choosePageSize(pageSize);
+  if (qualityBelow) await table.reloadedBy(() => filterBy(`qual > 0 AND qual < ${qualityBelow}`));
 
-    const seen: string[] = [];
-    for (let offset = 0; offset < expected.length; offset += pageSize) {
-      if (offset > 0) await table.nextPage();
-      if (offset === pageSize) await leaveTabAndReturn();
-      seen.push(...(await table.readPage()).map(siteOf));
-    }
-    expect(seen.toSorted()).toEqual(expected.map(siteOf).toSorted());
-    await expect(table.range).toContainText(`of ${expected.length}`);
+  const seen: string[] = [];
+  for (let index = 0; index < pages; index++) {
+    const answer = await (index === 0 ? table.reloadedBy(() => table.header('filter').click()) : table.nextPage());
+    if (index === Math.floor(pages / 2)) await leaveTabAndReturn();
+    seen.push(...(await read(answer)).map(siteOf));
+  }
+  // A whole diff of so many rows would take minutes.
+  const wanted = expected.map(siteOf).toSorted();
+  expect(seen.length).toBe(wanted.length);
+  expect(seen.toSorted().find((site, index) => site !== wanted[index])).toBeUndefined();
+  await expect(table.range).toContainText(`of ${expected.length}`);
 
-    await table.reloadedBy(clearFilter);
-    await table.choosePageSize(100);
-  });
+  await table.reloadedBy(clearFilter);
+  await table.choosePageSize(100);
 }
+
+// Scrolling past every row of the file takes many minutes, so it is done only with MIREVO_SCROLL_EVERY_ROW=1.
+for (const pageSize of [50, 500]) {
+  test(`paging by ${pageSize} through many equal values shows every row once`, () =>
+    expectEveryRowOnce(
+      pageSize,
+      () => table.readPage(),
+      process.env['MIREVO_SCROLL_EVERY_ROW'] ? undefined : pageSize / 20,
+    ));
+}
+
+test('paging through the whole file brings every row once, and each page is the one on screen', async () => {
+  await applyView('Basic');
+  await expectEveryRowOnce(500, async (answer) => {
+    const { records }: RecordsPage = await answer.json();
+    const drawn = await table.rows.evaluateAll((rows) => rows.map((row) => Number(row.dataset['row'])));
+    expect(records.slice(0, drawn.length || 1).map((record) => record._row_number)).toEqual(drawn);
+    return records;
+  });
+  await applyView('Show All Columns');
+});
 
 test('rows ticked on different pages are added, exactly those and once', async () => {
   const tick = (index: number) => table.rows.nth(index).getByRole('checkbox').click();
@@ -123,8 +157,18 @@ test('the keyboard reaches any cell, its menu and its row', async () => {
   await expect(table.grid).toBeFocused();
   for (const key of ['Control+End', 'Home', 'Enter']) await page.keyboard.press(key);
   await expect(page.getByRole('toolbar', { name: 'Row actions' })).toContainText(`:${variants[99]?.pos}-`);
+  await expect(page.getByRole('toolbar', { name: 'Row actions' })).toBeInViewport({ ratio: 0.9 });
   await page.keyboard.press('Escape');
   await table.scrollTo({ top: 0, left: 0 });
+});
+
+test('a menu takes the keyboard wherever it moves, and leaves it to the field that closes it', async () => {
+  await table.cell(1, 'alt').click({ button: 'right' });
+  await table.cell(0, 'chrom').click({ button: 'right' });
+  await expect(page.getByRole('menu', { name: 'Chromosome' }).and(page.locator(':focus-within'))).toBeVisible();
+  await filterField().click();
+  await expect(page.getByRole('menu')).toBeHidden();
+  await expect(filterField()).toBeFocused();
 });
 
 test('the sidebar finds a column that is not drawn and scrolls to it', async () => {

@@ -1,4 +1,4 @@
-import { expect, type Locator, type Page } from '@playwright/test';
+import { expect, type Locator, type Page, type Response } from '@playwright/test';
 
 /** The table on screen, as a user handles it. Also for benchmarks. */
 export class DataTable {
@@ -51,20 +51,21 @@ export class DataTable {
   }
 
   /** Does something that asks for rows, and waits until they are shown. */
-  async reloadedBy(action: () => Promise<unknown>): Promise<void> {
+  async reloadedBy(action: () => Promise<unknown>): Promise<Response> {
     const answer = this.page.waitForResponse(
       (response) => response.url().includes('/records/search') && response.request().method() === 'POST',
     );
     await action();
     await (await answer).finished();
     await expect(this.grid).toHaveAttribute('aria-busy', 'false');
+    return answer;
   }
 
-  nextPage(): Promise<void> {
+  nextPage(): Promise<Response> {
     return this.reloadedBy(() => this.page.getByRole('button', { name: 'Next page' }).click());
   }
 
-  choosePageSize(size: number): Promise<void> {
+  choosePageSize(size: number): Promise<Response> {
     return this.reloadedBy(() => this.page.getByLabel('Rows per page:').selectOption(String(size)));
   }
 

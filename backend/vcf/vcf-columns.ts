@@ -153,9 +153,12 @@ function sampleColumns(header: ParsedHeader): VcfColumn[] {
     formatDeclarations(header).map((declaration, index): VcfColumn => {
       const { id } = declaration;
       const slot = formatSlot(layout, number, index);
+      const label = `${id} ${sample}`;
       return {
         name: number === 0 ? `fmt_${id}` : `fmt_${id}_${sample}`,
-        label: `${id} ${sample}`,
+        label,
+        // A family's names often differ only at their end, which a cut heading would hide.
+        ...(label.length > 10 && { width: { value: Math.min(label.length + 3, 40), unit: 'CH' } }),
         role: number === 0 ? FORMAT_ROLES.get(id) : undefined,
         source: 'VCF FORMAT',
         categoryOverride: `Sample ${sample}`,

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
+  afterRenderEffect,
   Component,
   computed,
   DestroyRef,
@@ -12,6 +13,7 @@ import {
   output,
   signal,
   type TemplateRef,
+  untracked,
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
@@ -29,6 +31,7 @@ import {
   CONTROL_WIDTH,
   cssWidth,
   MIN_COLUMN_WIDTH,
+  pinsThatFit,
   ROW_HEIGHT,
   rowsInView,
   sameSpan,
@@ -48,6 +51,8 @@ export interface CellAt extends ColumnAt {
 }
 
 let gridCount = 0;
+
+const isInActionsBar = ({ target }: Event) => target instanceof Element && target.closest('[role=toolbar]') !== null;
 
 /** The header and the rows. Only the pinned columns and what is in view, down and across, are on the page. */
 @Component({
@@ -108,10 +113,16 @@ export class DataGrid {
     () => this.shownRows().length > 0 && this.shownRows().every((row) => this.selectedRowIds().has(row._row_number)),
   );
 
-  protected readonly pinned = computed(() => this.columns().slice(0, getStickyPrefixLength(this.columns())));
-  private readonly scrolling = computed(() => this.columns().slice(this.pinned().length));
+  private readonly controlsWidth = computed(() => CONTROL_WIDTH * (this.actionsEnabled() ? 2 : 1));
+  private readonly pinCount = computed(() => {
+    const run = this.columns().slice(0, getStickyPrefixLength(this.columns()));
+    const widths = run.map((column) => this.storedWidthOf(column));
+    return pinsThatFit(widths, this.size().width - this.controlsWidth());
+  });
+  protected readonly pinned = computed(() => this.columns().slice(0, this.pinCount()));
+  private readonly scrolling = computed(() => this.columns().slice(this.pinCount()));
   private readonly fixedWidth = computed(() =>
-    this.pinned().reduce((sum, column) => sum + this.widthOf(column), CONTROL_WIDTH * (this.actionsEnabled() ? 2 : 1)),
+    this.pinned().reduce((sum, column) => sum + this.widthOf(column), this.controlsWidth()),
   );
   private readonly roomToScroll = computed(() => Math.max(0, this.size().width - this.fixedWidth()));
   private readonly edges = computed(() => columnEdges(this.scrolling().map((column) => this.widthOf(column))));
@@ -156,6 +167,12 @@ export class DataGrid {
       this.scrollTop.set(0);
       this.placedCursor.update((cursor) => ({ ...cursor, row: Math.min(cursor.row, 0) }));
     });
+
+    // Under the lowest row on screen, the actions bar would open out of sight.
+    afterRenderEffect(() => {
+      this.expandedRowId();
+      untracked(() => this.revealLine(this.lines().findIndex((line) => line.isActionsBar)));
+    });
   }
 
   scrollToColumn(key: string): void {
@@ -169,6 +186,11 @@ export class DataGrid {
   keepFocus(): void {
     const viewport = this.viewport().nativeElement;
     if (viewport.matches(':focus-within')) viewport.focus({ preventScroll: true });
+  }
+
+  /** A checkbox or button that kept the keyboard would lose it on being scrolled out or hidden. */
+  protected onFocusIn(event: FocusEvent): void {
+    if (!isInActionsBar(event)) this.keepFocus();
   }
 
   protected readScroll(): void {
@@ -203,13 +225,17 @@ export class DataGrid {
     );
   }
 
-  protected onRowClick(row: TableRow, event: MouseEvent): void {
-    this.placeCursorAt(row, event);
-    this.rowClicked.emit(row);
+  /** The keys go on from where the pointer last pressed; without a row, that is the header. */
+  protected placeCursor(event: MouseEvent, row?: TableRow): void {
+    const column = this.columnAt(event) ?? this.cursorColumn();
+    this.placedCursor.set({
+      row: row ? this.shownRows().indexOf(row) : HEADER_ROW,
+      column: column ? this.columns().indexOf(column) : 0,
+    });
   }
 
   protected onRowContextMenu(row: TableRow, event: MouseEvent): void {
-    const column = this.placeCursorAt(row, event);
+    const column = this.columnAt(event);
     if (!column) return;
     event.preventDefault();
     this.cellMenuRequested.emit({ row, column, at: { x: event.clientX, y: event.clientY } });
@@ -217,8 +243,7 @@ export class DataGrid {
 
   protected onKey(event: KeyboardEvent): void {
     const column = this.cursorColumn();
-    const isInActionsBar = event.target instanceof Element && event.target.closest('[role=toolbar]');
-    if (!column || isInActionsBar || event.altKey || this.isLoading()) return;
+    if (!column || isInActionsBar(event) || event.altKey || this.isLoading()) return;
 
     const row = this.cursorRow();
     const rowsPerScreen = Math.floor(this.size().height / ROW_HEIGHT) - 1;
@@ -230,35 +255,44 @@ export class DataGrid {
       this.placedCursor.set(moved);
       this.revealCursor();
     } else if (event.key === 'Enter') {
+      this.revealCursorRow();
       if (row) this.rowClicked.emit(row);
       else this.requestSort(column);
     } else if (event.key === ' ') {
+      this.revealCursorRow();
       if (row) this.toggleRowSelection(row._row_number);
       else this.toggleAllSelection();
     } else if (event.key === 'ContextMenu' || (event.key === 'F10' && event.shiftKey)) {
+      this.revealCursor();
       const viewport = this.viewport().nativeElement;
       const at = belowElement(viewport.querySelector(`#${this.cursorId}`) ?? viewport);
       if (row) this.cellMenuRequested.emit({ row, column, at });
       else this.headerMenuRequested.emit({ column, at });
     } else return;
     event.preventDefault();
-    this.keepFocus();
   }
 
-  private placeCursorAt(row: TableRow, { target }: MouseEvent): TableColumn | undefined {
+  private columnAt({ target }: MouseEvent): TableColumn | undefined {
     const key = target instanceof Element ? target.closest('[data-column]')?.getAttribute('data-column') : undefined;
-    const column = this.columns().findIndex((candidate) => candidate.key === key);
-    if (column !== -1) this.placedCursor.set({ row: this.shownRows().indexOf(row), column });
-    return this.columns()[column];
+    return this.columns().find((column) => column.key === key);
   }
 
   private revealCursor(): void {
     const viewport = this.viewport().nativeElement;
     const across = this.spanOfColumn(this.cursorColumn()?.key);
     if (across) viewport.scrollLeft = scrollToShow(across, viewport.scrollLeft, this.roomToScroll());
-    const start = this.lines().findIndex((line) => line.row === this.cursorRow()) * ROW_HEIGHT;
-    const down = { start, end: start + ROW_HEIGHT };
-    if (start >= 0) viewport.scrollTop = scrollToShow(down, viewport.scrollTop, this.size().height - ROW_HEIGHT);
+    this.revealCursorRow();
+  }
+
+  private revealCursorRow(): void {
+    this.revealLine(this.lines().findIndex((line) => line.row === this.cursorRow()));
+  }
+
+  private revealLine(index: number): void {
+    if (index === -1) return;
+    const viewport = this.viewport().nativeElement;
+    const down = { start: index * ROW_HEIGHT, end: (index + 1) * ROW_HEIGHT };
+    viewport.scrollTop = scrollToShow(down, viewport.scrollTop, this.size().height - ROW_HEIGHT);
   }
 
   /** Nothing for a pinned or hidden column: no scrolling shows more of it. */
@@ -268,9 +302,12 @@ export class DataGrid {
     return start === undefined || end === undefined ? undefined : { start, end };
   }
 
-  private widthOf({ key, width, widthUnit }: TableColumn): number {
+  private widthOf(column: TableColumn): number {
     const dragged = this.dragged();
-    if (dragged?.key === key) return dragged.width;
+    return dragged?.key === column.key ? dragged.width : this.storedWidthOf(column);
+  }
+
+  private storedWidthOf({ width, widthUnit }: TableColumn): number {
     return Math.round(widthUnit === 'CH' ? width * this.digitWidth() : width);
   }
 

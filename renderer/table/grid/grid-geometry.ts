@@ -7,6 +7,7 @@ export const MIN_COLUMN_WIDTH = 40;
 
 const ROW_BUFFER = 8;
 const COLUMN_BUFFER_PX = 240;
+const LEAST_ROOM_TO_SCROLL = 120;
 
 /** From `start` up to, not including, `end`. */
 export interface Span {
@@ -36,6 +37,13 @@ export function cssWidth(column: { key: string }): string {
 export function columnEdges(widths: readonly number[]): number[] {
   let edge = 0;
   return [0, ...widths.map((width) => (edge += width))];
+}
+
+/** How many of these pinned columns stay in place. Any more would cover all other columns, however far one scrolled. */
+export function pinsThatFit(widths: readonly number[], room: number): number {
+  return columnEdges(widths)
+    .slice(1)
+    .filter((edge) => edge <= room - LEAST_ROOM_TO_SCROLL).length;
 }
 
 export function columnsInView(edges: readonly number[], scrollLeft: number, width: number): Span {

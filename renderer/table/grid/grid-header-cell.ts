@@ -12,7 +12,7 @@ import { getColumnHeaderTooltip } from './cell-view';
   viewProviders: [provideIcons({ lucideChevronDown, lucideChevronUp, lucideEllipsisVertical })],
   host: {
     role: 'columnheader',
-    class: 'group relative flex min-w-0 border-r last:border-r-0 hover:z-1',
+    class: 'group relative flex min-w-0 border-r hover:z-1',
     '[title]': 'tooltip()',
     '[attr.data-column]': 'column().key',
     '[attr.aria-label]': 'column().name',

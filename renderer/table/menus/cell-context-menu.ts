@@ -15,7 +15,7 @@ import { cellFilters } from './cell-filters';
   viewProviders: [provideIcons({ lucideChevronDown, lucideChevronUp, lucideCopy, lucideRows3 })],
   host: { class: 'block' },
   template: `
-    <div cdkMenu class="popup w-64" [attr.aria-label]="col().name">
+    <div cdkMenu cdkFocusInitial class="popup w-64 outline-none" [attr.aria-label]="col().name">
       <div class="flex items-center gap-2 px-2 py-1">
         <span class="tag block max-w-32 shrink-0 truncate text-muted">{{ col().name }}</span>
         <span class="truncate font-medium">{{ text() }}</span>

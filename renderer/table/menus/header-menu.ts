@@ -31,7 +31,7 @@ export type HeaderAction = 'filter' | 'addToSort' | 'about' | 'pin' | 'hide' | '
   ],
   host: { class: 'block' },
   template: `
-    <div cdkMenu class="popup w-40" [attr.aria-label]="column().name">
+    <div cdkMenu cdkFocusInitial class="popup w-40 outline-none" [attr.aria-label]="column().name">
       <button cdkMenuItem class="popup-item" (cdkMenuItemTriggered)="chosen.emit('filter')">
         <ng-icon name="lucideFunnel" /> Filter
       </button>

@@ -1,6 +1,16 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { CdkConnectedOverlay, type ConnectedPosition } from '@angular/cdk/overlay';
-import { Component, computed, input, output } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  DOCUMENT,
+  inject,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 
 export interface Point {
   x: number;
@@ -30,13 +40,15 @@ export function belowElement(element: Element): Point {
       (overlayOutsideClick)="onOutsideClick($event)"
       (overlayKeydown)="onKey($event)"
     >
-      <div cdkTrapFocus cdkTrapFocusAutoCapture (contextmenu)="hasBackdrop() || $event.preventDefault()">
+      <div cdkTrapFocus (contextmenu)="hasBackdrop() || $event.preventDefault()">
         <ng-content />
       </div>
     </ng-template>
   `,
 })
 export class PointPopup {
+  private readonly trap = viewChild(CdkTrapFocus);
+
   readonly at = input.required<Point>();
   readonly gap = input(0);
   /** Catches the dismissing click, which otherwise also acts on what it hits. */
@@ -49,6 +61,22 @@ export class PointPopup {
       { originX: 'start', originY: 'top', overlayX, overlayY: 'bottom', offsetY: -this.gap() },
     ]),
   );
+
+  constructor() {
+    // Also when it only moves: the click that moved it took the keyboard away.
+    afterRenderEffect(() => {
+      this.at();
+      this.trap()?.focusTrap.focusInitialElement({ preventScroll: true });
+    });
+
+    const page = inject(DOCUMENT);
+    const opener = page.activeElement;
+    inject(DestroyRef).onDestroy(() => {
+      // A field that the dismissing click hit keeps the keyboard.
+      const isUnclaimed = page.activeElement === page.body || page.activeElement?.closest('.cdk-overlay-pane');
+      if (isUnclaimed && opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+    });
+  }
 
   protected onOutsideClick({ type }: MouseEvent): void {
     // The release of the right button that opened a menu arrives as an "auxclick".

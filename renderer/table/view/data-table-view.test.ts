@@ -163,6 +163,22 @@ describe('DataTableView rows', () => {
     expect(all('input:checked')).toEqual([]);
   });
 
+  it('goes on by keyboard from the row that the pointer ticked', () => {
+    show();
+    first('[data-row="1"] input').dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    tick(1);
+    for (const key of ['ArrowDown', ' ']) hitKey('[role=grid]', key);
+    expect(all('[aria-selected=true]').map(({ dataset }) => dataset['row'])).toEqual(['1', '2']);
+  });
+
+  it('lets pinned columns scroll where they would cover all the others', () => {
+    show({ columnsAvailableInput: columns.map((column) => ({ ...column, width: 500, sticky: true })) });
+    expect(all('.grid-header .grid-fixed [data-column]').map(({ dataset }) => dataset['column'])).toEqual([
+      'chrom',
+      'pos',
+    ]);
+  });
+
   it('drops ticks, highlight, actions bar and waiting popup when the same numbers come to mean other rows', () => {
     const { bind } = show({ databaseId: 'file' });
     tick(0);
