@@ -42,7 +42,13 @@ export function expectRows(page: Page, columns: string[], rows: string[]): Promi
   return expect.poll(() => shownRows(page, columns)).toEqual(rows);
 }
 
+/** By keyboard, which must be back in the field for the next region. */
 export async function loadRegion(page: Page, text: string): Promise<void> {
-  await page.getByLabel('Gene or region').fill(text);
-  await page.getByRole('button', { name: 'Load region' }).click();
+  const field = page.getByLabel('Gene or region');
+  await field.fill(text);
+  await expect(page.getByRole('button', { name: 'Load region' })).toBeEnabled();
+  await page.keyboard.press('Enter');
+  await expect(page.getByText(new RegExp(`${text} .*\\d+ (rows|intervals)`))).toBeVisible();
+  await expect(field).toBeEnabled();
+  await expect(field).toBeFocused();
 }

@@ -1,6 +1,7 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import type { GenomeBuild, LocalImportStatus, RegionScope } from '#shared/local-import';
+import { DisabledWhile } from '../imports/disabled-while';
 import { canLoadFullFile, isPartial } from '../imports/import-status';
 import type { CoordinateMode } from '../imports/region-text';
 
@@ -12,7 +13,7 @@ export interface BedSearch {
 /** Shown while the table holds only a part of a large interval file: says so, and offers the ways to get more. */
 @Component({
   selector: 'app-local-bed-toolbar',
-  imports: [FormsModule],
+  imports: [DisabledWhile, FormsModule],
   templateUrl: './local-bed-toolbar.html',
 })
 export class LocalBedToolbar {

@@ -1,5 +1,6 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import type { LocalImportStatus, RegionScope } from '#shared/local-import';
+import { DisabledWhile } from '../../imports/disabled-while';
 import { ImportNote } from '../../imports/import-note';
 import { ImportPill } from '../../imports/import-pill';
 import { canLoadFullFile, isCaching, isPartial } from '../../imports/import-status';
@@ -8,7 +9,7 @@ import { etaLabel, rowsLabel, vcfStatusLabel } from './vcf-status-labels';
 /** Says how much of the VCF the table holds, and offers the ways to get more of it. */
 @Component({
   selector: 'app-local-vcf-status-bar',
-  imports: [ImportNote, ImportPill],
+  imports: [DisabledWhile, ImportNote, ImportPill],
   templateUrl: './local-vcf-status-bar.html',
 })
 export class LocalVcfStatusBar {
