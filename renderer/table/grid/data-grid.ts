@@ -17,27 +17,14 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import { followDrag } from '../../frame/browser/follow-drag';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { OrderByColumn } from '../../query/query-model';
-import { getStickyPrefixLength } from '../columns/pinned-run';
 import type { TableColumn } from '../columns/table-column';
 import { belowElement, type Point } from '../menus/point-popup';
 import type { RowId, TableRow } from '../rows/cell-value';
+import { type ColumnWidth, ColumnWindow } from './column-window';
 import { type GridCursor, HEADER_ROW, keepInside, moveCursor } from './grid-cursor';
-import {
-  columnEdges,
-  columnsInView,
-  CONTROL_WIDTH,
-  cssWidth,
-  MIN_COLUMN_WIDTH,
-  pinsThatFit,
-  ROW_HEIGHT,
-  rowsInView,
-  sameSpan,
-  scrollToShow,
-  widthVariable,
-} from './grid-geometry';
+import { CONTROL_WIDTH, cssWidth, ROW_HEIGHT, rowsInView, sameSpan, scrollToShow } from './grid-geometry';
 import { GridHeaderCell } from './grid-header-cell';
 import { GridRow } from './grid-row';
 
@@ -82,16 +69,13 @@ export class DataGrid {
   readonly cellMenuRequested = output<CellAt>();
   readonly rowClicked = output<TableRow>();
   readonly markerClicked = output<{ row: TableRow; anchor: HTMLElement }>();
-  readonly columnResized = output<{ key: string; width: number }>();
+  readonly columnResized = output<ColumnWidth>();
 
   private readonly viewport = viewChild.required<ElementRef<HTMLElement>>('viewport');
   private readonly digit = viewChild.required<ElementRef<HTMLElement>>('digit');
   private readonly scrollTop = signal(0);
   private readonly scrollLeft = signal(0);
-  /** One "ch", measured once for the whole grid: a cell's own font must not move its column. */
   private readonly digitWidth = signal(8);
-  /** While an edge is dragged only its width variable changes; the column list hears of it on release. */
-  private readonly dragged = signal<{ key: string; width: number } | null>(null);
   protected readonly size = signal({ width: 1280, height: 720 });
   protected readonly rowHeight = ROW_HEIGHT;
   protected readonly cssWidth = cssWidth;
@@ -113,29 +97,13 @@ export class DataGrid {
     () => this.shownRows().length > 0 && this.shownRows().every((row) => this.selectedRowIds().has(row._row_number)),
   );
 
-  private readonly controlsWidth = computed(() => CONTROL_WIDTH * (this.actionsEnabled() ? 2 : 1));
-  private readonly pinCount = computed(() => {
-    const run = this.columns().slice(0, getStickyPrefixLength(this.columns()));
-    const widths = run.map((column) => this.storedWidthOf(column));
-    return pinsThatFit(widths, this.size().width - this.controlsWidth());
+  protected readonly across = new ColumnWindow({
+    columns: this.columns,
+    width: () => this.size().width,
+    scrollLeft: this.scrollLeft,
+    controlsWidth: () => CONTROL_WIDTH * (this.actionsEnabled() ? 2 : 1),
+    digitWidth: this.digitWidth,
   });
-  protected readonly pinned = computed(() => this.columns().slice(0, this.pinCount()));
-  private readonly scrolling = computed(() => this.columns().slice(this.pinCount()));
-  private readonly fixedWidth = computed(() =>
-    this.pinned().reduce((sum, column) => sum + this.widthOf(column), this.controlsWidth()),
-  );
-  private readonly roomToScroll = computed(() => Math.max(0, this.size().width - this.fixedWidth()));
-  private readonly edges = computed(() => columnEdges(this.scrolling().map((column) => this.widthOf(column))));
-  private readonly columnSpan = computed(() => columnsInView(this.edges(), this.scrollLeft(), this.roomToScroll()), {
-    equal: sameSpan,
-  });
-  protected readonly drawn = computed(() => this.scrolling().slice(this.columnSpan().start, this.columnSpan().end));
-  /** Dragging an edge changes one of these, and scrolling none: a changed variable restyles every cell. */
-  protected readonly widthVariables = computed(() =>
-    Object.fromEntries(this.columns().map((column) => [widthVariable(column), `${this.widthOf(column)}px`])),
-  );
-  protected readonly drawnStart = computed(() => this.edges()[this.columnSpan().start]);
-  protected readonly totalWidth = computed(() => this.fixedWidth() + (this.edges().at(-1) ?? 0));
 
   private readonly placedCursor = signal<GridCursor>({ row: HEADER_ROW, column: 0 });
   private readonly extent = computed(() => ({ rows: this.shownRows().length, columns: this.columns().length }));
@@ -176,9 +144,9 @@ export class DataGrid {
   }
 
   scrollToColumn(key: string): void {
-    const span = this.spanOfColumn(key);
+    const span = this.across.spanOf(key);
     if (!span) return;
-    const left = (span.start + span.end - this.roomToScroll()) / 2;
+    const left = (span.start + span.end - this.across.roomToScroll()) / 2;
     this.viewport().nativeElement.scrollTo({ left, behavior: 'smooth' });
   }
 
@@ -213,16 +181,7 @@ export class DataGrid {
   }
 
   protected startColumnResize(column: TableColumn, press: PointerEvent): void {
-    const start = this.widthOf(column);
-    let resized = { key: column.key, width: start };
-    followDrag(
-      press,
-      (dx) => this.dragged.set((resized = { ...resized, width: Math.max(MIN_COLUMN_WIDTH, Math.round(start + dx)) })),
-      () => {
-        this.columnResized.emit(resized);
-        this.dragged.set(null);
-      },
-    );
+    this.across.dragEdge(column, press, (resized) => this.columnResized.emit(resized));
   }
 
   /** The keys go on from where the pointer last pressed; without a row, that is the header. */
@@ -279,8 +238,8 @@ export class DataGrid {
 
   private revealCursor(): void {
     const viewport = this.viewport().nativeElement;
-    const across = this.spanOfColumn(this.cursorColumn()?.key);
-    if (across) viewport.scrollLeft = scrollToShow(across, viewport.scrollLeft, this.roomToScroll());
+    const span = this.across.spanOf(this.cursorColumn()?.key);
+    if (span) viewport.scrollLeft = scrollToShow(span, viewport.scrollLeft, this.across.roomToScroll());
     this.revealCursorRow();
   }
 
@@ -293,22 +252,6 @@ export class DataGrid {
     const viewport = this.viewport().nativeElement;
     const down = { start: index * ROW_HEIGHT, end: (index + 1) * ROW_HEIGHT };
     viewport.scrollTop = scrollToShow(down, viewport.scrollTop, this.size().height - ROW_HEIGHT);
-  }
-
-  /** Nothing for a pinned or hidden column: no scrolling shows more of it. */
-  private spanOfColumn(key: string | undefined) {
-    const index = this.scrolling().findIndex((column) => column.key === key);
-    const [start, end] = [this.edges()[index], this.edges()[index + 1]];
-    return start === undefined || end === undefined ? undefined : { start, end };
-  }
-
-  private widthOf(column: TableColumn): number {
-    const dragged = this.dragged();
-    return dragged?.key === column.key ? dragged.width : this.storedWidthOf(column);
-  }
-
-  private storedWidthOf({ width, widthUnit }: TableColumn): number {
-    return Math.round(widthUnit === 'CH' ? width * this.digitWidth() : width);
   }
 
   private measure(): void {
