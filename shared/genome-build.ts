@@ -1,11 +1,31 @@
 import type { GenomeBuild } from '#shared/local-import';
 
-const BUILD_BY_CHR1_LENGTH = new Map<number | undefined, GenomeBuild>([
-  [248_956_422, 'hg38'],
-  [249_250_621, 'hg19'],
-]);
+export interface Contig {
+  name: string;
+  length: number;
+}
 
-/** A file without a word about its build still gives it away by the length of chromosome 1. */
-export function buildByChromosomeOne(chromosomes: { name: string; length: number }[]): GenomeBuild | undefined {
-  return BUILD_BY_CHR1_LENGTH.get(chromosomes.find(({ name }) => name === 'chr1' || name === '1')?.length);
+/** Of chromosomes 1 to 22, X and Y. No length occurs twice. */
+const CHROMOSOME_LENGTHS: Record<GenomeBuild, number[]> = {
+  hg38: [
+    248956422, 242193529, 198295559, 190214555, 181538259, 170805979, 159345973, 145138636, 138394717, 133797422,
+    135086622, 133275309, 114364328, 107043718, 101991189, 90338345, 83257441, 80373285, 58617616, 64444167, 46709983,
+    50818468, 156040895, 57227415,
+  ],
+  hg19: [
+    249250621, 243199373, 198022430, 191154276, 180915260, 171115067, 159138663, 146364022, 141213431, 135534747,
+    135006516, 133851895, 115169878, 107349540, 102531392, 90354753, 81195210, 78077248, 59128983, 63025520, 48129895,
+    51304566, 155270560, 59373566,
+  ],
+};
+
+export const GENOME_BUILDS = ['hg38', 'hg19'] as const;
+
+/** A file without a word about its build still gives it away by the lengths of its chromosomes. */
+export function buildByLengths(contigs: readonly Contig[]): GenomeBuild | undefined {
+  return GENOME_BUILDS.find((build) => contigs.some(({ length }) => CHROMOSOME_LENGTHS[build].includes(length)));
+}
+
+export function buildByChromosomeOne(contigs: readonly Contig[]): GenomeBuild | undefined {
+  return buildByLengths(contigs.filter(({ name }) => name === 'chr1' || name === '1'));
 }

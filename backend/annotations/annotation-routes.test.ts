@@ -9,15 +9,15 @@ import { openFile, settledStatus, tableOf } from '../samples/open.fixture.ts';
 
 const BASE = '/api-x/v1/desktop/annotations';
 
-async function openVcf(backend: TestBackend, records: string[], reference = 'GRCh38') {
-  const path = join(backend.filesDir, `${reference}.vcf`);
+async function openVcf(backend: TestBackend, records: string[], build = '##reference=GRCh38') {
+  const path = join(backend.filesDir, 'patient.vcf');
   const lines = records.map((record) => {
     const [chrom, pos, ref, alt, info = '.'] = record.split(' ');
     return [chrom, pos, '.', ref, alt, '.', '.', info].join('\t');
   });
   const header = [
     '##fileformat=VCFv4.2',
-    `##reference=${reference}`,
+    build,
     '##INFO=<ID=END,Number=1,Type=Integer,Description="End">',
     '#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO',
   ];
@@ -38,6 +38,7 @@ async function openVcf(backend: TestBackend, records: string[], reference = 'GRC
 test('a row gets the ClinVar record of its own allele, however that is written', async () => {
   await using backend = await startTestBackend();
   const [sickleCell, f508del, r175h, r175l, melas] = ['15333', '7105', '12374', '182963', '9589'];
+  const brca1Duplication = '17677';
   const expected = {
     'chr11 5227002 T A': [sickleCell],
     '11 5227002 t a': [sickleCell],
@@ -47,6 +48,12 @@ test('a row gets the ClinVar record of its own allele, however that is written',
     'chr7 117559590 ATCTTT ATT,ATCTTTT': [f508del, null],
     'chr11 5227001 CTC CAC,GAC,CAG': [sickleCell, null, null],
     'chrM 3243 A G': [melas],
+    'MT 3243 A G': [melas],
+    'chr7 117559591 TCTT T': [f508del],
+    'chr7 117559592 CTTT T': [f508del],
+    'chr7 117559592 CTTT C': [null],
+    'chr17 43057063 G GG': [brca1Duplication],
+    'chr17 43057063 A AG': [null],
   };
   const vcf = await openVcf(backend, Object.keys(expected));
   await vcf.annotate({ sourceId: 'clinvar', columns: ['clinvar_id'] });
@@ -95,8 +102,15 @@ test('layers can be filtered, outlive a restart, and are replaced source by sour
 
 test('another build and unknown choices are refused', async () => {
   await using backend = await startTestBackend();
-  const hg19 = await openVcf(backend, ['chr11 5227002 T A'], 'GRCh37');
-  await assert.rejects(hg19.annotate({ sourceId: 'genes', columns: ['gene_symbol'] }), /409.*This file is hg19/);
+  const builds = {
+    '##reference=GRCh37': /409.*This file is hg19/,
+    '##reference=hg38.fa\n##contig=<ID=11,length=135006516>': /409.*This file is hg19/,
+    '##contig=<ID=chr11,length=135127769>': /409.*This file is not hg38/,
+  };
+  for (const [header, refusal] of Object.entries(builds)) {
+    const vcf = await openVcf(backend, ['chr11 5227002 T A'], header);
+    await assert.rejects(vcf.annotate({ sourceId: 'genes', columns: ['gene_symbol'] }), refusal);
+  }
   const hg38 = await openVcf(backend, ['chr11 5227002 T A']);
   await assert.rejects(hg38.annotate({ sourceId: 'genes', columns: ['gene_symbol', '1; DROP'] }), /400/);
   await assert.rejects(hg38.annotate({ sourceId: 'other', columns: ['gene_symbol'] }), /404/);

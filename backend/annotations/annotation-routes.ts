@@ -2,17 +2,21 @@ import { randomUUID } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
 import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection } from '#shared/annotation';
 import { errorMessage } from '#shared/error-message';
+import { buildByLengths } from '#shared/genome-build';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { found, HttpError } from '../http/http-error.ts';
 import { route, type ApiRequest, type Route } from '../http/route.ts';
 import { listOf, object, text } from '../http/shape.ts';
 import type { FileImport } from '../imports/file-import.ts';
 import type { Imports } from '../imports/imports.ts';
+import { chromosomeKey } from '../tables/chromosome-names.ts';
 import { ROW_NUMBER, withUniqueNames } from '../tables/columns.ts';
 import { loadRows } from '../tables/load-rows.ts';
 import { RowWriter } from '../tables/row-writer.ts';
 import { quoteName } from '../tables/sql.ts';
 import type { TableEngine } from '../tables/table-engine.ts';
+import { VcfFile } from '../vcf/vcf-file.ts';
+import { contigsOf } from '../vcf/vcf-header.ts';
 import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
 
 const BASE = '/api-x/v1/desktop/annotations';
@@ -34,18 +38,18 @@ export function annotationRoutes(imports: Imports, engine: TableEngine): Route[]
     const choices = annotateRequest(body).sources.map(choiceOf);
     if (choices.length === 0) throw new HttpError(400, 'Choose at least one annotation source.');
     const vcf = await imports.get(params.id);
-    checkAnnotatable(vcf);
+    const file = annotatableFile(vcf);
 
     const job: AnnotationJob = { jobId: randomUUID(), state: 'RUNNING', sources: choices.map(() => ({})) };
     jobs.set(job.jobId, job);
-    await Promise.race([run(job, vcf, choices), setTimeout(QUICK_JOB_MS, undefined, { ref: false })]);
+    await Promise.race([run(job, vcf, file, choices), setTimeout(QUICK_JOB_MS, undefined, { ref: false })]);
     return job;
   }
 
-  async function run(job: AnnotationJob, vcf: FileImport, choices: Choice[]): Promise<void> {
+  async function run(job: AnnotationJob, vcf: FileImport, file: VcfFile, choices: Choice[]): Promise<void> {
     try {
       for (const [index, choice] of choices.entries()) {
-        await addLayer(engine, vcf, choice);
+        await addLayer(engine, vcf, file, choice);
         job.sources = choices.map(() => ({ percent: Math.round((100 * (index + 1)) / choices.length) }));
       }
       job.state = 'READY';
@@ -92,23 +96,33 @@ function choiceOf({ sourceId, columns: names }: AnnotationSourceSelection): Choi
   return { source, columns };
 }
 
-function checkAnnotatable({ opened, tally }: FileImport): void {
-  if (opened.kind !== 'vcf') throw new HttpError(400, 'Only a VCF or BCF can be annotated.');
+function annotatableFile({ opened, tally }: FileImport): VcfFile {
+  if (!(opened instanceof VcfFile)) throw new HttpError(400, 'Only a VCF or BCF can be annotated.');
   if (tally.partial) throw new HttpError(409, 'The full file must be loaded before it can be annotated.');
-  const build = opened.details?.genomeBuild;
-  if (build !== 'hg38') {
-    throw new HttpError(
-      409,
-      `This file is ${build}. The annotation sources are hg38: they would name the wrong places.`,
-    );
+  const objection = signOfAnotherBuild(opened);
+  if (objection) {
+    throw new HttpError(409, `${objection} The annotation sources are hg38: they would name the wrong places.`);
   }
+  return opened;
 }
 
-async function addLayer(engine: TableEngine, vcf: FileImport, { source, columns }: Choice): Promise<void> {
-  const { config, rows: rowSource } = vcf.opened;
-  if (typeof rowSource === 'string') throw new HttpError(400, 'A file that is read in place cannot be annotated.');
+/** A file of a build that is not known here counts as hg38 everywhere else, so its chromosomes are asked too. */
+function signOfAnotherBuild({ details, header }: VcfFile): string | undefined {
+  if (details?.genomeBuild !== 'hg38') return `This file is ${details?.genomeBuild}.`;
+  const misfit = contigsOf(header).find(
+    (contig) => /^(\d+|X|Y)$/.test(chromosomeKey(contig.name)) && buildByLengths([contig]) !== 'hg38',
+  );
+  return misfit && `This file is not hg38: its header gives chromosome "${misfit.name}" another length.`;
+}
+
+async function addLayer(
+  engine: TableEngine,
+  vcf: FileImport,
+  file: VcfFile,
+  { source, columns }: Choice,
+): Promise<void> {
   const otherLayers = vcf.layers.filter(({ id }) => id !== source.sourceId);
-  const added = withUniqueNames(columns, [...config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
+  const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
 
   const writer = new RowWriter();
   for (const row of await source.reference.rows()) writer.addRow(row);
@@ -117,7 +131,7 @@ async function addLayer(engine: TableEngine, vcf: FileImport, { source, columns 
     await loadRows(engine, reference, source.reference.columns, [writer.batch()], { signal: vcf.signal });
     const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
     await vcf.addLayer(source.sourceId, added, (rows) => {
-      const joined = source.join({ rows, reference }, rowSource.spanSql);
+      const joined = source.join({ rows, reference }, file.rows.spanSql);
       return `FROM (SELECT ${list(columns)} FROM (${joined})) AS renamed(${list(added)})`;
     });
   } finally {

@@ -15,8 +15,25 @@ export interface AnnotationSource extends Pick<AnnotationCatalogEntry, 'sourceId
 
 const HG38_ONLY = 'For hg38 only; a file whose header does not tell its build is taken to be hg38.';
 
-/** Genes and rows meet by equal bins of this many bases, which is far quicker than comparing ranges. */
-const BIN_BASES = 100_000;
+/**
+ * SQL: the pairs of a `called` row and a `known` one that overlap from `first` to `last`, each once. They meet by equal
+ * bins, which is far quicker than comparing ranges.
+ */
+function overlapping(called: string, known: string, binBases: number): string {
+  // No chromosome is longer than the last bin, whatever a damaged END may say.
+  const binned = (rows: string) =>
+    `(SELECT *, unnest(generate_series(first // ${binBases}, least(last, 300000000) // ${binBases})) AS bin FROM ${rows})`;
+  return `${binned(called)} AS called JOIN ${binned(known)} AS known USING (chrom, bin)
+    WHERE called.first <= known.last AND called.last >= known.first
+      AND bin = greatest(called.first, known.first) // ${binBases}`;
+}
+
+/** SQL: one variant's allele, with those bases of the other's REF that reach beyond its own on either side. */
+function widened(own: string, allele: 'ref' | 'alt', other: string): string {
+  const before = `left(${other}.ref, greatest(${own}.first - ${other}.first, 0))`;
+  const after = `right(${other}.ref, greatest(${other}.last - ${own}.last, 0))`;
+  return `${before} || ${own}.${allele} || ${after}`;
+}
 
 const texts = (...names: string[]) => names.map((name): ColumnConfigEntry => ({ name, type: 'STRING' }));
 const integers = (...names: string[]) => names.map((name): ColumnConfigEntry => ({ name, type: 'INTEGER' }));
@@ -55,7 +72,7 @@ const CLINVAR: AnnotationSource = {
   sourceId: 'clinvar',
   label: 'ClinVar pathogenic variants',
   description: 'Pathogenic and likely pathogenic variants with two or more review stars, as of 15 December 2024.',
-  note: `${HG38_ONLY} Indels must be left-aligned. A variant without a match may still be pathogenic.`,
+  note: `${HG38_ONLY} An indel that is not left-aligned can be missed. A variant without a match may still be pathogenic.`,
   columns: CLINVAR_COLUMNS,
   reference: {
     columns: [...texts('chrom', 'ref', 'alt'), ...integers('pos'), ...CLINVAR_COLUMNS],
@@ -73,20 +90,18 @@ const CLINVAR: AnnotationSource = {
         variant.rsId,
       ]),
   },
-  // An allele that shared a line with others carries bases on either side that are no part of its change.
-  // So each of its common beginnings is cut off in turn, and what it has beyond a known allele must be common too.
-  join: ({ rows, reference }) => `
-    WITH padded AS (
-      SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, pos, upper(ref) AS ref, upper(alt) AS alt,
-        unnest(range(least(length(ref), length(alt), 200))) AS cut
-      FROM ${rows}
-    ), called AS (
-      SELECT ${ROW_NUMBER}, chrom, pos + cut AS pos, ref[cut + 1:] AS ref, alt[cut + 1:] AS alt
-      FROM padded WHERE left(ref, cut) = left(alt, cut)
-    )
-    SELECT called.${ROW_NUMBER}, ${CLINVAR_COLUMNS.map(({ name }) => name).join()}
-    FROM called JOIN ${reference} AS known USING (chrom, pos)
-    WHERE starts_with(called.ref, known.ref) AND called.alt = known.alt || called.ref[length(known.ref) + 1:]`,
+  // One change can be written with more bases around it, and an indel at another place of its repeat. Two records whose
+  // REFs overlap or touch spell out that stretch of the genome together: they are the same if they make the same of it.
+  join: ({ rows, reference }) => {
+    const alleles = 'pos AS first, pos + length(ref) AS last, upper(ref) AS ref, upper(alt) AS alt';
+    const called = `(SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${alleles} FROM ${rows})`;
+    const names = CLINVAR_COLUMNS.map(({ name }) => name).join();
+    return `
+      SELECT called.${ROW_NUMBER}, ${names}
+      FROM ${overlapping(called, `(SELECT chrom, ${alleles}, ${names} FROM ${reference})`, 16)}
+        AND ${widened('called', 'ref', 'known')} = ${widened('known', 'ref', 'called')}
+        AND ${widened('called', 'alt', 'known')} = ${widened('known', 'alt', 'called')}`;
+  },
 };
 
 const GENES: AnnotationSource = {
@@ -110,15 +125,11 @@ const GENES: AnnotationSource = {
       ]),
   },
   join: ({ rows, reference }, span) => {
-    // No chromosome is longer than the last bin, whatever a damaged END may say.
-    const binned = (select: string) =>
-      `SELECT *, unnest(generate_series(first // ${BIN_BASES}, least(last, 300000000) // ${BIN_BASES})) AS bin FROM ${select}`;
     const called = `(SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${span.start} + 1 AS first, ${span.end} AS last FROM ${rows})`;
     return `
       SELECT ${ROW_NUMBER}, list_filter(symbols, lambda s, i: list_position(symbols, s) = i) AS gene_symbol, gene_id FROM (
-        SELECT called.${ROW_NUMBER}, list(symbol ORDER BY gene.${ROW_NUMBER}) AS symbols, list(id ORDER BY gene.${ROW_NUMBER}) AS gene_id
-        FROM (${binned(called)}) AS called JOIN (${binned(reference)}) AS gene USING (chrom, bin)
-        WHERE called.first <= gene.last AND called.last >= gene.first AND bin = greatest(called.first, gene.first) // ${BIN_BASES}
+        SELECT called.${ROW_NUMBER}, list(symbol ORDER BY known.${ROW_NUMBER}) AS symbols, list(id ORDER BY known.${ROW_NUMBER}) AS gene_id
+        FROM ${overlapping(called, reference, 100_000)}
         GROUP BY called.${ROW_NUMBER}
       )`;
   },

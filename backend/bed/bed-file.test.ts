@@ -27,6 +27,7 @@ function openText(name: string, text: string) {
 
 const dialects: [name: string, text: string, profile: string, further: string, rows: unknown[][]][] = [
   ['plain.bed', '\ufeffbrowser hide\r\n# note\r\n\r\n1 5 10\r\n', 'BED3', '', [['1', 5, 10]]],
+  ['edited.bed', 'chr1 \t5\t10 \t TP53\n', 'BED4', 'name', [['chr1', 5, 10, 'TP53']]],
   ['empty.bed', '# no calls\n', 'BED3', '', []],
   [
     'genes.bed',
@@ -89,11 +90,13 @@ for (const [name, text, profile, further, rows] of dialects) {
 }
 
 test('a broken line fails the file and is named', async () => {
-  for (const [index, line] of ['chr1\t20', 'chr1\t20\t1e3', 'chr1\t20\t19'].entries()) {
+  for (const [index, line] of ['chr1\t20', 'chr1\t20\t1e3', 'chr1\t20\t19', '\t5\t10\t20'].entries()) {
     const { state, message } = await (await openText(`broken${index}.bed`, `# a\nchr1\t5\t10\n${line}\n`)).status();
     assert.equal(state, 'FAILED');
     assert.match(message ?? '', /^Line 3 does not begin with a chromosome/);
   }
+  await assert.rejects(openText('first.bed', '# a\nchr1\t1,000\t2,000\n'), /400: Line 2 does not begin/);
+  await assert.rejects(openText('mac.bed', 'chr1\t5\t10\ta\rchr1\t20\t30\tb\r'), /carriage return/);
 });
 
 test('a large plain file waits to be asked, and values that outgrow their column are reported', async () => {

@@ -1,11 +1,11 @@
 import { basename } from 'node:path';
 import { readStart } from '../compression/read-content.ts';
-import type { SourceFile } from '../compression/source-file.ts';
+import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
 import { RecordFile } from '../imports/record-file.ts';
 import { cleanText } from '../imports/record-format.ts';
 import { bedColumnConfig, bedSpanSql } from './bed-columns.ts';
-import { bedSchemaOf } from './bed-schema.ts';
+import { bedSchemaOf, trimLine } from './bed-schema.ts';
 
 /** The columns are judged from this much: all of a gene panel, and some 20,000 lines of anything larger. */
 const SAMPLE_BYTES = 1024 * 1024;
@@ -15,12 +15,13 @@ export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFi
   if (start.length === 0 || start.includes(0)) return undefined;
   const sample = await readStart(file, SAMPLE_BYTES);
   const whole = sample.length < SAMPLE_BYTES ? sample : sample.subarray(0, sample.lastIndexOf('\n') + 1);
-  const lines = cleanText(whole)
-    .toString()
-    .split('\n')
-    .map((line) => line.trim());
+  const lines = cleanText(whole).toString().split('\n').map(trimLine);
   const schema = bedSchemaOf(lines, basename(file.path));
   if (!schema) return undefined;
+  // Spreadsheets on a Mac write these. Read as one line, a gene panel would shrink to its first interval.
+  if (/\r[^\r\n]/.test(sample.toString('latin1'))) {
+    throw new FileFault('Lines of this file end in a carriage return alone. Save it with Unix or Windows line ends.');
+  }
 
   const config = bedColumnConfig(schema.fields);
   return {

@@ -1,17 +1,24 @@
 import { FileFault } from '../compression/source-file.ts';
 import type { RecordFormat } from '../imports/record-format.ts';
-import { fitsType, isDataLine, isInterval, isMissing, splitLine, type BedSchema } from './bed-schema.ts';
+import {
+  fitsType,
+  isDataLine,
+  isInterval,
+  isMissing,
+  NOT_AN_INTERVAL,
+  splitLine,
+  trimLine,
+  type BedSchema,
+} from './bed-schema.ts';
 
 export interface BedRecipe {
   kind: 'bed';
   schema: BedSchema;
 }
 
-const NOT_AN_INTERVAL = 'does not begin with a chromosome, a start and an end that is not before it';
-
 export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
   function cellsOf(text: Buffer, start: number, end: number): string[] | undefined {
-    const line = text.toString('utf8', start, end).trim();
+    const line = trimLine(text.toString('utf8', start, end));
     return isDataLine(line, schema) ? splitLine(line) : undefined;
   }
 

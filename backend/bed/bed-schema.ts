@@ -1,6 +1,7 @@
 // Which columns an interval file has. Nothing in such a file declares them, so its first lines are asked.
 import { STANDARD_BED_COLUMNS } from '#shared/bed-fields';
 import type { BedFieldDescriptor, GenomeBuild } from '#shared/local-import';
+import { FileFault } from '../compression/source-file.ts';
 
 export type BedField = Pick<BedFieldDescriptor, 'name' | 'type' | 'description'>;
 
@@ -46,26 +47,36 @@ export function isDataLine(line: string, { bareHeader }: Pick<BedSchema, 'bareHe
   return !NOT_DATA.test(line) && line !== bareHeader;
 }
 
+/** A leading tab stays: without it, the start of a line that lacks its chromosome would pass for one. */
+export function trimLine(line: string): string {
+  return line.replace(/^[ \ufeff]+/, '').trimEnd();
+}
+
 /** Blanks separate only where a line has no tab: names may hold them. */
 export function splitLine(line: string): string[] {
-  return line.includes('\t') ? line.split('\t') : line.trim().split(/ +/);
+  return line.includes('\t') ? line.split('\t').map((cell) => cell.trim()) : line.split(/ +/);
 }
 
 export function fitsType(cell: string, type: BedField['type']): boolean {
   return type === 'STRING' || isMissing(cell, type) || (type === 'INTEGER' ? WHOLE_NUMBER : DECIMAL_NUMBER).test(cell);
 }
 
+export const NOT_AN_INTERVAL = 'does not begin with a chromosome, a start and an end that is not before it';
+
 export function isInterval([chromosome, start = '', end = '']: string[]): boolean {
   return Boolean(chromosome) && WHOLE_NUMBER.test(start) && WHOLE_NUMBER.test(end) && Number(start) <= Number(end);
 }
 
-/** Undefined when the lines are not those of an interval file. */
+/** Undefined when the lines are not those of an interval file, and its name does not say so either. */
 export function bedSchemaOf(lines: string[], fileName: string): BedSchema | undefined {
   const header = lines.find((line) => COLUMN_NAMES.test(line));
   const bareHeader = header?.startsWith('#') ? undefined : header;
   const rows = lines.filter((line) => isDataLine(line, { bareHeader })).map(splitLine);
   const ending = /\.(bed|bedpe|bedgraph|narrowpeak|broadpeak)(\.\w+)?$/i.exec(fileName)?.[1];
-  if (rows[0] ? !isInterval(rows[0]) : !ending) return undefined;
+  if (!ending && !isInterval(rows[0] ?? [])) return undefined;
+  if (rows[0] && !isInterval(rows[0])) {
+    throw new FileFault(`Line ${lines.findIndex((line) => isDataLine(line, { bareHeader })) + 1} ${NOT_AN_INTERVAL}.`);
+  }
 
   const track = lines.find((line) => line.startsWith('track')) ?? '';
   const build = /\bdb="?(hg19|hg38)\b/.exec(track)?.[1];

@@ -91,8 +91,22 @@ test('a file that is cut short or damaged never passes for whole', async () => {
     );
   }
 
-  writeFileSync(path, bytes.fill(0xff, bytes.length - 6000, bytes.length - 5900));
+  // The last block's checksum: the intervals still unpack, as most damaged ones do.
+  const checksumEnd = bytes.readUInt32LE(24);
+  writeFileSync(path, bytes.fill(0xff, checksumEnd - 4, checksumEnd));
   const bigBed = await open(path);
+  const window = { chromosome: 'chrX', start: 0, end: 200_000_000, fields: bigBedFields('', 6), rows: [] };
+  await assert.rejects(bigBed.post('windows', window), /damaged/);
   await bigBed.post('materialize');
   assert.partialDeepStrictEqual(await bigBed.status(), { state: 'FAILED', cacheReady: false });
+});
+
+test('absurd numbers in a damaged header or index are refused, and the service lives on', async () => {
+  const path = writeBigBed(join(backend.filesDir, 'absurd.bb'), [['chr1', 5, 10]]);
+  const whole = readFileSync(path);
+  const highBytes = { dataOffset: 23, fieldCount: 33, autoSqlOffset: 39, blockLength: whole.length - 9 };
+  for (const [name, at] of Object.entries(highBytes)) {
+    writeFileSync(path, whole.with(at, 0x90));
+    assert.match(await (await backend.send('POST', IMPORT, { path })).text(), /^The BigBed file is cut short/, name);
+  }
 });

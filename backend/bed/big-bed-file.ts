@@ -1,14 +1,15 @@
-import { BigBed } from '@gmod/bbi';
+import type { BigBed } from '@gmod/bbi';
 import { bedValue, bigBedFields } from '#shared/bed-fields';
-import { buildByChromosomeOne } from '#shared/genome-build';
+import { buildByChromosomeOne, type Contig } from '#shared/genome-build';
 import type { BedFieldDescriptor } from '#shared/local-import';
 import type { Span } from '../compression/region-index.ts';
-import { assertUnchanged, FileFault, openUnchanged, readAt, type SourceFile } from '../compression/source-file.ts';
+import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile, RowSource } from '../imports/file-format.ts';
 import { fileIdOf, IMPORT_PATHS } from '../imports/file-identity.ts';
 import { chromosomeKey } from '../tables/chromosome-names.ts';
 import { RowWriter, type RowBatch } from '../tables/row-writer.ts';
 import { bedColumnConfig, bedSpanSql } from './bed-columns.ts';
+import { damaged, openCheckedBigBed } from './checked-big-bed.ts';
 
 const MAGIC = '\xeb\xf2\x89\x87';
 const PREVIEW_ROWS = 1000;
@@ -22,34 +23,19 @@ interface Interval {
   rest?: string;
 }
 
-interface Chromosome {
-  name: string;
-  length: number;
-}
-
 interface BigBedContent {
-  file: SourceFile;
   reader: BigBed;
-  chromosomes: Chromosome[];
+  chromosomes: Contig[];
   fields: BedFieldDescriptor[];
   /** As the file declares it. */
   count: number;
 }
 
-function damaged(): never {
-  throw new FileFault('The BigBed file is cut short or damaged. Copy or download it again.');
-}
-
 export async function openBigBed(file: SourceFile, start: Buffer): Promise<OpenedFile | undefined> {
   if (start.toString('latin1', 0, 4) !== MAGIC) return undefined;
   if (file.compression !== 'plain') throw new FileFault('A BigBed file is read in place: unpack it first.');
-  const reader = new BigBed({ path: file.path });
-  const header = await reader.getHeader().catch(damaged);
-  if (header.unzoomedIndexOffset >= file.size || header.fieldCount < 3) damaged();
-
-  await using handle = await openUnchanged(file);
-  const count = (await readAt(handle, header.unzoomedDataOffset, 4)).readUInt32LE();
-  const chromosomes: Chromosome[] = Object.values(header.refsByNumber);
+  const { reader, header, count } = await openCheckedBigBed(file);
+  const chromosomes: Contig[] = Object.values(header.refsByNumber);
   const fields = bigBedFields(header.autoSql, header.fieldCount);
   const config = bedColumnConfig(fields);
   const build = buildByChromosomeOne(chromosomes);
@@ -67,7 +53,7 @@ export async function openBigBed(file: SourceFile, start: Buffer): Promise<Opene
       genomeBuildAssumed: !build,
       contentUrl: `${IMPORT_PATHS.bed}/${fileIdOf(file.path)}/content`,
     },
-    rows: rowSource({ file, reader, chromosomes, fields, count }, bedSpanSql(config)),
+    rows: rowSource({ reader, chromosomes, fields, count }, bedSpanSql(config)),
   };
 }
 
@@ -97,6 +83,7 @@ function rowSource(content: BigBedContent, spanSql: RowSource['spanSql']): RowSo
         write(rows, chromosome, intervals.slice(0, PREVIEW_ROWS - rows.rows));
         if (rows.rows === PREVIEW_ROWS) break;
       }
+      if (rows.rows !== Math.min(content.count, PREVIEW_ROWS)) damaged();
       return { batch: rows.batch(), estimatedRows: content.count, estimatedBytes: Infinity };
     },
 
@@ -126,8 +113,7 @@ async function* readWindows(content: BigBedContent) {
 }
 
 /** The library also gives the intervals that end where the span starts, and gives its blocks in any order. */
-async function readIntervals({ file, reader }: BigBedContent, { chromosome, start, end }: Span): Promise<Interval[]> {
-  await assertUnchanged(file);
+async function readIntervals({ reader }: BigBedContent, { chromosome, start, end }: Span): Promise<Interval[]> {
   const intervals: Interval[] = await reader.getFeatures(chromosome, start, end).catch(damaged);
   return intervals.filter((one) => one.end > start || one.start === start).sort((a, b) => a.start - b.start);
 }

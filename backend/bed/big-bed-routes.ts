@@ -1,12 +1,14 @@
 import { bedValue } from '#shared/bed-fields';
+import type { Span } from '../compression/region-index.ts';
 import { assertUnchanged } from '../compression/source-file.ts';
 import { fileResponse } from '../http/file-response.ts';
 import { HttpError } from '../http/http-error.ts';
 import { MEGABYTE } from '../http/request-body.ts';
 import { route, type ApiRequest, type Route } from '../http/route.ts';
 import { filledText, listOf, object, oneOf, optional, record, text } from '../http/shape.ts';
+import type { OpenedFile } from '../imports/file-format.ts';
 import { IMPORT_PATHS } from '../imports/file-identity.ts';
-import { regionRequest } from '../imports/import-routes.ts';
+import { regionRequest, spanOf } from '../imports/import-routes.ts';
 import type { Imports } from '../imports/imports.ts';
 import { RowWriter } from '../tables/row-writer.ts';
 import { bedColumnConfig } from './bed-columns.ts';
@@ -31,7 +33,10 @@ export function bigBedRoutes(imports: Imports): Route[] {
     if (fields.length < 3) throw new HttpError(400, 'A window has at least a chromosome, a start and an end.');
     const writer = new RowWriter();
     for (const row of rows) writer.addRow(fields.map(({ name, type }) => bedValue(cellText(row[name]), type)));
-    return (await bigBed(params.id)).addRegionOf(regionRequest(body), bedColumnConfig(fields), [writer.batch()]);
+    const open = await bigBed(params.id);
+    const region = regionRequest(body);
+    await checkIntact(open.opened, spanOf('bed', region));
+    return open.addRegionOf(region, bedColumnConfig(fields), [writer.batch()]);
   }
 
   return [
@@ -42,6 +47,12 @@ export function bigBedRoutes(imports: Imports): Route[] {
     }),
     route('POST', `${IMPORT_PATHS.bed}/:id/windows`, addWindow, { maxBodyBytes: 256 * MEGABYTE }),
   ];
+}
+
+/** The page's reader takes damaged blocks for good ones. Reading the same stretch here fails on them. */
+async function checkIntact({ rows }: OpenedFile, span: Span): Promise<void> {
+  const index = typeof rows === 'string' ? undefined : await rows.findIndex('');
+  await Array.fromAsync(index?.rows(span) ?? []);
 }
 
 function cellText(value: unknown): string | undefined {

@@ -1,13 +1,14 @@
 import type { ReadStream } from 'node:fs';
-import { open } from 'node:fs/promises';
+import { open, stat } from 'node:fs/promises';
 import { basename } from 'node:path';
 import { HttpError } from './http-error.ts';
 
 /** A file's bytes, or the one range of them that a Range header asks for. */
 export async function fileResponse(path: string, mediaType: string, range?: string): Promise<Response> {
-  const file = await open(path).catch(() => {
-    throw new HttpError(404, `"${basename(path)}" can no longer be read. It may have been moved or deleted.`);
-  });
+  // Opening a pipe that has taken the file's place would wait for ever.
+  const isFile = (await stat(path).catch(() => undefined))?.isFile();
+  const file = isFile && (await open(path).catch(() => undefined));
+  if (!file) throw new HttpError(404, `"${basename(path)}" can no longer be read. It may have been moved or deleted.`);
   const { size } = await file.stat();
   const headers = new Headers({ 'Content-Type': mediaType, 'Accept-Ranges': 'bytes' });
   const wanted = parseRange(range, size);

@@ -7,9 +7,11 @@ import { ROW_NUMBER, sqlType, withUniqueNames } from '../tables/columns.ts';
 import { quoteName, quoteText } from '../tables/sql.ts';
 import type { TableEngine } from '../tables/table-engine.ts';
 
+const CHROMOSOME_NAME = /^#?(chr|chrom|chromosome)$/i;
+
 /** A column gets a role only when both its name and its type say so. */
 const ROLES: [role: ColumnSemantic, name: RegExp, type: ColumnConfigEntry['type']][] = [
-  ['CHROMOSOME', /^#?(chr|chrom|chromosome)$/i, 'STRING'],
+  ['CHROMOSOME', CHROMOSOME_NAME, 'STRING'],
   ['POSITION', /^(pos|position)$/i, 'INTEGER'],
   ['START', /^(chrom)?start$/i, 'INTEGER'],
   ['END', /^(chrom)?end$/i, 'INTEGER'],
@@ -17,6 +19,9 @@ const ROLES: [role: ColumnSemantic, name: RegExp, type: ColumnConfigEntry['type'
   ['ALTERNATE_ALLELE', /^alt$/i, 'STRING'],
   ['GENE_SYMBOL', /^(gene|gene_?symbol|symbol)$/i, 'STRING'],
 ];
+
+/** Whole numbers that may fit neither 64 signed bits nor a double. */
+const WIDE_INTEGER = /^(UBIGINT|DECIMAL\(\d+,0\))$/;
 
 interface ParquetColumn {
   column: ColumnConfigEntry;
@@ -62,7 +67,8 @@ export async function openParquet(
 function columnOf(name: string, storedType: string): ParquetColumn {
   const listOf = /^([\w ]+(?:\([\d,]+\))?)\[\]$/.exec(storedType)?.[1];
   const itemType = listOf ?? storedType;
-  const type = tableType(itemType);
+  // Chromosomes stored as numbers must still answer to "chr17".
+  const type = CHROMOSOME_NAME.test(name) ? 'STRING' : tableType(itemType);
   const column: ColumnConfigEntry = {
     name,
     type,
@@ -72,17 +78,22 @@ function columnOf(name: string, storedType: string): ParquetColumn {
     source: 'Parquet',
   };
 
-  const stored = `parquet.${quoteName(name)}`;
+  return { column, value: valueSql(`parquet.${quoteName(name)}`, itemType, column) };
+}
+
+function valueSql(stored: string, itemType: string, column: ColumnConfigEntry): string {
+  const list = column.multiValued ? '[]' : '';
   // Widened directly, a 32-bit 0.1 becomes 0.10000000149 and no longer equals what the user types.
-  const exact = itemType === 'FLOAT' ? `CAST(${stored} AS VARCHAR${listOf ? '[]' : ''})` : stored;
-  // The largest unsigned numbers fit no signed type.
-  const value = itemType === 'UBIGINT' ? stored : `CAST(${exact} AS ${sqlType(column)})`;
+  const exact = itemType === 'FLOAT' ? `CAST(${stored} AS VARCHAR${list})` : stored;
+  const value = `CAST(${exact} AS ${column.type === 'INTEGER' && WIDE_INTEGER.test(itemType) ? `HUGEINT${list}` : sqlType(column)})`;
+  // A filter for empty cells must find the empty lists.
+  if (list) return `nullif(${value}, [])`;
   // To the engine "not a number" is greater than every number, so it would pass every lower bound.
-  return { column, value: type === 'FLOAT' && !listOf ? `nullif(${value}, 'nan')` : value };
+  return column.type === 'FLOAT' ? `nullif(${value}, 'nan')` : value;
 }
 
 function tableType(storedType: string): ColumnConfigEntry['type'] {
-  if (/^U?(TINYINT|SMALLINT|INTEGER|BIGINT)$/.test(storedType)) return 'INTEGER';
+  if (/^U?(TINYINT|SMALLINT|INTEGER|BIGINT)$/.test(storedType) || WIDE_INTEGER.test(storedType)) return 'INTEGER';
   if (/^(FLOAT|DOUBLE|DECIMAL\([\d,]+\))$/.test(storedType)) return 'FLOAT';
   return storedType === 'BOOLEAN' ? 'BOOLEAN' : 'STRING';
 }

@@ -12,10 +12,18 @@ export function openTemplate(bytes: Uint8Array, onUnknown?: (placeholder: string
       linebreaks: true,
       stripInvalidXMLChars: true,
       errorLogging: false,
-      nullGetter: ({ value }) => {
-        onUnknown?.(value);
-        return '';
-      },
+      // The library's own hook for missing values is not told of loops and conditions.
+      parser: (tag) => ({
+        get(scope: unknown, { num: depth, meta }) {
+          if (tag === '.') return scope;
+          // {@name} would put the user's text into the document as XML.
+          const name = (meta.part.module === 'rawxml' ? '@' : '') + tag.trim();
+          if (isRecord(scope) && Object.hasOwn(scope, name)) return scope[name];
+          if (depth === 0) onUnknown?.(name);
+          return undefined;
+        },
+      }),
+      nullGetter: () => '',
     });
   } catch (error) {
     throw new HttpError(422, `This is not a usable DOCX template: ${explanation(error)}`);

@@ -45,6 +45,13 @@ test('a faulty template is refused in words', async () => {
   assert.match(await (await upload(backend, docxTemplate(['{#variants}']))).text(), /variants.* is unclosed/);
   assert.deepEqual(await backend.get(FILES), []);
 
-  const misspelt = await (await upload(backend, docxTemplate(['{reportTxt}']))).json();
-  assert.match(await (await render(backend, misspelt, { reportText: 'Positive' })).text(), /asks for \{reportTxt\}/);
+  const paragraphs = [
+    '{reportTxt}',
+    '{@reportText}',
+    '{#variant}{gene}{/variant}',
+    '{^findings}Nothing was found.{/findings}',
+  ];
+  const misspelt = await (await upload(backend, docxTemplate(paragraphs))).json();
+  const refusal = await render(backend, misspelt, { reportText: 'Positive', variants: [{ gene: 'TP53' }] });
+  assert.match(await refusal.text(), /asks for \{reportTxt\}, \{@reportText\}, \{variant\}, \{findings\},/);
 });

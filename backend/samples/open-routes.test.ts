@@ -147,6 +147,7 @@ test('a folder keeps its notebook as it grows, and loses it to nobody else', asy
   const annas = await notebookWith({});
   assert.equal(await notebookWith({ child: 'ANNA' }), annas);
   assert.equal(await notebookWith({ parent: 'MOTHER' }), annas);
+  assert.notEqual(await notebookWith({ child: 'SISTER' }), annas);
   assert.notEqual(await notebookWith({ child: 'BERT', parent: 'FATHER' }), annas);
   assert.equal(await notebookWith({ child: 'ANNA', parent: 'MOTHER' }), annas);
 });

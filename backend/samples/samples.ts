@@ -48,13 +48,14 @@ export class Samples {
     return this.register(publicIdOf(name, file.id), name, file.path, [file]);
   }
 
-  /** A folder stays the same sample while files come and go, but not once it holds only other people's. */
+  /** A folder stays the same sample while people come or go, but not once one has taken another's place. */
   registerFolder(name: string, path: string, files: SampleFile[]): LocalSample {
     const names = namesIn(files);
     const earlier = this.samples.list(path).toReversed();
+    const within = (some: string[], all: string[]) => some.every((person) => all.includes(person));
     const same =
-      earlier.find(({ sampleNames }) => sampleNames.some((known) => names.includes(known))) ??
-      earlier.find(({ sampleNames }) => sampleNames.length === 0 || names.length === 0);
+      earlier.find(({ sampleNames }) => within(names, sampleNames)) ??
+      earlier.find(({ sampleNames }) => within(sampleNames, names));
     return this.register(same?.publicId ?? publicIdOf(name, JSON.stringify([path, names])), name, path, files);
   }
 

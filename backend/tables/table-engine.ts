@@ -114,5 +114,7 @@ export function cellValue(value: JS): CellValue {
 
 function cellScalar(value: JS): CellScalar {
   if (typeof value === 'bigint') return Number.isSafeInteger(Number(value)) ? Number(value) : String(value);
+  // JSON would make it an empty cell.
+  if (value === Infinity || value === -Infinity) return String(value);
   return typeof value === 'object' && value !== null ? JSON.stringify(value) : value;
 }

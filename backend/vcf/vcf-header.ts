@@ -1,3 +1,4 @@
+import { buildByLengths, GENOME_BUILDS, type Contig } from '#shared/genome-build';
 import type { GenomeBuild } from '#shared/local-import';
 import { FileFault } from '../compression/source-file.ts';
 
@@ -46,11 +47,12 @@ export function declared({ declarations }: ParsedHeader, kind: string): Declarat
   return [...byId.values()].flatMap((same) => same.slice(0, 1));
 }
 
-/** The lengths of chromosomes 1, 2, 7, 13, 17 and X. */
-const CHROMOSOME_LENGTHS: Record<GenomeBuild, number[]> = {
-  hg38: [248_956_422, 242_193_529, 159_345_973, 114_364_328, 83_257_441, 156_040_895],
-  hg19: [249_250_621, 243_199_373, 159_138_663, 115_169_878, 81_195_210, 155_270_560],
-};
+/** Those whose length is declared. */
+export function contigsOf(header: ParsedHeader): Contig[] {
+  return declared(header, 'contig')
+    .map(({ id, values }) => ({ name: id, length: Number(values['length']) }))
+    .filter(({ length }) => length > 0);
+}
 
 const BUILD_NAMES: Record<GenomeBuild, RegExp> = {
   hg38: /hg38|grch38|assembly38|hs38|\bb38/i,
@@ -59,11 +61,9 @@ const BUILD_NAMES: Record<GenomeBuild, RegExp> = {
 
 /** The contigs' lengths count before any name: the name of a reference file is only a hint. */
 export function detectBuild(header: ParsedHeader): GenomeBuild | undefined {
-  const builds = ['hg38', 'hg19'] as const;
-  const lengths = new Set(declared(header, 'contig').map(({ values }) => Number(values['length'])));
   const references = header.lines.filter((line) => /^##(reference|assembly|contig)=/.test(line));
   return (
-    builds.find((build) => CHROMOSOME_LENGTHS[build].some((length) => lengths.has(length))) ??
-    builds.find((build) => references.some((line) => BUILD_NAMES[build].test(line)))
+    buildByLengths(contigsOf(header)) ??
+    GENOME_BUILDS.find((build) => references.some((line) => BUILD_NAMES[build].test(line)))
   );
 }
