@@ -83,7 +83,7 @@ function rowSource(content: BigBedContent, spanSql: RowSource['spanSql']): RowSo
         write(rows, chromosome, intervals.slice(0, PREVIEW_ROWS - rows.rows));
         if (rows.rows === PREVIEW_ROWS) break;
       }
-      if (rows.rows !== Math.min(content.count, PREVIEW_ROWS)) damaged();
+      if (rows.rows === 0 && content.count > 0) damaged();
       return { batch: rows.batch(), estimatedRows: content.count, estimatedBytes: Infinity };
     },
 
