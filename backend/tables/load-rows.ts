@@ -58,10 +58,12 @@ export async function loadRows(
       await engine.withConnection(async (connection) => {
         await connection.run('BEGIN');
         const select = selectSlice(path, slice.bytes, columns, firstRowNumber - 1 + rowsBefore);
-        const { rowsChanged } = await connection.run(`INSERT INTO ${table} ${select}`);
+        const insert = await connection.start(`INSERT INTO ${table} ${select}`);
+        // Slices are stored in file order. Asking for the result any earlier would keep a core busy with waiting.
+        const [turn] = await Promise.allSettled([previous]);
+        const { rowsChanged } = await insert.getResult();
+        if (turn.status === 'rejected') throw turn.reason;
         if (rowsChanged !== slice.rows) throw new Error(`Only ${rowsChanged} of ${slice.rows} rows could be stored.`);
-        // Stored in file order, a page in file order touches one row group.
-        await previous;
         await connection.run('COMMIT');
       }, signal);
       onLoaded?.(rowsBefore + slice.rows);
