@@ -186,12 +186,14 @@ test('a damaged VCF shows every row or says what is wrong', async ({ mirevo }) =
   truncateSync(cut, Math.floor(readFileSync(cut).length * 0.8));
   const lines = randomVcf(options).split('\n');
   const broken = mirevo.writeFile('broken.vcf', lines.with(5000, 'chrX\tnowhere').join('\n'));
+  const cutInValue = mirevo.writeFile('cut-in-value.vcf', lines.slice(0, 4000).join('\n').slice(0, -1));
   const latin = mirevo.writeFile('latin.vcf', Buffer.from(lines.join('\n').replaceAll('Brien', 'Brié'), 'latin1'));
   const page = await mirevo.start();
 
   for (const [path, reason] of [
     [cut, /cut short|incomplete|ends/i],
     [broken, /line 5,?001/i],
+    [cutInValue, /line 4,000 breaks off: the file is cut short/i],
   ] as const) {
     await mirevo.launchAgain({ files: [path] });
     await expect(page.locator('app-local-vcf-status-bar').getByRole('alert')).toContainText(reason);

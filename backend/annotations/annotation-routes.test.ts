@@ -10,7 +10,7 @@ import { openFile, settledStatus, tableOf } from '../samples/open.fixture.ts';
 const BASE = '/api-x/v1/desktop/annotations';
 
 async function openVcf(backend: TestBackend, records: string[], build = '##reference=GRCh38') {
-  const path = join(backend.filesDir, 'patient.vcf');
+  const path = join(backend.filesDir, `${crypto.randomUUID()}.vcf`);
   const lines = records.map((record) => {
     const [chrom, pos, ref, alt, info = '.'] = record.split(' ');
     return [chrom, pos, '.', ref, alt, '.', '.', info].join('\t');

@@ -28,14 +28,14 @@ export class RegionIndex {
     this.#names = names;
   }
 
-  /** The index beside the file, unless it is older than the file. */
+  /** The index beside the file, unless it is older than the file or was made for another. */
   static async beside(file: SourceFile, contigs?: string[]): Promise<RegionIndex | undefined> {
     for (const path of [`${file.path}.tbi`, `${file.path}.csi`]) {
       const modifiedMs = (await stat(path).catch(() => undefined))?.mtimeMs ?? -Infinity;
       // Whole seconds: copying and unpacking keep no more.
       const current = Math.floor(modifiedMs / 1000) >= Math.floor(file.modifiedMs / 1000);
       const index = current ? await RegionIndex.read(file, path, contigs) : undefined;
-      if (index) return index;
+      if (index && (await index.#endsWithFile())) return index;
     }
     return undefined;
   }
@@ -63,6 +63,17 @@ export class RegionIndex {
     }
   }
 
+  /** Copying gives any index a new date, and one of another file would leave records out without a word. */
+  async #endsWithFile(): Promise<boolean> {
+    const { indices } = await this.#index.parse();
+    for (let id = this.#names.length - 1; id >= 0; id--) {
+      const ends = Object.values(indices(id)?.binIndex ?? {}).flatMap((chunks) => chunks.map(({ maxv }) => maxv));
+      const last = ends.toSorted((a, b) => a.compareTo(b)).at(-1);
+      if (last && (await isContentEnd(this.#file, last).catch(() => false))) return true;
+    }
+    return false;
+  }
+
   async *#between(from: VirtualOffset, to: VirtualOffset): AsyncGenerator<Buffer> {
     for await (const { data, start, end } of readBlocks(this.#file, from.blockPosition)) {
       const first = start === from.blockPosition ? from.dataPosition : 0;
@@ -70,6 +81,14 @@ export class RegionIndex {
       if (end > to.blockPosition || (end === to.blockPosition && to.dataPosition === 0)) return;
     }
   }
+}
+
+async function isContentEnd(file: SourceFile, { blockPosition, dataPosition }: VirtualOffset): Promise<boolean> {
+  if (blockPosition === file.size) return true;
+  for await (const { data, start } of readBlocks(file, blockPosition)) {
+    if (data.length !== (start === blockPosition ? dataPosition : 0)) return false;
+  }
+  return true;
 }
 
 export interface VirtualOffset {

@@ -6,7 +6,7 @@ import type { ColumnConfigEntry } from '#shared/table-database';
 import type { OpenedFile } from './file-format.ts';
 
 /** Raise it when the same file and columns come to give other rows. */
-const CACHE_VERSION = 1;
+const CACHE_VERSION = 2;
 
 export const ROWS_FILE = 'rows.duckdb';
 export const INDEX_FILE = 'index.csi';

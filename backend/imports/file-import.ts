@@ -239,8 +239,7 @@ export class FileImport {
       (error: unknown) => {
         const expected = error instanceof FileFault || this.signal.aborted;
         if (!expected) console.error(`${kind} failed:`, error);
-        const message = expected ? errorMessage(error) : `The file could not be loaded: ${errorMessage(error)}`;
-        progress[kind] = { state: 'failed', message };
+        progress[kind] = { state: 'failed', message: expected ? errorMessage(error) : unexpectedFailureText(error) };
       },
     );
     void this.#track(job);
@@ -270,4 +269,12 @@ export class FileImport {
     this.#jobs.add(job);
     return job.finally(() => this.#jobs.delete(job));
   }
+}
+
+function unexpectedFailureText(error: unknown): string {
+  const message = errorMessage(error);
+  // The engine gives no error code, only the system's words.
+  return /no space left|not enough space|quota exceeded/i.test(message)
+    ? 'The disk that holds the cache is full. Free some space and try again.'
+    : `The file could not be loaded: ${message}`;
 }

@@ -41,8 +41,8 @@ export class Imports {
   readonly #live = new Map<string, FileImport>();
   /** The file id of each handle. */
   readonly #handles = new Map<string, string>();
-  /** The same for the handles and file ids that were in use when the cache was cleared. */
-  readonly #cleared = new Map<string, string>();
+  /** The handles and file ids whose import was ended under their tabs, and what those are told. */
+  readonly #revoked = new Map<string, { fileId: string; reason: string }>();
   #lastChange: Promise<unknown> = Promise.resolve();
 
   private constructor(setup: ImportsSetup) {
@@ -106,8 +106,8 @@ export class Imports {
 
   release(importId: string): Promise<void> {
     return this.#inTurn(async () => {
-      this.#cleared.delete(this.#cleared.get(importId) ?? importId);
-      this.#cleared.delete(importId);
+      this.#revoked.delete(this.#revoked.get(importId)?.fileId ?? importId);
+      this.#revoked.delete(importId);
       const fileId = this.#handles.get(importId);
       this.#handles.delete(importId);
       if (fileId && !this.#handles.values().some((other) => other === fileId)) await this.#end(fileId);
@@ -116,7 +116,9 @@ export class Imports {
 
   clearCache(): Promise<{ deletedFiles: number; deletedBytes: number }> {
     return this.#inTurn(async () => {
-      for (const [importId, fileId] of this.#handles) this.#cleared.set(importId, fileId).set(fileId, fileId);
+      for (const fileId of this.#live.keys()) {
+        this.#revoke(fileId, 'The cache was cleared. Close this tab and open the file again.');
+      }
       await this.#endAll();
       return removeAllCaches(this.#root);
     });
@@ -130,25 +132,38 @@ export class Imports {
   }
 
   #running(importId: string): FileImport | undefined {
-    if (this.#cleared.has(importId)) {
-      throw new HttpError(410, 'The cache was cleared. Close this tab and open the file again.');
-    }
+    const revoked = this.#revoked.get(importId);
+    if (revoked) throw new HttpError(410, revoked.reason);
     return this.#live.get(this.#handles.get(importId) ?? importId);
   }
 
   async #hold(importId: string, { fileId, opened }: IdentifiedFile): Promise<FileImport> {
     const { engine, tierBytes } = this.#setup;
     const known = this.#live.get(fileId)?.opened.file;
-    if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs))
+    if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs)) {
+      // The page would bring the old tab forward, whose row numbers mean other variants in the new file.
+      const reason = `"${basename(known.path)}" has changed on disk. Close its tab and open the file again.`;
+      this.#revoke(fileId, reason);
       await this.#end(fileId);
+      throw new HttpError(409, reason);
+    }
 
     const held =
       this.#live.get(fileId) ??
       (await FileImport.start(engine, fileId, opened, await claimCacheFolder(this.#root, fileId, opened), tierBytes));
     this.#live.set(fileId, held);
     this.#handles.set(importId, fileId);
-    this.#cleared.delete(fileId);
+    this.#revoked.delete(fileId);
     return held;
+  }
+
+  #revoke(fileId: string, reason: string): void {
+    for (const [importId, held] of this.#handles) {
+      if (held !== fileId) continue;
+      this.#handles.delete(importId);
+      this.#revoked.set(importId, { fileId, reason });
+    }
+    this.#revoked.set(fileId, { fileId, reason });
   }
 
   async #end(fileId: string): Promise<void> {

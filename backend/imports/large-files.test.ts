@@ -83,6 +83,16 @@ test('an index older than its file is not used, and a large file that is cut sho
   assert.match(String(status.warnings), /cut short/);
 });
 
+test('an index that was made for another file is not used, however new it is', async () => {
+  for (const records of [4000, 6000]) {
+    const path = writeRandomVcf(inFiles(`foreign-${records}.vcf.gz`), { records });
+    judge('tabix', path);
+    writeRandomVcf(path, { records: 5000 });
+    utimesSync(path, 1000, 1000);
+    assert.equal((await (await openImport(backend, path)).status()).state, 'PREVIEW_ONLY');
+  }
+});
+
 /** The lines by their text and by their rows, for regions given as tabix takes them. */
 async function assertRegions(file: OpenImport, judged: string, regions: string[], rename = (name: string) => name) {
   for (const region of regions) {
@@ -141,6 +151,7 @@ test('a region includes its first and last base, and what reaches into it', asyn
     ['INFO END 1 Integer'],
     [],
     [
+      '1 0 . N .[1:500[ . . .',
       '1 100 . A <DEL> . . END=40000',
       '1 16384 . A G . . .',
       '1 16385 . A G . . .',

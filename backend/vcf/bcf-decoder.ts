@@ -38,7 +38,7 @@ export class BcfDecoder implements BinaryRecords {
   }
 
   locate(bytes: Buffer, at: number): Span {
-    const start = bytes.readInt32LE(at + 12);
+    const start = Math.max(bytes.readInt32LE(at + 12), 0);
     return {
       chromosome: named(this.contigs, bytes.readInt32LE(at + 8)),
       start,

@@ -1,10 +1,10 @@
 // The INFO fields CSQ and ANN: for each allele and transcript an entry, whose parts the header names.
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { Declaration } from './vcf-header.ts';
-import { BAR, COMMA, find, Ranges, REF, sameBytes, wholeNumber, type VcfLine } from './vcf-line.ts';
+import { ALT, BAR, COMMA, find, Ranges, REF, sameBytes, wholeNumber, type VcfLine } from './vcf-line.ts';
 
 const DASH = Buffer.from('-');
-const [STAR, ANGLE] = [42, 60];
+const STAR = 42;
 
 /** The names that have each role, the preferred one first. */
 export const PART_ROLES: [ColumnSemantic, string[]][] = [
@@ -71,10 +71,18 @@ export class TranscriptAnnotation {
     const numbered = (from: number, to: number) => wholeNumber(text, from, to) === allele + 1;
     if (alleles.count > 1 && this.#find(line, this.#numberPart, numbered)) return true;
 
-    const trimmed = this.#trimsAlleles && !isSymbolic(text[start]) && losesFirstBase(line);
+    const trimmed = this.#trimsAlleles && text[start] !== STAR && losesFirstBase(line);
     if (trimmed && (end > start + 1 ? named(text, start + 1, end) : named(DASH, 0, 1))) return true;
     if (named(text, start, end)) return true;
-    return (alleles.count === 1 || this.#allelePart < 0) && this.#find(line, 0, () => true);
+    const spelledOtherwise = alleles.count === 1 && hasOtherSpellings(line) && this.#namesOneAllele(line);
+    return (spelledOtherwise || this.#allelePart < 0) && this.#find(line, 0, () => true);
+  }
+
+  /** A line that was split after it was annotated still has the entries of all the old line's alleles. */
+  #namesOneAllele(line: VcfLine): boolean {
+    const names = new Set<string>();
+    const isSecondName = (from: number, to: number) => names.add(line.text.toString('latin1', from, to)).size > 1;
+    return !this.#find(line, this.#allelePart, isSecondName);
   }
 
   /** Leaves `parts` on the first entry whose given part fits. */
@@ -90,17 +98,18 @@ export class TranscriptAnnotation {
   }
 }
 
-function isSymbolic(firstByte: number | undefined): boolean {
-  return firstByte === STAR || firstByte === ANGLE;
+/** "<DEL>" is also written "deletion", an indel trimmed further, "g" as "G". A plain base and "*" have one name. */
+function hasOtherSpellings({ text, fields }: VcfLine): boolean {
+  const [ref, alt] = [fields.text(text, REF), fields.text(text, ALT)];
+  return alt !== '*' && !(ref.length === 1 && /^[ACGT]$/.test(alt));
 }
 
-/** CSQ writes the alleles of an indel without the first base when they all share it. */
+/** CSQ writes the alleles of an indel without the first base when all but "*" share it. "<NON_REF>" never does. */
 function losesFirstBase({ text, fields, alleles }: VcfLine): boolean {
   let indel = false;
   for (let allele = 0; allele < alleles.count; allele++) {
     const first = text[alleles.start(allele)];
-    if (isSymbolic(first)) continue;
-    if (first !== text[fields.start(REF)]) return false;
+    if (first !== STAR && first !== text[fields.start(REF)]) return false;
     indel ||= alleles.end(allele) - alleles.start(allele) !== fields.end(REF) - fields.start(REF);
   }
   return indel;

@@ -87,5 +87,6 @@ async function hasRsNumbers(rows: RecordFile): Promise<boolean> {
 function spanSql(header: ParsedHeader): { start: string; end: string } {
   const column = vcfColumns(header, false).find(({ role }) => role === 'END');
   const declaredEnd = column ? `try_cast(${quoteName(column.name)} AS BIGINT)` : 'NULL';
-  return { start: 'pos - 1', end: `if(${declaredEnd} >= pos, ${declaredEnd}, pos - 1 + length(ref))` };
+  const start = 'greatest(pos - 1, 0)';
+  return { start, end: `if(${declaredEnd} > ${start}, ${declaredEnd}, ${start} + length(ref))` };
 }

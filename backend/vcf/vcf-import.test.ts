@@ -47,7 +47,7 @@ test('every column and the statistics are what bcftools reads, from plain text, 
     return alts.split(',').map(() => depths.join(' '));
   });
   const expected = judge('bcftools', 'query', '-f', `${fields}\n`, inFiles('split.vcf')).map(
-    (line, index) => `${line} ${wholeLists[index]} ${index + 1}`,
+    (line, index) => `${line.replaceAll(' 1/0', ' 0/1')} ${wholeLists[index]} ${index + 1}`,
   );
   const keys = [
     'chrom pos id ref alt qual filter',
@@ -135,6 +135,15 @@ test('a value that does not fit its column is never rounded or dropped without a
   assert.match(file.warnings?.join('\n') ?? '', /^Some values of "N" are not one whole number.*\n.*INFO key "NEW".*$/);
 });
 
+test('a split row has the genotype of its own allele, with the phase kept', async () => {
+  const genotypes = ['1/2', '2/1', '0/2', '1/1', '1|2', '1/.', '2'];
+  const lines = genotypes.map((genotype) => `1 1 . A G,T . . . GT:DP ${genotype}`);
+  const rows = await (await open('genotypes.vcf', vcfText(['FORMAT DP 1 Integer'], ['A'], lines))).rows();
+  const ofAllele = (allele: string) => rows.filter(({ alt }) => alt === allele).map((row) => row['fmt_GT']);
+  assert.deepEqual(ofAllele('G'), ['0/1', '0/1', '0/0', '1/1', '1|0', '1/.', '0']);
+  assert.deepEqual(ofAllele('T'), ['0/1', '0/1', '0/1', '0/0', '0|1', '0/.', '1']);
+});
+
 test('each row has the first transcript of its own allele', async () => {
   const csq = 'INFO CSQ . String Format: Allele|Consequence|SYMBOL|HGVSp|Existing_variation|AF|gnomADe_AF';
   const ann = "INFO ANN . String Functional annotations: 'Allele | Annotation | Gene_Name | Feature_ID'";
@@ -148,6 +157,12 @@ test('each row has the first transcript of its own allele', async () => {
         '1 2 . CA C,CAA,* . . CSQ=AA|insertion,-|deletion;ANN=CAA|x|G|NM_3,C|x|G|NM_2',
         '1 3 . A T . . CSQ=G|of_the_allele_split_off,T|own',
         '1 4 . A <DEL> . . CSQ=deletion|lost',
+        '1 5 . A AA,AAA,<NON_REF> . . CSQ=AA|one_more,AAA|two_more',
+        '1 6 . AT AG,* . . CSQ=G|trimmed_for_the_star',
+        // Split after they were annotated.
+        '1 7 . A * . . CSQ=G|of_another_allele',
+        '1 7 . A T . . CSQ=G|of_another_allele',
+        '1 8 . C CA . . CSQ=-|of_another_allele,AA|own_but_no_longer_told_apart',
       ],
     ),
   );
@@ -161,6 +176,11 @@ test('each row has the first transcript of its own allele', async () => {
     [null, null, null],
     [['own'], null, null],
     [['lost'], null, null],
+    [['one_more'], null, null],
+    [['two_more'], null, null],
+    [null, null, null],
+    [['trimmed_for_the_star'], null, null],
+    ...Array.from({ length: 4 }, () => [null, null, null]),
   ]);
   assert.deepEqual(cells(rows, 'csq_HGVSp', 'csq_rs', 'csq_gnomADe_AF')[0], ['p.L1=', 'rs7', 0.3]);
   assert.match(String(rows[0]?.['info_CSQ']), /G\|c\|G2,T\|d\|G3%2C4$/);

@@ -166,14 +166,6 @@ export class VcfLine {
     if (this.#layout.sampleCount > 0) this.#readSamples(text);
   }
 
-  /** For a last line without a line break, which an editor may have left as well as a broken download. */
-  looksUnfinished(): boolean {
-    const { fields, text } = this;
-    const last = fields.text(text, fields.count - 1);
-    if (/(^|[,:;=/])$/.test(last)) return true;
-    return this.#layout.sampleCount > 0 && last.split(':').length < fields.text(text, FORMAT).split(':').length;
-  }
-
   #checkFields(): void {
     const { fields, text } = this;
     const { sampleCount } = this.#layout;

@@ -73,15 +73,20 @@ class VcfRows {
   }
 
   write(text: Buffer, start: number, end: number, rows: RowWriter): void {
+    if (text[start] === 32 && text.toString('latin1', start, end).trim() === '') return;
+    // The only sign of a plain file that was cut inside its last value, with any number of lines lost after it.
+    if (end === text.length) {
+      throw new FileFault(
+        'breaks off: the file is cut short. Copy or download it again, or add the last line break if you know it to be whole',
+      );
+    }
     // A byte order mark can only stand before the header.
     if (text[start] === HASH || (text[start] === 0xef && text[start + 3] === HASH)) {
       return this.#checkComment(text.toString('utf8', start, end));
     }
-    if (text[start] === 32 && text.toString('latin1', start, end).trim() === '') return;
 
     const line = this.#line;
     line.read(text, start, end);
-    if (end === text.length && line.looksUnfinished()) throw new FileFault('breaks off: the file is cut short');
     this.#tally.add(line, rows);
     for (let allele = 0; allele < line.alleles.count; allele++) {
       for (const annotation of this.#annotations) annotation.pick(line, allele);
@@ -162,7 +167,7 @@ class VcfRows {
 
 const leadingFields = new Ranges(INFO + 1);
 
-/** A record reaches to its END, or else as far as its reference allele. */
+/** A record reaches to its END, or else as far as its reference allele. A telomere's position 0 counts as 1. */
 function locateLine(text: Buffer, start: number, end: number): Span | undefined {
   const fields = leadingFields;
   for (let field = 0, from = start; field <= INFO; field++) {
@@ -177,9 +182,10 @@ function locateLine(text: Buffer, start: number, end: number): Span | undefined 
   }
   const info = text.toString('latin1', fields.start(INFO), fields.end(INFO));
   const declaredEnd = info.includes('END=') ? Number(/(?:^|;)END=(\d+)/.exec(info)?.[1]) : NaN;
+  const first = Math.max(position - 1, 0);
   return {
     chromosome: fields.text(text, 0),
-    start: position - 1,
-    end: declaredEnd >= position ? declaredEnd : position - 1 + fields.end(REF) - fields.start(REF),
+    start: first,
+    end: declaredEnd > first ? declaredEnd : first + fields.end(REF) - fields.start(REF),
   };
 }

@@ -3,7 +3,7 @@
 import { ITEM_SEPARATOR, type RowWriter } from '../tables/row-writer.ts';
 import { DOT, find, isDigit, isMissing, wholeNumber } from './vcf-line.ts';
 
-const [PERCENT, AMPERSAND, MINUS, ZERO, ONE] = [37, 38, 45, 48, 49];
+const [PERCENT, AMPERSAND, MINUS, SLASH, ZERO, ONE] = [37, 38, 45, 47, 48, 49];
 
 /** Only what has a meaning in a line's syntax, so that "5%41" stays as it is. Tabs and line breaks stay encoded. */
 const ENCODED = /%(20|25|2C|3A|3B|3D|7C)/gi;
@@ -63,6 +63,10 @@ export function writeLargest(rows: RowWriter, text: Buffer, start: number, end: 
  */
 export function writeGenotype(rows: RowWriter, text: Buffer, start: number, end: number, allele: number): void {
   if (isMissing(text, start, end)) return;
+  const slash = find(text, SLASH, start, end);
+  const [first, second] = [wholeNumber(text, start, slash), wholeNumber(text, slash + 1, end)];
+  // Without a phase the order means nothing, and filters and the notebook know a heterozygous call as "0/1".
+  if (first === allele + 1 && second >= 0 && second !== first) return rows.text('0/1');
   for (let at = start; at < end;) {
     const to = digitsEnd(text, at, end);
     if (to > at) rows.byte(wholeNumber(text, at, to) === allele + 1 ? ONE : ZERO);
