@@ -26,7 +26,7 @@ import { SidebarComponent } from './sidebar';
     SidebarComponent,
   ],
   host: { class: 'flex', '[class]': 'fullscreen() ? "h-dvh overflow-hidden" : "min-h-dvh"' },
-  templateUrl: './app-root.html',
+  templateUrl: './app-root.component.html',
 })
 export class AppComponent {
   private readonly router = inject(Router);

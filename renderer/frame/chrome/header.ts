@@ -17,7 +17,7 @@ import { Wordmark } from './wordmark';
   selector: 'app-header',
   imports: [GlobalSearch, NgIcon, NotebookSwitcher, RouterLink, UserAvatarDropdown, Wordmark],
   viewProviders: [provideIcons({ lucideMenu, lucideSettings, lucideUser })],
-  templateUrl: './header.html',
+  templateUrl: './header.component.html',
 })
 export class HeaderComponent {
   private readonly api = inject(ApiService);

@@ -20,7 +20,7 @@ const POSITIONS = {
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, NgIcon, RouterLink],
   viewProviders: [provideIcons({ lucideChevronDown, lucideLogIn, lucideLogOut })],
   host: { class: 'flex shrink-0 justify-center' },
-  templateUrl: './user-avatar-dropdown.html',
+  templateUrl: './user-avatar-dropdown.component.html',
 })
 export class UserAvatarDropdown {
   private readonly dialogService = inject(DialogService);

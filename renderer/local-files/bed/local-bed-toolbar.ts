@@ -14,7 +14,7 @@ export interface BedSearch {
 @Component({
   selector: 'app-local-bed-toolbar',
   imports: [DisabledWhile, FormsModule],
-  templateUrl: './local-bed-toolbar.html',
+  templateUrl: './local-bed-toolbar.component.html',
 })
 export class LocalBedToolbar {
   readonly status = input<LocalImportStatus | null>(null);

@@ -44,7 +44,7 @@ type ViewId = (typeof VIEWS)[number]['id'];
   ],
   providers: [ImportActions],
   host: { class: '@container flex h-full min-h-0 min-w-0 flex-1 flex-col' },
-  templateUrl: './workspace-local-vcf-editor.html',
+  templateUrl: './workspace-local-vcf-editor.component.html',
 })
 export class WorkspaceLocalVcfEditor {
   protected readonly tab = inject(EDITOR_TAB_DATA);

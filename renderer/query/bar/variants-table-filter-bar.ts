@@ -41,7 +41,7 @@ const DIALOG_OPTIONS = { closeOnBackdrop: false, showCloseButton: true, closeOnE
   imports: [FilterField, FilterPresetDialog, NgIcon, NgTemplateOutlet, PresetsDropdownComponent],
   viewProviders: [provideIcons({ lucideSearch, lucideX })],
   host: { class: 'block' },
-  templateUrl: './variants-table-filter-bar.html',
+  templateUrl: './variants-table-filter-bar.component.html',
 })
 export class VariantsTableFilterBar {
   private readonly dialogService = inject(DialogService);

@@ -27,7 +27,7 @@ type ValueField = HTMLInputElement | HTMLTextAreaElement;
     class: 'group/condition flex items-center gap-1 rounded-field border bg-base-100 p-1',
     '[class.flex-wrap]': '!builder.isCompact()',
   },
-  templateUrl: './builder-condition.html',
+  templateUrl: './builder-condition.component.html',
 })
 export class BuilderCondition {
   protected readonly builder = inject(BuilderContext);

@@ -12,7 +12,7 @@ import { addNode, deleteNode, type NodePath, updateNode } from './tree-edits';
   imports: [BuilderCondition, NgIcon],
   viewProviders: [provideIcons({ lucidePlus, lucideTrash2 })],
   host: { class: 'contents' },
-  templateUrl: './builder-node.html',
+  templateUrl: './builder-node.component.html',
 })
 export class BuilderNode {
   protected readonly builder = inject(BuilderContext);

@@ -28,7 +28,7 @@ const PANELS = [
   imports: [BuilderNode, BuilderSort, ScreenState],
   providers: [{ provide: BuilderContext, useExisting: forwardRef(() => QueryBuilderGraphical) }],
   host: { class: 'flex min-h-0 min-w-0 flex-col' },
-  templateUrl: './query-builder-graphical.html',
+  templateUrl: './query-builder-graphical.component.html',
 })
 export class QueryBuilderGraphical implements BuilderContext {
   readonly availableColumns = input<readonly BuilderColumn[]>([]);

@@ -18,7 +18,7 @@ type Entries = DistinctValues['values'];
   imports: [CdkConnectedOverlay, CdkOverlayOrigin, CdkTrapFocus, NgIcon],
   viewProviders: [provideIcons({ lucideArrowDown, lucideArrowUp, lucideCheck, lucideSearch })],
   host: { class: 'contents' },
-  templateUrl: './distinct-values-picker.html',
+  templateUrl: './distinct-values-picker.component.html',
 })
 export class DistinctValuesPicker {
   private readonly vBrowserService = inject(VBrowserService);

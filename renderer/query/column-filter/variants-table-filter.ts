@@ -33,7 +33,7 @@ import { DistinctValuesPicker } from './distinct-values-picker';
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, DistinctValuesPicker, FormsModule, HelpIconComponent, NgIcon],
   viewProviders: [provideIcons({ lucideCheck, lucideChevronDown, lucideEllipsisVertical })],
   host: { class: 'block', '[class]': 'dialog ? "w-88 max-w-full p-1" : "panel"' },
-  templateUrl: './variants-table-filter.html',
+  templateUrl: './variants-table-filter.component.html',
 })
 export class VariantsTableFilterComponent {
   protected readonly dialog = inject(DIALOG_REF, { optional: true });

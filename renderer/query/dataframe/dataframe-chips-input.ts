@@ -26,7 +26,7 @@ import type { DataframeColumn } from './dataframe-column';
     class:
       'flex flex-wrap items-center gap-1 rounded-field border bg-base-100 p-1 -outline-offset-1 outline-primary has-[input:focus]:outline-2',
   },
-  templateUrl: './dataframe-chips-input.html',
+  templateUrl: './dataframe-chips-input.component.html',
 })
 export class DataframeChipsInput {
   private readonly geneSearch = inject(GeneSearchService);

@@ -15,7 +15,7 @@ import { FilterGeneral } from './filter-general';
   imports: [DataframeSavedViews, FilterGeneral, NgIcon],
   viewProviders: [provideIcons({ lucideChevronRight, lucideEye, lucideEyeOff, lucideGripVertical })],
   host: { class: 'flex flex-col gap-2' },
-  templateUrl: './dataframe-column-filters.html',
+  templateUrl: './dataframe-column-filters.component.html',
 })
 export class DataframeColumnFilters {
   private readonly views = viewChild.required(DataframeSavedViews);

@@ -22,7 +22,7 @@ interface SavedViewForm {
   selector: 'app-dataframe-saved-views',
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, DialogGeneralComponent, PresetNameField, ScreenState],
   host: { class: 'flex gap-2' },
-  templateUrl: './dataframe-saved-views.html',
+  templateUrl: './dataframe-saved-views.component.html',
 })
 export class DataframeSavedViews {
   private readonly client = inject(SavedColumnsService);

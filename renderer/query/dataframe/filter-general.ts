@@ -15,7 +15,7 @@ function valueBox() {
   selector: 'app-filter-general',
   imports: [HelpIconComponent],
   host: { class: 'block' },
-  templateUrl: './filter-general.html',
+  templateUrl: './filter-general.component.html',
 })
 export class FilterGeneral {
   readonly field = input.required<string>();

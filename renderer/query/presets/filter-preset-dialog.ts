@@ -25,7 +25,7 @@ import { SavedSqlQueryService } from './saved-sql-query-service';
   providers: [FilterPresetList],
   viewProviders: [provideIcons({ lucidePencil, lucideTrash2 })],
   host: { class: 'contents' },
-  templateUrl: './filter-preset-dialog.html',
+  templateUrl: './filter-preset-dialog.component.html',
 })
 export class FilterPresetDialog {
   private readonly client = inject(SavedSqlQueryService);

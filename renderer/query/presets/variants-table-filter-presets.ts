@@ -18,7 +18,7 @@ export type PresetDialogRequest<Preset = FilterPreset> =
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, LastSegmentPipe, NgIcon],
   viewProviders: [provideIcons({ lucideEllipsisVertical })],
   host: { class: 'flex flex-col gap-2' },
-  templateUrl: './variants-table-filter-presets.html',
+  templateUrl: './variants-table-filter-presets.component.html',
 })
 export class VariantsTableFilterPresets {
   readonly filterPresets = input<readonly FilterPreset[]>([]);

@@ -24,7 +24,7 @@ interface QueryForm {
   imports: [PresetNameField, ScreenState],
   providers: [FilterPresetList],
   host: { class: 'flex flex-col gap-4' },
-  templateUrl: './saved-sql-query-browser.html',
+  templateUrl: './saved-sql-query-browser.component.html',
 })
 export class SavedSqlQueryBrowserComponent {
   private readonly client = inject(SavedSqlQueryService);

@@ -17,7 +17,7 @@ const ICONS = new Map([
   imports: [AppDatePipe, NgIcon, SnarkdownPipe],
   viewProviders: [provideIcons({ lucideFlaskConical, lucideMoveVertical, lucideShield })],
   host: { class: 'relative block wrap-anywhere' },
-  templateUrl: './discussion-entry.html',
+  templateUrl: './discussion-entry.component.html',
 })
 export class DiscussionEntry {
   readonly event = input.required<DiscussionEvent>();

@@ -14,7 +14,7 @@ import { demoVariantColumns, demoVariantRows } from './demo-variants';
 @Component({
   selector: 'app-variants-table',
   imports: [ActivityBar, BottomPanelComponent, DataTableView, ResizeHandle, RightPanelComponent, StatusBar],
-  templateUrl: './variants-table.html',
+  templateUrl: './variants-table.component.html',
   host: { class: 'flex h-full min-h-0 flex-col' },
 })
 export class VariantsTableComponent {

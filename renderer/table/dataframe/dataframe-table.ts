@@ -28,7 +28,7 @@ import { LazyInjector } from './lazy-injector';
     PointPopup,
   ],
   viewProviders: [provideIcons({ lucideChevronDown, lucideChevronRight, lucideEllipsis })],
-  templateUrl: './dataframe-table.html',
+  templateUrl: './dataframe-table.component.html',
   host: { class: 'isolate block overflow-auto' },
 })
 export class DataframeTable {

@@ -11,7 +11,7 @@ export const DEFAULT_PAGE_SIZE = 100;
   selector: 'app-variants-table-footer',
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, NgIcon],
   viewProviders: [provideIcons({ lucideChevronDown, lucideChevronLeft, lucideChevronRight, lucideDownload })],
-  templateUrl: './table-footer.html',
+  templateUrl: './table-footer.component.html',
   host: {
     class:
       'flex flex-wrap items-center justify-between gap-x-4 gap-y-1 border-t bg-base-200 px-3 py-1 text-xs whitespace-nowrap',

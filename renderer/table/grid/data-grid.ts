@@ -45,7 +45,7 @@ const isInActionsBar = ({ target }: Event) => target instanceof Element && targe
 @Component({
   selector: 'app-data-grid',
   imports: [GridHeaderCell, GridRow, NgTemplateOutlet, ScreenState],
-  templateUrl: './data-grid.html',
+  templateUrl: './data-grid.component.html',
   styleUrl: './data-grid.css',
   encapsulation: ViewEncapsulation.None,
   host: { class: 'relative isolate block overflow-hidden text-sm' },

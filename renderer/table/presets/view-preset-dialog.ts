@@ -40,7 +40,7 @@ const NAME_MESSAGES = { ...SHORT_NAME_MESSAGES, required: 'View name is required
   selector: 'app-view-preset-dialog',
   imports: [ColumnChips, DefaultViewStar, NgIcon, PresetDialogFrame, PresetNameField, ScreenState, TableTypeBinding],
   viewProviders: [provideIcons({ lucidePencil, lucideTrash2 })],
-  templateUrl: './view-preset-dialog.html',
+  templateUrl: './view-preset-dialog.component.html',
   host: { class: 'contents' },
 })
 export class ViewPresetDialog {

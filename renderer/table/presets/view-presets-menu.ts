@@ -17,7 +17,7 @@ const ORDER_WHEN_ABSENT = 1000;
   selector: 'app-variants-table-view-presets',
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, DefaultViewStar, LastSegmentPipe, NgIcon],
   viewProviders: [provideIcons({ lucideEllipsisVertical, lucideList })],
-  templateUrl: './view-presets-menu.html',
+  templateUrl: './view-presets-menu.component.html',
   host: { class: 'flex flex-col gap-2' },
 })
 export class ViewPresetsMenu {

@@ -34,7 +34,7 @@ const COPIED_MS = 1500;
       lucideX,
     }),
   ],
-  templateUrl: './row-actions-bar.html',
+  templateUrl: './row-actions-bar.component.html',
   host: {
     role: 'toolbar',
     'aria-label': 'Row actions',

@@ -34,7 +34,7 @@ const byName = new Intl.Collator(undefined, { sensitivity: 'base' });
     ViewPresetsMenu,
   ],
   viewProviders: [provideIcons({ lucideSearch, lucideX })],
-  templateUrl: './table-sidebar.html',
+  templateUrl: './table-sidebar.component.html',
   host: { class: 'relative flex h-full max-w-150 min-w-50 flex-col border-r', '[style.width.px]': 'width()' },
 })
 export class TableSidebar {

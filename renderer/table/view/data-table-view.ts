@@ -61,7 +61,7 @@ const DISMISSIBLE = { closeOnBackdrop: true, showCloseButton: true };
     ViewPresetDialog,
   ],
   viewProviders: [provideIcons({ lucideChevronLeft, lucideChevronRight })],
-  templateUrl: './data-table-view.html',
+  templateUrl: './data-table-view.component.html',
   host: { class: 'flex h-full min-h-0 min-w-0 flex-1 overflow-clip bg-base-100' },
 })
 export class DataTableView {

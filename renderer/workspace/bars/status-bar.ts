@@ -12,7 +12,7 @@ import { FlashOnChange } from './flash-on-change';
     class:
       'flex h-6.5 shrink-0 items-center gap-1 overflow-x-auto border-t bg-base-200 px-2 text-xs whitespace-nowrap text-muted select-none [scrollbar-width:none]',
   },
-  templateUrl: './status-bar.html',
+  templateUrl: './status-bar.component.html',
 })
 export class StatusBar {
   protected readonly preferences = inject(WorkspaceUserPreferencesStore);

@@ -25,7 +25,7 @@ type HistoryScope = (typeof SCOPES)[number]['id'];
   imports: [DiscussionThread, NgIcon, ScreenState],
   viewProviders: [provideIcons({ lucideSearch })],
   host: { class: 'block size-full min-w-0 overflow-y-auto' },
-  templateUrl: './workspace-history-page.html',
+  templateUrl: './workspace-history-page.component.html',
 })
 export class WorkspaceHistoryPage {
   private readonly store = inject(WorkspaceStore);

@@ -33,7 +33,7 @@ const NO_FILE_IMPORT = 'Local file import is available only in the desktop appli
   imports: [DesktopAccountConnectComponent, ExternalLinkComponent, LatestNews, NgIcon, RecentFileList, WalkthroughCard],
   viewProviders: [provideIcons({ lucideFileInput, lucideFolderOpen })],
   host: { class: 'block h-full min-h-0 flex-1 overflow-auto' },
-  templateUrl: './desktop-home.html',
+  templateUrl: './desktop-home.component.html',
 })
 export class DesktopHomeComponent {
   private readonly bridge = inject(DESKTOP_BRIDGE);

@@ -30,7 +30,7 @@ import {
   viewProviders: [provideIcons({ lucideArchive, lucideArrowRight, lucidePlus, lucideTrash2 })],
   hostDirectives: [SingleClicksDirective],
   host: { class: 'flex w-5xl max-w-full flex-col md:h-[min(38rem,88vh)] md:flex-row' },
-  templateUrl: './workspace-manager.html',
+  templateUrl: './workspace-manager.component.html',
 })
 export class WorkspaceManagerComponent implements OnInit {
   readonly samplePublicId = input.required<string>();

@@ -23,7 +23,7 @@ import { toDiscussionEvents, type TriageEntry } from './triage-entry';
     provideIcons({ lucideCircleAlert, lucideDna, lucideFileCheck, lucideFilePlus, lucidePanelRight, lucideTrash2 }),
   ],
   host: { class: '@container block' },
-  templateUrl: './review-sheet.html',
+  templateUrl: './review-sheet.component.html',
 })
 export class ReviewSheet {
   readonly entry = input.required<TriageEntry>();

@@ -39,7 +39,7 @@ import { VariantMenu } from './variant-menu';
     role: 'article',
     '[class]': 'style()',
   },
-  templateUrl: './triage-card.html',
+  templateUrl: './triage-card.component.html',
 })
 export class TriageCard {
   readonly entry = input.required<TriageEntry>();

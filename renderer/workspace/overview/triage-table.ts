@@ -18,7 +18,7 @@ export interface TriageRow {
   imports: [NgIcon, ReviewSheet, TierHeading, VariantMenu],
   viewProviders: [provideIcons({ lucideChevronRight, lucideFileCheck, lucideFilePlus })],
   host: { class: '@container block' },
-  templateUrl: './triage-table.html',
+  templateUrl: './triage-table.component.html',
 })
 export class TriageTable {
   readonly rows = input.required<readonly TriageRow[]>();

@@ -26,7 +26,7 @@ import { type TriageRow, TriageTable } from './triage-table';
   viewProviders: [provideIcons({ lucideLayoutGrid, lucideList, lucideLock })],
   hostDirectives: [SingleClicksDirective],
   host: { class: 'flex h-full flex-col' },
-  templateUrl: './workspace-overview.html',
+  templateUrl: './workspace-overview.component.html',
 })
 export class WorkspaceOverview {
   readonly workspace = input<Workspace | null>(null);

@@ -9,7 +9,7 @@ import { badgeClass, logLevelClass, progressWidth, statusLabel } from './import-
   selector: 'app-import-console-bottom-tab',
   imports: [DatePipe, DecimalPipe],
   host: { class: 'flex h-full text-xs' },
-  templateUrl: './import-console-tab.html',
+  templateUrl: './import-console-tab.component.html',
 })
 export class ImportConsoleTab {
   readonly statuses = input<readonly LocalImportStatus[]>([]);

@@ -16,7 +16,7 @@ import type { TierGroup } from './tier-groups';
   imports: [ClassificationBadge, EditableText, NgIcon, NoReportRows],
   viewProviders: [provideIcons({ lucidePanelRight, lucideTrash2 })],
   host: { class: 'block overflow-x-auto' },
-  templateUrl: './report-cards.html',
+  templateUrl: './report-cards.component.html',
 })
 export class ReportCards {
   readonly groups = input.required<readonly TierGroup[]>();

@@ -30,7 +30,7 @@ export const LAST_TEMPLATE_KEY = 'mirevo.lastUsedTemplateId';
   viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileText, lucideLock })],
   hostDirectives: [SingleClicksDirective],
   host: { class: '@container block h-full overflow-y-auto' },
-  templateUrl: './workspace-report.html',
+  templateUrl: './workspace-report.component.html',
 })
 export class WorkspaceReportComponent {
   readonly workspaceId = input.required<string>();

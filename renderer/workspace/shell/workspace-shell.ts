@@ -53,7 +53,7 @@ const ASSEMBLIES = new Map([
     WorkspaceAddress,
   ],
   host: { class: 'flex h-full min-h-0 flex-1 flex-col overflow-hidden' },
-  templateUrl: './workspace-shell.html',
+  templateUrl: './workspace-shell.component.html',
 })
 export class WorkspaceShell implements OnDestroy {
   protected readonly store = inject(WorkspaceStore);

@@ -15,7 +15,7 @@ import { DataStore } from './data-store';
   imports: [DataTableView, ScreenState],
   // Any lower, and the bars around the grid would leave no room for a row; the tab scrolls instead.
   host: { class: 'flex min-h-60 flex-1 flex-col' },
-  templateUrl: './tab-table.html',
+  templateUrl: './tab-table.component.html',
 })
 export class TabTable {
   protected readonly data = inject(DataStore);

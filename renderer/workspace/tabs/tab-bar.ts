@@ -21,7 +21,7 @@ const TAB_DRAG_TYPE = 'application/tab-id';
     '(document:dragend)': 'isDropTarget.set(false)',
     '(drop)': 'drop($event)',
   },
-  templateUrl: './tab-bar.html',
+  templateUrl: './tab-bar.component.html',
 })
 export class TabBar {
   protected readonly strip = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -15,7 +15,7 @@ import { TabBar } from './tab-bar';
   imports: [EditorHost, NgIcon, ScreenState, TabBar, WorkspaceLoadFailure],
   viewProviders: [provideIcons({ lucideColumns2, lucideRows2 })],
   host: { class: 'flex h-full flex-col' },
-  templateUrl: './tab-group.html',
+  templateUrl: './tab-group.component.html',
 })
 export class TabGroupComponent {
   protected readonly layout = inject(LayoutStore);

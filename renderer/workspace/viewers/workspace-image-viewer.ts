@@ -12,7 +12,7 @@ import { injectTabFileUrl } from './tab-file-url';
   imports: [FileViewerToolbar, NgIcon, ScreenState],
   viewProviders: [provideIcons({ lucideMaximize, lucideMinus, lucideMoveHorizontal, lucidePlus })],
   host: { class: 'flex h-full min-h-0 flex-1 flex-col overflow-hidden' },
-  templateUrl: './workspace-image-viewer.html',
+  templateUrl: './workspace-image-viewer.component.html',
 })
 export class WorkspaceImageViewer {
   protected readonly tab = inject(EDITOR_TAB_DATA);

@@ -53,7 +53,7 @@ class SourceChoice {
   selector: 'app-annotate-vcf-dialog',
   imports: [ScreenState],
   host: { class: 'flex h-[min(38rem,calc(100dvh-2rem))] w-4xl max-w-full flex-col' },
-  templateUrl: './annotate-vcf-dialog.html',
+  templateUrl: './annotate-vcf-dialog.component.html',
 })
 export class AnnotateVcfDialog {
   protected readonly dialog = injectDialogRef<AnnotateVcfDialogData, AnnotationSourceSelection[]>();

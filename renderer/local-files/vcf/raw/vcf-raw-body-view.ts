@@ -15,7 +15,7 @@ const NO_MATCH = -1;
   selector: 'app-vcf-raw-body-view',
   imports: [FormsModule, ScreenState, VcfRawLine],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
-  templateUrl: './vcf-raw-body-view.html',
+  templateUrl: './vcf-raw-body-view.component.html',
 })
 export class VcfRawBodyView {
   protected readonly store = inject(VcfStore);

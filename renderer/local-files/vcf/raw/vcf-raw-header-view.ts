@@ -18,7 +18,7 @@ const LINE_LOOKS = [
   selector: 'app-vcf-raw-header-view',
   imports: [FormsModule, ScreenState],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
-  templateUrl: './vcf-raw-header-view.html',
+  templateUrl: './vcf-raw-header-view.component.html',
 })
 export class VcfRawHeaderView {
   protected readonly store = inject(VcfStore);

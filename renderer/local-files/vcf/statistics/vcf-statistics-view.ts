@@ -11,7 +11,7 @@ import { VcfHistogram } from './vcf-histogram';
   imports: [DecimalPipe, NgIcon, ScreenState, VcfHistogram],
   viewProviders: [provideIcons({ lucideTriangleAlert })],
   host: { class: '@container block min-h-0 flex-1 overflow-auto bg-base-200' },
-  templateUrl: './vcf-statistics-view.html',
+  templateUrl: './vcf-statistics-view.component.html',
 })
 export class VcfStatisticsView {
   protected readonly store = inject(VcfStore);

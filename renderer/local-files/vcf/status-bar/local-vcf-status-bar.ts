@@ -10,7 +10,7 @@ import { etaLabel, rowsLabel, vcfStatusLabel } from './vcf-status-labels';
 @Component({
   selector: 'app-local-vcf-status-bar',
   imports: [DisabledWhile, ImportNote, ImportPill],
-  templateUrl: './local-vcf-status-bar.html',
+  templateUrl: './local-vcf-status-bar.component.html',
 })
 export class LocalVcfStatusBar {
   readonly status = input<LocalImportStatus | null>(null);
