@@ -69,20 +69,16 @@ test('a file id starts the import, also after a restart, and finds the cache of 
   assert.match(await refusal(backend.send('GET', statusUrl)), /^409 .*replaced by another file/);
 });
 
-test('a file that changes on disk is not read on, and is read anew once its tab is closed', async () => {
+test('a file that changes on disk is not read on, and opening it again ends the old handles', async () => {
   await using backend = await startTestBackend(ON_REQUEST);
   const before = await openImport(backend, vcfIn(backend));
   const path = vcfIn(backend, { records: 300 });
   assert.match(await refusal(backend.send('GET', `${before.url}/body-preview`)), /^400 .*changed on disk/);
   assert.match((await before.run('materialize')).message ?? '', /changed on disk/);
 
-  // The open tab must not get the new file's rows for its old row numbers.
-  await assert.rejects(openImport(backend, path), /409: .*changed on disk. Close its tab/);
-  const oldRow = backend.send('POST', `${before.tableUrl('records/by-row-id')}&rowId=1`, {});
-  assert.match(await refusal(oldRow), /^410 .*changed on disk/);
-  await backend.ask('DELETE', before.url);
-
   const after = await openImport(backend, path);
+  assert.match(await refusal(backend.send('GET', `${before.url}/status`)), /^410 .*changed on disk/);
+  await backend.ask('DELETE', before.url);
   assert.equal(after.sourceId, before.sourceId);
   assert.equal((await after.run('materialize')).rowsMaterialized, 300);
   await backend.ask('DELETE', after.url);

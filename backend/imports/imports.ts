@@ -141,11 +141,9 @@ export class Imports {
     const { engine, tierBytes } = this.#setup;
     const known = this.#live.get(fileId)?.opened.file;
     if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs)) {
-      // The page would bring the old tab forward, whose row numbers mean other variants in the new file.
-      const reason = `"${basename(known.path)}" has changed on disk. Close its tab and open the file again.`;
-      this.#revoke(fileId, reason);
+      // An open tab's row numbers mean other variants in the new file: the page replaces a tab that is told so.
+      this.#revoke(fileId, `"${basename(known.path)}" has changed on disk. Close this tab and open the file again.`);
       await this.#end(fileId);
-      throw new HttpError(409, reason);
     }
 
     const held =

@@ -1,3 +1,4 @@
+import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { ErrorHandler, inject, Injectable } from '@angular/core';
 import type { ParamMap } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
@@ -103,18 +104,27 @@ export class FileOpener {
   }
 
   private async keepOneImport(open: EditorTab, second: LocalImportEntry): Promise<void> {
-    if ((await this.isReadAnew(second)) && this.layout.openTabs().includes(open)) return this.showImport(second, open);
+    if ((await this.isReadAnew(open, second)) && this.layout.openTabs().includes(open))
+      return this.showImport(second, open);
     this.importApis[second.editorType].deleteImport(second.importId).subscribe({ error: () => undefined });
   }
 
   /**
-   * The backend starts over when the file has changed or its cache was cleared. A tab that has stopped asking
-   * would go on saying "Loaded" above the rows of a mere preview.
+   * The backend starts over when the file has changed or its cache was cleared. The open tab would go on saying
+   * "Loaded" above the rows of a mere preview, and its ticks would stand on other variants.
    */
-  private async isReadAnew({ editorType, fileLocation, statusUrl }: LocalImportEntry): Promise<boolean> {
+  private async isReadAnew(
+    open: EditorTab,
+    { editorType, fileLocation, statusUrl }: LocalImportEntry,
+  ): Promise<boolean> {
     const shown = this.viewStore.statusOf(fileLocation);
-    if (!shown || !isFinal(shown)) return false;
-    const current = await firstValueFrom(this.importApis[editorType].getStatus(statusUrl)).catch(() => shown);
-    return current.startedAt !== shown.startedAt;
+    try {
+      const current = await firstValueFrom(
+        this.importApis[editorType].getStatus(open.localImportStatusUrl ?? statusUrl),
+      );
+      return shown != null && isFinal(shown) && current.startedAt !== shown.startedAt;
+    } catch (failure) {
+      return failure instanceof HttpErrorResponse && failure.status === HttpStatusCode.Gone;
+    }
   }
 }

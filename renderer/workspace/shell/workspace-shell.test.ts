@@ -129,6 +129,9 @@ describe('WorkspaceShell', () => {
     await load('A');
     await openLocally(imported('one'));
     await openLocally(imported('two'));
+    for (const request of requests('GET', `${IMPORTS}/one/status`))
+      request.flush({ importId: 'one', state: 'CACHING', rowsMaterialized: 0 });
+    await render();
 
     expect(layout().openTabs()).toMatchObject([
       {
@@ -139,6 +142,19 @@ describe('WorkspaceShell', () => {
       },
     ]);
     expect([requests('DELETE', `${IMPORTS}/one`).length, requests('DELETE', `${IMPORTS}/two`).length]).toEqual([0, 1]);
+  });
+
+  it('replaces a tab that is still loading when its file has been read anew', async () => {
+    await visit('/workspace/A/overview');
+    await load('A');
+    await openLocally(imported('one'));
+    await openLocally(imported('two'));
+    for (const request of requests('GET', `${IMPORTS}/one/status`))
+      request.flush({}, { status: 410, statusText: 'Gone' });
+    await render();
+
+    expect(layout().activeTab()?.localImportStatusUrl).toBe(`${IMPORTS}/two/status`);
+    expect(requests('DELETE', `${IMPORTS}/two`)).toEqual([]);
   });
 
   it('brings the tab of a local table forward from the sidebar instead of opening another', async () => {
