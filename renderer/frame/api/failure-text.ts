@@ -8,3 +8,8 @@ export function failureText(failure: unknown, fallback: string): string {
   const texts = [body['detail'], body['message'], failure['message']];
   return texts.find((text): text is string => typeof text === 'string' && text !== '') ?? fallback;
 }
+
+/** For the application's error handler, which shows an error's message: what did not happen, then why. */
+export function explainedFailure(outcome: string, cause: unknown): Error {
+  return new Error(`${outcome} ${failureText(cause, 'Please try again.')}`, { cause });
+}

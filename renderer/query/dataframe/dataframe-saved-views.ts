@@ -1,6 +1,7 @@
 import { CdkMenu, CdkMenuItem, CdkMenuTrigger } from '@angular/cdk/menu';
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, ErrorHandler, inject, input, output, signal } from '@angular/core';
 import type { ViewPreset } from '#shared/view-preset';
+import { explainedFailure } from '../../frame/api/failure-text';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
@@ -17,7 +18,7 @@ interface SavedViewForm {
   isTouched?: boolean;
 }
 
-/** Chooses, saves and manages the column layouts of a dataframe page. A failed call changes nothing on screen. */
+/** Chooses, saves and manages the column layouts of a dataframe page. */
 @Component({
   selector: 'app-dataframe-saved-views',
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, DialogGeneralComponent, PresetNameField, ScreenState],
@@ -26,6 +27,7 @@ interface SavedViewForm {
 })
 export class DataframeSavedViews {
   private readonly client = inject(SavedColumnsService);
+  private readonly errorHandler = inject(ErrorHandler);
   private readonly user = inject(AppSignalStateService).user;
 
   readonly columnsAvailable = input.required<readonly DataframeColumn[]>();
@@ -96,7 +98,7 @@ export class DataframeSavedViews {
         this.closeDialog();
         this.loadViews();
       },
-      error: logFailure,
+      error: (error: unknown) => this.errorHandler.handleError(explainedFailure('The view was not saved.', error)),
     });
   }
 
@@ -107,15 +109,16 @@ export class DataframeSavedViews {
         if (this.selectedViewId() === fullName) this.selectedViewId.set(undefined);
         this.loadViews();
       },
-      error: logFailure,
+      error: (error: unknown) => this.errorHandler.handleError(explainedFailure('The view was not deleted.', error)),
     });
   }
 
   private loadViews(): void {
-    this.client.getEveryViewPreset().subscribe({ next: (views) => this.savedViews.set(views), error: logFailure });
+    this.client
+      .getEveryViewPreset()
+      .subscribe({
+        next: (views) => this.savedViews.set(views),
+        error: (error: unknown) => console.error('Error loading views:', error),
+      });
   }
-}
-
-function logFailure(error: unknown): void {
-  console.error('A request for saved views failed:', error);
 }

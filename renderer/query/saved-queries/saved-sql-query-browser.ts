@@ -1,5 +1,6 @@
 import { Component, computed, ErrorHandler, inject, input, linkedSignal, untracked } from '@angular/core';
 import type { FilterPreset } from '#shared/filter-preset';
+import { explainedFailure } from '../../frame/api/failure-text';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { parseFilterText, writeConditions } from '../filter-text';
@@ -82,7 +83,10 @@ export class SavedSqlQueryBrowserComponent {
         this.loadSqlQueries();
         this.cancelEdit();
       },
-      error: (error: unknown) => console.error(edited ? 'Error saving SQL query' : 'Error creating SQL query', error),
+      error: (error: unknown) =>
+        this.errorHandler.handleError(
+          explainedFailure(edited ? 'Error saving SQL query.' : 'Error creating SQL query.', error),
+        ),
     });
   }
 

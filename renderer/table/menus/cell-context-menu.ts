@@ -1,8 +1,9 @@
 import { CdkMenu, CdkMenuItem } from '@angular/cdk/menu';
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, ErrorHandler, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideChevronUp, lucideCopy, lucideRows3 } from '@ng-icons/lucide';
 import type { CellValue } from '#shared/table-database';
+import { explainedFailure } from '../../frame/api/failure-text';
 import type { Condition, OrderByColumn } from '../../query/query-model';
 import type { TableColumn } from '../columns/table-column';
 import { type RowValues, valueText } from '../rows/cell-value';
@@ -51,6 +52,8 @@ import { cellFilters } from './cell-filters';
   `,
 })
 export class CellContextMenu {
+  private readonly errorHandler = inject(ErrorHandler);
+
   readonly col = input.required<TableColumn>();
   readonly value = input<CellValue>();
   readonly row = input<RowValues>({});
@@ -68,13 +71,17 @@ export class CellContextMenu {
   protected copyToClipboard(): void {
     navigator.clipboard
       .writeText(this.text())
-      .catch((error: unknown) => console.error('Failed to copy to clipboard:', error));
+      .catch((error: unknown) =>
+        this.errorHandler.handleError(explainedFailure('Failed to copy to clipboard.', error)),
+      );
   }
 
   protected copyRowToClipboard(): void {
     const names = this.columns().map(({ name }) => name);
     const texts = this.columns().map(({ key }) => valueText(this.row()[key]));
-    copyTable(names, [texts]).catch((error: unknown) => console.error('Failed to copy row to clipboard:', error));
+    copyTable(names, [texts]).catch((error: unknown) =>
+      this.errorHandler.handleError(explainedFailure('Failed to copy row to clipboard.', error)),
+    );
   }
 
   protected applySort(ascending: boolean): void {

@@ -4,7 +4,7 @@ import type { ParamMap } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { FileType, memberFor } from '#shared/enumerations';
-import { failureText } from '../../frame/api/failure-text';
+import { explainedFailure } from '../../frame/api/failure-text';
 import { IgvStore } from '../../genome/igv-store';
 import { BedApi } from '../../local-files/imports/bed-api';
 import { isFinal } from '../../local-files/imports/import-status';
@@ -70,8 +70,7 @@ export class FileOpener {
     try {
       await this.workspaceStore.addFile({ location }, fileType, label);
     } catch (cause) {
-      const message = `The file could not be opened. ${failureText(cause, 'Please try again.')}`;
-      return this.errorHandler.handleError(new Error(message, { cause }));
+      return this.errorHandler.handleError(explainedFailure('The file could not be opened.', cause));
     }
     if (workspaceId !== this.workspaceStore.workspaceId()) return;
 

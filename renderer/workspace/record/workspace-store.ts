@@ -19,7 +19,7 @@ import type {
   WorkspaceAction,
   WorkspaceVariant,
 } from '#shared/workspace';
-import { failureText } from '../../frame/api/failure-text';
+import { explainedFailure } from '../../frame/api/failure-text';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { alignmentFiles } from './alignment-files';
 import { actorOf } from './workspace-actor';
@@ -241,8 +241,8 @@ export class WorkspaceStore implements OnDestroy {
     this.loadsRunning.update((count) => count + 1);
     void load
       .catch((cause: unknown) => {
-        const message = `${subject} could not be loaded. ${failureText(cause, 'Please try again.')}`;
-        if (session === this.session()) this.errorHandler.handleError(new Error(message, { cause }));
+        if (session === this.session())
+          this.errorHandler.handleError(explainedFailure(`${subject} could not be loaded.`, cause));
       })
       .finally(() => this.loadsRunning.update((count) => count - 1));
   }

@@ -1,8 +1,10 @@
-import { signal } from '@angular/core';
+import { ErrorHandler, inject, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
+import { explainedFailure } from '../../frame/api/failure-text';
 
-/** A user's presets of one kind. A table works without them, so failures are only logged. */
+/** A user's presets of one kind. A table works without them, so a list that fails is only logged. */
 export class SavedPresets<Preset extends { id?: string; name: string; fullName: string }> {
+  private readonly errorHandler = inject(ErrorHandler);
   private readonly loaded = signal<Preset[]>([]);
 
   readonly all = this.loaded.asReadonly();
@@ -27,7 +29,7 @@ export class SavedPresets<Preset extends { id?: string; name: string; fullName: 
       await firstValueFrom(this.client.delete(id));
       await this.refresh();
     } catch (failure) {
-      console.error(`Error deleting ${this.kind} preset:`, failure);
+      this.errorHandler.handleError(explainedFailure(`The ${this.kind} was not deleted.`, failure));
     }
   }
 }
