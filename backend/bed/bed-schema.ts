@@ -1,5 +1,6 @@
 // Which columns an interval file has. Nothing in such a file declares them, so its first lines are asked.
 import { STANDARD_BED_COLUMNS } from '#shared/bed-fields';
+import { isDecimal } from '#shared/decimal';
 import type { BedFieldDescriptor, GenomeBuild } from '#shared/local-import';
 import { FileFault } from '../compression/source-file.ts';
 
@@ -36,7 +37,6 @@ const PROFILES: Record<string, readonly BedField[]> = {
 const NOT_DATA = /^(#|(track|browser)(\s|$)|\s*$)/;
 const COLUMN_NAMES = /^#?\s*(chr|chrom|chromosome|contig|seqnames?)\w*\s+\w*start\w*\s+\w*(end|stop)/i;
 const WHOLE_NUMBER = /^[+-]?\d{1,15}$/;
-const DECIMAL_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
 
 /** Statistics programs have their own words for a missing number. */
 export function isMissing(cell: string, type: BedField['type']): boolean {
@@ -58,7 +58,7 @@ export function splitLine(line: string): string[] {
 }
 
 export function fitsType(cell: string, type: BedField['type']): boolean {
-  return type === 'STRING' || isMissing(cell, type) || (type === 'INTEGER' ? WHOLE_NUMBER : DECIMAL_NUMBER).test(cell);
+  return type === 'STRING' || isMissing(cell, type) || (type === 'INTEGER' ? WHOLE_NUMBER.test(cell) : isDecimal(cell));
 }
 
 export const NOT_AN_INTERVAL = 'does not begin with a chromosome, a start and an end that is not before it';

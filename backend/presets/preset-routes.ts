@@ -1,11 +1,10 @@
+import { isValidPresetName } from '#shared/preset-name';
 import { LOCAL_LOGIN } from '../account/local-user.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import { boolean, integer, listOf, object, optional, record, requiredQuery, text, type Shape } from '../http/shape.ts';
 import type { Collection, Records } from '../records/records.ts';
 import { semanticDescriptor } from './user-settings.ts';
-
-const PRESET_NAME = /^[a-zA-Z0-9_-]{1,20}$/;
 
 interface Preset {
   namespace: string;
@@ -42,7 +41,7 @@ function presetResource(path: string, presets: Collection<Preset>, shape: Shape<
     route('GET', `${path}/`, ({ query }) => one(query)),
     route('POST', path, ({ body }) => {
       const given = shape(body);
-      if (!PRESET_NAME.test(given.name)) {
+      if (!isValidPresetName(given.name)) {
         throw new HttpError(400, 'The name of a preset has 1 to 20 letters, digits, "_" or "-".');
       }
       checkOwner(given.namespace);

@@ -1,4 +1,5 @@
 // What each filter operator means, as SQL. A test may come out as NULL for a missing cell, which counts as no match.
+import { isDecimal } from '#shared/decimal';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import type { Condition, ConditionScalar, QueryNode } from '../../renderer/query/query-model.ts';
 import { chromosomeKey, chromosomeKeySql, chromosomeSpellings } from './chromosome-names.ts';
@@ -133,7 +134,7 @@ function operandFor(column: ColumnConfigEntry, value: ConditionScalar): Operand 
     case 'text':
       return text;
     case 'number':
-      return /^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i.test(text) ? Number(text) : undefined;
+      return isDecimal(text.trim()) ? Number(text) : undefined;
     case 'boolean':
       return /^(true|1)$/i.test(text) ? true : /^(false|0)$/i.test(text) ? false : undefined;
   }

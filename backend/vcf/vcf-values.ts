@@ -1,5 +1,6 @@
 // Writes one value of a line into a row's cell. The engine would round 1.5 into an integer column, so numbers are
 // checked here.
+import { isDecimal } from '#shared/decimal';
 import { ITEM_SEPARATOR, type RowWriter } from '../tables/row-writer.ts';
 import { DOT, find, isDigit, isMissing, wholeNumber } from './vcf-line.ts';
 
@@ -107,5 +108,5 @@ function isPlainNumber(text: Buffer, start: number, end: number, whole: boolean)
 }
 
 function readNumber(text: string): number {
-  return /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i.test(text) ? Number(text) : NaN;
+  return isDecimal(text) ? Number(text) : NaN;
 }

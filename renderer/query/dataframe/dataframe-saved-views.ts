@@ -114,11 +114,9 @@ export class DataframeSavedViews {
   }
 
   private loadViews(): void {
-    this.client
-      .getEveryViewPreset()
-      .subscribe({
-        next: (views) => this.savedViews.set(views),
-        error: (error: unknown) => console.error('Error loading views:', error),
-      });
+    this.client.getEveryViewPreset().subscribe({
+      next: (views) => this.savedViews.set(views),
+      error: (error: unknown) => console.error('Error loading views:', error),
+    });
   }
 }

@@ -1,7 +1,5 @@
 // How filter presets and view presets are named: a namespace, "/" and a short name.
-
-export const MAX_PRESET_NAME_LENGTH = 20;
-const PRESET_NAME = /^[a-zA-Z0-9_-]{1,20}$/;
+import { isValidPresetName, MAX_PRESET_NAME_LENGTH } from '#shared/preset-name';
 
 export type PresetNameMessages = Record<'required' | 'tooLong' | 'pattern', string>;
 
@@ -16,10 +14,6 @@ export const LONG_NAME_MESSAGES: PresetNameMessages = {
   tooLong: 'Name cannot be longer than 20 characters.',
   pattern: 'Name can only contain letters, numbers, underscores, or hyphens.',
 };
-
-export function isValidPresetName(name: string): boolean {
-  return PRESET_NAME.test(name);
-}
 
 /** The message of each rule that the name breaks. */
 export function presetNameFaults(name: string, messages: PresetNameMessages): string[] {

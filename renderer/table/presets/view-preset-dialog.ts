@@ -3,18 +3,13 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
 import { firstValueFrom, type Observable, tap } from 'rxjs';
+import { isValidPresetName } from '#shared/preset-name';
 import type { SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset, ViewPresetColumn } from '#shared/view-preset';
 import { failureText } from '../../frame/api/failure-text';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
-import {
-  isValidPresetName,
-  namespaceOf,
-  presetIdentity,
-  presetNameFaults,
-  SHORT_NAME_MESSAGES,
-} from '../../query/presets/preset-name';
+import { namespaceOf, presetIdentity, presetNameFaults, SHORT_NAME_MESSAGES } from '../../query/presets/preset-name';
 import { PresetDialogFrame } from '../../query/presets/preset-dialog-frame';
 import { PresetNameField } from '../../query/presets/preset-name-field';
 import { TableTypeBinding } from '../../query/presets/table-type-binding';

@@ -1,3 +1,4 @@
+import { isDecimal } from '#shared/decimal';
 import type { CellValue } from '#shared/table-database';
 
 /** Databases number their rows; rows made in the page may carry a text. */
@@ -13,10 +14,8 @@ export function valueText(value: CellValue | undefined): string {
   return value == null ? '' : String(value);
 }
 
-const DECIMAL = /^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i;
-
 /** The number that a value's text spells. `Number` alone would read a blank or an empty list as 0. */
 export function decimalOf(value: CellValue | undefined): number | undefined {
   const text = valueText(value);
-  return DECIMAL.test(text) ? Number(text) : undefined;
+  return isDecimal(text.trim()) ? Number(text) : undefined;
 }
