@@ -1,3 +1,4 @@
+import { clamp } from '#shared/clamp';
 import type { FileRef } from '#shared/sample';
 import type { FileCategory } from '../frame/api/sample-records';
 
@@ -31,7 +32,7 @@ const UNITS = ['B', 'KB', 'MB', 'GB', 'TB'];
 
 export function formatBytes(bytes: number | null | undefined): string {
   if (!bytes || bytes < 0) return '0 B';
-  const unit = Math.min(Math.max(Math.floor(Math.log2(bytes) / 10), 0), UNITS.length - 1);
+  const unit = clamp(Math.floor(Math.log2(bytes) / 10), 0, UNITS.length - 1);
   return `${Number((bytes / 1024 ** unit).toFixed(1))} ${UNITS[unit]}`;
 }
 

@@ -20,7 +20,3 @@ export function followDrag(press: PointerEvent, onMove: (dx: number, dy: number)
   window.addEventListener('pointerup', end, whileDragging);
   window.addEventListener('pointercancel', end, whileDragging);
 }
-
-export function clamp(value: number, min: number, max: number): number {
-  return Math.max(min, Math.min(value, max));
-}

@@ -1,3 +1,5 @@
+import { formatDuration } from '../format/format-duration';
+
 export interface TransferRate {
   speedBytesPerSec: number;
   etaSeconds: number;
@@ -25,17 +27,7 @@ export function formatTransferSpeed(bytesPerSec: number): string {
   return `${value.toFixed(value < 10 ? 1 : 0)} ${SPEED_UNITS[unit]}`;
 }
 
-export function formatEta(seconds: number): string {
-  if (!Number.isFinite(seconds) || seconds < 0) return '';
-  if (seconds < 60) return `${Math.ceil(seconds)}s`;
-  const whole = Math.round(seconds);
-  return whole < 3600 ? inSixties(whole, 'm', 's') : inSixties(Math.floor(whole / 60), 'h', 'm');
-}
-
-function inSixties(count: number, largeUnit: string, smallUnit: string): string {
-  const large = `${Math.floor(count / 60)}${largeUnit}`;
-  return count % 60 === 0 ? large : `${large} ${count % 60}${smallUnit}`;
-}
+export const formatEta = formatDuration;
 
 export function formatTransferRate(speedBytesPerSec: number, etaSeconds?: number): string {
   return formatTransferSpeed(speedBytesPerSec) + (etaSeconds === undefined ? '' : ` · ETA ${formatEta(etaSeconds)}`);

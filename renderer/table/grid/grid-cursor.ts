@@ -1,4 +1,4 @@
-import { clamp } from '../../frame/browser/follow-drag';
+import { clamp } from '#shared/clamp';
 
 /** The cell that the keyboard acts on, among the page's rows and the visible columns. */
 export interface GridCursor {

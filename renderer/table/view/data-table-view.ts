@@ -1,12 +1,13 @@
 import { Component, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronLeft, lucideChevronRight } from '@ng-icons/lucide';
+import { clamp } from '#shared/clamp';
 import type { FilterPreset } from '#shared/filter-preset';
 import type { OrganizationRef } from '#shared/sample';
 import type { BackendViewPreset, ExportFormat, SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
 import type { VariantKey } from '#shared/workspace';
-import { clamp, followDrag } from '../../frame/browser/follow-drag';
+import { followDrag } from '../../frame/browser/follow-drag';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { VariantsTableFilterBar } from '../../query/bar/variants-table-filter-bar';
 import { toBuilderColumns } from '../../query/builder-columns';

@@ -1,3 +1,4 @@
+import { clamp } from '#shared/clamp';
 import type { LocalImportStatus } from '#shared/local-import';
 import { isCached } from '../../local-files/imports/import-status';
 
@@ -13,7 +14,7 @@ export function statusLabel(status: LocalImportStatus): string {
 /** In percent. The bar of a running import is never empty. */
 export function progressWidth(status: LocalImportStatus): number {
   if (isCached(status)) return 100;
-  return status.progressPercent == null ? 8 : Math.min(Math.max(status.progressPercent, 4), 100);
+  return status.progressPercent == null ? 8 : clamp(status.progressPercent, 4, 100);
 }
 
 export function badgeClass(status: LocalImportStatus): string {

@@ -1,4 +1,4 @@
-import { clamp } from '../../frame/browser/follow-drag';
+import { clamp } from '#shared/clamp';
 
 /** The image's pixel (x, y) is drawn at (panX + zoom * x, panY + zoom * y) of the viewport. */
 export interface Placement {

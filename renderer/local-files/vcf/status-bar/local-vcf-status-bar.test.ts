@@ -1,9 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import type { LocalImportStatus, RegionScope } from '#shared/local-import';
+import { formatDuration } from '../../../frame/format/format-duration';
 import { CACHED, importStatus, INDEXED } from '../../imports/import.fixture';
 import { LocalVcfStatusBar } from './local-vcf-status-bar';
-import { etaLabel, formatDuration } from './vcf-status-labels';
+import { etaLabel } from './vcf-status-labels';
 
 const SCOPE = { databaseId: 'r', chromosome: '17', start: 1, end: 2, label: 'BRCA1', rowsLoaded: 3 };
 

@@ -1,4 +1,5 @@
 import type { LocalImportStatus } from '#shared/local-import';
+import { formatDuration } from '../../../frame/format/format-duration';
 import { isCached, isCaching } from '../../imports/import-status';
 
 /** Before this, the rate says more about starting up than about the file. */
@@ -29,15 +30,4 @@ export function etaLabel(status: LocalImportStatus): string {
   if (!startedAt || total == null || rows <= 0 || rows >= total) return '';
   const elapsed = ((updatedAt ? Date.parse(updatedAt) : Date.now()) - Date.parse(startedAt)) / 1000;
   return elapsed < MIN_MEASURED_SECONDS ? '' : formatDuration((total - rows) / (rows / elapsed));
-}
-
-export function formatDuration(seconds: number): string {
-  if (!Number.isFinite(seconds) || seconds < 0) return '';
-  if (seconds < 60) return `${Math.ceil(seconds)}s`;
-
-  const total = Math.round(seconds);
-  const minutes = Math.floor(total / 60);
-  if (minutes < 60) return total % 60 ? `${minutes}m ${total % 60}s` : `${minutes}m`;
-  const hours = Math.floor(minutes / 60);
-  return minutes % 60 ? `${hours}h ${minutes % 60}m` : `${hours}h`;
 }
