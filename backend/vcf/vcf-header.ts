@@ -2,7 +2,7 @@ import { buildByLengths, GENOME_BUILDS, type Contig } from '#shared/genome-build
 import type { GenomeBuild } from '#shared/local-import';
 import { FileFault } from '../compression/source-file.ts';
 
-export const FIXED_COLUMNS = ['#CHROM', 'POS', 'ID', 'REF', 'ALT', 'QUAL', 'FILTER', 'INFO'];
+const FIXED_COLUMNS = ['#CHROM', 'POS', 'ID', 'REF', 'ALT', 'QUAL', 'FILTER', 'INFO'];
 
 /** One line such as ##INFO=<ID=DP,Number=1,...>. */
 export interface Declaration {

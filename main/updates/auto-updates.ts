@@ -21,7 +21,7 @@ function canUseAutoUpdater(): boolean {
   return app.isPackaged && process.env.MIREVO_DISABLE_AUTO_UPDATE !== '1';
 }
 
-export function connectUpdater(updater: ReleaseUpdater): UpdateFlow {
+function connectUpdater(updater: ReleaseUpdater): UpdateFlow {
   const flow = createUpdateFlow(updater, screens, app.getVersion());
   onPageMessage('update-toast:skip', 'toast', flow.skip);
   onPageMessage('update-toast:later', 'toast', flow.later);

@@ -1,4 +1,5 @@
 import type { FileType } from '#shared/enumerations';
+import type { FileCategory } from '../frame/api/sample-records';
 
 /** A stored file of a sample, to be shown as a track. */
 export interface IgvTrackRef {
@@ -7,7 +8,7 @@ export interface IgvTrackRef {
   fileLocation: string;
   fileType: FileType;
   displayName?: string;
-  fileCategory?: 'input' | 'result';
+  fileCategory?: FileCategory;
 }
 
 /** What a genome browser loads. */

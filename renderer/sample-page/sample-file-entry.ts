@@ -50,3 +50,8 @@ export function toSampleFileEntry(file: AnalysisFileRecord, fileCategory: FileCa
     rawId: fileCategory === 'input' ? file.id : undefined,
   };
 }
+
+/** What the server knows the file by: a result by its location, an input by its name. */
+export function storagePathOf(file: Pick<SampleFileEntry, 'name' | 'fileRef' | 'fileCategory'>): string {
+  return (file.fileCategory === 'result' && file.fileRef?.location) || file.name;
+}

@@ -5,7 +5,7 @@ import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../frame/api/api-service';
 import { APP_RUNTIME_PLATFORM } from '../frame/boot/runtime-tokens';
 import { mapWithConcurrency } from '../frame/transfer/map-with-concurrency';
-import type { SampleFileEntry } from '../sample-page/sample-file-entry';
+import { type SampleFileEntry, storagePathOf } from '../sample-page/sample-file-entry';
 import { type BulkDownloadProgress, type BulkFileProgress, bulkProgress } from './bulk-download-progress';
 import { type DownloadFolder, uniqueFileNames } from './unique-file-names';
 
@@ -127,7 +127,7 @@ export class BulkDownloadService {
     progress.state = 'downloading';
     batch.publish();
 
-    const storagePath = (file.fileCategory === 'result' && file.fileRef?.location) || file.name;
+    const storagePath = storagePathOf(file);
     const { url } = await firstValueFrom(
       this.api.presignFile(batch.sampleId, file.fileCategory, storagePath, file.rawId),
     );

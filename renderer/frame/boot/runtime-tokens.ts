@@ -13,7 +13,7 @@ export interface AppFeatureFlags {
   googleDriveImport: boolean;
 }
 
-export const WEB_FEATURE_FLAGS: AppFeatureFlags = {
+const WEB_FEATURE_FLAGS: AppFeatureFlags = {
   desktopRuntime: false,
   localGenomicFiles: false,
   cloudLogin: true,

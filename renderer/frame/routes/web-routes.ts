@@ -5,7 +5,7 @@ import { NotBuiltYet } from '../widgets/not-built-yet';
 export const FULLSCREEN = { fullscreen: true };
 
 /** The address of a screen that this version does not have. */
-export function planned(path: string, screenName: string, { data, ...rest }: Route = {}): Route {
+function planned(path: string, screenName: string, { data, ...rest }: Route = {}): Route {
   return { path, component: NotBuiltYet, data: { screenName, ...data }, ...rest };
 }
 

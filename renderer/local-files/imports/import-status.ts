@@ -1,9 +1,9 @@
 import type { LocalImportStatus } from '#shared/local-import';
 
-export const FAST_POLL_MS = 1000;
+const FAST_POLL_MS = 1000;
 export const SLOW_POLL_MS = 5000;
 
-export function isInteractive({ capabilities }: LocalImportStatus): boolean {
+function isInteractive({ capabilities }: LocalImportStatus): boolean {
   return capabilities?.interactiveReady === true || capabilities?.previewReady === true;
 }
 

@@ -1,7 +1,7 @@
 // Rows on the clipboard, in both forms that spreadsheets and documents read.
 import { escapeHtml } from '#shared/escape-html';
 
-export function tableAsText(headings: readonly string[], rows: readonly string[][]): string {
+function tableAsText(headings: readonly string[], rows: readonly string[][]): string {
   return [headings, ...rows].map((texts) => texts.join('\t')).join('\n');
 }
 

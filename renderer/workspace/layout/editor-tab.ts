@@ -1,12 +1,13 @@
 import type { FileType, WorkspaceVariantType } from '#shared/enumerations';
 import type { SemanticDescriptor } from '#shared/table-database';
+import type { FileCategory } from '../../frame/api/sample-records';
 import { type ArtifactItem, fileNameFromLocation } from './artifact-item';
 import { editorTypeIcon, fileTypeIcon } from './editor-icons';
 import { type EditorType, editorTypeFor, tabId } from './editor-type';
 
 /** Which of a sample's stores holds a file; absent means "result". An input file is fetched by its raw id. */
 export interface FileOrigin {
-  fileCategory?: 'result' | 'input';
+  fileCategory?: FileCategory;
   fileRawId?: string;
 }
 

@@ -4,7 +4,7 @@ import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom } from 'rxjs';
 import type { FileType } from '#shared/enumerations';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import type { SampleFileEntry } from '../../sample-page/sample-file-entry';
+import { type SampleFileEntry, storagePathOf } from '../../sample-page/sample-file-entry';
 import { newestFirst } from '../record/newest-first';
 import { actorOf } from '../record/workspace-actor';
 import { WorkspaceRemoteService } from '../record/workspace-remote-service';
@@ -56,7 +56,7 @@ export class SampleFileWorkspaceService {
   }
 
   openFileInIgv(sampleId: string, file: SampleFile, workspaceId?: string): Promise<void> {
-    const location = (file.fileCategory === 'result' && file.fileRef?.location) || file.name;
+    const location = storagePathOf(file);
     return this.open(sampleId, workspaceId, file, location, this.igvFileType(file.type));
   }
 

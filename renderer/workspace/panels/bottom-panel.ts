@@ -3,12 +3,11 @@ import type { FileType } from '#shared/enumerations';
 import type { LocalImportStatus } from '#shared/local-import';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
+import type { BottomPanelTab } from '../layout/layout-store';
 import type { LocalImportLogEntry } from '../view/import-log';
 import { ConsoleTab } from './console-tab';
 import { ImportConsoleTab } from './import-console-tab';
 import { toSeedTracks } from './seed-tracks';
-
-type TabId = 'IGV' | 'IMPORT' | 'CONSOLE';
 
 /** The panel under the editors. Its host keeps the chosen tab, the height and whether it is shown. */
 @Component({
@@ -56,12 +55,12 @@ export class BottomPanelComponent {
   readonly selectedLocalImportId = input<string>();
   readonly selectedVariant = input<string>();
 
-  readonly activeTabChanged = output<TabId>();
+  readonly activeTabChanged = output<BottomPanelTab>();
   readonly localImportSelected = output<string>();
   readonly maximize = output();
   readonly closePanel = output();
 
-  protected readonly tabs: readonly PanelTab<TabId>[] = [
+  protected readonly tabs: readonly PanelTab<BottomPanelTab>[] = [
     { id: 'IGV', label: 'IGV Viewer' },
     { id: 'IMPORT', label: 'Imports' },
     { id: 'CONSOLE', label: 'Console' },
