@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { provideTestApi } from '../frame/api/api.fixture';
 import { provideTooltips } from '../frame/boot/tooltips';
 import { AppSignalStateService } from '../frame/session/app-signal-state-service';
-import { first, textOf } from '../table/view/screen.fixture';
+import { first, textOf } from '../screen.fixture';
 import { parseFilterText } from './filter-text';
 import { conditionsOf, type QueryNode } from './query-model';
 

@@ -1,8 +1,8 @@
 import { Component, effect, inject } from '@angular/core';
-import { ConnectService } from '../../workspace/home/connect-service';
 import { environment } from '../boot/environment';
 import { injectDialogRef } from '../dialogs/dialog-ref';
 import { AppSignalStateService } from '../session/app-signal-state-service';
+import { ConnectService } from '../session/connect-service';
 
 @Component({
   selector: 'app-connect-account-dialog',

@@ -7,10 +7,10 @@ import type {
   AnnotationSourceSelection,
 } from '#shared/annotation';
 import type { RegionRequest, RegionScope, VcfHeader, VcfRawBody, VcfStats } from '#shared/local-import';
+import { PollChain } from '../../frame/api/poll-chain';
 import { DataStore } from '../../workspace/tables/data-store';
 import { ImportFollower, type ImportSource } from '../imports/import-follower';
 import { SLOW_POLL_MS } from '../imports/import-status';
-import { PollChain } from '../imports/poll-chain';
 import { DEFAULT_PREVIEW_LINES, VcfApi } from '../imports/vcf-api';
 import { AnnotationApi } from './annotation/annotation-api';
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { all, press, type } from '../../table/view/screen.fixture';
+import { all, press, type } from '../../screen.fixture';
 import { allOf, type Condition } from '../query-model';
 import { choose, emitted, fire, mount, pageText, valueOf, where } from '../query.fixture';
 import { handlePickedValue } from './condition-edits';

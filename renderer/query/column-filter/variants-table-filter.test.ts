@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { expectRequest, settle } from '../../frame/api/api.fixture';
 import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
-import { all, hitKey, press, textOf, type } from '../../table/view/screen.fixture';
+import { all, hitKey, press, textOf, type } from '../../screen.fixture';
 import { allOf } from '../query-model';
 import { choose, emitted, mount, pageText, valueOf, where } from '../query.fixture';
 import { queryFilterStatus } from './column-matches';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { hitKey, press, type } from '../../table/view/screen.fixture';
+import { hitKey, press, type } from '../../screen.fixture';
 import { emitted, mount, valueOf, where } from '../query.fixture';
 import { addChipTyped } from './chip-edits';
 import { chipSuggestions } from './chip-suggestions';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { expectRequest } from '../../frame/api/api.fixture';
-import { all, first, press, textOf, type } from '../../table/view/screen.fixture';
+import { all, first, press, textOf, type } from '../../screen.fixture';
 import { presetIdentity } from '../presets/preset-name';
 import { choose, emitted, mount, pageText, valueOf, where } from '../query.fixture';
 import { DataframeColumnFilters } from './dataframe-column-filters';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { press, textOf } from '../../table/view/screen.fixture';
+import { press, textOf } from '../../screen.fixture';
 import { emitted, mount } from '../query.fixture';
 import { DataframePagination } from './dataframe-pagination';
 

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import type { FilterPreset } from '#shared/filter-preset';
 import { expectRequest } from '../../frame/api/api.fixture';
-import { first, hitKey, press, textOf, type } from '../../table/view/screen.fixture';
+import { first, hitKey, press, textOf, type } from '../../screen.fixture';
 import { allOf } from '../query-model';
 import { choose, emitted, fire, mount, pageText, where } from '../query.fixture';
 import { FilterPresetDialog } from './filter-preset-dialog';

@@ -3,7 +3,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { expectRequest } from '../../frame/api/api.fixture';
-import { first, press, textOf, type } from '../../table/view/screen.fixture';
+import { first, press, textOf, type } from '../../screen.fixture';
 import { presetIdentity } from '../presets/preset-name';
 import { mount, where } from '../query.fixture';
 import { SavedSqlQueryBrowserComponent } from './saved-sql-query-browser';

@@ -5,7 +5,7 @@ import { describe, expect, it } from 'vitest';
 import { expectRequest, provideTestApi, settle } from '../../frame/api/api.fixture';
 import { provideTooltips } from '../../frame/boot/tooltips';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
-import { first, press, textOf } from '../view/screen.fixture';
+import { first, press, textOf } from '../../screen.fixture';
 import { PageVbrowser2 } from './page-vbrowser2';
 
 function open() {

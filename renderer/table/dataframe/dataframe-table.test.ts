@@ -2,8 +2,8 @@ import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
 import { allOf, type Condition } from '../../query/query-model';
+import { first, press, rightClick, textOf } from '../../screen.fixture';
 import { tableAsHtml } from '../rows/clipboard-table';
-import { first, press, rightClick, textOf } from '../view/screen.fixture';
 import { DataframeTable } from './dataframe-table';
 
 @Component({ selector: 'app-row-details', template: '{{ sampleId() }} {{ data()?.pos }}' })

@@ -5,7 +5,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { ViewPreset } from '#shared/view-preset';
 import { expectRequest, provideTestApi, settle } from '../../frame/api/api.fixture';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { press, textOf, type } from '../view/screen.fixture';
+import { press, textOf, type } from '../../screen.fixture';
 import { SavedColumnsService } from './saved-columns-service';
 import { UserSettingsService } from './user-settings-service';
 import { ViewPresetDialog } from './view-preset-dialog';

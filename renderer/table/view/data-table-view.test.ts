@@ -7,9 +7,9 @@ import { CopyService } from '../../frame/browser/copy-service';
 import { VariantsTableFilterBar } from '../../query/bar/variants-table-filter-bar';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
 import { allOf, type Condition } from '../../query/query-model';
+import { all, first, hitKey, press, rightClick, textOf } from '../../screen.fixture';
 import { buildTableColumns } from '../columns/table-column';
 import { DataTableView } from './data-table-view';
-import { all, first, hitKey, press, rightClick, textOf } from './screen.fixture';
 
 const columns = buildTableColumns(
   [

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { environment } from '../../frame/boot/environment';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { ConnectService } from '../../frame/session/connect-service';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
-import { ConnectService } from './connect-service';
 
 @Component({
   selector: 'app-desktop-account-connect',

@@ -1,9 +1,9 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { ApiService } from '../../frame/api/api-service';
-import { environment } from '../../frame/boot/environment';
-import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { PollChain } from '../../local-files/imports/poll-chain';
+import { ApiService } from '../api/api-service';
+import { PollChain } from '../api/poll-chain';
+import { environment } from '../boot/environment';
+import { AppSignalStateService } from './app-signal-state-service';
 
 interface ConnectFailure {
   text: string;
