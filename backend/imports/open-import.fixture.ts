@@ -1,33 +1,21 @@
-import { setTimeout } from 'node:timers/promises';
 import type { LocalImportStatus, RegionRequest, RegionScope } from '#shared/local-import';
 import type { ColumnConfig, RecordsPage } from '#shared/table-database';
 import type { StructuredQuery } from '../../renderer/query/query-model.ts';
 import type { TestBackend } from '../backend.fixture.ts';
-
-export const IMPORT_PATH = '/api-x/v1/desktop/local-files/import';
+import { openFile, settledStatus } from '../samples/open.fixture.ts';
 
 export type OpenImport = Awaited<ReturnType<typeof openImport>>;
 
 /** Opens a file as the host does, and asks about it as the page does. */
 export async function openImport(backend: Pick<TestBackend, 'get' | 'post'>, path: string) {
-  const record = await backend.post<
-    Record<'importId' | 'statusUrl' | 'fileLocation' | 'sourceId' | 'samplePublicId', string>
-  >(IMPORT_PATH, { path, liftover: false });
+  const record = await openFile(backend, path);
   const url = record.statusUrl.replace(/\/status$/, '');
   const status = () => backend.get<LocalImportStatus>(record.statusUrl);
+  const settled = () => settledStatus(backend, record.statusUrl);
   const tableUrl = (ending: string, databaseId = record.fileLocation) =>
     `/api-x/v1/sample/${record.samplePublicId}/table/databases/${ending}?databaseId=${encodeURIComponent(databaseId)}`;
   const search = (query: StructuredQuery, databaseId?: string) =>
     backend.post<RecordsPage>(tableUrl('records/search', databaseId), query);
-
-  /** The status once nothing runs any more. */
-  async function settled(): Promise<LocalImportStatus> {
-    for (;;) {
-      const latest = await status();
-      if (!latest.phase) return latest;
-      await setTimeout(20);
-    }
-  }
 
   return {
     ...record,

@@ -9,14 +9,14 @@ export const IMPORT = '/api-x/v1/desktop/local-files/import';
 
 export type OpenResult = Required<LocalFileOpenResult>;
 
-export const openFile = (backend: TestBackend, path: string) =>
+export const openFile = (backend: Pick<TestBackend, 'post'>, path: string) =>
   backend.post<OpenResult>(IMPORT, { path, liftover: false });
 
 export const openFolder = (backend: TestBackend, path: string) =>
   backend.post<OpenResult>(`${IMPORT}-folder`, { path });
 
 /** The status once nothing runs any more. */
-export async function settledStatus(backend: TestBackend, statusUrl: string): Promise<LocalImportStatus> {
+export async function settledStatus(backend: Pick<TestBackend, 'get'>, statusUrl: string): Promise<LocalImportStatus> {
   for (;;) {
     const status = await backend.get<LocalImportStatus>(statusUrl);
     if (!status.phase) return status;

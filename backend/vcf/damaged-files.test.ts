@@ -6,7 +6,8 @@ import { after, test } from 'node:test';
 import { gzipSync } from 'node:zlib';
 import { startTestBackend } from '../backend.fixture.ts';
 import { compressBlocks, END_BLOCK } from '../compression/bgzf.ts';
-import { IMPORT_PATH, openImport } from '../imports/open-import.fixture.ts';
+import { openImport } from '../imports/open-import.fixture.ts';
+import { IMPORT } from '../samples/open.fixture.ts';
 import { judge, vcfText } from './judges.fixture.ts';
 import { randomVcf } from './random-vcf.fixture.ts';
 
@@ -116,7 +117,7 @@ test('a file whose header cannot be read is refused', async () => {
     [bcf.subarray(0, 300), /cut short/],
   ];
   for (const [content, message] of refusals) {
-    const response = await backend.send('POST', IMPORT_PATH, { path: written(content) });
+    const response = await backend.send('POST', IMPORT, { path: written(content) });
     assert.equal(response.status, 400);
     assert.match(await response.text(), message);
   }
