@@ -23,12 +23,12 @@ export class OpenedFileHandler {
       return;
     }
 
-    if (importId) {
-      this.queue.push(result);
-      // The workspace on screen takes the file: a patient's SNV and CNV files belong side by side.
-      if (this.router.url.includes('/workspace/')) return;
-    }
+    // The workspace on screen takes a file: a patient's SNV and CNV files belong side by side.
+    if (importId && this.router.url.includes('/workspace/')) return this.queue.push(result);
+
     const workspaceId = result.workspaceId || (await this.workspaces.resolveDraftWorkspaceId(samplePublicId));
+    // Only now: after a failed look-up the file would wait for the next workspace, which may be another patient's.
+    if (importId) this.queue.push(result);
     await this.router.navigate(['/workspace', workspaceId, ...(editorType && sourceId ? [editorType, sourceId] : [])]);
   }
 }
