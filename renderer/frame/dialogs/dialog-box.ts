@@ -22,7 +22,7 @@ let boxCount = 0;
     @if (showCloseButton()) {
       <button
         type="button"
-        class="icon-button absolute top-3 right-3 z-10 rounded-full"
+        class="icon-button absolute top-3 right-3 z-10 rounded-full text-base"
         aria-label="Close"
         (click)="closeClicked.emit()"
       >

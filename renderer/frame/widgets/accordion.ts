@@ -41,9 +41,9 @@ export class AccordionItemDirective {
       >
         <ng-icon name="lucideChevronRight" size="14" class="transition-transform" [class.rotate-90]="isOpen" />
         @if (panel.icon()) {
-          <span aria-hidden="true">{{ panel.icon() }}</span>
+          <span class="glyph" aria-hidden="true">{{ panel.icon() }}</span>
         }
-        <span class="flex-1 truncate text-2xs font-bold tracking-wide uppercase">{{ panel.title() }}</span>
+        <span class="flex-1 truncate text-2xs font-semibold tracking-wide uppercase">{{ panel.title() }}</span>
         @if (showBadges()) {
           <span class="invisible size-4 rounded-full bg-base-100 text-center text-2xs group-hover:visible">{{
             $index + 1

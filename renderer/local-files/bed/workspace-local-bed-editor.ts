@@ -18,7 +18,7 @@ import { type BedSearch, LocalBedToolbar } from './local-bed-toolbar';
   host: { class: 'flex h-full min-h-0 min-w-0 flex-1 flex-col' },
   template: `
     @if (store.status(); as status) {
-      <div class="flex min-h-9 flex-wrap items-center gap-x-3 gap-y-1.5 border-b px-3 py-1.5 text-xs">
+      <div class="flex flex-wrap items-center gap-x-3 gap-y-1.5 border-b px-3 py-1 text-xs">
         <app-import-pill
           partialColour="text-info"
           [status]="status"

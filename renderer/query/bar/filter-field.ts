@@ -9,7 +9,7 @@ import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
   selector: 'app-filter-field',
   imports: [SuggestionList],
   providers: [StagedSuggestions],
-  host: { class: 'flex min-w-[min(100%,9rem)] flex-1 items-center gap-1' },
+  host: { class: 'flex min-w-16 flex-1 items-center gap-1 has-[button]:min-w-[min(100%,12rem)]' },
   template: `
     <input
       #field

@@ -18,7 +18,7 @@ export interface QueryBuilderDialogData {
   imports: [QueryBuilderGraphical],
   host: { class: 'flex h-[80vh] w-[90vw] max-w-[1200px] flex-col' },
   template: `
-    <h2 class="dialog-title border-b p-3">Advanced Query Editor</h2>
+    <h2 class="dialog-header dialog-title">Advanced Query Editor</h2>
     <app-query-builder-graphical
       class="flex-1"
       [queryInput]="currentQuery()"
@@ -27,7 +27,7 @@ export interface QueryBuilderDialogData {
       [databaseId]="dialog.data.databaseId"
       (queryChange)="currentQuery.set($event)"
     />
-    <footer class="dialog-actions mt-0 border-t p-3">
+    <footer class="dialog-footer">
       <button type="button" class="btn" (click)="dialog.close()">Cancel</button>
       <button type="button" class="btn btn-primary" (click)="dialog.close(currentQuery())">Apply</button>
     </footer>

@@ -32,7 +32,7 @@ import { DistinctValuesPicker } from './distinct-values-picker';
   selector: 'app-variants-table-filter',
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, DistinctValuesPicker, FormsModule, HelpIconComponent, NgIcon],
   viewProviders: [provideIcons({ lucideCheck, lucideChevronDown, lucideEllipsisVertical })],
-  host: { class: 'block', '[class]': 'dialog ? "w-88 max-w-full p-1" : "panel"' },
+  host: { class: 'block', '[class]': 'dialog ? "w-88 max-w-full p-1" : "border-b"' },
   templateUrl: './variants-table-filter.component.html',
 })
 export class VariantsTableFilterComponent {

@@ -22,14 +22,14 @@ import { lucideX } from '@ng-icons/lucide';
       class="panel relative flex max-h-[80vh] min-h-72 w-3xl max-w-full flex-col overflow-hidden shadow-xl"
       [attr.aria-label]="heading()"
     >
-      <header class="flex items-center justify-between border-b p-3">
+      <header class="dialog-header flex items-center justify-between pr-3">
         <h2 class="dialog-title">{{ heading() }}</h2>
         <button type="button" class="icon-button" aria-label="Close dialog" (click)="closed.emit()">
           <ng-icon name="lucideX" size="16" />
         </button>
       </header>
       <ng-content />
-      <footer class="dialog-actions mt-auto items-center border-t p-3">
+      <footer class="dialog-footer">
         <p role="alert" class="min-w-0 flex-1 wrap-anywhere text-error">{{ failure() }}</p>
         <ng-content select="button" />
       </footer>

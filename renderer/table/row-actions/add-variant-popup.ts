@@ -58,7 +58,7 @@ const TIERS: { value: VariantTier; label: string; color: string }[] = [
         </div>
       </fieldset>
       <div class="dialog-actions mt-0">
-        <button type="button" class="btn btn-ghost btn-sm" (click)="cancel.emit()">Cancel</button>
+        <button type="button" class="btn btn-sm" (click)="cancel.emit()">Cancel</button>
         <button type="button" class="btn btn-primary btn-sm" title="Ctrl+Enter" (click)="submit(comment.value)">
           Add
         </button>

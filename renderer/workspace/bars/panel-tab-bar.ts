@@ -12,7 +12,7 @@ export interface PanelTab<Id extends string = string> {
   selector: 'app-panel-tab-bar',
   imports: [NgIcon, RovingFocus],
   viewProviders: [provideIcons({ lucideChevronUp, lucideX })],
-  host: { class: 'flex h-9 shrink-0 items-center gap-0.5 border-b bg-base-200 pr-1.5 select-none' },
+  host: { class: 'pane-bar items-center gap-0.5 border-b pr-1.5' },
   template: `
     <div appRovingFocus class="flex h-full min-w-0 flex-1 overflow-x-auto [scrollbar-width:none]">
       @for (tab of tabs(); track tab.id) {

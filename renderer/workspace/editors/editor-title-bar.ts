@@ -3,7 +3,7 @@ import { Component, input } from '@angular/core';
 /** The line above an editor's content. The editor's own controls are projected to its end. */
 @Component({
   selector: 'app-editor-title-bar',
-  host: { class: 'flex min-h-10 shrink-0 items-center gap-2 border-b px-3 py-1 select-none', '[attr.title]': 'null' },
+  host: { class: 'flex min-h-9 shrink-0 items-center gap-2 border-b px-3 py-1 select-none', '[attr.title]': 'null' },
   template: `
     <h2 class="min-w-12 truncate font-semibold" [title]="title()">{{ title() }}</h2>
     @if (subtitle()) {

@@ -2,6 +2,7 @@ import { Component, computed, inject, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMaximize2 } from '@ng-icons/lucide';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
+import { ScreenState } from '../../frame/widgets/screen-state';
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
 import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
 import { LayoutStore } from '../layout/layout-store';
@@ -12,7 +13,7 @@ type TabId = 'details' | 'properties';
 /** The variant that was last chosen for details. Outside a workspace none ever is. */
 @Component({
   selector: 'app-variants-table-right-panel',
-  imports: [NgIcon, NotBuiltYet, PanelTabBar],
+  imports: [NgIcon, NotBuiltYet, PanelTabBar, ScreenState],
   viewProviders: [provideIcons({ lucideMaximize2 })],
   host: { class: 'flex h-full min-h-0 flex-col bg-base-100' },
   template: `
@@ -58,8 +59,7 @@ type TabId = 'details' | 'properties';
         </p>
         <app-not-built-yet [screenName]="variant.isRange ? 'CNV page' : 'Variant page'" />
       } @else {
-        <h2 class="font-semibold">Details</h2>
-        <p class="text-muted">Select a variant to see details</p>
+        <app-screen-state state="empty" heading="Details" detail="Select a variant to see details" />
       }
     </div>
   `,

@@ -7,9 +7,11 @@ import { fileTypeIcon, variantTypeLabel } from '../layout/editor-icons';
   selector: 'app-sidebar-explorer',
   host: { class: 'flex h-full flex-col bg-base-200' },
   template: `
-    <div class="flex h-9 shrink-0 items-center justify-between border-b pr-1.5 pl-3">
+    <div class="pane-bar items-center justify-between border-b pr-1.5 pl-3">
       <h2 class="eyebrow truncate">{{ headerTitle() }}</h2>
-      <button type="button" class="icon-button" title="Close" aria-label="Close" (click)="closed.emit()">✕</button>
+      <button type="button" class="icon-button text-base" title="Close" aria-label="Close" (click)="closed.emit()">
+        ✕
+      </button>
     </div>
     <div class="flex-1 overflow-y-auto p-1.5">
       @for (group of groups(); track group.type) {
@@ -26,7 +28,7 @@ import { fileTypeIcon, variantTypeLabel } from '../layout/editor-icons';
               [attr.aria-current]="file.sourceId === activeSourceId()"
               (click)="fileClicked.emit(file); closed.emit()"
             >
-              <span aria-hidden="true">{{ fileTypeIcon(file.fileType) }}</span>
+              <span class="glyph" aria-hidden="true">{{ fileTypeIcon(file.fileType) }}</span>
               <span class="min-w-0 wrap-anywhere">{{ nameOf(file) }}</span>
             </button>
           }

@@ -9,7 +9,7 @@ import { workspaceStatusDotClass } from '../../frame/chrome/workspace-status-dot
   selector: 'app-workspace-top-bar',
   imports: [NgIcon, RouterLink],
   viewProviders: [provideIcons({ lucideChevronRight })],
-  host: { class: 'flex h-8 shrink-0 items-center gap-2 border-b px-3 text-xs whitespace-nowrap text-muted' },
+  host: { class: 'flex h-6.5 shrink-0 items-center gap-2 border-b px-3 text-xs whitespace-nowrap text-muted' },
   template: `
     <a routerLink="/samples" class="link-hover">Samples</a>
     <ng-icon name="lucideChevronRight" size="12" />

@@ -9,7 +9,7 @@ import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
       'flex h-full flex-1 flex-col items-center justify-center-safe gap-2 overflow-auto p-6 text-center wrap-anywhere',
   },
   template: `
-    <span class="text-4xl" aria-hidden="true">{{ tab.icon }}</span>
+    <span class="glyph text-4xl" aria-hidden="true">{{ tab.icon }}</span>
     <h2 class="text-base font-semibold">{{ tab.title }}</h2>
     <p class="max-w-md text-muted">
       @if (tab.editorType === 'unsupported') {

@@ -43,9 +43,9 @@ const HUES = [
 const GREY = 'text-muted';
 /** INFO, the eighth column, is most of the text and so has the calmest colour. */
 const COLUMN_LOOKS = HUES.toSpliced(7, 0, 'text-base-content');
-const FORMAT_KEY_LOOKS = [...HUES, ...HUES.map((hue) => `${hue} underline decoration-dotted opacity-80`)];
+const FORMAT_KEY_LOOKS = [...HUES, ...HUES.map((hue) => `${hue} underline decoration-dotted opacity-90`)];
 
-const FIELD_SEPARATOR: Run = { text: ' | ', look: 'text-muted/50' };
+const FIELD_SEPARATOR: Run = { text: ' | ', look: 'text-line-strong' };
 const TOKEN_SEPARATOR: Run = { text: ':', look: GREY };
 
 /** A colour for every FORMAT key: first those that the header declares, then those met only in the body. */
