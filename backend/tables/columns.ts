@@ -23,8 +23,16 @@ export function findColumn(columns: readonly ColumnConfigEntry[], key: string): 
   const column =
     columns.find(({ name }) => name === key) ??
     [...columns, ROW_NUMBER_COLUMN].find(({ name }) => name.toLowerCase() === key.toLowerCase());
-  if (!column) throw new HttpError(400, `This table has no column "${key}".`);
+  if (!column) throw new HttpError(400, `This table has no column "${key}".${keyHint(columns, key.toLowerCase())}`);
   return column;
+}
+
+/** People type what they see, a heading, or the "gene" of the filter bar's example. */
+function keyHint(columns: readonly ColumnConfigEntry[], typed: string): string {
+  const meant =
+    columns.find(({ role }) => typed === 'gene' && role === 'GENE_SYMBOL') ??
+    columns.find(({ label }) => label?.toLowerCase() === typed);
+  return meant ? ` Did you mean ${meant.name}?` : '';
 }
 
 /** Makes keys that the filter language can read, and keys and labels that differ in more than case. */

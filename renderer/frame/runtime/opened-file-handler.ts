@@ -16,7 +16,7 @@ export class OpenedFileHandler {
   private readonly workspaces = inject(SampleFileWorkspaceService);
 
   async handleDesktopLocalFileOpen(result: LocalFileOpenResult): Promise<void> {
-    const { canceled, error, samplePublicId, importId, editorType, sourceId } = result;
+    const { canceled, error, samplePublicId, importId } = result;
     if (canceled) return;
     if (error || !samplePublicId) {
       this.toastr.error(error || 'The backend did not return a sample id for the imported file.', FAILED);
@@ -25,7 +25,11 @@ export class OpenedFileHandler {
 
     // The workspace on screen takes a file: a patient's SNV and CNV files belong side by side.
     if (importId && this.router.url.includes('/workspace/')) return this.queue.push(result);
+    await this.showInOwnWorkspace({ ...result, samplePublicId });
+  }
 
+  async showInOwnWorkspace(result: LocalFileOpenResult & { samplePublicId: string }): Promise<void> {
+    const { samplePublicId, importId, editorType, sourceId } = result;
     const workspaceId = result.workspaceId || (await this.workspaces.resolveDraftWorkspaceId(samplePublicId));
     // Only now: after a failed look-up the file would wait for the next workspace, which may be another patient's.
     if (importId) this.queue.push(result);

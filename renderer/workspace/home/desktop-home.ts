@@ -1,5 +1,4 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideFileInput, lucideFolderOpen } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
@@ -8,9 +7,8 @@ import { failureText } from '../../frame/api/failure-text';
 import { environment } from '../../frame/boot/environment';
 import { APP_FEATURE_FLAGS, DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { LOCAL_FILE_IMPORTER } from '../../frame/runtime/local-file-importer';
+import { OpenedFileHandler } from '../../frame/runtime/opened-file-handler';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
-import { LocalFileOpenQueue } from '../opening/local-file-open-queue';
-import { SampleFileWorkspaceService } from '../opening/sample-file-workspace-service';
 import { DesktopAccountConnectComponent } from './desktop-account-connect';
 import { DesktopHomeApi, type DesktopNewsItem } from './desktop-home-api';
 import { LatestNews } from './latest-news';
@@ -40,9 +38,7 @@ export class DesktopHomeComponent {
   private readonly importer = inject(LOCAL_FILE_IMPORTER);
   private readonly features = inject(APP_FEATURE_FLAGS);
   private readonly api = inject(DesktopHomeApi);
-  private readonly openQueue = inject(LocalFileOpenQueue);
-  private readonly workspaces = inject(SampleFileWorkspaceService);
-  private readonly router = inject(Router);
+  private readonly openedFiles = inject(OpenedFileHandler);
   private readonly toastr = inject(ToastrService);
 
   protected readonly releasesUrl = environment.releasesUrl;
@@ -154,14 +150,11 @@ export class DesktopHomeComponent {
 
   private async openImportResult(result: LocalFileOpenResult | null): Promise<void> {
     if (!result || result.canceled) return;
-    const { samplePublicId, editorType, sourceId } = result;
+    const { samplePublicId } = result;
     if (!samplePublicId) {
       return this.error.set(result.error || 'The backend did not return a sample id for the imported file.');
     }
-    const workspaceId = result.workspaceId ?? (await this.workspaces.resolveDraftWorkspaceId(samplePublicId));
-    // Only once its workspace is known: a file left waiting would open in the next one shown, whoever's that is.
-    if (result.importId) this.openQueue.push(result);
-    await this.router.navigate(['/workspace', workspaceId, ...(editorType && sourceId ? [editorType, sourceId] : [])]);
+    await this.openedFiles.showInOwnWorkspace({ ...result, samplePublicId });
     void this.loadRecentFiles();
   }
 

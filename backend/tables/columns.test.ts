@@ -1,0 +1,12 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import type { ColumnConfigEntry } from '#shared/table-database';
+import { findColumn } from './columns.ts';
+
+test('a heading is no key, but the refusal names the key that was probably meant', () => {
+  const columns: ColumnConfigEntry[] = [
+    { name: 'csq_Gene', label: 'Gene' },
+    { name: 'csq_SYMBOL', label: 'SYMBOL', role: 'GENE_SYMBOL' },
+  ];
+  for (const typed of ['symbol', 'Gene']) assert.throws(() => findColumn(columns, typed), /Did you mean csq_SYMBOL\?$/);
+});
