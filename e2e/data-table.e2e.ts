@@ -208,6 +208,10 @@ test('headers, cells and pinned columns stay aligned, also after a column was dr
       expect(Number(headings[2]?.[1])).toBeLessThanOrEqual(Number(pinned[1]?.[2]));
       expect(Number(headings.at(-1)?.[2])).toBeGreaterThanOrEqual(right - 1);
     }
+    // The rows below the screen follow once the scrolling rests.
+    await table.scrollTo({ left: scrollWidth });
+    await expect.poll(() => edges(table.rows.last())).toEqual(await edges(header));
+    await table.scrollTo({ left: 0 });
   }
   async function drag(key: string, travel: number): Promise<number> {
     const width = async () => (await table.header(key).boundingBox())?.width ?? NaN;

@@ -1,4 +1,4 @@
-import { computed, signal } from '@angular/core';
+import { computed, type Signal, signal } from '@angular/core';
 import { followDrag } from '../../frame/browser/follow-drag';
 import { getStickyPrefixLength } from '../columns/pinned-run';
 import type { TableColumn } from '../columns/table-column';
@@ -17,10 +17,15 @@ export interface ColumnWidth {
   width: number;
 }
 
+export interface DrawnColumns {
+  columns: readonly TableColumn[];
+  /** The width of the columns that were scrolled out of the page. */
+  start: number;
+}
+
 interface Viewport {
   columns: () => readonly TableColumn[];
   width: () => number;
-  scrollLeft: () => number;
   /** Of the fixed cells before the first column. */
   controlsWidth: () => number;
   /** One "ch", measured once for the whole grid: a cell's own font must not move its column. */
@@ -42,13 +47,8 @@ export class ColumnWindow {
     this.pinned().reduce((sum, column) => sum + this.widthOf(column), this.viewport.controlsWidth()),
   );
   private readonly edges = computed(() => columnEdges(this.scrolling().map((column) => this.widthOf(column))));
-  private readonly span = computed(() => columnsInView(this.edges(), this.viewport.scrollLeft(), this.roomToScroll()), {
-    equal: sameSpan,
-  });
 
   readonly pinned = computed(() => this.viewport.columns().slice(0, this.pinCount()));
-  readonly drawn = computed(() => this.scrolling().slice(this.span().start, this.span().end));
-  readonly drawnStart = computed(() => this.edges()[this.span().start]);
   readonly roomToScroll = computed(() => Math.max(0, this.viewport.width() - this.fixedWidth()));
   readonly totalWidth = computed(() => this.fixedWidth() + (this.edges().at(-1) ?? 0));
   /** Dragging an edge changes one of these, and scrolling none: a changed variable restyles every cell. */
@@ -57,6 +57,13 @@ export class ColumnWindow {
   );
 
   constructor(private readonly viewport: Viewport) {}
+
+  drawnAt(scrollLeft: () => number): Signal<DrawnColumns> {
+    const span = computed(() => columnsInView(this.edges(), scrollLeft(), this.roomToScroll()), { equal: sameSpan });
+    const columns = computed(() => this.scrolling().slice(span().start, span().end));
+    const start = computed(() => this.edges()[span().start] ?? 0);
+    return computed(() => ({ columns: columns(), start: start() }));
+  }
 
   /** Nothing for a pinned or hidden column: no scrolling shows more of it. */
   spanOf(key: string | undefined): Span | undefined {

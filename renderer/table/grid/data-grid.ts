@@ -37,6 +37,8 @@ export interface CellAt extends ColumnAt {
   row: TableRow;
 }
 
+const SCROLL_REST_MS = 120;
+
 let gridCount = 0;
 
 const isInActionsBar = ({ target }: Event) => target instanceof Element && target.closest('[role=toolbar]') !== null;
@@ -75,6 +77,8 @@ export class DataGrid {
   private readonly digit = viewChild.required<ElementRef<HTMLElement>>('digit');
   private readonly scrollTop = signal(0);
   private readonly scrollLeft = signal(0);
+  private readonly restingLeft = signal(0);
+  private restTimer?: ReturnType<typeof setTimeout>;
   private readonly digitWidth = signal(8);
   protected readonly size = signal({ width: 1280, height: 720 });
   protected readonly rowHeight = ROW_HEIGHT;
@@ -100,10 +104,12 @@ export class DataGrid {
   protected readonly across = new ColumnWindow({
     columns: this.columns,
     width: () => this.size().width,
-    scrollLeft: this.scrollLeft,
     controlsWidth: () => CONTROL_WIDTH * (this.actionsEnabled() ? 2 : 1),
     digitWidth: this.digitWidth,
   });
+  protected readonly drawn = this.across.drawnAt(this.scrollLeft);
+  /** Half the rows are a buffer that nobody sees. They sit out a sideways scroll, and catch up when it ends or turns. */
+  protected readonly drawnOffScreen = this.across.drawnAt(this.restingLeft);
 
   private readonly placedCursor = signal<GridCursor>({ row: HEADER_ROW, column: 0 });
   private readonly extent = computed(() => ({ rows: this.shownRows().length, columns: this.columns().length }));
@@ -163,8 +169,16 @@ export class DataGrid {
 
   protected readScroll(): void {
     const { scrollTop, scrollLeft } = this.viewport().nativeElement;
+    clearTimeout(this.restTimer);
+    if (scrollTop !== this.scrollTop()) this.restingLeft.set(scrollLeft);
+    else this.restTimer = setTimeout(() => this.restingLeft.set(scrollLeft), SCROLL_REST_MS);
     this.scrollTop.set(scrollTop);
     this.scrollLeft.set(scrollLeft);
+  }
+
+  protected isOnScreen(line: number): boolean {
+    const top = line * ROW_HEIGHT - this.scrollTop();
+    return top > -ROW_HEIGHT && top < this.size().height - ROW_HEIGHT;
   }
 
   protected requestSort(column: TableColumn): void {

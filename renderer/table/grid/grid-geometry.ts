@@ -6,7 +6,9 @@ export const CONTROL_WIDTH = 32;
 export const MIN_COLUMN_WIDTH = 40;
 
 const ROW_BUFFER = 8;
-const COLUMN_BUFFER_PX = 240;
+const COLUMN_BUFFER_PX = 160;
+/** Drawn columns change by steps, at both ends at once: every change lays out all rows on screen. */
+const COLUMN_STEP_PX = 120;
 const LEAST_ROOM_TO_SCROLL = 120;
 
 /** From `start` up to, not including, `end`. */
@@ -47,8 +49,9 @@ export function pinsThatFit(widths: readonly number[], room: number): number {
 }
 
 export function columnsInView(edges: readonly number[], scrollLeft: number, width: number): Span {
-  const lastBefore = edges.findLastIndex((edge) => edge <= scrollLeft - COLUMN_BUFFER_PX);
-  const firstAfter = edges.findIndex((edge) => edge >= scrollLeft + width + COLUMN_BUFFER_PX);
+  const left = Math.floor(scrollLeft / COLUMN_STEP_PX) * COLUMN_STEP_PX;
+  const lastBefore = edges.findLastIndex((edge) => edge <= left - COLUMN_BUFFER_PX);
+  const firstAfter = edges.findIndex((edge) => edge >= left + COLUMN_STEP_PX + width + COLUMN_BUFFER_PX);
   return { start: Math.max(0, lastBefore), end: firstAfter === -1 ? edges.length - 1 : firstAfter };
 }
 

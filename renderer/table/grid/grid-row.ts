@@ -3,6 +3,7 @@ import { Component, computed, input, output } from '@angular/core';
 import type { TableColumn } from '../columns/table-column';
 import type { TableRow } from '../rows/cell-value';
 import { cellsOf } from './cell-view';
+import type { DrawnColumns } from './column-window';
 
 /** One row. Its inputs change only when it does; the grid handles the clicks on all its data cells at once. */
 @Component({
@@ -43,7 +44,7 @@ import { cellsOf } from './cell-view';
       }
       <ng-container *ngTemplateOutlet="cellList; context: { $implicit: pinnedCells() }" />
     </div>
-    <div class="grid-scrolling" [style.margin-left.px]="drawnStart()">
+    <div class="grid-scrolling" [style.margin-left.px]="drawn().start">
       <ng-container *ngTemplateOutlet="cellList; context: { $implicit: drawnCells() }" />
     </div>
 
@@ -68,9 +69,7 @@ import { cellsOf } from './cell-view';
 export class GridRow {
   readonly row = input.required<TableRow>();
   readonly pinned = input.required<readonly TableColumn[]>();
-  readonly drawn = input.required<readonly TableColumn[]>();
-  /** The width of the columns that were scrolled out of the page. */
-  readonly drawnStart = input<number>();
+  readonly drawn = input.required<DrawnColumns>();
   readonly actionsEnabled = input(false);
   readonly selected = input(false);
   readonly highlighted = input(false);
@@ -83,5 +82,5 @@ export class GridRow {
   readonly markerClicked = output<HTMLElement>();
 
   protected readonly pinnedCells = computed(() => cellsOf(this.row(), this.pinned()));
-  protected readonly drawnCells = computed(() => cellsOf(this.row(), this.drawn()));
+  protected readonly drawnCells = computed(() => cellsOf(this.row(), this.drawn().columns));
 }
