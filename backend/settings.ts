@@ -2,7 +2,7 @@ import { homedir } from 'node:os';
 import { join } from 'node:path';
 import { DEFAULT_BACKEND_PORT } from '#shared/backend-access';
 import { PAGE_ORIGINS } from '#shared/page-origin';
-import { DEFAULT_TIER_BYTES, type TierBytes } from './imports/import-status.ts';
+import { DEFAULT_TIER_BYTES, type TierBytes } from './files/imports/import-status.ts';
 
 export interface Settings {
   port: number;

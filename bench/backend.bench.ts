@@ -4,10 +4,10 @@ import { linkSync, readFileSync } from 'node:fs';
 import { mkdtempDisposable } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { QueryNode } from '../renderer/query/query-model.ts';
-import { startBackendProcess } from '../backend/imports/backend-process.fixture.ts';
-import { openImport } from '../backend/imports/open-import.fixture.ts';
-import { writeRandomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import type { QueryNode } from '#shared/query-model';
+import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
+import { openImport } from '../backend/files/imports/open-import.fixture.ts';
+import { writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 
 const RECORDS = Number(process.env['MIREVO_BENCH_RECORDS'] ?? 5_000_000);
 const ROUNDS = 20;

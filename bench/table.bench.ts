@@ -1,7 +1,7 @@
 // The data table in the real application: scrolling, painting a page, the size of the page, and the heap while paging.
 import { join } from 'node:path';
 import type { Page } from '@playwright/test';
-import { writeRandomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { DataTable } from '../e2e/data-table.fixture.ts';
 import { Application } from '../e2e/launcher.fixture.ts';
 

@@ -5,7 +5,7 @@ import { expect, type Locator, type Page, type Response, type Route, test } from
 import { readSheet } from 'read-excel-file/node';
 import type { RecordsPage } from '#shared/table-database';
 import type { WorkspaceVariant } from '#shared/workspace';
-import { randomVariants, randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { randomVariants, randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import { Application } from './launcher.fixture.ts';
 

@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import type { Application } from './launcher.fixture.ts';

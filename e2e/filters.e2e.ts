@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
-import { writeParquet } from '../backend/parquet/parquet.fixture.ts';
-import { randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { writeParquet } from '../backend/files/parquet/parquet.fixture.ts';
+import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import { PAGE_ORIGIN } from './launcher.fixture.ts';

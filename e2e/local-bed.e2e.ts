@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { expect } from '@playwright/test';
-import { writeBigBed } from '../backend/bed/big-bed.fixture.ts';
-import { type BedLine, randomIntervals, writeBed } from '../backend/bed/random-bed.fixture.ts';
+import { writeBigBed } from '../backend/files/bed/big-bed.fixture.ts';
+import { type BedLine, randomIntervals, writeBed } from '../backend/files/bed/random-bed.fixture.ts';
 import { test } from './application.fixture.ts';
 import {
   EVERY_FILE_IS_LARGE,

@@ -1,9 +1,9 @@
 import { readFileSync, truncateSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
-import { writeBed } from '../backend/bed/random-bed.fixture.ts';
-import { judge } from '../backend/vcf/judges.fixture.ts';
-import { LOCI, randomVcf, writeRandomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { writeBed } from '../backend/files/bed/random-bed.fixture.ts';
+import { judge } from '../backend/files/vcf/judges.fixture.ts';
+import { LOCI, randomVcf, writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import {

@@ -1,9 +1,9 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect } from '@playwright/test';
-import { writeBigBed } from '../backend/bed/big-bed.fixture.ts';
-import { randomIntervals, writeBed } from '../backend/bed/random-bed.fixture.ts';
-import { writeParquet } from '../backend/parquet/parquet.fixture.ts';
+import { writeBigBed } from '../backend/files/bed/big-bed.fixture.ts';
+import { randomIntervals, writeBed } from '../backend/files/bed/random-bed.fixture.ts';
+import { writeParquet } from '../backend/files/parquet/parquet.fixture.ts';
 import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 

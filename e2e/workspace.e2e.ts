@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto';
 import { dirname } from 'node:path';
 import { expect, type Locator, type Page } from '@playwright/test';
 import type { Workspace } from '#shared/workspace';
-import { randomVariants, randomVcf } from '../backend/vcf/random-vcf.fixture.ts';
+import { randomVariants, randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import type { Application } from './launcher.fixture.ts';

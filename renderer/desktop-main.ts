@@ -1,7 +1,7 @@
 import { bootstrapApplication } from '@angular/platform-browser';
-import { desktopConfig } from './frame/boot/desktop-config';
+import { desktopConfig } from './app/boot/desktop-config';
+import { AppComponent } from './app/chrome/app-root';
 import { reportUncaughtErrors } from './frame/boot/global-error-handler';
-import { AppComponent } from './frame/chrome/app-root';
 
 bootstrapApplication(AppComponent, desktopConfig).then(
   (application) => {

@@ -1,10 +1,10 @@
 import { withFetch } from '@angular/common/http';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { provideServerRendering, renderApplication } from '@angular/platform-server';
+import { createAppConfig } from './app/boot/app-config';
+import { AppComponent } from './app/chrome/app-root';
+import { webRoutes } from './app/routes/web-routes';
 import { RESPONSE } from './frame/api/ip-service';
-import { createAppConfig } from './frame/boot/app-config';
-import { AppComponent } from './frame/chrome/app-root';
-import { webRoutes } from './frame/routes/web-routes';
 
 /** What a server-rendering host would answer. */
 export async function renderOnServer(url: string, document: string): Promise<{ status: number; html: string }> {

@@ -1,7 +1,7 @@
 import { bootstrapApplication } from '@angular/platform-browser';
-import { createAppConfig } from './frame/boot/app-config';
+import { createAppConfig } from './app/boot/app-config';
+import { AppComponent } from './app/chrome/app-root';
+import { webRoutes } from './app/routes/web-routes';
 import { reportUncaughtErrors } from './frame/boot/global-error-handler';
-import { AppComponent } from './frame/chrome/app-root';
-import { webRoutes } from './frame/routes/web-routes';
 
 bootstrapApplication(AppComponent, createAppConfig(webRoutes)).then(reportUncaughtErrors, console.error);

@@ -67,7 +67,7 @@ const hostStep: Step = {
 /** The backend is a Node program in the place of a jar. Its workers and data keep their names, beside it. */
 const backendStep: Step = {
   name: 'backend',
-  sources: ['backend/**', 'renderer/query/query-model.ts'],
+  sources: ['backend/**'],
   outputs: [BACKEND],
   async run() {
     const bundle = (entry: string, name: string) =>

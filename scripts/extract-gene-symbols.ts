@@ -7,7 +7,7 @@ import { DatabaseSync } from 'node:sqlite';
 
 const [unpacked] = process.argv.slice(2);
 if (!unpacked) throw new Error('Name the folder that the package was unpacked into.');
-const target = join(import.meta.dirname, '../renderer/table/genes/data');
+const target = join(import.meta.dirname, '../renderer/query/genes/data');
 
 using database = new DatabaseSync(join(unpacked, 'usr/lib/R/site-library/org.Hs.eg.db/extdata/org.Hs.eg.sqlite'), {
   readOnly: true,

@@ -1,4 +1,4 @@
-import type { WhereQueryExtended } from '../renderer/query/query-model.ts';
+import type { WhereQueryExtended } from './query-model.ts';
 import type { SemanticDescriptor } from './table-database.ts';
 
 /** A saved query, owned by a user or an organisation. */

@@ -1,5 +1,4 @@
 // What a table database says about its columns, and the pages of rows it answers with.
-import type { Condition, ConditionGroup } from '../renderer/query/query-model.ts';
 import type {
   BackendColumnType,
   ColorScaleKind,
@@ -9,6 +8,7 @@ import type {
   TextStyle,
   WidthUnit,
 } from '#shared/enumerations';
+import type { Condition, ConditionGroup } from './query-model.ts';
 
 /** The type of a table. Two are the same only when all three fields are. */
 export interface SemanticDescriptor {

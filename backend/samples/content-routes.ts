@@ -1,9 +1,9 @@
 import { existsSync } from 'node:fs';
 import { basename } from 'node:path';
+import { fileIdOf } from '../files/imports/file-identity.ts';
 import { attachment, fileResponse } from '../http/file-response.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
-import { fileIdOf } from '../imports/file-identity.ts';
 import { mediaTypeOf } from './file-types.ts';
 import { FILES_PATH } from './identify-file.ts';
 import type { SampleFile, Samples } from './samples.ts';

@@ -1,9 +1,9 @@
 import { basename } from 'node:path';
 import type { FileType } from '#shared/enumerations';
-import { FileFault } from '../compression/source-file.ts';
-import type { ImportKind } from '../imports/file-format.ts';
-import { databaseIdOf, fileIdOf, statusUrlOf } from '../imports/file-identity.ts';
-import type { IdentifiedFile, Imports } from '../imports/imports.ts';
+import { FileFault } from '../files/compression/source-file.ts';
+import type { ImportKind } from '../files/imports/file-format.ts';
+import { databaseIdOf, fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
+import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import { documentTypeOf, mayBeGenomic, tableKindByName } from './file-types.ts';
 import type { SampleFile } from './samples.ts';
 import { readTrackHeader } from './track-header.ts';

@@ -7,8 +7,8 @@ import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { RecentFileEntry } from '#shared/desktop-api';
 import type { SampleDetails } from '#shared/sample';
 import { startTestBackend, type TestBackend } from '../backend.fixture.ts';
-import { compressBlocks, END_BLOCK } from '../compression/bgzf.ts';
-import { randomVcf } from '../vcf/random-vcf.fixture.ts';
+import { compressBlocks, END_BLOCK } from '../files/compression/bgzf.ts';
+import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
 import { IMPORT, openFile, openFolder, settledStatus, tableOf } from './open.fixture.ts';
 
 const RECENT = '/api/desktop/recent-files';

@@ -1,12 +1,12 @@
 import { stat } from 'node:fs/promises';
 import { basename, isAbsolute, resolve } from 'node:path';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
+import { statusUrlOf } from '../files/imports/file-identity.ts';
+import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { RecentFiles } from '../home/recent-files.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type ApiRequest, type Route } from '../http/route.ts';
 import { boolean, filledText, object, optional } from '../http/shape.ts';
-import { statusUrlOf } from '../imports/file-identity.ts';
-import type { IdentifiedFile, Imports } from '../imports/imports.ts';
 import type { Records } from '../records/records.ts';
 import type { Workspaces } from '../workspaces/workspaces.ts';
 import { nameWithoutEnding } from './file-types.ts';

@@ -1,8 +1,8 @@
 import { setTimeout } from 'node:timers/promises';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import type { LocalImportStatus } from '#shared/local-import';
+import type { StructuredQuery } from '#shared/query-model';
 import type { ColumnConfig, RecordsPage } from '#shared/table-database';
-import type { StructuredQuery } from '../../renderer/query/query-model.ts';
 import type { TestBackend } from '../backend.fixture.ts';
 
 export const IMPORT = '/api-x/v1/desktop/local-files/import';

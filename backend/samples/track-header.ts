@@ -1,6 +1,6 @@
 import { constants, inflateRawSync } from 'node:zlib';
-import { readStart } from '../compression/read-content.ts';
-import { inspectFile } from '../compression/source-file.ts';
+import { readStart } from '../files/compression/read-content.ts';
+import { inspectFile } from '../files/compression/source-file.ts';
 
 const MAX_HEADER_BYTES = 4 * 1024 * 1024;
 const BIG_WIG_MAGIC = '\x26\xfc\x8f\x88';

@@ -1,6 +1,6 @@
 import type { Operator } from '#shared/enumerations';
+import type { ConditionValue } from '#shared/query-model';
 import type { ColorRule, ColumnFilterPreset, ColumnTemplate } from '#shared/table-database';
-import type { ConditionValue } from '../../renderer/query/query-model.ts';
 
 function quickFilter(key: string, label: string, operator: Operator, value: ConditionValue): ColumnFilterPreset {
   return { key, label, query: { column: '${name}', operator, value } };

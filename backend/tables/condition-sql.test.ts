@@ -2,9 +2,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { type BackendColumnType, Operator } from '#shared/enumerations';
-import type { QueryNode } from '../../renderer/query/query-model.ts';
-import { matchesRow } from '../../renderer/table/in-memory/row-matching.ts';
-import { seededRandom } from '../vcf/random-vcf.fixture.ts';
+import type { QueryNode } from '#shared/query-model';
+import { matchesRow } from '#shared/row-matching';
+import { seededRandom } from '../files/vcf/random-vcf.fixture.ts';
 import { readQuery } from './read-query.ts';
 import { startTestEngine } from './table.fixture.ts';
 

@@ -1,7 +1,7 @@
 // What each filter operator means, as SQL. A test may come out as NULL for a missing cell, which counts as no match.
 import { isDecimal } from '#shared/decimal';
+import type { Condition, ConditionScalar, QueryNode } from '#shared/query-model';
 import type { ColumnConfigEntry } from '#shared/table-database';
-import type { Condition, ConditionScalar, QueryNode } from '../../renderer/query/query-model.ts';
 import { chromosomeKey, chromosomeKeySql, chromosomeSpellings } from './chromosome-names.ts';
 import { valueKind } from './columns.ts';
 import { quoteName, type Bind } from './sql.ts';

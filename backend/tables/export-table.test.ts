@@ -1,11 +1,11 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { readSheet } from 'read-excel-file/node';
+import type { StructuredQuery } from '#shared/query-model';
 import type { ExportFormat } from '#shared/table-database';
-import type { StructuredQuery } from '../../renderer/query/query-model.ts';
 import { exportTable } from './export-table.ts';
-import { startTestEngine } from './table.fixture.ts';
 import { Table } from './table.ts';
+import { startTestEngine } from './table.fixture.ts';
 
 const { engine, tableOf } = await startTestEngine();
 

@@ -1,7 +1,7 @@
 import { rm, writeFile } from 'node:fs/promises';
+import type { StructuredQuery } from '#shared/query-model';
 import { toCsv, workbookRefusal } from '#shared/sheet';
 import type { CellScalar, CellValue, ExportFormat } from '#shared/table-database';
-import type { StructuredQuery } from '../../renderer/query/query-model.ts';
 import { fileResponse } from '../http/file-response.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { Table } from './table.ts';

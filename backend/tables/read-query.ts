@@ -1,11 +1,5 @@
 import { LogicOperator, Operator } from '#shared/enumerations';
-import type {
-  ConditionScalar,
-  ConditionValue,
-  OrderByColumn,
-  QueryNode,
-  StructuredQuery,
-} from '../../renderer/query/query-model.ts';
+import type { ConditionScalar, ConditionValue, OrderByColumn, QueryNode, StructuredQuery } from '#shared/query-model';
 import { HttpError } from '../http/http-error.ts';
 import { boolean, listOf, object, oneOf, optional, record, satisfying, text } from '../http/shape.ts';
 

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { Operator } from '#shared/enumerations';
-import type { ConditionValue } from '../../renderer/query/query-model.ts';
-import { seededRandom } from '../vcf/random-vcf.fixture.ts';
+import type { ConditionValue } from '#shared/query-model';
+import { seededRandom } from '../files/vcf/random-vcf.fixture.ts';
 import { withUniqueNames } from './columns.ts';
 import { readQuery } from './read-query.ts';
 import { startTestEngine } from './table.fixture.ts';

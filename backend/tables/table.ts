@@ -1,3 +1,4 @@
+import type { OrderByColumn, QueryNode, StructuredQuery } from '#shared/query-model';
 import type {
   CellValue,
   ColumnConfig,
@@ -6,7 +7,6 @@ import type {
   RecordsPage,
   TableRecord,
 } from '#shared/table-database';
-import type { OrderByColumn, QueryNode, StructuredQuery } from '../../renderer/query/query-model.ts';
 import { chromosomeRankSql } from './chromosome-names.ts';
 import { findColumn, ROW_NUMBER } from './columns.ts';
 import { conditionSql } from './condition-sql.ts';

@@ -1,7 +1,7 @@
 // A one-sheet workbook written as its rows arrive. Spreadsheet libraries build the sheet as one string, which a
 // million rows do not fit into.
 import type { CellScalar } from '#shared/table-database';
-import { zipBytes } from '../compression/zip.ts';
+import { zipBytes } from './zip.ts';
 
 export const XLSX_MEDIA_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 export const SHEET_ROWS = 1_048_576;

@@ -3,9 +3,9 @@ import { join } from 'node:path';
 import { test } from 'node:test';
 import type { Workspace, WorkspaceHistoryEvent, WorkspaceList } from '#shared/workspace';
 import { startTestBackend } from '../backend.fixture.ts';
+import { writeRandomVcf } from '../files/vcf/random-vcf.fixture.ts';
 import type { Method } from '../http/route.ts';
 import { openFile } from '../samples/open.fixture.ts';
-import { writeRandomVcf } from '../vcf/random-vcf.fixture.ts';
 
 const BASE = '/api-x/v1/workspace';
 const actor = { userPublicId: 'u1', displayName: 'Dr Okafor' };

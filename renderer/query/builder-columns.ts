@@ -1,5 +1,5 @@
 import type { BackendColumnType } from '#shared/enumerations';
-import { isNumericColumnType } from '../table/columns/table-column';
+import { isNumericColumnType } from './columns/table-column';
 
 /** A column as the query editors see it. */
 export interface BuilderColumn {

@@ -1,8 +1,14 @@
 import { describe, expect, it } from 'vitest';
 import { Operator } from '#shared/enumerations';
+import {
+  allOf,
+  type Condition,
+  type ConditionValue,
+  type QueryNode,
+  type WhereQueryExtended,
+} from '#shared/query-model';
 import { FilterSyntaxError, parseFilterText, writeFilterText } from './filter-text';
 import { takesList, takesNoValue } from './operators';
-import { allOf, type Condition, type ConditionValue, type QueryNode, type WhereQueryExtended } from './query-model';
 
 const is = (column: string, value: ConditionValue, operator: Operator = 'EQUAL'): Condition => ({
   column,

@@ -9,7 +9,7 @@ import type {
   OrderByColumn,
   QueryNode,
   WhereQueryExtended,
-} from './query-model.ts';
+} from '#shared/query-model';
 
 type Operand = 'symbol' | 'word' | 'list' | 'none';
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { allOf, type Condition, type QueryNode, type StructuredQuery } from '#shared/query-model';
 import { parseFilterText } from './filter-text';
 import * as edits from './query-edits';
-import { allOf, type Condition, type QueryNode, type StructuredQuery } from './query-model';
 import { where } from './query.fixture';
 import { combineQuickFilters } from './quick-filters';
 

@@ -9,7 +9,7 @@ import {
   type StructuredQuery,
   topMembers,
   type WhereQueryExtended,
-} from './query-model';
+} from '#shared/query-model';
 import { isMadeOfQuickFilters, type QuickFilter } from './quick-filters';
 
 /** The members that mean the same as this node inside an AND group: an OR group stays whole. */

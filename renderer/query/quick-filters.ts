@@ -1,4 +1,4 @@
-import { isGroup, type QueryNode, sameContent } from './query-model';
+import { isGroup, type QueryNode, sameContent } from '#shared/query-model';
 
 /** What the edits need of a column's quick filter. */
 export interface QuickFilter {

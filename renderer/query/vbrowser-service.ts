@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
+import type { StructuredQuery } from '#shared/query-model';
 import type { ColumnConfig, ColumnTemplate, DistinctValues, ExportFormat, RecordsPage } from '#shared/table-database';
 import { ApiHttp } from '../frame/api/api-http';
 import { path } from '../frame/api/api-path';
-import type { StructuredQuery } from './query-model';
 
 const TEMPLATES = '/api-x/v1/table/column-templates';
 const table = (sampleId: string) => path`/api-x/v1/sample/${sampleId}/table`;

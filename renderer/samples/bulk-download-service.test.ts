@@ -3,9 +3,9 @@ import { ToastrService } from 'ngx-toastr';
 import { of } from 'rxjs';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import { ApiService } from '../frame/api/api-service';
-import { DownloadProgressWidget } from '../frame/chrome/download-progress-widget';
-import { toSampleFileEntry } from '../sample-page/sample-file-entry';
 import { BulkDownloadService } from './bulk-download-service';
+import { DownloadProgressWidget } from './download-progress-widget';
+import { toSampleFileEntry } from './sample-file-entry';
 import type { DownloadFolder } from './unique-file-names';
 
 function download(names: string[], answer: (url: string) => Response) {

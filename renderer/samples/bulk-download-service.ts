@@ -5,8 +5,8 @@ import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../frame/api/api-service';
 import { APP_RUNTIME_PLATFORM } from '../frame/boot/runtime-tokens';
 import { mapWithConcurrency } from '../frame/transfer/map-with-concurrency';
-import { type SampleFileEntry, storagePathOf } from '../sample-page/sample-file-entry';
 import { type BulkDownloadProgress, type BulkFileProgress, bulkProgress } from './bulk-download-progress';
+import { type SampleFileEntry, storagePathOf } from './sample-file-entry';
 import { type DownloadFolder, uniqueFileNames } from './unique-file-names';
 
 declare global {

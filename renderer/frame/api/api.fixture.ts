@@ -1,6 +1,7 @@
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting, type TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { vi } from 'vitest';
 import { API_BASE_URL } from '../boot/runtime-tokens';
 
 /** An API that the test answers by hand, with paths as its addresses. */
@@ -18,4 +19,17 @@ export function expectRequest(method: string, path: string): TestRequest {
 /** Lets the promises that wait on an answer run. */
 export function settle(): Promise<void> {
   return new Promise((resolve) => setTimeout(resolve));
+}
+
+/** Answers the one open request and returns what it had sent. */
+export async function answer(method: string, path: string, body: object, status = 200): Promise<unknown> {
+  const request = expectRequest(method, path);
+  request.flush(body, { status, statusText: `${status}` });
+  await vi.advanceTimersByTimeAsync(0);
+  return request.request.body;
+}
+
+/** Takes the open requests whose path ends like this, leaving them unanswered. */
+export function takeRequests(ending = '') {
+  return TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith(ending));
 }

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { answer, takeRequests } from '../../local-files/imports/import.fixture';
-import { provideTestApi } from '../api/api.fixture';
+import { answer, provideTestApi, takeRequests } from '../api/api.fixture';
 import { ConnectService } from './connect-service';
 
 const CONNECT = '/api-x/v1/desktop/account/connect';

@@ -1,7 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { GenomeBuild, RegionRequest, RegionScope } from '#shared/local-import';
-import { DataStore } from '../../workspace/tables/data-store';
+import { DataStore } from '../../notebook/tables/data-store';
 import { BedApi } from '../imports/bed-api';
 import { ImportFollower, type ImportSource } from '../imports/import-follower';
 import { type BigBedRegionRead, BigBedReader, type IntervalFeature } from './big-bed-reader';

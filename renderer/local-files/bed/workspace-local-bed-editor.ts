@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import type { GenomeBuild, RegionRequest } from '#shared/local-import';
-import { WorkspaceDataframeEditor } from '../../workspace/tables/workspace-dataframe-editor';
+import { WorkspaceDataframeEditor } from '../../notebook/tables/workspace-dataframe-editor';
 import { ImportActions } from '../imports/import-actions';
 import { ImportNote } from '../imports/import-note';
 import { ImportPill } from '../imports/import-pill';

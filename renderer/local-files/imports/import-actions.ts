@@ -4,8 +4,8 @@ import { firstValueFrom } from 'rxjs';
 import type { GenomeBuild, LocalImportStatus, RegionRequest } from '#shared/local-import';
 import { failureText } from '../../frame/api/failure-text';
 import { PageGeneService } from '../../frame/api/page-gene-service';
-import { LayoutStore } from '../../workspace/layout/layout-store';
-import { WorkspaceViewStore } from '../../workspace/view/workspace-view-store';
+import { LayoutStore } from '../../notebook/layout/layout-store';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 
 interface Notices {
   started?: string;

@@ -3,7 +3,7 @@ import { inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { LocalImportStatus } from '#shared/local-import';
 import { PollChain } from '../../frame/api/poll-chain';
-import { WorkspaceViewStore } from '../../workspace/view/workspace-view-store';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import type { ImportApi } from './import-api';
 import { nextPollDelay, SLOW_POLL_MS } from './import-status';
 

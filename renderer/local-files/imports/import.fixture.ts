@@ -1,11 +1,10 @@
-import { HttpTestingController } from '@angular/common/http/testing';
 import { type Provider, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { onTestFinished, vi } from 'vitest';
 import type { LocalImportStatus } from '#shared/local-import';
-import { expectRequest, provideTestApi } from '../../frame/api/api.fixture';
-import { DataStore } from '../../workspace/tables/data-store';
-import { WorkspaceViewStore } from '../../workspace/view/workspace-view-store';
+import { provideTestApi } from '../../frame/api/api.fixture';
+import { DataStore } from '../../notebook/tables/data-store';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 
 export function importStatus(fields: Partial<LocalImportStatus> = {}): LocalImportStatus {
   return { importId: 'open-1', state: 'CACHING', rowsMaterialized: 0, ...fields };
@@ -36,17 +35,4 @@ export function setUpImportTab(sourceDatabaseId: string, providers: Provider[]) 
     providers: [provideTestApi(), WorkspaceViewStore, { provide: DataStore, useValue: table }, providers],
   });
   return { loads };
-}
-
-/** Answers the one open request and returns what it had sent. */
-export async function answer(method: string, path: string, body: object, status = 200): Promise<unknown> {
-  const request = expectRequest(method, path);
-  request.flush(body, { status, statusText: `${status}` });
-  await vi.advanceTimersByTimeAsync(0);
-  return request.request.body;
-}
-
-/** Takes the open requests whose path ends like this, leaving them unanswered. */
-export function takeRequests(ending = '') {
-  return TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith(ending));
 }

@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
 import type { LocalImportStatus } from '#shared/local-import';
-import { WorkspaceViewStore } from '../../workspace/view/workspace-view-store';
-import { answer, CACHED, INDEXED, PREVIEW, setUpImportTab, takeRequests } from '../imports/import.fixture';
+import { answer, takeRequests } from '../../frame/api/api.fixture';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
+import { CACHED, INDEXED, PREVIEW, setUpImportTab } from '../imports/import.fixture';
 import { VcfStore } from './vcf-store';
 
 const SOURCE = 'local-vcf:a/b';

@@ -8,7 +8,7 @@ import type {
 } from '#shared/annotation';
 import type { RegionRequest, RegionScope, VcfHeader, VcfRawBody, VcfStats } from '#shared/local-import';
 import { PollChain } from '../../frame/api/poll-chain';
-import { DataStore } from '../../workspace/tables/data-store';
+import { DataStore } from '../../notebook/tables/data-store';
 import { ImportFollower, type ImportSource } from '../imports/import-follower';
 import { SLOW_POLL_MS } from '../imports/import-status';
 import { DEFAULT_PREVIEW_LINES, VcfApi } from '../imports/vcf-api';

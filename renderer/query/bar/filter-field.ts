@@ -1,6 +1,6 @@
 import { Component, type ElementRef, inject, input, model, output, viewChild } from '@angular/core';
+import type { ConditionGroup } from '#shared/query-model';
 import { readingOf } from '../filter-text';
-import type { ConditionGroup } from '../query-model';
 import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-suggestions';
 import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
 

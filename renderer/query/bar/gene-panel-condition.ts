@@ -1,6 +1,6 @@
-import type { GenePanelSelection } from '../../genes-and-lists/genes-panel-builder';
-import type { TableColumn } from '../../table/columns/table-column';
-import type { Condition, QueryNode } from '../query-model';
+import type { Condition, QueryNode } from '#shared/query-model';
+import type { TableColumn } from '../columns/table-column';
+import type { GenePanelSelection } from './gene-panel-picker';
 
 /** By HGNC id where that covers every chosen gene; a gene without an id must not drop out of the panel. */
 export function genePanelCondition(

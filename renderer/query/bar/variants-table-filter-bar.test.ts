@@ -1,12 +1,13 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
+import { allOf } from '#shared/query-model';
 import { expectRequest, settle } from '../../frame/api/api.fixture';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { all, first, hitKey, press, textOf, type } from '../../screen.fixture';
-import { buildTableColumn } from '../../table/columns/table-column';
-import { allOf } from '../query-model';
+import { buildTableColumn } from '../columns/table-column';
 import { emitted, fire, mount, pageText, valueOf, where } from '../query.fixture';
+import { GENE_PANEL_PICKER } from './gene-panel-picker';
 import { VariantsTableFilterBar } from './variants-table-filter-bar';
 
 const VALUES = '/api-x/v1/sample/s/table/databases/records/distinct-values';
@@ -23,7 +24,10 @@ function setUp(inputs: Record<string, unknown> = {}, dialogResult?: unknown) {
   const { shown, update } = mount(
     VariantsTableFilterBar,
     { columnsAvailable, sampleId: 's', databaseId: 'd', ...inputs },
-    [{ provide: DialogService, useValue: { open: async () => dialogResult } }],
+    [
+      { provide: DialogService, useValue: { open: async () => dialogResult } },
+      { provide: GENE_PANEL_PICKER, useValue: async () => dialogResult },
+    ],
   );
   return { shown, update, texts: emitted(shown.rawInputSubmitted), queries: emitted(shown.queryEdited) };
 }

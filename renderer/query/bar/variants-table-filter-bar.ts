@@ -3,23 +3,6 @@ import { Component, computed, effect, inject, input, linkedSignal, output, signa
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideSearch, lucideX } from '@ng-icons/lucide';
 import type { FilterPreset } from '#shared/filter-preset';
-import type { SemanticDescriptor } from '#shared/table-database';
-import type { ViewPreset } from '#shared/view-preset';
-import { DialogService } from '../../frame/dialogs/dialog-service';
-import {
-  type GenePanelSelection,
-  GenesPanelBuilder,
-  type GenesPanelBuilderData,
-} from '../../genes-and-lists/genes-panel-builder';
-import type { TableColumn } from '../../table/columns/table-column';
-import { findColumnByRole } from '../../table/rows/row-roles';
-import { toBuilderColumns } from '../builder-columns';
-import { QueryBuilderDialog, type QueryBuilderDialogData } from '../builder/query-builder-dialog';
-import { readingOf, writeConditions, writeFilterText } from '../filter-text';
-import { FilterPresetDialog } from '../presets/filter-preset-dialog';
-import type { PresetItem } from '../presets/preset-sections';
-import { PresetsDropdownComponent } from '../presets/presets-dropdown';
-import { addCondition } from '../query-edits';
 import {
   allOf,
   isOrGroup,
@@ -28,9 +11,22 @@ import {
   toExtendedQuery,
   topMembers,
   type WhereQueryExtended,
-} from '../query-model';
+} from '#shared/query-model';
+import type { SemanticDescriptor } from '#shared/table-database';
+import type { ViewPreset } from '#shared/view-preset';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import { toBuilderColumns } from '../builder-columns';
+import { QueryBuilderDialog, type QueryBuilderDialogData } from '../builder/query-builder-dialog';
+import { findColumnByRole } from '../columns/row-roles';
+import type { TableColumn } from '../columns/table-column';
+import { readingOf, writeConditions, writeFilterText } from '../filter-text';
+import { FilterPresetDialog } from '../presets/filter-preset-dialog';
+import type { PresetItem } from '../presets/preset-sections';
+import { PresetsDropdownComponent } from '../presets/presets-dropdown';
+import { addCondition } from '../query-edits';
 import { FilterField } from './filter-field';
 import { genePanelCondition } from './gene-panel-condition';
+import { GENE_PANEL_PICKER, type GenesPanelBuilderData } from './gene-panel-picker';
 import { presetMenuItems, presetOfItem } from './preset-menu-items';
 
 const DIALOG_OPTIONS = { closeOnBackdrop: false, showCloseButton: true, closeOnEsc: true };
@@ -45,6 +41,7 @@ const DIALOG_OPTIONS = { closeOnBackdrop: false, showCloseButton: true, closeOnE
 })
 export class VariantsTableFilterBar {
   private readonly dialogService = inject(DialogService);
+  private readonly pickGenePanel = inject(GENE_PANEL_PICKER);
   private readonly field = viewChild(FilterField);
 
   readonly conditions = input<QueryNode>();
@@ -169,11 +166,10 @@ export class VariantsTableFilterBar {
   }
 
   protected async openGenesPanelBuilder(): Promise<void> {
-    const data: GenesPanelBuilderData = {
+    const panel = await this.pickGenePanel({
       samplePhenotypeHO: this.samplePhenotypeHO(),
       sampleOrganizations: this.sampleOrganizations(),
-    };
-    const panel = await this.dialogService.open<GenePanelSelection>(GenesPanelBuilder, data, {}, DIALOG_OPTIONS);
+    });
     const condition = panel && genePanelCondition(panel, this.geneSymbolColumn(), this.geneHgncColumn());
     if (condition) this.narrowBy(condition);
   }

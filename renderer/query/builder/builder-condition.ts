@@ -2,9 +2,9 @@ import { Component, computed, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import { memberFor, Operator } from '#shared/enumerations';
+import { type Condition, type ConditionScalar, isGroup, valueAsArray } from '#shared/query-model';
 import { DistinctValuesPicker } from '../column-filter/distinct-values-picker';
 import { operatorDisplayText, takesList, takesNoValue } from '../operators';
-import { type Condition, type ConditionScalar, isGroup, valueAsArray } from '../query-model';
 import { BuilderContext } from './builder-context';
 import { BuilderColumnField } from './column-field';
 import {

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePlus, lucideX } from '@ng-icons/lucide';
-import type { OrderByColumn } from '../query-model';
+import type { OrderByColumn } from '#shared/query-model';
 import { BuilderContext } from './builder-context';
 import { BuilderColumnField } from './column-field';
 import { addSort, deleteSort, updateSort } from './tree-edits';

@@ -1,9 +1,9 @@
 // How what is typed or picked in a condition's fields becomes its value.
 import type { Operator } from '#shared/enumerations';
-import { decimalOf } from '../../table/rows/cell-value';
+import { type Condition, type ConditionScalar, type ConditionValue, valueAsArray } from '#shared/query-model';
 import type { BuilderColumn } from '../builder-columns';
+import { decimalOf } from '../columns/cell-value';
 import { EQUALITY_OPERATORS, takesList } from '../operators';
-import { type Condition, type ConditionScalar, type ConditionValue, valueAsArray } from '../query-model';
 import { toggled } from '../toggled';
 
 type Columns = readonly BuilderColumn[];

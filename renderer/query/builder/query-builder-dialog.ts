@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
+import type { WhereQueryExtended } from '#shared/query-model';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import type { BuilderColumn } from '../builder-columns';
-import type { WhereQueryExtended } from '../query-model';
 import { QueryBuilderGraphical } from './query-builder-graphical';
 import type { EditedQuery } from './tree-edits';
 

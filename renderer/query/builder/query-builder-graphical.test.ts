@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
+import { allOf, type Condition } from '#shared/query-model';
 import { all, press, type } from '../../screen.fixture';
-import { allOf, type Condition } from '../query-model';
 import { choose, emitted, fire, mount, pageText, valueOf, where } from '../query.fixture';
 import { handlePickedValue } from './condition-edits';
 import { QueryBuilderGraphical } from './query-builder-graphical';

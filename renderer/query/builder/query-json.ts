@@ -1,6 +1,6 @@
 import { LogicOperator, memberFor, Operator } from '#shared/enumerations';
 import { isRecord } from '#shared/json';
-import type { WhereQueryExtended } from '../query-model';
+import type { WhereQueryExtended } from '#shared/query-model';
 
 /** Throws, with a message for the user, for a text that is not JSON or not a query. */
 export function parseQueryJson(text: string): WhereQueryExtended {

@@ -6,7 +6,7 @@ import {
   type OrderByColumn,
   type QueryNode,
   type WhereQueryExtended,
-} from '../query-model';
+} from '#shared/query-model';
 
 export type EditedQuery = WhereQueryExtended | null;
 export type NodePath = readonly number[];

@@ -1,5 +1,12 @@
 // What is entered on a column's filter card, and the filter that it stands for.
 import type { Operator } from '#shared/enumerations';
+import {
+  type Condition,
+  type ConditionScalar,
+  type ConditionValue,
+  type QueryNode,
+  valueAsArray,
+} from '#shared/query-model';
 import type { ColumnFilterPreset } from '#shared/table-database';
 import {
   EQUALITY_OPERATORS,
@@ -9,13 +16,6 @@ import {
   takesList,
   takesNoValue,
 } from '../operators';
-import {
-  type Condition,
-  type ConditionScalar,
-  type ConditionValue,
-  type QueryNode,
-  valueAsArray,
-} from '../query-model';
 import { combineQuickFilters } from '../quick-filters';
 
 export interface ColumnDraft {

@@ -1,5 +1,5 @@
+import { type Condition, isGroup, type QueryNode } from '#shared/query-model';
 import { andMembers } from '../query-edits';
-import { type Condition, isGroup, type QueryNode } from '../query-model';
 
 export type QueryFilterStatus = 'inactive' | 'simple' | 'complex';
 

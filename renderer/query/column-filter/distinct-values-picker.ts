@@ -5,9 +5,9 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArrowDown, lucideArrowUp, lucideCheck, lucideSearch } from '@ng-icons/lucide';
 import { map } from 'rxjs';
+import type { ConditionScalar } from '#shared/query-model';
 import type { DistinctValues } from '#shared/table-database';
 import { ANCHORED_BELOW } from '../anchored-below';
-import type { ConditionScalar } from '../query-model';
 import { VBrowserService } from '../vbrowser-service';
 
 type Entries = DistinctValues['values'];

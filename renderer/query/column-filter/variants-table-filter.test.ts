@@ -1,8 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
+import { allOf } from '#shared/query-model';
 import { expectRequest, settle } from '../../frame/api/api.fixture';
 import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
 import { all, hitKey, press, textOf, type } from '../../screen.fixture';
-import { allOf } from '../query-model';
 import { choose, emitted, mount, pageText, valueOf, where } from '../query.fixture';
 import { queryFilterStatus } from './column-matches';
 import { VariantsTableFilterComponent } from './variants-table-filter';

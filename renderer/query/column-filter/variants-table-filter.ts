@@ -4,13 +4,13 @@ import { FormsModule } from '@angular/forms';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCheck, lucideChevronDown, lucideEllipsisVertical } from '@ng-icons/lucide';
 import { memberFor, Operator } from '#shared/enumerations';
+import { allOf, type ConditionScalar, type QueryNode, sameContent, type StructuredQuery } from '#shared/query-model';
 import type { ColumnFilterPreset } from '#shared/table-database';
 import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
 import { writeConditions } from '../filter-text';
 import { takesList, takesNoValue } from '../operators';
 import { andMembers } from '../query-edits';
-import { allOf, type ConditionScalar, type QueryNode, sameContent, type StructuredQuery } from '../query-model';
 import { combineQuickFilters, resolveQueryPlaceholders } from '../quick-filters';
 import { toggled } from '../toggled';
 import {

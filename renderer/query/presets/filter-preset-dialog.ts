@@ -3,20 +3,20 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
 import { finalize } from 'rxjs';
 import type { FilterPreset } from '#shared/filter-preset';
+import { conditionsOf, topMembers, type WhereQueryExtended } from '#shared/query-model';
 import type { SemanticDescriptor } from '#shared/table-database';
 import { failureText } from '../../frame/api/failure-text';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { BuilderColumn } from '../builder-columns';
 import { QueryBuilderGraphical } from '../builder/query-builder-graphical';
-import { conditionsOf, topMembers, type WhereQueryExtended } from '../query-model';
 import { FilterPresetList } from './filter-preset-list';
+import { PresetDialogFrame } from './preset-dialog-frame';
 import { draftOf, type PresetDraft, presetOf } from './preset-draft';
 import { presetNameFaults, SHORT_NAME_MESSAGES } from './preset-name';
-import { PresetDialogFrame } from './preset-dialog-frame';
 import { PresetNameField } from './preset-name-field';
-import { TableTypeBinding } from './table-type-binding';
 import { SavedSqlQueryService } from './saved-sql-query-service';
+import { TableTypeBinding } from './table-type-binding';
 
 /** Lists, saves, edits and deletes filter presets. An overlay that its host removes when asked to. */
 @Component({

@@ -1,9 +1,9 @@
 // The form of the filter preset dialog, and the record that it saves.
 import type { FilterPreset } from '#shared/filter-preset';
 import { isValidPresetName } from '#shared/preset-name';
+import type { WhereQueryExtended } from '#shared/query-model';
 import type { SemanticDescriptor } from '#shared/table-database';
 import { writeFilterText } from '../filter-text';
-import type { WhereQueryExtended } from '../query-model';
 import { namespaceOf, presetIdentity } from './preset-name';
 
 export interface PresetDraft {

@@ -1,5 +1,6 @@
 import { Component, computed, ErrorHandler, inject, input, linkedSignal, untracked } from '@angular/core';
 import type { FilterPreset } from '#shared/filter-preset';
+import type { QueryNode } from '#shared/query-model';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
@@ -8,7 +9,6 @@ import { FilterPresetList } from '../presets/filter-preset-list';
 import { LONG_NAME_MESSAGES, namespaceOf, presetIdentity, presetNameFaults } from '../presets/preset-name';
 import { PresetNameField } from '../presets/preset-name-field';
 import { SavedSqlQueryService } from '../presets/saved-sql-query-service';
-import type { QueryNode } from '../query-model';
 
 interface QueryForm {
   /** Absent for a new query. */

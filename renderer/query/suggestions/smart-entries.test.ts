@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
-import { buildTableColumn } from '../../table/columns/table-column';
+import { buildTableColumn } from '../columns/table-column';
 import { where } from '../query.fixture';
 import { smartEntries } from './smart-entries';
 

@@ -1,9 +1,9 @@
 // Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
 import type { ColumnSemantic, Operator } from '#shared/enumerations';
-import { isNumericColumnType, type TableColumn } from '../../table/columns/table-column';
-import { findColumnByRole } from '../../table/rows/row-roles';
+import { allOf, type Condition } from '#shared/query-model';
+import { findColumnByRole } from '../columns/row-roles';
+import { isNumericColumnType, type TableColumn } from '../columns/table-column';
 import { writeShortKey, writeShortValue } from '../filter-text';
-import { allOf, type Condition } from '../query-model';
 import type { SuggestItem } from './suggest-item';
 
 type Columns = readonly TableColumn[];

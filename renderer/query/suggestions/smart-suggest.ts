@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { catchError, map, type Observable, of } from 'rxjs';
 import { ApiService } from '../../frame/api/api-service';
-import type { TableColumn } from '../../table/columns/table-column';
-import { GeneSearchService } from '../../table/genes/gene-search-service';
+import type { TableColumn } from '../columns/table-column';
+import { GeneSearchService } from '../genes/gene-search-service';
 import { buildCoordinateSuggestion, normalizeChromosome, smartEntries } from './smart-entries';
 import type { SuggestItem } from './suggest-item';
 

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 import { BackendColumnType } from '#shared/enumerations';
-import { isNumericColumnType, plainColumn } from '../../table/columns/table-column';
+import { allOf } from '#shared/query-model';
+import { isNumericColumnType, plainColumn } from '../columns/table-column';
 import { operatorsByColumnType, takesList } from '../operators';
-import { allOf } from '../query-model';
 import { where } from '../query.fixture';
 import { columnEntries, operatorEntries, parseFilterInput, valueEntries } from './staged-entries';
 

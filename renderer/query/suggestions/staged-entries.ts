@@ -1,8 +1,8 @@
 // How a typed condition can go on: with a column, then an operator, then a value.
 // Every finished entry is a text that the filter language reads as the condition it names.
 import type { Operator } from '#shared/enumerations';
-import { isNumericColumnType, type TableColumn } from '../../table/columns/table-column';
-import { decimalOf } from '../../table/rows/cell-value';
+import { decimalOf } from '../columns/cell-value';
+import { isNumericColumnType, type TableColumn } from '../columns/table-column';
 import { formatValue, writeOperator, writeShortKey, writeShortValue } from '../filter-text';
 import {
   EQUALITY_OPERATORS,

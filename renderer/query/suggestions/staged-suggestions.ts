@@ -1,6 +1,6 @@
 import { inject, Injectable, type OnDestroy, signal } from '@angular/core';
 import type { Subscription } from 'rxjs';
-import type { TableColumn } from '../../table/columns/table-column';
+import type { TableColumn } from '../columns/table-column';
 import { VBrowserService } from '../vbrowser-service';
 import { looksLikeVariantNotation } from './smart-entries';
 import { SmartSuggest } from './smart-suggest';

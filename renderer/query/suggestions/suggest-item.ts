@@ -1,4 +1,4 @@
-import type { ConditionGroup } from '../query-model';
+import type { ConditionGroup } from '#shared/query-model';
 
 /** One entry of the list under the filter bar's field. */
 export interface SuggestItem {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
-import { rendered, screenOf } from '../../workspace/notebook.fixture';
+import { rendered, screenOf } from '../../notebook/notebook.fixture';
 import { type DiscussionEvent, newComment } from './discussion-event';
 import { DiscussionThread } from './discussion-thread';
 

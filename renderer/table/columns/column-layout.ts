@@ -1,8 +1,8 @@
 // Changes of a column list. Positions count hidden columns too.
 import type { BackendViewPreset } from '#shared/table-database';
 import type { ViewPreset, ViewPresetColumn } from '#shared/view-preset';
+import type { TableColumn } from '../../query/columns/table-column';
 import { normalizeStickyFlags, type Pinnable } from './pinned-run';
-import type { TableColumn } from './table-column';
 
 /** Takes a column out and puts it back at `toIndex` of the shortened list. A move that leads nowhere changes nothing. */
 export function reorderColumn<Column extends Pinnable>(

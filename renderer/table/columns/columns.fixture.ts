@@ -1,6 +1,6 @@
 import { ColumnSemantic } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
-import { buildTableColumns, plainColumn, type TableColumn } from './table-column';
+import { buildTableColumns, plainColumn, type TableColumn } from '../../query/columns/table-column';
 
 /** Columns from a sketch such as "a* (b) c": a star pins, parentheses hide. */
 export function columnsFrom(sketch: string): TableColumn[] {

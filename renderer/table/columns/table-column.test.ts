@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { CellValue, ColorRule } from '#shared/table-database';
-import { buildTableColumns, plainColumn, templateKeysOf } from './table-column';
+import { buildTableColumns, plainColumn, templateKeysOf } from '../../query/columns/table-column';
 import { getValueColorClass } from './value-color';
 
 describe('buildTableColumns', () => {

@@ -1,6 +1,6 @@
 import type { CellValue } from '#shared/table-database';
-import { decimalOf } from '../rows/cell-value';
-import type { TableColumn } from './table-column';
+import { decimalOf } from '../../query/columns/cell-value';
+import type { TableColumn } from '../../query/columns/table-column';
 
 /** The colour that the column's rule gives a value, or the empty text. */
 export function getValueColorClass(value: CellValue | undefined, { colorRule }: TableColumn): string {

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
-import { allOf, type Condition } from '../../query/query-model';
+import { allOf, type Condition } from '#shared/query-model';
 import { first, press, rightClick, textOf } from '../../screen.fixture';
 import { tableAsHtml } from '../rows/clipboard-table';
 import { DataframeTable } from './dataframe-table';

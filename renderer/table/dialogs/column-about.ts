@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideDatabase, lucideLink, lucideSquareMinus, lucideSquarePlus } from '@ng-icons/lucide';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
-import type { TableColumn } from '../columns/table-column';
+import type { TableColumn } from '../../query/columns/table-column';
 
 @Component({
   selector: 'app-column-about',

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { ColumnNumberFormat } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
-import { plainColumn } from '../columns/table-column';
+import { plainColumn } from '../../query/columns/table-column';
 import { cellView } from './cell-view';
 
 describe('cellView', () => {

@@ -1,7 +1,12 @@
 import type { CellValue } from '#shared/table-database';
-import { isBooleanColumnType, isEnumColumnType, isNumericColumnType, type TableColumn } from '../columns/table-column';
+import { type TableRow, valueText } from '../../query/columns/cell-value';
+import {
+  isBooleanColumnType,
+  isEnumColumnType,
+  isNumericColumnType,
+  type TableColumn,
+} from '../../query/columns/table-column';
 import { cssColor, getValueColorClass } from '../columns/value-color';
-import { type TableRow, valueText } from '../rows/cell-value';
 import { formatNumber } from './format-number';
 import { cssWidth } from './grid-geometry';
 

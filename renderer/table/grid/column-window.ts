@@ -1,7 +1,7 @@
 import { computed, type Signal, signal } from '@angular/core';
 import { followDrag } from '../../frame/browser/follow-drag';
+import type { TableColumn } from '../../query/columns/table-column';
 import { getStickyPrefixLength } from '../columns/pinned-run';
-import type { TableColumn } from '../columns/table-column';
 import {
   columnEdges,
   columnsInView,

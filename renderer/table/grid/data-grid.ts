@@ -17,11 +17,11 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
+import type { OrderByColumn } from '#shared/query-model';
 import { ScreenState } from '../../frame/widgets/screen-state';
-import type { OrderByColumn } from '../../query/query-model';
-import type { TableColumn } from '../columns/table-column';
+import type { RowId, TableRow } from '../../query/columns/cell-value';
+import type { TableColumn } from '../../query/columns/table-column';
 import { belowElement, type Point } from '../menus/point-popup';
-import type { RowId, TableRow } from '../rows/cell-value';
 import { type ColumnWidth, ColumnWindow } from './column-window';
 import { type GridCursor, HEADER_ROW, keepInside, moveCursor } from './grid-cursor';
 import { CONTROL_WIDTH, cssWidth, ROW_HEIGHT, rowsInView, sameSpan, scrollToShow } from './grid-geometry';

@@ -1,6 +1,6 @@
 import type { ColumnNumberFormat } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
-import { decimalOf, valueText } from '../rows/cell-value';
+import { decimalOf, valueText } from '../../query/columns/cell-value';
 
 // Making a formatter costs a hundred times more than using one.
 const formatter = (options: Intl.NumberFormatOptions) =>

@@ -1,8 +1,8 @@
 import { Component, computed, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideChevronUp, lucideEllipsisVertical } from '@ng-icons/lucide';
-import type { OrderByColumn } from '../../query/query-model';
-import { isNumericColumnType, type TableColumn } from '../columns/table-column';
+import type { OrderByColumn } from '#shared/query-model';
+import { isNumericColumnType, type TableColumn } from '../../query/columns/table-column';
 import type { Point } from '../menus/point-popup';
 import { getColumnHeaderTooltip } from './cell-view';
 

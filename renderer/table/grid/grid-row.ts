@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
-import type { TableColumn } from '../columns/table-column';
-import type { TableRow } from '../rows/cell-value';
+import type { TableRow } from '../../query/columns/cell-value';
+import type { TableColumn } from '../../query/columns/table-column';
 import { cellsOf } from './cell-view';
 import type { DrawnColumns } from './column-window';
 

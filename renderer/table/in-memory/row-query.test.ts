@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { Operator } from '#shared/enumerations';
-import type { ConditionValue, QueryNode } from '../../query/query-model';
+import type { ConditionValue, QueryNode } from '#shared/query-model';
 import { describeColumns, queryRows } from './row-query';
 
 const cells = { five: 5, fiveText: '5', word: 'a%bc', blank: '', null: null, absent: undefined, list: ['a', 5] };

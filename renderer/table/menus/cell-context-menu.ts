@@ -2,11 +2,11 @@ import { CdkMenu, CdkMenuItem } from '@angular/cdk/menu';
 import { Component, computed, ErrorHandler, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideChevronUp, lucideCopy, lucideRows3 } from '@ng-icons/lucide';
+import type { Condition, OrderByColumn } from '#shared/query-model';
 import type { CellValue } from '#shared/table-database';
 import { explainedFailure } from '../../frame/api/failure-text';
-import type { Condition, OrderByColumn } from '../../query/query-model';
-import type { TableColumn } from '../columns/table-column';
-import { type RowValues, valueText } from '../rows/cell-value';
+import { type RowValues, valueText } from '../../query/columns/cell-value';
+import type { TableColumn } from '../../query/columns/table-column';
 import { copyTable } from '../rows/clipboard-table';
 import { cellFilters } from './cell-filters';
 

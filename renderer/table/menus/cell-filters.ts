@@ -1,8 +1,8 @@
 import type { Operator } from '#shared/enumerations';
+import type { Condition } from '#shared/query-model';
 import type { CellValue } from '#shared/table-database';
-import type { Condition } from '../../query/query-model';
-import { isNumericColumnType, type TableColumn } from '../columns/table-column';
-import { valueText } from '../rows/cell-value';
+import { valueText } from '../../query/columns/cell-value';
+import { isNumericColumnType, type TableColumn } from '../../query/columns/table-column';
 
 export interface CellFilter {
   symbol: string;

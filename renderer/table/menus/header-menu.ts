@@ -10,8 +10,8 @@ import {
   lucideInfo,
   lucidePin,
 } from '@ng-icons/lucide';
+import type { TableColumn } from '../../query/columns/table-column';
 import { getStickyToggleTooltip } from '../columns/pinned-run';
-import type { TableColumn } from '../columns/table-column';
 
 export type HeaderAction = 'filter' | 'addToSort' | 'about' | 'pin' | 'hide' | 'first' | 'last';
 

@@ -13,8 +13,8 @@ import {
   lucideX,
 } from '@ng-icons/lucide';
 import { CopyService } from '../../frame/browser/copy-service';
-import type { TableColumn } from '../columns/table-column';
-import type { RowValues } from '../rows/cell-value';
+import type { RowValues } from '../../query/columns/cell-value';
+import type { TableColumn } from '../../query/columns/table-column';
 import { type IdentityChip, identityChips, linkGroups } from './row-facts';
 
 const COPIED_MS = 1500;

@@ -2,9 +2,9 @@
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { CellScalar } from '#shared/table-database';
 import { environment } from '../../frame/boot/environment';
-import type { TableColumn } from '../columns/table-column';
-import { type RowValues, valueText } from '../rows/cell-value';
-import { getValueByRole, variantIdentifier } from '../rows/row-roles';
+import { type RowValues, valueText } from '../../query/columns/cell-value';
+import { getValueByRole, variantIdentifier } from '../../query/columns/row-roles';
+import type { TableColumn } from '../../query/columns/table-column';
 
 export interface IdentityChip {
   text: string;

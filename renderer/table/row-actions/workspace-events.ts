@@ -1,5 +1,5 @@
 import type { VariantTier } from '#shared/enumerations';
-import type { RowId } from '../rows/cell-value';
+import type { RowId } from '../../query/columns/cell-value';
 
 export interface VariantNote {
   tier?: VariantTier;

@@ -1,8 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { WorkspaceVariantType } from '#shared/enumerations';
+import { buildVariantDisplay, getValueByRole } from '../../query/columns/row-roles';
+import { buildTableColumns } from '../../query/columns/table-column';
 import { type Facts, rowWithRoles } from '../columns/columns.fixture';
-import { buildTableColumns } from '../columns/table-column';
-import { buildVariantDisplay, getValueByRole } from './row-roles';
 import { variantKeyOf } from './variant-key';
 import { buildRangeId, effectiveVariantType, toWorkspaceVariantType } from './variant-type';
 

@@ -1,5 +1,5 @@
 import type { VariantKey } from '#shared/workspace';
-import { type RowValues, valueText } from './cell-value';
+import { type RowValues, valueText } from '../../query/columns/cell-value';
 
 /** The key of every row of a table without identifier columns. No such row can be added. */
 export const EMPTY_VARIANT_KEY: VariantKey = '{}';

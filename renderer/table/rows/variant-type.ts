@@ -1,8 +1,8 @@
 import type { ColumnSemantic, TableVariantType, WorkspaceVariantType } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
-import type { TableColumn } from '../columns/table-column';
-import { type RowValues, valueText } from './cell-value';
-import { getValueByRole } from './row-roles';
+import { type RowValues, valueText } from '../../query/columns/cell-value';
+import { getValueByRole } from '../../query/columns/row-roles';
+import type { TableColumn } from '../../query/columns/table-column';
 
 const WORKSPACE_TYPES = new Map<string, WorkspaceVariantType>(
   Object.entries({

@@ -8,9 +8,9 @@ import {
   lucideGripVertical,
   lucidePin,
 } from '@ng-icons/lucide';
+import type { TableColumn } from '../../query/columns/table-column';
 import { ColumnToggles } from '../columns/column-toggles';
 import { columnsWithFreePin } from '../columns/pinned-run';
-import type { TableColumn } from '../columns/table-column';
 
 /** Every column in table order. Only the row under the pointer or the keyboard has its buttons: there may be hundreds. */
 @Component({

@@ -2,16 +2,16 @@ import { Component, computed, input, output, signal, viewChild } from '@angular/
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideSearch, lucideX } from '@ng-icons/lucide';
 import type { FilterPreset } from '#shared/filter-preset';
+import type { QueryNode, StructuredQuery } from '#shared/query-model';
 import type { BackendViewPreset, SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
 import { AccordionComponent, AccordionItemDirective } from '../../frame/widgets/accordion';
 import { VariantsTableFilterComponent } from '../../query/column-filter/variants-table-filter';
+import { mapColumnTypeToDataType, type TableColumn } from '../../query/columns/table-column';
 import {
   type PresetDialogRequest,
   VariantsTableFilterPresets,
 } from '../../query/presets/variants-table-filter-presets';
-import type { QueryNode, StructuredQuery } from '../../query/query-model';
-import { mapColumnTypeToDataType, type TableColumn } from '../columns/table-column';
 import { ViewPresetsMenu } from '../presets/view-presets-menu';
 import { ColumnList } from './column-list';
 

@@ -2,13 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { provideToastr } from 'ngx-toastr';
 import { describe, expect, it, vi } from 'vitest';
+import { allOf, type Condition } from '#shared/query-model';
 import { provideTestApi, settle } from '../../frame/api/api.fixture';
 import { CopyService } from '../../frame/browser/copy-service';
 import { VariantsTableFilterBar } from '../../query/bar/variants-table-filter-bar';
+import { buildTableColumns } from '../../query/columns/table-column';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
-import { allOf, type Condition } from '../../query/query-model';
 import { all, first, hitKey, press, rightClick, textOf } from '../../screen.fixture';
-import { buildTableColumns } from '../columns/table-column';
 import { DataTableView } from './data-table-view';
 
 const columns = buildTableColumns(

@@ -1,6 +1,6 @@
 import type { CellValue } from '#shared/table-database';
-import type { TableColumn } from '../columns/table-column';
-import type { RowValues } from '../rows/cell-value';
+import type { RowValues } from '../../query/columns/cell-value';
+import type { TableColumn } from '../../query/columns/table-column';
 
 /** Raw values under the columns' display names. A map, because an object would move a heading such as "1001" to the front. */
 export function exportRows(

@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import { describe, expect, it } from 'vitest';
 import type { ViewPreset, ViewPresetColumn } from '#shared/view-preset';
+import { plainColumn, type TableColumn } from '../../query/columns/table-column';
 import { columnsFrom, sketchOf } from '../columns/columns.fixture';
-import { plainColumn, type TableColumn } from '../columns/table-column';
 import { LayoutState } from './layout-state';
 
 function layoutOf(columns: TableColumn[]) {

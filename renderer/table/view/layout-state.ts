@@ -1,9 +1,9 @@
 import { computed, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
 import type { BackendViewPreset } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
+import type { TableColumn } from '../../query/columns/table-column';
 import { applyViewPreset, loadViewPreset, reorderColumn } from '../columns/column-layout';
 import { columnsWithFreePin } from '../columns/pinned-run';
-import type { TableColumn } from '../columns/table-column';
 
 /** The active view's name once the user has changed the layout by hand. No name at all means no view was applied. */
 const CUSTOM_VIEW = '';

@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import type { FilterPreset } from '#shared/filter-preset';
+import type { Condition, OrderByColumn, QueryNode, StructuredQuery, WhereQueryExtended } from '#shared/query-model';
 import { parseFilterText } from '../../query/filter-text';
 import * as edits from '../../query/query-edits';
-import type { Condition, OrderByColumn, QueryNode, StructuredQuery, WhereQueryExtended } from '../../query/query-model';
 import type { QuickFilter } from '../../query/quick-filters';
 
 /** What a table view's controls do to the host's query. The result is emitted, never kept. */

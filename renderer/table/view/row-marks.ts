@@ -1,6 +1,6 @@
 import { computed, linkedSignal, type WritableSignal } from '@angular/core';
+import type { RowId, TableRow } from '../../query/columns/cell-value';
 import type { Point } from '../menus/point-popup';
-import type { RowId, TableRow } from '../rows/cell-value';
 
 /**
  * Everything a table view remembers by row number. In another database the same numbers

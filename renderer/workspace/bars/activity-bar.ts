@@ -10,7 +10,7 @@ import {
   lucideTable2,
 } from '@ng-icons/lucide';
 import { TippyDirective } from '@ngneat/helipopper';
-import { UserAvatarDropdown } from '../../frame/chrome/user-avatar-dropdown';
+import { UserAvatarDropdown } from '../../frame/session/user-avatar-dropdown';
 
 export interface Activity {
   id: string;

@@ -1,7 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideBug, lucideFilm, lucidePanelBottom, lucidePanelRight } from '@ng-icons/lucide';
-import { WorkspaceUserPreferencesStore } from '../view/workspace-user-preferences-store';
+import { WorkspaceUserPreferencesStore } from '../../notebook/view/workspace-user-preferences-store';
 import { FlashOnChange } from './flash-on-change';
 
 @Component({

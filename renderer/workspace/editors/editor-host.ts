@@ -1,10 +1,10 @@
 import { NgComponentOutlet } from '@angular/common';
 import { Component, inject, Injector, input, resource } from '@angular/core';
 import { ScreenState } from '../../frame/widgets/screen-state';
-import type { EditorTab } from '../layout/editor-tab';
+import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
+import type { EditorTab } from '../../notebook/layout/editor-tab';
 import { loadEditor } from './editor-registry';
 import { EditorStoreCache } from './editor-store-cache';
-import { EDITOR_TAB_DATA } from './editor-tab-data';
 
 /**
  * Shows the editor of a tab. An open tab keeps its descriptor, so another descriptor means another editor

@@ -1,5 +1,5 @@
 import type { Type } from '@angular/core';
-import type { EditorType } from '../layout/editor-type';
+import type { EditorType } from '../../notebook/layout/editor-type';
 
 type EditorFactory = () => Promise<Type<unknown>>;
 
@@ -11,8 +11,9 @@ const editorRegistry: Record<EditorType, EditorFactory> = {
   overview: async () => (await import('../overview/workspace-overview-wrapper')).WorkspaceOverviewWrapper,
   report: async () => (await import('../report/workspace-report-page')).WorkspaceReportPage,
   history: async () => (await import('../history/workspace-history-page')).WorkspaceHistoryPage,
-  table: async () => (await import('../tables/workspace-dataframe-editor')).WorkspaceDataframeEditor,
-  'variant-table': async () => (await import('../tables/workspace-variant-table-editor')).WorkspaceVariantTableEditor,
+  table: async () => (await import('../../notebook/tables/workspace-dataframe-editor')).WorkspaceDataframeEditor,
+  'variant-table': async () =>
+    (await import('../../notebook/tables/workspace-variant-table-editor')).WorkspaceVariantTableEditor,
   vcf: async () => (await import('../../local-files/vcf/workspace-local-vcf-editor')).WorkspaceLocalVcfEditor,
   bed: async () => (await import('../../local-files/bed/workspace-local-bed-editor')).WorkspaceLocalBedEditor,
   image: async () => (await import('../viewers/workspace-image-viewer')).WorkspaceImageViewer,

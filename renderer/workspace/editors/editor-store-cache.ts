@@ -1,14 +1,14 @@
 import { inject, Injectable, Injector, type OnDestroy, type StaticProvider, type Type } from '@angular/core';
 import { BedStore } from '../../local-files/bed/bed-store';
 import type { ImportSource } from '../../local-files/imports/import-follower';
+import { LocalParquetStore } from '../../local-files/parquet/local-parquet-store';
 import { VcfStore } from '../../local-files/vcf/vcf-store';
-import type { EditorTab } from '../layout/editor-tab';
-import type { EditorType } from '../layout/editor-type';
-import { WorkspaceStore } from '../record/workspace-store';
-import { DataStore } from '../tables/data-store';
-import { LocalParquetStore } from '../tables/local-parquet-store';
-import { VariantStore } from '../tables/variant-store';
-import { TabDrafts } from './tab-drafts';
+import { TabDrafts } from '../../notebook/editors/tab-drafts';
+import type { EditorTab } from '../../notebook/layout/editor-tab';
+import type { EditorType } from '../../notebook/layout/editor-type';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { DataStore } from '../../notebook/tables/data-store';
+import { VariantStore } from '../../notebook/tables/variant-store';
 
 /** A store that follows a local file's import, and deletes the import when it is disposed. */
 interface ImportStore {

@@ -1,8 +1,8 @@
 // Tabs that hold a screen of another part of the application.
 import { Component, inject } from '@angular/core';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
-import { SamplePublicService } from '../../sample-page/sample-public-service';
-import { EDITOR_TAB_DATA } from './editor-tab-data';
+import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 
 const SCROLLING = { class: 'block h-full overflow-auto' };
 

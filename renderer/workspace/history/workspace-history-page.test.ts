@@ -9,7 +9,7 @@ import {
   rendered,
   screenOf,
   WORKSPACE_PATH,
-} from '../notebook.fixture';
+} from '../../notebook/notebook.fixture';
 import { WorkspaceHistoryPage } from './workspace-history-page';
 
 const HISTORY = `${WORKSPACE_PATH}/history`;

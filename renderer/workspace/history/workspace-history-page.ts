@@ -6,9 +6,9 @@ import { map, type Observable, of } from 'rxjs';
 import { ApiService } from '../../frame/api/api-service';
 import { failureText } from '../../frame/api/failure-text';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { WorkspaceRemoteService } from '../../notebook/record/workspace-remote-service';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
-import { WorkspaceRemoteService } from '../record/workspace-remote-service';
-import { WorkspaceStore } from '../record/workspace-store';
 import { filterEntries, type HistoryEntry, isWorkspaceEvent, toSampleEntry, toWorkspaceEntry } from './history-entries';
 
 const SCOPES = [

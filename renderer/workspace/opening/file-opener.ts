@@ -5,17 +5,17 @@ import { firstValueFrom } from 'rxjs';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { FileType, memberFor } from '#shared/enumerations';
 import { explainedFailure } from '../../frame/api/failure-text';
-import { IgvStore } from '../../genome/igv-store';
 import { BedApi } from '../../local-files/imports/bed-api';
 import { isFinal } from '../../local-files/imports/import-status';
 import { ParquetApi } from '../../local-files/imports/parquet-api';
 import { VcfApi } from '../../local-files/imports/vcf-api';
+import type { LocalImportEntry } from '../../notebook/layout/artifact-item';
+import type { EditorTab, FileOrigin } from '../../notebook/layout/editor-tab';
+import { LayoutStore } from '../../notebook/layout/layout-store';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { IgvStore } from '../../notebook/tracks/igv-store';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { EditorStoreCache } from '../editors/editor-store-cache';
-import type { LocalImportEntry } from '../layout/artifact-item';
-import type { EditorTab, FileOrigin } from '../layout/editor-tab';
-import { LayoutStore } from '../layout/layout-store';
-import { WorkspaceStore } from '../record/workspace-store';
-import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { localImportEntry, localImportTab } from './local-import-entry';
 
 /** A sample's file that another screen has named in the workspace's address. */

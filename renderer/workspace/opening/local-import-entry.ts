@@ -1,7 +1,7 @@
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { localSemanticDescriptor } from '#shared/semantic-descriptor';
-import { fileNameFromLocation, type LocalImportEntry } from '../layout/artifact-item';
-import { type EditorTab, editorTab } from '../layout/editor-tab';
+import { fileNameFromLocation, type LocalImportEntry } from '../../notebook/layout/artifact-item';
+import { type EditorTab, editorTab } from '../../notebook/layout/editor-tab';
 
 const EXTENSIONS = { vcf: '.vcf', bed: '.bed', table: '.parquet' };
 const FILE_TYPES = { vcf: 'VCF', bed: 'BED', table: 'PARQUET' } as const;

@@ -4,11 +4,11 @@ import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom } from 'rxjs';
 import type { FileType } from '#shared/enumerations';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { type SampleFileEntry, storagePathOf } from '../../sample-page/sample-file-entry';
-import { newestFirst } from '../record/newest-first';
-import { actorOf } from '../record/workspace-actor';
-import { WorkspaceRemoteService } from '../record/workspace-remote-service';
-import type { WorkspaceStore } from '../record/workspace-store';
+import { newestFirst } from '../../notebook/record/newest-first';
+import { actorOf } from '../../notebook/record/workspace-actor';
+import { WorkspaceRemoteService } from '../../notebook/record/workspace-remote-service';
+import type { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { type SampleFileEntry, storagePathOf } from '../../samples/sample-file-entry';
 
 type SampleFile = Pick<SampleFileEntry, 'name' | 'type' | 'fileRef' | 'fileCategory' | 'rawId'>;
 

@@ -8,8 +8,8 @@ import {
   lucidePanelRight,
   lucideTrash2,
 } from '@ng-icons/lucide';
+import { TabDrafts } from '../../notebook/editors/tab-drafts';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
-import { TabDrafts } from '../editors/tab-drafts';
 import { ReviewFacts } from './review-facts';
 import { TierButtons } from './tier-buttons';
 import { TriageActions } from './triage-actions';

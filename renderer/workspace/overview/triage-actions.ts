@@ -1,12 +1,12 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import type { VariantAction } from '#shared/workspace';
-import { TabDrafts } from '../editors/tab-drafts';
-import { WorkspaceStore } from '../record/workspace-store';
+import { TabDrafts } from '../../notebook/editors/tab-drafts';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { LocusOpener } from '../../notebook/view/locus-opener';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { isReadOnly } from '../report/report-status';
 import { SaveNotices, type SaveTexts } from '../save-notices';
-import { LocusOpener } from '../view/locus-opener';
-import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { toDetailsRecord, type TriageEntry } from './triage-entry';
 import { fromTierNumber, type TierNumber } from './variant-facts';
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import type { ClinvarData, VariantSnapshot } from '#shared/workspace';
-import { variantIn } from '../notebook.fixture';
+import { variantIn } from '../../notebook/notebook.fixture';
 import { toTriageEntry } from './triage-entry';
 import { formatAF, vClinvar, vExon, vFreqAf, vGene, vType } from './variant-facts';
 

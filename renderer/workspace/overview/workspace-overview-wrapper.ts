@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { SamplePublicService } from '../../sample-page/sample-public-service';
-import { WorkspaceLoadFailure } from '../record/load-failure';
-import { WorkspaceStore } from '../record/workspace-store';
-import { LocusOpener } from '../view/locus-opener';
+import { WorkspaceLoadFailure } from '../../notebook/record/load-failure';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { LocusOpener } from '../../notebook/view/locus-opener';
 import { TriageActions } from './triage-actions';
 import { WorkspaceOverview } from './workspace-overview';
 

@@ -12,9 +12,9 @@ import {
   screenOf,
   variantIn,
   WORKSPACE_PATH,
-} from '../notebook.fixture';
-import { WorkspaceStore } from '../record/workspace-store';
-import { WorkspaceViewStore } from '../view/workspace-view-store';
+} from '../../notebook/notebook.fixture';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { WorkspaceOverviewWrapper } from './workspace-overview-wrapper';
 
 const TP53 = `${WORKSPACE_PATH}/variants/tp53`;

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import type { LocalImportStatus } from '#shared/local-import';
 import { AppConsole } from '../../frame/session/app-console';
-import { rendered, screenOf } from '../notebook.fixture';
+import { rendered, screenOf } from '../../notebook/notebook.fixture';
 import { BottomPanelComponent } from './bottom-panel';
 import { badgeClass, progressWidth, statusLabel } from './import-progress';
 import { toSeedTracks } from './seed-tracks';

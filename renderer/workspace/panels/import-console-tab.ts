@@ -1,7 +1,7 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
 import type { LocalImportStatus } from '#shared/local-import';
-import type { LocalImportLogEntry } from '../view/import-log';
+import type { LocalImportLogEntry } from '../../notebook/view/import-log';
 import { badgeClass, logLevelClass, progressWidth, statusLabel } from './import-progress';
 
 /** The local imports, with the progress, log, warnings and plan of the chosen one. */

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
-import { LayoutStore } from '../layout/layout-store';
-import { provideNotebook, rendered, screenOf } from '../notebook.fixture';
-import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { LayoutStore } from '../../notebook/layout/layout-store';
+import { provideNotebook, rendered, screenOf } from '../../notebook/notebook.fixture';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { RightPanelComponent } from './right-panel';
 
 describe('the right panel', () => {

@@ -3,10 +3,10 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMaximize2 } from '@ng-icons/lucide';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { LayoutStore } from '../../notebook/layout/layout-store';
+import { RightPanelService } from '../../notebook/view/right-panel-service';
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
 import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
-import { LayoutStore } from '../layout/layout-store';
-import { RightPanelService } from '../view/right-panel-service';
 
 type TabId = 'details' | 'properties';
 

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { LayoutStore } from '../layout/layout-store';
+import { LayoutStore } from '../../notebook/layout/layout-store';
 
 @Component({
   selector: 'app-no-report-rows',

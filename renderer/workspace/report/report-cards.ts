@@ -1,7 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePanelRight, lucideTrash2 } from '@ng-icons/lucide';
-import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { ClassificationBadge } from './classification-badge';
 import { EditableText } from './editable-text';
 import { shortPercent } from './fraction-percent';

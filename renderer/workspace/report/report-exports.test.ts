@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { notebook, variantIn } from '../notebook.fixture';
+import { notebook, variantIn } from '../../notebook/notebook.fixture';
 import { buildReportData, EXPORT_COLUMNS, toReportText, toSheetRows } from './report-exports';
 import { toReportRows } from './report-rows';
 import { toTierGroups } from './tier-groups';

@@ -13,8 +13,8 @@ import {
   screenOf,
   variantIn,
   WORKSPACE_PATH,
-} from '../notebook.fixture';
-import { WorkspaceViewStore } from '../view/workspace-view-store';
+} from '../../notebook/notebook.fixture';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { WorkspaceReportPage } from './workspace-report-page';
 
 const reported = (fields: Partial<Workspace> = {}) =>

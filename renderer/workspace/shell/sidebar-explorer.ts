@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
-import { type ArtifactItem, fileNameFromLocation } from '../layout/artifact-item';
-import { fileTypeIcon, variantTypeLabel } from '../layout/editor-icons';
+import { type ArtifactItem, fileNameFromLocation } from '../../notebook/layout/artifact-item';
+import { fileTypeIcon, variantTypeLabel } from '../../notebook/layout/editor-icons';
 
 /** The files of a workspace, by variant class and then by the tool that made them. */
 @Component({

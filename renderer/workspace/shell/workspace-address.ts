@@ -2,14 +2,14 @@ import { computed, effect, inject, Injectable, signal, untracked } from '@angula
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import { GenomeVersion, memberFor } from '#shared/enumerations';
-import { IgvStore } from '../../genome/igv-store';
+import { isBuiltIn } from '../../notebook/layout/editor-type';
+import { LayoutStore } from '../../notebook/layout/layout-store';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { IgvStore } from '../../notebook/tracks/igv-store';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { EditorStoreCache } from '../editors/editor-store-cache';
-import { isBuiltIn } from '../layout/editor-type';
-import { LayoutStore } from '../layout/layout-store';
 import { FileOpener, openFileRequest } from '../opening/file-opener';
 import { LocalFileOpenQueue } from '../opening/local-file-open-queue';
-import { WorkspaceStore } from '../record/workspace-store';
-import { WorkspaceViewStore } from '../view/workspace-view-store';
 
 /** Opens what the address and the desktop ask for: the workspace, its first tab, and files. */
 @Injectable()

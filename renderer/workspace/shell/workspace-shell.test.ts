@@ -10,16 +10,16 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import type { Workspace } from '#shared/workspace';
 import { provideTestApi, settle } from '../../frame/api/api.fixture';
-import { webRoutes } from '../../frame/routes/web-routes';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { FILE_URL_RESOLVER } from '../../frame/runtime/file-url-resolver';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { IgvStore } from '../../genome/igv-store';
-import { LayoutStore } from '../layout/layout-store';
+import { LayoutStore } from '../../notebook/layout/layout-store';
+import { REFUSED } from '../../notebook/tables/table-tab.fixture';
+import { IgvStore } from '../../notebook/tracks/igv-store';
+import { LocusOpener } from '../../notebook/view/locus-opener';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { LocalFileOpenQueue } from '../opening/local-file-open-queue';
-import { REFUSED } from '../tables/table-tab.fixture';
-import { LocusOpener } from '../view/locus-opener';
-import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { workspaceRoute } from './workspace-route';
 
 const IMPORTS = '/api-x/v1/desktop/local-files/imports';
 
@@ -82,7 +82,7 @@ describe('WorkspaceShell', () => {
     TestBed.configureTestingModule({
       providers: [
         provideTestApi(),
-        provideRouter(webRoutes),
+        provideRouter([workspaceRoute, { path: '**', children: [] }]),
         provideTippyLoader(() => import('tippy.js')),
         provideTippyConfig({}),
         { provide: ToastrService, useValue: { success: vi.fn(), error: vi.fn() } },

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronRight } from '@ng-icons/lucide';
 import type { Workspace } from '#shared/workspace';
-import { workspaceStatusDotClass } from '../../frame/chrome/workspace-status-dot';
+import { workspaceStatusDotClass } from '../../notebook/record/workspace-status-dot';
 
 @Component({
   selector: 'app-workspace-top-bar',

@@ -2,12 +2,12 @@ import { Component, computed, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideColumns2, lucideRows2 } from '@ng-icons/lucide';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { LayoutStore } from '../../notebook/layout/layout-store';
+import type { SplitDirection } from '../../notebook/layout/tab-layout';
+import { WorkspaceLoadFailure } from '../../notebook/record/load-failure';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { EditorHost } from '../editors/editor-host';
 import { EditorStoreCache } from '../editors/editor-store-cache';
-import { LayoutStore } from '../layout/layout-store';
-import type { SplitDirection } from '../layout/tab-layout';
-import { WorkspaceLoadFailure } from '../record/load-failure';
-import { WorkspaceStore } from '../record/workspace-store';
 import { TabBar } from './tab-bar';
 
 @Component({

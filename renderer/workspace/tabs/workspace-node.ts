@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { LayoutStore } from '../layout/layout-store';
-import type { LayoutNode } from '../layout/tab-layout';
+import { LayoutStore } from '../../notebook/layout/layout-store';
+import type { LayoutNode } from '../../notebook/layout/tab-layout';
 import { TabGroupComponent } from './tab-group';
 import { WorkspacePane, WorkspaceSplit } from './workspace-split';
 

@@ -10,8 +10,8 @@ import {
   untracked,
 } from '@angular/core';
 import Split from 'split.js';
+import type { SplitDirection } from '../../notebook/layout/tab-layout';
 import { arrowStep } from '../bars/resize-handle';
-import type { SplitDirection } from '../layout/tab-layout';
 
 const KEY_STEP_PERCENT = 5;
 const GUTTER_CLASSES = {

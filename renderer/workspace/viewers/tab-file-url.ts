@@ -1,8 +1,8 @@
 import { computed, inject, resource } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { FILE_URL_RESOLVER } from '../../frame/runtime/file-url-resolver';
-import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
-import { WorkspaceStore } from '../record/workspace-store';
+import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
 
 /**
  * The address of the tab's file, resolved again whenever the workspace's sample changes; empty while there is none.

@@ -2,7 +2,7 @@ import { Component, computed, type ElementRef, inject, linkedSignal, signal, vie
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMaximize, lucideMinus, lucideMoveHorizontal, lucidePlus } from '@ng-icons/lucide';
 import { ScreenState } from '../../frame/widgets/screen-state';
-import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
+import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { FileViewerToolbar } from './file-viewer-toolbar';
 import { fitEntireImage, fitWidth, type Placement, type Size, ZOOM_STEP, zoomAround } from './image-placement';
 import { injectTabFileUrl } from './tab-file-url';

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
+import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 
 /** Shown for a file that no editor can open. */
 @Component({

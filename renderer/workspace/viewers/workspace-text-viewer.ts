@@ -1,7 +1,7 @@
 import { httpResource } from '@angular/common/http';
 import { Component, computed, inject, signal } from '@angular/core';
 import { ScreenState } from '../../frame/widgets/screen-state';
-import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
+import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { indentJson } from './indent-json';
 import { injectTabFileUrl } from './tab-file-url';
 

@@ -1,0 +1,117 @@
+import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { test } from 'node:test';
+import { setTimeout } from 'node:timers/promises';
+import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection } from '#shared/annotation';
+import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
+import { openFile, settledStatus, tableOf } from '../../samples/open.fixture.ts';
+
+const BASE = '/api-x/v1/desktop/annotations';
+
+async function openVcf(backend: TestBackend, records: string[], build = '##reference=GRCh38') {
+  const path = join(backend.filesDir, `${crypto.randomUUID()}.vcf`);
+  const lines = records.map((record) => {
+    const [chrom, pos, ref, alt, info = '.'] = record.split(' ');
+    return [chrom, pos, '.', ref, alt, '.', '.', info].join('\t');
+  });
+  const header = [
+    '##fileformat=VCFv4.2',
+    build,
+    '##INFO=<ID=END,Number=1,Type=Integer,Description="End">',
+    '#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO',
+  ];
+  writeFileSync(path, `${[...header, ...lines].join('\n')}\n`);
+  const { sourceId, statusUrl, fileLocation } = await openFile(backend, path);
+  await settledStatus(backend, statusUrl);
+  const url = `${BASE}/imports/${sourceId}`;
+
+  async function annotate(...sources: AnnotationSourceSelection[]): Promise<void> {
+    let job = await backend.post<AnnotationJob>(`${url}/annotate`, { sources });
+    while (job.state === 'RUNNING')
+      job = await setTimeout(20).then(() => backend.get(`${BASE}/jobs/${job.jobId}/status`));
+    assert.equal(job.state, 'READY', job.message);
+  }
+  return { url, annotate, ...tableOf(backend, fileLocation) };
+}
+
+test('a row gets the ClinVar record of its own allele, however that is written', async () => {
+  await using backend = await startTestBackend();
+  const [sickleCell, f508del, r175h, r175l, melas] = ['15333', '7105', '12374', '182963', '9589'];
+  const brca1Duplication = '17677';
+  const expected = {
+    'chr11 5227002 T A': [sickleCell],
+    '11 5227002 t a': [sickleCell],
+    'chr12 5227002 T A': [null],
+    'chr11 5227002 G A': [null],
+    'chr17 7675088 C T,*,A': [r175h, null, r175l],
+    'chr7 117559590 ATCTTT ATT,ATCTTTT': [f508del, null],
+    'chr11 5227001 CTC CAC,GAC,CAG': [sickleCell, null, null],
+    'chrM 3243 A G': [melas],
+    'MT 3243 A G': [melas],
+    'chr7 117559591 TCTT T': [f508del],
+    'chr7 117559592 CTTT T': [f508del],
+    'chr7 117559592 CTTT C': [null],
+    'chr17 43057063 G GG': [brca1Duplication],
+    'chr17 43057063 A AG': [null],
+  };
+  const vcf = await openVcf(backend, Object.keys(expected));
+  await vcf.annotate({ sourceId: 'clinvar', columns: ['clinvar_id'] });
+  assert.deepEqual((await vcf.rows({ columns: ['clinvar_id'] })).flat(), Object.values(expected).flat());
+});
+
+test('a row gets every gene that it touches, once', async () => {
+  await using backend = await startTestBackend();
+  const expected = {
+    'chr17 43044294 A G': null,
+    'chr17 43044295 A G': ['BRCA1'],
+    'chr17 43044293 AAA A': ['BRCA1'],
+    'chr17 7687500 A G': ['TP53', 'WRAP53'],
+    'chrX 31119222 N <DEL> END=31500000': ['DMD', 'RNU6-894P'],
+    'chr8 10800000 A G': ['PINX1'],
+    'chrUn 5 A G': null,
+  };
+  const vcf = await openVcf(backend, Object.keys(expected));
+  await vcf.annotate({ sourceId: 'genes', columns: ['gene_symbol'] });
+  assert.deepEqual((await vcf.rows({ columns: ['gene_symbol'] })).flat(), Object.values(expected));
+});
+
+test('layers can be filtered, outlive a restart, and are replaced source by source', async () => {
+  await using backend = await startTestBackend();
+  const vcf = await openVcf(backend, ['chr1 5 A G', 'chr11 5227002 T A']);
+  const ownColumns = (await vcf.config()).columns.length;
+  const addedColumns = async () => (await vcf.config()).columns.slice(ownColumns).map(({ name }) => name);
+  const catalog = await backend.get<AnnotationCatalogEntry[]>(`${BASE}/catalog`);
+  const everything = catalog.map(({ sourceId, columns }) => ({ sourceId, columns: columns.map(({ name }) => name) }));
+  await vcf.annotate(...everything);
+
+  await backend.restart();
+  assert.deepEqual(await backend.get(`${vcf.url}/layers`), [{ sourceId: 'clinvar' }, { sourceId: 'genes' }]);
+  assert.deepEqual(
+    await addedColumns(),
+    everything.flatMap(({ columns }) => columns),
+  );
+  const conditions = { column: 'gene_symbol', operator: 'EQUAL', value: 'HBB' } as const;
+  assert.deepEqual(await vcf.rows({ conditions, columns: ['pos', 'clinvar_classification'] }), [
+    [5227002, 'Pathogenic'],
+  ]);
+
+  await vcf.annotate({ sourceId: 'clinvar', columns: ['clinvar_dbsnp'] });
+  assert.deepEqual(await addedColumns(), ['gene_symbol', 'gene_id', 'clinvar_dbsnp']);
+});
+
+test('another build and unknown choices are refused', async () => {
+  await using backend = await startTestBackend();
+  const builds = {
+    '##reference=GRCh37': /409.*This file is hg19/,
+    '##reference=hg38.fa\n##contig=<ID=11,length=135006516>': /409.*This file is hg19/,
+    '##contig=<ID=chr11,length=135127769>': /409.*This file is not hg38/,
+  };
+  for (const [header, refusal] of Object.entries(builds)) {
+    const vcf = await openVcf(backend, ['chr11 5227002 T A'], header);
+    await assert.rejects(vcf.annotate({ sourceId: 'genes', columns: ['gene_symbol'] }), refusal);
+  }
+  const hg38 = await openVcf(backend, ['chr11 5227002 T A']);
+  await assert.rejects(hg38.annotate({ sourceId: 'genes', columns: ['gene_symbol', '1; DROP'] }), /400/);
+  await assert.rejects(hg38.annotate({ sourceId: 'other', columns: ['gene_symbol'] }), /404/);
+});

@@ -1,0 +1,140 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout } from 'node:timers/promises';
+import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection } from '#shared/annotation';
+import { errorMessage } from '#shared/error-message';
+import { buildByLengths } from '#shared/genome-build';
+import type { ColumnConfigEntry } from '#shared/table-database';
+import { found, HttpError } from '../../http/http-error.ts';
+import { route, type ApiRequest, type Route } from '../../http/route.ts';
+import { listOf, object, text } from '../../http/shape.ts';
+import { chromosomeKey } from '../../tables/chromosome-names.ts';
+import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
+import { loadRows } from '../../tables/load-rows.ts';
+import { RowWriter } from '../../tables/row-writer.ts';
+import { quoteName } from '../../tables/sql.ts';
+import type { TableEngine } from '../../tables/table-engine.ts';
+import type { FileImport } from '../imports/file-import.ts';
+import type { Imports } from '../imports/imports.ts';
+import { VcfFile } from '../vcf/vcf-file.ts';
+import { contigsOf } from '../vcf/vcf-header.ts';
+import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
+
+const BASE = '/api-x/v1/desktop/annotations';
+
+/** A job that ends within this time spares the user the page's two seconds between polls. */
+const QUICK_JOB_MS = 1000;
+
+interface Choice {
+  source: AnnotationSource;
+  columns: ColumnConfigEntry[];
+}
+
+const annotateRequest = object({ sources: listOf(object({ sourceId: text, columns: listOf(text) })) });
+
+export function annotationRoutes(imports: Imports, engine: TableEngine): Route[] {
+  const jobs = new Map<string, AnnotationJob>();
+
+  async function startJob({ params, body }: ApiRequest<'id'>): Promise<AnnotationJob> {
+    const choices = annotateRequest(body).sources.map(choiceOf);
+    if (choices.length === 0) throw new HttpError(400, 'Choose at least one annotation source.');
+    const vcf = await imports.get(params.id);
+    const file = annotatableFile(vcf);
+
+    const job: AnnotationJob = { jobId: randomUUID(), state: 'RUNNING', sources: choices.map(() => ({})) };
+    jobs.set(job.jobId, job);
+    await Promise.race([run(job, vcf, file, choices), setTimeout(QUICK_JOB_MS, undefined, { ref: false })]);
+    return job;
+  }
+
+  async function run(job: AnnotationJob, vcf: FileImport, file: VcfFile, choices: Choice[]): Promise<void> {
+    try {
+      for (const [index, choice] of choices.entries()) {
+        await addLayer(engine, vcf, file, choice);
+        job.sources = choices.map(() => ({ percent: Math.round((100 * (index + 1)) / choices.length) }));
+      }
+      job.state = 'READY';
+    } catch (error) {
+      const reason = vcf.signal.aborted ? vcf.signal.reason : error;
+      if (!(reason instanceof HttpError)) console.error('Annotating failed:', reason);
+      job.state = 'FAILED';
+      job.message = `Annotation failed: ${errorMessage(reason).split('\n')[0]}`;
+    }
+  }
+
+  return [
+    route('GET', `${BASE}/catalog`, () => ANNOTATION_SOURCES.map(catalogEntry)),
+    route('POST', `${BASE}/imports/:id/annotate`, startJob),
+    route('GET', `${BASE}/jobs/:id/status`, ({ params }): AnnotationJob => {
+      // The page polls until it is told an end, so a refusal would be asked again for ever.
+      return jobs.get(params.id) ?? { jobId: params.id, state: 'FAILED', message: 'The job is unknown.', sources: [] };
+    }),
+    route('GET', `${BASE}/imports/:id/layers`, async ({ params }) =>
+      (await imports.get(params.id)).layers.map(({ id }) => ({ sourceId: id })),
+    ),
+  ];
+}
+
+function catalogEntry({ sourceId, label, description, note, columns }: AnnotationSource): AnnotationCatalogEntry {
+  const offered = columns.map(({ name, categoryOverride, vcfDescription }) => ({
+    name,
+    category: categoryOverride,
+    description: vcfDescription,
+    nested: false,
+  }));
+  return { sourceId, label, description, note, available: true, columns: offered };
+}
+
+function choiceOf({ sourceId, columns: names }: AnnotationSourceSelection): Choice {
+  const source = found(
+    ANNOTATION_SOURCES.find((known) => known.sourceId === sourceId),
+    `The annotation source "${sourceId}"`,
+  );
+  const columns = source.columns.filter(({ name }) => names.includes(name));
+  if (columns.length === 0 || columns.length !== new Set(names).size) {
+    throw new HttpError(400, `Choose one or more of the columns that "${source.label}" offers.`);
+  }
+  return { source, columns };
+}
+
+function annotatableFile({ opened, tally }: FileImport): VcfFile {
+  if (!(opened instanceof VcfFile)) throw new HttpError(400, 'Only a VCF or BCF can be annotated.');
+  if (tally.partial) throw new HttpError(409, 'The full file must be loaded before it can be annotated.');
+  const objection = signOfAnotherBuild(opened);
+  if (objection) {
+    throw new HttpError(409, `${objection} The annotation sources are hg38: they would name the wrong places.`);
+  }
+  return opened;
+}
+
+/** A file of a build that is not known here counts as hg38 everywhere else, so its chromosomes are asked too. */
+function signOfAnotherBuild({ details, header }: VcfFile): string | undefined {
+  if (details?.genomeBuild !== 'hg38') return `This file is ${details?.genomeBuild}.`;
+  const misfit = contigsOf(header).find(
+    (contig) => /^(\d+|X|Y)$/.test(chromosomeKey(contig.name)) && buildByLengths([contig]) !== 'hg38',
+  );
+  return misfit && `This file is not hg38: its header gives chromosome "${misfit.name}" another length.`;
+}
+
+async function addLayer(
+  engine: TableEngine,
+  vcf: FileImport,
+  file: VcfFile,
+  { source, columns }: Choice,
+): Promise<void> {
+  const otherLayers = vcf.layers.filter(({ id }) => id !== source.sourceId);
+  const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
+
+  const writer = new RowWriter();
+  for (const row of await source.reference.rows()) writer.addRow(row);
+  const reference = engine.newName('reference');
+  try {
+    await loadRows(engine, reference, source.reference.columns, [writer.batch()], { signal: vcf.signal });
+    const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
+    await vcf.addLayer(source.sourceId, added, (rows) => {
+      const joined = source.join({ rows, reference }, file.rows.spanSql);
+      return `FROM (SELECT ${list(columns)} FROM (${joined})) AS renamed(${list(added)})`;
+    });
+  } finally {
+    await engine.query(`DROP TABLE IF EXISTS ${reference}`);
+  }
+}

@@ -1,0 +1,138 @@
+import type { AnnotationCatalogEntry } from '#shared/annotation';
+import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
+import { genes, pathogenicVariants } from '../../genes/reference-data.ts';
+import { chromosomeKey, chromosomeKeySql } from '../../tables/chromosome-names.ts';
+import { valueColors } from '../../tables/column-templates.ts';
+import { ROW_NUMBER } from '../../tables/columns.ts';
+
+export interface AnnotationSource extends Pick<AnnotationCatalogEntry, 'sourceId' | 'label' | 'description' | 'note'> {
+  columns: ColumnConfigEntry[];
+  /** The table that the file's rows are joined with. */
+  reference: { columns: ColumnConfigEntry[]; rows(): Promise<CellValue[][]> };
+  /** SQL that selects `_row_number` and all of `columns`; `span` is a row's stretch, 0-based with the end excluded. */
+  join(tables: { rows: string; reference: string }, span: { start: string; end: string }): string;
+}
+
+const HG38_ONLY = 'For hg38 only; a file whose header does not tell its build is taken to be hg38.';
+
+/**
+ * SQL: the pairs of a `called` row and a `known` one that overlap from `first` to `last`, each once. They meet by equal
+ * bins, which is far quicker than comparing ranges.
+ */
+function overlapping(called: string, known: string, binBases: number): string {
+  // No chromosome is longer than the last bin, whatever a damaged END may say.
+  const binned = (rows: string) =>
+    `(SELECT *, unnest(generate_series(first // ${binBases}, least(last, 300000000) // ${binBases})) AS bin FROM ${rows})`;
+  return `${binned(called)} AS called JOIN ${binned(known)} AS known USING (chrom, bin)
+    WHERE called.first <= known.last AND called.last >= known.first
+      AND bin = greatest(called.first, known.first) // ${binBases}`;
+}
+
+/** SQL: one variant's allele, with those bases of the other's REF that reach beyond its own on either side. */
+function widened(own: string, allele: 'ref' | 'alt', other: string): string {
+  const before = `left(${other}.ref, greatest(${own}.first - ${other}.first, 0))`;
+  const after = `right(${other}.ref, greatest(${other}.last - ${own}.last, 0))`;
+  return `${before} || ${own}.${allele} || ${after}`;
+}
+
+const texts = (...names: string[]) => names.map((name): ColumnConfigEntry => ({ name, type: 'STRING' }));
+const integers = (...names: string[]) => names.map((name): ColumnConfigEntry => ({ name, type: 'INTEGER' }));
+
+function columnsOf(categoryOverride: string, source: string, columns: ColumnConfigEntry[]): ColumnConfigEntry[] {
+  return columns.map((column) => ({ type: 'STRING', categoryOverride, source, ...column }));
+}
+
+const CLINVAR_COLUMNS = columnsOf('Clinical significance', 'ClinVar', [
+  {
+    name: 'clinvar_classification',
+    label: 'ClinVar classification',
+    vcfDescription: 'Pathogenic or likely pathogenic. Empty does not mean benign',
+    role: 'CLINICAL_SIGNIFICANCE',
+    colorRuleOverride: valueColors({
+      Pathogenic: 'pathogenic',
+      'Pathogenic/Likely pathogenic': 'pathogenic',
+      'Likely pathogenic': 'likely-pathogenic',
+    }),
+    width: { value: 200, unit: 'PX' },
+  },
+  { name: 'clinvar_review_status', label: 'ClinVar review status', vcfDescription: 'How well it is supported' },
+  {
+    name: 'clinvar_disease',
+    label: 'ClinVar diseases',
+    vcfDescription: 'The conditions that it was submitted for',
+    role: 'DISEASE',
+    width: { value: 260, unit: 'PX' },
+  },
+  { name: 'clinvar_consequence', label: 'ClinVar consequence', vcfDescription: 'Its effect on the transcripts' },
+  { name: 'clinvar_id', label: 'ClinVar ID', vcfDescription: "ClinVar's variation ID", role: 'CLINVAR_ID' },
+  { name: 'clinvar_dbsnp', label: 'ClinVar rs number', vcfDescription: 'Its dbSNP identifier' },
+]);
+
+const CLINVAR: AnnotationSource = {
+  sourceId: 'clinvar',
+  label: 'ClinVar pathogenic variants',
+  description: 'Pathogenic and likely pathogenic variants with two or more review stars, as of 15 December 2024.',
+  note: `${HG38_ONLY} An indel that is not left-aligned can be missed. A variant without a match may still be pathogenic.`,
+  columns: CLINVAR_COLUMNS,
+  reference: {
+    columns: [...texts('chrom', 'ref', 'alt'), ...integers('pos'), ...CLINVAR_COLUMNS],
+    rows: async () =>
+      (await pathogenicVariants()).map((variant) => [
+        chromosomeKey(variant.chr),
+        variant.ref,
+        variant.alt,
+        variant.pos,
+        variant.classification,
+        variant.reviewStatus,
+        variant.diseases,
+        variant.consequences,
+        variant.clinvarId,
+        variant.rsId,
+      ]),
+  },
+  // One change can be written with more bases around it, and an indel at another place of its repeat. Two records whose
+  // REFs overlap or touch spell out that stretch of the genome together: they are the same if they make the same of it.
+  join: ({ rows, reference }) => {
+    const alleles = 'pos AS first, pos + length(ref) AS last, upper(ref) AS ref, upper(alt) AS alt';
+    const called = `(SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${alleles} FROM ${rows})`;
+    const names = CLINVAR_COLUMNS.map(({ name }) => name).join();
+    return `
+      SELECT called.${ROW_NUMBER}, ${names}
+      FROM ${overlapping(called, `(SELECT chrom, ${alleles}, ${names} FROM ${reference})`, 16)}
+        AND ${widened('called', 'ref', 'known')} = ${widened('known', 'ref', 'called')}
+        AND ${widened('called', 'alt', 'known')} = ${widened('known', 'alt', 'called')}`;
+  },
+};
+
+const GENES: AnnotationSource = {
+  sourceId: 'genes',
+  label: 'Genes',
+  description: 'The genes of Ensembl release 110 that a variant lies in or overlaps, the best known first.',
+  note: HG38_ONLY,
+  columns: columnsOf('Identity', 'Ensembl', [
+    { name: 'gene_symbol', label: 'Gene', vcfDescription: 'Their symbols', role: 'GENE_SYMBOL', multiValued: true },
+    { name: 'gene_id', label: 'Ensembl gene', vcfDescription: 'Their Ensembl IDs', role: 'GENE_ID', multiValued: true },
+  ]),
+  reference: {
+    columns: [...texts('chrom', 'symbol', 'id'), ...integers('first', 'last')],
+    rows: async () =>
+      (await genes()).map(({ chr, symbol, ensemblId, start, end }) => [
+        chromosomeKey(chr),
+        symbol,
+        ensemblId,
+        start,
+        end,
+      ]),
+  },
+  join: ({ rows, reference }, span) => {
+    const called = `(SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${span.start} + 1 AS first, ${span.end} AS last FROM ${rows})`;
+    return `
+      SELECT ${ROW_NUMBER}, list_filter(symbols, lambda s, i: list_position(symbols, s) = i) AS gene_symbol, gene_id FROM (
+        SELECT called.${ROW_NUMBER}, list(symbol ORDER BY known.${ROW_NUMBER}) AS symbols, list(id ORDER BY known.${ROW_NUMBER}) AS gene_id
+        FROM ${overlapping(called, reference, 100_000)}
+        GROUP BY called.${ROW_NUMBER}
+      )`;
+  },
+};
+
+export const ANNOTATION_SOURCES: readonly AnnotationSource[] = [CLINVAR, GENES];

@@ -1,0 +1,54 @@
+// What the life of an import needs to know about a kind of file.
+import type { LocalImportStatus } from '#shared/local-import';
+import type { ColumnConfig } from '#shared/table-database';
+import type { RowBatches } from '../../tables/load-rows.ts';
+import type { RowBatch } from '../../tables/row-writer.ts';
+import type { TableEngine } from '../../tables/table-engine.ts';
+import type { Span } from '../compression/region-index.ts';
+import type { SourceFile } from '../compression/source-file.ts';
+
+export type ImportKind = 'vcf' | 'bed' | 'parquet';
+
+/**
+ * Looks at the file, `start` being about the first 64 kB of its decompressed content. Undefined for a file of another
+ * format; a `FileFault` for one of this format that cannot be read. It must keep nothing open.
+ */
+export type FileFormat = (file: SourceFile, start: Buffer, engine: TableEngine) => Promise<OpenedFile | undefined>;
+
+export interface OpenedFile {
+  kind: ImportKind;
+  /** As the status names it: "vcf", "bcf", "bigbed" ... */
+  format: string;
+  file: SourceFile;
+  /** Part of the file's identity. */
+  sampleNames: string[];
+  config: ColumnConfig;
+  /** Goes into every status. */
+  details?: Pick<LocalImportStatus, 'genomeBuild' | 'genomeBuildAssumed' | 'profile' | 'schemaSource' | 'contentUrl'>;
+  /** Where the rows come from, or the SQL relation (see `TableDefinition`) of a file that is queried in place. */
+  rows: RowSource | string;
+}
+
+export interface RowSource {
+  /** The first rows. */
+  preview(): Promise<Preview>;
+  /** Every row, in file order. */
+  all(signal: AbortSignal): AsyncIterable<RowBatch>;
+  /** The file's own index, or the one that was built at `builtPath`. */
+  findIndex(builtPath: string): Promise<RegionReader | undefined>;
+  /** Absent for a file that always has an index. */
+  buildIndex?(builtPath: string, onProgress: (share: number) => void, signal: AbortSignal): Promise<void>;
+  /** SQL over the columns: a row's `Span`, for taking a region from the cache. */
+  readonly spanSql: { start: string; end: string };
+}
+
+export interface Preview {
+  batch: RowBatch;
+  estimatedRows: number;
+  /** Of the whole file, uncompressed. Infinity for a file that is cached only on request. */
+  estimatedBytes: number;
+}
+
+export interface RegionReader {
+  rows(span: Span): RowBatches;
+}

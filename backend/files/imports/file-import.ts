@@ -1,0 +1,280 @@
+import { randomUUID } from 'node:crypto';
+import { basename, join } from 'node:path';
+import { errorMessage } from '#shared/error-message';
+import type { LocalImportStatus, RegionRequest, RegionScope } from '#shared/local-import';
+import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
+import { found, HttpError } from '../../http/http-error.ts';
+import { loadRows, type RowBatches } from '../../tables/load-rows.ts';
+import type { Findings } from '../../tables/row-writer.ts';
+import { Table } from '../../tables/table.ts';
+import type { TableEngine } from '../../tables/table-engine.ts';
+import type { Span } from '../compression/region-index.ts';
+import { assertUnchanged, FileFault } from '../compression/source-file.ts';
+import { INDEX_FILE, type LayerRecord } from './cache-folder.ts';
+import { CachedTable, type LayerSelect } from './cached-table.ts';
+import { copyRegion } from './copy-region.ts';
+import type { OpenedFile, RegionReader, RowSource } from './file-format.ts';
+import { databaseIdOf } from './file-identity.ts';
+import { fillCache } from './fill-cache.ts';
+import { describeProgress, sizeTierOf, type ImportProgress, type TierBytes } from './import-status.ts';
+
+/** Each region numbers its rows from a multiple of this, far above the file's own rows. */
+const REGION_ROW_NUMBERS = 10_000_000_000;
+
+/** One open file: its preview, its cache, its index and its regions, shared by every tab that shows it. */
+export class FileImport {
+  readonly fileId: string;
+  readonly databaseId: string;
+  readonly opened: OpenedFile;
+  readonly #engine: TableEngine;
+  readonly #folder: string;
+  readonly #ending = new AbortController();
+  readonly #jobs = new Set<Promise<unknown>>();
+  /** The preview, or a file in place, under the source's id; the regions under theirs. */
+  readonly #tables = new Map<string, Table>();
+  readonly #memoryTables: string[] = [];
+  readonly #progress: ImportProgress;
+  #findings: Findings = { counts: new Map(), warnings: new Set() };
+  #previewRows = 0;
+  #cached: CachedTable | undefined;
+  #index: RegionReader | undefined;
+  #regionCount = 0;
+  readonly #startedAt = new Date().toISOString();
+
+  private constructor(engine: TableEngine, fileId: string, opened: OpenedFile, folder: string) {
+    this.fileId = fileId;
+    this.databaseId = databaseIdOf(opened.kind, fileId);
+    this.opened = opened;
+    this.#engine = engine;
+    this.#folder = folder;
+    const [caching, indexing] = [{ state: 'idle' }, { state: 'idle' }] as const;
+    this.#progress = {
+      kind: opened.kind,
+      caching,
+      indexing,
+      rows: 0,
+      estimatedRows: 0,
+      estimatedBytes: 0,
+      sizeTier: undefined,
+    };
+  }
+
+  /** Answers once rows can be queried. */
+  static async start(
+    engine: TableEngine,
+    fileId: string,
+    opened: OpenedFile,
+    folder: string,
+    tiers: TierBytes,
+  ): Promise<FileImport> {
+    const started = new FileImport(engine, fileId, opened, folder);
+    try {
+      await (typeof opened.rows === 'string'
+        ? started.#startInPlace(opened.rows)
+        : started.#startReading(opened.rows, tiers));
+      return started;
+    } catch (error) {
+      await started.end();
+      throw error;
+    }
+  }
+
+  /** Aborted when the import ends. */
+  get signal(): AbortSignal {
+    return this.#ending.signal;
+  }
+
+  /** The format's counts over the whole file once it is cached, and over the preview until then. */
+  get tally(): { counts: ReadonlyMap<string, number>; rows: number; partial: boolean } {
+    const marker = this.#cached?.marker;
+    return { counts: this.#findings.counts, rows: marker?.rows ?? this.#previewRows, partial: !marker };
+  }
+
+  get estimatedRows(): number {
+    return this.#progress.estimatedRows;
+  }
+
+  get layers(): readonly LayerRecord[] {
+    return this.#cached?.marker.layers ?? [];
+  }
+
+  status(importId: string): LocalImportStatus {
+    const { file, format, details } = this.opened;
+    return {
+      importId,
+      displayName: basename(file.path),
+      databaseId: this.databaseId,
+      format,
+      warnings: [...this.#findings.warnings],
+      startedAt: this.#startedAt,
+      updatedAt: new Date().toISOString(),
+      ...details,
+      ...describeProgress(this.#progress),
+    };
+  }
+
+  table(databaseId = this.databaseId): Table {
+    this.signal.throwIfAborted();
+    const cached = databaseId === this.databaseId ? this.#cached?.table : undefined;
+    return found(cached ?? this.#tables.get(databaseId), 'The table');
+  }
+
+  /** Settles when nothing runs any more. */
+  async idle(): Promise<void> {
+    while (this.#jobs.size > 0) await Promise.allSettled(this.#jobs);
+  }
+
+  materialize(): void {
+    const { rows: source } = this.opened;
+    if (typeof source === 'string') return;
+    this.#startWork('caching', async (onProgress) => {
+      const onLoaded = (rows: number, estimatedRows: number) => {
+        Object.assign(this.#progress, { rows, estimatedRows });
+        onProgress(rows / estimatedRows);
+      };
+      try {
+        const options = { folder: this.#folder, signal: this.signal, onLoaded };
+        this.#useCache(await fillCache(this.#engine, this.opened, source, options));
+      } catch (error) {
+        this.#progress.rows = 0;
+        throw error;
+      }
+    });
+  }
+
+  reindex(): void {
+    const { rows: source } = this.opened;
+    if (typeof source === 'string') return;
+    this.#startWork('indexing', async (onProgress) => {
+      const path = join(this.#folder, INDEX_FILE);
+      this.#index = await source.findIndex(path);
+      if (!this.#index) await source.buildIndex?.(path, onProgress, this.signal);
+      this.#index ??= await source.findIndex(path);
+      if (!this.#index) throw new Error('The index was written but cannot be read.');
+    });
+  }
+
+  /** From the cache when there is one, so that a region has the annotation columns too. */
+  loadRegion(request: RegionRequest, span: Span): Promise<RegionScope> {
+    const { rows: source, config } = this.opened;
+    const cached = this.#cached;
+    if (cached && typeof source !== 'string') {
+      return this.#addRegion(request, cached.table.config, (table, firstRowNumber) =>
+        copyRegion(this.#engine, cached, source.spanSql, span, { table, firstRowNumber, signal: this.signal }),
+      );
+    }
+    if (!this.#index) throw new HttpError(409, 'This file has no index yet. Build one, or load the full file.');
+    return this.addRegionOf(request, config, this.#index.rows(span));
+  }
+
+  /** A region's table made of the given rows. It lives until the import ends. */
+  addRegionOf(request: RegionRequest, config: ColumnConfig, rows: RowBatches): Promise<RegionScope> {
+    return this.#addRegion(request, config, (table, firstRowNumber) =>
+      loadRows(this.#engine, table, config.columns, rows, { firstRowNumber, signal: this.signal }),
+    );
+  }
+
+  /** Adds columns to the cached table for good, in place of an earlier layer with the same id. */
+  async addLayer(id: string, columns: ColumnConfigEntry[], select: LayerSelect): Promise<void> {
+    if (!this.#cached) throw new HttpError(409, 'The full file must be loaded first.');
+    await this.#cached.addLayer(id, columns, select, this.signal);
+  }
+
+  /** Stops all work and frees the memory. The cache stays for the next time. */
+  async end(): Promise<void> {
+    this.#ending.abort(new HttpError(410, 'The file was closed.'));
+    await this.idle();
+    for (const table of this.#tables.values()) await table.release();
+    for (const table of this.#memoryTables) await this.#engine.query(`DROP TABLE IF EXISTS ${table}`);
+    await this.#cached?.close();
+  }
+
+  async #startInPlace(relation: string): Promise<void> {
+    const { config, file } = this.opened;
+    const table = new Table(this.#engine, { config, relation, beforeRead: () => assertUnchanged(file) });
+    this.#tables.set(this.databaseId, table);
+    this.#progress.rows = await table.count(undefined);
+    this.#progress.caching = { state: 'done' };
+  }
+
+  async #startReading(source: RowSource, tiers: TierBytes): Promise<void> {
+    const { config, kind, file } = this.opened;
+    this.#index = await source.findIndex(join(this.#folder, INDEX_FILE));
+    if (this.#index) this.#progress.indexing = { state: 'done' };
+
+    const cached = await CachedTable.open(this.#engine, this.#folder, config);
+    if (cached) return this.#useCache(cached);
+
+    const { batch, estimatedRows, estimatedBytes } = await source.preview();
+    const relation = this.#newMemoryTable();
+    this.#previewRows = await loadRows(this.#engine, relation, config.columns, [batch]);
+    this.#tables.set(this.databaseId, new Table(this.#engine, { config, relation }));
+    this.#findings = { counts: batch.counts, warnings: batch.warnings };
+    const sizeTier = sizeTierOf(estimatedBytes, tiers);
+    Object.assign(this.#progress, { estimatedRows, estimatedBytes, sizeTier });
+
+    if (!sizeTier) this.materialize();
+    // For a large VCF the user is asked first.
+    else if (kind === 'bed' && file.compression === 'bgzf') this.reindex();
+  }
+
+  #useCache(cached: CachedTable): void {
+    const { rows, counts, warnings } = cached.marker;
+    this.#cached = cached;
+    this.#findings = { counts: new Map(counts), warnings: new Set(warnings) };
+    this.#progress.rows = rows;
+    this.#progress.caching = { state: 'done' };
+  }
+
+  /** Does nothing when the work is running or done. */
+  #startWork(kind: 'caching' | 'indexing', work: (onProgress: (share: number) => void) => Promise<void>): void {
+    const progress = this.#progress;
+    if (this.signal.aborted || ['running', 'done'].includes(progress[kind].state)) return;
+    const startedAt = new Date().toISOString();
+    const onProgress = (share: number) => void (progress[kind] = { state: 'running', share, startedAt });
+    onProgress(0);
+
+    const job = work(onProgress).then(
+      () => void (progress[kind] = { state: 'done' }),
+      (error: unknown) => {
+        const expected = error instanceof FileFault || this.signal.aborted;
+        if (!expected) console.error(`${kind} failed:`, error);
+        progress[kind] = { state: 'failed', message: expected ? errorMessage(error) : unexpectedFailureText(error) };
+      },
+    );
+    void this.#track(job);
+  }
+
+  async #addRegion(
+    request: RegionRequest,
+    config: ColumnConfig,
+    fill: (table: string, firstRowNumber: number) => Promise<number>,
+  ): Promise<RegionScope> {
+    this.signal.throwIfAborted();
+    const relation = this.#newMemoryTable();
+    const rowsLoaded = await this.#track(fill(relation, ++this.#regionCount * REGION_ROW_NUMBERS + 1));
+    const databaseId = `${this.databaseId}:${randomUUID()}`;
+    this.#tables.set(databaseId, new Table(this.#engine, { config, relation }));
+    const { chromosome, start, end, label = `${chromosome}:${start}-${end}` } = request;
+    return { databaseId, chromosome, start, end, label, rowsLoaded };
+  }
+
+  #newMemoryTable(): string {
+    const table = this.#engine.newName('rows');
+    this.#memoryTables.push(table);
+    return table;
+  }
+
+  #track<Result>(job: Promise<Result>): Promise<Result> {
+    this.#jobs.add(job);
+    return job.finally(() => this.#jobs.delete(job));
+  }
+}
+
+function unexpectedFailureText(error: unknown): string {
+  const message = errorMessage(error);
+  // The engine gives no error code, only the system's words.
+  return /no space left|not enough space|quota exceeded/i.test(message)
+    ? 'The disk that holds the cache is full. Free some space and try again.'
+    : `The file could not be loaded: ${message}`;
+}

@@ -1,0 +1,48 @@
+import { join } from 'node:path';
+import { loadRows, rowGroupRowsFor } from '../../tables/load-rows.ts';
+import { addFindings, type Findings, type RowBatch } from '../../tables/row-writer.ts';
+import type { TableEngine } from '../../tables/table-engine.ts';
+import { assertUnchanged } from '../compression/source-file.ts';
+import { ROWS_FILE, writeMarker } from './cache-folder.ts';
+import { CachedTable, writeDatabase } from './cached-table.ts';
+import type { OpenedFile, RowSource } from './file-format.ts';
+
+export interface FillOptions {
+  folder: string;
+  signal: AbortSignal;
+  onLoaded: (rows: number, estimatedRows: number) => void;
+}
+
+/** Reads every row of a file into its cache. Nothing is left of an attempt that fails. */
+export async function fillCache(
+  engine: TableEngine,
+  { file, config }: OpenedFile,
+  source: RowSource,
+  { folder, signal, onLoaded }: FillOptions,
+): Promise<CachedTable> {
+  const preview = await source.preview();
+  const findings: Findings = { counts: new Map(), warnings: new Set() };
+  let { estimatedRows } = preview;
+
+  async function* batches(): AsyncGenerator<RowBatch> {
+    let rowsRead = 0;
+    for await (const batch of source.all(signal)) {
+      addFindings(findings, batch);
+      rowsRead += batch.rows;
+      estimatedRows = batch.progress ? Math.round(rowsRead / batch.progress) : Math.max(estimatedRows, rowsRead);
+      yield batch;
+    }
+    await assertUnchanged(file);
+  }
+
+  const rowGroupRows = rowGroupRowsFor(preview.batch);
+  const options = { rowGroupRows, signal, onLoaded: (loaded: number) => onLoaded(loaded, estimatedRows) };
+  const rows = await writeDatabase(engine, join(folder, ROWS_FILE), rowGroupRows, (table) =>
+    loadRows(engine, table, config.columns, batches(), options),
+  );
+  await writeMarker(folder, { rows, counts: [...findings.counts], warnings: [...findings.warnings], layers: [] });
+
+  const cached = await CachedTable.open(engine, folder, config);
+  if (!cached) throw new Error('The cache was written but cannot be read.');
+  return cached;
+}

@@ -1,0 +1,189 @@
+import { randomBytes } from 'node:crypto';
+import { basename, join } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
+import { found, HttpError } from '../../http/http-error.ts';
+import type { Table } from '../../tables/table.ts';
+import type { TableEngine } from '../../tables/table-engine.ts';
+import { readStart } from '../compression/read-content.ts';
+import { inspectFile } from '../compression/source-file.ts';
+import { claimCacheFolder, removeAllCaches, removeLeftOvers } from './cache-folder.ts';
+import type { FileFormat, OpenedFile } from './file-format.ts';
+import { fileIdIn, fileIdOf } from './file-identity.ts';
+import { FileImport } from './file-import.ts';
+import type { TierBytes } from './import-status.ts';
+
+/** A file that is loaded within this time is never seen half loaded. */
+const SMALL_FILE_WAIT_MS = 1000;
+const SMALL_FILE_ROWS = 200_000;
+
+export interface ImportsSetup {
+  engine: TableEngine;
+  cacheDir: string;
+  tierBytes: TierBytes;
+  /** Asked in turn. */
+  formats: readonly FileFormat[];
+  /** The path of a file that was opened or listed before, also in an earlier run. */
+  findPath: (fileId: string) => string | undefined;
+}
+
+export interface IdentifiedFile {
+  fileId: string;
+  opened: OpenedFile;
+}
+
+/**
+ * The open files. Each opening gives a handle, and an import ends with its last one. A file's id is a handle too, taken
+ * by whoever first asks with it: that is how the files of a folder are opened.
+ */
+export class Imports {
+  readonly #setup: ImportsSetup;
+  readonly #root: string;
+  readonly #live = new Map<string, FileImport>();
+  /** The file id of each handle. */
+  readonly #handles = new Map<string, string>();
+  /** The handles and file ids whose import was ended under their tabs, and what those are told. */
+  readonly #revoked = new Map<string, { fileId: string; reason: string }>();
+  #lastChange: Promise<unknown> = Promise.resolve();
+
+  private constructor(setup: ImportsSetup) {
+    this.#setup = setup;
+    this.#root = join(setup.cacheDir, 'imports');
+  }
+
+  static async start(setup: ImportsSetup): Promise<Imports> {
+    const imports = new Imports(setup);
+    await removeLeftOvers(imports.#root);
+    return imports;
+  }
+
+  /** Starts nothing. Undefined for a file of none of the formats. */
+  async identify(path: string): Promise<IdentifiedFile | undefined> {
+    const file = await inspectFile(path);
+    const start = await readStart(file, 0x10000);
+    for (const format of this.#setup.formats) {
+      const opened = await format(file, start, this.#setup.engine);
+      if (opened) return { fileId: fileIdOf(path, opened.sampleNames), opened };
+    }
+    return undefined;
+  }
+
+  /** Gives a new handle, once the first rows can be queried. */
+  async open(identified: IdentifiedFile): Promise<string> {
+    const importId = `${identified.fileId}-${randomBytes(6).toString('hex')}`;
+    await waitIfSmall(await this.#inTurn(() => this.#hold(importId, identified)));
+    return importId;
+  }
+
+  /** By a handle or a file id; the latter starts the import when it is not running. */
+  async get(importId: string): Promise<FileImport> {
+    const running = this.#running(importId);
+    if (running) return running;
+    const started = await this.#inTurn(async () => {
+      const meanwhile = this.#running(importId);
+      if (meanwhile) return meanwhile;
+      const path = found(this.#setup.findPath(importId), 'The import');
+      const identified = await this.identify(path);
+      if (!identified) throw new HttpError(400, `"${basename(path)}" is not a VCF, BCF, BED, BigBed or Parquet file.`);
+      if (identified.fileId !== importId) {
+        throw new HttpError(409, `"${basename(path)}" has been replaced by another file. Open it again.`);
+      }
+      return this.#hold(importId, identified);
+    });
+    await waitIfSmall(started);
+    return started;
+  }
+
+  /** As `get`, for a tab that follows the import: a file id is then held until it is released. */
+  async follow(importId: string): Promise<FileImport> {
+    const followed = await this.get(importId);
+    if (this.#live.get(importId) === followed) this.#handles.set(importId, importId);
+    return followed;
+  }
+
+  async table(databaseId: string): Promise<Table> {
+    return (await this.get(found(fileIdIn(databaseId), 'The table'))).table(databaseId);
+  }
+
+  release(importId: string): Promise<void> {
+    return this.#inTurn(async () => {
+      this.#revoked.delete(this.#revoked.get(importId)?.fileId ?? importId);
+      this.#revoked.delete(importId);
+      const fileId = this.#handles.get(importId);
+      this.#handles.delete(importId);
+      if (fileId && !this.#handles.values().some((other) => other === fileId)) await this.#end(fileId);
+    });
+  }
+
+  clearCache(): Promise<{ deletedFiles: number; deletedBytes: number }> {
+    return this.#inTurn(async () => {
+      for (const fileId of this.#live.keys()) {
+        this.#revoke(fileId, 'The cache was cleared. Close this tab and open the file again.');
+      }
+      await this.#endAll();
+      return removeAllCaches(this.#root);
+    });
+  }
+
+  stop(): Promise<void> {
+    return this.#inTurn(async () => {
+      await this.#endAll();
+      await removeLeftOvers(this.#root);
+    });
+  }
+
+  #running(importId: string): FileImport | undefined {
+    const revoked = this.#revoked.get(importId);
+    if (revoked) throw new HttpError(410, revoked.reason);
+    return this.#live.get(this.#handles.get(importId) ?? importId);
+  }
+
+  async #hold(importId: string, { fileId, opened }: IdentifiedFile): Promise<FileImport> {
+    const { engine, tierBytes } = this.#setup;
+    const known = this.#live.get(fileId)?.opened.file;
+    if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs)) {
+      // An open tab's row numbers mean other variants in the new file: the page replaces a tab that is told so.
+      this.#revoke(fileId, `"${basename(known.path)}" has changed on disk. Close this tab and open the file again.`);
+      await this.#end(fileId);
+    }
+
+    const held =
+      this.#live.get(fileId) ??
+      (await FileImport.start(engine, fileId, opened, await claimCacheFolder(this.#root, fileId, opened), tierBytes));
+    this.#live.set(fileId, held);
+    this.#handles.set(importId, fileId);
+    this.#revoked.delete(fileId);
+    return held;
+  }
+
+  #revoke(fileId: string, reason: string): void {
+    for (const [importId, held] of this.#handles) {
+      if (held !== fileId) continue;
+      this.#handles.delete(importId);
+      this.#revoked.set(importId, { fileId, reason });
+    }
+    this.#revoked.set(fileId, { fileId, reason });
+  }
+
+  async #end(fileId: string): Promise<void> {
+    const ending = this.#live.get(fileId);
+    this.#live.delete(fileId);
+    await ending?.end();
+  }
+
+  async #endAll(): Promise<void> {
+    this.#handles.clear();
+    await Promise.all([...this.#live.keys()].map((fileId) => this.#end(fileId)));
+  }
+
+  /** Imports start and end one at a time: a cache must be detached before it is attached again or deleted. */
+  #inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
+    const result = this.#lastChange.then(change);
+    this.#lastChange = result.catch(() => {});
+    return result;
+  }
+}
+
+async function waitIfSmall(started: FileImport): Promise<void> {
+  if (started.estimatedRows > SMALL_FILE_ROWS) return;
+  await Promise.race([started.idle(), setTimeout(SMALL_FILE_WAIT_MS, undefined, { ref: false })]);
+}

@@ -1,0 +1,182 @@
+import assert from 'node:assert/strict';
+import { readdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import type { LocalImportStatus, VcfRawBody, VcfStats } from '#shared/local-import';
+import { startTestBackend } from '../../backend.fixture.ts';
+import { compressBlocks, END_BLOCK } from '../compression/bgzf.ts';
+import { judge, vcfText } from '../vcf/judges.fixture.ts';
+import { LOCI, seededRandom, writeRandomVcf } from '../vcf/random-vcf.fixture.ts';
+import { openImport, type OpenImport } from './open-import.fixture.ts';
+
+const backend = await startTestBackend({ tierBytes: { MEDIUM: 1, LARGE: 1_000_000, HUGE: 1e12 } });
+after(() => backend.close());
+
+const inFiles = (name: string) => join(backend.filesDir, name);
+
+function writeBgzf(name: string, text: string): string {
+  writeFileSync(inFiles(name), Buffer.concat([compressBlocks(Buffer.from(text)), END_BLOCK]));
+  return inFiles(name);
+}
+
+/** State, phase, access mode, index and the five capabilities. */
+function summary({ state, phase, accessMode, indexStatus, capabilities = {} }: LocalImportStatus): string {
+  const flags = Object.values(capabilities).map(Number).join('');
+  return [state, phase, accessMode, indexStatus?.state, flags].map((part) => part ?? '-').join(' ');
+}
+
+test('a large file goes from its preview through an index to the full cache, each step on request', async () => {
+  const path = writeRandomVcf(inFiles('steps.vcf.gz'), { records: 12_000, multiAllelic: 0 });
+  const file = await openImport(backend, path);
+  const stats = () => backend.get<VcfStats>(`${file.url}/stats`);
+  const ask = async (work: string) => summary(await backend.post(`${file.url}/${work}`));
+
+  const first = await file.status();
+  assert.equal(summary(first), 'PREVIEW_ONLY - PREVIEW_ONLY - 01001');
+  assert.equal(first.sizeTier, 'LARGE');
+  assert.ok(Math.abs(Number(first.estimatedVariantCount) - 12_000) < 1200, `estimate ${first.estimatedVariantCount}`);
+  assert.partialDeepStrictEqual(await stats(), { partial: true, basedOnRows: 1000 });
+  const preview = await file.rows();
+  assert.equal((await backend.send('POST', `${file.url}/regions`, { chromosome: '1', start: 1, end: 2 })).status, 409);
+
+  assert.equal(await ask('reindex'), 'PREVIEW_ONLY index-building PREVIEW_ONLY building 01001');
+  assert.equal(summary(await file.settled()), 'INDEXED_READY - INDEXED_REGION ready 01011');
+  assert.equal(await ask('reindex'), 'INDEXED_READY - INDEXED_REGION ready 01011');
+  assert.deepEqual(readdirSync(backend.filesDir), ['steps.vcf.gz']);
+  const regions = [
+    await file.region({ chromosome: '1', start: 1, end: 2e8 }),
+    await file.region({ chromosome: '1', start: 1, end: 2e8 }),
+  ];
+
+  assert.equal(await ask('materialize'), 'CACHING cache-materializing INDEXED_REGION ready 01011');
+  assert.equal(summary(await file.run('materialize')), 'READY - - ready 11110');
+  assert.partialDeepStrictEqual(await stats(), { partial: false, totalVariants: 12_000 });
+  const all = await file.rows();
+  assert.deepEqual(all.slice(0, 1000), preview);
+
+  const everyRow = [all, ...(await Promise.all(regions.map(({ databaseId }) => file.rows(databaseId))))].flat();
+  assert.equal(new Set(everyRow.map((row) => row._row_number)).size, 16_000, 'no row number is given out twice');
+});
+
+test('a file that cannot be indexed says why, and can still be loaded', async () => {
+  const unsorted = vcfText([], [], ['1 5 . A G . . .', '2 1 . A G . . .', '1 9 . A G . . .']);
+  const cases = [
+    [writeRandomVcf(inFiles('plain.vcf')), /compressed with bgzip/],
+    [writeBgzf('unsorted.vcf.gz', unsorted), /not sorted by position \(at 1:9\)/],
+  ] as const;
+  for (const [path, reason] of cases) {
+    const file = await openImport(backend, path);
+    const failed = await file.run('reindex');
+    assert.equal(summary(failed), 'INDEXING_FAILED - PREVIEW_ONLY failed 01001');
+    assert.match(failed.indexStatus?.message ?? '', reason);
+    assert.equal(summary(await file.run('materialize')), 'READY - - - 11100');
+  }
+});
+
+test('an index older than its file is not used, and a large file that is cut short warns at once', async () => {
+  const path = writeRandomVcf(inFiles('stale.vcf.gz'), { records: 5000 });
+  judge('tabix', path);
+  writeFileSync(path, readFileSync(path).subarray(0, -END_BLOCK.length));
+  utimesSync(`${path}.tbi`, 1000, 1000);
+  const status = await (await openImport(backend, path)).status();
+  assert.equal(status.state, 'PREVIEW_ONLY');
+  assert.match(String(status.warnings), /cut short/);
+});
+
+test('an index that was made for another file is not used, however new it is', async () => {
+  for (const records of [4000, 6000]) {
+    const path = writeRandomVcf(inFiles(`foreign-${records}.vcf.gz`), { records });
+    judge('tabix', path);
+    writeRandomVcf(path, { records: 5000 });
+    utimesSync(path, 1000, 1000);
+    assert.equal((await (await openImport(backend, path)).status()).state, 'PREVIEW_ONLY');
+  }
+});
+
+/** The lines by their text and by their rows, for regions given as tabix takes them. */
+async function assertRegions(file: OpenImport, judged: string, regions: string[], rename = (name: string) => name) {
+  for (const region of regions) {
+    const [chromosome = '', start, end] = region.split(/[:-]/);
+    const request = { chromosome: rename(chromosome), start: Number(start), end: Number(end) };
+    const expected = judge('tabix', judged, region);
+    const raw = await backend.post<VcfRawBody>(`${file.url}/regions/raw?limit=50000`, request);
+    assert.deepEqual(raw.lines, expected, region);
+
+    const scope = await file.region(request);
+    const variants = expected.flatMap((line) => {
+      const [chrom, pos, , , alts = ''] = line.split('\t');
+      return alts.split(',').map((alt) => `${chrom} ${pos} ${alt}`);
+    });
+    const rows = await file.rows(scope.databaseId);
+    assert.deepEqual(
+      rows.map(({ chrom, pos, alt }) => [chrom, pos, alt].join(' ')),
+      variants,
+      region,
+    );
+    assert.equal(scope.rowsLoaded, variants.length);
+  }
+}
+
+test('regions hold what tabix finds, through every kind of index and from the cache', async () => {
+  const options = { records: 20_000, chrPrefix: false };
+  const [withTbi = '', withCsi = '', without = ''] = ['tbi', 'csi', 'none'].map((name) =>
+    writeRandomVcf(inFiles(`${name}.vcf.gz`), options),
+  );
+  judge('tabix', withTbi);
+  judge('tabix', '--csi', withCsi);
+  const [bcf, bcfWithout] = [inFiles('csi.bcf'), inFiles('none.bcf')];
+  for (const path of [bcf, bcfWithout]) judge('bcftools', 'view', '-Ob', '-o', path, withTbi);
+  judge('bcftools', 'index', bcf);
+
+  const random = seededRandom(3);
+  const regions = LOCI.slice(2).map(({ chromosome, start }) => {
+    const from = start + Math.floor(random() * 60_000);
+    return `${chromosome}:${from}-${from + Math.floor(random() * 40_000)}`;
+  });
+  regions.push('1:1-500000000', 'X:33000000-500000000', 'Y:1-1000');
+
+  for (const path of [withTbi, withCsi, bcf, without, bcfWithout]) {
+    const file = await openImport(backend, path);
+    assert.equal((await file.status()).state, path.includes('none.') ? 'PREVIEW_ONLY' : 'INDEXED_READY');
+    await file.run('reindex');
+    await assertRegions(file, withTbi, regions, (name) => `chr${name}`);
+    if (path !== without) continue;
+    await file.run('materialize');
+    await assertRegions(file, withTbi, regions);
+  }
+});
+
+test('a region includes its first and last base, and what reaches into it', async () => {
+  const text = vcfText(
+    ['INFO END 1 Integer'],
+    [],
+    [
+      '1 0 . N .[1:500[ . . .',
+      '1 100 . A <DEL> . . END=40000',
+      '1 16384 . A G . . .',
+      '1 16385 . A G . . .',
+      '1 32767 . ACGT A . . .',
+      'MT 5 . A G . . .',
+    ],
+  );
+  const [judged, own] = [writeBgzf('edges.vcf.gz', text), writeBgzf('edges-own.vcf.gz', text)];
+  judge('tabix', judged);
+  const regions = [
+    '1:16384-16384',
+    '1:16385-16385',
+    '1:1-99',
+    '1:1-100',
+    '1:32770-32770',
+    '1:32771-40000',
+    '1:40001-50000',
+    'MT:5-5',
+  ];
+  const rename = (name: string) => (name === 'MT' ? 'chrM' : name);
+
+  await assertRegions(await openImport(backend, judged), judged, regions, rename);
+  const file = await openImport(backend, own);
+  for (const work of ['reindex', 'materialize'] as const) {
+    await file.run(work);
+    await assertRegions(file, judged, regions, rename);
+  }
+});

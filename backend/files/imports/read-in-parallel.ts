@@ -1,0 +1,80 @@
+import { availableParallelism } from 'node:os';
+import type { RowBatch } from '../../tables/row-writer.ts';
+import { readPiece } from '../compression/read-content.ts';
+import type { SourceFile } from '../compression/source-file.ts';
+import { convertRecords, lineFault, type Converted, type RecordFormat } from './record-format.ts';
+import { RecordWorker, type ConvertTask, type WorkerSetup } from './record-worker.ts';
+import { recordsFromStart } from './whole-records.ts';
+
+/** Uncompressed. */
+const PIECE_BYTES = 2 * 1024 * 1024;
+const MAX_WORKERS = Math.min(4, Math.ceil(availableParallelism() / 2));
+
+/** Every row of the file, in file order. `contentBytes` is the estimated uncompressed size. */
+export async function* readInParallel(
+  setup: WorkerSetup,
+  format: RecordFormat,
+  contentBytes: number,
+  signal: AbortSignal,
+): AsyncGenerator<RowBatch> {
+  const { file } = setup;
+  const workers: RecordWorker[] = [];
+  const pending: { converted: Promise<Converted>; progress: number }[] = [];
+  let lines = 0;
+
+  async function convert(task: ConvertTask): Promise<Converted> {
+    // Starting a worker takes longer than reading a small file.
+    if (contentBytes <= PIECE_BYTES) {
+      const records = task.kind === 'piece' ? await readPiece(file, task.start, task.end) : Buffer.from(task.records);
+      return convertRecords(format, records);
+    }
+    let worker = workers.toSorted((a, b) => a.tasksWaiting - b.tasksWaiting)[0];
+    if (!worker || (worker.tasksWaiting > 0 && workers.length < MAX_WORKERS)) {
+      worker = new RecordWorker(setup, signal);
+      workers.push(worker);
+    }
+    return worker.convert(task);
+  }
+
+  async function* finishAllBut(count: number): AsyncGenerator<RowBatch> {
+    for (const { converted, progress } of pending.splice(0, pending.length - count)) {
+      const result = await converted;
+      lines += result.lines;
+      if (result.fault) throw lineFault(format, lines, result.fault);
+      yield { ...result.batch, progress };
+    }
+  }
+
+  try {
+    for await (const { task, fileBytes } of tasksOf(file, format, contentBytes)) {
+      signal.throwIfAborted();
+      const converted = convert(task);
+      // Its failure is thrown when its turn comes.
+      converted.catch(() => {});
+      pending.push({ converted, progress: fileBytes / file.size });
+      yield* finishAllBut(3 * MAX_WORKERS);
+    }
+    yield* finishAllBut(0);
+  } finally {
+    await Promise.all(workers.map((worker) => worker.stop()));
+  }
+}
+
+async function* tasksOf(
+  file: SourceFile,
+  format: RecordFormat,
+  contentBytes: number,
+): AsyncGenerator<{ task: ConvertTask; fileBytes: number }> {
+  // Neither ordinary gzip nor binary records can be entered in the middle.
+  if (file.compression === 'gzip' || format.binary) {
+    for await (const { records, fileBytes } of recordsFromStart(file, format, PIECE_BYTES)) {
+      yield { task: { kind: 'records', records }, fileBytes };
+    }
+    return;
+  }
+  const step = Math.max(Math.ceil((PIECE_BYTES * file.size) / contentBytes), 16 * 1024);
+  for (let start = 0; start < file.size; start += step) {
+    const end = Math.min(start + step, file.size);
+    yield { task: { kind: 'piece', start, end }, fileBytes: end };
+  }
+}

@@ -1,0 +1,95 @@
+// A file made of records, each on a line or in binary form: what reading it in parallel and by region needs to know.
+import { isUtf8 } from 'node:buffer';
+import { RowWriter, type RowBatch } from '../../tables/row-writer.ts';
+import { NEWLINE } from '../compression/read-content.ts';
+import type { Span } from '../compression/region-index.ts';
+import { FileFault } from '../compression/source-file.ts';
+
+export interface RecordFormat {
+  /** Writes the rows of one line that is not empty; a comment has none. Throws a `FileFault` that ends "Line 7 ...". */
+  writeRows(text: Buffer, start: number, end: number, rows: RowWriter): void;
+  /** Called after the last line of a batch, for counts that were kept aside. */
+  finish?(rows: RowWriter): void;
+  /** Where on the genome a record lies, given as it is in the file. Undefined for a comment. */
+  locate(bytes: Buffer, start: number, end: number): Span | undefined;
+  binary?: BinaryRecords;
+}
+
+export interface BinaryRecords {
+  headerBytes: number;
+  /** The chromosomes by the numbers that an index knows them by. */
+  contigs: string[];
+  /** Where the next record starts; -1 when this one is not all there. */
+  recordEnd(bytes: Buffer, start: number): number;
+  /** The line that the record stands for, a character for each byte. */
+  toLine(record: Buffer): string;
+}
+
+export interface Converted {
+  /** After a fault: the rows before it. */
+  batch: RowBatch;
+  /** Lines or binary records that were read, a faulty one included. */
+  lines: number;
+  fault?: string;
+}
+
+const CARRIAGE_RETURN = 13;
+
+export function recordEnd(format: RecordFormat, bytes: Buffer, start: number): number {
+  if (format.binary) return format.binary.recordEnd(bytes, start);
+  return bytes.indexOf(NEWLINE, start) + 1 || -1;
+}
+
+export function convertRecords(format: RecordFormat, records: Buffer): Converted {
+  const rows = new RowWriter(records.length + 1024);
+  let lines = 0;
+  let fault: string | undefined;
+  try {
+    const text = toText(format, records, (warning) => rows.warn(warning));
+    const firstZero = text.indexOf(0);
+    for (let start = 0; start < text.length;) {
+      const lineBreak = text.indexOf(NEWLINE, start);
+      const end = lineBreak < 0 ? text.length : lineBreak;
+      lines++;
+      if (firstZero >= 0 && firstZero < end) throw new FileFault('is not text');
+      if (end > start) format.writeRows(text, start, end, rows);
+      if (lineBreak < 0) rows.warn('The last line has no line break after it: the file may be cut short.');
+      start = end + 1;
+    }
+  } catch (error) {
+    if (!(error instanceof FileFault) || lines === 0) throw error;
+    fault = error.message;
+  }
+  format.finish?.(rows);
+  return { batch: rows.batch(), lines, fault };
+}
+
+export function lineFault(format: RecordFormat, line: number, fault: string): FileFault {
+  return new FileFault(`${format.binary ? 'Record' : 'Line'} ${line.toLocaleString('en')} ${fault}.`);
+}
+
+/** Whole records as UTF-8 lines. */
+export function toText(format: RecordFormat, records: Buffer, warn?: (warning: string) => void): Buffer {
+  const { binary } = format;
+  if (!binary) return cleanText(records, warn);
+  const lines: string[] = [];
+  for (let start = 0, end; (end = binary.recordEnd(records, start)) > 0; start = end) {
+    lines.push(binary.toLine(records.subarray(start, end)), '\n');
+  }
+  return cleanText(Buffer.from(lines.join(''), 'latin1'), warn);
+}
+
+/** UTF-8 without carriage returns. A line that is not UTF-8 is read as Latin-1. */
+export function cleanText(bytes: Buffer, warn?: (warning: string) => void): Buffer {
+  const text = bytes.includes(CARRIAGE_RETURN)
+    ? Buffer.from(bytes.toString('latin1').replaceAll('\r', ''), 'latin1')
+    : bytes;
+  if (isUtf8(text)) return text;
+  warn?.('Some text in the file is not UTF-8 and was read as Latin-1.');
+  const lines = text.toString('latin1').split('\n');
+  const decode = (line: string) => {
+    const original = Buffer.from(line, 'latin1');
+    return isUtf8(original) ? original.toString() : line;
+  };
+  return Buffer.from(lines.map(decode).join('\n'));
+}

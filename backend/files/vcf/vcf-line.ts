@@ -1,0 +1,241 @@
+// Finds where the values of a line lie, without making a string of any: this runs for every byte of a genome.
+import { TAB } from '../../tables/row-writer.ts';
+import { FileFault } from '../compression/source-file.ts';
+
+export const [CHROM, POS, ID, REF, ALT, QUAL, FILTER, INFO, FORMAT] = [0, 1, 2, 3, 4, 5, 6, 7, 8];
+
+export const [COMMA, DOT, COLON, SEMICOLON, EQUALS, BAR] = [44, 46, 58, 59, 61, 124];
+
+/** The first place of the byte from `start` on, or `end`. */
+export function find(text: Buffer, byte: number, start: number, end: number): number {
+  let at = start;
+  while (at < end && text[at] !== byte) at++;
+  return at;
+}
+
+/** Numbered stretches of one text. */
+export class Ranges {
+  #bounds: Int32Array;
+  /** How many `split` found. */
+  count = 0;
+
+  constructor(size: number) {
+    this.#bounds = new Int32Array(2 * size);
+  }
+
+  start(index: number): number {
+    return this.#bounds[2 * index] ?? 0;
+  }
+
+  /** 0 for a range that was not set. */
+  end(index: number): number {
+    return this.#bounds[2 * index + 1] ?? 0;
+  }
+
+  set(index: number, start: number, end: number): void {
+    this.#bounds[2 * index] = start;
+    this.#bounds[2 * index + 1] = end;
+  }
+
+  clear(): void {
+    this.#bounds.fill(0);
+  }
+
+  split(text: Buffer, separator: number, start: number, end: number): void {
+    let count = 0;
+    for (let from = start; from <= end; count++) {
+      if (2 * count === this.#bounds.length) this.#grow();
+      const to = find(text, separator, from, end);
+      this.set(count, from, to);
+      from = to + 1;
+    }
+    this.count = count;
+  }
+
+  text(text: Buffer, index: number): string {
+    return text.toString('utf8', this.start(index), this.end(index));
+  }
+
+  /** Empty, or the dot that stands for a missing value. */
+  isMissing(text: Buffer, index: number): boolean {
+    return isMissing(text, this.start(index), this.end(index));
+  }
+
+  #grow(): void {
+    const larger = new Int32Array(2 * this.#bounds.length + 2);
+    larger.set(this.#bounds);
+    this.#bounds = larger;
+  }
+}
+
+export function isMissing(text: Buffer, start: number, end: number): boolean {
+  return start >= end || (end === start + 1 && text[start] === DOT);
+}
+
+export function sameBytes(
+  a: Buffer,
+  start: number,
+  end: number,
+  b: Buffer,
+  otherStart: number,
+  otherEnd: number,
+): boolean {
+  if (end - start !== otherEnd - otherStart) return false;
+  for (let at = start, other = otherStart; at < end; at++, other++) if (a[at] !== b[other]) return false;
+  return true;
+}
+
+/** Finds the number of a key by its bytes. */
+class KeyTable {
+  readonly #keys: Buffer[];
+  readonly #slots: Int32Array;
+
+  constructor(keys: readonly string[]) {
+    this.#keys = keys.map((key) => Buffer.from(key));
+    this.#slots = new Int32Array(2 ** Math.ceil(Math.log2(4 * keys.length + 1))).fill(-1);
+    for (const [index, key] of this.#keys.entries()) this.#slots[this.#slotOf(key, 0, key.length)] = index;
+  }
+
+  /** -1 for an unknown key. */
+  indexOf(text: Buffer, start: number, end: number): number {
+    return this.#slots[this.#slotOf(text, start, end)] ?? -1;
+  }
+
+  #slotOf(text: Buffer, start: number, end: number): number {
+    let hash = 0;
+    for (let at = start; at < end; at++) hash = (Math.imul(hash, 31) + (text[at] ?? 0)) | 0;
+    for (const mask = this.#slots.length - 1; ; hash++) {
+      const index = this.#slots[hash & mask] ?? -1;
+      const key = index < 0 ? undefined : this.#keys[index];
+      if (!key || sameBytes(text, start, end, key, 0, key.length)) return hash & mask;
+    }
+  }
+}
+
+export interface LineLayout {
+  infoKeys: string[];
+  /** "GT" comes first. */
+  formatKeys: string[];
+  sampleCount: number;
+  /** How many of the samples have columns. */
+  shownSamples: number;
+}
+
+/** The numbers under which `VcfLine.values` holds the INFO and FORMAT values, after the eight fixed ones. */
+export function infoSlot(index: number): number {
+  return FORMAT + index;
+}
+
+export function formatSlot(layout: LineLayout, sample: number, index: number): number {
+  return infoSlot(layout.infoKeys.length) + sample * layout.formatKeys.length + index;
+}
+
+/** The line that was read last. */
+export class VcfLine {
+  text: Buffer = Buffer.alloc(0);
+  readonly fields = new Ranges(16);
+  readonly alleles = new Ranges(4);
+  /** By slot. */
+  readonly values: Ranges;
+  /** Of every sample. */
+  readonly genotypes: Ranges;
+  readonly #layout: LineLayout;
+  readonly #infoKeys: KeyTable;
+  readonly #formatKeys: KeyTable;
+  readonly #formatOrder: number[] = [];
+  readonly #onUndeclared: (kind: string, key: string) => void;
+
+  constructor(layout: LineLayout, onUndeclared: (kind: string, key: string) => void) {
+    this.values = new Ranges(formatSlot(layout, layout.shownSamples, 0));
+    this.genotypes = new Ranges(layout.sampleCount);
+    this.#layout = layout;
+    this.#infoKeys = new KeyTable(layout.infoKeys);
+    this.#formatKeys = new KeyTable(layout.formatKeys);
+    this.#onUndeclared = onUndeclared;
+  }
+
+  read(text: Buffer, start: number, end: number): void {
+    const { fields, values } = this;
+    this.text = text;
+    fields.split(text, TAB, start, end);
+    this.#checkFields();
+    values.clear();
+    for (let field = CHROM; field <= INFO; field++) values.set(field, fields.start(field), fields.end(field));
+    this.alleles.split(text, COMMA, fields.start(ALT), fields.end(ALT));
+    this.#readInfo(text, fields.start(INFO), fields.end(INFO));
+    if (this.#layout.sampleCount > 0) this.#readSamples(text);
+  }
+
+  #checkFields(): void {
+    const { fields, text } = this;
+    const { sampleCount } = this.#layout;
+    const wanted = sampleCount > 0 ? FORMAT + 1 + sampleCount : FORMAT;
+    let count = fields.count;
+    while (count > wanted && fields.isMissing(text, count - 1)) count--;
+    // Taking the samples out of a file often leaves its FORMAT column behind.
+    if (count !== wanted && !(sampleCount === 0 && count === FORMAT + 1)) {
+      throw new FileFault(`has ${count} ${count === 1 ? 'column' : 'columns'} where the header names ${wanted}`);
+    }
+    if (fields.end(CHROM) === fields.start(CHROM)) throw new FileFault('has no chromosome');
+    if (fields.end(REF) === fields.start(REF)) throw new FileFault('has no reference allele');
+    if (wholeNumber(text, fields.start(POS), fields.end(POS)) < 0) {
+      throw new FileFault(`has "${fields.text(text, POS).slice(0, 40)}" where a position belongs`);
+    }
+  }
+
+  #readInfo(text: Buffer, start: number, end: number): void {
+    for (let from = start; from < end;) {
+      let keyEnd = from;
+      while (keyEnd < end && text[keyEnd] !== EQUALS && text[keyEnd] !== SEMICOLON) keyEnd++;
+      const to = find(text, SEMICOLON, keyEnd, end);
+      const index = this.#infoKeys.indexOf(text, from, keyEnd);
+      if (index >= 0) this.values.set(infoSlot(index), Math.min(keyEnd + 1, to), to);
+      else if (!isMissing(text, from, keyEnd)) this.#onUndeclared('INFO', text.toString('utf8', from, keyEnd));
+      from = to + 1;
+    }
+  }
+
+  #readSamples(text: Buffer): void {
+    const { fields } = this;
+    const order = this.#formatOrder;
+    let keyCount = 0;
+    for (let from = fields.start(FORMAT), end = fields.end(FORMAT); from < end;) {
+      const to = find(text, COLON, from, end);
+      const index = this.#formatKeys.indexOf(text, from, to);
+      if (index < 0 && !isMissing(text, from, to)) this.#onUndeclared('FORMAT', text.toString('utf8', from, to));
+      order[keyCount++] = index;
+      from = to + 1;
+    }
+
+    for (let sample = 0; sample < this.#layout.sampleCount; sample++) {
+      const shown = sample < this.#layout.shownSamples;
+      const firstSlot = formatSlot(this.#layout, sample, 0);
+      const end = fields.end(FORMAT + 1 + sample);
+      this.genotypes.set(sample, 0, 0);
+      for (let key = 0, from = fields.start(FORMAT + 1 + sample); key < keyCount && from < end; key++) {
+        const to = find(text, COLON, from, end);
+        const index = order[key] ?? -1;
+        if (shown && index >= 0) this.values.set(firstSlot + index, from, to);
+        if (index === 0) this.genotypes.set(sample, from, to);
+        if (index === 0 && !shown) break;
+        from = to + 1;
+      }
+    }
+  }
+}
+
+export function isDigit(byte: number | undefined): byte is number {
+  return byte !== undefined && byte >= 48 && byte <= 57;
+}
+
+/** Of up to 15 plain digits; -1 for anything else. */
+export function wholeNumber(text: Buffer, start: number, end: number): number {
+  if (start >= end || end - start > 15) return -1;
+  let number = 0;
+  for (let at = start; at < end; at++) {
+    const byte = text[at];
+    if (!isDigit(byte)) return -1;
+    number = 10 * number + byte - 48;
+  }
+  return number;
+}

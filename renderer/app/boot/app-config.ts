@@ -1,0 +1,59 @@
+import { type HttpFeature, type HttpFeatureKind, provideHttpClient, withXhr } from '@angular/common/http';
+import { type ApplicationConfig, ErrorHandler, type Provider } from '@angular/core';
+import { provideClientHydration, withNoHttpTransferCache } from '@angular/platform-browser';
+import {
+  provideRouter,
+  type Routes,
+  UrlSerializer,
+  withComponentInputBinding,
+  withInMemoryScrolling,
+} from '@angular/router';
+import { provideToastr } from 'ngx-toastr';
+import { AppUrlSerializer } from '../../frame/boot/app-url-serializer';
+import { GlobalErrorHandler } from '../../frame/boot/global-error-handler';
+import { provideTooltips } from '../../frame/boot/tooltips';
+import { FileExporter, WebFileExporter } from '../../frame/runtime/file-exporter';
+import { FILE_URL_RESOLVER, PresignFileUrlResolver } from '../../frame/runtime/file-url-resolver';
+import { LOCAL_FILE_IMPORTER, WebLocalFileImporter } from '../../frame/runtime/local-file-importer';
+import { IGV_TRACK_RESOLVER, WebIgvTrackResolver } from '../../genome/igv-track-resolver';
+import { provideGenePanelDialog } from './gene-panel-dialog';
+
+/** The web portal's configuration. Another runtime replaces bindings through its own providers, which come last. */
+export function createAppConfig(
+  routes: Routes,
+  extraProviders: Provider[] = [],
+  httpFeatures: HttpFeature<HttpFeatureKind>[] = [],
+): ApplicationConfig {
+  return {
+    providers: [
+      provideRouter(
+        routes,
+        // Otherwise an input's default is overwritten when the address does not name it.
+        withComponentInputBinding({ unmatchedInputBehavior: 'undefinedIfStale' }),
+        withInMemoryScrolling({ scrollPositionRestoration: 'top', anchorScrolling: 'enabled' }),
+      ),
+      // `HttpClientWrapperService` decides which answers are handed over.
+      provideClientHydration(withNoHttpTransferCache()),
+      { provide: ErrorHandler, useClass: GlobalErrorHandler },
+      { provide: FILE_URL_RESOLVER, useClass: PresignFileUrlResolver },
+      { provide: IGV_TRACK_RESOLVER, useClass: WebIgvTrackResolver },
+      { provide: LOCAL_FILE_IMPORTER, useClass: WebLocalFileImporter },
+      { provide: FileExporter, useClass: WebFileExporter },
+      // Only XHR reports the progress of an upload. A server passes `withFetch()`, which comes later and wins.
+      provideHttpClient(withXhr(), ...httpFeatures),
+      { provide: UrlSerializer, useClass: AppUrlSerializer },
+      provideToastr({
+        timeOut: 120_000,
+        positionClass: 'toast-bottom-right',
+        preventDuplicates: true,
+        progressBar: true,
+        closeButton: true,
+        newestOnTop: true,
+        progressAnimation: 'decreasing',
+      }),
+      provideTooltips(),
+      provideGenePanelDialog(),
+      extraProviders,
+    ],
+  };
+}

@@ -1,0 +1,74 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { NavigationEnd, NavigationError, Router, RouterOutlet } from '@angular/router';
+import { filter, map, take } from 'rxjs';
+import { environment } from '../../frame/boot/environment';
+import { DESKTOP_BRIDGE, injectIsBrowser } from '../../frame/boot/runtime-tokens';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { DesktopBackendLogConsole } from '../../frame/session/desktop-backend-log-console';
+import { BulkDownloadService } from '../../samples/bulk-download-service';
+import { DownloadProgressWidget } from '../../samples/download-progress-widget';
+import { OpenedFileHandler } from '../../workspace/opening/opened-file-handler';
+import { EmailConfirmationAlert } from './email-confirmation-alert';
+import { FooterComponent } from './footer';
+import { HeaderComponent } from './header';
+import { SidebarComponent } from './sidebar';
+
+/** The frame around every screen, and the page's end of its conversations with the host. */
+@Component({
+  selector: 'app-root',
+  imports: [
+    DownloadProgressWidget,
+    EmailConfirmationAlert,
+    FooterComponent,
+    HeaderComponent,
+    RouterOutlet,
+    SidebarComponent,
+  ],
+  host: { class: 'flex', '[class]': 'fullscreen() ? "h-dvh overflow-hidden" : "min-h-dvh"' },
+  templateUrl: './app-root.component.html',
+})
+export class AppComponent {
+  private readonly router = inject(Router);
+  private readonly navigationEnds = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+  protected readonly bridge = inject(DESKTOP_BRIDGE);
+  protected readonly downloads = inject(BulkDownloadService);
+
+  protected readonly kwt = environment.kwt;
+  protected readonly isSidebarOpen = signal(false);
+  /** A route and its children agree on the flag, so the outermost decides. */
+  protected readonly fullscreen = toSignal(
+    this.navigationEnds.pipe(map(() => this.router.routerState.snapshot.root.firstChild?.data['fullscreen'] === true)),
+    { initialValue: false },
+  );
+
+  constructor() {
+    if (!injectIsBrowser()) return;
+    void inject(AppSignalStateService).checkIfLogged();
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationError) console.error('[desktop-renderer] navigation error', event.error);
+    });
+    if (!this.bridge) return;
+
+    // The bridge replays to its first listeners in this order: log lines, then opened files.
+    const backendLog = inject(DesktopBackendLogConsole);
+    backendLog.start();
+    const openedFiles = inject(OpenedFileHandler);
+    const stopListening = this.bridge.onLocalGenomicFileOpened(
+      (result) => void openedFiles.handleDesktopLocalFileOpen(result),
+    );
+    inject(DestroyRef).onDestroy(() => {
+      stopListening();
+      backendLog.stop();
+    });
+
+    // The router starts only after the root component exists, so no navigation can have been missed.
+    this.navigationEnds.pipe(take(1), takeUntilDestroyed()).subscribe(() => this.notifyDesktopRendererReady());
+  }
+
+  /** The host shows the window on this notice, so the page gets a frame to paint first. */
+  private notifyDesktopRendererReady(): void {
+    console.log('[desktop-renderer] renderer ready after navigation', this.router.url);
+    requestAnimationFrame(() => this.bridge?.notifyRendererReady());
+  }
+}

@@ -1,0 +1,21 @@
+import { isRecord } from '#shared/json';
+import type { ParsedQuery } from '../../frame/api/app-api-service';
+
+export type SearchOutcome = { kind: 'found'; url: string } | { kind: 'refused'; message: string };
+
+const UNPROCESSED = 'Query could not be processed.';
+
+/** Only the server's first reading of the text counts. */
+export function searchOutcome(query: ParsedQuery | undefined): SearchOutcome {
+  if (query?.type === 'UNKNOWN' || query?.type === 'ERROR') {
+    const notRecognized = query.normalizedQuery ? `Query ${query.normalizedQuery} not recognized. ` : '';
+    return { kind: 'refused', message: notRecognized + (query.errorMsg ?? '') || UNPROCESSED };
+  }
+  return query?.url ? { kind: 'found', url: query.url } : { kind: 'refused', message: UNPROCESSED };
+}
+
+export function searchFailureText(text: string, { status, error }: { status: number; error: unknown }): string {
+  if (status === 404) return `Query "${text}" not recognized.`;
+  const reason = isRecord(error) && !(error instanceof Error) && error['message'];
+  return 'Error while contacting backend, try again.' + (typeof reason === 'string' ? `\n${reason}` : '');
+}

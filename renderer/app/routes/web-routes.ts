@@ -1,0 +1,123 @@
+import type { Route, Routes } from '@angular/router';
+import { FULLSCREEN } from '../../frame/boot/fullscreen';
+import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
+import { workspaceRoute } from '../../workspace/shell/workspace-route';
+
+/** The address of a screen that this version does not have. */
+function planned(path: string, screenName: string, { data, ...rest }: Route = {}): Route {
+  return { path, component: NotBuiltYet, data: { screenName, ...data }, ...rest };
+}
+
+function redirect(path: string, redirectTo: string): Route {
+  return { path, redirectTo, pathMatch: 'full' };
+}
+
+const tabs = (...paths: string[]) => paths.map((path) => planned(path, path));
+
+/** The first match wins, so fixed segments stand before parameters. */
+export const webRoutes: Routes = [
+  planned('', 'Mirevo'),
+  planned('variant/:genome/:query', 'Variant'),
+  planned('variant-multiple/:genome', 'Annotate multiple variants'),
+  planned('variant', 'Variant'),
+  planned('gene/:genome/:query', 'Gene'),
+  planned('gene2/:genome/:query', 'Gene'),
+  planned('gene', 'Genes'),
+  planned('position/:genome/:query', 'Position'),
+  planned('position', 'Position'),
+  { path: 'error', loadComponent: async () => (await import('./page-error')).PageErrorComponent },
+  planned('test', 'Test bench'),
+  planned('test2', 'Widget gallery'),
+  planned('about', 'About'),
+  planned('search', 'Search'),
+  {
+    path: 'saved-sql-query',
+    loadComponent: async () =>
+      (await import('../../query/saved-queries/page-saved-sql-query')).PageSavedSqlQueryComponent,
+  },
+  planned('sample/:sampleId', 'Sample', {
+    children: tabs('details', 'files', 'documents', 'edit', 'quality-control', 'qc'),
+  }),
+  planned('sample2/:sampleId', 'Sample', { children: [...tabs('overview', 'files', 'qc'), redirect('', 'overview')] }),
+  planned('sample2/:sampleId/edit', 'Edit sample'),
+  planned('home', 'My samples'),
+  planned('samples', 'Samples'),
+  redirect('api', 'about/api'),
+  planned('api-showcase', 'API showcase'),
+  planned('organization/:shortName', 'Organization'),
+  planned('organization-edit', 'Edit organization'),
+  redirect('cnv', 'cnv/hg38/'),
+  redirect('cnv/hg38', 'cnv/hg38/'),
+  planned('hub', 'Annotations hub'),
+  planned('hub/_browse', 'Browse the hub'),
+  planned('hub/_edit', 'Edit hub database'),
+  planned('hub/:owner', 'Hub owner'),
+  planned('hub/:owner/:name', 'Hub database'),
+  planned('hub/:owner/:name/:version', 'Hub database'),
+  planned('cnv/:genome/:range', 'Copy-number variant'),
+  planned('igv', 'Genome browser'),
+  planned('my-variants', 'My classifications'),
+  planned('variants-list/_create', 'New variants list'),
+  planned('variants-list/:namespace/_create', 'New variants list'),
+  planned('variants-list/:namespace/:name', 'Variants list'),
+  planned('variants-list/:namespace', 'Variants lists'),
+  planned('variants-list', 'Variants lists'),
+  planned('acmg/show', 'Classification'),
+  planned('acmg/edit', 'Edit classification'),
+  planned('acmg/debug', 'Classification debug'),
+  planned('about/:title', 'Documentation'),
+  planned('create-analysis', 'Create analysis'),
+  planned('top-variants', 'Top variants'),
+  planned('tools/liftover', 'Liftover'),
+  redirect('tools/dna-convert', 'tools/dna-translate-to-protein'),
+  planned('user/:publicId', 'User'),
+  planned('tools/dna-translate-to-protein', 'Translate DNA', { data: { toolMode: 'translate' } }),
+  planned('tools/reverse-dna-sequence', 'Reverse DNA', { data: { toolMode: 'reverse' } }),
+  planned('tools/dna-complement', 'DNA complement', { data: { toolMode: 'complement' } }),
+  planned('tools/reverse-complement-dna', 'Reverse complement', { data: { toolMode: 'reverseComplement' } }),
+  planned('tools', 'Tools'),
+  planned('tools/hgvs', 'HGVS conversion'),
+  planned('tools/maxentscan', 'MaxEntScan'),
+  planned('tools/mutation-effect-viewer/:transcript', 'Mutation effect viewer', { data: FULLSCREEN }),
+  planned('upload', 'Upload'),
+  planned('upload-sample', 'Upload sample'),
+  planned('upload-sample-2', 'Submit samples'),
+  planned('login', 'Sign in'),
+  planned('signup', 'Sign up'),
+  planned('forgot-password', 'Forgotten password'),
+  planned('device-authorize', 'Authorize a device'),
+  planned('annotate-vcf', 'Annotate VCF'),
+  planned('vbrowser', 'Variant browser', { data: FULLSCREEN }),
+  {
+    path: 'vbrowser2',
+    data: FULLSCREEN,
+    loadComponent: async () => (await import('../../workspace/browser/page-vbrowser2')).PageVbrowser2,
+  },
+  planned('variants-by-region', 'Variants by region', { data: FULLSCREEN }),
+  planned('clinvar-submission', 'ClinVar submission'),
+  planned('reset-password', 'Reset password'),
+  planned('admin-reset-password', 'Reset password'),
+  planned('profile', 'Profile'),
+  redirect('user-settings', 'settings'),
+  planned('settings', 'Settings', {
+    children: tabs('templates', 'targets', 'profile', 'api-keys', 'connected-accounts', 'desktop'),
+  }),
+  planned('confirm-email', 'Confirm e-mail'),
+  planned('log', 'Log'),
+  planned('history', 'History'),
+  planned('privacy-policy', 'Privacy and terms'),
+  planned('admin/accounts', 'Accounts'),
+  planned('admin/organizations', 'Organizations'),
+  planned('admin/misc', 'Administration'),
+  planned('admin/jobs', 'Jobs'),
+  planned('admin/statistics', 'Statistics'),
+  planned('audit-log', 'Audit log'),
+  workspaceRoute,
+  redirect('sample3/:sid', '/sample2/:sid'),
+  planned('user-uploaded-files', 'Uploaded files'),
+  planned('genes-list', 'Genes lists'),
+  planned('genes-list/:namespace', 'Genes lists'),
+  planned('genes-list/:namespace/:name', 'Genes list'),
+  planned('contact', 'Contact'),
+  { path: '**', loadComponent: async () => (await import('./page-not-found')).PageNotFoundComponent },
+];

@@ -1,0 +1,20 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it } from 'vitest';
+import { provideTestApi } from '../api/api.fixture';
+import { DialogService } from '../dialogs/dialog-service';
+import { AppSignalStateService } from './app-signal-state-service';
+import { ConnectAccountDialog } from './connect-account-dialog';
+
+const dialog = () => document.querySelector('[role=dialog]');
+
+it('closes itself once a user is signed in, and at once when one already is', () => {
+  TestBed.configureTestingModule({ providers: [provideTestApi()] });
+  const open = () => void TestBed.inject(DialogService).open(ConnectAccountDialog);
+  const signIn = () => TestBed.inject(AppSignalStateService).setUser({ id: 7 });
+  const shown = [open, signIn, open].map((step) => {
+    step();
+    TestBed.tick();
+    return dialog() !== null;
+  });
+  expect(shown).toEqual([true, false, false]);
+});

@@ -1,0 +1,190 @@
+import { computed, ErrorHandler, inject, Injectable, type ResourceRef, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { catchError, EMPTY, firstValueFrom, map, type Observable, of, startWith } from 'rxjs';
+import type { Assignee } from '#shared/sample';
+import type { Workspace } from '#shared/workspace';
+import { ApiService } from '../../frame/api/api-service';
+import { type DriveImport, DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
+import type { AnalysisDetails } from '../../frame/api/sample-records';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { newestFirst } from '../record/newest-first';
+import { actorOf } from '../record/workspace-actor';
+import { WORKSPACE_REPOSITORY } from '../record/workspace-repository';
+import { getCompStatusColor, getStatusColor } from './sample-status-colors';
+
+const RECENT_WORKSPACES = 4;
+
+/** The store of one sample. Every screen that shows a sample provides its own. */
+@Injectable()
+export class SamplePublicService {
+  private readonly apiService = inject(ApiService);
+  private readonly repository = inject(WORKSPACE_REPOSITORY);
+  private readonly driveImportService = inject(DriveImportService);
+  private readonly appSignalStateService = inject(AppSignalStateService);
+  private readonly router = inject(Router);
+  private readonly errorHandler = inject(ErrorHandler);
+
+  private readonly id = signal('');
+  private readonly creating = signal(false);
+  private readonly idToLoad = () => this.id() || undefined;
+
+  readonly sampleId = this.id.asReadonly();
+  readonly isCreatingWorkspace = this.creating.asReadonly();
+  readonly details = rxResource({
+    params: this.idToLoad,
+    stream: ({ params: id }) => this.apiService.sampleDetails(id),
+  });
+
+  private readonly workspaces = rxResource({
+    params: this.idToLoad,
+    defaultValue: [],
+    stream: ({ params: id }): Observable<Workspace[]> =>
+      this.repository.listBySample(id).pipe(
+        map((list) => list.workspaces ?? []),
+        catchError(() => of([])),
+      ),
+  });
+
+  private readonly driveImports = rxResource({
+    params: this.idToLoad,
+    defaultValue: [],
+    stream: ({ params: id }): Observable<DriveImport[]> =>
+      this.driveImportService.watchAll(id).pipe(
+        startWith([]),
+        catchError((failure: unknown) => {
+          this.errorHandler.handleError(failure);
+          return EMPTY;
+        }),
+      ),
+  });
+
+  private readonly record = computed(() => (this.details.hasValue() ? this.details.value() : null));
+  private readonly summary = computed(() => this.record()?.summary);
+
+  readonly name = computed(() => this.summary()?.name ?? '');
+  readonly publicId = computed(() => this.summary()?.publicId ?? '');
+  readonly projectName = computed(() => this.summary()?.project ?? '');
+  readonly ownerName = computed(() => this.summary()?.owner?.name ?? '');
+  readonly analysisStatus = computed(() => this.summary()?.analysisStatus ?? '');
+  readonly computationalStatus = computed(() => this.summary()?.computationalStatus ?? '');
+  readonly sequencingId = computed(() => this.summary()?.sequencingId ?? '');
+  readonly experimentType = computed(() => this.summary()?.experimentType ?? '');
+  readonly labels = computed(() => this.summary()?.labels ?? []);
+  readonly createdDate = computed(() => toDate(this.record()?.createdDate));
+  readonly changedDate = computed(() => this.createdDate() ?? new Date());
+  readonly phenotype = computed(() => this.record()?.phenotype ?? null);
+  readonly diagnosis = computed(() => this.record()?.diagnosis ?? null);
+  readonly phenotypeHO = computed(() => this.record()?.phenotypeHO ?? []);
+  readonly target = computed(() => this.record()?.target ?? '');
+  readonly targetManagedFileId = computed(() => this.record()?.targetManagedFileId ?? null);
+  readonly targetManagedFileName = computed(() => this.record()?.targetManagedFileName ?? null);
+  readonly assignment = computed(() => this.record()?.assignment ?? this.summary()?.assignment ?? null);
+  readonly reviewAssignment = computed(
+    () => this.record()?.reviewAssignment ?? this.summary()?.reviewAssignment ?? null,
+  );
+  readonly organizations = computed(() => this.record()?.organizations ?? []);
+  readonly path = computed(() => this.record()?.path ?? '');
+  readonly sex = computed(() => this.record()?.sex ?? null);
+  readonly affected = computed(() => this.record()?.affected ?? null);
+  readonly dateOfBirth = computed(() => toDate(this.record()?.dateOfBirth));
+  readonly dateOfBirthNotApplicable = computed(() => this.record()?.dateOfBirthNotApplicable ?? false);
+  readonly dateOfCollection = computed(() => toDate(this.record()?.dateOfCollection));
+  readonly reportedGeographicOrigin = computed(() => this.record()?.reportedGeographicOrigin ?? null);
+  readonly trioDetails = computed(() => (this.experimentType() === 'TRIO' ? this.record() : null));
+  readonly pairDetails = computed(() => (this.experimentType() === 'PAIR' ? this.record() : null));
+
+  readonly activeWorkspaces = computed(() =>
+    newestFirst(this.workspaces.value().filter(({ status }) => status !== 'ARCHIVED')),
+  );
+  readonly recentWorkspaces = computed(() => this.activeWorkspaces().slice(0, RECENT_WORKSPACES));
+  readonly workspaceButtonLabel = computed(() => {
+    const active = this.activeWorkspaces();
+    if (active.length === 0) return 'Start Analysis';
+    const isUnderWay = active.some(({ status }) => status === 'DRAFT' || status === 'REVIEW');
+    return isUnderWay ? 'Continue Analysis' : 'Open Workspace';
+  });
+
+  readonly allDriveImports = this.driveImports.value.asReadonly();
+  readonly activeDriveImports = computed(() =>
+    this.allDriveImports().filter(({ status }) => isActiveDriveImportStatus(status)),
+  );
+  readonly hasActiveDriveImports = computed(() => this.activeDriveImports().length > 0);
+
+  readonly getStatusColor = getStatusColor;
+  readonly getCompStatusColor = getCompStatusColor;
+
+  setSampleId(id: string): void {
+    this.id.set(id);
+  }
+
+  updateDetails(body: AnalysisDetails): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisDetails(id, body));
+  }
+
+  updateLabels(labels: string[]): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisLabels(id, labels));
+  }
+
+  updateAssignment(memberId: number | null): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisAssignment(id, memberId));
+  }
+
+  updateReviewAssignment(memberId: number | null): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisReviewAssignment(id, memberId));
+  }
+
+  updatePhenotypeHO(termIds: string[]): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisPhenotype(id, { phenotypeHO: termIds }));
+  }
+
+  navigateToWorkspace(workspaceId: string): void {
+    void this.router.navigate(['/workspace', workspaceId]);
+  }
+
+  refreshWorkspaces(): void {
+    reloadAfresh(this.workspaces);
+  }
+
+  async createAndNavigate(): Promise<void> {
+    const samplePublicId = this.publicId();
+    if (!samplePublicId) return;
+    this.creating.set(true);
+    try {
+      const actor = actorOf(this.appSignalStateService.user());
+      const workspace = await firstValueFrom(this.repository.create({ samplePublicId, actor }));
+      this.refreshWorkspaces();
+      this.navigateToWorkspace(workspace.id);
+    } finally {
+      this.creating.set(false);
+    }
+  }
+
+  /** The staff of all the user's organisations, by name, each person once. */
+  async loadOrganizationMembers(): Promise<Assignee[]> {
+    const members: Assignee[] = [];
+    for (const { id } of (await firstValueFrom(this.apiService.myOrganizations())) ?? []) {
+      const { staff } = await firstValueFrom(this.apiService.organizationDetails(id));
+      members.push(...(staff ?? []));
+    }
+    return members
+      .toSorted((a, b) => (a.name ?? '').localeCompare(b.name ?? ''))
+      .filter(({ id }, index, all) => id == null || all.findIndex((other) => other.id === id) === index);
+  }
+
+  private async update(request: (id: string) => Observable<unknown>): Promise<void> {
+    if (!this.id()) return;
+    await firstValueFrom(request(this.id()));
+    reloadAfresh(this.details);
+  }
+}
+
+/** A plain reload is ignored during a load, whose answer may be older than the change just made. */
+function reloadAfresh<Value>(resource: ResourceRef<Value>): void {
+  if (resource.isLoading()) resource.set(resource.value());
+  resource.reload();
+}
+
+function toDate(text: string | undefined): Date | null {
+  return text ? new Date(text) : null;
+}

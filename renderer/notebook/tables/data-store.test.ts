@@ -1,0 +1,124 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { describe, expect, it, vi } from 'vitest';
+import { allOf } from '#shared/query-model';
+import { settle } from '../../frame/api/api.fixture';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import {
+  answer,
+  answerColumns,
+  answerPage,
+  DESCRIPTOR,
+  nextRequest,
+  openTableTab,
+  REFUSED,
+  row,
+  TABLE,
+} from './table-tab.fixture';
+
+const SEARCH = `${TABLE}/records/search`;
+
+describe('DataStore', () => {
+  it('shows the first page although presets and settings failed', async () => {
+    const { data, toastr } = await openTableTab();
+    expect(data.isLoading()).toBe(true);
+    expect(JSON.stringify((await answerPage(row(1))).body)).toBe('{"skipCount":true}');
+    expect([data.rowData(), data.isLoading()]).toEqual([[row(1)], false]);
+    expect(toastr.error).not.toHaveBeenCalled();
+  });
+
+  it('opens in the default view, and asks for hidden identifier columns too', async () => {
+    const columns = [
+      { name: 'gene', visible: true },
+      { name: 'pos', visible: false },
+    ];
+    const { data } = await openTableTab({
+      views: [{ name: 'Mine', fullName: 'me/Mine', columns }],
+      settings: { defaultViewPresets: [{ semanticDescriptor: DESCRIPTOR, selectedColumnsFullName: 'me/Mine' }] },
+    });
+    expect((await answerPage()).body.columns).toEqual(['gene', 'chrom', 'pos']);
+    expect(data.appliedDefaultViewPresetName()).toBe('Mine');
+  });
+
+  it('keeps hidden columns hidden until the columns are loaded anew', async () => {
+    const { data } = await openTableTab();
+    await answerPage();
+    void data.onColumnsChanged(
+      data.columnsAvailable().map((column) => ({ ...column, visible: column.key !== 'gene' })),
+    );
+    expect((await answerPage()).body.columns).toEqual(['chrom', 'pos']);
+    expect(data.columnsAvailable().map((column) => column.visible)).toEqual([true, true, false]);
+
+    void data.updateStructuredQuery({ ...data.structuredQuery(), offset: 200 });
+    void data.switchDatabase('layer', true);
+    await answerColumns();
+    const request = await answerPage();
+    expect([request.params.get('databaseId'), request.body.columns, request.body.offset]).toEqual([
+      'layer',
+      undefined,
+      0,
+    ]);
+  });
+
+  it('offers the filter presets whose columns the table has, in any case', async () => {
+    const on = (column: string) => ({ name: column, conditions: allOf([{ column, operator: 'NOT_EMPTY' }]) });
+    const { data } = await openTableTab({ filters: [on('GENE'), on('depth'), { name: 'no list' }] });
+    expect(data.filterPresets().map(({ name }) => name)).toEqual(['GENE']);
+  });
+
+  it('takes back the page and the count of an older query', async () => {
+    const { data, toastr } = await openTableTab();
+    const oldPage = await nextRequest('POST', SEARCH);
+    void data.fetchExactCount();
+    const oldCount = await nextRequest('POST', SEARCH);
+
+    void data.updatePageSize(50);
+    await settle();
+    expect([oldPage.cancelled, oldCount.cancelled]).toEqual([true, true]);
+    expect([data.isLoading(), data.isLoadingExactCount()]).toEqual([true, false]);
+    await answerPage(row(2));
+    expect([data.rowData(), data.exactTotalCount(), data.isLoading()]).toEqual([[row(2)], null, false]);
+    expect(toastr.error).not.toHaveBeenCalled();
+  });
+
+  it('shows a failed query as a failure, without the rows before it', async () => {
+    const { data, toastr } = await openTableTab();
+    await answerPage(row(1));
+    void data.fetchRecords();
+    await answer('POST', SEARCH, { detail: 'No such column.' }, REFUSED);
+    expect([data.fetchError(), data.rowData(), data.isLoading()]).toEqual(['No such column.', [], false]);
+    expect(toastr.error).toHaveBeenCalledWith('No such column.', 'Error');
+  });
+
+  it('is silent once its tab has closed', async () => {
+    const { data, toastr } = await openTableTab();
+    const page = await nextRequest('POST', SEARCH);
+    data.dispose();
+    await data.fetchRecords();
+    expect(page.cancelled).toBe(true);
+    TestBed.inject(HttpTestingController).verify();
+    expect(toastr.error).not.toHaveBeenCalled();
+  });
+
+  it('asks once before a large export', async () => {
+    const { data, toastr, saveBlob } = await openTableTab();
+    const ask = vi.spyOn(TestBed.inject(DialogService), 'open').mockResolvedValue(true);
+    const tooLarge = new Blob([JSON.stringify({ rowCount: 9, maxRows: 5, message: 'Too many rows.' })]);
+
+    const refused = data.exportAllPages('csv');
+    await answer('POST', `${TABLE}/records/export-csv`, tooLarge, REFUSED);
+    await vi.waitFor(() => expect(ask).toHaveBeenCalled());
+    const forced = await answer('POST', `${TABLE}/records/export-csv`, tooLarge, REFUSED);
+    await refused;
+    expect([forced.params.get('force'), ask.mock.calls.length]).toEqual(['true', 1]);
+    expect(toastr.error).toHaveBeenCalledWith('Too many rows.', 'Error');
+    expect(toastr.success).not.toHaveBeenCalled();
+
+    void data.exportAllPages('xlsx');
+    await answer('POST', `${TABLE}/records/export-xlsx`, new Blob());
+    expect(saveBlob).toHaveBeenCalledWith(expect.any(Blob), 'mrv-variants-all.xlsx', [
+      { name: 'Excel', extensions: ['xlsx'] },
+    ]);
+    expect(toastr.success).toHaveBeenCalledWith('Export saved');
+  });
+});

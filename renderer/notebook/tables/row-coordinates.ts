@@ -1,0 +1,26 @@
+import type { ColumnSemantic, WorkspaceVariantType } from '#shared/enumerations';
+import { type RowValues, valueText } from '../../query/columns/cell-value';
+import { getValueByRole } from '../../query/columns/row-roles';
+import type { TableColumn } from '../../query/columns/table-column';
+import { buildRangeId, isRangeBasedVariantType } from '../../table/rows/variant-type';
+
+/** What the variant page ("1-12345-A-G") or the CNV page ("del:7:100-200") is asked for. */
+export function detailsIdOf(columns: readonly TableColumn[], row: RowValues, type: WorkspaceVariantType): string {
+  if (isRangeBasedVariantType(type)) return buildRangeId(columns, row);
+  const text = textByRole(columns, row);
+  return [
+    text('CHROMOSOME'),
+    text('POSITION') || text('START'),
+    text('REFERENCE_ALLELE'),
+    text('ALTERNATE_ALLELE'),
+  ].join('-');
+}
+
+export function locusOf(columns: readonly TableColumn[], row: RowValues): string {
+  const text = textByRole(columns, row);
+  return `${text('CHROMOSOME')}:${text('POSITION') || text('START')}`;
+}
+
+function textByRole(columns: readonly TableColumn[], row: RowValues) {
+  return (role: ColumnSemantic) => valueText(getValueByRole(columns, row, role));
+}

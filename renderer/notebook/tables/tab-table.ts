@@ -1,0 +1,32 @@
+import { Component, inject, input, output } from '@angular/core';
+import type { VariantKey } from '#shared/workspace';
+import { ScreenState } from '../../frame/widgets/screen-state';
+import type { RowId } from '../../query/columns/cell-value';
+import type { AddToWorkspaceEvent } from '../../table/row-actions/workspace-events';
+import { DataTableView } from '../../table/view/data-table-view';
+import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
+import { SamplePublicService } from '../sample/sample-public-service';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { DataStore } from './data-store';
+
+/** The table view, bound to the data store of the tab it stands in. */
+@Component({
+  selector: 'app-tab-table',
+  imports: [DataTableView, ScreenState],
+  // Any lower, and the bars around the grid would leave no room for a row; the tab scrolls instead.
+  host: { class: 'flex min-h-60 flex-1 flex-col' },
+  templateUrl: './tab-table.component.html',
+})
+export class TabTable {
+  protected readonly data = inject(DataStore);
+  protected readonly tab = inject(EDITOR_TAB_DATA);
+  protected readonly sample = inject(SamplePublicService, { optional: true });
+  protected readonly viewStore = inject(WorkspaceViewStore);
+
+  readonly variantActionsEnabled = input(false);
+  readonly workspaceVariantKeys = input<VariantKey[]>([]);
+  readonly addToWorkspace = output<AddToWorkspaceEvent>();
+  readonly removeFromWorkspace = output<RowId>();
+  readonly openDetailsRowId = output<RowId>();
+  readonly openIgvRowId = output<RowId>();
+}

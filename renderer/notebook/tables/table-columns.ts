@@ -1,0 +1,35 @@
+import type { FilterPreset } from '#shared/filter-preset';
+import { conditionsOf, isGroup } from '#shared/query-model';
+import type { BackendViewPreset, ColumnConfig } from '#shared/table-database';
+import type { TableColumn } from '../../query/columns/table-column';
+
+/** Nothing while every column shows. The identifier columns always travel, or hiding one would unmark every row. */
+export function buildColumnsAllowList(
+  columns: readonly TableColumn[],
+  identifierColumnIds: readonly string[],
+): string[] | undefined {
+  const shown = columns.filter((column) => column.visible).map((column) => column.key);
+  return shown.length === columns.length ? undefined : [...new Set([...shown, ...identifierColumnIds])];
+}
+
+export function builtInViewPresets(config: ColumnConfig | null): BackendViewPreset[] {
+  if (!config) return [];
+  const columnSettings = config.columns.map(({ name }) => ({ columnId: name, visible: true }));
+  return [
+    { id: '__show_all_columns__', name: 'Show All Columns', order: -1, columnSettings },
+    ...(config.viewPresets ?? []),
+  ];
+}
+
+/** The presets whose top-level conditions name only columns of this table. */
+export function fittingFilterPresets(
+  presets: readonly FilterPreset[],
+  columns: readonly TableColumn[],
+): FilterPreset[] {
+  const keys = new Set(columns.map((column) => column.key.toLowerCase()));
+  return presets.filter((preset) => {
+    const root = conditionsOf(preset.conditions);
+    if (!root || !isGroup(root)) return false;
+    return root.en.every((node) => (isGroup(node) ? keys.size > 0 : keys.has(node.column.toLowerCase())));
+  });
+}

@@ -1,0 +1,38 @@
+import { HttpTestingController } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
+import { Router } from '@angular/router';
+import { expect, it } from 'vitest';
+import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
+import { editorTab } from '../layout/editor-tab';
+import { LayoutStore } from '../layout/layout-store';
+import { WorkspaceStore } from '../record/workspace-store';
+import { IgvStore } from '../tracks/igv-store';
+import { TabTable } from './tab-table';
+import { answer, answerPage, openTableTab, row, TABLE } from './table-tab.fixture';
+import { WorkspaceVariantTableEditor } from './workspace-variant-table-editor';
+
+it('makes one notebook for the first rows that are added without one', async () => {
+  const tab = { provide: EDITOR_TAB_DATA, useValue: editorTab('variant-table', 'SNV') };
+  TestBed.configureTestingModule({ providers: [tab, LayoutStore, IgvStore] });
+  const { toastr } = await openTableTab();
+  await answerPage(row(1), row(2));
+  TestBed.inject(WorkspaceStore).setWorkspaceContext({ sampleId: 'S' });
+  await answer('GET', '/api-x/v1/sample/S/analysis-context', {});
+
+  const editor = TestBed.createComponent(WorkspaceVariantTableEditor);
+  const table = editor.debugElement.query(By.directive(TabTable));
+  for (const rowNumber of [1, 2]) table.triggerEventHandler('addToWorkspace', { rowNumber });
+  editor.destroy();
+
+  const notebook = { id: 'W', samplePublicId: 'S' };
+  await answer('POST', '/api-x/v1/workspace', notebook);
+  await answer('GET', '/api-x/v1/workspace/W', notebook);
+  for (const id of [1, 2]) {
+    await answer('POST', `${TABLE}/records/by-row-id`, { records: [row(id)] });
+    await answer('POST', '/api-x/v1/workspace/W/variants', notebook);
+  }
+  TestBed.inject(HttpTestingController).verify();
+  expect(toastr.info).toHaveBeenCalledExactlyOnceWith('New notebook created for this sample.');
+  expect(TestBed.inject(Router).url).toBe('/?workspace=W');
+});

@@ -1,0 +1,117 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { ToastrService } from 'ngx-toastr';
+import { failureText } from '../../frame/api/failure-text';
+import type { RowId } from '../../query/columns/cell-value';
+import { buildVariantDisplay } from '../../query/columns/row-roles';
+import type { AddToWorkspaceEvent } from '../../table/row-actions/workspace-events';
+import { effectiveVariantType } from '../../table/rows/variant-type';
+import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
+import { EditorTitleBar } from '../editors/editor-title-bar';
+import { WorkspaceStore } from '../record/workspace-store';
+import { SamplePublicService } from '../sample/sample-public-service';
+import { LocusOpener } from '../view/locus-opener';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
+import { DataStore } from './data-store';
+import { FailedRows } from './failed-rows';
+import { detailsIdOf, locusOf } from './row-coordinates';
+import { TabTable } from './tab-table';
+import { VariantStore } from './variant-store';
+
+/** A table whose rows are variants: they go into the notebook, the details panel and the genome browser. */
+@Component({
+  selector: 'app-workspace-variant-table-editor',
+  imports: [EditorTitleBar, TabTable],
+  providers: [LocusOpener],
+  host: { class: 'flex h-full min-h-0 flex-col' },
+  template: `
+    @if (showTitleBar()) {
+      <app-editor-title-bar [title]="title() || tab.title || tab.toolLabel || 'Variants'" />
+    }
+    <app-tab-table
+      [variantActionsEnabled]="true"
+      [workspaceVariantKeys]="workspaceVariantKeys()"
+      (addToWorkspace)="addToWorkspace($event)"
+      (removeFromWorkspace)="removeFromWorkspace($event)"
+      (openDetailsRowId)="openDetailsOfVariant($event)"
+      (openIgvRowId)="openIgvOfVariant($event)"
+    />
+  `,
+})
+export class WorkspaceVariantTableEditor {
+  protected readonly tab = inject(EDITOR_TAB_DATA);
+  private readonly data = inject(DataStore);
+  private readonly variants = inject(VariantStore);
+  private readonly workspaceStore = inject(WorkspaceStore);
+  private readonly viewStore = inject(WorkspaceViewStore);
+  private readonly locusOpener = inject(LocusOpener);
+  private readonly sample = inject(SamplePublicService, { optional: true });
+  private readonly router = inject(Router);
+  private readonly toastr = inject(ToastrService);
+
+  readonly title = input<string>();
+  readonly showTitleBar = input(true);
+
+  protected readonly workspaceVariantKeys = computed(() =>
+    this.workspaceStore
+      .heldVariants()
+      .filter(({ variantRef }) => variantRef.sourceId === this.data.sourceId())
+      .map(({ variantRef }) => variantRef.variantId),
+  );
+
+  private readonly failedAdds = new FailedRows('added to', (message, title) => this.toastr.error(message, title));
+  private readonly failedRemovals = new FailedRows('removed from', (message, title) =>
+    this.toastr.error(message, title),
+  );
+  private notebookCreation?: Promise<void>;
+  private detailsRequests = 0;
+
+  protected addToWorkspace(event: AddToWorkspaceEvent): Promise<void> {
+    // The popup has closed by now, so a refusal has to hand back what was typed into it.
+    const typed = event.comment ? ` with the comment "${event.comment}"` : '';
+    return this.failedAdds.watch(this.nameOf(event.rowNumber) + typed, this.add(event));
+  }
+
+  protected removeFromWorkspace(rowId: RowId): Promise<void> {
+    return this.failedRemovals.watch(this.nameOf(rowId), this.variants.removeVariantFromWorkspace(rowId));
+  }
+
+  protected async openDetailsOfVariant(rowId: RowId): Promise<void> {
+    const row = this.data.listedRow(rowId);
+    if (!row) return;
+    const request = ++this.detailsRequests;
+    try {
+      const record = await this.variants.fullRecordOf(row);
+      if (request !== this.detailsRequests || !this.data.hasDatabase()) return;
+      const columns = this.data.columnsAvailable();
+      const type = effectiveVariantType(columns, record, this.variants.tableType());
+      this.viewStore.openDetailsWithRecord(detailsIdOf(columns, record, type), record, type, this.variants.genome());
+    } catch (failure) {
+      this.toastr.error(failureText(failure, 'Please try again.'), 'The details could not be loaded');
+    }
+  }
+
+  protected openIgvOfVariant(rowId: RowId): void {
+    const row = this.data.rowData().find((record) => record._row_number === rowId);
+    if (row) this.locusOpener.open(locusOf(this.data.columnsAvailable(), row));
+  }
+
+  private async add({ rowNumber, tier, comment }: AddToWorkspaceEvent): Promise<void> {
+    if (!this.workspaceStore.workspaceId()) {
+      await (this.notebookCreation ??= this.createNotebook().finally(() => (this.notebookCreation = undefined)));
+    }
+    await this.variants.addVariantToWorkspace(rowNumber, tier, comment);
+  }
+
+  private async createNotebook(): Promise<void> {
+    const { id } = await this.workspaceStore.createWorkspace();
+    this.sample?.refreshWorkspaces();
+    this.toastr.info('New notebook created for this sample.');
+    void this.router.navigate([], { queryParams: { workspace: id }, queryParamsHandling: 'merge' });
+  }
+
+  private nameOf(rowId: RowId): string {
+    const identifiers = this.data.listedRow(rowId)?.identifiers ?? {};
+    return buildVariantDisplay(this.data.columnsAvailable(), identifiers) || `Row ${rowId}`;
+  }
+}

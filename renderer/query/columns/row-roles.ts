@@ -1,0 +1,38 @@
+// Databases name their columns freely, so whatever must understand a row finds its columns by role.
+import type { ColumnSemantic } from '#shared/enumerations';
+import type { CellValue } from '#shared/table-database';
+import { type RowValues, valueText } from './cell-value';
+import type { TableColumn } from './table-column';
+
+/** The first in the configuration's order: moving the mother's genotype to the front must not make it the child's. */
+export function findColumnByRole(columns: readonly TableColumn[], role: ColumnSemantic): TableColumn | undefined {
+  return columns
+    .filter((column) => column.configEntry?.role === role)
+    .sort((a, b) => (a.configIndex ?? 0) - (b.configIndex ?? 0))[0];
+}
+
+export function getValueByRole(
+  columns: readonly TableColumn[],
+  row: RowValues,
+  role: ColumnSemantic,
+): CellValue | undefined {
+  const column = findColumnByRole(columns, role);
+  return column && row[column.key];
+}
+
+/** "chr1:12345-A>G", else "chr2:1000-2000", else as much as the chromosome. */
+export function buildVariantDisplay(columns: readonly TableColumn[], row: RowValues): string {
+  const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
+  return variantIdentifier(valueOf) ?? valueText(valueOf('CHROMOSOME'));
+}
+
+export function variantIdentifier(valueOf: (role: ColumnSemantic) => CellValue | undefined): string | undefined {
+  const text = (role: ColumnSemantic) => valueText(valueOf(role));
+  const has = (...roles: ColumnSemantic[]) => roles.every((role) => valueOf(role) != null);
+  const chromosome = text('CHROMOSOME');
+  if (!chromosome) return undefined;
+  if (has('POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE')) {
+    return `${chromosome}:${text('POSITION')}-${text('REFERENCE_ALLELE')}>${text('ALTERNATE_ALLELE')}`;
+  }
+  return has('START', 'END') ? `${chromosome}:${text('START')}-${text('END')}` : undefined;
+}

@@ -1,0 +1,62 @@
+import { decimalOf } from '../../query/columns/cell-value';
+import { formatValue, writeShortKey, writeShortValue } from '../../query/filter-text';
+import { GENE_PREFIX, RS_NUMBER } from '../../query/suggestions/smart-entries';
+
+export interface ChipSuggestion {
+  title?: string;
+  /** Filter text. One that ends in "=" is left for the user to complete. */
+  value: string;
+}
+
+const MAX_COLUMNS = 4;
+const COORDINATES = /^(?:CHR)?(\d+|[XYM])[: -]+(\d+)(?:[: -]+([ACGT]+)[: >-]+([ACGT]+))?$/;
+const TRANSCRIPT = /^(NM_|NR_|XM_|ENST)\S+$/;
+
+/** Each is offered while the text is a beginning of its keyword. */
+const SHORTCUTS: readonly (readonly [keyword: string, ChipSuggestion])[] = [
+  ['homozygotes', { value: "gt='ALT/ALT'", title: 'homozygotes' }],
+  ['heterozygotes', { value: "gt='REF/ALT'", title: 'heterozygoges' }],
+  ['alt/alt', { value: 'gt="ALT/ALT"' }],
+  ['ref/alt', { value: 'gt="REF/ALT"' }],
+  ['rare', { value: 'AF_gnomad4 < 0.01', title: 'rare' }],
+  ['pathogenic', { value: "acmg_verdict IN ('Pathogenic','Likely_pathogenic')", title: 'pathogenic' }],
+  ['pathogenic', { value: "acmg_verdict NOT IN ('Benign','Likely_benign')", title: 'pathogenic-not benign' }],
+  [
+    'inside',
+    { value: "acmg_effects NOT IN ('downstream_gene_variant','upstream_gene_variant')", title: 'inside gene' },
+  ],
+];
+
+export function chipSuggestions(
+  text: string,
+  columnNames: readonly string[],
+  searchGenes: (prefix: string) => string[],
+): ChipSuggestion[] {
+  if (/(^|[ =<>)])$/.test(text)) return [];
+  const lower = text.toLowerCase();
+  const columns = columnNames
+    .filter((name) => name.toLowerCase().startsWith(lower))
+    .sort((a, b) => a.localeCompare(b))
+    .slice(0, MAX_COLUMNS);
+  const number = decimalOf(text);
+  const genes = GENE_PREFIX.test(text) ? searchGenes(text.toUpperCase()) : [];
+  const values = [
+    ...columns.map((name) => `${writeShortKey(name)}=`),
+    number !== undefined && `pos=${formatValue(number)}`,
+    coordinateText(text),
+    RS_NUMBER.test(text) && `RS_dbsnp=${text.slice(2)}`,
+    TRANSCRIPT.test(text) && `acmg_transcript=${writeShortValue(text)}`,
+    ...genes.map((symbol) => `gene=${formatValue(symbol)}`),
+  ];
+  return [
+    ...values.flatMap((value) => (value ? { value } : [])),
+    ...SHORTCUTS.filter(([keyword]) => keyword.startsWith(lower)).map(([, suggestion]) => suggestion),
+  ];
+}
+
+function coordinateText(text: string): string | undefined {
+  const [, chromosome, position, ref, alt] = COORDINATES.exec(text.toUpperCase()) ?? [];
+  // Rows hold chromosomes as text, which the number 7 would never equal.
+  const place = chromosome && `chr=${writeShortValue(chromosome)} AND pos=${position}`;
+  return ref ? `${place} AND ref=${ref} AND alt=${alt}` : place;
+}

@@ -1,0 +1,65 @@
+// Turns the choice and the texts of a column's filter form into its conditions.
+import type { Operator } from '#shared/enumerations';
+import type { Condition } from '#shared/query-model';
+import { decimalOf } from '../../query/columns/cell-value';
+import { takesList } from '../../query/operators';
+
+export type FilterOption = Operator | 'BETWEEN';
+
+export interface GeneralFilterForm {
+  filterOption: FilterOption;
+  inputField: string;
+  inputFieldUpper: string;
+}
+
+export interface FilteredField {
+  field: string;
+  typeIsNumber: boolean;
+  multiValued: boolean;
+  allowIn: boolean;
+}
+
+/** Takes a decimal comma, and nothing after the number: "1,000,000" must not pass for 1. */
+function parseNumber(text: string): number | undefined {
+  return decimalOf(text.replace(',', '.'));
+}
+
+/** The items between commas, trimmed. Double quotes keep an item whole. */
+function parseCSVLine(line: string): string[] {
+  return [...line.matchAll(/\s*"((?:[^"]|"")*)"\s*(?=,|$)|[^,]+/g)].flatMap(
+    ([item, quoted]) => quoted?.replaceAll('""', '"') ?? (item.trim() || []),
+  );
+}
+
+function itemsOf(text: string, option: FilterOption, { allowIn, multiValued }: FilteredField): string[] {
+  if (option !== 'BETWEEN' && (allowIn || (multiValued && takesList(option)))) return parseCSVLine(text);
+  return text.trim() === '' ? [] : [text];
+}
+
+export function failsNumberCheck(text: string, option: FilterOption, field: FilteredField): boolean {
+  return field.typeIsNumber && itemsOf(text, option, field).some((item) => parseNumber(item) === undefined);
+}
+
+/** None while a value is missing or is not the number it should be. */
+export function conditionsOfForm(form: GeneralFilterForm, field: FilteredField): Condition[] {
+  const { filterOption: operator, inputField, inputFieldUpper } = form;
+  const column = field.field;
+  if (operator === 'EMPTY' || operator === 'NOT_EMPTY') return [{ column, operator }];
+
+  const valuesIn = (text: string) => {
+    const values = itemsOf(text, operator, field).map((item) => (field.typeIsNumber ? parseNumber(item) : item));
+    return values.every((value) => value !== undefined) ? values : [];
+  };
+  const values = valuesIn(inputField);
+  const [first] = values;
+  if (first === undefined) return [];
+  if (operator !== 'BETWEEN') {
+    return [{ column, operator, value: values.length > 1 || takesList(operator) ? values : first }];
+  }
+  const [upper] = valuesIn(inputFieldUpper);
+  if (upper === undefined) return [];
+  return [
+    { column, operator: 'GREATER_THAN_OR_EQUAL', value: first },
+    { column, operator: 'LESS_THAN_OR_EQUAL', value: upper },
+  ];
+}

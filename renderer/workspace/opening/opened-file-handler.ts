@@ -1,0 +1,38 @@
+import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { ToastrService } from 'ngx-toastr';
+import type { LocalFileOpenResult } from '#shared/desktop-api';
+import { LocalFileOpenQueue } from './local-file-open-queue';
+import { SampleFileWorkspaceService } from './sample-file-workspace-service';
+
+const FAILED = 'Local file import failed';
+
+/** Shows what the host has opened outside the page: from a menu, the command line or a second launch. */
+@Injectable({ providedIn: 'root' })
+export class OpenedFileHandler {
+  private readonly router = inject(Router);
+  private readonly toastr = inject(ToastrService);
+  private readonly queue = inject(LocalFileOpenQueue);
+  private readonly workspaces = inject(SampleFileWorkspaceService);
+
+  async handleDesktopLocalFileOpen(result: LocalFileOpenResult): Promise<void> {
+    const { canceled, error, samplePublicId, importId } = result;
+    if (canceled) return;
+    if (error || !samplePublicId) {
+      this.toastr.error(error || 'The backend did not return a sample id for the imported file.', FAILED);
+      return;
+    }
+
+    // The workspace on screen takes a file: a patient's SNV and CNV files belong side by side.
+    if (importId && this.router.url.includes('/workspace/')) return this.queue.push(result);
+    await this.showInOwnWorkspace({ ...result, samplePublicId });
+  }
+
+  async showInOwnWorkspace(result: LocalFileOpenResult & { samplePublicId: string }): Promise<void> {
+    const { samplePublicId, importId, editorType, sourceId } = result;
+    const workspaceId = result.workspaceId || (await this.workspaces.resolveDraftWorkspaceId(samplePublicId));
+    // Only now: after a failed look-up the file would wait for the next workspace, which may be another patient's.
+    if (importId) this.queue.push(result);
+    await this.router.navigate(['/workspace', workspaceId, ...(editorType && sourceId ? [editorType, sourceId] : [])]);
+  }
+}
