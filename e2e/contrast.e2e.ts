@@ -3,11 +3,11 @@ import { join } from 'node:path';
 import { expect, test } from '@playwright/test';
 import { openPortal } from './web-portal.fixture.ts';
 
-const SURFACES = ['base-100', 'base-200', 'base-300', 'selected'];
+const SURFACES = ['canvas', 'base-100', 'floating', 'base-200', 'base-300', 'selected'];
 const theme = readFileSync(join(import.meta.dirname, '../renderer/styles/theme.css'), 'utf8');
 const colors = [...theme.matchAll(/--color-([\w-]+):/g)].map(([, name = '']) => name);
 const textColors = colors.filter(
-  (name) => !/^(base-\d|selected|line|white|black|neutral)|(?<!base)-content/.test(name),
+  (name) => !/^(base-\d|canvas|floating|selected|faint|tier|line|white|black|neutral)|(?<!base)-content/.test(name),
 );
 
 const sample = (surface: string, look: string, color?: string) =>
@@ -19,6 +19,8 @@ const SAMPLES = [
     ...textColors.flatMap((color) => [sample(surface, '', color), sample(surface, 'tag', color)]),
     ...['label', 'tab'].map((look) => sample(surface, look)),
   ]),
+  sample('base-100', '', 'faint'),
+  ...colors.filter((name) => name.startsWith('tier')).map((name) => sample(name, '', 'white')),
   ...['info', 'success', 'warning', 'error'].map((state) => sample('base-100', `alert alert-soft alert-${state}`)),
   ...colors.filter((name) => colors.includes(`${name}-content`)).map((name) => sample(name, '', `${name}-content`)),
 ];
@@ -50,5 +52,8 @@ for (const colorScheme of ['light', 'dark'] as const) {
     const ratios = await page.evaluate(contrasts, SAMPLES.join(''));
     expect(ratios).toHaveLength(SAMPLES.length);
     expect(ratios.filter(([, ratio]) => ratio < 4.5)).toEqual([]);
+
+    const faint = await page.evaluate(contrasts, SURFACES.map((surface) => sample(surface, '', 'faint')).join(''));
+    expect(faint.filter(([, ratio]) => ratio < 3)).toEqual([]);
   });
 }

@@ -76,7 +76,7 @@ import { columnsWithFreePin } from '../columns/pinned-run';
         <li class="p-4 text-center text-muted">No columns available</li>
       }
     </ul>
-    <p class="glyph border-t p-2 text-xs text-muted">
+    <p class="border-t p-2 text-xs text-muted">
       💡 Drag to reorder • Use 👁 to toggle visibility • Use ↑↓ to move • Use ⇈⇊ to move to top/bottom
     </p>
   `,

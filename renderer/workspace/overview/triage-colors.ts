@@ -3,7 +3,7 @@ import type { TierNumber } from './variant-facts';
 const TIER_FILLS = { 1: 'bg-tier-1', 2: 'bg-tier-2', 3: 'bg-tier-3', 4: 'bg-tier-4' };
 
 export function getTierBgClass(tier: TierNumber | undefined): string {
-  return tier ? `${TIER_FILLS[tier]} text-base-100` : '';
+  return tier ? `${TIER_FILLS[tier]} text-white` : '';
 }
 
 export function getTypeClass(variantClass: string): string {

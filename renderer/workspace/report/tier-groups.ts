@@ -11,7 +11,7 @@ const TIERS = [
   },
   { tier: 'TIER_3', label: '3', description: 'Variants of Unknown Clinical Significance', color: 'text-uncertain' },
   { tier: 'TIER_4', label: '4', description: 'Benign or Likely Benign Variants', color: 'text-benign' },
-  { tier: 'TIER_NA', label: 'N/A', description: 'Tier Not Assigned', color: 'text-tier-na' },
+  { tier: 'TIER_NA', label: 'N/A', description: 'Tier Not Assigned', color: 'text-muted' },
 ] as const;
 
 export type TierGroup = (typeof TIERS)[number] & { rows: ReportVariantRow[] };
