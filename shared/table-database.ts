@@ -69,6 +69,8 @@ export interface ColumnConfigEntry {
   /** The key of a `ColumnTemplate`; "TEXT" when absent. */
   template?: string;
   role?: ColumnSemantic;
+  /** On a column of one sample: whose it is, and what it tells of their call. Only one sample's columns have a `role`. */
+  call?: { sample: string; role?: ColumnSemantic };
   source?: string;
   vcfDescription?: string;
   width?: ColumnWidth;
@@ -96,6 +98,8 @@ export interface ColumnConfig {
   /** The columns whose values together identify a row. */
   identifierColumnIds: string[];
   tableVariantType?: TableVariantType | null;
+  /** Of a VCF: how many samples it has, with or without columns, and the child that its pedigree names. */
+  samples?: { count: number; child?: string };
 }
 
 export type CellScalar = string | number | boolean | null;

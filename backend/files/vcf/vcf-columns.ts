@@ -160,6 +160,7 @@ function sampleColumns(header: ParsedHeader): VcfColumn[] {
         // A family's names often differ only at their end, which a cut heading would hide.
         ...(label.length > 10 && { width: { value: Math.min(label.length + 3, 40), unit: 'CH' } }),
         role: number === 0 ? FORMAT_ROLES.get(id) : undefined,
+        call: { sample, role: FORMAT_ROLES.get(id) },
         source: 'VCF FORMAT',
         categoryOverride: `Sample ${sample}`,
         ...declaredColumn(declaration, slot),

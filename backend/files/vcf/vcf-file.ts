@@ -5,6 +5,7 @@ import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
 import { RecordFile } from '../imports/record-file.ts';
 import { cleanText } from '../imports/record-format.ts';
+import { pedigreeChild } from './pedigree.ts';
 import { vcfColumnConfig, vcfColumns } from './vcf-columns.ts';
 import { detectBuild, parseHeader, type ParsedHeader } from './vcf-header.ts';
 import { ID } from './vcf-line.ts';
@@ -31,7 +32,10 @@ export class VcfFile implements OpenedFile {
     this.file = file;
     this.header = header;
     this.sampleNames = header.samples;
-    this.config = vcfColumnConfig(vcfColumns(header, idsAreRsNumbers));
+    this.config = {
+      ...vcfColumnConfig(vcfColumns(header, idsAreRsNumbers)),
+      samples: { count: header.samples.length, child: pedigreeChild(header) },
+    };
     this.details = { genomeBuild: build ?? 'hg38', genomeBuildAssumed: !build };
     this.rows = rows;
   }

@@ -31,11 +31,16 @@ export function parseHeader(lines: string[]): ParsedHeader {
 function parseDeclaration(line: string): Declaration | undefined {
   const [, kind, content] = /^##(\w+)=<(.*)>\s*$/s.exec(line) ?? [];
   if (!kind || !content) return undefined;
+  const values = declaredValues(content);
+  return values['ID'] ? { kind, id: values['ID'], values } : undefined;
+}
+
+/** The pairs between the angle brackets of a header line. */
+export function declaredValues(content: string): Declaration['values'] {
   const pairs = content.matchAll(/(?:^|,)\s*(\w+)=(?:"((?:[^"\\]|\\.)*)"|([^,]*))/gs);
-  const values = Object.fromEntries(
+  return Object.fromEntries(
     pairs.map(([, name, quoted, bare]) => [name, quoted?.replace(/\\(["\\])/g, '$1') ?? bare?.trim()]),
   );
-  return values['ID'] ? { kind, id: values['ID'], values } : undefined;
 }
 
 /** The first declaration of each id. */
