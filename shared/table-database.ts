@@ -82,7 +82,16 @@ export interface ColumnConfigEntry {
   filterOverride?: ColumnFilter;
   colorRuleOverride?: ColorRule;
   categoryOverride?: string;
+  /** The cell is that of one transcript among several. Under this key a row lists the values of them all. */
+  allEntriesKey?: string;
 }
+
+/** Keys that fit every table with such a fact: where no column has the key itself, it names the one with the role. */
+export const ROLE_KEYS: ReadonlyMap<string, ColumnSemantic> = new Map([
+  ['gene', 'GENE_SYMBOL'],
+  ['consequence', 'CONSEQUENCE'],
+  ['impact', 'FUNCTIONAL_CLASS'],
+]);
 
 /** A read-only layout that comes with a database. Applying it hides every column it does not list. */
 export interface BackendViewPreset {

@@ -8,5 +8,6 @@ test('a heading is no key, but the refusal names the key that was probably meant
     { name: 'csq_Gene', label: 'Gene' },
     { name: 'csq_SYMBOL', label: 'SYMBOL', role: 'GENE_SYMBOL' },
   ];
-  for (const typed of ['symbol', 'Gene']) assert.throws(() => findColumn(columns, typed), /Did you mean csq_SYMBOL\?$/);
+  assert.throws(() => findColumn(columns, 'symbol'), /Did you mean csq_SYMBOL\?$/);
+  assert.equal(findColumn(columns, 'Gene').name, 'csq_SYMBOL');
 });

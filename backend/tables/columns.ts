@@ -1,4 +1,4 @@
-import type { ColumnConfigEntry } from '#shared/table-database';
+import { ROLE_KEYS, type ColumnConfigEntry } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
 
 export const ROW_NUMBER = '_row_number';
@@ -18,21 +18,34 @@ export function sqlType(column: ColumnConfigEntry): string {
   return types[valueKind(column)] + (column.multiValued ? '[]' : '');
 }
 
-/** Exactly, then ignoring case: a preset on "GENE" is offered for a column "gene". */
-export function findColumn(columns: readonly ColumnConfigEntry[], key: string): ColumnConfigEntry {
-  const column =
-    columns.find(({ name }) => name === key) ??
-    [...columns, ROW_NUMBER_COLUMN].find(({ name }) => name.toLowerCase() === key.toLowerCase());
-  if (!column) throw new HttpError(400, `This table has no column "${key}".${keyHint(columns, key.toLowerCase())}`);
-  return column;
+/**
+ * What a filter looks for a value in: for the cell of one transcript, the list of all transcripts' values.
+ *
+ * A negated filter judges the cell itself, which is the most severe transcript's. Nearly every stop codon lies in an
+ * intron of some other transcript, and "not intronic" must not hide it.
+ */
+export function matchedColumn(column: ColumnConfigEntry): ColumnConfigEntry {
+  const { allEntriesKey, ...shown } = column;
+  return allEntriesKey ? { ...shown, name: allEntriesKey, multiValued: true } : column;
 }
 
-/** People type what they see, a heading, or the "gene" of the filter bar's example. */
-function keyHint(columns: readonly ColumnConfigEntry[], typed: string): string {
-  const meant =
-    columns.find(({ role }) => typed === 'gene' && role === 'GENE_SYMBOL') ??
-    columns.find(({ label }) => label?.toLowerCase() === typed);
-  return meant ? ` Did you mean ${meant.name}?` : '';
+/** A table's relation has, after each column, the list that it is matched against. */
+export function storedColumns(columns: readonly ColumnConfigEntry[]): ColumnConfigEntry[] {
+  return columns.flatMap((column) => (column.allEntriesKey ? [column, matchedColumn(column)] : [column]));
+}
+
+/** Exactly, then ignoring case: a preset on "GENE" is offered for a column "gene". */
+export function findColumn(columns: readonly ColumnConfigEntry[], key: string): ColumnConfigEntry {
+  const typed = key.toLowerCase();
+  const role = ROLE_KEYS.get(typed);
+  const column =
+    columns.find(({ name }) => name === key) ??
+    [...columns, ROW_NUMBER_COLUMN].find(({ name }) => name.toLowerCase() === typed) ??
+    (role && columns.find((one) => one.role === role));
+  if (column) return column;
+  // People type what they see.
+  const meant = columns.find(({ label }) => label?.toLowerCase() === typed);
+  throw new HttpError(400, `This table has no column "${key}".${meant ? ` Did you mean ${meant.name}?` : ''}`);
 }
 
 /** Makes keys that the filter language can read, and keys and labels that differ in more than case. */

@@ -1,6 +1,6 @@
 import { rm, writeFile } from 'node:fs/promises';
 import type { ColumnConfigEntry } from '#shared/table-database';
-import { ROW_NUMBER, sqlType } from './columns.ts';
+import { ROW_NUMBER, sqlType, storedColumns } from './columns.ts';
 import { ITEM_SEPARATOR, type RowBatch } from './row-writer.ts';
 import { quoteName, quoteText } from './sql.ts';
 import type { TableEngine } from './table-engine.ts';
@@ -44,10 +44,11 @@ interface Slice {
 export async function loadRows(
   engine: TableEngine,
   table: string,
-  columns: readonly ColumnConfigEntry[],
+  shownColumns: readonly ColumnConfigEntry[],
   batches: RowBatches,
   { firstRowNumber = 1, rowGroupRows = ROW_GROUP_ROWS, signal, onLoaded }: LoadOptions = {},
 ): Promise<number> {
+  const columns = storedColumns(shownColumns);
   const declarations = columns.map((column) => `${quoteName(column.name)} ${sqlType(column)}`);
   await engine.query(`CREATE TABLE ${table} (${ROW_NUMBER} BIGINT, ${declarations.join()})`);
 

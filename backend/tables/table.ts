@@ -8,7 +8,7 @@ import type {
   TableRecord,
 } from '#shared/table-database';
 import { chromosomeRankSql } from './chromosome-names.ts';
-import { findColumn, ROW_NUMBER } from './columns.ts';
+import { findColumn, ROW_NUMBER, storedColumns } from './columns.ts';
 import { conditionSql } from './condition-sql.ts';
 import { SortedIds } from './sorted-ids.ts';
 import { quoteName, Statement, type Bind } from './sql.ts';
@@ -151,13 +151,14 @@ export class Table {
 
   async #fetch(ids: number[], columns: ColumnConfigEntry[], signal?: AbortSignal): Promise<TableRecord[]> {
     if (ids.length === 0) return [];
-    const statement = this.#statement((clauses) => [
-      `SELECT ${ROW_NUMBER}, ${selectList(columns, clauses)}`,
-      `WHERE ${ROW_NUMBER} IN (${ids.join()})`,
-    ]);
+    const keys = storedColumns(columns).map(({ name }) => name);
+    const statement = this.#statement(({ columnOf }) => {
+      for (const { name } of columns) columnOf(name);
+      return [`SELECT ${ROW_NUMBER}, ${keys.map(quoteName).join()}`, `WHERE ${ROW_NUMBER} IN (${ids.join()})`];
+    });
     const records = new Map<number, TableRecord>();
     for (const [id, ...cells] of await this.#run(statement, signal)) {
-      const named = Object.fromEntries(columns.map(({ name }, index) => [name, cells[index]]));
+      const named = Object.fromEntries(keys.map((key, index) => [key, cells[index]]));
       records.set(Number(id), { ...named, _row_number: Number(id) });
     }
     return ids.flatMap((id) => records.get(id) ?? []);
