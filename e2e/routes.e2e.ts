@@ -1,5 +1,5 @@
-import { expect, type Page } from '@playwright/test';
-import { test } from './application.fixture.ts';
+import { expect } from '@playwright/test';
+import { test } from './screens.fixture.ts';
 
 /** Addresses that bookmarks, mails and the server's answers lead to. */
 const ADDRESSES = `
@@ -33,34 +33,35 @@ const REDIRECTS = {
   '/workspace/W': '/workspace/W/overview',
 };
 
-async function open(page: Page, address: string): Promise<void> {
-  await page.goto(new URL(address, page.url()).href, { waitUntil: 'commit' });
-  await expect(page.locator('main > router-outlet + *')).toBeAttached();
+const SHARES = 4;
+
+for (let share = 0; share < SHARES; share++) {
+  test(`every address loads its screen from a fresh page (${share + 1} of ${SHARES})`, async ({ screens, page }) => {
+    for (const address of ADDRESSES.filter((_, index) => index % SHARES === share)) {
+      await screens.goto(address);
+      expect(new URL(page.url()).pathname).toBe(address);
+      await expect(page.getByText('Page not found'), address).toBeHidden();
+    }
+  });
 }
 
-test('every address loads its screen from a fresh page', async ({ page }) => {
-  test.slow();
-  for (const address of ADDRESSES) {
-    await open(page, address);
-    expect(new URL(page.url()).pathname).toBe(address);
-    await expect(page.getByText('Page not found'), address).toBeHidden();
-  }
-});
-
-test('old addresses lead on, and a reload stays where it is', async ({ page }) => {
+test('old addresses lead on, and a reload stays where it is', async ({ screens, page }) => {
   for (const [address, target] of Object.entries({
     ...REDIRECTS,
     '/variant/hg38/TP53:p.(Arg97*)': '/variant/hg38/TP53:p.%28Arg97*%29',
   })) {
-    await open(page, address);
+    await screens.goto(address);
     await page.reload();
     await expect(page.locator('main > router-outlet + *')).toBeAttached();
     await expect(page).toHaveURL(new URL(target, page.url()).href);
   }
 });
 
-test('an unknown address offers the way back to the start page, without portal navigation', async ({ page }) => {
-  await open(page, '/no/such/page');
+test('an unknown address offers the way back to the start page, without portal navigation', async ({
+  screens,
+  page,
+}) => {
+  await screens.goto('/no/such/page');
   await expect(page.getByRole('heading')).toContainText('Page not found');
   await expect(page.locator('app-sidebar, app-global-search')).toHaveCount(0);
   await page.getByRole('link', { name: 'Back to homepage' }).click();

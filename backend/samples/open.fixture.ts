@@ -12,7 +12,7 @@ export type OpenResult = Required<LocalFileOpenResult>;
 export const openFile = (backend: Pick<TestBackend, 'post'>, path: string) =>
   backend.post<OpenResult>(IMPORT, { path, liftover: false });
 
-export const openFolder = (backend: TestBackend, path: string) =>
+export const openFolder = (backend: Pick<TestBackend, 'post'>, path: string) =>
   backend.post<OpenResult>(`${IMPORT}-folder`, { path });
 
 /** The status once nothing runs any more. */

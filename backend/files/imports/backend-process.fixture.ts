@@ -38,6 +38,7 @@ export async function startBackendProcess(root: string, environment: NodeJS.Proc
 
   return {
     pid: child.pid,
+    baseUrl,
     ask,
     get: <Answer>(path: string) => ask<Answer>('GET', path),
     post: <Answer>(path: string, body: unknown = {}) => ask<Answer>('POST', path, body),
