@@ -1,6 +1,8 @@
 import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { accountRoutes } from './account/account-routes.ts';
+import { LOCAL_USER } from './account/local-user.ts';
+import { Database } from './database/database.ts';
 import { annotationRoutes } from './files/annotations/annotation-routes.ts';
 import { openBed } from './files/bed/bed-file.ts';
 import { openBigBed } from './files/bed/big-bed-file.ts';
@@ -12,15 +14,20 @@ import { openVcf } from './files/vcf/vcf-file.ts';
 import { vcfRoutes } from './files/vcf/vcf-routes.ts';
 import { geneRoutes } from './genes/gene-routes.ts';
 import { newsRoutes } from './home/news.ts';
+import { recentFileRoutes } from './home/recent-file-routes.ts';
 import { RecentFiles } from './home/recent-files.ts';
 import { route } from './http/route.ts';
 import { listen, type RunningServer } from './http/server.ts';
+import { openRoutes } from './local-files/open-routes.ts';
+import { managedFileRoutes } from './managed-files/managed-file-routes.ts';
+import { ManagedFiles } from './managed-files/managed-files.ts';
 import { presetRoutes } from './presets/preset-routes.ts';
-import { userSettingsRoutes } from './presets/user-settings.ts';
-import { Records } from './records/records.ts';
+import { Presets } from './presets/presets.ts';
+import { userSettingsRoutes } from './presets/user-settings-routes.ts';
+import { UserSettingsStore } from './presets/user-settings.ts';
+import { openTemplate } from './reports/render-report.ts';
 import { reportRoutes } from './reports/report-routes.ts';
 import { contentRoutes } from './samples/content-routes.ts';
-import { openRoutes } from './samples/open-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
 import { Samples } from './samples/samples.ts';
 import type { Settings } from './settings.ts';
@@ -35,31 +42,33 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
     await mkdir(directory, { recursive: true, mode: 0o700 });
   }
 
-  const records = new Records(settings.dataDir);
-  const samples = new Samples(records);
-  const workspaces = new Workspaces(records);
-  const recentFiles = new RecentFiles(records);
+  const database = await Database.open(settings.dataDir);
+  const samples = new Samples(database);
+  const workspaces = new Workspaces(database);
+  const recentFiles = new RecentFiles(database);
+  const managedFiles = new ManagedFiles(database, settings.dataDir);
   const engine = await TableEngine.start(join(settings.tempDir, 'tables'));
   const imports = await Imports.start({
     engine,
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
     formats: [openBigBed, openParquet, openVcf, openBed],
-    findPath: (fileId) => samples.findFile(fileId)?.path,
+    findPath: (fileId) => samples.findFile(LOCAL_USER, fileId)?.path,
   });
 
   const server = await listen(settings, [
     route('GET', '/actuator/health', () => ({ status: 'UP' })),
     ...accountRoutes(),
     ...newsRoutes(),
-    ...recentFiles.routes(),
-    ...openRoutes({ records, samples, workspaces, recentFiles, imports }),
+    ...recentFileRoutes(recentFiles),
+    ...openRoutes({ database, samples, workspaces, recentFiles, imports }),
     ...contentRoutes(samples),
-    ...sampleRoutes(samples, workspaces),
+    ...sampleRoutes(samples),
     ...workspaceRoutes(workspaces, samples),
-    ...presetRoutes(records),
-    ...userSettingsRoutes(records),
-    ...reportRoutes(records, settings.dataDir),
+    ...presetRoutes(new Presets(database, 'filter'), new Presets(database, 'view')),
+    ...userSettingsRoutes(new UserSettingsStore(database)),
+    ...managedFileRoutes(managedFiles, openTemplate),
+    ...reportRoutes(managedFiles),
     ...geneRoutes(),
     ...importRoutes(imports),
     ...vcfRoutes(imports),
@@ -74,7 +83,7 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
       await server.close();
       await imports.stop();
       await engine.stop();
-      records.close();
+      database.close();
     },
   };
 }

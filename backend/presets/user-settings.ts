@@ -1,36 +1,35 @@
 import { sameSemanticDescriptor } from '#shared/semantic-descriptor';
 import type { SemanticDescriptor } from '#shared/table-database';
-import type { DefaultViewPreset, UserSettings } from '#shared/view-preset';
-import { LOCAL_LOGIN } from '../account/local-user.ts';
-import { route, type Route } from '../http/route.ts';
-import { filledText, object, text } from '../http/shape.ts';
-import type { Records } from '../records/records.ts';
+import type { UserSettings } from '#shared/view-preset';
+import type { Database } from '../database/database.ts';
+import type { Caller } from '../http/caller.ts';
 
-const BASE = '/api-x/v1/user-settings';
+/** One document for each person, which nobody else shares. */
+export class UserSettingsStore {
+  private readonly database: Database;
 
-export const semanticDescriptor = object({ authority: text, contentType: text, semanticVersion: text });
-
-export function userSettingsRoutes(records: Records): Route[] {
-  const stored = records.collection<UserSettings>('user-settings');
-  const current = () => stored.get(LOCAL_LOGIN) ?? { defaultViewPresets: [] };
-
-  function replaceDefault(tableType: SemanticDescriptor, replacement: DefaultViewPreset[]): UserSettings {
-    const others = current().defaultViewPresets.filter(
-      (entry) => !sameSemanticDescriptor(entry.semanticDescriptor, tableType),
-    );
-    const settings = { defaultViewPresets: [...others, ...replacement] };
-    stored.put(LOCAL_LOGIN, settings);
-    return settings;
+  constructor(database: Database) {
+    this.database = database;
   }
 
-  return [
-    route('GET', BASE, current),
-    route('POST', `${BASE}/actions/set-default-view-preset`, ({ body }) => {
-      const entry = object({ semanticDescriptor, selectedColumnsFullName: filledText })(body);
-      return replaceDefault(entry.semanticDescriptor, [entry]);
-    }),
-    route('POST', `${BASE}/actions/clear-default-view-preset`, ({ body }) =>
-      replaceDefault(object({ semanticDescriptor })(body).semanticDescriptor, []),
-    ),
-  ];
+  get(caller: Caller): UserSettings {
+    const [stored] = this.database.documents<UserSettings>`
+      SELECT document FROM user_settings WHERE ownerId = ${caller.id}`;
+    return stored ?? { defaultViewPresets: [] };
+  }
+
+  /** Without a preset's name, the table type has no default view any more. */
+  setDefaultView(caller: Caller, tableType: SemanticDescriptor, selectedColumnsFullName?: string): UserSettings {
+    return this.database.atomically(() => {
+      const stored = this.get(caller);
+      const defaultViewPresets = stored.defaultViewPresets.filter(
+        ({ semanticDescriptor }) => !sameSemanticDescriptor(semanticDescriptor, tableType),
+      );
+      if (selectedColumnsFullName) defaultViewPresets.push({ semanticDescriptor: tableType, selectedColumnsFullName });
+      const settings = { ...stored, defaultViewPresets };
+      this.database.run`
+        REPLACE INTO user_settings (ownerId, document) VALUES (${caller.id}, ${JSON.stringify(settings)})`;
+      return settings;
+    });
+  }
 }

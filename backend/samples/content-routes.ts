@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs';
 import { basename } from 'node:path';
+import { LOCAL_USER as caller } from '../account/local-user.ts';
 import { fileIdOf } from '../files/imports/file-identity.ts';
 import { attachment, fileResponse } from '../http/file-response.ts';
 import { found, HttpError } from '../http/http-error.ts';
@@ -12,7 +13,7 @@ import { readTrackHeader } from './track-header.ts';
 /** The bytes of the files that the user has opened, by their ids: no request ever names a path. */
 export function contentRoutes(samples: Samples): Route[] {
   async function unreplacedFile(id: string): Promise<SampleFile> {
-    const file = found(samples.findFile(id), 'The file');
+    const file = found(samples.findFile(caller, id), 'The file');
     if (isAlignment(file) && fileIdOf(file.path, (await readTrackHeader(file.path))?.sampleNames) !== id) {
       throw new HttpError(409, `"${basename(file.path)}" has been replaced by another file. Open it again.`);
     }

@@ -1,7 +1,10 @@
 import { hash } from 'node:crypto';
 import type { FileType } from '#shared/enumerations';
+import type { Database } from '../database/database.ts';
+import { LOCAL_OWNER_ID, ownedBy } from '../database/owners.ts';
+import { sql, type Sql } from '../database/sql.ts';
+import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
-import type { Collection, Records } from '../records/records.ts';
 
 export interface SampleFile {
   /** Fixed for one path and one patient: notebook variants are stored under it. */
@@ -27,21 +30,25 @@ export interface LocalSample {
   files: SampleFile[];
 }
 
+type SampleRow = Record<keyof LocalSample, string>;
+
+const COLUMNS = sql`publicId, name, path, createdDate, sampleNames, files`;
+
+/** What is opened from this computer's disk is the local user's, whoever opens it. */
 export class Samples {
-  private readonly samples: Collection<LocalSample>;
-  private readonly files: Collection<SampleFile>;
+  private readonly database: Database;
 
-  constructor(records: Records) {
-    this.samples = records.collection('sample');
-    this.files = records.collection('sample-file');
+  constructor(database: Database) {
+    this.database = database;
   }
 
-  get(publicId: string): LocalSample {
-    return found(this.samples.get(publicId), 'The sample');
+  get(caller: Caller, publicId: string): LocalSample {
+    return found(this.select(sql`publicId = ${publicId} AND ${ownedBy(caller)}`)[0], 'The sample');
   }
 
-  findFile(fileId: string): SampleFile | undefined {
-    return this.files.get(fileId);
+  findFile(caller: Caller, fileId: string): SampleFile | undefined {
+    return this.database.documents<SampleFile>`
+      SELECT document FROM sample_files WHERE id = ${fileId} AND ${ownedBy(caller)}`[0];
   }
 
   registerFile(name: string, file: SampleFile): LocalSample {
@@ -51,22 +58,39 @@ export class Samples {
   /** A folder stays the same sample while people come or go, but not once one has taken another's place. */
   registerFolder(name: string, path: string, files: SampleFile[]): LocalSample {
     const names = namesIn(files);
-    const earlier = this.samples.list(path).toReversed();
     const within = (some: string[], all: string[]) => some.every((person) => all.includes(person));
-    const same =
-      earlier.find(({ sampleNames }) => within(names, sampleNames)) ??
-      earlier.find(({ sampleNames }) => within(sampleNames, names));
-    return this.register(same?.publicId ?? publicIdOf(name, JSON.stringify([path, names])), name, path, files);
+    return this.database.atomically(() => {
+      const earlier = this.select(sql`ownerId = ${LOCAL_OWNER_ID} AND path = ${path}`);
+      const same =
+        earlier.find(({ sampleNames }) => within(names, sampleNames)) ??
+        earlier.find(({ sampleNames }) => within(sampleNames, names));
+      return this.register(same?.publicId ?? publicIdOf(name, JSON.stringify([path, names])), name, path, files);
+    });
   }
 
   private register(publicId: string, name: string, path: string, files: SampleFile[]): LocalSample {
-    const known = this.samples.get(publicId);
-    const createdDate = known?.createdDate ?? new Date().toISOString();
-    const sampleNames = namesIn(known ? [known, ...files] : files);
-    const sample = { publicId, name, path, createdDate, sampleNames, files };
-    this.samples.put(publicId, sample, path);
-    for (const file of files) this.files.put(file.id, file);
-    return sample;
+    return this.database.atomically(() => {
+      const [known] = this.select(sql`publicId = ${publicId}`);
+      const createdDate = known?.createdDate ?? new Date().toISOString();
+      const sampleNames = namesIn(known ? [known, ...files] : files);
+      this.database.run`
+        INSERT INTO samples (ownerId, ${COLUMNS})
+        VALUES (${LOCAL_OWNER_ID}, ${publicId}, ${name}, ${path}, ${createdDate}, ${JSON.stringify(sampleNames)},
+          ${JSON.stringify(files)})
+        ON CONFLICT (publicId) DO UPDATE SET sampleNames = excluded.sampleNames, files = excluded.files`;
+      for (const file of files) {
+        this.database.run`
+          INSERT INTO sample_files (id, ownerId, document) VALUES (${file.id}, ${LOCAL_OWNER_ID}, ${JSON.stringify(file)})
+          ON CONFLICT (id) DO UPDATE SET document = excluded.document`;
+      }
+      return { publicId, name, path, createdDate, sampleNames, files };
+    });
+  }
+
+  /** Newest first. */
+  private select(condition: Sql): LocalSample[] {
+    const rows = this.database.all<SampleRow>`SELECT ${COLUMNS} FROM samples WHERE ${condition} ORDER BY position DESC`;
+    return rows.map((row) => ({ ...row, sampleNames: JSON.parse(row.sampleNames), files: JSON.parse(row.files) }));
   }
 }
 

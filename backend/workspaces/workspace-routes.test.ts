@@ -2,13 +2,16 @@ import assert from 'node:assert/strict';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import type { Workspace, WorkspaceHistoryEvent, WorkspaceList } from '#shared/workspace';
+import { LOCAL_USER } from '../account/local-user.ts';
 import { startTestBackend } from '../backend.fixture.ts';
 import { writeRandomVcf } from '../files/vcf/random-vcf.fixture.ts';
 import type { Method } from '../http/route.ts';
 import { openFile } from '../samples/open.fixture.ts';
 
 const BASE = '/api-x/v1/workspace';
+/** Every write claims to come from somebody else. */
 const actor = { userPublicId: 'u1', displayName: 'Dr Okafor' };
+const me = { userPublicId: LOCAL_USER.publicId, displayName: LOCAL_USER.displayName };
 
 const variant = (id: string, key = id) => ({
   id,
@@ -57,8 +60,8 @@ test('findings, report and their history outlive a restart and a cleared cache',
     {
       ...variant('a'),
       currentTier: 'TIER_1',
-      comments: [{ text: 'Seen twice', author: { id: 'u1', displayName: 'Dr Okafor' } }],
-      hypothesis: { summary: 'Causative', actor },
+      comments: [{ text: 'Seen twice', author: { id: me.userPublicId, displayName: me.displayName } }],
+      hypothesis: { summary: 'Causative', actor: me },
       reportComment: { text: 'Confirm by Sanger' },
     },
   ]);
@@ -165,13 +168,12 @@ test("a copy is a draft of its own, and the sample's activity remembers it after
   assert.equal((await backend.send('GET', `${BASE}/${copy.id}`)).status, 404);
   assert.equal((await backend.get<Workspace>(url)).status, 'FINAL');
 
-  const me = await backend.get<{ displayName: string }>('/api-x/me');
   assert.partialDeepStrictEqual(await backend.get(`/api-events/events?sample=${samplePublicId}`), [
     { type: 'sample_created' },
     { type: 'workspace_coarse', workspaceEventType: 'WORKSPACE_CREATED' },
-    { type: 'workspace_detail', description: 'qc.html', actor },
-    { type: 'workspace_coarse', description: 'DRAFT → FINAL' },
+    { type: 'workspace_detail', description: 'qc.html', actor: me },
+    { type: 'workspace_coarse', description: 'DRAFT → FINAL', actor: me },
     { workspaceEventType: 'WORKSPACE_CLONED', workspaceId: copy.id },
-    { description: 'Deleted', actor: { displayName: me.displayName } },
+    { description: 'Deleted', actor: me },
   ]);
 });

@@ -1,11 +1,22 @@
 import { FileType, SampleRole, VariantTier, WorkspaceStatus, WorkspaceVariantType } from '#shared/enumerations';
 import { isRecord } from '#shared/json';
-import type { VariantSnapshot, WorkspaceActor } from '#shared/workspace';
-import { LOCAL_ACTOR } from '../account/local-user.ts';
+import type { VariantSnapshot } from '#shared/workspace';
+import { LOCAL_USER as caller } from '../account/local-user.ts';
 import { route, type Method, type Route } from '../http/route.ts';
-import { boolean, filledText, listOf, object, oneOf, optional, satisfying, text } from '../http/shape.ts';
+import {
+  boolean,
+  filledText,
+  listOf,
+  object,
+  oneOf,
+  optional,
+  requiredQuery,
+  satisfying,
+  text,
+} from '../http/shape.ts';
 import type { Samples } from '../samples/samples.ts';
 import * as notebook from './notebook-edits.ts';
+import { sampleActivity } from './sample-activity.ts';
 import * as variants from './variant-edits.ts';
 import { checkEditable, type WorkspaceEdit } from './workspace-edit.ts';
 import type { Workspaces } from './workspaces.ts';
@@ -31,12 +42,6 @@ const newFile = object({
   label: optional(text),
 });
 
-/** Some requests carry no author, or an empty one. On the desktop it is known all the same. */
-function actorOf(body: unknown): WorkspaceActor {
-  const actor = isRecord(body) ? body['actor'] : undefined;
-  return isRecord(actor) && actor['userPublicId'] && actor['displayName'] ? person(actor, 'actor') : LOCAL_ACTOR;
-}
-
 type Change<Edit> = (edit: Edit, body: unknown, itemId: string) => void;
 
 export function workspaceRoutes(workspaces: Workspaces, samples: Samples): Route[] {
@@ -44,7 +49,7 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples): Route
   const write = (method: Method, path: string, change: Change<WorkspaceEdit>) =>
     route(method, `${BASE}/:id/${path}`, ({ params, body }) => {
       const { item = '' }: Partial<Record<string, string>> = params;
-      return workspaces.edit(params.id, actorOf(body), (edit) => change(edit, body, item));
+      return workspaces.edit(caller, params.id, (edit) => change(edit, body, item));
     });
 
   /** A write of findings, which a final or archived notebook refuses. */
@@ -60,13 +65,21 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples): Route
   return [
     route('POST', BASE, ({ body }) => {
       const { samplePublicId, name, description } = object({ samplePublicId: filledText, ...naming })(body);
-      return workspaces.create(samples.get(samplePublicId), actorOf(body), name, description);
+      return workspaces.create(caller, samples.get(caller, samplePublicId), name, description);
     }),
-    route('GET', `${BASE}/by-sample/:id`, ({ params }) => ({ workspaces: workspaces.ofSample(params.id) })),
-    route('GET', `${BASE}/:id`, ({ params }) => workspaces.get(params.id)),
-    route('GET', `${BASE}/:id/history`, ({ params }) => workspaces.history(params.id)),
-    route('POST', `${BASE}/:id/copy`, ({ params, body }) => workspaces.copy(params.id, actorOf(body))),
-    route('DELETE', `${BASE}/:id`, ({ params, body }) => workspaces.delete(params.id, actorOf(body))),
+    route('GET', `${BASE}/by-sample/:id`, ({ params }) => ({ workspaces: workspaces.ofSample(caller, params.id) })),
+    route('GET', `${BASE}/:id`, ({ params }) => workspaces.get(caller, params.id)),
+    route('GET', `${BASE}/:id/history`, ({ params }) => workspaces.history(caller, params.id)),
+    route('POST', `${BASE}/:id/copy`, ({ params }) => workspaces.copy(caller, params.id)),
+    route('DELETE', `${BASE}/:id`, ({ params }) => workspaces.delete(caller, params.id)),
+    route('GET', '/api-events/events', ({ query }) => {
+      const sample = samples.get(caller, requiredQuery(query, 'sample'));
+      return sampleActivity(
+        sample,
+        workspaces.historyOfSample(caller, sample.publicId),
+        query.get('coarseOnly') === 'true',
+      );
+    }),
 
     write('PUT', 'status', (edit, body) =>
       notebook.moveTo(edit, object({ status: oneOf(Object.values(WorkspaceStatus)) })(body).status),

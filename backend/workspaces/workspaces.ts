@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import type { WorkspaceActor, WorkspaceHistoryEvent } from '#shared/workspace';
-import { LOCAL_ACTOR } from '../account/local-user.ts';
+import type { Database } from '../database/database.ts';
+import { ownedBy } from '../database/owners.ts';
+import { sql, type Sql } from '../database/sql.ts';
+import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
-import type { Collection, Records } from '../records/records.ts';
 import type { StoredWorkspace, WorkspaceEdit } from './workspace-edit.ts';
 
 interface SampleName {
@@ -10,40 +12,42 @@ interface SampleName {
   name: string;
 }
 
-/** The notebooks and their audit trail. A change and its history are stored together or not at all. */
-export class Workspaces {
-  private readonly records: Records;
-  private readonly workspaces: Collection<StoredWorkspace>;
-  /** Kept by sample, so that they outlive a deleted notebook. */
-  private readonly events: Collection<WorkspaceHistoryEvent>;
+type EventRow = Omit<WorkspaceHistoryEvent, 'actor'> & WorkspaceActor;
 
-  constructor(records: Records) {
-    this.records = records;
-    this.workspaces = records.collection('workspace');
-    this.events = records.collection('workspace-event');
+const EVENT_COLUMNS = sql`workspaceId, workspaceName, workspaceEventType, description, date, userPublicId, displayName`;
+
+/**
+ * The notebooks and their audit trail, which belong to the owner of their sample. A change and its history are stored
+ * together or not at all.
+ */
+export class Workspaces {
+  private readonly database: Database;
+
+  constructor(database: Database) {
+    this.database = database;
   }
 
-  get(id: string): StoredWorkspace {
-    return found(this.workspaces.get(id), 'The notebook');
+  get(caller: Caller, id: string): StoredWorkspace {
+    return found(this.select(caller, sql`id = ${id}`)[0], 'The notebook');
   }
 
   /** Newest first. */
-  ofSample(samplePublicId: string): StoredWorkspace[] {
-    return this.workspaces.list(samplePublicId).toReversed();
+  ofSample(caller: Caller, samplePublicId: string): StoredWorkspace[] {
+    return this.select(caller, sql`samplePublicId = ${samplePublicId}`);
   }
 
-  /** Oldest first. */
-  historyOfSample(samplePublicId: string): WorkspaceHistoryEvent[] {
-    return this.events.list(samplePublicId);
+  /** Oldest first, with that of deleted notebooks. */
+  historyOfSample(caller: Caller, samplePublicId: string): WorkspaceHistoryEvent[] {
+    return this.selectEvents(caller, sql`samplePublicId = ${samplePublicId}`);
   }
 
-  history(id: string): WorkspaceHistoryEvent[] {
-    return this.historyOfSample(this.get(id).samplePublicId).filter(({ workspaceId }) => workspaceId === id);
+  history(caller: Caller, id: string): WorkspaceHistoryEvent[] {
+    return this.selectEvents(caller, sql`workspaceId = ${this.get(caller, id).id}`);
   }
 
-  create(sample: SampleName, actor: WorkspaceActor, name?: string, description = ''): StoredWorkspace {
+  create(caller: Caller, sample: SampleName, name?: string, description = ''): StoredWorkspace {
     const workspace: StoredWorkspace = {
-      ...newDraft(actor, name),
+      ...newDraft(caller, name),
       samplePublicId: sample.publicId,
       sampleName: sample.name,
       phenotype: { description, hpoTerms: [] },
@@ -51,18 +55,21 @@ export class Workspaces {
       variants: [],
       report: { variants: [], reportText: '' },
     };
-    return this.apply(workspace, actor, ({ log }) => log('WORKSPACE_CREATED', ''));
+    return this.apply(caller, workspace, ({ log }) => log('WORKSPACE_CREATED', ''));
   }
 
   /** The notebook that a file of the sample opens in. */
-  draftOf(sample: SampleName): StoredWorkspace {
-    return this.ofSample(sample.publicId).find(({ status }) => status === 'DRAFT') ?? this.create(sample, LOCAL_ACTOR);
+  draftOf(caller: Caller, sample: SampleName): StoredWorkspace {
+    return this.database.atomically(() => {
+      const [draft] = this.select(caller, sql`samplePublicId = ${sample.publicId} AND status = 'DRAFT'`);
+      return draft ?? this.create(caller, sample);
+    });
   }
 
-  copy(id: string, actor: WorkspaceActor): StoredWorkspace {
-    const { name, samplePublicId, sampleName, phenotype, files, variants, report } = this.get(id);
+  copy(caller: Caller, id: string): StoredWorkspace {
+    const { name, samplePublicId, sampleName, phenotype, files, variants, report } = this.get(caller, id);
     const copy = {
-      ...newDraft(actor, `Copy of ${name}`),
+      ...newDraft(caller, `Copy of ${name}`),
       samplePublicId,
       sampleName,
       phenotype,
@@ -70,40 +77,65 @@ export class Workspaces {
       variants,
       report,
     };
-    return this.apply(copy, actor, ({ log }) => log('WORKSPACE_CLONED', `From "${name}"`));
+    return this.apply(caller, copy, ({ log }) => log('WORKSPACE_CLONED', `From "${name}"`));
   }
 
-  edit(id: string, actor: WorkspaceActor, change: (edit: WorkspaceEdit) => void): StoredWorkspace {
-    return this.apply(this.get(id), actor, change);
+  edit(caller: Caller, id: string, change: (edit: WorkspaceEdit) => void): StoredWorkspace {
+    return this.database.atomically(() => this.apply(caller, this.get(caller, id), change));
   }
 
-  delete(id: string, actor: WorkspaceActor): void {
-    this.records.atomically(() => {
-      this.edit(id, actor, ({ workspace, log }) => {
+  delete(caller: Caller, id: string): void {
+    this.database.atomically(() => {
+      this.edit(caller, id, ({ workspace, log }) => {
         if (workspace.status !== 'DRAFT') throw new HttpError(409, 'Only a draft can be deleted. Archive it instead.');
         log('STATUS_CHANGE', 'Deleted');
       });
-      this.workspaces.delete(id);
+      this.database.run`DELETE FROM workspaces WHERE id = ${id}`;
     });
   }
 
-  private apply(workspace: StoredWorkspace, actor: WorkspaceActor, change: (edit: WorkspaceEdit) => void) {
+  private apply(caller: Caller, workspace: StoredWorkspace, change: (edit: WorkspaceEdit) => void): StoredWorkspace {
+    const { id, samplePublicId } = workspace;
+    const actor = actorOf(caller);
     const now = new Date().toISOString();
-    const log: WorkspaceEdit['log'] = (workspaceEventType, description) => {
-      const { id: workspaceId, name: workspaceName, samplePublicId } = workspace;
-      const event = { workspaceId, workspaceName, workspaceEventType, description, date: now, actor };
-      this.events.put(randomUUID(), event, samplePublicId);
-    };
-    return this.records.atomically(() => {
+
+    return this.database.atomically(() => {
+      const sample = this.database.get<{ ownerId: number }>`
+        SELECT ownerId FROM samples WHERE publicId = ${samplePublicId} AND ${ownedBy(caller)}`;
+      const { ownerId } = found(sample, 'The sample');
+      const log: WorkspaceEdit['log'] = (type, description) => this.database.run`
+        INSERT INTO workspace_events (ownerId, samplePublicId, ${EVENT_COLUMNS})
+        VALUES (${ownerId}, ${samplePublicId}, ${id}, ${workspace.name}, ${type}, ${description}, ${now},
+          ${actor.userPublicId}, ${actor.displayName})`;
+
       change({ workspace, actor, now, log });
-      this.workspaces.put(workspace.id, workspace, workspace.samplePublicId);
+      this.database.run`
+        INSERT INTO workspaces (id, ownerId, samplePublicId, status, document)
+        VALUES (${id}, ${ownerId}, ${samplePublicId}, ${workspace.status}, ${JSON.stringify(workspace)})
+        ON CONFLICT (id) DO UPDATE SET status = excluded.status, document = excluded.document`;
       return workspace;
     });
   }
+
+  private select(caller: Caller, condition: Sql): StoredWorkspace[] {
+    return this.database.documents`
+      SELECT document FROM workspaces WHERE ${condition} AND ${ownedBy(caller)} ORDER BY position DESC`;
+  }
+
+  private selectEvents(caller: Caller, condition: Sql): WorkspaceHistoryEvent[] {
+    const rows = this.database.all<EventRow>`
+      SELECT ${EVENT_COLUMNS} FROM workspace_events WHERE ${condition} AND ${ownedBy(caller)} ORDER BY position`;
+    return rows.map(({ userPublicId, displayName, ...event }) => ({ ...event, actor: { userPublicId, displayName } }));
+  }
 }
 
-function newDraft(createdBy: WorkspaceActor, name?: string) {
+function actorOf({ publicId, displayName }: Caller): WorkspaceActor {
+  return { userPublicId: publicId, displayName };
+}
+
+function newDraft(caller: Caller, name?: string) {
   const createdAt = new Date().toISOString();
   const defaultName = `Workspace ${createdAt.slice(0, 19).replace('T', ' ')}`;
+  const createdBy = actorOf(caller);
   return { id: randomUUID(), name: name?.trim() || defaultName, status: 'DRAFT', createdAt, createdBy } as const;
 }

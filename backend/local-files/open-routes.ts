@@ -1,25 +1,26 @@
 import { stat } from 'node:fs/promises';
 import { basename, isAbsolute, resolve } from 'node:path';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
+import { LOCAL_USER as caller } from '../account/local-user.ts';
+import type { Database } from '../database/database.ts';
 import { statusUrlOf } from '../files/imports/file-identity.ts';
 import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { RecentFiles } from '../home/recent-files.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type ApiRequest, type Route } from '../http/route.ts';
 import { boolean, filledText, object, optional } from '../http/shape.ts';
-import type { Records } from '../records/records.ts';
+import { nameWithoutEnding } from '../samples/file-types.ts';
+import { identifyFolderFile, identifyGenomicFile } from '../samples/identify-file.ts';
+import type { SampleFile, Samples } from '../samples/samples.ts';
 import type { Workspaces } from '../workspaces/workspaces.ts';
-import { nameWithoutEnding } from './file-types.ts';
 import { folderFiles } from './folder-files.ts';
-import { identifyFolderFile, identifyGenomicFile } from './identify-file.ts';
-import type { SampleFile, Samples } from './samples.ts';
 
 const BASE = '/api-x/v1/desktop/local-files';
 
 type OpenAnswer = Omit<LocalFileOpenResult, 'canceled' | 'error'>;
 
 interface Stores {
-  records: Records;
+  database: Database;
   samples: Samples;
   workspaces: Workspaces;
   recentFiles: RecentFiles;
@@ -27,7 +28,7 @@ interface Stores {
 }
 
 /** Opening a file or a folder makes it a sample, finds it a draft notebook and lists it among the recent ones. */
-export function openRoutes({ records, samples, workspaces, recentFiles, imports }: Stores): Route[] {
+export function openRoutes({ database, samples, workspaces, recentFiles, imports }: Stores): Route[] {
   async function startImport(table: IdentifiedFile): Promise<OpenAnswer> {
     const { kind, format } = table.opened;
     const importId = await imports.open(table);
@@ -47,10 +48,10 @@ export function openRoutes({ records, samples, workspaces, recentFiles, imports 
       ? await startImport(table)
       : { editorType: file.fileType === 'BIGWIG' ? 'bigwig' : 'igv', format: file.fileType.toLowerCase() };
 
-    return records.atomically(() => {
+    return database.atomically(() => {
       const sample = samples.registerFile(nameWithoutEnding(path), file);
       recentFiles.add({ kind: 'file', name: basename(path), path, size });
-      const workspaceId = workspaces.draftOf(sample).id;
+      const workspaceId = workspaces.draftOf(caller, sample).id;
       return { ...shown, samplePublicId: sample.publicId, workspaceId, sourceId: file.id, fileLocation: file.location };
     });
   }
@@ -62,10 +63,10 @@ export function openRoutes({ records, samples, workspaces, recentFiles, imports 
     for (const filePath of await folderFiles(path)) files.push(await identifyFolderFile(filePath, imports));
     if (files.length === 0) throw new HttpError(400, `The folder "${name}" holds no files.`);
 
-    return records.atomically(() => {
+    return database.atomically(() => {
       const sample = samples.registerFolder(name, path, files);
       recentFiles.add({ kind: 'folder', name, path, fileCount: files.length });
-      const workspaceId = workspaces.draftOf(sample).id;
+      const workspaceId = workspaces.draftOf(caller, sample).id;
       return { samplePublicId: sample.publicId, workspaceId, sampleName: name, fileCount: files.length };
     });
   }

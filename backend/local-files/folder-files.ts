@@ -1,7 +1,7 @@
 import { readdir, stat } from 'node:fs/promises';
 import { basename, join } from 'node:path';
 import { HttpError } from '../http/http-error.ts';
-import { isIndex } from './file-types.ts';
+import { isIndex } from '../samples/file-types.ts';
 
 /** Far more than one sample has: beyond it a whole disk or home folder was chosen by mistake. */
 const MAX_ENTRIES = 5000;

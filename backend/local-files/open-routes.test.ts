@@ -9,7 +9,7 @@ import type { SampleDetails } from '#shared/sample';
 import { startTestBackend, type TestBackend } from '../backend.fixture.ts';
 import { compressBlocks, END_BLOCK } from '../files/compression/bgzf.ts';
 import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
-import { IMPORT, openFile, openFolder, settledStatus, tableOf } from './open.fixture.ts';
+import { IMPORT, openFile, openFolder, settledStatus, tableOf } from '../samples/open.fixture.ts';
 
 const RECENT = '/api/desktop/recent-files';
 

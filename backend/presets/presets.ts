@@ -1,0 +1,53 @@
+import type { FilterPreset } from '#shared/filter-preset';
+import type { ViewPreset } from '#shared/view-preset';
+import type { Database } from '../database/database.ts';
+import { ownedBy, ownerOfNamespace } from '../database/owners.ts';
+import type { Caller } from '../http/caller.ts';
+import { found } from '../http/http-error.ts';
+
+interface PresetKinds {
+  filter: FilterPreset;
+  view: ViewPreset;
+}
+
+/** The saved filters or the saved views. A preset's id is its full name: "namespace/name". */
+export class Presets<Kind extends keyof PresetKinds> {
+  private readonly database: Database;
+  private readonly kind: Kind;
+
+  constructor(database: Database, kind: Kind) {
+    this.database = database;
+    this.kind = kind;
+  }
+
+  get(caller: Caller, fullName: string): PresetKinds[Kind] {
+    const [preset] = this.database.documents<PresetKinds[Kind]>`
+      SELECT document FROM presets WHERE kind = ${this.kind} AND fullName = ${fullName} AND ${ownedBy(caller)}`;
+    return found(preset, 'The preset');
+  }
+
+  /** By name; pages count from 0. */
+  list(caller: Caller, page = 0, pageSize = 100): PresetKinds[Kind][] {
+    return this.database.documents`
+      SELECT document FROM presets WHERE kind = ${this.kind} AND ${ownedBy(caller)}
+      ORDER BY name COLLATE NOCASE, fullName LIMIT ${pageSize} OFFSET ${page * pageSize}`;
+  }
+
+  /** Takes the place of a preset of the same full name. */
+  save(caller: Caller, given: Omit<PresetKinds[Kind], 'id' | 'fullName'>): PresetKinds[Kind] {
+    const ownerId = ownerOfNamespace(caller, given.namespace);
+    const fullName = `${given.namespace}/${given.name}`;
+    const document = JSON.stringify({ ...given, id: fullName, fullName });
+    this.database.run`
+      INSERT INTO presets (kind, fullName, ownerId, name, document)
+      VALUES (${this.kind}, ${fullName}, ${ownerId}, ${given.name}, ${document})
+      ON CONFLICT (kind, fullName) DO UPDATE SET document = excluded.document`;
+    return this.get(caller, fullName);
+  }
+
+  delete(caller: Caller, fullName: string): void {
+    const ownerId = ownerOfNamespace(caller, fullName.split('/')[0]);
+    this.database.run`
+      DELETE FROM presets WHERE kind = ${this.kind} AND fullName = ${fullName} AND ownerId = ${ownerId}`;
+  }
+}
