@@ -2,9 +2,10 @@ import assert from 'node:assert/strict';
 import { mkdir, mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { Method } from '#shared/api/endpoint';
 import { backendBaseUrl, DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import { startBackend } from './backend.ts';
-import type { Method } from './http/route.ts';
+import { testClient } from './http/client.fixture.ts';
 import { readSettings, type Settings } from './settings.ts';
 
 export const TEST_TOKEN = 'test-token';
@@ -51,6 +52,8 @@ export async function startTestBackend(overrides: Partial<Settings> = {}) {
     /** Where a test puts the user's files. */
     filesDir,
     url,
+    routes: () => backend.routes,
+    ...testClient(url, { [DESKTOP_TOKEN_HEADER]: TEST_TOKEN }),
     send,
     ask,
     get: <Answer>(path: string) => ask<Answer>('GET', path),

@@ -1,8 +1,8 @@
-import { mkdir } from 'node:fs/promises';
+import { mkdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { accountRoutes } from './account/account-routes.ts';
-import { LOCAL_USER } from './account/local-user.ts';
 import { Database } from './database/database.ts';
+import { LOCAL_USER } from './account/local-user.ts';
 import { annotationRoutes } from './files/annotations/annotation-routes.ts';
 import { openBed } from './files/bed/bed-file.ts';
 import { openBigBed } from './files/bed/big-bed-file.ts';
@@ -16,7 +16,8 @@ import { geneRoutes } from './genes/gene-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
 import { RecentFiles } from './home/recent-files.ts';
-import { route } from './http/route.ts';
+import { desktopDoor } from './http/desktop-door.ts';
+import { route, type Route } from './http/route.ts';
 import { listen, type RunningServer } from './http/server.ts';
 import { openRoutes } from './local-files/open-routes.ts';
 import { managedFileRoutes } from './managed-files/managed-file-routes.ts';
@@ -36,9 +37,15 @@ import { tableRoutes } from './tables/table-routes.ts';
 import { workspaceRoutes } from './workspaces/workspace-routes.ts';
 import { Workspaces } from './workspaces/workspaces.ts';
 
+export interface Backend extends RunningServer {
+  routes: readonly Route[];
+}
+
 /** Opens the stores, joins the routes of every folder and starts listening. */
-export async function startBackend(settings: Settings): Promise<RunningServer> {
-  for (const directory of [settings.dataDir, settings.cacheDir, settings.tempDir]) {
+export async function startBackend(settings: Settings): Promise<Backend> {
+  const uploadDir = join(settings.tempDir, 'uploads');
+  await rm(uploadDir, { recursive: true, force: true });
+  for (const directory of [settings.dataDir, settings.cacheDir, uploadDir]) {
     await mkdir(directory, { recursive: true, mode: 0o700 });
   }
 
@@ -56,7 +63,7 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
     findPath: (fileId) => samples.findFile(LOCAL_USER, fileId)?.path,
   });
 
-  const server = await listen(settings, [
+  const routes = [
     route('GET', '/actuator/health', () => ({ status: 'UP' })),
     ...accountRoutes(),
     ...newsRoutes(),
@@ -75,10 +82,13 @@ export async function startBackend(settings: Settings): Promise<RunningServer> {
     ...bigBedRoutes(imports),
     ...annotationRoutes(imports, engine),
     ...tableRoutes(engine, (databaseId) => imports.table(databaseId)),
-  ]);
+  ];
+  const door = desktopDoor(settings, () => LOCAL_USER);
+  const server = await listen({ port: settings.port, door, routes, uploadDir });
 
   return {
     port: server.port,
+    routes,
     async close() {
       await server.close();
       await imports.stop();

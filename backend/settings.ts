@@ -3,12 +3,10 @@ import { join } from 'node:path';
 import { DEFAULT_BACKEND_PORT } from '#shared/backend-access';
 import { PAGE_ORIGINS } from '#shared/page-origin';
 import { DEFAULT_TIER_BYTES, type TierBytes } from './files/imports/import-status.ts';
+import type { DesktopAccess } from './http/desktop-door.ts';
 
-export interface Settings {
+export interface Settings extends DesktopAccess {
   port: number;
-  /** Absent when every request is accepted without one. */
-  token?: string;
-  allowedOrigins: string[];
   /** What the user made: it outlives "Clear Cache". */
   dataDir: string;
   cacheDir: string;

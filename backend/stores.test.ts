@@ -30,7 +30,7 @@ test("no store shows or changes another's record", async () => {
   const file = await files.add(LOCAL_USER, 'panel.bed', 'BED_TARGET', Readable.from(['chr1']));
   recent.add({ kind: 'file', name: 'a', path: '/a' });
 
-  const stranger = { id: 2, publicId: 'p2', login: 'other', displayName: 'Other' };
+  const stranger = { id: 2, publicId: 'p2', login: 'other', displayName: 'Other', rights: [] };
   const lists = (caller = LOCAL_USER) => [
     workspaces.ofSample(caller, sample.publicId),
     workspaces.historyOfSample(caller, sample.publicId),

@@ -14,6 +14,7 @@ export const LOCAL_USER: Caller = {
   publicId: LOCAL_LOGIN,
   login: LOCAL_LOGIN,
   displayName: accountName(),
+  rights: [],
 };
 
 function accountName(): string {

@@ -1,3 +1,11 @@
+import { HttpError } from './http-error.ts';
+
+/**
+ * Who may use a route. "signed-in" includes the computer's own user and "account" does not.
+ * "desktop" is for what takes a path of this computer or acts on the installation.
+ */
+export type Right = 'anyone' | 'signed-in' | 'account' | 'confirmed' | 'administrator' | 'desktop';
+
 /** Who sent a request, as the door found it. Owners and authors come from here, never from a body. */
 export interface Caller {
   /** What the records of this person name as their owner. */
@@ -5,4 +13,19 @@ export interface Caller {
   publicId: string;
   login: string;
   displayName: string;
+  /** Beyond being signed in, which every caller is. None implies another. */
+  rights: readonly Exclude<Right, 'anyone' | 'signed-in'>[];
+}
+
+/** Only a route that is open to anyone can be asked by nobody. */
+export type CallerWith<Needed extends Right> = Needed extends 'anyone' ? Caller | undefined : Caller;
+
+export function checkRight(caller: Caller | undefined, right: Right): void {
+  if (right === 'anyone') return;
+  if (caller && (right === 'signed-in' || caller.rights.includes(right))) return;
+  if (right === 'desktop') throw new HttpError(404, 'There is nothing at this address.');
+  if (!caller) throw new HttpError(401, 'Sign in first.');
+  if (!caller.rights.includes('account')) throw new HttpError(403, 'Connect an account first.');
+  if (right === 'confirmed') throw new HttpError(403, 'Confirm your e-mail address first.');
+  throw new HttpError(403, 'Only an administrator may do this.');
 }

@@ -16,3 +16,9 @@ export function found<Value>(value: Value | null | undefined, what: string): Val
   if (value == null) throw new HttpError(404, `${what} was not found.`);
   return value;
 }
+
+export const MEGABYTE = 1024 * 1024;
+
+export function tooLarge(maxBytes: number): HttpError {
+  return new HttpError(413, `The request is larger than ${maxBytes / MEGABYTE} MB.`);
+}

@@ -1,67 +1,74 @@
 import type { IncomingHttpHeaders } from 'node:http';
-import { HttpError } from './http-error.ts';
+import type * as v from 'valibot';
+import type { Endpoint, Method, ParameterNames, TextBody, Upload } from '#shared/api/endpoint';
+import type { Caller, CallerWith, Right } from './caller.ts';
+import type { UploadedFile } from './upload.ts';
 
-export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+export type { Method };
 
-type ParameterNames<Path> = Path extends `${string}/:${infer Name}/${infer Rest}`
-  ? Name | ParameterNames<`/${Rest}`>
-  : Path extends `${string}/:${infer Name}`
-    ? Name
-    : never;
+type Parsed<Declared> = Declared extends v.GenericSchema
+  ? v.InferOutput<Declared>
+  : Declared extends Upload<infer Part, infer Form>
+    ? Record<Part, UploadedFile> & (Form extends v.GenericSchema ? v.InferOutput<Form> : unknown)
+    : Declared extends TextBody
+      ? string
+      : never;
 
-export interface ApiRequest<Name extends string = never> {
-  /** The path's `:name` segments, decoded. */
-  params: Record<Name, string>;
-  query: URLSearchParams;
+/** What a handler is told. Query and body have passed their declarations. */
+export interface Asked<E extends Endpoint, Needed extends Right = 'signed-in'> {
+  caller: CallerWith<Needed>;
+  /** The path's parameters, decoded. A rest may hold "..": it is a name to look up, not a path to open. */
+  params: Record<ParameterNames<E['path']>, string>;
+  query: Parsed<E['query']>;
+  body: Parsed<E['body']>;
   headers: IncomingHttpHeaders;
-  /** Parsed JSON, `FormData` for an upload, undefined without a body. */
-  body: unknown;
   /** Aborted when the caller stops waiting. */
   signal: AbortSignal;
 }
 
-export interface RouteOptions {
-  /** The host shows the raw body of a failure, so its routes answer plain text. */
+type Returned<E extends Endpoint> = NonNullable<E['answer']['types']>['returned'];
+
+export type Handler<E extends Endpoint, Needed extends Right = 'signed-in'> = (
+  request: Asked<E, Needed>,
+) => Returned<E> | Promise<Returned<E>>;
+
+export interface Route {
+  endpoint: Endpoint;
+  right: Right;
+  undeclared?: boolean;
+  handle(request: Record<keyof Asked<Endpoint>, unknown>): unknown;
+}
+
+export interface ApiRequest<Name extends string = never> {
+  caller: Caller;
+  params: Record<Name, string>;
+  query: URLSearchParams;
+  headers: IncomingHttpHeaders;
+  body: unknown;
+  signal: AbortSignal;
+}
+
+interface RouteOptions {
   plainErrors?: boolean;
   maxBodyBytes?: number;
 }
 
-export interface Route extends RouteOptions {
-  method: Method;
-  segments: string[];
-  handle(request: ApiRequest<string>): unknown;
-}
-
-/** The handler's result is the answer: a `Response` as it is, undefined as 204, anything else as JSON. */
+/** Answers a declared request for those who have the right. */
+export function route<E extends Endpoint, Needed extends Right>(
+  endpoint: E,
+  right: Needed,
+  handle: NoInfer<Handler<E, Needed>>,
+): Route;
+/** The form without a declaration, until the last family has one. */
 export function route<Path extends string>(
   method: Method,
   path: Path,
   handle: (request: ApiRequest<ParameterNames<Path>>) => unknown,
-  options: RouteOptions = {},
-): Route {
-  return { method, segments: path.split('/'), handle, ...options };
-}
-
-/** The first route that fits. */
-export function matchRoute(routes: readonly Route[], method: string, path: string) {
-  const parts = path.split('/');
-  const route = routes.find(
-    ({ method: own, segments }) =>
-      own === method &&
-      segments.length === parts.length &&
-      segments.every((segment, index) => (segment.startsWith(':') ? parts[index] : segment === parts[index])),
-  );
-  if (!route) return undefined;
-  const params = route.segments.flatMap((segment, index) =>
-    segment.startsWith(':') ? [[segment.slice(1), decodeSegment(parts[index] ?? '')] as const] : [],
-  );
-  return { route, params: Object.fromEntries(params) };
-}
-
-function decodeSegment(segment: string): string {
-  try {
-    return decodeURIComponent(segment);
-  } catch {
-    throw new HttpError(400, 'The address is not properly encoded.');
-  }
+  options?: RouteOptions,
+): Route;
+export function route(first: Endpoint | Method, second: string, handle: unknown, options: RouteOptions = {}): unknown {
+  if (typeof first !== 'string') return { endpoint: first, right: second, handle };
+  const { plainErrors, maxBodyBytes = 4 * 2 ** 20 } = options;
+  const endpoint = { method: first, path: second, plainErrors, maxBodyMegabytes: maxBodyBytes / 2 ** 20, answer: {} };
+  return { endpoint, right: 'signed-in', undeclared: true, handle };
 }

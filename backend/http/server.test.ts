@@ -6,7 +6,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { backendBaseUrl, DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
+import { LOCAL_USER } from '../account/local-user.ts';
 import { readSettings } from '../settings.ts';
+import { desktopDoor } from './desktop-door.ts';
 import { fileResponse } from './file-response.ts';
 import { HttpError } from './http-error.ts';
 import { route } from './route.ts';
@@ -17,15 +19,20 @@ const folder = await mkdtemp(join(tmpdir(), 'mirevo-http-'));
 await writeFile(join(folder, 'digits'), '0123456789');
 
 const refuse = () => Promise.reject(new HttpError(409, 'Not now.', { rowCount: 3 }));
-const server = await listen(readSettings(['--server.port=0'], { MIREVO_DESKTOP_TOKEN: 'secret' }), [
-  route('POST', '/echo/:id', ({ params, body }) => ({ id: params.id, body }), { maxBodyBytes: 100 }),
-  route('GET', '/file/:name', ({ params, headers }) =>
-    fileResponse(join(folder, params.name), 'text/plain', headers.range),
-  ),
-  route('GET', '/refused', refuse),
-  route('GET', '/refused-plainly', refuse, { plainErrors: true }),
-  route('GET', '/broken', () => JSON.parse('{')),
-]);
+const server = await listen({
+  port: 0,
+  uploadDir: folder,
+  door: desktopDoor({ token: 'secret', allowedOrigins: [PAGE] }, () => LOCAL_USER),
+  routes: [
+    route('POST', '/echo/:id', ({ params, body }) => ({ id: params.id, body }), { maxBodyBytes: 100 }),
+    route('GET', '/file/:name', ({ params, headers }) =>
+      fileResponse(join(folder, params.name), 'text/plain', headers.range),
+    ),
+    route('GET', '/refused', refuse),
+    route('GET', '/refused-plainly', refuse, { plainErrors: true }),
+    route('GET', '/broken', () => JSON.parse('{')),
+  ],
+});
 after(() => Promise.all([server.close(), rm(folder, { recursive: true })]));
 
 const url = (path: string) => backendBaseUrl(server.port) + path;
@@ -75,7 +82,12 @@ test('ids are decoded, and bad requests are refused in words', async (context) =
   const ask = (path: string) => fetch(url(path), { headers: token });
   assert.equal((await ask('/broken')).status, 500);
   assert.equal((await ask('/api-x/v1/later')).status, 501);
-  assert.deepEqual(await (await ask('/refused')).json(), { detail: 'Not now.', message: 'Not now.', rowCount: 3 });
+  assert.deepEqual(await (await ask('/refused')).json(), {
+    error: 'Not now.',
+    detail: 'Not now.',
+    message: 'Not now.',
+    rowCount: 3,
+  });
   assert.equal(await (await ask('/refused-plainly')).text(), 'Not now.');
   assert.equal((await ask('/file/gone')).status, 404);
 });

@@ -1,33 +1,46 @@
+import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
+import { rm } from 'node:fs/promises';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
+import type { Answer } from '#shared/api/endpoint';
 import { BACKEND_BASE_PATH } from '#shared/backend-access';
 import { errorMessage } from '#shared/error-message';
-import type { Settings } from '../settings.ts';
-import { checkCaller, checkToken, crossOriginHeaders, preflightResponse } from './access.ts';
-import { HttpError } from './http-error.ts';
-import { readBody } from './request-body.ts';
-import { matchRoute, type Route } from './route.ts';
+import { checkRight } from './caller.ts';
+import type { Door, Visit } from './door.ts';
+import { HttpError, MEGABYTE } from './http-error.ts';
+import { parseFields } from './parse-input.ts';
+import { readBody, readUndeclaredBody } from './request-body.ts';
+import type { Route } from './route.ts';
+import { createRouter, type Router } from './router.ts';
 
 export interface RunningServer {
   port: number;
   close(): Promise<void>;
 }
 
-type ServerSettings = Pick<Settings, 'port' | 'token' | 'allowedOrigins'>;
+export interface ServerPlan {
+  port: number;
+  door: Door;
+  routes: readonly Route[];
+  /** Where uploads lie while their handlers run. */
+  uploadDir: string;
+}
 
-export async function listen(settings: ServerSettings, routes: readonly Route[]): Promise<RunningServer> {
-  // The caller closes idle connections: closing them here races with its next request.
-  const server = createServer({ keepAliveTimeout: 0 }, (request, response) => {
-    answer(request, response, settings, routes)
+export async function listen(plan: ServerPlan): Promise<RunningServer> {
+  const router = createRouter(plan.routes);
+  // The caller closes idle connections: closing them here races with its next request. An upload takes as long as it takes.
+  const server = createServer({ keepAliveTimeout: 0, requestTimeout: 0 }, (request, response) => {
+    answer(request, response, plan, router)
       .then((reply) => send(reply, response))
       .catch(() => response.destroy());
   });
-  await once(server.listen(settings.port, '127.0.0.1'), 'listening');
+  await once(server.listen(plan.port, '127.0.0.1'), 'listening');
   const address = server.address();
 
   return {
-    port: typeof address === 'object' && address ? address.port : settings.port,
+    port: typeof address === 'object' && address ? address.port : plan.port,
     async close() {
       server.close().closeAllConnections();
       await once(server, 'close');
@@ -38,43 +51,65 @@ export async function listen(settings: ServerSettings, routes: readonly Route[])
 async function answer(
   request: IncomingMessage,
   response: ServerResponse,
-  settings: ServerSettings,
-  routes: readonly Route[],
+  { door, uploadDir }: ServerPlan,
+  router: Router,
 ): Promise<Response> {
   const { headers, method = 'GET' } = request;
-  const { pathname, searchParams: query } = new URL(`http://backend${request.url}`);
+  const url = new URL(`http://backend${request.url}`);
+  const visit = { method, url, headers };
   const abandoned = new AbortController();
   response.once('close', () => response.writableFinished || abandoned.abort());
   let plainErrors = false;
 
   try {
-    checkCaller(headers, settings.allowedOrigins);
-    if (headers.origin) response.setHeaders(crossOriginHeaders(headers.origin));
-    if (method === 'OPTIONS') return preflightResponse();
-    checkToken(headers, query, settings.token);
+    response.setHeaders(door.admit(visit));
+    const ownAnswer = await door.answerItself(visit);
+    if (ownAnswer) return ownAnswer;
 
-    if (!pathname.startsWith(`${BACKEND_BASE_PATH}/`)) throw new HttpError(404, 'There is nothing at this address.');
-    const match = matchRoute(routes, method === 'HEAD' ? 'GET' : method, pathname.slice(BACKEND_BASE_PATH.length));
-    if (!match) {
-      console.warn(`Not offered: ${method} ${pathname}`);
-      throw new HttpError(501, 'The local backend does not offer this yet.');
+    const caller = door.identify(visit);
+    const { route, params } = findRoute(router, visit);
+    const { endpoint } = route;
+    checkRight(caller, route.right);
+    plainErrors = endpoint.plainErrors ?? false;
+
+    const uploadPath = join(uploadDir, randomUUID());
+    try {
+      const query = route.undeclared
+        ? url.searchParams
+        : endpoint.query && parseFields(endpoint.query, url.searchParams);
+      const body = route.undeclared
+        ? await readUndeclaredBody(request, (endpoint.maxBodyMegabytes ?? 4) * MEGABYTE)
+        : await readBody(request, endpoint, uploadPath);
+      const result = await route.handle({ caller, params, query, body, headers, signal: abandoned.signal });
+      return successResponse(result, endpoint.answer);
+    } finally {
+      if (endpoint.body?.kind === 'upload') await rm(uploadPath, { force: true });
     }
-    const { route, params } = match;
-    plainErrors = route.plainErrors ?? false;
-
-    const body = await readBody(request, route.maxBodyBytes);
-    const result = await route.handle({ params, query, headers, body, signal: abandoned.signal });
-    if (result instanceof Response) return result;
-    return result === undefined ? new Response(null, { status: 204 }) : Response.json(result);
   } catch (error) {
     if (error instanceof HttpError) return failureResponse(error, plainErrors);
-    if (!abandoned.signal.aborted) console.error(`${method} ${pathname} failed:`, error);
+    if (!abandoned.signal.aborted) console.error(`${method} ${url.pathname} failed:`, error);
     return failureResponse(new HttpError(500, `The local backend failed: ${errorMessage(error)}`), plainErrors);
   }
 }
 
+function findRoute(router: Router, { method, url: { pathname } }: Visit) {
+  if (!pathname.startsWith(`${BACKEND_BASE_PATH}/`)) throw new HttpError(404, 'There is nothing at this address.');
+  const match = router(method === 'HEAD' ? 'GET' : method, pathname.slice(BACKEND_BASE_PATH.length));
+  if (match) return match;
+  console.warn(`Not offered: ${method} ${pathname}`);
+  throw new HttpError(501, 'The local backend does not offer this yet.');
+}
+
+function successResponse(result: unknown, { format }: Answer): Response {
+  if (result instanceof Response) return result;
+  if (result === undefined) return new Response(null, { status: 204 });
+  return format === 'text' && typeof result === 'string' ? new Response(result) : Response.json(result);
+}
+
+/** The pages read the sentence under three different names. */
 function failureResponse({ status, message, extra }: HttpError, plain: boolean): Response {
-  return plain ? new Response(message, { status }) : Response.json({ detail: message, message, ...extra }, { status });
+  if (plain) return new Response(message, { status });
+  return Response.json({ message, detail: message, error: message, ...extra }, { status });
 }
 
 async function send(reply: Response, response: ServerResponse): Promise<void> {

@@ -1,5 +1,6 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
-import { folderPath, path } from '../frame/api/api-path';
+import { folderPath } from '#shared/api/outgoing';
+import { path } from '../frame/api/api-path';
 import { API_BASE_URL } from '../frame/boot/runtime-tokens';
 import { type IgvTrackConfig, igvTrackConfig, type IgvTrackRef } from '../notebook/tracks/igv-track';
 

@@ -1,17 +1,22 @@
 import { HttpClient, HttpErrorResponse, type HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { catchError, type Observable } from 'rxjs';
+import type { AnswerOf, Endpoint } from '#shared/api/endpoint';
+import { type AnyRequest, type CallArguments, outgoing } from '#shared/api/outgoing';
 import { parseJson } from '#shared/json';
 import { API_BASE_URL } from '../boot/runtime-tokens';
 
 type QueryValue = string | number | boolean;
 
-export interface ApiRequestOptions {
-  /** Absent values are left out; a list repeats its parameter. */
-  params?: Record<string, QueryValue | readonly QueryValue[] | null | undefined>;
+export interface CallOptions {
   /** The session cookie travels unless this is false. */
   withCredentials?: boolean;
   headers?: Record<string, string>;
+}
+
+export interface ApiRequestOptions extends CallOptions {
+  /** Absent values are left out; a list repeats its parameter. */
+  params?: Record<string, QueryValue | readonly QueryValue[] | null | undefined>;
 }
 
 /** What every REST client sends through: paths below `API_BASE_URL`, with the session's credentials. */
@@ -19,6 +24,17 @@ export interface ApiRequestOptions {
 export class ApiHttp {
   private readonly http = inject(HttpClient);
   private readonly baseUrl = inject(API_BASE_URL);
+
+  /** Sends a request that `shared/api/` declares. */
+  call<E extends Endpoint>(endpoint: E, ...request: CallArguments<E, CallOptions>): Observable<AnswerOf<E>>;
+  call(endpoint: Endpoint, request: AnyRequest & CallOptions = {}): Observable<unknown> {
+    const { path, query, body } = outgoing(endpoint, request);
+    const { withCredentials = true, headers } = request;
+    const options = { params: query, body, withCredentials, headers, responseType: endpoint.answer.format };
+    return this.http.request(endpoint.method, this.baseUrl + path, options).pipe(catchError(failWithDecodedBody));
+  }
+
+  // For requests that the backend does not answer yet. Each gets its declaration together with its route.
 
   get<Answer>(path: string, options?: ApiRequestOptions): Observable<Answer> {
     return this.http.get<Answer>(this.baseUrl + path, settings(options));
@@ -56,11 +72,16 @@ export class ApiHttp {
   }
 }
 
-/** A request for bytes gets the server's explanation as bytes too. */
-async function failWithDecodedBody(failure: unknown): Promise<never> {
-  if (!(failure instanceof HttpErrorResponse && failure.error instanceof Blob)) throw failure;
-  const { headers, status, url } = failure;
-  throw new HttpErrorResponse({ error: parseJson(await failure.error.text()), headers, status, url: url ?? undefined });
+/** A request for bytes or text gets the server's explanation in that form too. */
+export function failWithDecodedBody(failure: unknown): Promise<never> {
+  if (!(failure instanceof HttpErrorResponse)) throw failure;
+  const { error, headers, status, url } = failure;
+  const fail = (text: string): never => {
+    throw new HttpErrorResponse({ error: parseJson(text) ?? text, headers, status, url: url ?? undefined });
+  };
+  if (error instanceof Blob) return error.text().then(fail);
+  if (typeof error === 'string') fail(error);
+  throw failure;
 }
 
 function settings({ params = {}, withCredentials = true, headers }: ApiRequestOptions = {}) {

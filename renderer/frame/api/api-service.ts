@@ -1,18 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { map, type Observable } from 'rxjs';
+import { autocompleteGenes, convertNotations } from '#shared/api/genes';
+import { folderPath } from '#shared/api/outgoing';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
 import type { Assignee, OrganizationRef, SampleDetails, SampleSummary } from '#shared/sample';
 import type { ImpersonationStatus, SignedInUser } from '../session/signed-in-user';
 import { ApiHttp } from './api-http';
-import { folderPath, path } from './api-path';
-import type {
-  ConversionResult,
-  GeneSuggestion,
-  GenomicVariant,
-  LiftoverResult,
-  ReferenceSequence,
-  TranscriptStructure,
-} from './genome-records';
+import { path } from './api-path';
+import type { GenomicVariant, LiftoverResult, ReferenceSequence, TranscriptStructure } from '#shared/genome-records';
 import type {
   AnalysisDetails,
   AnalysisRequest,
@@ -234,10 +229,7 @@ export class ApiService {
   // Genes, transcripts, sequence and conversion
 
   geneAutocomplete(query: string, maxResults = 10) {
-    return this.http.get<GeneSuggestion[] | null>('/api-x/v1/genes/autocomplete', {
-      ...ANONYMOUS,
-      params: { query, maxResults },
-    });
+    return this.http.call(autocompleteGenes, { query: { query, maxResults }, ...ANONYMOUS });
   }
 
   transcriptDetalis(transcript: string, genome: GenomeVersion = 'hg38') {
@@ -280,6 +272,6 @@ export class ApiService {
   }
 
   hgvsMultiple(lines: readonly string[]) {
-    return this.http.post<ConversionResult[]>('/api-public/v1/convert', lines);
+    return this.http.call(convertNotations, { body: lines });
   }
 }

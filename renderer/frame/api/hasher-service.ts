@@ -1,7 +1,8 @@
 import { Injectable } from '@angular/core';
+import type { FieldValue } from '#shared/api/outgoing';
 import { environment } from '../boot/environment';
 
-export type QueryParams = Record<string, string | number | boolean>;
+export type QueryParams = Record<string, FieldValue | FieldValue[]>;
 
 @Injectable({ providedIn: 'root' })
 export class HasherService {
@@ -17,7 +18,7 @@ export class HasherService {
   }): Promise<string> {
     const lines = Object.keys(queryParams)
       .toSorted()
-      .map((name) => `${name}:${queryParams[name]}`);
+      .map((name) => `${name}:${String(queryParams[name])}`);
     const { default: loadHasher } = await import('xxhash-wasm');
     return (await loadHasher()).h64ToString(
       `${endpoint}:${timestampSeconds}:${lines.join('\n')}`,

@@ -1,13 +1,16 @@
 import { HttpClient, HttpHeaders } from '@angular/common/http';
 import { inject, Injectable, makeStateKey, TransferState } from '@angular/core';
-import { defer, type Observable, of, switchMap, tap } from 'rxjs';
+import { catchError, defer, type Observable, of, switchMap, tap } from 'rxjs';
+import type { AnswerOf, Endpoint, Method } from '#shared/api/endpoint';
+import { type AnyRequest, type CallArguments, outgoing } from '#shared/api/outgoing';
 import { API_BASE_URL, injectIsBrowser } from '../boot/runtime-tokens';
+import { failWithDecodedBody } from './api-http';
 import { HasherService, type QueryParams } from './hasher-service';
 import { IpService } from './ip-service';
 
 export interface WrapperOptions {
   withCredentials?: boolean;
-  responseType?: 'json' | 'text';
+  responseType?: 'json' | 'text' | 'blob';
 }
 
 export interface WrapperRequest {
@@ -17,6 +20,12 @@ export interface WrapperRequest {
   options?: WrapperOptions;
   headers?: HttpHeaders;
   appendToken?: boolean;
+}
+
+interface WrapperCallOptions extends Pick<WrapperRequest, 'headers' | 'appendToken'> {
+  /** The session cookie travels unless this is false. */
+  withCredentials?: boolean;
+  transferCache?: boolean;
 }
 
 /** For pages that are also rendered on a server: the browser takes over the answers that the server already had. */
@@ -29,6 +38,18 @@ export class HttpClientWrapperService {
   private readonly ipService = inject(IpService);
   private readonly isBrowser = injectIsBrowser();
   private transferStateInvalid = false;
+
+  /** Sends a request that `shared/api/` declares. */
+  call<E extends Endpoint>(endpoint: E, ...request: CallArguments<E, WrapperCallOptions>): Observable<AnswerOf<E>>;
+  call(endpoint: Endpoint, request: AnyRequest & WrapperCallOptions = {}): Observable<unknown> {
+    const { path, query, body } = outgoing(endpoint, request);
+    const { withCredentials = true, headers, appendToken, transferCache } = request;
+    const options = { withCredentials, responseType: endpoint.answer.format };
+    const wrapped = { endpoint: path.slice(1), params: query, options, headers, appendToken };
+    if (endpoint.method === 'GET') return this.get({ ...wrapped, transferCache });
+    this.invalidateTransferState();
+    return this.send(endpoint.method, wrapped, body);
+  }
 
   get<Answer>({ transferCache = true, ...request }: WrapperRequest & { transferCache?: boolean }): Observable<Answer> {
     const key = makeStateKey<Answer | null>(JSON.stringify({ ...request.params, path: request.endpoint }));
@@ -61,7 +82,7 @@ export class HttpClientWrapperService {
     return this.ipService.ip();
   }
 
-  private send<Answer>(method: 'GET' | 'POST' | 'DELETE', request: WrapperRequest, body?: unknown): Observable<Answer> {
+  private send<Answer>(method: Method, request: WrapperRequest, body?: unknown): Observable<Answer> {
     const { endpoint, params = {}, options, appendToken } = request;
     const headers = this.withVisitor(request.headers);
     const signed = appendToken && this.isBrowser ? defer(() => this.withToken(endpoint, params)) : of(params);
@@ -69,6 +90,7 @@ export class HttpClientWrapperService {
       switchMap((params) =>
         this.http.request(method, `${this.baseUrl}/${endpoint}`, { ...options, headers, params, body }),
       ),
+      catchError(failWithDecodedBody),
     );
   }
 

@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { convertNotations } from '#shared/api/genes';
 import type { GenomeVersion } from '#shared/enumerations';
 import { ApiHttp, type ApiRequestOptions } from './api-http';
 import { path } from './api-path';
-import type { ConversionResult, GenomicVariant } from './genome-records';
+import type { ConversionResult, GenomicVariant } from '#shared/genome-records';
 import { parseGenomic } from './parse-genomic';
 
 export type AnnotationRecord = Record<string, unknown>;
@@ -49,8 +50,9 @@ export class MirevoApiService {
 
   convertVariants(texts: readonly string[]): Promise<ConversionResult[]> {
     const headers = { 'Content-Type': 'application/json', Accept: '*/*' };
-    const options = { params: { genome: 'hg38' }, headers, withCredentials: false };
-    return firstValueFrom(this.http.post<ConversionResult[]>('/api-public/v1/convert', texts, options));
+    return firstValueFrom(
+      this.http.call(convertNotations, { query: { genome: 'hg38' }, body: texts, headers, withCredentials: false }),
+    );
   }
 
   /** Record k belongs to variant k. */

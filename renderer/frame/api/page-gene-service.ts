@@ -1,14 +1,10 @@
 import { inject, Injectable } from '@angular/core';
+import { getGene } from '#shared/api/genes';
 import type { GenomeVersion } from '#shared/enumerations';
 import { ApiHttp } from './api-http';
 import { path } from './api-path';
-import type { GenomicRange } from './genome-records';
+import type { Gene } from '#shared/genome-records';
 import { HttpClientWrapperService } from './http-client-wrapper-service';
-
-export interface Gene extends Partial<GenomicRange> {
-  symbol: string;
-  maneSelectRefSeqId?: string;
-}
 
 export type ClinvarVariant = Record<string, unknown>;
 
@@ -47,9 +43,7 @@ export class PageGeneService {
   }
 
   geneDetails(symbol: string, hgncNumber?: number) {
-    const endpoint =
-      hgncNumber === undefined ? path`api-x/v1/genes/${symbol}` : path`api-x/v1/genes/HGNC:${hgncNumber}`;
-    return this.wrapper.get<{ gene?: Gene } | null>({ endpoint, options });
+    return this.wrapper.call(getGene, { params: { key: hgncNumber === undefined ? symbol : `HGNC:${hgncNumber}` } });
   }
 
   geneVariants(gene: string, page: number) {

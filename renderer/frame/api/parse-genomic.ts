@@ -1,5 +1,5 @@
 import type { GenomeVersion } from '#shared/enumerations';
-import type { GenomicVariant } from './genome-records';
+import type { GenomicVariant } from '#shared/genome-records';
 
 const NOTATION = /^(?:CHR)?([1-9]|1\d|2[0-2]|X|Y|MT?)[\s:>-]+(\d+)[\s:>-]+([ACGTN]+)[\s:>-]+([ACGTN]+)$/;
 

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ApiHttp } from './api-http';
 import { path } from './api-path';
-import type { GenomicVariant } from './genome-records';
+import type { GenomicVariant } from '#shared/genome-records';
 
 export interface VariantsListEntry {
   id: number;

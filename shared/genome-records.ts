@@ -20,6 +20,11 @@ export interface ConversionResult {
   variants?: (Partial<GenomicVariant> & { errorMsg?: string })[];
 }
 
+export interface Gene extends Partial<GenomicRange> {
+  symbol: string;
+  maneSelectRefSeqId?: string;
+}
+
 export interface GeneSuggestion {
   symbol: string;
   name?: string;

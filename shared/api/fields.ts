@@ -1,0 +1,15 @@
+// Values that requests of many families carry.
+import * as v from 'valibot';
+import { isRecord } from '#shared/json';
+
+export const filledText = v.pipe(v.string(), v.regex(/\S/));
+
+export const integer = v.pipe(v.number(), v.safeInteger());
+
+export const count = v.pipe(integer, v.minValue(0));
+
+/** An object of the page's that the backend stores and hands back without looking into it. */
+/* @__NO_SIDE_EFFECTS__ */
+export function keptAsSent<Value extends object>() {
+  return v.custom<Value>(isRecord);
+}
