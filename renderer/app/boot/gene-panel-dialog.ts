@@ -1,6 +1,6 @@
 import { inject, type Provider } from '@angular/core';
 import { DialogService } from '../../frame/dialogs/dialog-service';
-import { GENE_PANEL_PICKER, type GenePanelPicker, type GenePanelSelection } from '../../query/bar/gene-panel-picker';
+import { GENE_PANEL_PICKER, type GenePanelPicker } from '../../query/bar/gene-panel-picker';
 
 export function provideGenePanelDialog(): Provider {
   return {
@@ -9,7 +9,7 @@ export function provideGenePanelDialog(): Provider {
       const dialogs = inject(DialogService);
       return async (data) => {
         const { GenesPanelBuilder } = await import('../../genes-and-lists/genes-panel-builder');
-        return dialogs.open<GenePanelSelection>(
+        return dialogs.open(
           GenesPanelBuilder,
           data,
           {},

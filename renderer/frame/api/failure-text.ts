@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { isRecord } from '#shared/json';
 
 /** What to tell the user about a failed request: the server's own words if it sent any, else the error's. */
@@ -9,7 +10,13 @@ export function failureText(failure: unknown, fallback: string): string {
   return texts.find((text): text is string => typeof text === 'string' && text !== '') ?? fallback;
 }
 
+/** As `failureText`, but never the "Http failure response for …" of a server that gave no reason. */
+export function causeText(failure: unknown, fallback = 'Please try again.'): string {
+  const isAnswer = failure instanceof HttpErrorResponse;
+  return failureText(isAnswer ? { status: failure.status, error: failure.error } : failure, fallback);
+}
+
 /** For the application's error handler, which shows an error's message: what did not happen, then why. */
 export function explainedFailure(outcome: string, cause: unknown): Error {
-  return new Error(`${outcome} ${failureText(cause, 'Please try again.')}`, { cause });
+  return new Error(`${outcome} ${causeText(cause)}`, { cause });
 }

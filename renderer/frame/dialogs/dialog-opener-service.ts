@@ -1,14 +1,15 @@
 import { DOCUMENT, inject, Injectable, type OutputRef, type Type, type ViewContainerRef } from '@angular/core';
+import type { InputsOf } from './dialog-ref';
 
 /** For dialogs that belong to their opener: they see its services, and end with it without ever answering. */
 @Injectable({ providedIn: 'root' })
 export class DialogOpenerService {
   private readonly document = inject(DOCUMENT);
 
-  openDialog<Result>(
-    component: Type<{ closeValue?: OutputRef<Result> }>,
+  openDialog<Dialog, Result>(
+    component: Type<Dialog & { closeValue?: OutputRef<Result> }>,
     container: ViewContainerRef,
-    inputs: Record<string, unknown> = {},
+    inputs: NoInfer<InputsOf<Dialog>> = {},
   ): Promise<Result> {
     const dialog = container.createComponent(component);
     for (const [name, value] of Object.entries(inputs)) dialog.setInput(name, value);

@@ -1,6 +1,6 @@
 import { Component, inject, InjectionToken, input } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, expectTypeOf, it } from 'vitest';
 import { injectDialogRef } from './dialog-ref';
 import { type DialogOptions, DialogService } from './dialog-service';
 
@@ -9,7 +9,7 @@ import { type DialogOptions, DialogService } from './dialog-service';
     <button id="answer" (click)="dialog.close(false)">{{ dialog.data }} {{ gene() }}</button>`,
 })
 class Question {
-  protected readonly dialog = injectDialogRef<string, boolean>();
+  readonly dialog = injectDialogRef<string, boolean>();
   readonly gene = input.required<string>();
 }
 
@@ -63,6 +63,20 @@ describe('DialogService', () => {
     act();
     click('#answer');
     expect(await result).toBe(false);
+  });
+
+  it('takes the types of data, inputs and result from the component', () => {
+    expectTypeOf(ask).returns.resolves.toEqualTypeOf<boolean | undefined>();
+    expectTypeOf((dialogs: DialogService) => [
+      // @ts-expect-error: no data
+      dialogs.open(Question),
+      // @ts-expect-error: the wrong data
+      dialogs.open(Question, 1),
+      // @ts-expect-error: an input of the wrong type
+      dialogs.open(Question, 'Keep', { gene: 1 }),
+      // @ts-expect-error: no such input
+      dialogs.open(Question, 'Keep', { gen: 'BRCA1' }),
+    ]).toBeFunction();
   });
 
   it('closes every open dialog on one Escape', async () => {

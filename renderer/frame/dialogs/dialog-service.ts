@@ -9,13 +9,18 @@ import {
   type Type,
 } from '@angular/core';
 import { DialogHostComponent } from './dialog-host';
-import { DIALOG_REF, type DialogRef } from './dialog-ref';
+import { DIALOG_REF, type DataOf, type DialogRef, type InputsOf, type ResultOf } from './dialog-ref';
 
 export interface DialogOptions {
   closeOnBackdrop?: boolean;
   showCloseButton?: boolean;
   closeOnEsc?: boolean;
 }
+
+type Given<Dialog> =
+  undefined extends DataOf<Dialog>
+    ? [data?: DataOf<Dialog>, inputs?: InputsOf<Dialog>, options?: DialogOptions]
+    : [data: DataOf<Dialog>, inputs?: InputsOf<Dialog>, options?: DialogOptions];
 
 @Injectable({ providedIn: 'root' })
 export class DialogService {
@@ -27,15 +32,11 @@ export class DialogService {
    * Shows a component as a modal dialog; a dismissed one resolves with no value.
    * The component sees root services only: hand it everything else as data or inputs.
    */
-  open<Result = unknown>(
-    component: Type<unknown>,
-    data?: unknown,
-    inputs: Record<string, unknown> = {},
-    { closeOnBackdrop = false, showCloseButton = false, closeOnEsc = true }: DialogOptions = {},
-  ): Promise<Result | undefined> {
+  open<Dialog>(component: Type<Dialog>, ...given: NoInfer<Given<Dialog>>): Promise<ResultOf<Dialog> | undefined> {
+    const [data, inputs = {}, { closeOnBackdrop = false, showCloseButton = false, closeOnEsc = true } = {}] = given;
     return new Promise((resolve) => {
       const frame = createComponent(DialogHostComponent, { environmentInjector: this.environmentInjector });
-      const dialogRef: DialogRef<unknown, Result> = {
+      const dialogRef: DialogRef<unknown, ResultOf<Dialog>> = {
         data,
         close(result) {
           resolve(result);

@@ -17,10 +17,10 @@ import { lucideCircleAlert, lucideInbox } from '@ng-icons/lucide';
         <span class="loading loading-sm loading-spinner text-muted"></span>
       }
       @case ('failed') {
-        <ng-icon name="lucideCircleAlert" size="24" class="text-error!" />
+        <ng-icon name="lucideCircleAlert" size="20" class="box-content rounded-full bg-current/10 p-2.5 text-error!" />
       }
       @case ('empty') {
-        <ng-icon name="lucideInbox" size="24" class="text-muted!" />
+        <ng-icon size="20" class="box-content rounded-full bg-current/10 p-2.5 text-muted!" [name]="icon()" />
       }
     }
     <p class="max-w-lg font-medium wrap-anywhere" [class.text-muted]="state() === 'loading'">{{ heading() }}</p>
@@ -34,4 +34,6 @@ export class ScreenState {
   readonly state = input.required<'empty' | 'loading' | 'failed'>();
   readonly heading = input.required<string>();
   readonly detail = input<string | null>();
+  /** Of what is missing, from the icons that the screen provides. */
+  readonly icon = input('lucideInbox');
 }

@@ -10,11 +10,7 @@ import { WorkspaceVariantTableEditor } from '../../notebook/tables/workspace-var
 import { ImportActions } from '../imports/import-actions';
 import { parseRegion } from '../imports/region-text';
 import { AnnotateControls } from './annotation/annotate-controls';
-import {
-  type VcfOpenStrategyChoice,
-  VcfOpenStrategyDialog,
-  type VcfOpenStrategyQuestion,
-} from './open-strategy/vcf-open-strategy-dialog';
+import { VcfOpenStrategyDialog, type VcfOpenStrategyQuestion } from './open-strategy/vcf-open-strategy-dialog';
 import { VcfRawBodyView } from './raw/vcf-raw-body-view';
 import { VcfRawHeaderView } from './raw/vcf-raw-header-view';
 import { VcfStatisticsView } from './statistics/vcf-statistics-view';
@@ -114,7 +110,7 @@ export class WorkspaceLocalVcfEditor {
       estimatedVariantCount,
     };
     const options = { closeOnBackdrop: true, showCloseButton: true };
-    const choice = await this.dialogs.open<VcfOpenStrategyChoice>(VcfOpenStrategyDialog, question, {}, options);
+    const choice = await this.dialogs.open(VcfOpenStrategyDialog, question, {}, options);
     await this.applyStrategy(choice?.strategy ?? 'PREVIEW_ONLY');
     if (choice?.remember && this.bridge) {
       const preferences = await this.bridge.getVcfOpenStrategyPreferences();

@@ -1,4 +1,4 @@
-import { computed, ErrorHandler, inject, Injectable, type ResourceRef, signal } from '@angular/core';
+import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { catchError, EMPTY, firstValueFrom, map, type Observable, of, startWith } from 'rxjs';
@@ -7,6 +7,7 @@ import type { Workspace } from '#shared/workspace';
 import { ApiService } from '../../frame/api/api-service';
 import { type DriveImport, DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
 import type { AnalysisDetails } from '../../frame/api/sample-records';
+import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { newestFirst } from '../record/newest-first';
 import { actorOf } from '../record/workspace-actor';
@@ -177,12 +178,6 @@ export class SamplePublicService {
     await firstValueFrom(request(this.id()));
     reloadAfresh(this.details);
   }
-}
-
-/** A plain reload is ignored during a load, whose answer may be older than the change just made. */
-function reloadAfresh<Value>(resource: ResourceRef<Value>): void {
-  if (resource.isLoading()) resource.set(resource.value());
-  resource.reload();
 }
 
 function toDate(text: string | undefined): Date | null {

@@ -26,7 +26,9 @@ export class AllPagesExporter {
       if (force || rowCount == null || maxRows == null) {
         const reason = [message, detail].find((text): text is string => typeof text === 'string' && text !== '');
         this.toastr.error(reason ?? 'Failed to export. Please try again.', 'Error');
-      } else if (await this.dialogs.open(LargeExportDialog, undefined, { rowCount, maxRows })) {
+      } else if (
+        await this.dialogs.open(LargeExportDialog, undefined, { rowCount: Number(rowCount), maxRows: Number(maxRows) })
+      ) {
         await this.export(format, true, request);
       }
     }

@@ -102,7 +102,8 @@ describe('DataStore', () => {
 
   it('asks once before a large export', async () => {
     const { data, toastr, saveBlob } = await openTableTab();
-    const ask = vi.spyOn(TestBed.inject(DialogService), 'open').mockResolvedValue(true);
+    const ask = vi.fn().mockResolvedValue(true);
+    TestBed.inject(DialogService).open = ask;
     const tooLarge = new Blob([JSON.stringify({ rowCount: 9, maxRows: 5, message: 'Too many rows.' })]);
 
     const refused = data.exportAllPages('csv');

@@ -1,5 +1,5 @@
-import { Component, inject, input } from '@angular/core';
-import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
+import { Component, input } from '@angular/core';
+import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 
 /** Closes with true when the export shall run all the same. */
 @Component({
@@ -12,13 +12,13 @@ import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
       may take a while and use significant memory. Export anyway?
     </p>
     <div class="dialog-actions">
-      <button type="button" class="btn btn-sm" (click)="dialogRef.close()">Cancel</button>
-      <button type="button" class="btn btn-primary btn-sm" (click)="dialogRef.close(true)">OK</button>
+      <button type="button" class="btn btn-sm" (click)="dialog.close()">Cancel</button>
+      <button type="button" class="btn btn-primary btn-sm" (click)="dialog.close(true)">OK</button>
     </div>
   `,
 })
 export class LargeExportDialog {
-  protected readonly dialogRef = inject(DIALOG_REF);
+  readonly dialog = injectDialogRef<undefined, true>();
 
   readonly rowCount = input.required<number>();
   readonly maxRows = input.required<number>();

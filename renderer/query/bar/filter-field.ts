@@ -1,8 +1,8 @@
 import { Component, type ElementRef, inject, input, model, output, viewChild } from '@angular/core';
 import type { ConditionGroup } from '#shared/query-model';
+import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
 import { readingOf } from '../filter-text';
 import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-suggestions';
-import { stepHighlight, SuggestionList } from '../suggestions/suggestion-list';
 
 /** The field in which conditions are typed, with its suggestions. */
 @Component({

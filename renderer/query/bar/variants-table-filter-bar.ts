@@ -181,12 +181,7 @@ export class VariantsTableFilterBar {
       sampleId: this.sampleId(),
       databaseId: this.databaseId(),
     };
-    const edited = await this.dialogService.open<WhereQueryExtended | null>(
-      QueryBuilderDialog,
-      data,
-      {},
-      DIALOG_OPTIONS,
-    );
+    const edited = await this.dialogService.open(QueryBuilderDialog, data, {}, DIALOG_OPTIONS);
     if (edited === null) this.clearAll();
     else if (edited) this.queryEdited.emit(edited);
   }

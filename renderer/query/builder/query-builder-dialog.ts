@@ -34,6 +34,6 @@ export interface QueryBuilderDialogData {
   `,
 })
 export class QueryBuilderDialog {
-  protected readonly dialog = injectDialogRef<QueryBuilderDialogData, EditedQuery>();
+  readonly dialog = injectDialogRef<QueryBuilderDialogData, EditedQuery>();
   protected readonly currentQuery = signal<EditedQuery>(this.dialog.data.query);
 }

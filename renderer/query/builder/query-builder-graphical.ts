@@ -1,10 +1,10 @@
 import { Component, computed, forwardRef, input, linkedSignal, output, signal } from '@angular/core';
 import { errorMessage } from '#shared/error-message';
 import { conditionsOf } from '#shared/query-model';
+import { randomElementId } from '../../frame/widgets/random-element-id';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { BuilderColumn } from '../builder-columns';
 import { parseFilterText, writeFilterText } from '../filter-text';
-import { randomElementId } from '../random-element-id';
 import { BuilderContext } from './builder-context';
 import { BuilderNode } from './builder-node';
 import { BuilderSort } from './builder-sort';

@@ -7,7 +7,7 @@ import { lucideArrowDown, lucideArrowUp, lucideCheck, lucideSearch } from '@ng-i
 import { map } from 'rxjs';
 import type { ConditionScalar } from '#shared/query-model';
 import type { DistinctValues } from '#shared/table-database';
-import { ANCHORED_BELOW } from '../anchored-below';
+import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
 import { VBrowserService } from '../vbrowser-service';
 
 type Entries = DistinctValues['values'];

@@ -6,7 +6,7 @@ import { lucideCheck, lucideChevronDown, lucideEllipsisVertical } from '@ng-icon
 import { memberFor, Operator } from '#shared/enumerations';
 import { allOf, type ConditionScalar, type QueryNode, sameContent, type StructuredQuery } from '#shared/query-model';
 import type { ColumnFilterPreset } from '#shared/table-database';
-import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
+import { DIALOG_REF, type DialogRef } from '../../frame/dialogs/dialog-ref';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
 import { writeConditions } from '../filter-text';
 import { takesList, takesNoValue } from '../operators';
@@ -36,7 +36,7 @@ import { DistinctValuesPicker } from './distinct-values-picker';
   templateUrl: './variants-table-filter.component.html',
 })
 export class VariantsTableFilterComponent {
-  protected readonly dialog = inject(DIALOG_REF, { optional: true });
+  readonly dialog = inject<DialogRef<undefined, QueryNode[]>>(DIALOG_REF, { optional: true });
 
   readonly columnName = input.required<string>();
   readonly columnKey = input.required<string>();

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, model, output } from '@angular/core';
 import { MAX_PRESET_NAME_LENGTH } from '#shared/preset-name';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { randomElementId } from '../random-element-id';
+import { randomElementId } from '../../frame/widgets/random-element-id';
 
 /** The owner and the name of a preset, side by side. */
 @Component({

@@ -10,7 +10,7 @@ import {
   lucideSettings,
   lucideStar,
 } from '@ng-icons/lucide';
-import { ANCHORED_BELOW } from '../anchored-below';
+import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
 import { demoPresets, type PresetItem, presetSections } from './preset-sections';
 
 /** A menu of presets by name. It knows nothing of what they hold. */

@@ -9,10 +9,10 @@ import {
   topMembers,
   type WhereQueryExtended,
 } from '#shared/query-model';
+import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
 import { parseFilterText, writeConditions } from '../../query/filter-text';
 import { GeneSearchService } from '../../query/genes/gene-search-service';
 import { removePill, replaceConditions } from '../../query/query-edits';
-import { stepHighlight, SuggestionList } from '../../query/suggestions/suggestion-list';
 import { addChipTyped } from './chip-edits';
 import { type ChipSuggestion, chipSuggestions } from './chip-suggestions';
 import type { DataframeColumn } from './dataframe-column';

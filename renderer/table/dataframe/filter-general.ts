@@ -1,7 +1,7 @@
 import { Component, computed, input, linkedSignal, output, signal } from '@angular/core';
 import type { Condition } from '#shared/query-model';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
-import { randomElementId } from '../../query/random-element-id';
+import { randomElementId } from '../../frame/widgets/random-element-id';
 import { isNumericDataframeType } from './dataframe-column';
 import { filterChoices } from './filter-choices';
 import { conditionsOfForm, failsNumberCheck, type FilterOption } from './general-filter';

@@ -66,7 +66,7 @@ import type { TableColumn } from '../../query/columns/table-column';
   `,
 })
 export class ColumnAbout {
-  protected readonly dialog = injectDialogRef<TableColumn>();
+  readonly dialog = injectDialogRef<TableColumn>();
   protected readonly column = this.dialog.data;
   protected readonly facts = [
     { label: 'Role', text: this.column.configEntry?.role?.replaceAll('_', ' ') },

@@ -20,5 +20,5 @@ import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
   `,
 })
 export class ExportFormatDialog {
-  protected readonly dialog = injectDialogRef<undefined, ExportFormat>();
+  readonly dialog = injectDialogRef<undefined, ExportFormat>();
 }

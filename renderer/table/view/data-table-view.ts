@@ -180,12 +180,7 @@ export class DataTableView {
       sampleId: this.sampleId(),
       databaseId: this.databaseId(),
     };
-    const queries = await this.dialogService.open<QueryNode[]>(
-      VariantsTableFilterComponent,
-      undefined,
-      inputs,
-      DISMISSIBLE,
-    );
+    const queries = await this.dialogService.open(VariantsTableFilterComponent, undefined, inputs, DISMISSIBLE);
     if (queries) this.onColumnFilter({ columnKey: column.key, queries });
   }
 
@@ -264,6 +259,6 @@ export class DataTableView {
   }
 
   private askExportFormat(): Promise<ExportFormat | undefined> {
-    return this.dialogService.open<ExportFormat>(ExportFormatDialog, undefined, {}, DISMISSIBLE);
+    return this.dialogService.open(ExportFormatDialog, undefined, {}, DISMISSIBLE);
   }
 }

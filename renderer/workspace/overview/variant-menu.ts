@@ -3,7 +3,7 @@ import { CdkConnectedOverlay, CdkOverlayOrigin } from '@angular/cdk/overlay';
 import { Component, inject, input, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideEllipsisVertical, lucideTrash2 } from '@ng-icons/lucide';
-import { ANCHORED_BELOW } from '../../query/anchored-below';
+import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
 import { TriageActions } from './triage-actions';
 import type { TriageEntry } from './triage-entry';
 

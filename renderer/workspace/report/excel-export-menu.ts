@@ -3,7 +3,7 @@ import { CdkConnectedOverlay, CdkOverlayOrigin } from '@angular/cdk/overlay';
 import { Component, model, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideDownload } from '@ng-icons/lucide';
-import { ANCHORED_BELOW } from '../../query/anchored-below';
+import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
 import { EXPORT_COLUMNS, type ExportColumn } from './report-exports';
 
 @Component({

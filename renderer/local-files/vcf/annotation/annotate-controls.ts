@@ -2,7 +2,6 @@ import { Component, computed, inject } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideLayersPlus } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
-import type { AnnotationSourceSelection } from '#shared/annotation';
 import { failureText } from '../../../frame/api/failure-text';
 import { DialogService } from '../../../frame/dialogs/dialog-service';
 import { VcfStore } from '../vcf-store';
@@ -78,7 +77,7 @@ export class AnnotateControls {
         appliedSourceIds: this.store.annotationLayers().map((layer) => layer.sourceId),
       };
       const options = { closeOnBackdrop: true, showCloseButton: true };
-      const sources = await this.dialogs.open<AnnotationSourceSelection[]>(AnnotateVcfDialog, data, {}, options);
+      const sources = await this.dialogs.open(AnnotateVcfDialog, data, {}, options);
       if (!sources?.length) return;
       await this.store.annotate(sources);
       this.toastr.info('Annotation started. New columns appear when it finishes.');

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
-import type { AnnotationCatalogEntry, AnnotationSourceSelection } from '#shared/annotation';
+import type { AnnotationCatalogEntry } from '#shared/annotation';
 import { DialogService } from '../../../frame/dialogs/dialog-service';
 import { AnnotateVcfDialog } from './annotate-vcf-dialog';
 
@@ -30,7 +30,7 @@ function press(name: string, shiftKey = false): void {
 
 async function chosenAfter(act: () => void) {
   const data = { catalog: [OFFLINE, SOURCE], appliedSourceIds: [] };
-  const result = TestBed.inject(DialogService).open<AnnotationSourceSelection[]>(AnnotateVcfDialog, data);
+  const result = TestBed.inject(DialogService).open(AnnotateVcfDialog, data);
   TestBed.tick();
   act();
   press('Annotate');

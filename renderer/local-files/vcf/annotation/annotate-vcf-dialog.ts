@@ -56,7 +56,7 @@ class SourceChoice {
   templateUrl: './annotate-vcf-dialog.component.html',
 })
 export class AnnotateVcfDialog {
-  protected readonly dialog = injectDialogRef<AnnotateVcfDialogData, AnnotationSourceSelection[]>();
+  readonly dialog = injectDialogRef<AnnotateVcfDialogData, AnnotationSourceSelection[]>();
 
   protected readonly choices = this.dialog.data.catalog.map(
     (source) => new SourceChoice(source, this.dialog.data.appliedSourceIds.includes(source.sourceId)),

@@ -81,7 +81,7 @@ const vcfOpenStrategyCards = [
   `,
 })
 export class VcfOpenStrategyDialog {
-  private readonly dialog = injectDialogRef<VcfOpenStrategyQuestion, VcfOpenStrategyChoice>();
+  readonly dialog = injectDialogRef<VcfOpenStrategyQuestion, VcfOpenStrategyChoice>();
 
   protected readonly question = this.dialog.data;
   protected readonly cards = vcfOpenStrategyCards;

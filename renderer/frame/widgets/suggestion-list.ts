@@ -1,7 +1,7 @@
 import { CdkConnectedOverlay } from '@angular/cdk/overlay';
 import { Component, computed, input, model, output } from '@angular/core';
-import { ANCHORED_BELOW } from '../anchored-below';
-import { randomElementId } from '../random-element-id';
+import { ANCHORED_BELOW } from './anchored-below';
+import { randomElementId } from './random-element-id';
 
 /** The list under a text field. It never takes the focus: the field's keys drive it. */
 @Component({
