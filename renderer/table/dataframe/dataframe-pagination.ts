@@ -1,20 +1,19 @@
 import { Component, computed, input, output } from '@angular/core';
+import { Pager } from '../../frame/widgets/pager';
 
 /** The paging bar of the older dataframe pages. Pages count from 1. */
 @Component({
   selector: 'app-dataframe-pagination',
+  imports: [Pager],
   host: { class: 'flex flex-wrap items-center gap-x-4 gap-y-1' },
   template: `
-    <div class="join">
-      <button
-        type="button"
-        class="btn join-item btn-sm"
-        aria-label="Previous page"
-        [disabled]="!offset()"
-        (click)="goToPage.emit(currentPage() - 1)"
-      >
-        «
-      </button>
+    <app-pager
+      previousLabel="«"
+      nextLabel="»"
+      [page]="page()"
+      [hasNext]="shown() !== 0"
+      (pageChange)="goToPage.emit($event + 1)"
+    >
       <span role="status" class="btn pointer-events-none join-item btn-sm">
         <span class="font-normal">
           Showing <b>{{ (offset() ?? 0) + 1 }}</b> to <b>{{ (offset() ?? 0) + (shown() ?? 0) }}</b>
@@ -23,16 +22,7 @@ import { Component, computed, input, output } from '@angular/core';
           }
         </span>
       </span>
-      <button
-        type="button"
-        class="btn join-item btn-sm"
-        aria-label="Next page"
-        [disabled]="shown() === 0"
-        (click)="goToPage.emit(currentPage() + 1)"
-      >
-        »
-      </button>
-    </div>
+    </app-pager>
     @if (showPageSizeSelector()) {
       <label class="flex items-center gap-2 whitespace-nowrap">
         Page size:
@@ -55,8 +45,5 @@ export class DataframePagination {
   readonly changePageSize = output<number>();
 
   protected readonly pageSizeOptions = [50, 100, 500, 1000];
-  protected readonly currentPage = computed(() => {
-    const pageSize = this.pageSize();
-    return pageSize ? 1 + (this.offset() ?? 0) / pageSize : 1;
-  });
+  protected readonly page = computed(() => (this.offset() ?? 0) / (this.pageSize() || Infinity));
 }

@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronUp, lucideX } from '@ng-icons/lucide';
-import { RovingFocus } from './roving-focus';
+import { RovingFocus } from '../../frame/widgets/roving-focus';
 
 export interface PanelTab<Id extends string = string> {
   id: Id;
@@ -14,12 +14,12 @@ export interface PanelTab<Id extends string = string> {
   viewProviders: [provideIcons({ lucideChevronUp, lucideX })],
   host: { class: 'pane-bar items-center gap-0.5 border-b pr-1.5' },
   template: `
-    <div appRovingFocus class="flex h-full min-w-0 flex-1 overflow-x-auto [scrollbar-width:none]">
+    <div appRovingFocus class="tab-row h-full flex-1 shadow-none">
       @for (tab of tabs(); track tab.id) {
         <button
           type="button"
           role="tab"
-          class="shrink-0 border-b-2 border-transparent px-3 pt-0.5 text-xs font-medium text-muted hover:bg-base-300 aria-selected:border-primary aria-selected:bg-base-100 aria-selected:text-base-content"
+          class="text-xs"
           [attr.aria-selected]="tab.id === activeTabId()"
           (click)="tabActivated.emit(tab.id)"
         >

@@ -1,8 +1,8 @@
 import { Component, ElementRef, inject, input, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
+import { RovingFocus } from '../../frame/widgets/roving-focus';
 import type { EditorTab } from '../../notebook/layout/editor-tab';
-import { RovingFocus } from '../bars/roving-focus';
 
 const TAB_DRAG_TYPE = 'application/tab-id';
 

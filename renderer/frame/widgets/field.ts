@@ -1,0 +1,64 @@
+import { afterRenderEffect, Component, computed, contentChildren, input } from '@angular/core';
+import { FormField } from '@angular/forms/signals';
+import { randomElementId } from './random-element-id';
+
+/**
+ * Label, hint and errors around a control with `[formField]`. The errors are the `message`s of the form's rules,
+ * shown once the control was changed or left. Of several controls the label names the last.
+ */
+@Component({
+  selector: 'app-field',
+  host: { class: 'flex min-w-0 flex-col gap-1 *:[.input,.select,.textarea]:w-full' },
+  template: `
+    @if (label()) {
+      <label class="w-fit font-medium" [attr.for]="id">{{ label() }}</label>
+    }
+    <ng-content />
+    <div class="text-xs wrap-anywhere" [id]="id + '-notes'">
+      @if (hint()) {
+        <p class="text-muted">{{ hint() }}</p>
+      }
+      <!-- The gap to the next field is the room for a message: one that moved the form would take the click that caused it. -->
+      <div role="alert" class="min-h-4 text-error">
+        @for (message of messages(); track message) {
+          <p>{{ message }}</p>
+        }
+      </div>
+    </div>
+  `,
+})
+export class Field {
+  readonly label = input<string>();
+  readonly hint = input<string>();
+  /** Shows errors without waiting for the user to come here. */
+  readonly showErrors = input(false);
+
+  private readonly controls = contentChildren(FormField, { descendants: true });
+  protected readonly id = randomElementId();
+  private readonly faulty = computed(() =>
+    this.controls().filter(
+      ({ state }) => state().invalid() && (this.showErrors() || state().touched() || state().dirty()),
+    ),
+  );
+  protected readonly messages = computed(
+    () =>
+      new Set(
+        this.faulty().flatMap(({ state }) =>
+          state()
+            .errors()
+            .flatMap(({ message }) => message ?? []),
+        ),
+      ),
+  );
+
+  constructor() {
+    // The controls belong to the caller's template, where no binding of ours reaches.
+    afterRenderEffect(() => {
+      for (const control of this.controls()) {
+        control.element.setAttribute('aria-describedby', `${this.id}-notes`);
+        control.element.setAttribute('aria-invalid', `${this.faulty().includes(control)}`);
+      }
+      if (this.label()) this.controls().at(-1)?.element.setAttribute('id', this.id);
+    });
+  }
+}
