@@ -2,8 +2,9 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
-import { expectRequest, provideTestApi, settle } from '../frame/api/api.fixture';
+import { provideTestApi } from '../frame/api/api.fixture';
 import { AppSignalStateService } from '../frame/session/app-signal-state-service';
+import { answer, buttons, press, rendered } from '../screen.fixture';
 import { TabDrafts } from './editors/tab-drafts';
 import { LayoutStore } from './layout/layout-store';
 import { WorkspaceStore } from './record/workspace-store';
@@ -69,36 +70,17 @@ export async function openNotebook(workspace: Workspace): Promise<void> {
   await answer('GET', WORKSPACE_PATH, workspace);
 }
 
-/** Answers the one open request of this kind and hands back the body it was sent with. */
-export async function answer(method: string, path: string, body: object | null, status = 200): Promise<unknown> {
-  await rendered();
-  const request = expectRequest(method, path);
-  request.flush(body, { status, statusText: String(status) });
-  await rendered();
-  return request.request.body;
-}
-
-export async function rendered(): Promise<void> {
-  TestBed.tick();
-  await settle();
-  TestBed.tick();
-}
-
 /** What a user does with a rendered screen. */
 export function screenOf(fixture: ComponentFixture<unknown>) {
   const root: HTMLElement = fixture.nativeElement;
   const textOf = (element: Element) => element.textContent.replaceAll(/\s+/g, ' ').trim();
-  const buttons = (name: string) =>
-    [...document.querySelectorAll('button')].filter((button) => textOf(button) === name || button.title === name);
   return {
     root,
     buttons,
     text: () => textOf(root),
     texts: (selector: string) => [...root.querySelectorAll(selector)].map(textOf),
     async press(name: string, index = 0) {
-      const button = buttons(name)[index];
-      if (!button) throw new Error(`No button "${name}"`);
-      button.click();
+      press(name, index);
       await rendered();
     },
     async click(selector: string) {

@@ -17,16 +17,8 @@ export function expectRequest(method: string, path: string): TestRequest {
 }
 
 /** Lets the promises that wait on an answer run. */
-export function settle(): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve));
-}
-
-/** Answers the one open request and returns what it had sent. */
-export async function answer(method: string, path: string, body: object, status = 200): Promise<unknown> {
-  const request = expectRequest(method, path);
-  request.flush(body, { status, statusText: `${status}` });
-  await vi.advanceTimersByTimeAsync(0);
-  return request.request.body;
+export async function settle(): Promise<void> {
+  await (vi.isFakeTimers() ? vi.advanceTimersByTimeAsync(0) : new Promise((resolve) => setTimeout(resolve)));
 }
 
 /** Takes the open requests whose path ends like this, leaving them unanswered. */

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { answer, provideTestApi, takeRequests } from '../api/api.fixture';
+import { answer } from '../../screen.fixture';
+import { provideTestApi, takeRequests } from '../api/api.fixture';
 import { ConnectService } from './connect-service';
 
 const CONNECT = '/api-x/v1/desktop/account/connect';

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
 import type { LocalImportStatus, RegionRequest } from '#shared/local-import';
-import { answer } from '../../frame/api/api.fixture';
+import { answer } from '../../screen.fixture';
 import { CACHED, INDEXED, PREVIEW, setUpImportTab } from '../imports/import.fixture';
 import { BedStore } from './bed-store';
 import { BigBedReader, type BigBedRegionRead } from './big-bed-reader';

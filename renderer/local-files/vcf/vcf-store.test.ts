@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
 import type { LocalImportStatus } from '#shared/local-import';
-import { answer, takeRequests } from '../../frame/api/api.fixture';
+import { takeRequests } from '../../frame/api/api.fixture';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
+import { answer } from '../../screen.fixture';
 import { CACHED, INDEXED, PREVIEW, setUpImportTab } from '../imports/import.fixture';
 import { VcfStore } from './vcf-store';
 

@@ -3,7 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { describe, expect, it, vi } from 'vitest';
 import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
-import { ACTOR, answer, notebook, provideNotebook, rendered, screenOf, signIn } from '../notebook.fixture';
+import { answer, rendered } from '../../screen.fixture';
+import { ACTOR, notebook, provideNotebook, screenOf, signIn } from '../notebook.fixture';
 import { generateNewName } from './manager-entries';
 import { WorkspaceManagerComponent } from './workspace-manager';
 

@@ -3,11 +3,11 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
-import { expectRequest, provideTestApi, settle } from '../../frame/api/api.fixture';
+import { provideTestApi } from '../../frame/api/api.fixture';
+import { answer } from '../../screen.fixture';
 import { WorkspaceStore } from './workspace-store';
 
 const BASE = '/api-x/v1/workspace';
-const REFUSED = { status: 500, statusText: 'Server Error' };
 const actor = { userPublicId: '', displayName: 'Anonymous' };
 
 const variant = (id: string): WorkspaceVariant => ({
@@ -26,14 +26,6 @@ describe('WorkspaceStore', () => {
   const handleError = vi.fn();
   const keys = () => store.heldVariants().map(({ variantRef }) => variantRef.variantId);
   const add = (key: string) => store.addVariant('s', key, {}, 'NUCLEAR_SNV');
-
-  async function answer(method: string, path: string, body: object, failure?: typeof REFUSED) {
-    await settle();
-    const request = expectRequest(method, path);
-    request.flush(body, failure);
-    await settle();
-    return request.request.body;
-  }
 
   beforeEach(async () => {
     handleError.mockClear();
@@ -66,7 +58,7 @@ describe('WorkspaceStore', () => {
 
     await answer('PUT', `${BASE}/A/report/text`, record('A'));
     await saving;
-    await answer('GET', `${BASE}/B`, {}, REFUSED);
+    await answer('GET', `${BASE}/B`, {}, 500);
     expect(held()).toEqual([null, '', null]);
     expect(handleError).toHaveBeenCalledOnce();
     expect(store.isLoading()).toBe(false);
@@ -101,11 +93,11 @@ describe('WorkspaceStore', () => {
   it('takes back only the change that failed', async () => {
     const outcomes = Promise.allSettled([store.removeVariant('v1'), store.removeVariant('v2'), add('v3')]);
     expect(keys()).toEqual(['v3']);
-    const body = await answer('DELETE', `${BASE}/A/variants/v1`, {}, REFUSED);
+    const body = await answer('DELETE', `${BASE}/A/variants/v1`, {}, 500);
     expect(body).toEqual({ workspaceId: 'A', variantId: 'v1', hardDelete: false, actor });
     expect(keys()).toEqual(['v1', 'v3']);
     await answer('DELETE', `${BASE}/A/variants/v2`, record('A', 'v1'));
-    await answer('POST', `${BASE}/A/variants`, {}, REFUSED);
+    await answer('POST', `${BASE}/A/variants`, {}, 500);
     expect(keys()).toEqual(['v1']);
     expect((await outcomes).map(({ status }) => status)).toEqual(['rejected', 'fulfilled', 'rejected']);
   });

@@ -5,7 +5,8 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import type { WorkspaceStatus } from '#shared/enumerations';
 import { expectRequest } from '../../frame/api/api.fixture';
 import { APP_FEATURE_FLAGS, DESKTOP_FEATURE_FLAGS } from '../../frame/boot/runtime-tokens';
-import { ACTOR, answer, notebook, provideNotebook, rendered, signIn } from '../notebook.fixture';
+import { answer, rendered } from '../../screen.fixture';
+import { ACTOR, notebook, provideNotebook, signIn } from '../notebook.fixture';
 import { SamplePublicService } from './sample-public-service';
 
 const DETAILS = '/api2/sample/details';

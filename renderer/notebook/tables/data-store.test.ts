@@ -4,17 +4,8 @@ import { describe, expect, it, vi } from 'vitest';
 import { allOf } from '#shared/query-model';
 import { settle } from '../../frame/api/api.fixture';
 import { DialogService } from '../../frame/dialogs/dialog-service';
-import {
-  answer,
-  answerColumns,
-  answerPage,
-  DESCRIPTOR,
-  nextRequest,
-  openTableTab,
-  REFUSED,
-  row,
-  TABLE,
-} from './table-tab.fixture';
+import { answer, answeredRequest } from '../../screen.fixture';
+import { answerColumns, answerPage, DESCRIPTOR, nextRequest, openTableTab, row, TABLE } from './table-tab.fixture';
 
 const SEARCH = `${TABLE}/records/search`;
 
@@ -85,7 +76,7 @@ describe('DataStore', () => {
     const { data, toastr } = await openTableTab();
     await answerPage(row(1));
     void data.fetchRecords();
-    await answer('POST', SEARCH, { detail: 'No such column.' }, REFUSED);
+    await answer('POST', SEARCH, { detail: 'No such column.' }, 500);
     expect([data.fetchError(), data.rowData(), data.isLoading()]).toEqual(['No such column.', [], false]);
     expect(toastr.error).toHaveBeenCalledWith('No such column.', 'Error');
   });
@@ -107,9 +98,9 @@ describe('DataStore', () => {
     const tooLarge = new Blob([JSON.stringify({ rowCount: 9, maxRows: 5, message: 'Too many rows.' })]);
 
     const refused = data.exportAllPages('csv');
-    await answer('POST', `${TABLE}/records/export-csv`, tooLarge, REFUSED);
+    await answer('POST', `${TABLE}/records/export-csv`, tooLarge, 500);
     await vi.waitFor(() => expect(ask).toHaveBeenCalled());
-    const forced = await answer('POST', `${TABLE}/records/export-csv`, tooLarge, REFUSED);
+    const forced = await answeredRequest('POST', `${TABLE}/records/export-csv`, tooLarge, 500);
     await refused;
     expect([forced.params.get('force'), ask.mock.calls.length]).toEqual(['true', 1]);
     expect(toastr.error).toHaveBeenCalledWith('Too many rows.', 'Error');

@@ -5,13 +5,13 @@ import { vi } from 'vitest';
 import type { ColumnConfig, TableRecord } from '#shared/table-database';
 import { expectRequest, provideTestApi, settle } from '../../frame/api/api.fixture';
 import { FileExporter } from '../../frame/runtime/file-exporter';
+import { answer, answeredRequest } from '../../screen.fixture';
 import { WorkspaceStore } from '../record/workspace-store';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { DataStore } from './data-store';
 import { VariantStore } from './variant-store';
 
 export const TABLE = '/api-x/v1/sample/S/table/databases';
-export const REFUSED = { status: 500, statusText: 'Server Error' };
 export const DESCRIPTOR = { authority: 'local', contentType: 'vcf-preview', semanticVersion: '1' };
 
 const CONFIG: ColumnConfig = {
@@ -31,14 +31,8 @@ export async function nextRequest(method: string, path: string): Promise<TestReq
   return expectRequest(method, path);
 }
 
-export async function answer(method: string, path: string, body: object, failure?: typeof REFUSED) {
-  const open = await nextRequest(method, path);
-  open.flush(body, failure);
-  await settle();
-  return open.request;
-}
-
-export const answerPage = (...records: TableRecord[]) => answer('POST', `${TABLE}/records/search`, { records });
+export const answerPage = (...records: TableRecord[]) =>
+  answeredRequest('POST', `${TABLE}/records/search`, { records });
 
 export async function answerColumns(): Promise<void> {
   await answer('GET', `${TABLE}/columns`, CONFIG);
@@ -61,7 +55,7 @@ export async function openTableTab(sideLoads: { filters?: object; views?: object
   const data = TestBed.inject(DataStore);
   data.initialize({ sampleId: 'S', sourceId: 'source', fileLocation: 'file', semanticDescriptor: DESCRIPTOR });
 
-  const sideLoad = (path: string, body?: object) => answer('GET', path, body ?? {}, body ? undefined : REFUSED);
+  const sideLoad = (path: string, body?: object) => answer('GET', path, body ?? {}, body ? 200 : 500);
   await sideLoad('/api-x/sql-queries', sideLoads.filters);
   await sideLoad('/api-x/selected-columns', sideLoads.views);
   await sideLoad('/api-x/v1/user-settings', sideLoads.settings);

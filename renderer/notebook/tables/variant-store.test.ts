@@ -3,9 +3,10 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
 import { settle } from '../../frame/api/api.fixture';
+import { answer, answeredRequest } from '../../screen.fixture';
 import { WorkspaceStore } from '../record/workspace-store';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
-import { answer, answerPage, openTableTab, REFUSED, row, TABLE } from './table-tab.fixture';
+import { answerPage, openTableTab, row, TABLE } from './table-tab.fixture';
 import { VariantStore } from './variant-store';
 
 const FULL_ROW = `${TABLE}/records/by-row-id`;
@@ -42,8 +43,8 @@ describe('VariantStore', () => {
 
     const adds = [store.addVariantToWorkspace(1, 'TIER_2', 'look'), store.addVariantToWorkspace(1)];
     TestBed.inject(WorkspaceViewStore).removeLocalImportStatus('i');
-    const fetched = await answer('POST', FULL_ROW, { records: [{ ...row(1), gene: 'TP53' }] });
-    const { body } = await answer('POST', VARIANTS, { variants: [held('v')] });
+    const fetched = await answeredRequest('POST', FULL_ROW, { records: [{ ...row(1), gene: 'TP53' }] });
+    const { body } = await answeredRequest('POST', VARIANTS, { variants: [held('v')] });
     await Promise.all(adds);
 
     expect([fetched.params.get('rowId'), fetched.body.offset]).toEqual(['1', undefined]);
@@ -83,7 +84,7 @@ describe('VariantStore', () => {
     const { store, workspace, http } = await onSecondPage();
     vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
     workspace.setWorkspaceContext({ workspaceId: 'other' });
-    await answer('GET', '/api-x/v1/workspace/other', {}, REFUSED);
+    await answer('GET', '/api-x/v1/workspace/other', {}, 500);
     await expect(store.addVariantToWorkspace(2)).rejects.toThrow('not open');
     http.verify();
   });

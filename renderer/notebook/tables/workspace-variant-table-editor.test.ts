@@ -3,13 +3,14 @@ import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { Router } from '@angular/router';
 import { expect, it } from 'vitest';
+import { answer } from '../../screen.fixture';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
 import { editorTab } from '../layout/editor-tab';
 import { LayoutStore } from '../layout/layout-store';
 import { WorkspaceStore } from '../record/workspace-store';
 import { IgvStore } from '../tracks/igv-store';
 import { TabTable } from './tab-table';
-import { answer, answerPage, openTableTab, row, TABLE } from './table-tab.fixture';
+import { answerPage, openTableTab, row, TABLE } from './table-tab.fixture';
 import { WorkspaceVariantTableEditor } from './workspace-variant-table-editor';
 
 it('makes one notebook for the first rows that are added without one', async () => {

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
-import { rendered, screenOf } from '../../notebook/notebook.fixture';
+import { screenOf } from '../../notebook/notebook.fixture';
+import { rendered } from '../../screen.fixture';
 import { type DiscussionEvent, newComment } from './discussion-event';
 import { DiscussionThread } from './discussion-thread';
 

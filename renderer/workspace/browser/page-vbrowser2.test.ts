@@ -28,7 +28,7 @@ function request() {
   return expectRequest('POST', '/api-x/vbrowser/S%2F1/a%20b.vcf');
 }
 
-async function answer() {
+async function answerOneRow() {
   const open = request();
   const fields = [
     { name: 'gene', type: 'Boolean' },
@@ -42,14 +42,14 @@ async function answer() {
 describe('PageVbrowser2', () => {
   it("builds each query on the one before, and keeps the user's layout from answer to answer", async () => {
     open();
-    const { body, params } = await answer();
+    const { body, params } = await answerOneRow();
     expect([body, params.get('pageSize')]).toEqual([{}, '100']);
     press('Column menu');
     press('Hide');
     first('[role=columnheader] .truncate').click();
-    await answer();
+    await answerOneRow();
     press('Next page');
-    expect((await answer()).body).toEqual({
+    expect((await answerOneRow()).body).toEqual({
       orderByColumns: [{ name: 'pos', ascending: true, nullsLast: true }],
       offset: 100,
     });
@@ -62,7 +62,7 @@ describe('PageVbrowser2', () => {
     await settle();
     expect(textOf('app-data-grid [role=alert] p')).toEqual(['Query failed', 'No such file.']);
     press('Next page');
-    await answer();
+    await answerOneRow();
     expect(textOf('.grid-cell')).toEqual(['TP53', '1,234']);
   });
 });

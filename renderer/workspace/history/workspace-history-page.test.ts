@@ -2,14 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import {
   ACTOR,
-  answer,
   notebook,
   openNotebook,
   provideNotebook,
-  rendered,
   screenOf,
   WORKSPACE_PATH,
 } from '../../notebook/notebook.fixture';
+import { answer, rendered } from '../../screen.fixture';
 import { WorkspaceHistoryPage } from './workspace-history-page';
 
 const HISTORY = `${WORKSPACE_PATH}/history`;

@@ -3,10 +3,11 @@ import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { DesktopBridge, LocalFileOpenResult } from '#shared/desktop-api';
-import { provideTestApi, settle } from '../../frame/api/api.fixture';
+import { provideTestApi } from '../../frame/api/api.fixture';
 import { APP_FEATURE_FLAGS, DESKTOP_FEATURE_FLAGS } from '../../frame/boot/runtime-tokens';
 import { provideTestBridge } from '../../frame/runtime/bridge.fixture';
 import { DesktopLocalFileImporter, LOCAL_FILE_IMPORTER } from '../../frame/runtime/local-file-importer';
+import { rendered } from '../../screen.fixture';
 import { LocalFileOpenQueue } from '../opening/local-file-open-queue';
 import { DesktopHomeComponent } from './desktop-home';
 
@@ -36,15 +37,14 @@ async function showPage(bridge: Partial<DesktopBridge> = {}) {
     ],
   });
   const page: HTMLElement = TestBed.createComponent(DesktopHomeComponent).nativeElement;
-  const shown = () => settle().then(() => TestBed.tick());
   const control = (text: string) =>
     [...page.querySelectorAll<HTMLElement>('button, label')].find((element) => element.textContent.includes(text));
-  const press = (text: string) => {
+  const use = (text: string) => {
     control(text)?.click();
-    return shown();
+    return rendered();
   };
-  await shown();
-  return { page, control, press, navigate, toast, error: () => page.querySelector('[role=alert]')?.textContent };
+  await rendered();
+  return { page, control, use, navigate, toast, error: () => page.querySelector('[role=alert]')?.textContent };
 }
 
 describe('the start page', () => {
@@ -63,16 +63,16 @@ describe('the start page', () => {
       'The backend did not return a sample id for the imported file.',
     ],
   ])('follows %s', async (_, result, targets, queued, errorText) => {
-    const { press, navigate, error } = await showPage({ openLocalGenomicFile: async () => result });
-    await press('Open VCF or BED File...');
+    const { use, navigate, error } = await showPage({ openLocalGenomicFile: async () => result });
+    await use('Open VCF or BED File...');
     expect(navigate.mock.calls.map(([target]) => target)).toEqual(targets);
     expect(TestBed.inject(LocalFileOpenQueue).pending()).toHaveLength(queued);
     expect(error()).toBe(errorText);
   });
 
   it('says why a recent file cannot be reopened', async () => {
-    const { press, error, toast } = await showPage();
-    await press('trio.vcf');
+    const { use, error, toast } = await showPage();
+    await use('trio.vcf');
     expect(error()).toBe('It is gone.');
     expect(toast).toHaveBeenCalledWith('It is gone.', 'Could not open recent item');
   });
@@ -81,8 +81,8 @@ describe('the start page', () => {
     ['Clear', 'Could not clear the recent files list.'],
     ['✕', undefined],
   ])('brings the recent files back when %s fails', async (button, errorText) => {
-    const { control, press, error } = await showPage();
-    await press(button);
+    const { control, use, error } = await showPage();
+    await use(button);
     expect(control('trio.vcf')).toBeDefined();
     expect(error()).toBe(errorText);
   });
@@ -94,15 +94,15 @@ describe('the start page', () => {
   });
 
   it('keeps a walkthrough ticked up to the step that was pressed', async () => {
-    const { page, press } = await showPage();
+    const { page, use } = await showPage();
     const ticks = () => [...page.querySelectorAll('input')].map((box) => Number(box.checked)).join('');
-    await press('Analyze VCF Variants');
+    await use('Analyze VCF Variants');
     for (const [step, expected] of [
       ['Click on a variant', '111'],
       ['Open a VCF', '100'],
       ['Open a VCF', '000'],
     ] as const) {
-      await press(step);
+      await use(step);
       expect(ticks()).toBe(expected);
     }
   });

@@ -4,17 +4,16 @@ import { describe, expect, it, vi } from 'vitest';
 import type { Workspace } from '#shared/workspace';
 import {
   ACTOR,
-  answer,
   notebook,
   openNotebook,
   provideNotebook,
-  rendered,
   screenOf,
   variantIn,
   WORKSPACE_PATH,
 } from '../../notebook/notebook.fixture';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
+import { answer, rendered } from '../../screen.fixture';
 import { WorkspaceOverviewWrapper } from './workspace-overview-wrapper';
 
 const TP53 = `${WORKSPACE_PATH}/variants/tp53`;

@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
 import { LayoutStore } from '../../notebook/layout/layout-store';
-import { provideNotebook, rendered, screenOf } from '../../notebook/notebook.fixture';
+import { provideNotebook, screenOf } from '../../notebook/notebook.fixture';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
+import { rendered } from '../../screen.fixture';
 import { RightPanelComponent } from './right-panel';
 
 describe('the right panel', () => {

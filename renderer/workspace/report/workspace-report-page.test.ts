@@ -5,16 +5,15 @@ import { FileExporter } from '../../frame/runtime/file-exporter';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import {
   ACTOR,
-  answer,
   notebook,
   openNotebook,
   provideNotebook,
-  rendered,
   screenOf,
   variantIn,
   WORKSPACE_PATH,
 } from '../../notebook/notebook.fixture';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
+import { answer, rendered } from '../../screen.fixture';
 import { WorkspaceReportPage } from './workspace-report-page';
 
 const reported = (fields: Partial<Workspace> = {}) =>

@@ -9,15 +9,15 @@ import { NEVER } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import type { Workspace } from '#shared/workspace';
-import { provideTestApi, settle } from '../../frame/api/api.fixture';
+import { provideTestApi } from '../../frame/api/api.fixture';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { FILE_URL_RESOLVER } from '../../frame/runtime/file-url-resolver';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { LayoutStore } from '../../notebook/layout/layout-store';
-import { REFUSED } from '../../notebook/tables/table-tab.fixture';
 import { IgvStore } from '../../notebook/tracks/igv-store';
 import { LocusOpener } from '../../notebook/view/locus-opener';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
+import { answer, rendered } from '../../screen.fixture';
 import { LocalFileOpenQueue } from '../opening/local-file-open-queue';
 import { workspaceRoute } from './workspace-route';
 
@@ -47,23 +47,9 @@ describe('WorkspaceShell', () => {
     TestBed.inject(HttpTestingController).match((request) => request.method === method && request.url === url);
   const button = (title: string) => harness.routeNativeElement?.querySelector<HTMLElement>(`button[title^="${title}"]`);
 
-  async function render() {
-    harness.detectChanges();
-    await settle();
-    harness.detectChanges();
-  }
-
   async function visit(url: string) {
     await harness.navigateByUrl(url);
-    await render();
-  }
-
-  async function answer(method: string, url: string, body: object) {
-    const [request] = requests(method, url);
-    (request ?? expect.fail(`No ${method} ${url} is open.`)).flush(body);
-    await settle();
-    await render();
-    return request?.request.body;
+    await rendered();
   }
 
   async function load(id: string, context = {}) {
@@ -74,7 +60,7 @@ describe('WorkspaceShell', () => {
 
   async function openLocally(result: LocalFileOpenResult) {
     TestBed.inject(LocalFileOpenQueue).push(result);
-    await render();
+    await rendered();
   }
 
   beforeEach(async () => {
@@ -113,7 +99,7 @@ describe('WorkspaceShell', () => {
     const tracks = shell().injector.get(IgvStore);
     view.openDetails('1-100-A-G');
     tracks.addTrack({ samplePublicId: 'of-A', fileLocation: 'a.bam', fileType: 'BAM' });
-    await render();
+    await rendered();
     expect(harness.routeNativeElement?.textContent).toContain('Patient A');
 
     await visit('/workspace/B/qc');
@@ -131,7 +117,7 @@ describe('WorkspaceShell', () => {
     await openLocally(imported('two'));
     for (const request of requests('GET', `${IMPORTS}/one/status`))
       request.flush({ importId: 'one', state: 'CACHING', rowsMaterialized: 0 });
-    await render();
+    await rendered();
 
     expect(layout().openTabs()).toMatchObject([
       {
@@ -151,7 +137,7 @@ describe('WorkspaceShell', () => {
     await openLocally(imported('two'));
     for (const request of requests('GET', `${IMPORTS}/one/status`))
       request.flush({}, { status: 410, statusText: 'Gone' });
-    await render();
+    await rendered();
 
     expect(layout().activeTab()?.localImportStatusUrl).toBe(`${IMPORTS}/two/status`);
     expect(requests('DELETE', `${IMPORTS}/two`)).toEqual([]);
@@ -189,8 +175,8 @@ describe('WorkspaceShell', () => {
     const report = vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
     await visit('/workspace/A?openFile=plot.png&openType=PNG');
     await load('A');
-    requests('POST', '/api-x/v1/workspace/A/files')[0]?.flush({ detail: 'It is final.' }, REFUSED);
-    await render();
+    await answer('POST', '/api-x/v1/workspace/A/files', { detail: 'It is final.' }, 500);
+    await rendered();
     expect(report.mock.calls).toMatchObject([[{ message: 'The file could not be opened. It is final.' }]]);
     expect(titles()).toEqual([]);
   });
@@ -198,10 +184,10 @@ describe('WorkspaceShell', () => {
   it('offers to try a failed load again, and then opens the tab of the address', async () => {
     vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue();
     await visit('/workspace/A/igv/igv');
-    requests('GET', '/api-x/v1/workspace/A')[0]?.flush({}, REFUSED);
-    await render();
+    await answer('GET', '/api-x/v1/workspace/A', {}, 500);
+    await rendered();
     harness.routeNativeElement?.querySelector<HTMLElement>('[role=alert] button')?.click();
-    await render();
+    await rendered();
     await load('A');
     expect(titles()).toEqual(['IGV']);
   });
@@ -211,14 +197,14 @@ describe('WorkspaceShell', () => {
     await visit('/workspace/A/qc');
     layout().openVariantTab(variant);
     layout().openVariantTab(variant, 'hg19');
-    await render();
+    await rendered();
     expect(harness.routeNativeElement?.textContent).toContain('Assembly: GRCh37');
 
     const url = address();
     await visit('/error');
     await visit(url);
     requests('GET', '/api-x/v1/workspace/A').at(-1)?.flush({ id: 'A', samplePublicId: 'of-A' });
-    await settle();
+    await rendered();
     await answer('GET', '/api-x/v1/sample/of-A/analysis-context', {});
     expect(layout().openTabs()).toMatchObject([{ title: variant, metadata: { genome: 'hg19' } }]);
   });
@@ -228,10 +214,10 @@ describe('WorkspaceShell', () => {
     const view = shell().injector.get(WorkspaceViewStore);
     for (const _attempt of [1, 2]) {
       view.openDetails('1-100-A-G');
-      await render();
+      await rendered();
       expect(layout().rightPanelVisible()).toBe(true);
       button('Toggle Right Panel')?.click();
-      await render();
+      await rendered();
       expect(layout().rightPanelVisible()).toBe(false);
     }
   });
@@ -240,7 +226,7 @@ describe('WorkspaceShell', () => {
     await visit('/workspace/A/qc');
     const opener = runInInjectionContext(shell().injector, () => new LocusOpener());
     opener.open('chr1:100');
-    await render();
+    await rendered();
     expect(layout().bottomPanelVisible()).toBe(true);
 
     layout().openIgvTab();

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import type { AnnotationCatalogEntry } from '#shared/annotation';
 import { DialogService } from '../../../frame/dialogs/dialog-service';
+import { press } from '../../../screen.fixture';
 import { AnnotateVcfDialog } from './annotate-vcf-dialog';
 
 const SOURCE: AnnotationCatalogEntry = {
@@ -21,7 +22,7 @@ const OFFLINE = { ...SOURCE, sourceId: 'offline', available: false };
 const rows = () => [...document.querySelectorAll('[role=checkbox]')];
 const nameOf = (element: Element) => (element.querySelector('span') ?? element).textContent.trim();
 
-function press(name: string, shiftKey = false): void {
+function click(name: string, shiftKey = false): void {
   const target = [...rows(), ...document.querySelectorAll('button')].find((element) => nameOf(element) === name);
   if (!target) throw new Error(`Nothing is called ${name}.`);
   target.dispatchEvent(new MouseEvent('click', { shiftKey, bubbles: true }));
@@ -47,18 +48,18 @@ describe('AnnotateVcfDialog', () => {
 
   it('clears a Shift-click range but for the children that a collapsed struct hides', async () => {
     const chosen = await chosenAfter(() => {
-      press('zeta');
-      press('▾');
-      press('pos_base', true);
+      click('zeta');
+      click('▾');
+      click('pos_base', true);
     });
     expect(chosen).toEqual(['base: chr_base struct.a struct.b']);
   });
 
   it('fills a partly chosen group and empties a full one', async () => {
     const chosen = await chosenAfter(() => {
-      press('a', true);
-      press('Custom (1)');
-      press('Identity (2)');
+      click('a', true);
+      click('Custom (1)');
+      click('Identity (2)');
     });
     expect(chosen).toEqual(['base: struct.a struct.b zeta']);
   });
