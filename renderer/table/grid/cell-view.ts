@@ -1,4 +1,6 @@
+import type { ColumnSemantic } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
+import type { MarkKind } from '../../frame/genetics/mark-tone';
 import { type TableRow, valueText } from '../../query/columns/cell-value';
 import {
   isBooleanColumnType,
@@ -13,6 +15,8 @@ import { cssWidth } from './grid-geometry';
 export interface CellView {
   column: TableColumn;
   look: 'text' | 'monospace' | 'number' | 'flag' | 'badge';
+  /** Where the column holds a fact that has a look of its own. */
+  mark?: MarkKind;
   text: string;
   tooltip: string;
   /** A CSS colour, or the empty text. */
@@ -22,6 +26,33 @@ export interface CellView {
 
 /** More than the widest column shows. An allele can be thousands of times longer, and slow to lay out. */
 const LONGEST_TEXT = 1000;
+
+const MARKS: Partial<Record<ColumnSemantic, MarkKind>> = {
+  CHROMOSOME: 'locus',
+  CHROMOSOME_2: 'locus',
+  POSITION: 'locus',
+  START: 'locus',
+  START_2: 'locus',
+  END: 'locus',
+  END_2: 'locus',
+  GENE_SYMBOL: 'gene',
+  HGVS_C: 'hgvs',
+  HGVS_G: 'hgvs',
+  HGVS_P: 'hgvs',
+  GENOTYPE: 'genotype',
+  ZYGOSITY: 'genotype',
+  CONSEQUENCE: 'consequence',
+  CLINICAL_SIGNIFICANCE: 'significance',
+  ACMG_CLASSIFICATION: 'significance',
+};
+
+/** Only one sample's genotype has the role; those of its relatives are known by their template. */
+function markOf({ configEntry, columnType }: TableColumn): MarkKind | undefined {
+  if (configEntry?.template === 'GENOTYPE') return 'genotype';
+  if (configEntry?.template === 'IMPACT') return 'impact';
+  if (columnType === 'FREQUENCY') return 'frequency';
+  return configEntry?.role && MARKS[configEntry.role];
+}
 
 const worked = new WeakMap<TableRow, WeakMap<TableColumn, CellView>>();
 
@@ -39,7 +70,8 @@ export function cellsOf(row: TableRow, columns: readonly TableColumn[]): CellVie
 export function cellView(value: CellValue | undefined, column: TableColumn): CellView {
   const whole = valueText(value);
   const text = whole.length > LONGEST_TEXT ? `${whole.slice(0, LONGEST_TEXT)}…` : whole;
-  const cell = { column, text, tooltip: text, color: '', width: cssWidth(column) };
+  const mark = text ? markOf(column) : undefined;
+  const cell = { column, mark, text, tooltip: text, color: '', width: cssWidth(column) };
   const ruleColor = () => cssColor(getValueColorClass(value, column));
 
   if (isNumericColumnType(column.columnType)) {
@@ -47,12 +79,13 @@ export function cellView(value: CellValue | undefined, column: TableColumn): Cel
   }
   if (isBooleanColumnType(column.columnType)) {
     if (text === 'true') return { ...cell, look: 'flag', text: '✓', color: cssColor('success') };
-    return { ...cell, look: 'flag', text: text === 'false' ? '✗' : '—', color: cssColor('muted') };
+    return { ...cell, look: 'flag', text: text === 'false' ? '✗' : '—', color: cssColor('faint') };
   }
   if (isEnumColumnType(column.columnType) && column.colorRule?.valueColors?.length && text) {
     return { ...cell, look: 'badge', color: ruleColor() };
   }
-  return { ...cell, look: column.textStyle === 'MONOSPACE' ? 'monospace' : 'text' };
+  const look = column.textStyle === 'MONOSPACE' ? 'monospace' : 'text';
+  return { ...cell, look, color: text === '.' ? cssColor('faint') : '' };
 }
 
 export function getColumnHeaderTooltip({ name, columnType, description, category }: TableColumn): string {

@@ -21,10 +21,10 @@ import { getColumnHeaderTooltip } from './cell-view';
   },
   template: `
     <div
-      class="flex min-w-0 flex-1 items-center gap-1 px-2 text-xs font-semibold"
+      class="flex min-w-0 flex-1 items-center gap-1 px-2 text-label"
       [class.cursor-pointer]="column().sortable"
       [class.justify-end]="isNumeric()"
-      [class.text-primary]="direction()"
+      [class]="direction() ? 'text-primary' : 'text-muted'"
       (click)="nameClicked.emit()"
     >
       <span class="truncate">{{ column().name }}</span>

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
+import { Mark } from '../../frame/genetics/mark';
 import type { TableRow } from '../../query/columns/cell-value';
 import type { TableColumn } from '../../query/columns/table-column';
 import { cellsOf } from './cell-view';
@@ -8,7 +9,7 @@ import type { DrawnColumns } from './column-window';
 /** One row. Its inputs change only when it does; the grid handles the clicks on all its data cells at once. */
 @Component({
   selector: 'app-grid-row',
-  imports: [NgTemplateOutlet],
+  imports: [Mark, NgTemplateOutlet],
   host: {
     role: 'row',
     class: 'grid-line',
@@ -57,10 +58,13 @@ import type { DrawnColumns } from './column-window';
           [attr.data-column]="cell.column.key"
           [attr.data-look]="cell.look"
           [style.width]="cell.width"
-          [style.color]="cell.color"
           [title]="cell.tooltip"
         >
-          <span>{{ cell.text }}</span>
+          @if (cell.mark) {
+            <app-mark [kind]="cell.mark" [value]="cell.tooltip" [text]="cell.text" [style.color]="cell.color" />
+          } @else {
+            <span [class.value-badge]="cell.look === 'badge'" [style.color]="cell.color">{{ cell.text }}</span>
+          }
         </div>
       }
     </ng-template>

@@ -4,11 +4,11 @@ import { lucideX } from '@ng-icons/lucide';
 import type { VariantTier } from '#shared/enumerations';
 import type { VariantNote } from './workspace-events';
 
-const TIERS: { value: VariantTier; label: string; color: string }[] = [
-  { value: 'TIER_1', label: 'Tier 1', color: 'text-tier-1' },
-  { value: 'TIER_2', label: 'Tier 2', color: 'text-tier-2' },
-  { value: 'TIER_3', label: 'Tier 3', color: 'text-tier-3' },
-  { value: 'TIER_4', label: 'Tier 4', color: 'text-tier-4' },
+const TIERS: { value: VariantTier; label: string; fill: string }[] = [
+  { value: 'TIER_1', label: 'Tier 1', fill: 'bg-tier-1' },
+  { value: 'TIER_2', label: 'Tier 2', fill: 'bg-tier-2' },
+  { value: 'TIER_3', label: 'Tier 3', fill: 'bg-tier-3' },
+  { value: 'TIER_4', label: 'Tier 4', fill: 'bg-tier-4' },
 ];
 
 @Component({
@@ -47,8 +47,8 @@ const TIERS: { value: VariantTier; label: string; color: string }[] = [
             @let chosen = option.value === tier();
             <button
               type="button"
-              class="btn btn-sm px-0 aria-pressed:border-current aria-pressed:bg-current/10"
-              [class]="chosen ? option.color : ''"
+              class="btn btn-sm px-0 aria-pressed:border-transparent aria-pressed:text-white"
+              [class]="chosen ? option.fill : ''"
               [attr.aria-pressed]="chosen"
               (click)="tier.set(chosen ? undefined : option.value)"
             >

@@ -1,0 +1,57 @@
+// What a fact's value says at a glance. `styles/genetics.css` draws each kind and tone.
+export type MarkKind =
+  | 'gene'
+  | 'locus'
+  | 'hgvs'
+  | 'genotype'
+  | 'consequence'
+  | 'impact'
+  | 'frequency'
+  | 'significance'
+  | 'tier'
+  | 'plain';
+
+/** The signs with which files and screens say that there is no value. */
+const ABSENT = new Set(['', '.', '-', '—', '?', 'N/A']);
+
+const COMMON_FREQUENCY = 0.01;
+
+/** The first pattern that is found names the tone, so the gravest item of a list decides. */
+const TONES: Partial<Record<MarkKind, Record<string, RegExp>>> = {
+  consequence: {
+    high: /frameshift|stop_(gained|lost)|start_lost|splice_(acceptor|donor)(_variant)?\b|transcript_(ablation|amplification)|feature_(truncation|elongation)|exon_loss|gene_fusion/i,
+    moderate: /missense|inframe_|protein_altering/i,
+  },
+  impact: { high: /high/i, moderate: /moderate/i, low: /low/i },
+  significance: {
+    conflicting: /conflicting/i,
+    pathogenic: /(?<!likely[ _])pathogenic/i,
+    'likely-pathogenic': /pathogenic/i,
+    uncertain: /vus|uncertain/i,
+    benign: /benign/i,
+  },
+  tier: { 1: /1/, 2: /2/, 3: /3/, 4: /4/ },
+};
+
+export function markTone(kind: MarkKind, value: string): string | undefined {
+  if (ABSENT.has(value)) return 'absent';
+  if (kind === 'genotype') return genotypeTone(value);
+  if (kind === 'frequency') return Number(value) >= COMMON_FREQUENCY ? 'common' : undefined;
+  return Object.entries(TONES[kind] ?? {}).find(([, pattern]) => pattern.test(value))?.[0];
+}
+
+/** Of a call such as "0|1", or of its name. Half a call proves neither a reference nor two copies. */
+function genotypeTone(call: string): string | undefined {
+  if (/^(het|ref\/alt)/i.test(call)) return 'het';
+  if (/^(hom(?!.?ref)|hemi|alt\/alt)/i.test(call)) return 'hom';
+  if (/^(ref(erence|\/ref)?|0([/|]0)*)$/i.test(call)) return 'ref';
+  if (/^[0./|]+$/.test(call)) return 'no-call';
+  if (!/^[\d./|]+$/.test(call)) return undefined;
+  return new Set(call.split(/[/|]/)).size === 1 ? 'hom' : 'het';
+}
+
+/** The beginning of a text that only says where: the transcript of a change, the "chr" of a locus. */
+export function markLead(kind: MarkKind, text: string): string {
+  if (kind === 'hgvs') return /^[\w.()-]+:(?=[cgmnopr]\.)/.exec(text)?.[0] ?? '';
+  return kind === 'locus' && text.startsWith('chr') ? 'chr' : '';
+}
