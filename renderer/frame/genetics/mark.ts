@@ -8,7 +8,7 @@ import { type MarkKind, markLead, markTone } from './mark-tone';
 @Component({
   selector: 'app-mark',
   host: { '[attr.data-mark]': 'kind()', '[attr.data-tone]': 'look().tone' },
-  // On one line: a blank between the two would be copied with the name.
+  // A blank between lead and rest would be copied with the name.
   template: `@if (look().lead) {
       <span [style.--rest]="look().rest.length">{{ look().lead }}</span>}{{ look().rest }}`,
 })

@@ -17,37 +17,38 @@ import { type BedSearch, LocalBedToolbar } from './local-bed-toolbar';
   providers: [ImportActions],
   host: { class: 'flex h-full min-h-0 min-w-0 flex-1 flex-col' },
   template: `
-    @if (store.status(); as status) {
-      <div class="flex flex-wrap items-center gap-x-3 gap-y-1.5 border-b px-3 py-1 text-xs">
-        <app-import-pill
-          partialColour="text-info"
-          [status]="status"
-          [label]="bedStatusLabel(status)"
-          (pressed)="actions.openLocalImportConsole(status)"
-        >
-          @if (!status.cacheReady && status.state !== 'FAILED' && status.progressPercent != null) {
-            <span>{{ status.progressPercent.toFixed(0) }}%</span>
+    <app-workspace-dataframe-editor class="min-h-0 flex-1">
+      @if (store.status(); as status) {
+        <div slot="status" class="editor-status">
+          <app-import-pill
+            partialColour="text-info"
+            [status]="status"
+            [label]="bedStatusLabel(status)"
+            (pressed)="actions.openLocalImportConsole(status)"
+          >
+            @if (!status.cacheReady && status.state !== 'FAILED' && status.progressPercent != null) {
+              <span>{{ status.progressPercent.toFixed(0) }}%</span>
+            }
+          </app-import-pill>
+          <!-- The toolbar tells of a failed index. -->
+          @if (status.state !== 'INDEXING_FAILED') {
+            <app-import-note [status]="status" [showsRegion]="store.regionScope() !== null" />
           }
-        </app-import-pill>
-        <!-- The toolbar tells of a failed index. -->
-        @if (status.state !== 'INDEXING_FAILED') {
-          <app-import-note [status]="status" [showsRegion]="store.regionScope() !== null" />
-        }
-      </div>
-    }
-    <app-local-bed-toolbar
-      [status]="store.status()"
-      [scope]="store.regionScope()"
-      [genomeBuild]="effectiveGenomeBuild()"
-      [busy]="actions.busy()"
-      (search)="loadQuery($event)"
-      (materialize)="materializeFullCache()"
-      (genomeBuildChanged)="changeGenomeBuild($event)"
-    />
-    @if (store.visualFeatures().length && store.regionScope(); as scope) {
-      <app-interval-strip [features]="store.visualFeatures()" [region]="scope" />
-    }
-    <app-workspace-dataframe-editor class="min-h-0 flex-1" />
+        </div>
+      }
+      <app-local-bed-toolbar
+        [status]="store.status()"
+        [scope]="store.regionScope()"
+        [genomeBuild]="effectiveGenomeBuild()"
+        [busy]="actions.busy()"
+        (search)="loadQuery($event)"
+        (materialize)="materializeFullCache()"
+        (genomeBuildChanged)="changeGenomeBuild($event)"
+      />
+      @if (store.visualFeatures().length && store.regionScope(); as scope) {
+        <app-interval-strip [features]="store.visualFeatures()" [region]="scope" />
+      }
+    </app-workspace-dataframe-editor>
   `,
 })
 export class WorkspaceLocalBedEditor {

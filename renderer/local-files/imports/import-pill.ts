@@ -9,7 +9,7 @@ import { type ImportTone, importTone, importTooltip } from './import-status';
   template: `
     <button
       type="button"
-      class="tag gap-1.5 rounded-full border border-current/25 px-2 hover:bg-current/20"
+      class="tag gap-1.5 rounded-full px-2 hover:bg-current/20"
       [class]="colour()"
       [attr.data-tone]="tone()"
       [title]="tooltip()"

@@ -8,7 +8,10 @@ import { TabTable } from './tab-table';
   imports: [EditorTitleBar, TabTable],
   host: { class: 'flex h-full min-h-0 flex-col' },
   template: `
-    <app-editor-title-bar [title]="tab.title || tab.toolLabel || 'Table'" />
+    <app-editor-title-bar [title]="tab.title || tab.toolLabel || 'Table'">
+      <ng-content select="[slot=status]" ngProjectAs="[slot=status]" />
+    </app-editor-title-bar>
+    <ng-content />
     <app-tab-table />
   `,
 })

@@ -15,6 +15,7 @@ import {
 import type { SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
 import { DialogService } from '../../frame/dialogs/dialog-service';
+import { ToolbarOverflow } from '../../frame/widgets/toolbar-overflow';
 import { toBuilderColumns } from '../builder-columns';
 import { QueryBuilderDialog, type QueryBuilderDialogData } from '../builder/query-builder-dialog';
 import { findColumnByRole } from '../columns/row-roles';
@@ -34,7 +35,7 @@ const DIALOG_OPTIONS = { closeOnBackdrop: false, showCloseButton: true, closeOnE
 /** Shows a table's filter and sort, and asks its host for every change of them. */
 @Component({
   selector: 'app-variants-table-filter-bar',
-  imports: [FilterField, FilterPresetDialog, NgIcon, NgTemplateOutlet, PresetsDropdownComponent],
+  imports: [ToolbarOverflow, FilterField, FilterPresetDialog, NgIcon, NgTemplateOutlet, PresetsDropdownComponent],
   viewProviders: [provideIcons({ lucideSearch, lucideX })],
   host: { class: 'block' },
   templateUrl: './variants-table-filter-bar.component.html',

@@ -30,7 +30,7 @@ const ICONS = new Map([
 @Component({
   selector: 'app-activity-bar',
   imports: [NgIcon, TippyDirective, UserAvatarDropdown],
-  host: { class: 'flex w-16 shrink-0 flex-col border-r bg-base-200 select-none' },
+  host: { class: 'flex w-16 shrink-0 flex-col border-r bg-canvas select-none' },
   template: `
     <nav aria-label="Activities" class="flex flex-1 flex-col gap-1 overflow-y-auto p-1 [scrollbar-width:none]">
       @for (activity of activities(); track activity.id) {

@@ -10,7 +10,7 @@ import { FlashOnChange } from './flash-on-change';
   viewProviders: [provideIcons({ lucideBug, lucideFilm, lucidePanelBottom, lucidePanelRight })],
   host: {
     class:
-      'flex h-6.5 shrink-0 items-center gap-1 overflow-x-auto border-t bg-base-200 px-2 text-xs whitespace-nowrap text-muted select-none [scrollbar-width:none]',
+      'flex h-6.5 shrink-0 items-center gap-1 overflow-x-auto border-t bg-canvas px-2 text-xs whitespace-nowrap text-muted select-none [scrollbar-width:none]',
   },
   templateUrl: './status-bar.component.html',
 })

@@ -5,7 +5,7 @@ import { fileTypeIcon, variantTypeLabel } from '../../notebook/layout/editor-ico
 /** The files of a workspace, by variant class and then by the tool that made them. */
 @Component({
   selector: 'app-sidebar-explorer',
-  host: { class: 'flex h-full flex-col bg-base-200' },
+  host: { class: 'flex h-full flex-col bg-canvas' },
   template: `
     <div class="pane-bar items-center justify-between border-b pr-1.5 pl-3">
       <h2 class="eyebrow truncate">{{ headerTitle() }}</h2>
@@ -28,7 +28,7 @@ import { fileTypeIcon, variantTypeLabel } from '../../notebook/layout/editor-ico
               [attr.aria-current]="file.sourceId === activeSourceId()"
               (click)="fileClicked.emit(file); closed.emit()"
             >
-              <span class="glyph" aria-hidden="true">{{ fileTypeIcon(file.fileType) }}</span>
+              <span class="glyph mt-0.75" aria-hidden="true">{{ fileTypeIcon(file.fileType) }}</span>
               <span class="min-w-0 wrap-anywhere">{{ nameOf(file) }}</span>
             </button>
           }

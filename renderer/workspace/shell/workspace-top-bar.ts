@@ -9,7 +9,9 @@ import { workspaceStatusDotClass } from '../../notebook/record/workspace-status-
   selector: 'app-workspace-top-bar',
   imports: [NgIcon, RouterLink],
   viewProviders: [provideIcons({ lucideChevronRight })],
-  host: { class: 'flex h-6.5 shrink-0 items-center gap-2 border-b px-3 text-xs whitespace-nowrap text-muted' },
+  host: {
+    class: 'flex h-6.5 shrink-0 items-center gap-2 border-b bg-canvas px-3 text-xs whitespace-nowrap text-muted',
+  },
   template: `
     <a routerLink="/samples" class="link-hover">Samples</a>
     <ng-icon name="lucideChevronRight" size="12" />

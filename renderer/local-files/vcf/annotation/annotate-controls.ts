@@ -28,7 +28,7 @@ import { AnnotateVcfDialog, type AnnotateVcfDialogData } from './annotate-vcf-di
     } @else {
       <button
         type="button"
-        class="btn pointer-events-auto! btn-sm"
+        class="btn pointer-events-auto! btn-ghost px-2 btn-sm"
         [disabled]="!annotationReady()"
         [title]="tooltip()"
         (click)="openAnnotateDialog()"

@@ -2,15 +2,16 @@ import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideTriangleAlert } from '@ng-icons/lucide';
+import { Mark } from '../../../frame/genetics/mark';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { VcfStore } from '../vcf-store';
 import { VcfHistogram } from './vcf-histogram';
 
 @Component({
   selector: 'app-vcf-statistics-view',
-  imports: [DecimalPipe, NgIcon, ScreenState, VcfHistogram],
+  imports: [Mark, DecimalPipe, NgIcon, ScreenState, VcfHistogram],
   viewProviders: [provideIcons({ lucideTriangleAlert })],
-  host: { class: '@container block min-h-0 flex-1 overflow-auto bg-base-200' },
+  host: { class: '@container block min-h-0 flex-1 overflow-auto bg-canvas bg-base-200' },
   templateUrl: './vcf-statistics-view.component.html',
 })
 export class VcfStatisticsView {

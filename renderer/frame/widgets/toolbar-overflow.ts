@@ -1,0 +1,25 @@
+import { Component } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideEllipsis } from '@ng-icons/lucide';
+
+let nextId = 0;
+
+/**
+ * The controls of a toolbar that give way into a menu when the nearest `@container` is narrow, so that the bar need
+ * not wrap. They are the same elements in both places and keep their state.
+ */
+@Component({
+  selector: 'app-toolbar-overflow',
+  imports: [NgIcon],
+  viewProviders: [provideIcons({ lucideEllipsis })],
+  host: { class: 'toolbar-overflow' },
+  template: `
+    <button type="button" class="icon-button" title="More" [attr.popovertarget]="menuId">
+      <ng-icon name="lucideEllipsis" size="16" />
+    </button>
+    <div #menu popover class="popup" [id]="menuId" (click)="menu.hidePopover?.()"><ng-content /></div>
+  `,
+})
+export class ToolbarOverflow {
+  protected readonly menuId = `toolbar-overflow-${nextId++}`;
+}
