@@ -7,7 +7,8 @@ const SURFACES = ['canvas', 'base-100', 'floating', 'base-200', 'base-300', 'sel
 const theme = readFileSync(join(import.meta.dirname, '../renderer/styles/theme.css'), 'utf8');
 const colors = [...theme.matchAll(/--color-([\w-]+):/g)].map(([, name = '']) => name);
 const textColors = colors.filter(
-  (name) => !/^(base-\d|canvas|floating|selected|faint|tier|bar|line|white|black|neutral)|(?<!base)-content/.test(name),
+  (name) =>
+    !/^(base-\d|canvas|floating|selected|faint|tier|amber|bar|line|white|black|neutral)|(?<!base)-content/.test(name),
 );
 
 const sample = (surface: string, look: string, color?: string) =>

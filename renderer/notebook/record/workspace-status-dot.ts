@@ -1,7 +1,7 @@
 import type { WorkspaceStatus } from '#shared/enumerations';
 
 const DOTS: Record<WorkspaceStatus, string> = {
-  DRAFT: 'bg-warning',
+  DRAFT: 'bg-amber',
   REVIEW: 'bg-primary',
   FINAL: 'bg-success',
   ARCHIVED: 'bg-muted',

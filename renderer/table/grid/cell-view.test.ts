@@ -1,8 +1,22 @@
 import { describe, expect, it } from 'vitest';
 import type { ColumnNumberFormat } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
-import { plainColumn } from '../../query/columns/table-column';
-import { cellView } from './cell-view';
+import { buildTableColumn, plainColumn } from '../../query/columns/table-column';
+import { cellsOf, cellView } from './cell-view';
+
+describe('cellsOf', () => {
+  it.each<[CellValue, CellValue, string | undefined]>([
+    ['JAK2', ['JAK2'], undefined],
+    ['JAK2', ['JAK2', 'INSL6', 'INSL4'], '+2 Also: INSL6, INSL4'],
+    [['stop_gained', 'splice_region'], ['stop_gained', 'splice_region', 'intron'], '+1 Also: intron'],
+    [null, ['JAK2'], '+1 Also: JAK2'],
+    [null, null, undefined],
+  ])('says what a cell showing %j leaves out of %j', (shown, all, expected) => {
+    const column = buildTableColumn({ name: 'shown', role: 'GENE_SYMBOL', allEntriesKey: 'all' });
+    const more = cellsOf({ _row_number: 1, shown, all }, [column])[0]?.more;
+    expect(more && `${more.label} ${more.tooltip}`).toBe(expected);
+  });
+});
 
 describe('cellView', () => {
   it.each<[ColumnNumberFormat, CellValue | undefined, string]>([

@@ -22,6 +22,8 @@ export interface CellView {
   /** A CSS colour, or the empty text. */
   color: string;
   width: string;
+  /** The genes or terms that the row has on other transcripts. */
+  more?: { label: string; tooltip: string };
 }
 
 /** More than the widest column shows. An allele can be thousands of times longer, and slow to lay out. */
@@ -61,10 +63,18 @@ export function cellsOf(row: TableRow, columns: readonly TableColumn[]): CellVie
   const cells = worked.get(row) ?? new WeakMap<TableColumn, CellView>();
   worked.set(row, cells);
   return columns.map((column) => {
-    const cell = cells.get(column) ?? cellView(row[column.key], column);
+    const cell = cells.get(column) ?? { ...cellView(row[column.key], column), more: moreOf(row, column) };
     cells.set(column, cell);
     return cell;
   });
+}
+
+function moreOf(row: TableRow, { key, configEntry }: TableColumn): CellView['more'] {
+  const { role, allEntriesKey } = configEntry ?? {};
+  if (!allEntriesKey || (role !== 'GENE_SYMBOL' && role !== 'CONSEQUENCE')) return undefined;
+  const shown = [row[key]].flat();
+  const others = [row[allEntriesKey]].flat().filter((item) => item && !shown.includes(item));
+  return others.length ? { label: `+${others.length}`, tooltip: `Also: ${others.join(', ')}` } : undefined;
 }
 
 export function cellView(value: CellValue | undefined, column: TableColumn): CellView {

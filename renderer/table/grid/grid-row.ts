@@ -60,6 +60,9 @@ import type { DrawnColumns } from './column-window';
           [style.width]="cell.width"
           [title]="cell.tooltip"
         >
+          @if (cell.more; as more) {
+            <small class="grid-more" [attr.data-label]="more.label" [title]="more.tooltip"></small>
+          }
           @if (cell.mark) {
             <app-mark [kind]="cell.mark" [value]="cell.tooltip" [text]="cell.text" [style.color]="cell.color" />
           } @else {

@@ -5,7 +5,7 @@ const DOT_COLOURS = new Map([
   ['feature', 'bg-primary'],
   ['update', 'bg-success'],
   ['release', 'bg-accent'],
-  ['announcement', 'bg-warning'],
+  ['announcement', 'bg-amber'],
 ]);
 
 @Component({

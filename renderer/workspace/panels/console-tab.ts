@@ -9,7 +9,7 @@ const ALL_SOURCES = 'ALL';
 const LEVEL_COLORS: Record<AppConsoleLevel, { dot: string; row: string }> = {
   info: { dot: 'bg-info', row: '' },
   success: { dot: 'bg-success', row: 'text-success' },
-  warn: { dot: 'bg-warning', row: 'bg-warning/8 text-warning' },
+  warn: { dot: 'bg-amber', row: 'bg-warning/8 text-warning' },
   error: { dot: 'bg-error', row: 'bg-error/8 text-error' },
 };
 

@@ -27,6 +27,6 @@ export class VcfStatisticsView {
 
   protected ratioColour(ratio: number): string {
     if (ratio >= 2 && ratio <= 2.2) return 'bg-success';
-    return ratio >= 1.8 && ratio <= 2.5 ? 'bg-warning' : 'bg-error';
+    return ratio >= 1.8 && ratio <= 2.5 ? 'bg-amber' : 'bg-error';
   }
 }
