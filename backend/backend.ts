@@ -1,5 +1,6 @@
 import { mkdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { getHealth } from '#shared/api/installation';
 import { accountRoutes } from './account/account-routes.ts';
 import { Database } from './database/database.ts';
 import { LOCAL_USER } from './account/local-user.ts';
@@ -60,11 +61,11 @@ export async function startBackend(settings: Settings): Promise<Backend> {
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
     formats: [openBigBed, openParquet, openVcf, openBed],
-    findPath: (fileId) => samples.findFile(LOCAL_USER, fileId)?.path,
+    findPath: (caller, fileId) => samples.findFile(caller, fileId)?.path,
   });
 
   const routes = [
-    route('GET', '/actuator/health', () => ({ status: 'UP' })),
+    route(getHealth, 'anyone', () => ({ status: 'UP' as const })),
     ...accountRoutes(),
     ...newsRoutes(),
     ...recentFileRoutes(recentFiles),
@@ -81,7 +82,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
     ...vcfRoutes(imports),
     ...bigBedRoutes(imports),
     ...annotationRoutes(imports, engine),
-    ...tableRoutes(engine, (databaseId) => imports.table(databaseId)),
+    ...tableRoutes(engine, (caller, databaseId) => imports.table(caller, databaseId)),
   ];
   const door = desktopDoor(settings, () => LOCAL_USER);
   const server = await listen({ port: settings.port, door, routes, uploadDir });

@@ -1,7 +1,8 @@
+import { getNews, type DesktopNewsItem } from '#shared/api/installation';
 import { route, type Route } from '../http/route.ts';
 
 /** What is new in this release. It ships with the application: the start page asks nobody on the network. */
-const NEWS = [
+const NEWS: DesktopNewsItem[] = [
   {
     id: 'large-files',
     type: 'release',
@@ -19,5 +20,5 @@ const NEWS = [
 ];
 
 export function newsRoutes(): Route[] {
-  return [route('GET', '/api/desktop/news', () => NEWS)];
+  return [route(getNews, 'desktop', () => NEWS)];
 }

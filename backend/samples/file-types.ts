@@ -1,7 +1,7 @@
 // What a file's name says of it. Only content decides whether it is genomic.
 import { basename, extname } from 'node:path';
+import type { ImportKind } from '#shared/api/imports';
 import type { FileType } from '#shared/enumerations';
-import type { ImportKind } from '../files/imports/file-format.ts';
 
 const TABLE_ENDINGS: [ImportKind, string[]][] = [
   ['vcf', ['.vcf', '.bcf']],

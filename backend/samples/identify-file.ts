@@ -1,7 +1,7 @@
 import { basename } from 'node:path';
+import type { ImportKind } from '#shared/api/imports';
 import type { FileType } from '#shared/enumerations';
 import { FileFault } from '../files/compression/source-file.ts';
-import type { ImportKind } from '../files/imports/file-format.ts';
 import { databaseIdOf, fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
 import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import { documentTypeOf, mayBeGenomic, tableKindByName } from './file-types.ts';

@@ -1,11 +1,12 @@
 // A filter must mean the same wherever it runs: in the backend's SQL, and over rows held in the page.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { structuredQuery } from '#shared/api/structured-query';
 import { type BackendColumnType, Operator } from '#shared/enumerations';
 import type { QueryNode } from '#shared/query-model';
 import { matchesRow } from '#shared/row-matching';
+import { parseInput } from '../http/parse-input.ts';
 import { seededRandom } from '../files/vcf/random-vcf.fixture.ts';
-import { readQuery } from './read-query.ts';
 import { startTestEngine } from './table.fixture.ts';
 
 // The page has no column types and no wildcard, so operands have their column's type and hold no "%".
@@ -51,7 +52,7 @@ function randomTree(depth: number): QueryNode {
 }
 
 async function assertSameRows(conditions: QueryNode): Promise<void> {
-  const { records } = await table.search(readQuery({ conditions, columns: [], skipCount: true }));
+  const { records } = await table.search(parseInput(structuredQuery, { conditions, columns: [], skipCount: true }));
   const inBackend = records.map((record) => record._row_number);
   const inPage = rows.flatMap((row, index) => (matchesRow(conditions, row) ? index + 1 : []));
   assert.deepEqual(inBackend, inPage, JSON.stringify(conditions));

@@ -1,46 +1,50 @@
-import { HttpError } from '../http/http-error.ts';
-import { route, type ApiRequest, type Route } from '../http/route.ts';
-import { requiredQuery } from '../http/shape.ts';
+import { MAX_PAGE_ROWS } from '#shared/api/structured-query';
+import {
+  exportRecords,
+  getColumnTemplatesByKeys,
+  getDatabaseColumns,
+  getDistinctValues,
+  getRecordByRowId,
+  searchRecords,
+} from '#shared/api/tables';
+import type { Caller } from '../http/caller.ts';
+import { route, type Route } from '../http/route.ts';
 import { COLUMN_TEMPLATES } from './column-templates.ts';
 import { exportTable } from './export-table.ts';
-import { MAX_PAGE_ROWS, readQuery } from './read-query.ts';
 import type { TableEngine } from './table-engine.ts';
 import type { Table } from './table.ts';
 
-const DATABASES = '/api-x/v1/sample/:sample/table/databases';
+/** Refuses a table that is not the caller's. */
+type FindTable = (caller: Caller, databaseId: string) => Promise<Table>;
 
-/** The database id alone names a table: every sample here is the user's own. */
-export function tableRoutes(engine: TableEngine, findTable: (databaseId: string) => Promise<Table>): Route[] {
-  const tableOf = ({ query }: ApiRequest) => findTable(requiredQuery(query, 'databaseId'));
-
+/** The database id names a table and its owner, so the sample in the path is not looked at. */
+export function tableRoutes(engine: TableEngine, findTable: FindTable): Route[] {
   return [
-    route('GET', '/api-x/v1/table/column-templates/by-keys', ({ query }) => {
-      const keys = query.get('keys')?.split(',') ?? [];
+    route(getColumnTemplatesByKeys, 'signed-in', ({ query }) => {
+      const keys = query.keys.split(',');
       return COLUMN_TEMPLATES.filter(({ key }) => keys.includes(key));
     }),
-    route('GET', `${DATABASES}/columns`, async (request) => (await tableOf(request)).config),
-    route('POST', `${DATABASES}/records/search`, async (request) =>
-      (await tableOf(request)).search(readQuery(request.body), request.signal),
-    ),
-    route('POST', `${DATABASES}/records/by-row-id`, async (request) =>
-      (await tableOf(request)).byRowId(countIn(request.query, 'rowId')),
-    ),
-    route('POST', `${DATABASES}/records/distinct-values`, async (request) => {
-      const { query, signal } = request;
-      const limit = Math.min(countIn(query, 'maxDistinctValues', 100), MAX_PAGE_ROWS);
-      return (await tableOf(request)).distinctValues(requiredQuery(query, 'column'), limit, signal);
+    route(getDatabaseColumns, 'signed-in', async ({ caller, query }) => {
+      const table = await findTable(caller, query.databaseId);
+      return table.config;
+    }),
+    route(searchRecords, 'signed-in', async ({ caller, query, body, signal }) => {
+      const table = await findTable(caller, query.databaseId);
+      return table.search(body, signal);
+    }),
+    route(getRecordByRowId, 'signed-in', async ({ caller, query }) => {
+      const table = await findTable(caller, query.databaseId);
+      return table.byRowId(query.rowId);
+    }),
+    route(getDistinctValues, 'signed-in', async ({ caller, query, signal }) => {
+      const table = await findTable(caller, query.databaseId);
+      return table.distinctValues(query.column, Math.min(query.maxDistinctValues, MAX_PAGE_ROWS), signal);
     }),
     ...(['xlsx', 'csv'] as const).map((format) =>
-      route('POST', `${DATABASES}/records/export-${format}`, async (request) => {
-        const options = { format, force: request.query.get('force') === 'true', signal: request.signal };
-        return exportTable(await tableOf(request), readQuery(request.body), engine.newScratchPath(), options);
+      route(exportRecords(format), 'signed-in', async ({ caller, query, body, signal }) => {
+        const table = await findTable(caller, query.databaseId);
+        return exportTable(table, body, engine.newScratchPath(), { format, force: query.force, signal });
       }),
     ),
   ];
-}
-
-export function countIn(query: URLSearchParams, name: string, fallback?: number): number {
-  const text = query.get(name) ?? String(fallback);
-  if (!/^\d{1,15}$/.test(text)) throw new HttpError(400, `"${name}" must be a whole number, 0 or more.`);
-  return Number(text);
 }

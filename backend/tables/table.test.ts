@@ -1,10 +1,11 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { structuredQuery } from '#shared/api/structured-query';
 import type { Operator } from '#shared/enumerations';
 import type { ConditionValue } from '#shared/query-model';
+import { parseInput } from '../http/parse-input.ts';
 import { seededRandom } from '../files/vcf/random-vcf.fixture.ts';
 import { withUniqueNames } from './columns.ts';
-import { readQuery } from './read-query.ts';
 import { startTestEngine } from './table.fixture.ts';
 
 const { tableOf } = await startTestEngine();
@@ -28,7 +29,7 @@ const table = await tableOf(
 );
 
 async function ids(body: unknown): Promise<string> {
-  const { records } = await table.search(readQuery(body));
+  const { records } = await table.search(parseInput(structuredQuery, body));
   return records.map((record) => record._row_number).join('');
 }
 
@@ -119,9 +120,10 @@ test('a query that cannot be understood is refused in plain words', async () => 
     [{ conditions: { column: 'x" --', operator: 'EMPTY' } }, /^This table has no column "x" --"\.$/],
     [{ orderByColumns: [{ name: 'pos' }] }, /no column "pos"/],
     [{ columns: ['pos'] }, /no column "pos"/],
-    [{ conditions: { column: 'af', operator: 'ABOUT' } }, /"operator" must be one of/],
-    [{ conditions: { op: 'OR 1=1 OR', en: [{}] } }, /"op" must be one of/],
-    [{ offset: '1; DROP' }, /"offset" must be a whole number/],
+    [{ conditions: { column: 'af', operator: 'ABOUT' } }, /"conditions.operator" must be one of/],
+    [{ conditions: { op: 'OR 1=1 OR', en: [{}] } }, /"conditions.op" must be one of/],
+    [{ offset: '1; DROP' }, /"offset" must be a number/],
+    [{ conditions: [{ column: 'af', operator: 'EMPTY' }] }, /"conditions" is not valid/],
   ];
   for (const [body, message] of refusals) await assert.rejects(ids(body), { status: 400, message });
 });

@@ -1,7 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
+import {
+  exportRecords,
+  getColumnTemplatesByKeys,
+  getDatabaseColumns,
+  getDistinctValues,
+  getRecordByRowId,
+  searchRecords,
+} from '#shared/api/tables';
 import type { StructuredQuery } from '#shared/query-model';
-import type { ColumnConfig, ColumnTemplate, DistinctValues, ExportFormat, RecordsPage } from '#shared/table-database';
+import type { ColumnTemplate, ExportFormat } from '#shared/table-database';
 import { ApiHttp } from '../frame/api/api-http';
 import { path } from '../frame/api/api-path';
 
@@ -22,27 +30,20 @@ export class VBrowserService {
     return this.api.get(TEMPLATES + path`/${key}`);
   }
 
-  getColumnTemplatesByKeys(keys: readonly string[]): Observable<ColumnTemplate[]> {
-    return this.api.get(`${TEMPLATES}/by-keys`, { params: { keys: keys.join(',') } });
+  getColumnTemplatesByKeys(keys: readonly string[]) {
+    return this.api.call(getColumnTemplatesByKeys, { query: { keys: keys.join(',') } });
   }
 
-  getDatabaseColumns(sampleId: string, databaseId: string): Observable<ColumnConfig> {
-    return this.api.get(`${table(sampleId)}/databases/columns`, { params: { databaseId } });
+  getDatabaseColumns(sampleId: string, databaseId: string) {
+    return this.api.call(getDatabaseColumns, { params: { sampleId }, query: { databaseId } });
   }
 
-  searchRecords(sampleId: string, query: StructuredQuery, databaseId: string): Observable<RecordsPage> {
-    return this.api.post(`${records(sampleId)}/search`, query, { params: { databaseId } });
+  searchRecords(sampleId: string, query: StructuredQuery, databaseId: string) {
+    return this.api.call(searchRecords, { params: { sampleId }, query: { databaseId }, body: query });
   }
 
-  /** The body of a failure arrives as raw bytes too. */
-  exportRecords(
-    sampleId: string,
-    query: StructuredQuery,
-    databaseId: string,
-    format: ExportFormat,
-    force = false,
-  ): Observable<Blob> {
-    return this.api.postForBlob(`${records(sampleId)}/export-${format}`, query, { params: { databaseId, force } });
+  exportRecords(sampleId: string, query: StructuredQuery, databaseId: string, format: ExportFormat, force = false) {
+    return this.api.call(exportRecords(format), { params: { sampleId }, query: { databaseId, force }, body: query });
   }
 
   /** The complete row, whichever columns the query allows. */
@@ -51,22 +52,13 @@ export class VBrowserService {
     { conditions, offset, orderByColumns }: StructuredQuery,
     databaseId: string,
     rowId: number,
-  ): Observable<RecordsPage> {
+  ) {
     const body = { conditions, offset, orderByColumns };
-    return this.api.post(`${records(sampleId)}/by-row-id`, body, { params: { databaseId, rowId } });
+    return this.api.call(getRecordByRowId, { params: { sampleId }, query: { databaseId, rowId }, body });
   }
 
-  getDistinctValues(
-    sampleId: string,
-    databaseId: string,
-    column: string,
-    maxDistinctValues = 100,
-  ): Observable<DistinctValues> {
-    return this.api.post(
-      `${records(sampleId)}/distinct-values`,
-      {},
-      { params: { databaseId, column, maxDistinctValues } },
-    );
+  getDistinctValues(sampleId: string, databaseId: string, column: string, maxDistinctValues = 100) {
+    return this.api.call(getDistinctValues, { params: { sampleId }, query: { databaseId, column, maxDistinctValues } });
   }
 
   getDistinctValuesFiltered(

@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
 import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection } from '#shared/annotation';
+import { annotateImport, getAnnotationCatalog, getAnnotationJob, getAnnotationLayers } from '#shared/api/annotations';
 import { errorMessage } from '#shared/error-message';
 import { buildByLengths } from '#shared/genome-build';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { found, HttpError } from '../../http/http-error.ts';
-import { route, type ApiRequest, type Route } from '../../http/route.ts';
-import { listOf, object, text } from '../../http/shape.ts';
+import { route, type Asked, type Route } from '../../http/route.ts';
 import { chromosomeKey } from '../../tables/chromosome-names.ts';
 import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
 import { loadRows } from '../../tables/load-rows.ts';
@@ -19,8 +19,6 @@ import { VcfFile } from '../vcf/vcf-file.ts';
 import { contigsOf } from '../vcf/vcf-header.ts';
 import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
 
-const BASE = '/api-x/v1/desktop/annotations';
-
 /** A job that ends within this time spares the user the page's two seconds between polls. */
 const QUICK_JOB_MS = 1000;
 
@@ -29,19 +27,16 @@ interface Choice {
   columns: ColumnConfigEntry[];
 }
 
-const annotateRequest = object({ sources: listOf(object({ sourceId: text, columns: listOf(text) })) });
-
 export function annotationRoutes(imports: Imports, engine: TableEngine): Route[] {
-  const jobs = new Map<string, AnnotationJob>();
+  const jobs = new Map<string, { job: AnnotationJob; starterId: number }>();
 
-  async function startJob({ params, body }: ApiRequest<'id'>): Promise<AnnotationJob> {
-    const choices = annotateRequest(body).sources.map(choiceOf);
-    if (choices.length === 0) throw new HttpError(400, 'Choose at least one annotation source.');
-    const vcf = await imports.get(params.id);
+  async function startJob({ caller, params, body }: Asked<typeof annotateImport>): Promise<AnnotationJob> {
+    const choices = body.sources.map(choiceOf);
+    const vcf = await imports.get(caller, params.id);
     const file = annotatableFile(vcf);
 
     const job: AnnotationJob = { jobId: randomUUID(), state: 'RUNNING', sources: choices.map(() => ({})) };
-    jobs.set(job.jobId, job);
+    jobs.set(job.jobId, { job, starterId: caller.id });
     await Promise.race([run(job, vcf, file, choices), setTimeout(QUICK_JOB_MS, undefined, { ref: false })]);
     return job;
   }
@@ -62,15 +57,18 @@ export function annotationRoutes(imports: Imports, engine: TableEngine): Route[]
   }
 
   return [
-    route('GET', `${BASE}/catalog`, () => ANNOTATION_SOURCES.map(catalogEntry)),
-    route('POST', `${BASE}/imports/:id/annotate`, startJob),
-    route('GET', `${BASE}/jobs/:id/status`, ({ params }): AnnotationJob => {
+    route(getAnnotationCatalog, 'signed-in', () => ANNOTATION_SOURCES.map(catalogEntry)),
+    route(annotateImport, 'signed-in', startJob),
+    route(getAnnotationJob, 'signed-in', ({ caller, params }): AnnotationJob => {
+      const known = jobs.get(params.id);
+      if (known?.starterId === caller.id) return known.job;
       // The page polls until it is told an end, so a refusal would be asked again for ever.
-      return jobs.get(params.id) ?? { jobId: params.id, state: 'FAILED', message: 'The job is unknown.', sources: [] };
+      return { jobId: params.id, state: 'FAILED', message: 'The job is unknown.', sources: [] };
     }),
-    route('GET', `${BASE}/imports/:id/layers`, async ({ params }) =>
-      (await imports.get(params.id)).layers.map(({ id }) => ({ sourceId: id })),
-    ),
+    route(getAnnotationLayers, 'signed-in', async ({ caller, params }) => {
+      const { layers } = await imports.get(caller, params.id);
+      return layers.map(({ id }) => ({ sourceId: id }));
+    }),
   ];
 }
 

@@ -3,10 +3,10 @@ import { execFileSync } from 'node:child_process';
 import { copyFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { IMPORT_PATHS } from '#shared/api/imports';
 import type { RegionScope } from '#shared/local-import';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { openFile, settledStatus, tableOf } from '../../samples/open.fixture.ts';
-import { IMPORT_PATHS } from '../imports/file-identity.ts';
 import { randomIntervals, writeBed } from './random-bed.fixture.ts';
 
 const LARGE_BYTES = 100_000;

@@ -2,11 +2,11 @@ import assert from 'node:assert/strict';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { IMPORT_PATHS } from '#shared/api/imports';
 import { bigBedFields } from '#shared/bed-fields';
 import type { RegionScope } from '#shared/local-import';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { IMPORT, openFile, settledStatus, tableOf } from '../../samples/open.fixture.ts';
-import { IMPORT_PATHS } from '../imports/file-identity.ts';
 import { writeBigBed } from './big-bed.fixture.ts';
 import { randomIntervals, type BedLine } from './random-bed.fixture.ts';
 

@@ -1,4 +1,6 @@
 import type { BigBed } from '@gmod/bbi';
+import { getBigBedContent } from '#shared/api/imports';
+import { addressOf } from '#shared/api/outgoing';
 import { bedValue, bigBedFields } from '#shared/bed-fields';
 import { buildByChromosomeOne, type Contig } from '#shared/genome-build';
 import type { BedFieldDescriptor } from '#shared/local-import';
@@ -7,7 +9,7 @@ import { RowWriter, type RowBatch } from '../../tables/row-writer.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile, RowSource } from '../imports/file-format.ts';
-import { fileIdOf, IMPORT_PATHS } from '../imports/file-identity.ts';
+import { fileIdOf } from '../imports/file-identity.ts';
 import { bedColumnConfig, bedSpanSql } from './bed-columns.ts';
 import { damaged, openCheckedBigBed } from './checked-big-bed.ts';
 
@@ -51,7 +53,7 @@ export async function openBigBed(file: SourceFile, start: Buffer): Promise<Opene
       schemaSource: fields[0]?.description === undefined ? 'inferred' : 'autoSql',
       genomeBuild: build ?? 'hg38',
       genomeBuildAssumed: !build,
-      contentUrl: `${IMPORT_PATHS.bed}/${fileIdOf(file.path)}/content`,
+      contentUrl: addressOf(getBigBedContent, { params: { id: fileIdOf(file.path) } }),
     },
     rows: rowSource({ reader, chromosomes, fields, count }, bedSpanSql(config)),
   };

@@ -1,4 +1,5 @@
 // What the life of an import needs to know about a kind of file.
+import type { ImportKind } from '#shared/api/imports';
 import type { LocalImportStatus } from '#shared/local-import';
 import type { ColumnConfig } from '#shared/table-database';
 import type { RowBatches } from '../../tables/load-rows.ts';
@@ -6,8 +7,6 @@ import type { RowBatch } from '../../tables/row-writer.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import type { SourceFile } from '../compression/source-file.ts';
-
-export type ImportKind = 'vcf' | 'bed' | 'parquet';
 
 /**
  * Looks at the file, `start` being about the first 64 kB of its decompressed content. Undefined for a file of another

@@ -1,5 +1,6 @@
 import { hash } from 'node:crypto';
-import type { ImportKind } from './file-format.ts';
+import { getImportStatus, type ImportKind } from '#shared/api/imports';
+import { addressOf } from '#shared/api/outgoing';
 
 /** Hex digits, the same at every opening. Another patient's file under the same path gets another id. */
 export function fileIdOf(path: string, sampleNames: readonly string[] = []): string {
@@ -16,12 +17,6 @@ export function fileIdIn(databaseId: string): string | undefined {
   return /^local-(?:vcf|bed|parquet):([^:]+)/.exec(databaseId)?.[1];
 }
 
-export const IMPORT_PATHS = {
-  vcf: '/api-x/v1/desktop/local-files/imports',
-  bed: '/api-x/v1/desktop/local-beds/imports',
-  parquet: '/api-x/v1/desktop/local-parquets/imports',
-} as const;
-
 export function statusUrlOf(kind: ImportKind, importId: string): string {
-  return `${IMPORT_PATHS[kind]}/${importId}/status`;
+  return addressOf(getImportStatus(kind), { params: { id: importId } });
 }

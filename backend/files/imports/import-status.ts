@@ -1,6 +1,6 @@
+import type { ImportKind } from '#shared/api/imports';
 import type { VcfSizeTier } from '#shared/desktop-api';
 import type { LocalImportStatus } from '#shared/local-import';
-import type { ImportKind } from './file-format.ts';
 
 const GIGABYTE = 1024 ** 3;
 

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { basename, join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
+import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
 import type { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
@@ -22,8 +23,8 @@ export interface ImportsSetup {
   tierBytes: TierBytes;
   /** Asked in turn. */
   formats: readonly FileFormat[];
-  /** The path of a file that was opened or listed before, also in an earlier run. */
-  findPath: (fileId: string) => string | undefined;
+  /** The path of a file of the caller's that was opened or listed before, also in an earlier run. */
+  findPath: (caller: Caller, fileId: string) => string | undefined;
 }
 
 export interface IdentifiedFile {
@@ -75,13 +76,14 @@ export class Imports {
   }
 
   /** By a handle or a file id; the latter starts the import when it is not running. */
-  async get(importId: string): Promise<FileImport> {
+  async get(caller: Caller, importId: string): Promise<FileImport> {
+    const path = found(this.#pathOf(caller, importId), 'The import');
     const running = this.#running(importId);
     if (running) return running;
     const started = await this.#inTurn(async () => {
       const meanwhile = this.#running(importId);
       if (meanwhile) return meanwhile;
-      const path = found(this.#setup.findPath(importId), 'The import');
+      if (fileIdOfHandle(importId) !== importId) throw new HttpError(404, 'The import was not found.');
       const identified = await this.identify(path);
       if (!identified) throw new HttpError(400, `"${basename(path)}" is not a VCF, BCF, BED, BigBed or Parquet file.`);
       if (identified.fileId !== importId) {
@@ -94,18 +96,19 @@ export class Imports {
   }
 
   /** As `get`, for a tab that follows the import: a file id is then held until it is released. */
-  async follow(importId: string): Promise<FileImport> {
-    const followed = await this.get(importId);
+  async follow(caller: Caller, importId: string): Promise<FileImport> {
+    const followed = await this.get(caller, importId);
     if (this.#live.get(importId) === followed) this.#handles.set(importId, importId);
     return followed;
   }
 
-  async table(databaseId: string): Promise<Table> {
-    return (await this.get(found(fileIdIn(databaseId), 'The table'))).table(databaseId);
+  async table(caller: Caller, databaseId: string): Promise<Table> {
+    return (await this.get(caller, found(fileIdIn(databaseId), 'The table'))).table(databaseId);
   }
 
-  release(importId: string): Promise<void> {
+  release(caller: Caller, importId: string): Promise<void> {
     return this.#inTurn(async () => {
+      if (!this.#pathOf(caller, importId)) return;
       this.#revoked.delete(this.#revoked.get(importId)?.fileId ?? importId);
       this.#revoked.delete(importId);
       const fileId = this.#handles.get(importId);
@@ -129,6 +132,11 @@ export class Imports {
       await this.#endAll();
       await removeLeftOvers(this.#root);
     });
+  }
+
+  /** Undefined for an import of somebody else's file. */
+  #pathOf(caller: Caller, importId: string): string | undefined {
+    return this.#setup.findPath(caller, fileIdOfHandle(importId));
   }
 
   #running(importId: string): FileImport | undefined {
@@ -181,6 +189,10 @@ export class Imports {
     this.#lastChange = result.catch(() => {});
     return result;
   }
+}
+
+function fileIdOfHandle(importId: string): string {
+  return importId.replace(/-[\da-f]{12}$/, '');
 }
 
 async function waitIfSmall(started: FileImport): Promise<void> {

@@ -1,10 +1,9 @@
-import type { VcfHeader, VcfRawBody } from '#shared/local-import';
+import { getVcfBodyPreview, getVcfHeader, getVcfStats, loadVcfRawRange } from '#shared/api/imports';
+import type { Caller } from '../../http/caller.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
-import { countIn } from '../../tables/table-routes.ts';
-import { IMPORT_PATHS } from '../imports/file-identity.ts';
-import { regionRequest, spanOf } from '../imports/import-routes.ts';
 import type { Imports } from '../imports/imports.ts';
+import { spanOf } from '../imports/region-span.ts';
 import { VcfFile } from './vcf-file.ts';
 import { vcfStats } from './vcf-stats.ts';
 
@@ -12,40 +11,31 @@ const MAX_HEADER_LINES = 10_000;
 const MAX_BODY_LINES = 50_000;
 
 export function vcfRoutes(imports: Imports): Route[] {
-  async function vcfOf(importId: string) {
-    const { opened, tally } = await imports.get(importId);
+  async function vcfOf(caller: Caller, importId: string) {
+    const { opened, tally } = await imports.get(caller, importId);
     if (!(opened instanceof VcfFile)) throw new HttpError(400, 'This import is not a VCF or BCF file.');
     return { vcf: opened, tally };
   }
-  const limitIn = (query: URLSearchParams, fallback: number) =>
-    Math.min(countIn(query, 'limit', fallback), MAX_BODY_LINES);
 
   return [
-    route('GET', `${IMPORT_PATHS.vcf}/:id/stats`, async ({ params }) => {
-      const { vcf, tally } = await vcfOf(params.id);
+    route(getVcfStats, 'signed-in', async ({ caller, params }) => {
+      const { vcf, tally } = await vcfOf(caller, params.id);
       return vcfStats(tally, vcf.sampleNames);
     }),
-    route('GET', `${IMPORT_PATHS.vcf}/:id/header`, async ({ params }): Promise<VcfHeader> => {
-      const { lines } = (await vcfOf(params.id)).vcf.header;
+    route(getVcfHeader, 'signed-in', async ({ caller, params }) => {
+      const { lines } = (await vcfOf(caller, params.id)).vcf.header;
       const truncated = lines.length > MAX_HEADER_LINES;
       // The last line names the columns and the samples.
       return { lines: truncated ? [...lines.slice(0, MAX_HEADER_LINES - 1), ...lines.slice(-1)] : lines, truncated };
     }),
-    route('GET', `${IMPORT_PATHS.vcf}/:id/body-preview`, async ({ params, query }): Promise<VcfRawBody> => {
-      const { vcf } = await vcfOf(params.id);
-      return { mode: 'HEAD', ...(await vcf.rows.lines(limitIn(query, 200))) };
+    route(getVcfBodyPreview, 'signed-in', async ({ caller, params, query }) => {
+      const { vcf } = await vcfOf(caller, params.id);
+      return { mode: 'HEAD', ...(await vcf.rows.lines(Math.min(query.limit, MAX_BODY_LINES))) };
     }),
-    route('POST', `${IMPORT_PATHS.vcf}/:id/regions/raw`, async ({ params, query, body }): Promise<VcfRawBody> => {
-      const { vcf } = await vcfOf(params.id);
-      const request = regionRequest(body);
-      const { chromosome, start, end } = request;
-      return {
-        mode: 'RANGE',
-        chromosome,
-        start,
-        end,
-        ...(await vcf.rows.lines(limitIn(query, 500), spanOf('vcf', request))),
-      };
+    route(loadVcfRawRange, 'signed-in', async ({ caller, params, query, body }) => {
+      const { vcf } = await vcfOf(caller, params.id);
+      const lines = await vcf.rows.lines(Math.min(query.limit, MAX_BODY_LINES), spanOf('vcf', body));
+      return { mode: 'RANGE', chromosome: body.chromosome, start: body.start, end: body.end, ...lines };
     }),
   ];
 }

@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { map, type Observable } from 'rxjs';
+import { getAccountConnectStatus, getMe, listMyOrganizations, logout, startAccountConnect } from '#shared/api/account';
 import { autocompleteGenes, convertNotations } from '#shared/api/genes';
 import { folderPath } from '#shared/api/outgoing';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
-import type { Assignee, OrganizationRef, SampleDetails, SampleSummary } from '#shared/sample';
-import type { ImpersonationStatus, SignedInUser } from '../session/signed-in-user';
+import type { Assignee, SampleDetails, SampleSummary } from '#shared/sample';
+import type { ImpersonationStatus } from '#shared/signed-in-user';
 import { ApiHttp } from './api-http';
 import { path } from './api-path';
 import type { GenomicVariant, LiftoverResult, ReferenceSequence, TranscriptStructure } from '#shared/genome-records';
@@ -22,12 +23,6 @@ import type {
 } from './sample-records';
 
 type Id = string | number;
-
-export interface AccountConnectStatus {
-  /** "idle", "pending", "connected", "denied" or "expired"; any other text is a failure. */
-  status: string;
-  reason?: string;
-}
 
 const ANONYMOUS = { withCredentials: false };
 
@@ -148,7 +143,7 @@ export class ApiService {
   }
 
   myOrganizations() {
-    return this.http.get<OrganizationRef[] | null>('/api-x/v1/organization');
+    return this.http.call(listMyOrganizations);
   }
 
   organizationDetails(id: Id) {
@@ -158,11 +153,11 @@ export class ApiService {
   // Session, accounts and administration
 
   getMe() {
-    return this.http.get<SignedInUser | null>('/api-x/me');
+    return this.http.call(getMe);
   }
 
   logout() {
-    return this.http.post('/api-x/logout', {});
+    return this.http.call(logout);
   }
 
   resendConfirmEmail() {
@@ -207,15 +202,11 @@ export class ApiService {
   // The desktop runtime
 
   startDesktopAccountConnect() {
-    return this.http.post<{ verificationUriComplete: string }>(
-      '/api-x/v1/desktop/account/connect/start',
-      {},
-      ANONYMOUS,
-    );
+    return this.http.call(startAccountConnect, ANONYMOUS);
   }
 
   getDesktopAccountConnectStatus() {
-    return this.http.get<AccountConnectStatus>('/api-x/v1/desktop/account/connect/status', ANONYMOUS);
+    return this.http.call(getAccountConnectStatus, ANONYMOUS);
   }
 
   getDesktopEnvironment() {

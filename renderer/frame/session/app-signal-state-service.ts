@@ -6,7 +6,7 @@ import { ApiService } from '../api/api-service';
 import { injectIsBrowser } from '../boot/runtime-tokens';
 import { PageLoader } from '../browser/page-loader';
 import { AppConsole, type AppConsoleLevel } from './app-console';
-import type { ImpersonationStatus, SignedInUser } from './signed-in-user';
+import type { ImpersonationStatus, SignedInUser } from '#shared/signed-in-user';
 
 export interface WorkspaceHeaderContext {
   samplePublicId: string;

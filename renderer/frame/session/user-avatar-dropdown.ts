@@ -8,7 +8,7 @@ import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
 import { DialogService } from '../dialogs/dialog-service';
 import { AppSignalStateService } from './app-signal-state-service';
 import { ConnectAccountDialog } from './connect-account-dialog';
-import { isAdmin } from './signed-in-user';
+import { isAdmin } from '#shared/signed-in-user';
 
 const POSITIONS = {
   'below-right': [{ originX: 'end', originY: 'bottom', overlayX: 'end', overlayY: 'top', offsetY: 4 }],

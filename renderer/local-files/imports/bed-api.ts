@@ -1,22 +1,21 @@
 import { Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
-import type { BigBedWindowRequest, LocalImportStatus, RegionRequest, RegionScope } from '#shared/local-import';
+import { loadBigBedWindow, loadRegion, materializeImport } from '#shared/api/imports';
+import type { BigBedWindowRequest, RegionRequest } from '#shared/local-import';
 import { ImportApi } from './import-api';
 
 @Injectable({ providedIn: 'root' })
 export class BedApi extends ImportApi {
-  protected readonly resource = 'local-beds';
-  protected readonly databasePrefix = 'local-bed:';
+  protected readonly kind = 'bed';
 
-  loadRegion(importId: string, region: RegionRequest): Observable<RegionScope> {
-    return this.api.post(`${this.importPath(importId)}/regions`, region);
+  loadRegion(id: string, region: RegionRequest) {
+    return this.api.call(loadRegion(this.kind), { params: { id }, body: region });
   }
 
-  loadBigBedWindow(importId: string, window: BigBedWindowRequest): Observable<RegionScope> {
-    return this.api.post(`${this.importPath(importId)}/windows`, window);
+  loadBigBedWindow(id: string, window: BigBedWindowRequest) {
+    return this.api.call(loadBigBedWindow, { params: { id }, body: window });
   }
 
-  materializeFullCache(importId: string): Observable<LocalImportStatus> {
-    return this.api.post(`${this.importPath(importId)}/materialize`, {});
+  materializeFullCache(id: string) {
+    return this.api.call(materializeImport(this.kind), { params: { id } });
   }
 }

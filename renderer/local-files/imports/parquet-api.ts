@@ -3,6 +3,5 @@ import { ImportApi } from './import-api';
 
 @Injectable({ providedIn: 'root' })
 export class ParquetApi extends ImportApi {
-  protected readonly resource = 'local-parquets';
-  protected readonly databasePrefix = 'local-parquet:';
+  protected readonly kind = 'parquet';
 }

@@ -1,48 +1,47 @@
 import { Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
-import type {
-  LocalImportStatus,
-  RegionRequest,
-  RegionScope,
-  VcfHeader,
-  VcfRawBody,
-  VcfStats,
-} from '#shared/local-import';
+import {
+  DEFAULT_PREVIEW_LINES,
+  DEFAULT_RANGE_LINES,
+  getVcfBodyPreview,
+  getVcfHeader,
+  getVcfStats,
+  loadRegion,
+  loadVcfRawRange,
+  materializeImport,
+  reindexImport,
+} from '#shared/api/imports';
+import type { RegionRequest } from '#shared/local-import';
 import { ImportApi } from './import-api';
-
-export const DEFAULT_PREVIEW_LINES = 200;
-export const DEFAULT_RANGE_LINES = 500;
 
 @Injectable({ providedIn: 'root' })
 export class VcfApi extends ImportApi {
-  protected readonly resource = 'local-files';
-  protected readonly databasePrefix = 'local-vcf:';
+  protected readonly kind = 'vcf';
 
-  loadRegion(importId: string, region: RegionRequest): Observable<RegionScope> {
-    return this.api.post(`${this.importPath(importId)}/regions`, region);
+  loadRegion(id: string, region: RegionRequest) {
+    return this.api.call(loadRegion(this.kind), { params: { id }, body: region });
   }
 
-  materializeFullCache(importId: string): Observable<LocalImportStatus> {
-    return this.api.post(`${this.importPath(importId)}/materialize`, {});
+  materializeFullCache(id: string) {
+    return this.api.call(materializeImport(this.kind), { params: { id } });
   }
 
-  retryIndexing(importId: string): Observable<LocalImportStatus> {
-    return this.api.post(`${this.importPath(importId)}/reindex`, {});
+  retryIndexing(id: string) {
+    return this.api.call(reindexImport(this.kind), { params: { id } });
   }
 
-  getStats(importId: string): Observable<VcfStats> {
-    return this.api.get(`${this.importPath(importId)}/stats`);
+  getStats(id: string) {
+    return this.api.call(getVcfStats, { params: { id } });
   }
 
-  getHeader(importId: string): Observable<VcfHeader> {
-    return this.api.get(`${this.importPath(importId)}/header`);
+  getHeader(id: string) {
+    return this.api.call(getVcfHeader, { params: { id } });
   }
 
-  getBodyPreview(importId: string, limit = DEFAULT_PREVIEW_LINES): Observable<VcfRawBody> {
-    return this.api.get(`${this.importPath(importId)}/body-preview`, { params: { limit } });
+  getBodyPreview(id: string, limit = DEFAULT_PREVIEW_LINES) {
+    return this.api.call(getVcfBodyPreview, { params: { id }, query: { limit } });
   }
 
-  loadRawRange(importId: string, range: RegionRequest, limit = DEFAULT_RANGE_LINES): Observable<VcfRawBody> {
-    return this.api.post(`${this.importPath(importId)}/regions/raw`, range, { params: { limit } });
+  loadRawRange(id: string, range: RegionRequest, limit = DEFAULT_RANGE_LINES) {
+    return this.api.call(loadVcfRawRange, { params: { id }, query: { limit }, body: range });
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
+import { DEFAULT_PREVIEW_LINES } from '#shared/api/imports';
 import type {
   AnnotationCatalogEntry,
   AnnotationJob,
@@ -11,7 +12,7 @@ import { PollChain } from '../../frame/api/poll-chain';
 import { DataStore } from '../../notebook/tables/data-store';
 import { ImportFollower, type ImportSource } from '../imports/import-follower';
 import { SLOW_POLL_MS } from '../imports/import-status';
-import { DEFAULT_PREVIEW_LINES, VcfApi } from '../imports/vcf-api';
+import { VcfApi } from '../imports/vcf-api';
 import { AnnotationApi } from './annotation/annotation-api';
 
 const JOB_POLL_MS = 2000;

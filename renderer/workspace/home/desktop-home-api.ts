@@ -1,17 +1,11 @@
 import { inject, Injectable } from '@angular/core';
+import type { AnswerOf, Endpoint } from '#shared/api/endpoint';
+import { getNews } from '#shared/api/installation';
+import { addressOf, type CallArguments } from '#shared/api/outgoing';
 import type { RecentFileEntry } from '#shared/desktop-api';
 import { path } from '../../frame/api/api-path';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { backendFetch } from '../../frame/runtime/backend-fetch';
-
-export interface DesktopNewsItem {
-  id: string;
-  type: 'feature' | 'update' | 'release' | 'announcement' | (string & {});
-  title: string;
-  date: string;
-  description: string;
-  link?: string;
-}
 
 /** The start page's lists. Without a host there is no backend to ask, and they are empty. */
 @Injectable({ providedIn: 'root' })
@@ -22,8 +16,8 @@ export class DesktopHomeApi {
     return (await this.send('GET', '/api/desktop/recent-files'))?.json() ?? [];
   }
 
-  async getNews(): Promise<DesktopNewsItem[]> {
-    return (await this.send('GET', '/api/desktop/news'))?.json() ?? [];
+  getNews() {
+    return this.list(getNews);
   }
 
   async clearRecentFiles(): Promise<void> {
@@ -32,6 +26,10 @@ export class DesktopHomeApi {
 
   async removeRecentFile(id: string): Promise<void> {
     await this.send('DELETE', path`/api/desktop/recent-files/${id}`);
+  }
+
+  private async list<E extends Endpoint>(endpoint: E, ...request: CallArguments<E>): Promise<AnswerOf<E> | []> {
+    return (await this.send(endpoint.method, addressOf(endpoint, ...request)))?.json() ?? [];
   }
 
   private async send(method: string, resource: string): Promise<Response | null> {

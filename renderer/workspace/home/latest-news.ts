@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import type { DesktopNewsItem } from './desktop-home-api';
+import type { DesktopNewsItem } from '#shared/api/installation';
 
 const DOT_COLOURS = new Map([
   ['feature', 'bg-primary'],

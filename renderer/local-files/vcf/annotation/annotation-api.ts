@@ -1,26 +1,25 @@
 import { inject, Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
-import type { AnnotateRequest, AnnotationCatalogEntry, AnnotationJob, AnnotationLayer } from '#shared/annotation';
+import type { AnnotateRequest } from '#shared/annotation';
+import { annotateImport, getAnnotationCatalog, getAnnotationJob, getAnnotationLayers } from '#shared/api/annotations';
 import { ApiHttp } from '../../../frame/api/api-http';
-import { path } from '../../../frame/api/api-path';
 
 @Injectable({ providedIn: 'root' })
 export class AnnotationApi {
   private readonly api = inject(ApiHttp);
 
-  getCatalog(): Observable<AnnotationCatalogEntry[]> {
-    return this.api.get('/api-x/v1/desktop/annotations/catalog');
+  getCatalog() {
+    return this.api.call(getAnnotationCatalog);
   }
 
-  annotate(importId: string, request: AnnotateRequest): Observable<AnnotationJob> {
-    return this.api.post(path`/api-x/v1/desktop/annotations/imports/${importId}/annotate`, request);
+  annotate(id: string, request: AnnotateRequest) {
+    return this.api.call(annotateImport, { params: { id }, body: request });
   }
 
-  getJobStatus(jobId: string): Observable<AnnotationJob> {
-    return this.api.get(path`/api-x/v1/desktop/annotations/jobs/${jobId}/status`);
+  getJobStatus(id: string) {
+    return this.api.call(getAnnotationJob, { params: { id } });
   }
 
-  getLayers(importId: string): Observable<AnnotationLayer[]> {
-    return this.api.get(path`/api-x/v1/desktop/annotations/imports/${importId}/layers`);
+  getLayers(id: string) {
+    return this.api.call(getAnnotationLayers, { params: { id } });
   }
 }

@@ -1,8 +1,8 @@
 import { afterEveryRender, Component, computed, ElementRef, inject, linkedSignal, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { DEFAULT_PREVIEW_LINES, DEFAULT_RANGE_LINES } from '#shared/api/imports';
 import { failureText } from '../../../frame/api/failure-text';
 import { ScreenState } from '../../../frame/widgets/screen-state';
-import { DEFAULT_PREVIEW_LINES, DEFAULT_RANGE_LINES } from '../../imports/vcf-api';
 import { VcfStore } from '../vcf-store';
 import { buildFormatRegistry, countMatches, holdsMatch, PLAIN_LAYOUT } from './vcf-body-lines';
 import { chromColumns } from './vcf-header-entries';
