@@ -25,7 +25,6 @@ import { managedFileRoutes } from './managed-files/managed-file-routes.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
 import { presetRoutes } from './presets/preset-routes.ts';
 import { Presets } from './presets/presets.ts';
-import { userSettingsRoutes } from './presets/user-settings-routes.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
 import { openTemplate } from './reports/render-report.ts';
 import { reportRoutes } from './reports/report-routes.ts';
@@ -73,8 +72,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
     ...contentRoutes(samples),
     ...sampleRoutes(samples),
     ...workspaceRoutes(workspaces, samples),
-    ...presetRoutes(new Presets(database, 'filter'), new Presets(database, 'view')),
-    ...userSettingsRoutes(new UserSettingsStore(database)),
+    ...presetRoutes(new Presets(database, 'filter'), new Presets(database, 'view'), new UserSettingsStore(database)),
     ...managedFileRoutes(managedFiles, openTemplate),
     ...reportRoutes(managedFiles),
     ...geneRoutes(),

@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { mkdtempDisposable } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { Readable } from 'node:stream';
 import { test } from 'node:test';
 import { LOCAL_USER } from './account/local-user.ts';
 import { Database } from './database/database.ts';
@@ -27,14 +26,14 @@ test("no store shows or changes another's record", async () => {
   const notebook = workspaces.draftOf(LOCAL_USER, sample);
   const preset = presets.save(LOCAL_USER, { namespace: 'local', name: 'rare' });
   settings.setDefaultView(LOCAL_USER, { authority: 'a', contentType: 'b', semanticVersion: '1' }, 'local/wide');
-  const file = await files.add(LOCAL_USER, 'panel.bed', 'BED_TARGET', Readable.from(['chr1']));
+  const file = await files.add(LOCAL_USER, { name: 'panel.bed', size: 0, keepAt: async () => {} }, 'BED_TARGET');
   recent.add({ kind: 'file', name: 'a', path: '/a' });
 
   const stranger = { id: 2, publicId: 'p2', login: 'other', displayName: 'Other', rights: [] };
   const lists = (caller = LOCAL_USER) => [
     workspaces.ofSample(caller, sample.publicId),
     workspaces.historyOfSample(caller, sample.publicId),
-    presets.list(caller),
+    presets.list(caller, 0, 10),
     settings.get(caller).defaultViewPresets,
     files.list(caller),
     recent.newestFirst(caller),

@@ -1,4 +1,5 @@
-import type { ExperimentType, SampleSexType } from '#shared/enumerations';
+import type { ExperimentType, SampleEventType, SampleSexType } from '#shared/enumerations';
+import type { WorkspaceHistoryEvent } from '#shared/workspace';
 
 export interface FileRef {
   /** The path of the file in the sample's storage. */
@@ -72,4 +73,30 @@ export interface SampleDetails {
   /** The members of a pair. */
   wild?: SampleRef;
   modified?: SampleRef;
+}
+
+/** An event of a workspace also carries the fields of its history entry. */
+export interface SampleEvent extends Partial<WorkspaceHistoryEvent> {
+  type: SampleEventType;
+  comment?: string;
+  user?: { displayName?: string; publicId?: string };
+  date: string;
+}
+
+export interface QcRule {
+  ruleTypeId: string;
+  name: string;
+  value?: unknown;
+  passed?: boolean;
+  severity?: string;
+  message?: string;
+  description?: string;
+  details?: unknown;
+}
+
+export interface QcReport {
+  reportTypeId: string;
+  title: string;
+  status: string;
+  rules: QcRule[];
 }

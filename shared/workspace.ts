@@ -1,4 +1,4 @@
-// The notebook of one sample and the actions that change it, as they travel between page and server.
+// The notebook of one sample, as it travels between page and server.
 import type {
   EntryState,
   FileType,
@@ -164,83 +164,4 @@ export interface WorkspaceHistoryEvent {
   description?: string;
   date: string;
   actor?: WorkspaceActor;
-}
-
-export interface CreateWorkspaceRequest {
-  samplePublicId: string;
-  name?: string;
-  description?: string;
-  actor: WorkspaceActor;
-}
-
-/** The ids of the request's path win over those in an action. */
-export interface WorkspaceAction {
-  workspaceId?: string;
-  actor: WorkspaceActor;
-}
-
-/** `variantId` is the `id` of a `WorkspaceVariant`, not its key. */
-export interface VariantAction extends WorkspaceAction {
-  variantId: string;
-}
-
-export interface UpdateMetadataAction extends WorkspaceAction {
-  name?: string;
-  description?: string;
-}
-
-export interface UpdateNameAction extends WorkspaceAction {
-  name: string;
-}
-
-export interface UpdateStatusAction extends WorkspaceAction {
-  status: WorkspaceStatus;
-}
-
-export interface UpdateAssignmentAction extends WorkspaceAction {
-  /** Absent takes the assignment back. */
-  assignedTo?: WorkspaceActor;
-}
-
-export interface UpdatePhenotypeAction extends WorkspaceAction {
-  phenotype: WorkspacePhenotype;
-}
-
-export interface AddVariantAction extends WorkspaceAction {
-  variant: WorkspaceVariant;
-  initialTier?: VariantTier;
-  initialComment?: string;
-}
-
-export interface RemoveVariantAction extends VariantAction {
-  hardDelete: boolean;
-}
-
-export interface ChangeTierAction extends VariantAction {
-  newTier: VariantTier;
-  reason?: string;
-}
-
-/** A note on a variant, or its comment in the report. */
-export interface VariantCommentAction extends VariantAction {
-  commentText: string;
-}
-
-export interface VariantInterestAction extends VariantAction {
-  /** Absent flips the flag. */
-  variantOfInterest?: boolean;
-}
-
-export interface SetHypothesisAction extends VariantAction {
-  hypothesis: VariantHypothesis;
-}
-
-export interface ReportTextAction extends WorkspaceAction {
-  reportText: string;
-}
-
-export interface AddFileAction extends WorkspaceAction {
-  fileRef: FileRef;
-  fileType: FileType;
-  label: string;
 }

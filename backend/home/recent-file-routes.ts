@@ -1,11 +1,11 @@
-import { LOCAL_USER as caller } from '../account/local-user.ts';
+import { clearRecentFiles, listRecentFiles, removeRecentFile } from '#shared/api/local-files';
 import { route, type Route } from '../http/route.ts';
 import type { RecentFiles } from './recent-files.ts';
 
 export function recentFileRoutes(recentFiles: RecentFiles): Route[] {
   return [
-    route('GET', '/api/desktop/recent-files', () => recentFiles.newestFirst(caller)),
-    route('DELETE', '/api/desktop/recent-files', () => recentFiles.clear(caller)),
-    route('DELETE', '/api/desktop/recent-files/:id', ({ params }) => recentFiles.remove(caller, params.id)),
+    route(listRecentFiles, 'desktop', ({ caller }) => recentFiles.newestFirst(caller)),
+    route(clearRecentFiles, 'desktop', ({ caller }) => recentFiles.clear(caller)),
+    route(removeRecentFile, 'desktop', ({ caller, params }) => recentFiles.remove(caller, params.id)),
   ];
 }

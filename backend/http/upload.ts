@@ -1,5 +1,5 @@
-import { createWriteStream } from 'node:fs';
-import { copyFile, rename } from 'node:fs/promises';
+import { createReadStream, createWriteStream } from 'node:fs';
+import { rename, writeFile } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
 import { finished, pipeline } from 'node:stream/promises';
 import busboy from 'busboy';
@@ -44,7 +44,10 @@ export async function receiveUpload(request: IncomingMessage, part: string, path
       size: target.bytesWritten,
       path,
       // The destination may lie on another disk.
-      keepAt: (destination) => rename(path, destination).catch(() => copyFile(path, destination)),
+      keepAt: (destination) =>
+        rename(path, destination).catch(() =>
+          writeFile(destination, createReadStream(path), { mode: 0o600, flush: true }),
+        ),
     }));
     saving.catch((error: Error) => {
       if ('syscall' in error) diskFailure = error;

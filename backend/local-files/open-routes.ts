@@ -1,23 +1,19 @@
 import { stat } from 'node:fs/promises';
 import { basename, isAbsolute, resolve } from 'node:path';
-import type { LocalFileOpenResult } from '#shared/desktop-api';
-import { LOCAL_USER as caller } from '../account/local-user.ts';
+import { openLocalFile, openLocalFolder, type OpenAnswer } from '#shared/api/local-files';
 import type { Database } from '../database/database.ts';
 import { statusUrlOf } from '../files/imports/file-identity.ts';
 import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { RecentFiles } from '../home/recent-files.ts';
 import { HttpError } from '../http/http-error.ts';
-import { route, type ApiRequest, type Route } from '../http/route.ts';
-import { boolean, filledText, object, optional } from '../http/shape.ts';
+import { route, type Asked, type Route } from '../http/route.ts';
 import { nameWithoutEnding } from '../samples/file-types.ts';
 import { identifyFolderFile, identifyGenomicFile } from '../samples/identify-file.ts';
 import type { SampleFile, Samples } from '../samples/samples.ts';
 import type { Workspaces } from '../workspaces/workspaces.ts';
 import { folderFiles } from './folder-files.ts';
 
-const BASE = '/api-x/v1/desktop/local-files';
-
-type OpenAnswer = Omit<LocalFileOpenResult, 'canceled' | 'error'>;
+type Opening = Asked<typeof openLocalFile>;
 
 interface Stores {
   database: Database;
@@ -40,7 +36,7 @@ export function openRoutes({ database, samples, workspaces, recentFiles, imports
     };
   }
 
-  async function openFile({ body }: ApiRequest): Promise<OpenAnswer> {
+  async function openFile({ caller, body }: Opening): Promise<OpenAnswer> {
     const path = requestedPath(body);
     const { file, table } = await identifyGenomicFile(path, imports);
     const { size } = await stat(path);
@@ -56,7 +52,7 @@ export function openRoutes({ database, samples, workspaces, recentFiles, imports
     });
   }
 
-  async function openFolder({ body }: ApiRequest): Promise<OpenAnswer> {
+  async function openFolder({ caller, body }: Opening): Promise<OpenAnswer> {
     const path = requestedPath(body);
     const name = basename(path) || path;
     const files: SampleFile[] = [];
@@ -71,14 +67,10 @@ export function openRoutes({ database, samples, workspaces, recentFiles, imports
     });
   }
 
-  return [
-    route('POST', `${BASE}/import`, openFile, { plainErrors: true }),
-    route('POST', `${BASE}/import-folder`, openFolder, { plainErrors: true }),
-  ];
+  return [route(openLocalFile, 'desktop', openFile), route(openLocalFolder, 'desktop', openFolder)];
 }
 
-function requestedPath(body: unknown): string {
-  const { path, liftover } = object({ path: filledText, liftover: optional(boolean) })(body);
+function requestedPath({ path, liftover }: Opening['body']): string {
   if (liftover) throw new HttpError(400, 'The local backend cannot lift a file over to another genome build.');
   if (!isAbsolute(path)) throw new HttpError(400, `"${path}" is not an absolute path.`);
   return resolve(path);

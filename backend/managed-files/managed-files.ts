@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { mkdir, rm, stat, writeFile } from 'node:fs/promises';
+import { mkdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { ManagedFileType } from '#shared/enumerations';
 import type { ManagedFile } from '#shared/managed-file';
@@ -8,6 +8,7 @@ import { ownedBy } from '../database/owners.ts';
 import { sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
+import type { UploadedFile } from '../http/upload.ts';
 
 export const DOCX_MEDIA_TYPE = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 
@@ -37,21 +38,15 @@ export class ManagedFiles {
     return { file: found(file, what), path: join(this.folder, id) };
   }
 
-  async add(
-    caller: Caller,
-    originalFilename: string,
-    fileType: ManagedFileType,
-    content: AsyncIterable<Uint8Array>,
-  ): Promise<ManagedFile> {
+  async add(caller: Caller, upload: Omit<UploadedFile, 'path'>, fileType: ManagedFileType): Promise<ManagedFile> {
     const id = randomUUID();
     const path = join(this.folder, id);
     await mkdir(this.folder, { recursive: true });
     try {
-      await writeFile(path, content, { flush: true });
-      const { size } = await stat(path);
+      await upload.keepAt(path);
       this.database.run`
         INSERT INTO managed_files (ownerId, ${COLUMNS})
-        VALUES (${caller.id}, ${id}, ${originalFilename}, ${fileType}, ${size}, ${new Date().toISOString()})`;
+        VALUES (${caller.id}, ${id}, ${upload.name}, ${fileType}, ${upload.size}, ${new Date().toISOString()})`;
     } catch (error) {
       await rm(path, { force: true });
       throw error;

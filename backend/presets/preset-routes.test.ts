@@ -6,11 +6,19 @@ import { startTestBackend } from '../backend.fixture.ts';
 const tableType = { authority: 'mirevo', contentType: 'vcf-preview', semanticVersion: '1' };
 
 const resources = [
-  { path: '/api-x/sql-queries', content: (word: string) => ({ conditions: { op: 'AND', en: [] }, tags: [word] }) },
-  { path: '/api-x/selected-columns', content: (word: string) => ({ columns: [{ name: word, visible: true }] }) },
+  {
+    path: '/api-x/sql-queries',
+    one: '?id=',
+    content: (word: string) => ({ conditions: { op: 'AND', en: [] }, tags: [word] }),
+  },
+  {
+    path: '/api-x/selected-columns',
+    one: '/?id=',
+    content: (word: string) => ({ columns: [{ name: word, visible: true }] }),
+  },
 ];
 
-for (const { path, content } of resources) {
+for (const { path, one, content } of resources) {
   test(`${path} keeps the presets of the user whom the page is told about`, async () => {
     await using backend = await startTestBackend();
     const { login } = await backend.get<{ login: string }>('/api-x/me');
@@ -24,7 +32,7 @@ for (const { path, content } of resources) {
 
     assert.deepEqual(await backend.get(path), [bound, preset('rare', 'second')]);
     assert.deepEqual(await backend.get(`${path}?page=1&pageSize=1`), [preset('rare', 'second')]);
-    assert.deepEqual(await backend.get(`${path}/?id=${login}%2Fbound`), bound);
+    assert.deepEqual(await backend.get(`${path}${one}${login}%2Fbound`), bound);
 
     assert.equal((await backend.send('POST', path, preset('rare', 'x', '@lab'))).status, 403);
     assert.equal((await backend.send('DELETE', `${path}?id=%40lab%2Frare`)).status, 403);

@@ -27,7 +27,7 @@ export class Presets<Kind extends keyof PresetKinds> {
   }
 
   /** By name; pages count from 0. */
-  list(caller: Caller, page = 0, pageSize = 100): PresetKinds[Kind][] {
+  list(caller: Caller, page: number, pageSize: number): PresetKinds[Kind][] {
     return this.database.documents`
       SELECT document FROM presets WHERE kind = ${this.kind} AND ${ownedBy(caller)}
       ORDER BY name COLLATE NOCASE, fullName LIMIT ${pageSize} OFFSET ${page * pageSize}`;

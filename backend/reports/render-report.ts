@@ -30,7 +30,7 @@ export function openTemplate(bytes: Uint8Array, onUnknown?: (placeholder: string
   }
 }
 
-export function renderReport(template: Uint8Array, data: Record<string, unknown>): Uint8Array<ArrayBuffer> {
+export function renderReport(template: Uint8Array, data: object): Uint8Array<ArrayBuffer> {
   const unknown = new Set<string>();
   const report = openTemplate(template, (placeholder) => unknown.add(`{${placeholder}}`));
   try {

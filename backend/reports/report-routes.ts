@@ -1,16 +1,14 @@
 import { readFile } from 'node:fs/promises';
-import { LOCAL_USER as caller } from '../account/local-user.ts';
+import { renderReportTemplate } from '#shared/api/reports';
 import { route, type Route } from '../http/route.ts';
-import { object, record } from '../http/shape.ts';
 import { DOCX_MEDIA_TYPE, type ManagedFiles } from '../managed-files/managed-files.ts';
 import { renderReport } from './render-report.ts';
 
 export function reportRoutes(files: ManagedFiles): Route[] {
   return [
-    route('POST', '/api-x/v1/report-templates/:id/render', async ({ params, body }) => {
+    route(renderReportTemplate, 'signed-in', async ({ caller, params, body }) => {
       const template = await readFile(files.get(caller, params.id, 'The template').path);
-      const report = renderReport(template, object({ data: record })(body).data);
-      return new Response(report, { headers: { 'Content-Type': DOCX_MEDIA_TYPE } });
+      return new Response(renderReport(template, body.data), { headers: { 'Content-Type': DOCX_MEDIA_TYPE } });
     }),
   ];
 }

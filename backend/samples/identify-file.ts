@@ -1,5 +1,7 @@
 import { basename } from 'node:path';
 import type { ImportKind } from '#shared/api/imports';
+import { getFileContent } from '#shared/api/local-files';
+import { addressOf } from '#shared/api/outgoing';
 import type { FileType } from '#shared/enumerations';
 import { FileFault } from '../files/compression/source-file.ts';
 import { databaseIdOf, fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
@@ -7,8 +9,6 @@ import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import { documentTypeOf, mayBeGenomic, tableKindByName } from './file-types.ts';
 import type { SampleFile } from './samples.ts';
 import { readTrackHeader } from './track-header.ts';
-
-export const FILES_PATH = '/api-x/v1/desktop/local-files/files';
 
 const TABLE_FILE_TYPES = { vcf: 'VCF', bed: 'BED', parquet: 'PARQUET' } as const;
 
@@ -49,5 +49,5 @@ function tableFile(path: string, kind: ImportKind, sampleNames: string[] = []): 
 
 function servedFile(path: string, fileType: FileType, sampleNames: string[] = []): SampleFile {
   const id = fileIdOf(path, sampleNames);
-  return { id, path, fileType, location: `${FILES_PATH}/${id}/content`, sampleNames };
+  return { id, path, fileType, location: addressOf(getFileContent, { params: { id } }), sampleNames };
 }

@@ -1,3 +1,4 @@
+import type { SampleEvent } from '#shared/sample';
 import type { WorkspaceHistoryEvent } from '#shared/workspace';
 import { isWorkspaceEventDetail } from '#shared/workspace-history';
 import type { LocalSample } from '../samples/samples.ts';
@@ -7,8 +8,8 @@ export function sampleActivity(
   { createdDate, path }: LocalSample,
   history: WorkspaceHistoryEvent[],
   coarseOnly: boolean,
-) {
-  const events = history.map((event) => ({
+): SampleEvent[] {
+  const events = history.map((event): SampleEvent => ({
     ...event,
     type: isWorkspaceEventDetail(event.workspaceEventType) ? 'workspace_detail' : 'workspace_coarse',
     user: { publicId: event.actor?.userPublicId, displayName: event.actor?.displayName },

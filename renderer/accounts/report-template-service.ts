@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
+import { renderReportTemplate } from '#shared/api/reports';
 import { ApiHttp } from '../frame/api/api-http';
-import { path } from '../frame/api/api-path';
 
 @Injectable({ providedIn: 'root' })
 export class ReportTemplateService {
@@ -9,6 +9,6 @@ export class ReportTemplateService {
 
   /** The stored DOCX template, filled with the data by the server. */
   renderWithData(templateId: string, data: object): Observable<Blob> {
-    return this.http.postForBlob(path`/api-x/v1/report-templates/${templateId}/render`, { data });
+    return this.http.call(renderReportTemplate, { params: { id: templateId }, body: { data } });
   }
 }

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
+import { listManagedFiles } from '#shared/api/managed-files';
 import type { ManagedFileType } from '#shared/enumerations';
 import type { ManagedFile } from '#shared/managed-file';
 import { ApiHttp } from '../frame/api/api-http';
@@ -11,6 +12,6 @@ export class UploadedFilesService {
 
   /** Without an organisation, the user's personal files. */
   list(organizationId?: number, fileType?: ManagedFileType): Observable<ManagedFile[]> {
-    return this.http.get('/api-x/v1/managed-files', { params: { organizationId, fileType } });
+    return this.http.call(listManagedFiles, { query: { organizationId, fileType } });
   }
 }

@@ -3,8 +3,9 @@ import { map, type Observable } from 'rxjs';
 import { getAccountConnectStatus, getMe, listMyOrganizations, logout, startAccountConnect } from '#shared/api/account';
 import { autocompleteGenes, convertNotations } from '#shared/api/genes';
 import { folderPath } from '#shared/api/outgoing';
+import { getQcReports, getSampleDetails, listSampleEvents } from '#shared/api/samples';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
-import type { Assignee, SampleDetails, SampleSummary } from '#shared/sample';
+import type { Assignee, SampleDetails, SampleEvent, SampleSummary } from '#shared/sample';
 import type { ImpersonationStatus } from '#shared/signed-in-user';
 import { ApiHttp } from './api-http';
 import { path } from './api-path';
@@ -16,9 +17,7 @@ import type {
   CarrierGroupName,
   FileCategory,
   NewSampleEvent,
-  QcReport,
   SampleEdit,
-  SampleEvent,
   StoredFile,
 } from './sample-records';
 
@@ -49,7 +48,7 @@ export class ApiService {
   }
 
   sampleDetails(id: Id) {
-    return this.http.get<SampleDetails>('/api2/sample/details', { params: { id } });
+    return this.http.call(getSampleDetails, { query: { id: String(id) } });
   }
 
   sampleFiles(id: Id) {
@@ -97,7 +96,7 @@ export class ApiService {
   }
 
   getQcReportsForSample(id: Id) {
-    return this.http.get<{ reports?: QcReport[]; warnings?: string[] }>(path`/api-x/v1/analyses/${id}/qc-reports`);
+    return this.http.call(getQcReports, { params: { id } });
   }
 
   // Files
@@ -134,8 +133,8 @@ export class ApiService {
   // Activity and organisations
 
   events({ sample, coarseOnly }: { sample?: Id | null; coarseOnly?: boolean }) {
-    const params = { sample: sample ?? '', coarseOnly: coarseOnly || undefined };
-    return this.http.get<SampleEvent[] | null>('/api-events/events', { params });
+    const query = { sample: String(sample ?? ''), coarseOnly: coarseOnly || undefined };
+    return this.http.call(listSampleEvents, { query });
   }
 
   addEvent(event: NewSampleEvent) {

@@ -1,6 +1,5 @@
 import type { ExperimentType, SampleEventType, SampleSexType, SampleSourceType } from '#shared/enumerations';
 import type { FileRef, SampleSummary } from '#shared/sample';
-import type { WorkspaceHistoryEvent } from '#shared/workspace';
 
 export type FileCategory = 'input' | 'result';
 
@@ -58,34 +57,8 @@ export interface AnalysisDetails extends ClinicalFacts {
   phenotypeHO?: string[];
 }
 
-/** An event of a workspace also carries the fields of its history entry. */
-export interface SampleEvent extends Partial<WorkspaceHistoryEvent> {
-  type: SampleEventType;
-  comment?: string;
-  user?: { displayName?: string; publicId?: string };
-  date: string;
-}
-
 export interface NewSampleEvent {
   type: SampleEventType;
   comment: string;
   sampleSummaryCarrier: SampleCarrier;
-}
-
-export interface QcRule {
-  ruleTypeId: string;
-  name: string;
-  value?: unknown;
-  passed?: boolean;
-  severity?: string;
-  message?: string;
-  description?: string;
-  details?: unknown;
-}
-
-export interface QcReport {
-  reportTypeId: string;
-  title: string;
-  status: string;
-  rules: QcRule[];
 }

@@ -1,4 +1,6 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
+import { openLocalFile, openLocalFolder } from '#shared/api/local-files';
+import type { BodyOf } from '#shared/api/outgoing';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
 import { backendFetch, describeFetchError } from './backend-fetch';
@@ -33,19 +35,21 @@ export class DesktopLocalFileImporter implements LocalFileImporter {
   }
 
   reopenLocalGenomicFile(path: string): Opening {
-    return this.reopen('import', path, `Could not reopen "${path}"`);
+    return this.reopen(openLocalFile, path, `Could not reopen "${path}"`);
   }
 
   reopenLocalFolder(path: string): Opening {
-    return this.reopen('import-folder', path, `Could not reopen folder "${path}"`);
+    return this.reopen(openLocalFolder, path, `Could not reopen folder "${path}"`);
   }
 
-  private async reopen(resource: string, path: string, fallback: string): Opening {
+  private async reopen(
+    endpoint: typeof openLocalFile | typeof openLocalFolder,
+    path: string,
+    fallback: string,
+  ): Opening {
     if (!this.bridge) return null;
-    const answer = await backendFetch(this.bridge, `/api-x/v1/desktop/local-files/${resource}`, 'POST', {
-      path,
-      liftover: false,
-    });
+    const body: BodyOf<typeof endpoint> = { path, liftover: false };
+    const answer = await backendFetch(this.bridge, endpoint.path, endpoint.method, body);
     if (!answer.ok) throw new Error(await describeFetchError(answer, fallback));
     return { canceled: false, ...(await answer.json()) };
   }

@@ -1,158 +1,128 @@
 import { inject, Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
-import type { SampleAnalysisContext } from '#shared/analysis-context';
-import type {
-  AddFileAction,
-  AddVariantAction,
-  ChangeTierAction,
-  CreateWorkspaceRequest,
-  RemoveVariantAction,
-  ReportTextAction,
-  SetHypothesisAction,
-  UpdateAssignmentAction,
-  UpdateMetadataAction,
-  UpdateNameAction,
-  UpdatePhenotypeAction,
-  UpdateStatusAction,
-  VariantAction,
-  VariantCommentAction,
-  VariantInterestAction,
-  Workspace,
-  WorkspaceAction,
-  WorkspaceHistoryEvent,
-  WorkspaceList,
-} from '#shared/workspace';
+import { getAnalysisContext } from '#shared/api/samples';
+import * as api from '#shared/api/workspaces';
 import { ApiHttp } from '../../frame/api/api-http';
-import { path } from '../../frame/api/api-path';
 
-const BASE = '/api-x/v1/workspace';
-
-/** The client of the workspace resource. A body is the caller's action with the ids of the path. */
+/** The client of the workspace resource. */
 @Injectable({ providedIn: 'root' })
 export class WorkspaceRemoteService {
   private readonly http = inject(ApiHttp);
 
-  createWorkspace(request: CreateWorkspaceRequest): Observable<Workspace> {
-    return this.http.post(BASE, request);
+  createWorkspace(request: api.CreateWorkspaceRequest) {
+    return this.http.call(api.createWorkspace, { body: request });
   }
 
-  getWorkspace(workspaceId: string): Observable<Workspace> {
-    return this.http.get(BASE + path`/${workspaceId}`);
+  getWorkspace(workspaceId: string) {
+    return this.http.call(api.getWorkspace, { params: { workspaceId } });
   }
 
-  listWorkspacesBySample(sampleId: string): Observable<WorkspaceList> {
-    return this.http.get(BASE + path`/by-sample/${sampleId}`);
+  listWorkspacesBySample(sampleId: string) {
+    return this.http.call(api.listWorkspacesBySample, { params: { sampleId } });
   }
 
-  copyWorkspace(workspaceId: string): Observable<Workspace> {
-    return this.http.post(BASE + path`/${workspaceId}/copy`, {});
+  copyWorkspace(workspaceId: string) {
+    return this.http.call(api.copyWorkspace, { params: { workspaceId } });
   }
 
-  updateMetadata(workspaceId: string, action: UpdateMetadataAction): Observable<Workspace> {
-    return this.http.put(BASE + path`/${workspaceId}/metadata`, { ...action, workspaceId });
+  updateMetadata(workspaceId: string, action: api.UpdateMetadataAction) {
+    return this.http.call(api.updateMetadata, withIds({ workspaceId }, action));
   }
 
-  updateName(workspaceId: string, action: UpdateNameAction): Observable<Workspace> {
-    return this.http.put(BASE + path`/${workspaceId}/name`, { ...action, workspaceId });
+  updateName(workspaceId: string, action: api.UpdateNameAction) {
+    return this.http.call(api.updateName, withIds({ workspaceId }, action));
   }
 
-  updateStatus(workspaceId: string, action: UpdateStatusAction): Observable<Workspace> {
-    return this.http.put(BASE + path`/${workspaceId}/status`, { ...action, workspaceId });
+  updateStatus(workspaceId: string, action: api.UpdateStatusAction) {
+    return this.http.call(api.updateStatus, withIds({ workspaceId }, action));
   }
 
-  updateAssignment(workspaceId: string, action: UpdateAssignmentAction): Observable<Workspace> {
-    return this.http.put(BASE + path`/${workspaceId}/assignment`, { ...action, workspaceId });
+  updateAssignment(workspaceId: string, action: api.UpdateAssignmentAction) {
+    return this.http.call(api.updateAssignment, withIds({ workspaceId }, action));
   }
 
-  updatePhenotype(workspaceId: string, action: UpdatePhenotypeAction): Observable<Workspace> {
-    return this.http.put(BASE + path`/${workspaceId}/phenotype`, { ...action, workspaceId });
+  updatePhenotype(workspaceId: string, action: api.UpdatePhenotypeAction) {
+    return this.http.call(api.updatePhenotype, withIds({ workspaceId }, action));
   }
 
-  addVariant(workspaceId: string, action: AddVariantAction): Observable<Workspace> {
-    return this.http.post(BASE + path`/${workspaceId}/variants`, { ...action, workspaceId });
+  addVariant(workspaceId: string, action: api.AddVariantAction) {
+    return this.http.call(api.addVariant, withIds({ workspaceId }, action));
   }
 
-  removeVariant(workspaceId: string, variantId: string, action: RemoveVariantAction): Observable<Workspace> {
-    const body = { ...action, workspaceId, variantId };
-    return this.http.delete(BASE + path`/${workspaceId}/variants/${variantId}`, { body });
+  removeVariant(workspaceId: string, variantId: string, action: api.RemoveVariantAction) {
+    return this.http.call(api.removeVariant, withIds({ workspaceId, variantId }, action));
   }
 
-  changeVariantTier(workspaceId: string, variantId: string, action: ChangeTierAction): Observable<Workspace> {
-    const body = { ...action, workspaceId, variantId };
-    return this.http.put(BASE + path`/${workspaceId}/variants/${variantId}/tier`, body);
+  changeVariantTier(workspaceId: string, variantId: string, action: api.ChangeTierAction) {
+    return this.http.call(api.changeVariantTier, withIds({ workspaceId, variantId }, action));
   }
 
-  addVariantComment(workspaceId: string, variantId: string, action: VariantCommentAction): Observable<Workspace> {
-    const body = { ...action, workspaceId, variantId };
-    return this.http.post(BASE + path`/${workspaceId}/variants/${variantId}/comments`, body);
+  addVariantComment(workspaceId: string, variantId: string, action: api.VariantCommentAction) {
+    return this.http.call(api.addVariantComment, withIds({ workspaceId, variantId }, action));
   }
 
-  toggleVariantInterest(workspaceId: string, variantId: string, action: VariantInterestAction): Observable<Workspace> {
-    const body = { ...action, workspaceId, variantId };
-    return this.http.put(BASE + path`/${workspaceId}/variants/${variantId}/interest`, body);
+  toggleVariantInterest(workspaceId: string, variantId: string, action: api.VariantInterestAction) {
+    return this.http.call(api.toggleVariantInterest, withIds({ workspaceId, variantId }, action));
   }
 
-  setVariantHypothesis(workspaceId: string, variantId: string, action: SetHypothesisAction): Observable<Workspace> {
-    const body = { ...action, workspaceId, variantId };
-    return this.http.put(BASE + path`/${workspaceId}/variants/${variantId}/hypothesis`, body);
+  setVariantHypothesis(workspaceId: string, variantId: string, action: api.SetHypothesisAction) {
+    return this.http.call(api.setVariantHypothesis, withIds({ workspaceId, variantId }, action));
   }
 
   /** This request has no body, so the action is not sent. */
-  removeVariantHypothesis(workspaceId: string, variantId: string, _action?: VariantAction): Observable<Workspace> {
-    return this.http.delete(BASE + path`/${workspaceId}/variants/${variantId}/hypothesis`);
+  removeVariantHypothesis(workspaceId: string, variantId: string, _action?: api.VariantAction) {
+    return this.http.call(api.removeVariantHypothesis, { params: { workspaceId, variantId } });
   }
 
-  moveToReview(workspaceId: string, action: WorkspaceAction): Observable<Workspace> {
-    return this.http.post(BASE + path`/${workspaceId}/move-to-review`, { ...action, workspaceId });
+  moveToReview(workspaceId: string, action: api.WorkspaceAction) {
+    return this.http.call(api.moveToReview, withIds({ workspaceId }, action));
   }
 
-  moveToFinal(workspaceId: string, action: WorkspaceAction): Observable<Workspace> {
-    return this.http.post(BASE + path`/${workspaceId}/move-to-final`, { ...action, workspaceId });
+  moveToFinal(workspaceId: string, action: api.WorkspaceAction) {
+    return this.http.call(api.moveToFinal, withIds({ workspaceId }, action));
   }
 
-  archive(workspaceId: string, action: WorkspaceAction): Observable<Workspace> {
-    return this.http.post(BASE + path`/${workspaceId}/archive`, { ...action, workspaceId });
+  archive(workspaceId: string, action: api.WorkspaceAction) {
+    return this.http.call(api.archive, withIds({ workspaceId }, action));
   }
 
-  deleteWorkspace(workspaceId: string, action: WorkspaceAction): Observable<unknown> {
-    return this.http.delete(BASE + path`/${workspaceId}`, { body: { ...action, workspaceId } });
+  deleteWorkspace(workspaceId: string, action: api.WorkspaceAction) {
+    return this.http.call(api.deleteWorkspace, withIds({ workspaceId }, action));
   }
 
-  addVariantToReport(workspaceId: string, action: VariantAction): Observable<Workspace> {
-    return this.http.post(BASE + path`/${workspaceId}/report/variants`, { ...action, workspaceId });
+  addVariantToReport(workspaceId: string, action: api.VariantAction) {
+    return this.http.call(api.addVariantToReport, withIds({ workspaceId }, action));
   }
 
-  removeVariantFromReport(workspaceId: string, variantId: string): Observable<Workspace> {
-    return this.http.delete(BASE + path`/${workspaceId}/report/variants/${variantId}`);
+  removeVariantFromReport(workspaceId: string, variantId: string) {
+    return this.http.call(api.removeVariantFromReport, { params: { workspaceId, variantId } });
   }
 
-  updateVariantReportComment(
-    workspaceId: string,
-    variantId: string,
-    action: VariantCommentAction,
-  ): Observable<Workspace> {
-    const body = { ...action, workspaceId, variantId };
-    return this.http.put(BASE + path`/${workspaceId}/report/variants/${variantId}/comment`, body);
+  updateVariantReportComment(workspaceId: string, variantId: string, action: api.VariantCommentAction) {
+    return this.http.call(api.updateVariantReportComment, withIds({ workspaceId, variantId }, action));
   }
 
-  updateReportText(workspaceId: string, action: ReportTextAction): Observable<Workspace> {
-    return this.http.put(BASE + path`/${workspaceId}/report/text`, { ...action, workspaceId });
+  updateReportText(workspaceId: string, action: api.ReportTextAction) {
+    return this.http.call(api.updateReportText, withIds({ workspaceId }, action));
   }
 
-  addFile(workspaceId: string, action: AddFileAction): Observable<Workspace> {
-    return this.http.post(BASE + path`/${workspaceId}/files`, { ...action, workspaceId });
+  addFile(workspaceId: string, action: api.AddFileAction) {
+    return this.http.call(api.addFile, withIds({ workspaceId }, action));
   }
 
-  removeFile(workspaceId: string, fileId: string): Observable<Workspace> {
-    return this.http.delete(BASE + path`/${workspaceId}/files/${fileId}`);
+  removeFile(workspaceId: string, fileId: string) {
+    return this.http.call(api.removeFile, { params: { workspaceId, fileId } });
   }
 
-  getSampleAnalysisContext(sampleId: string): Observable<SampleAnalysisContext> {
-    return this.http.get(path`/api-x/v1/sample/${sampleId}/analysis-context`);
+  getSampleAnalysisContext(sampleId: string) {
+    return this.http.call(getAnalysisContext, { params: { id: sampleId } });
   }
 
-  /** An empty answer body arrives as null. */
-  getWorkspaceHistory(workspaceId: string): Observable<WorkspaceHistoryEvent[] | null> {
-    return this.http.get(BASE + path`/${workspaceId}/history`);
+  getWorkspaceHistory(workspaceId: string) {
+    return this.http.call(api.getWorkspaceHistory, { params: { workspaceId } });
   }
+}
+
+/** A body is the caller's action with the ids of the path. */
+function withIds<Ids, Action>(ids: Ids, action: Action) {
+  return { params: ids, body: { ...action, ...ids } };
 }

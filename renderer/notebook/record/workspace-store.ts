@@ -1,8 +1,5 @@
 import { computed, ErrorHandler, inject, Injectable, type OnDestroy, signal } from '@angular/core';
 import { firstValueFrom, map, type Observable } from 'rxjs';
-import type { SampleAnalysisContext } from '#shared/analysis-context';
-import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
-import type { FileRef } from '#shared/sample';
 import type {
   ChangeTierAction,
   SetHypothesisAction,
@@ -13,12 +10,12 @@ import type {
   VariantAction,
   VariantCommentAction,
   VariantInterestAction,
-  VariantKey,
-  VariantSnapshot,
-  Workspace,
   WorkspaceAction,
-  WorkspaceVariant,
-} from '#shared/workspace';
+} from '#shared/api/workspaces';
+import type { SampleAnalysisContext } from '#shared/analysis-context';
+import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
+import type { FileRef } from '#shared/sample';
+import type { VariantKey, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { alignmentFiles } from './alignment-files';

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { type Observable, of, switchMap, throwError } from 'rxjs';
+import { deleteViewPreset, getViewPreset, listViewPresets, saveViewPreset } from '#shared/api/presets';
 import type { ViewPreset } from '#shared/view-preset';
 import { ApiHttp } from '../../frame/api/api-http';
 
-const RESOURCE = '/api-x/selected-columns';
 const PAGE_SIZE = 10;
 
 /** The client of the view presets resource. */
@@ -13,7 +13,7 @@ export class SavedColumnsService {
 
   createSelectedColumns(preset: ViewPreset | null | undefined): Observable<unknown> {
     if (!preset) return throwError(() => new Error('Selected columns cannot be null or undefined'));
-    return this.api.post(RESOURCE, preset);
+    return this.api.call(saveViewPreset, { body: preset });
   }
 
   /** The record's id decides which one the server writes, so a renamed preset is a new one. */
@@ -23,7 +23,7 @@ export class SavedColumnsService {
 
   /** One page only; `getEveryViewPreset` reads them all. */
   getAllSelectedColumns(page = 0, pageSize = PAGE_SIZE): Observable<ViewPreset[]> {
-    return this.api.get(RESOURCE, { params: { page, pageSize } });
+    return this.api.call(listViewPresets, { query: { page, pageSize } });
   }
 
   getEveryViewPreset(): Observable<ViewPreset[]> {
@@ -31,11 +31,11 @@ export class SavedColumnsService {
   }
 
   getSelectedColumnsById(id: string): Observable<ViewPreset> {
-    return this.api.get(`${RESOURCE}/`, { params: { id } });
+    return this.api.call(getViewPreset, { query: { id } });
   }
 
   deleteSelectedColumns(id: string): Observable<unknown> {
-    return this.api.delete(RESOURCE, { params: { id } });
+    return this.api.call(deleteViewPreset, { query: { id } });
   }
 
   private readFrom(page: number, known: ViewPreset[]): Observable<ViewPreset[]> {

@@ -1,10 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
+import { clearDefaultViewPreset, getUserSettings, setDefaultViewPreset } from '#shared/api/presets';
 import type { SemanticDescriptor } from '#shared/table-database';
 import type { UserSettings } from '#shared/view-preset';
 import { ApiHttp } from '../../frame/api/api-http';
-
-const RESOURCE = '/api-x/v1/user-settings';
 
 /** Every request answers the complete settings. */
 @Injectable({ providedIn: 'root' })
@@ -12,20 +11,17 @@ export class UserSettingsRepository {
   private readonly api = inject(ApiHttp);
 
   getUserSettings(): Observable<UserSettings> {
-    return this.api.get(RESOURCE);
+    return this.api.call(getUserSettings);
   }
 
   setDefaultViewPreset(
     semanticDescriptor: SemanticDescriptor,
     selectedColumnsFullName: string,
   ): Observable<UserSettings> {
-    return this.api.post(`${RESOURCE}/actions/set-default-view-preset`, {
-      semanticDescriptor,
-      selectedColumnsFullName,
-    });
+    return this.api.call(setDefaultViewPreset, { body: { semanticDescriptor, selectedColumnsFullName } });
   }
 
   clearDefaultViewPreset(semanticDescriptor: SemanticDescriptor): Observable<UserSettings> {
-    return this.api.post(`${RESOURCE}/actions/clear-default-view-preset`, { semanticDescriptor });
+    return this.api.call(clearDefaultViewPreset, { body: { semanticDescriptor } });
   }
 }

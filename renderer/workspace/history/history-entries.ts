@@ -1,6 +1,6 @@
+import type { SampleEvent } from '#shared/sample';
 import type { WorkspaceHistoryEvent } from '#shared/workspace';
 import { isWorkspaceEventDetail } from '#shared/workspace-history';
-import type { SampleEvent } from '../../frame/api/sample-records';
 import { type DiscussionEvent, isCommentKind } from '../../sample-page/activity/discussion-event';
 
 export interface HistoryEntry extends DiscussionEvent {

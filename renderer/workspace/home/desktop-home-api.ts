@@ -1,9 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import type { AnswerOf, Endpoint } from '#shared/api/endpoint';
 import { getNews } from '#shared/api/installation';
+import { clearRecentFiles, listRecentFiles, removeRecentFile } from '#shared/api/local-files';
 import { addressOf, type CallArguments } from '#shared/api/outgoing';
-import type { RecentFileEntry } from '#shared/desktop-api';
-import { path } from '../../frame/api/api-path';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { backendFetch } from '../../frame/runtime/backend-fetch';
 
@@ -12,8 +11,8 @@ import { backendFetch } from '../../frame/runtime/backend-fetch';
 export class DesktopHomeApi {
   private readonly bridge = inject(DESKTOP_BRIDGE);
 
-  async getRecentFiles(): Promise<RecentFileEntry[]> {
-    return (await this.send('GET', '/api/desktop/recent-files'))?.json() ?? [];
+  getRecentFiles() {
+    return this.list(listRecentFiles);
   }
 
   getNews() {
@@ -21,20 +20,20 @@ export class DesktopHomeApi {
   }
 
   async clearRecentFiles(): Promise<void> {
-    await this.send('DELETE', '/api/desktop/recent-files');
+    await this.send(clearRecentFiles);
   }
 
   async removeRecentFile(id: string): Promise<void> {
-    await this.send('DELETE', path`/api/desktop/recent-files/${id}`);
+    await this.send(removeRecentFile, { params: { id } });
   }
 
   private async list<E extends Endpoint>(endpoint: E, ...request: CallArguments<E>): Promise<AnswerOf<E> | []> {
-    return (await this.send(endpoint.method, addressOf(endpoint, ...request)))?.json() ?? [];
+    return (await this.send(endpoint, ...request))?.json() ?? [];
   }
 
-  private async send(method: string, resource: string): Promise<Response | null> {
+  private async send<E extends Endpoint>(endpoint: E, ...request: CallArguments<E>): Promise<Response | null> {
     if (!this.bridge) return null;
-    const answer = await backendFetch(this.bridge, resource, method);
+    const answer = await backendFetch(this.bridge, addressOf(endpoint, ...request), endpoint.method);
     if (!answer.ok) throw new Error(`HTTP ${answer.status}: ${answer.statusText}`);
     return answer;
   }

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
-import type { VariantAction } from '#shared/workspace';
+import type { VariantAction } from '#shared/api/workspaces';
 import { TabDrafts } from '../../notebook/editors/tab-drafts';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { LocusOpener } from '../../notebook/view/locus-opener';
