@@ -4,6 +4,7 @@ import type { BackendLogEntry, BackendStatus, DesktopBridge, LocalFileOpenResult
 import { API_BASE_URL_ARGUMENT, MAX_BACKEND_LOG_ENTRIES } from '#shared/desktop-channels';
 import { listen, request, send } from './host-channels.ts';
 import { replayingEvent } from './replaying-event.ts';
+import { saveInPieces } from './save-in-pieces.ts';
 
 const statuses = replayingEvent<BackendStatus>(0);
 const logLines = replayingEvent<BackendLogEntry>(MAX_BACKEND_LOG_ENTRIES);
@@ -32,7 +33,7 @@ contextBridge.exposeInMainWorld('mirevoDesktop', {
   openLocalGenomicFile: () => request('local-files:open-genomic'),
   openLocalFolder: () => request('local-files:open-folder'),
   onLocalGenomicFileOpened: openedFiles.subscribe,
-  saveFileToDisk: (file) => request('files:save-to-disk', file),
+  saveFileToDisk: saveInPieces,
   getUserSettings: () => request('settings:get'),
   saveUserSettings: (overrides) => request('settings:save', overrides),
   restartApp: () => void request('app:restart'),

@@ -7,6 +7,7 @@ import {
   openLocalGenomicFileWithDialog,
   saveFileToDiskWithDialog,
 } from './local-files/file-dialogs.ts';
+import { abandonSave, appendPiece, finishSave } from './local-files/piecewise-save.ts';
 import { answerRequest, onPageMessage } from './page-channels.ts';
 import { createDirectories } from './settings/app-paths.ts';
 import { computeDefaultAppPaths } from './settings/default-app-paths.ts';
@@ -37,6 +38,9 @@ export function registerIpcHandlers(backend: DesktopBackendManager): void {
   answerRequest('local-files:open-genomic', ['main'], () => openLocalGenomicFileWithDialog(backend));
   answerRequest('local-files:open-folder', ['main'], () => openLocalFolderWithDialog(backend));
   answerRequest('files:save-to-disk', ['main'], saveFileToDiskWithDialog);
+  answerRequest('files:save-piece', ['main'], appendPiece);
+  answerRequest('files:save-finish', ['main'], finishSave);
+  answerRequest('files:save-abandon', ['main'], abandonSave);
 
   answerRequest('settings:get', ['main'], () => {
     const { dataDir, cacheDir, tempDir, logsDir } = computeDefaultAppPaths();

@@ -41,7 +41,8 @@ export interface SaveFileFilter {
 
 export interface SaveFileRequest {
   suggestedName: string;
-  data: Uint8Array;
+  /** A blob may be of any size: it is never in memory as a whole. */
+  data: Blob | Uint8Array;
   filters: SaveFileFilter[];
 }
 

@@ -5,7 +5,6 @@ import type {
   DesktopUserSettings,
   LocalFileOpenResult,
   SaveFileRequest,
-  SaveFileResult,
   UserSettingsOverrides,
   VcfOpenStrategyPreferences,
 } from '#shared/desktop-api';
@@ -19,7 +18,12 @@ export interface RequestChannels {
   'backend:copy-diagnostics': () => void;
   'local-files:open-genomic': () => LocalFileOpenResult;
   'local-files:open-folder': () => LocalFileOpenResult;
-  'files:save-to-disk': (request: SaveFileRequest) => SaveFileResult;
+  /** Asks the user where. Answers with the id of the save that has begun, or null when cancelled. */
+  'files:save-to-disk': (proposal: Omit<SaveFileRequest, 'data'>) => string | null;
+  'files:save-piece': (saveId: string, piece: Uint8Array) => void;
+  /** Answers with the file's path. */
+  'files:save-finish': (saveId: string) => string;
+  'files:save-abandon': (saveId: string) => void;
   'settings:get': () => DesktopUserSettings;
   'settings:save': (overrides: UserSettingsOverrides) => void;
   'vcf-open-strategy:get': () => VcfOpenStrategyPreferences;

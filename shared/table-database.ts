@@ -131,6 +131,8 @@ export interface RecordsPage {
   records: TableRecord[];
   /** Only when the query asked for a count. */
   totalSize?: number;
+  /** Only while the table holds just the beginning of its file: the number of rows that were searched. */
+  firstRows?: number;
   fields?: RecordField[];
   pageSize?: number;
   offset?: number;

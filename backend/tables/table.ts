@@ -31,6 +31,8 @@ export interface TableDefinition {
   /** SQL: a table or a subquery in parentheses, with `_row_number` and the columns in their `sqlType`. */
   relation: string;
   layers?: readonly TableLayer[];
+  /** For the preview of a file: the number of its rows. */
+  firstRows?: number;
   /** For a file that is read in place: refuses when it has changed. */
   beforeRead?: () => Promise<void>;
 }
@@ -63,7 +65,8 @@ export class Table {
       this.#pageIds(query, signal).then((ids) => this.#fetch(ids, columns, signal)),
       query.skipCount ? undefined : this.count(query.conditions, signal),
     ]);
-    return { records, totalSize };
+    const { firstRows } = this.#definition;
+    return { records, totalSize, ...(firstRows !== undefined && { firstRows }) };
   }
 
   async byRowId(id: number): Promise<RecordsPage> {

@@ -103,7 +103,7 @@ test('a saved file holds every byte, and a save that is cancelled or fails says 
   const SIZE = 30_000_001;
   const save = (size: number) =>
     page.evaluate((length) => {
-      const data = new Uint8Array(length).map((_, index) => index % 251);
+      const data = new Blob([new Uint8Array(length).map((_, index) => index % 251)]);
       return window.mirevoDesktop?.saveFileToDisk({ suggestedName: 'variants.xlsx', data, filters: [] });
     }, size);
   const digest = (bytes: Uint8Array) => createHash('sha256').update(bytes).digest('hex');

@@ -1,10 +1,9 @@
-import { writeFile } from 'node:fs/promises';
-import type { LocalFileOpenResult, SaveFileRequest, SaveFileResult } from '#shared/desktop-api';
-import { errorMessage } from '#shared/error-message';
+import type { LocalFileOpenResult, SaveFileRequest } from '#shared/desktop-api';
 import type { DesktopBackendManager } from '../backend/backend-manager.ts';
 import { choosePathToOpen, choosePathToSave } from '../dialogs.ts';
 import { importLocalFile, importLocalFolder } from './local-import.ts';
 import { addRecentLocalFile } from './open-queue.ts';
+import { beginSave } from './piecewise-save.ts';
 
 const GENOMIC_EXTENSIONS =
   'vcf gz bgz bgzip bed bw bigwig bam cram narrowpeak broadpeak bedgraph bedpe bb bigbed parquet'.split(' ');
@@ -30,17 +29,11 @@ export async function openLocalFolderWithDialog(backend: DesktopBackendManager):
   return path ? importLocalFolder(backend, path) : { canceled: true };
 }
 
+/** The id of the save that has begun; null when the user cancelled. */
 export async function saveFileToDiskWithDialog({
   suggestedName,
-  data,
   filters,
-}: SaveFileRequest): Promise<SaveFileResult> {
-  try {
-    const filePath = await choosePathToSave({ title: 'Save file', defaultPath: suggestedName, filters });
-    if (!filePath) return { canceled: true };
-    await writeFile(filePath, data);
-    return { canceled: false, filePath };
-  } catch (error) {
-    return { canceled: false, error: errorMessage(error) };
-  }
+}: Omit<SaveFileRequest, 'data'>): Promise<string | null> {
+  const filePath = await choosePathToSave({ title: 'Save file', defaultPath: suggestedName, filters });
+  return filePath ? beginSave(filePath) : null;
 }

@@ -208,7 +208,7 @@ export class FileImport {
     const { batch, estimatedRows, estimatedBytes } = await source.preview();
     const relation = this.#newMemoryTable();
     this.#previewRows = await loadRows(this.#engine, relation, config.columns, [batch]);
-    this.#tables.set(this.databaseId, new Table(this.#engine, { config, relation }));
+    this.#tables.set(this.databaseId, new Table(this.#engine, { config, relation, firstRows: this.#previewRows }));
     this.#findings = { counts: batch.counts, warnings: batch.warnings };
     const sizeTier = sizeTierOf(estimatedBytes, tiers);
     Object.assign(this.#progress, { estimatedRows, estimatedBytes, sizeTier });

@@ -14,8 +14,7 @@ export class DesktopFileExporter implements FileExporter {
 
   async saveBlob(blob: Blob, suggestedName: string, filters: SaveFileFilter[]): Promise<boolean> {
     if (!this.bridge) return false;
-    const data = new Uint8Array(await blob.arrayBuffer());
-    const { canceled, error } = await this.bridge.saveFileToDisk({ suggestedName, data, filters });
+    const { canceled, error } = await this.bridge.saveFileToDisk({ suggestedName, data: blob, filters });
     if (error) throw new Error(error);
     return !canceled;
   }

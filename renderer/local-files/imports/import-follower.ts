@@ -1,11 +1,11 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { LocalImportStatus } from '#shared/local-import';
+import { failureText } from '../../frame/api/failure-text';
 import { PollChain } from '../../frame/api/poll-chain';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import type { ImportApi } from './import-api';
-import { nextPollDelay, SLOW_POLL_MS } from './import-status';
+import { goneStatus, isGone, nextPollDelay, SLOW_POLL_MS } from './import-status';
 
 /** How a tab names its import. */
 export interface ImportSource {
@@ -29,8 +29,6 @@ export class ImportFollower {
   private statusUrl: string | null = null;
   private wasCacheReady = false;
   private tableClaims = 0;
-  /** After the cache was cleared the backend refuses an import, its first status too, until it is deleted. */
-  private goneImportId?: string;
 
   readonly status = this.latest.asReadonly();
 
@@ -73,7 +71,7 @@ export class ImportFollower {
   }
 
   dispose(): void {
-    const importId = this.importId ?? this.goneImportId;
+    const { importId } = this;
     this.statusUrl = null;
     this.polling.stop();
     if (!importId) return;
@@ -96,9 +94,11 @@ export class ImportFollower {
       },
       onFailure: (failure) => {
         console.error(`Error polling local ${hooks.kind} import status:`, failure);
-        if (failure instanceof HttpErrorResponse && failure.status === 410)
-          this.goneImportId = statusUrl.split('/').at(-2);
-        return SLOW_POLL_MS;
+        if (!isGone(failure)) return SLOW_POLL_MS;
+        // Also its first status can be refused, and it must still be deleted when the tab closes.
+        const last = this.latest() ?? { importId: statusUrl.split('/').at(-2) ?? '', rowsMaterialized: 0 };
+        this.publish(goneStatus(last, failureText(failure, 'Close this tab and open the file again.')));
+        return null;
       },
     });
   }

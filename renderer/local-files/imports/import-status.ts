@@ -1,3 +1,4 @@
+import { isRecord } from '#shared/json';
 import type { LocalImportStatus } from '#shared/local-import';
 
 const FAST_POLL_MS = 1000;
@@ -25,6 +26,23 @@ export function isFinal(status: LocalImportStatus): boolean {
 export function nextPollDelay(status: LocalImportStatus): number | null {
   if (isFinal(status)) return null;
   return isInteractive(status) ? SLOW_POLL_MS : FAST_POLL_MS;
+}
+
+/** The backend has let go of the import for good: its cache was cleared, or its file has changed. */
+export function isGone(failure: unknown): boolean {
+  return isRecord(failure) && failure['status'] === 410;
+}
+
+/** Nothing runs any more, and nothing can be asked for. */
+export function goneStatus(last: Omit<LocalImportStatus, 'state'>, message: string): LocalImportStatus {
+  const { phase: _, accessMode: __, indexStatus: ___, ...facts } = last;
+  return {
+    ...facts,
+    state: 'FAILED',
+    message,
+    progressPercent: null,
+    capabilities: { cacheMaterializationAvailable: false },
+  };
 }
 
 export function isCaching({ phase }: LocalImportStatus): boolean {

@@ -49,6 +49,16 @@ describe('VcfStore', () => {
     expect(loads).toEqual(['same page']);
   });
 
+  it.each([PREVIEW, undefined])('stops polling an import that is gone, and says why', async (firstStatus) => {
+    const { store } = await openTab(firstStatus);
+    if (firstStatus) await vi.advanceTimersByTimeAsync(5000);
+    await answer('GET', STATUS, { detail: 'The cache was cleared.' }, 410);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(takeRequests('/status')).toEqual([]);
+    expect(store.status()).toMatchObject({ state: 'FAILED', message: 'The cache was cleared.' });
+    expect(store.status()?.phase).toBeUndefined();
+  });
+
   it("replaces the preview's statistics even when they arrive after the cache is ready", async () => {
     const { store } = await openTab(PREVIEW);
     await vi.advanceTimersByTimeAsync(5000);

@@ -2,20 +2,34 @@ import { inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { isRecord } from '#shared/json';
-import type { ExportFormat } from '#shared/table-database';
+import type { ExportFormat, RecordsPage } from '#shared/table-database';
 import { failureText } from '../../frame/api/failure-text';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { LargeExportDialog } from './large-export-dialog';
+import { PartialExportDialog } from './partial-export-dialog';
 
 const FILTER_NAMES = { xlsx: 'Excel', csv: 'CSV' };
+const EXPORT_FAILED = 'Failed to export. Please try again.';
 
-/** Saves a file that the server makes, asking first if the server finds it too large. */
+/** Saves a file that the server makes, asking first if it would be only a part, or very large. */
 @Injectable({ providedIn: 'root' })
 export class AllPagesExporter {
   private readonly fileExporter = inject(FileExporter);
   private readonly dialogs = inject(DialogService);
   private readonly toastr = inject(ToastrService);
+
+  /** Whether to go on. The matches are counted afresh: the whole file may have arrived since the page was fetched. */
+  async confirmPart(counting: Observable<RecordsPage>): Promise<boolean> {
+    try {
+      const { firstRows, totalSize: rowCount = 0 } = await firstValueFrom(counting);
+      if (firstRows === undefined) return true;
+      return (await this.dialogs.open(PartialExportDialog, undefined, { rowCount, firstRows })) === true;
+    } catch (failure) {
+      this.toastr.error(failureText(failure, EXPORT_FAILED), 'Error');
+      return false;
+    }
+  }
 
   async export(format: ExportFormat, force: boolean, request: (force: boolean) => Observable<Blob>): Promise<void> {
     try {
@@ -25,7 +39,7 @@ export class AllPagesExporter {
         isRecord(failure) && isRecord(failure['error']) ? failure['error'] : {};
       if (force || rowCount == null || maxRows == null) {
         const reason = [message, detail].find((text): text is string => typeof text === 'string' && text !== '');
-        this.toastr.error(reason ?? 'Failed to export. Please try again.', 'Error');
+        this.toastr.error(reason ?? EXPORT_FAILED, 'Error');
       } else if (
         await this.dialogs.open(LargeExportDialog, undefined, { rowCount: Number(rowCount), maxRows: Number(maxRows) })
       ) {
@@ -40,12 +54,15 @@ export class AllPagesExporter {
   }
 
   private async save(format: ExportFormat, file: Blob): Promise<void> {
+    const { toastId } = this.toastr.info('Saving the export…', undefined, { disableTimeOut: true });
     try {
       const filter = { name: FILTER_NAMES[format], extensions: [format] };
       if (await this.fileExporter.saveBlob(file, `mrv-variants-all.${format}`, [filter]))
         this.toastr.success('Export saved');
     } catch (failure) {
       this.toastr.error(failureText(failure, 'Failed to save the export.'), 'Error');
+    } finally {
+      this.toastr.remove(toastId);
     }
   }
 }

@@ -91,6 +91,29 @@ describe('DataStore', () => {
     expect(toastr.error).not.toHaveBeenCalled();
   });
 
+  it('asks before it exports the first rows of a file, and exports the shown columns in their order', async () => {
+    const { data, saveBlob } = await openTableTab();
+    const ask = vi
+      .spyOn(TestBed.inject(DialogService), 'open')
+      .mockResolvedValueOnce(undefined)
+      .mockResolvedValue(true);
+    const columns = data.columnsAvailable().toReversed();
+    data.keepLayout({ columns, viewName: null });
+    data.responseRecords.set({ records: [], firstRows: 1000 });
+    const count = () => answer('POST', `${TABLE}/records/search`, { records: [], totalSize: 7, firstRows: 1000 });
+
+    await Promise.all([data.exportAllPages('csv'), count()]);
+    expect(ask.mock.lastCall).toContainEqual({ rowCount: 7, firstRows: 1000 });
+    TestBed.inject(HttpTestingController).verify();
+
+    void data.exportAllPages('csv');
+    await count();
+    await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
+    const { body } = await answer('POST', `${TABLE}/records/export-csv`, new Blob());
+    expect(body.columns).toEqual(columns.map(({ key }) => key));
+    expect(saveBlob).toHaveBeenCalledOnce();
+  });
+
   it('asks once before a large export', async () => {
     const { data, toastr, saveBlob } = await openTableTab();
     const ask = vi.fn().mockResolvedValue(true);

@@ -193,9 +193,16 @@ export class DataStore {
 
   async exportAllPages(format: ExportFormat, force = false): Promise<void> {
     if (!this.hasDatabase()) return;
-    const [databaseId, query] = [this.activeDatabaseId(), this.structuredQuery()];
+    const [sampleId, databaseId] = [this.sampleId(), this.activeDatabaseId()];
+    const shown = this.columnsAvailable().filter(({ visible }) => visible);
+    const query = { ...this.structuredQuery(), columns: shown.map(({ key }) => key) };
+    const page = this.responseRecords();
+    const isWhole = page !== null && page.firstRows === undefined;
+    const counting = { conditions: query.conditions, pageSize: 1, skipCount: false };
+    if (!isWhole && !(await this.exporter.confirmPart(this.tables.searchRecords(sampleId, counting, databaseId))))
+      return;
     await this.exporter.export(format, force, (forced) =>
-      this.tables.exportRecords(this.sampleId(), query, databaseId, format, forced),
+      this.tables.exportRecords(sampleId, query, databaseId, format, forced),
     );
   }
 

@@ -59,6 +59,8 @@ export class DataGrid {
   readonly firstSort = input<OrderByColumn>();
   readonly isLoading = input(false);
   readonly fetchError = input<string | null>();
+  /** Set while only this many rows from the beginning of the file are searched. */
+  readonly firstRows = input<number>();
   readonly actionsEnabled = input(false);
   readonly heldRowIds = input.required<ReadonlySet<RowId>>();
   readonly highlightedRowId = input<RowId | null>(null);

@@ -74,6 +74,8 @@ export class DataTableView {
   readonly rowData = input<readonly TableRow[]>([]);
   readonly isLoading = input(false);
   readonly fetchError = input<string | null>();
+  /** Set while only this many rows from the beginning of the file are searched. */
+  readonly firstRows = input<number>();
   readonly exactTotalCount = input<number | null>();
   readonly isLoadingExactCount = input(false);
   /** Each new list replaces the user's order, visibility, pins and widths. */
