@@ -84,7 +84,7 @@ function standInForHost(bridgeWith: typeof idleBridge, apiBaseUrl: string): void
       return () => removeEventListener('file-opened', relay);
     },
     async saveFileToDisk({ suggestedName, data }) {
-      const href = URL.createObjectURL(new Blob([data.slice()]));
+      const href = URL.createObjectURL(data instanceof Blob ? data : new Blob([data.slice()]));
       Object.assign(document.createElement('a'), { href, download: suggestedName }).click();
       return { canceled: false, filePath: suggestedName };
     },

@@ -20,31 +20,37 @@ export function matchesRow(node: QueryNode | null | undefined, row: LooseRow): b
 
 const itemsOf = (operand: ConditionValue | undefined) => (Array.isArray(operand) ? operand : [operand]);
 
+/** A list cell passes when any of its items does. */
+const anyItem =
+  (test: Test): Test =>
+  (cell, operand) =>
+    Array.isArray(cell) ? cell.some((item) => test(item, operand)) : test(cell, operand);
+
+const isIn = anyItem((cell, operand) => itemsOf(operand).some((item) => item === cell));
 const equals: Test = (cell, operand) => {
-  if (!Array.isArray(cell)) return isIn(cell, operand);
   const items = itemsOf(operand);
+  if (!Array.isArray(cell) || items.length < 2 || items.includes(null)) return isIn(cell, operand);
   return cell.length === items.length && items.every((item, index) => item === cell[index]);
 };
-const isIn: Test = (cell, operand) => itemsOf(operand).some((item) => item === cell);
 const isEmpty: Test = (cell) => cell == null || cell === '';
 const holdsPart: Test = (cell, operand) =>
   typeof cell === 'string' && itemsOf(operand).some((item) => item != null && cell.includes(String(item)));
-const lacksPart: Test = (cell, operand) => typeof cell === 'string' && !holdsPart(cell, operand);
-const contains: Test = (cell, operand) =>
-  Array.isArray(cell) ? cell.some((item) => isIn(item, operand)) : holdsPart(cell, operand);
-const lacks: Test = (cell, operand) => (Array.isArray(cell) ? !contains(cell, operand) : lacksPart(cell, operand));
+const like = anyItem(holdsPart);
+const contains: Test = (cell, operand) => (Array.isArray(cell) ? isIn : holdsPart)(cell, operand);
+const lacks: Test = (cell, operand) => (Array.isArray(cell) || typeof cell === 'string') && !contains(cell, operand);
+const compares = (holds: (order: number) => boolean) => anyItem((cell, operand) => holds(difference(cell, operand)));
 
 const TESTS: Partial<Record<Operator, Test>> = {
   EQUAL: equals,
   NOT_EQUAL: (cell, operand) => !equals(cell, operand),
-  LESS_THAN: (cell, operand) => difference(cell, operand) < 0,
-  LESS_THAN_OR_EQUAL: (cell, operand) => difference(cell, operand) <= 0,
-  GREATER_THAN: (cell, operand) => difference(cell, operand) > 0,
-  GREATER_THAN_OR_EQUAL: (cell, operand) => difference(cell, operand) >= 0,
-  LIKE: holdsPart,
-  LIKE_ANY: holdsPart,
-  NOT_LIKE: lacksPart,
-  NOT_LIKE_ANY: lacksPart,
+  LESS_THAN: compares((order) => order < 0),
+  LESS_THAN_OR_EQUAL: compares((order) => order <= 0),
+  GREATER_THAN: compares((order) => order > 0),
+  GREATER_THAN_OR_EQUAL: compares((order) => order >= 0),
+  LIKE: like,
+  LIKE_ANY: like,
+  NOT_LIKE: (cell, operand) => !like(cell, operand),
+  NOT_LIKE_ANY: (cell, operand) => !like(cell, operand),
   EMPTY: isEmpty,
   NOT_EMPTY: (cell, operand) => !isEmpty(cell, operand),
   IN: isIn,

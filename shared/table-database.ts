@@ -75,6 +75,8 @@ export interface ColumnConfigEntry {
   vcfDescription?: string;
   width?: ColumnWidth;
   multiValued?: boolean;
+  /** The cell is one text, but holds several values between any of these characters. Filters go by the values. */
+  itemSeparators?: string;
   sortable?: boolean;
   filterable?: boolean;
   formatOverride?: ColumnNumberFormat;

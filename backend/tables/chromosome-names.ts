@@ -1,4 +1,16 @@
 // "chr17" and "17" are one chromosome, and so are "chrM" and "MT". The same rule in TypeScript and in SQL.
+import type { ColumnConfigEntry } from '#shared/table-database';
+import { valueKind } from './columns.ts';
+
+const NAMED_RANKS = new Map([
+  ['X', 1001],
+  ['Y', 1002],
+  ['M', 1003],
+]);
+
+export function isChromosome(column: ColumnConfigEntry): boolean {
+  return column.role === 'CHROMOSOME' && valueKind(column) === 'text';
+}
 
 export function chromosomeKey(name: string): string {
   const key = name.toUpperCase().replace(/^CHR/, '');
@@ -17,9 +29,15 @@ export function chromosomeSpellings(name: string): string[] {
   return (key === 'M' ? ['M', 'MT'] : [key]).flatMap((bare) => [bare, `CHR${bare}`]);
 }
 
+/** None for a contig that has no place in the order. */
+export function chromosomeRank(name: string): number | undefined {
+  const key = chromosomeKey(name);
+  return /^\d{1,3}$/.test(key) ? Number(key) : NAMED_RANKS.get(key);
+}
+
 /** Sorts 1, 2 ... 22, X, Y, M, and other contigs after them. */
 export function chromosomeRankSql(expression: string): string {
   const key = chromosomeKeySql(expression);
-  const named = `CASE ${key} WHEN 'X' THEN 1001 WHEN 'Y' THEN 1002 WHEN 'M' THEN 1003 ELSE 1004 END`;
+  const named = `CASE ${key} ${[...NAMED_RANKS].map(([name, rank]) => `WHEN '${name}' THEN ${rank}`).join(' ')} ELSE 1004 END`;
   return `if(${expression} IS NULL, NULL, coalesce(try_cast(${key} AS UTINYINT), ${named}))`;
 }

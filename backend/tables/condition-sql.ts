@@ -1,147 +1,248 @@
 // What each filter operator means, as SQL. A test may come out as NULL for a missing cell, which counts as no match.
+// A condition that has no meaning is refused: an empty answer would read as "the patient has no such variant".
 import { isDecimal } from '#shared/decimal';
 import type { Condition, ConditionScalar, QueryNode } from '#shared/query-model';
 import type { ColumnConfigEntry } from '#shared/table-database';
-import { chromosomeKey, chromosomeKeySql, chromosomeSpellings } from './chromosome-names.ts';
-import { valueKind } from './columns.ts';
+import { HttpError } from '../http/http-error.ts';
+import { chromosomeKeySql, isChromosome } from './chromosome-names.ts';
+import { matchedColumn, ROW_NUMBER, valueKind } from './columns.ts';
+import { extremeSql, lacksNumberSql, numbersSql, type TextContent } from './numbers-in-text.ts';
+import { rankingOf } from './ranked-values.ts';
 import { quoteName, type Bind } from './sql.ts';
+import { equalsAnySql, separatedItems } from './text-equality.ts';
 
-type Operand = string | number | boolean;
-
-const COMPARISONS = {
-  LESS_THAN: { sign: '<', holdsForZero: (operand: number) => 0 < operand },
-  LESS_THAN_OR_EQUAL: { sign: '<=', holdsForZero: (operand: number) => 0 <= operand },
-  GREATER_THAN: { sign: '>', holdsForZero: (operand: number) => 0 > operand },
-  GREATER_THAN_OR_EQUAL: { sign: '>=', holdsForZero: (operand: number) => 0 >= operand },
-};
-
-export function conditionSql(
-  node: QueryNode | undefined,
-  columnOf: (key: string) => ColumnConfigEntry,
-  bind: Bind,
-): string {
-  if (!node) return 'TRUE';
-  if ('en' in node) {
-    const members = node.en.map((member) => conditionSql(member, columnOf, bind));
-    return members.length > 0 ? `(${members.join(` ${node.op} `)})` : 'TRUE';
-  }
-  return node.operator === 'NOOP' ? 'TRUE' : testSql(node, columnOf(node.column), bind);
+/** What a statement is written with. */
+export interface Clauses {
+  bind: Bind;
+  columnOf: (key: string) => ColumnConfigEntry;
+  /** SQL: where a column is stored. */
+  relationOf: (column: ColumnConfigEntry) => string;
+  /** Of a column that `needsSurvey`. */
+  contentOf: (column: ColumnConfigEntry) => TextContent | undefined;
 }
 
-function testSql({ operator, value = null }: Condition, column: ColumnConfigEntry, bind: Bind): string {
-  const cell = quoteName(column.name);
-  const items = Array.isArray(value) ? value : [value];
-  const isList = column.multiValued === true;
-  const isText = !isList && valueKind(column) === 'text';
-  const not = (test: string) => `(NOT coalesce(${test}, FALSE))`;
-  const presentAndNot = (test: string) => `(${cell} IS NOT NULL AND ${not(test)})`;
+type Operand = string | number | boolean;
+type ItemTest = (item: string) => string;
 
-  const operands = () => items.flatMap((item) => operandFor(column, item) ?? []);
-  const missing = () => (items.includes(null) ? [`${cell} IS NULL`] : []);
-  const empty = () => (isText ? `(${cell} IS NULL OR ${cell} = '')` : `(${cell} IS NULL)`);
+/** A condition on one column. `cells` is the column itself, or the list of all transcripts' values behind it. */
+interface Test extends Clauses {
+  column: ColumnConfigEntry;
+  cells: ColumnConfigEntry;
+  values: ConditionScalar[];
+}
 
-  function among(): string {
-    const wanted = isList ? [] : operands();
-    if (wanted.length === 0) return anyOf(missing());
-    const test = isChromosome(column)
-      ? `upper(${cell}) IN (${wanted.flatMap((name) => chromosomeSpellings(String(name)).map(bind)).join()})`
-      : `${cell} IN (${wanted.map(bind).join()})`;
-    return anyOf([test, ...missing()]);
+const COMPARISONS = {
+  LESS_THAN: { sign: '<', extreme: 'min', holdsForZero: (bound: number) => 0 < bound },
+  LESS_THAN_OR_EQUAL: { sign: '<=', extreme: 'min', holdsForZero: (bound: number) => 0 <= bound },
+  GREATER_THAN: { sign: '>', extreme: 'max', holdsForZero: (bound: number) => 0 > bound },
+  GREATER_THAN_OR_EQUAL: { sign: '>=', extreme: 'max', holdsForZero: (bound: number) => 0 >= bound },
+} as const;
+
+/** From this many wanted values on, as in a gene panel, a join finds them in lists sooner than a comparison with each. */
+const JOINED_VALUES = 8;
+
+const NOT_A_NUMBER = 'that is not a number';
+
+export function conditionSql(node: QueryNode | undefined, clauses: Clauses): string {
+  if (!node) return 'TRUE';
+  if ('en' in node) {
+    const members = node.en.map((member) => conditionSql(member, clauses));
+    return members.length > 0 ? `(${members.join(` ${node.op} `)})` : 'TRUE';
   }
+  return node.operator === 'NOOP' ? 'TRUE' : testSql(node, clauses);
+}
 
-  function equal(): string {
-    if (!isList) return among();
-    const wanted = operands();
-    return wanted.length === items.length ? `${cell} = [${wanted.map(bind).join()}]` : anyOf(missing());
-  }
+/** The keys of the columns that a filter compares with a bound. */
+export function comparedKeys(node: QueryNode | undefined): string[] {
+  if (!node) return [];
+  if ('en' in node) return node.en.flatMap(comparedKeys);
+  return node.operator in COMPARISONS ? [node.column] : [];
+}
 
-  function matchesText(test: (subject: string, text: string) => string): string {
-    // "chr17" must also be found in a file that says "17".
-    const subjects = isChromosome(column) ? [cell, `'chr' || ${chromosomeKeySql(cell)}`] : [cell];
-    return anyOf(operands().flatMap((text) => subjects.map((subject) => test(subject, String(text)))));
-  }
+/** Only its values tell whether such a column is ordered as numbers or as words. */
+export function needsSurvey(column: ColumnConfigEntry): boolean {
+  return valueKind(column) === 'text' && !rankingOf(column);
+}
 
-  const holdsPart = (subject: string, text: string) => `contains(${subject}, ${bind(text)})`;
-  const like = () =>
-    matchesText((subject, pattern) =>
-      pattern.includes('%')
-        ? `${subject} LIKE ${bind(pattern.replace(/[\\_]/g, '\\$&'))} ESCAPE '\\'`
-        : holdsPart(subject, pattern),
-    );
-
-  function contains(): string {
-    if (!isList) return matchesText(holdsPart);
-    const wanted = operands();
-    return wanted.length > 0 ? `list_has_any(${cell}, [${wanted.map(bind).join()}])` : 'FALSE';
-  }
+function testSql({ column: key, operator, value = null }: Condition, clauses: Clauses): string {
+  const column = clauses.columnOf(key);
+  const test = { ...clauses, column, cells: matchedColumn(column), values: [value].flat() };
+  // Whatever has no value is kept: a variant that ClinVar doesn't know is not benign.
+  const not = (positive: (test: Test) => string) => `(NOT coalesce(${positive({ ...test, cells: column })}, FALSE))`;
 
   switch (operator) {
     case 'EQUAL':
-      return equal();
+      return equalSql(test);
     case 'NOT_EQUAL':
-      return not(equal());
+      return not(equalSql);
     case 'IN':
-      return among();
+      return amongSql(test);
     case 'NOT_IN':
-      return not(among());
+      return not(amongSql);
     case 'LIKE':
     case 'LIKE_ANY':
-      return isText ? like() : 'FALSE';
+      return likeSql(test);
     case 'NOT_LIKE':
     case 'NOT_LIKE_ANY':
-      return isText ? presentAndNot(like()) : 'FALSE';
+      return not(likeSql);
     case 'CONTAINS':
-    case 'CONTAINS_ANY':
-      return isText || isList ? contains() : 'FALSE';
+      return containsSql(test);
     case 'NOT_CONTAINS':
+      return not(containsSql);
+    case 'CONTAINS_ANY':
+      return containsAnySql(test);
     case 'NOT_CONTAINS_ANY':
-      return isText || isList ? presentAndNot(contains()) : 'FALSE';
+      return not(containsAnySql);
     case 'EMPTY':
-      return empty();
+      return emptySql(test.cells);
     case 'NOT_EMPTY':
-      return not(empty());
+      return `(NOT ${emptySql(test.cells)})`;
     case 'NOOP':
       return 'TRUE';
     default:
-      return Array.isArray(value) ? 'FALSE' : comparisonSql(operator, column, value, bind);
+      return comparisonSql(test, COMPARISONS[operator]);
   }
 }
 
-/** A missing cell counts as 0, so that "frequency < 0.01" keeps the variants that nobody has seen before. */
+function emptySql(cells: ColumnConfigEntry): string {
+  const cell = quoteName(cells.name);
+  if (cells.multiValued) return `(${cell} IS NULL OR len(${cell}) = 0)`;
+  return valueKind(cells) === 'text' ? `(${cell} IS NULL OR ${cell} = '')` : `(${cell} IS NULL)`;
+}
+
+/** A list cell equals several values when it is that very list. */
+function equalSql(test: Test): string {
+  const { column, values, bind } = test;
+  if (!column.multiValued || values.length < 2 || values.includes(null)) return amongSql(test);
+  return `${quoteName(column.name)} = [${operandsOf(test).map(bind).join()}]`;
+}
+
+function amongSql(test: Test): string {
+  const { column, cells, values, bind } = test;
+  const cell = quoteName(cells.name);
+  const operands = operandsOf(test);
+  const tests = values.includes(null) ? [`${cell} IS NULL`] : [];
+  if (operands.length === 0) return anyOf(tests);
+
+  const isText = valueKind(column) === 'text';
+  const fits: ItemTest = isText
+    ? equalsAnySql(column, operands.map(String), bind)
+    : (item) => `${item} IN (${operands.map(bind).join()})`;
+  tests.push(cells.multiValued && operands.length >= JOINED_VALUES ? joinedSql(test, fits) : anyItemSql(cells, fits));
+
+  const separated = separatedItems(cells);
+  if (separated) tests.push(`if(${separated.areSeveralSql}, ${anyInListSql(separated.listSql, fits)}, FALSE)`);
+  // A number finds "0.50" and "0.1,0.5" too. A text, such as a picked value, finds only itself.
+  const isCode = isChromosome(column) || column.template === 'GENOTYPE';
+  const numbers = isText && !isCode ? values.filter((value) => typeof value === 'number') : [];
+  if (numbers.length > 0)
+    tests.push(anyInListSql(numbersSql(cells), (item) => `${item} IN (${numbers.map(bind).join()})`));
+  return anyOf(tests);
+}
+
+function likeSql(test: Test): string {
+  return textsSql(test, (text, pattern) =>
+    pattern.includes('%')
+      ? `${text} LIKE ${test.bind(pattern.replace(/[\\_]/g, '\\$&'))} ESCAPE '\\'`
+      : `contains(${text}, ${test.bind(pattern)})`,
+  );
+}
+
+function holdsPartSql(test: Test): string {
+  return textsSql(test, (text, part) => `contains(${text}, ${test.bind(part)})`);
+}
+
+/** A list contains its items. Terms are also found by a part: "splice", or "pathogenic" in "likely_pathogenic". */
+function containsSql(test: Test): string {
+  const { role, name } = test.column;
+  const holdsTerms =
+    role === 'CONSEQUENCE' || role === 'CLINICAL_SIGNIFICANCE' || /(CLI?N_?SIG|_Consequence|_Annotation)$/i.test(name);
+  return holdsTerms ? holdsPartSql(test) : containsAnySql(test);
+}
+
+function containsAnySql(test: Test): string {
+  return test.column.multiValued ? amongSql(test) : holdsPartSql(test);
+}
+
+function textsSql(test: Test, fits: (text: string, wanted: string) => string): string {
+  const { column, cells, values } = test;
+  if (valueKind(column) !== 'text') refuse(test, values[0], 'the column holds no text to search in');
+  const wanted = operandsOf(test).map(String);
+  // "chr17" must also be found in a file that says "17".
+  const texts = (item: string) => (isChromosome(column) ? [item, `'chr' || ${chromosomeKeySql(item)}`] : [item]);
+  return anyItemSql(cells, (item) => anyOf(wanted.flatMap((one) => texts(item).map((text) => fits(text, one)))));
+}
+
+/** A missing number counts as 0, so that "frequency < 0.01" keeps the variants that nobody has seen before. */
 function comparisonSql(
-  operator: keyof typeof COMPARISONS,
-  column: ColumnConfigEntry,
-  value: ConditionScalar,
-  bind: Bind,
+  test: Test,
+  { sign, extreme, holdsForZero }: (typeof COMPARISONS)[keyof typeof COMPARISONS],
 ): string {
-  const operand = operandFor(column, value);
-  if (operand === undefined) return 'FALSE';
-  const { sign, holdsForZero } = COMPARISONS[operator];
-  const cell = quoteName(column.name);
-  const missing = holdsForZero(Number(operand)) ? [`${cell} IS NULL`] : [];
-  if (column.multiValued) return anyOf(missing);
-  const test = isChromosome(column)
-    ? `${chromosomeKeySql(cell)} ${sign} ${bind(chromosomeKey(String(operand)))}`
-    : `${cell} ${sign} ${bind(operand)}`;
-  return anyOf([test, ...missing]);
+  const { column, cells, values, bind } = test;
+  const [bound] = operandsOf(test);
+  if (bound === undefined || bound === '' || values.length > 1)
+    refuse(test, values.join(', '), `"${sign}" needs one value`);
+  const beyond = (sql: string, value: Operand) => `${sql} ${sign} ${bind(value)}`;
+
+  const ranking = rankingOf(column);
+  if (ranking) {
+    const rank = ranking.rankOf(String(bound)) ?? refuse(test, bound, `it must be ${ranking.known}`);
+    return beyond(`coalesce(${ranking.sql}, 0)`, rank);
+  }
+  if (valueKind(column) !== 'text') {
+    const missing = holdsForZero(Number(bound)) ? [emptySql(cells)] : [];
+    return anyOf([anyItemSql(cells, (item) => beyond(item, bound)), ...missing]);
+  }
+
+  const content = test.contentOf(column);
+  const number = numberOf(bound);
+  if (number === undefined) {
+    if (content === 'numbers') refuse(test, bound, NOT_A_NUMBER);
+    return anyItemSql(cells, (item) => beyond(item, bound));
+  }
+  if (content === 'words') refuse(test, bound, 'the column holds no numbers');
+  return anyOf([beyond(extremeSql(cells, extreme), number), ...(holdsForZero(number) ? [lacksNumberSql(cells)] : [])]);
 }
 
-/** The value in the column's type; undefined when no cell of the column can equal it. */
-function operandFor(column: ColumnConfigEntry, value: ConditionScalar): Operand | undefined {
-  if (value === null) return undefined;
-  const text = String(value);
-  switch (valueKind(column)) {
+/** The values in the column's type, without the one that stands for a missing cell. */
+function operandsOf(test: Test): Operand[] {
+  const given = test.values.filter((value) => value !== null);
+  switch (valueKind(test.column)) {
     case 'text':
-      return text;
+      return given.map(String);
     case 'number':
-      return isDecimal(text.trim()) ? Number(text) : undefined;
+      return given.map((value) => numberOf(value) ?? refuse(test, value, NOT_A_NUMBER));
     case 'boolean':
-      return /^(true|1)$/i.test(text) ? true : /^(false|0)$/i.test(text) ? false : undefined;
+      return given.map((value) =>
+        /^(true|false|1|0)$/i.test(String(value))
+          ? /^(true|1)$/i.test(String(value))
+          : refuse(test, value, 'it must be true or false'),
+      );
   }
 }
 
-function isChromosome(column: ColumnConfigEntry): boolean {
-  return column.role === 'CHROMOSOME' && valueKind(column) === 'text';
+/** JSON has no infinity, so a cell and a filter carry it as a word. */
+function numberOf(value: Operand): number | undefined {
+  const text = String(value).trim();
+  if (/^[+-]?inf(inity)?$/i.test(text)) return text.startsWith('-') ? -Infinity : Infinity;
+  return isDecimal(text) ? Number(text) : undefined;
+}
+
+function refuse({ column }: Test, value: ConditionScalar | undefined, reason: string): never {
+  throw new HttpError(400, `The column "${column.name}" cannot be compared with "${value ?? ''}": ${reason}.`);
+}
+
+function anyItemSql({ name, multiValued }: ColumnConfigEntry, fits: ItemTest): string {
+  return multiValued ? anyInListSql(quoteName(name), fits) : fits(quoteName(name));
+}
+
+function anyInListSql(list: string, fits: ItemTest): string {
+  return `len(list_filter(${list}, lambda _item: ${fits('_item')})) > 0`;
+}
+
+function joinedSql({ column, cells, relationOf }: Test, fits: ItemTest): string {
+  const items = `SELECT ${ROW_NUMBER}, unnest(${quoteName(cells.name)}) AS _item FROM ${relationOf(column)}`;
+  return `${ROW_NUMBER} IN (SELECT ${ROW_NUMBER} FROM (${items}) WHERE ${fits('_item')})`;
 }
 
 function anyOf(tests: string[]): string {

@@ -7,12 +7,14 @@ import type {
   RecordsPage,
   TableRecord,
 } from '#shared/table-database';
-import { chromosomeRankSql } from './chromosome-names.ts';
-import { findColumn, ROW_NUMBER, storedColumns } from './columns.ts';
-import { conditionSql } from './condition-sql.ts';
+import { findColumn, matchedColumn, ROW_NUMBER, storedColumns } from './columns.ts';
+import { type Clauses, comparedKeys, conditionSql, needsSurvey } from './condition-sql.ts';
+import { extremeSql, surveyText, type TextContent } from './numbers-in-text.ts';
+import { rankingOf } from './ranked-values.ts';
 import { SortedIds } from './sorted-ids.ts';
-import { quoteName, Statement, type Bind } from './sql.ts';
+import { quoteName, Statement } from './sql.ts';
 import { cellValue, type TableEngine } from './table-engine.ts';
+import { separatedItems } from './text-equality.ts';
 
 const DEFAULT_PAGE_ROWS = 100;
 
@@ -37,12 +39,6 @@ export interface TableDefinition {
   beforeRead?: () => Promise<void>;
 }
 
-/** What a statement is written with. */
-interface Clauses {
-  bind: Bind;
-  columnOf: (key: string) => ColumnConfigEntry;
-}
-
 /** Rows that never change, and the questions that the page asks about them. */
 export class Table {
   /** With the columns of the layers. */
@@ -50,6 +46,7 @@ export class Table {
   readonly #engine: TableEngine;
   readonly #definition: TableDefinition;
   readonly #sortedIds: SortedIds;
+  readonly #contents = new Map<ColumnConfigEntry, TextContent>();
 
   constructor(engine: TableEngine, definition: TableDefinition) {
     const { config, layers = [] } = definition;
@@ -61,6 +58,7 @@ export class Table {
 
   async search(query: StructuredQuery, signal?: AbortSignal): Promise<RecordsPage> {
     const columns = this.columnsOf(query);
+    await this.#survey(query, signal);
     const [records, totalSize] = await Promise.all([
       this.#pageIds(query, signal).then((ids) => this.#fetch(ids, columns, signal)),
       query.skipCount ? undefined : this.count(query.conditions, signal),
@@ -74,18 +72,17 @@ export class Table {
   }
 
   async count(conditions: QueryNode | undefined, signal?: AbortSignal): Promise<number> {
-    const statement = this.#statement(({ bind, columnOf }) => [
-      'SELECT count(*)',
-      `WHERE ${conditionSql(conditions, columnOf, bind)}`,
-    ]);
+    await this.#survey({ conditions }, signal);
+    const statement = this.#statement((clauses) => ['SELECT count(*)', `WHERE ${conditionSql(conditions, clauses)}`]);
     return Number((await this.#run(statement, signal))[0]?.[0]);
   }
 
-  /** Of a list column: its items, each with the number of rows that hold it. */
+  /** Each value with the number of rows that a filter for it finds: of a cell with several, its items. */
   async distinctValues(key: string, limit: number, signal?: AbortSignal): Promise<DistinctValues> {
     const statement = this.#statement(({ bind, columnOf }) => {
-      const { name, multiValued } = columnOf(key);
-      const value = multiValued ? `unnest(coalesce(list_distinct(${quoteName(name)}), [NULL]))` : quoteName(name);
+      const cells = matchedColumn(columnOf(key));
+      const list = cells.multiValued ? quoteName(cells.name) : separatedItems(cells)?.listSql;
+      const value = list ? `unnest(coalesce(list_distinct(${list}), [NULL]))` : quoteName(cells.name);
       return [`SELECT v, count(*) FROM (SELECT ${value} AS v`, `) GROUP BY 1 ORDER BY 2 DESC, 1 LIMIT ${bind(limit)}`];
     });
     const rows = await this.#run(statement, signal);
@@ -110,6 +107,7 @@ export class Table {
     consume: (portions: AsyncIterable<CellValue[][]>) => Promise<void>,
     signal?: AbortSignal,
   ): Promise<void> {
+    await this.#survey(query, signal);
     const { text, values, types } = this.#statement((clauses) => [
       `SELECT ${selectList(this.columnsOf(query), clauses)}`,
       filterAndSort(query, clauses),
@@ -167,6 +165,21 @@ export class Table {
     return ids.flatMap((id) => records.get(id) ?? []);
   }
 
+  /** Looks once into each text column that is sorted or compared. */
+  async #survey({ conditions, orderByColumns = [] }: StructuredQuery, signal?: AbortSignal): Promise<void> {
+    for (const key of [...comparedKeys(conditions), ...orderByColumns.map(({ name }) => name)]) {
+      const column = findColumn(this.config.columns, key);
+      if (!needsSurvey(column) || this.#contents.has(column)) continue;
+      const ask = (sql: string) => this.#run(sql, signal);
+      this.#contents.set(column, await surveyText(matchedColumn(column), this.#relationOf(column), ask));
+    }
+  }
+
+  #relationOf(column: ColumnConfigEntry): string {
+    const { relation, layers } = this.#definition;
+    return layers?.find(({ columns }) => columns.includes(column))?.relation ?? relation;
+  }
+
   /** `write` gives the text before and after the FROM clause, which depends on the columns that it named. */
   #statement(write: (clauses: Clauses) => [before: string, after: string]): Statement {
     const { relation, layers = [] } = this.#definition;
@@ -177,7 +190,12 @@ export class Table {
       return column;
     };
     return new Statement((bind) => {
-      const [before, after] = write({ bind, columnOf });
+      const [before, after] = write({
+        bind,
+        columnOf,
+        relationOf: (column) => this.#relationOf(column),
+        contentOf: (column) => this.#contents.get(column),
+      });
       const joins = layers
         .filter((layer) => layer.columns.some((column) => named.has(column)))
         .map((layer, index) => `LEFT JOIN ${layer.relation} AS layer_${index} USING (${ROW_NUMBER})`);
@@ -185,7 +203,7 @@ export class Table {
     });
   }
 
-  async #run(statement: Statement, signal?: AbortSignal): Promise<CellValue[][]> {
+  async #run(statement: Statement | string, signal?: AbortSignal): Promise<CellValue[][]> {
     await this.#definition.beforeRead?.();
     return this.#engine.query(statement, signal);
   }
@@ -196,14 +214,18 @@ function selectList(columns: ColumnConfigEntry[], { columnOf }: Clauses): string
 }
 
 /** The row number always ends the sort: without it, rows with equal keys repeat on one page and never come on another. */
-function filterAndSort(query: StructuredQuery, { bind, columnOf }: Clauses, reversed = false): string {
+function filterAndSort(query: StructuredQuery, clauses: Clauses, reversed = false): string {
   const order: OrderByColumn[] = [...(query.orderByColumns ?? []), { name: ROW_NUMBER }];
   const keys = order.flatMap(({ name, ascending = true, nullsLast = true }) => {
-    const column = columnOf(name);
-    const cell = quoteName(column.name);
     const direction = `${ascending === reversed ? 'DESC' : 'ASC'} NULLS ${nullsLast === reversed ? 'FIRST' : 'LAST'}`;
-    const byChromosome = column.role === 'CHROMOSOME' && column.type === 'STRING';
-    return (byChromosome ? [chromosomeRankSql(cell), cell] : [cell]).map((key) => `${key} ${direction}`);
+    return sortKeys(clauses.columnOf(name), ascending, clauses).map((key) => `${key} ${direction}`);
   });
-  return `WHERE ${conditionSql(query.conditions, columnOf, bind)} ORDER BY ${keys.join()}`;
+  return `WHERE ${conditionSql(query.conditions, clauses)} ORDER BY ${keys.join()}`;
+}
+
+/** A cell with several numbers stands where the foremost of them would. */
+function sortKeys(column: ColumnConfigEntry, ascending: boolean, { contentOf }: Clauses): string[] {
+  const byValue = contentOf(column) === 'numbers' ? extremeSql(column, ascending ? 'min' : 'max') : undefined;
+  const leading = rankingOf(column)?.sql ?? byValue;
+  return [...(leading ? [leading] : []), quoteName(column.name)];
 }

@@ -57,23 +57,38 @@ export class FilterSyntaxError extends Error {
   }
 }
 
-/** The tree of a text; null for a blank or unfinished one. Throws at the first impossible character. */
-export function parseFilterText(text: string): WhereQueryExtended | null {
+/**
+ * The tree of a text; null for a blank or unfinished one. Throws at the first impossible character, and for a bare word
+ * that is one of `columnKeys`: who types it means that column, and would be given a comparison with the word.
+ */
+export function parseFilterText(text: string, columnKeys: readonly string[] = []): WhereQueryExtended | null {
   const reader = new Reader(text);
   const read = reader.expression(true);
   if (!read || !reader.atEnd()) {
     if (reader.furthest === text.length) return null;
     throw new FilterSyntaxError(text, reader.furthest);
   }
+  for (const [column, word] of reader.bareWords) {
+    if (isKeyOfAnother(word, column, columnKeys)) {
+      throw new Error(
+        `${column} cannot be compared with the column ${word}. To look for that text, write '${word}' in quotes.`,
+      );
+    }
+  }
   const { node, sort } = read;
   const group: ConditionGroup | undefined = node && ('column' in node ? { op: 'AND', en: [node] } : node);
   return { ...group, ...(sort && { sort }) };
 }
 
-export function readingOf(text: string): 'query' | 'blank' | 'unfinished' | 'wrong' {
+function isKeyOfAnother(word: string, column: string, columnKeys: readonly string[]): boolean {
+  const lower = word.toLowerCase();
+  return lower !== column.toLowerCase() && columnKeys.some((key) => key.toLowerCase() === lower);
+}
+
+export function readingOf(text: string, columnKeys?: readonly string[]): 'query' | 'blank' | 'unfinished' | 'wrong' {
   if (text.trim() === '') return 'blank';
   try {
-    return parseFilterText(text) ? 'query' : 'unfinished';
+    return parseFilterText(text, columnKeys) ? 'query' : 'unfinished';
   } catch {
     return 'wrong';
   }
@@ -90,6 +105,8 @@ interface Expression {
  */
 class Reader {
   furthest = 0;
+  /** The values that stood without quotes. */
+  readonly bareWords: [column: string, word: string][] = [];
   private position = 0;
   private readonly text: string;
 
@@ -147,12 +164,18 @@ class Reader {
         if (!gap() || !this.literal(text)) return undefined;
         if (operand === 'none') return { column, operator };
         if (!gap()) return undefined;
-        const value = operand === 'list' ? this.list() : (this.item() ?? this.pattern(/[A-Za-z]\w*/y));
+        const value = operand === 'list' ? this.list() : (this.item() ?? this.bareWord(column));
         return value === undefined ? undefined : { column, operator, value };
       });
       if (condition) return condition;
     }
     return undefined;
+  }
+
+  private bareWord(column: string): string | undefined {
+    const word = this.pattern(/[A-Za-z]\w*/y);
+    if (word) this.bareWords.push([column, word]);
+    return word;
   }
 
   private columnKey(): string | undefined {
@@ -293,9 +316,10 @@ export function writeShortKey(key: string): string {
   return /^\d*[A-Za-z_]\w*$/.test(key) ? key : quote(key, '"');
 }
 
-/** A value as one would type it: a word needs no quotes. */
-export function writeShortValue(value: string | number): string {
-  return typeof value === 'string' && /^[A-Za-z]\w*$/.test(value) ? value : formatValue(value);
+/** A value as one would type it: a word needs no quotes, unless it is also a column's key. */
+export function writeShortValue(value: string | number, columnKeys: readonly string[] = []): string {
+  const isWord = typeof value === 'string' && /^[A-Za-z]\w*$/.test(value) && !isKeyOfAnother(value, '', columnKeys);
+  return isWord ? value : formatValue(value);
 }
 
 function writeSortEntry({ name, ascending, nullsLast }: OrderByColumn): string {

@@ -1,7 +1,7 @@
 import { found } from '../../http/http-error.ts';
 import { ROW_NUMBER } from '../../tables/columns.ts';
-import { conditionSql } from '../../tables/condition-sql.ts';
-import { Statement } from '../../tables/sql.ts';
+import { quoteName, Statement } from '../../tables/sql.ts';
+import { equalsAnySql } from '../../tables/text-equality.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import type { CachedTable } from './cached-table.ts';
@@ -25,7 +25,7 @@ export async function copyRegion(
   const statement = new Statement(
     (bind) => `CREATE TABLE ${table} AS
       SELECT * REPLACE (${firstRowNumber - 1} + ${ROW_NUMBER} AS ${ROW_NUMBER}) FROM ${cached.relation} AS base ${joins.join(' ')}
-      WHERE ${conditionSql({ column: column.name, operator: 'EQUAL', value: chromosome }, () => column, bind)}
+      WHERE ${equalsAnySql(column, [chromosome], bind)(quoteName(column.name))}
         AND ${spanSql.start} < ${bind(end)} AND ${spanSql.end} > ${bind(start)}`,
   );
   await engine.query(statement, signal);

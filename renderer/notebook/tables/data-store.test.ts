@@ -93,13 +93,11 @@ describe('DataStore', () => {
 
   it('asks before it exports the first rows of a file, and exports the shown columns in their order', async () => {
     const { data, saveBlob } = await openTableTab();
-    const ask = vi
-      .spyOn(TestBed.inject(DialogService), 'open')
-      .mockResolvedValueOnce(undefined)
-      .mockResolvedValue(true);
+    await answer('POST', `${TABLE}/records/search`, { records: [], firstRows: 1000 });
+    const ask = vi.fn().mockResolvedValueOnce(undefined).mockResolvedValue(true);
+    TestBed.inject(DialogService).open = ask;
     const columns = data.columnsAvailable().toReversed();
     data.keepLayout({ columns, viewName: null });
-    data.responseRecords.set({ records: [], firstRows: 1000 });
     const count = () => answer('POST', `${TABLE}/records/search`, { records: [], totalSize: 7, firstRows: 1000 });
 
     await Promise.all([data.exportAllPages('csv'), count()]);
@@ -109,13 +107,14 @@ describe('DataStore', () => {
     void data.exportAllPages('csv');
     await count();
     await vi.waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
-    const { body } = await answer('POST', `${TABLE}/records/export-csv`, new Blob());
-    expect(body.columns).toEqual(columns.map(({ key }) => key));
+    const query = await answer('POST', `${TABLE}/records/export-csv`, new Blob());
+    expect(query).toMatchObject({ columns: columns.map(({ key }) => key) });
     expect(saveBlob).toHaveBeenCalledOnce();
   });
 
   it('asks once before a large export', async () => {
     const { data, toastr, saveBlob } = await openTableTab();
+    await answer('POST', `${TABLE}/records/search`, { records: [] });
     const ask = vi.fn().mockResolvedValue(true);
     TestBed.inject(DialogService).open = ask;
     const tooLarge = new Blob([JSON.stringify({ rowCount: 9, maxRows: 5, message: 'Too many rows.' })]);

@@ -1,6 +1,7 @@
 import type { FilterPreset } from '#shared/filter-preset';
 import { conditionsOf, isGroup } from '#shared/query-model';
 import type { BackendViewPreset, ColumnConfig } from '#shared/table-database';
+import { findColumnByKey } from '../../query/columns/row-roles';
 import type { TableColumn } from '../../query/columns/table-column';
 
 /** Nothing while every column shows. The identifier columns always travel, or hiding one would unmark every row. */
@@ -26,10 +27,9 @@ export function fittingFilterPresets(
   presets: readonly FilterPreset[],
   columns: readonly TableColumn[],
 ): FilterPreset[] {
-  const keys = new Set(columns.map((column) => column.key.toLowerCase()));
   return presets.filter((preset) => {
     const root = conditionsOf(preset.conditions);
     if (!root || !isGroup(root)) return false;
-    return root.en.every((node) => (isGroup(node) ? keys.size > 0 : keys.has(node.column.toLowerCase())));
+    return root.en.every((node) => (isGroup(node) ? columns.length > 0 : findColumnByKey(columns, node.column)));
   });
 }

@@ -1,6 +1,7 @@
 import { Component, type ElementRef, inject, input, model, output, viewChild } from '@angular/core';
 import type { ConditionGroup } from '#shared/query-model';
 import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
+import { keysOf } from '../columns/table-column';
 import { readingOf } from '../filter-text';
 import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-suggestions';
 
@@ -63,7 +64,7 @@ export class FilterField {
   /** A text with a mistake stays in the field to be mended; the host reports the mistake. */
   protected applyRawInput(): void {
     const text = this.text();
-    const reading = readingOf(text);
+    const reading = readingOf(text, keysOf(this.table().columns));
     if (reading === 'blank') return;
     this.suggestions.close();
     if (reading === 'query') this.setText('');

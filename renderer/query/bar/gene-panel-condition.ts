@@ -15,6 +15,5 @@ export function genePanelCondition(
 
 function oneOf(column: TableColumn | undefined, value: (string | number)[]): Condition | undefined {
   if (!column || value.length === 0) return undefined;
-  // IN matches no list cell.
   return { column: column.key, operator: column.multiValued ? 'CONTAINS_ANY' : 'IN', value };
 }

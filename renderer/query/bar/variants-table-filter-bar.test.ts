@@ -52,7 +52,26 @@ describe('typing', () => {
     expect([texts, valueOf('Filter'), offered()]).toEqual([[expected], '', []]);
   });
 
-  it.each(['gene =', 'gene != x'])('keeps "%s" in the field to be mended', (text) => {
+  it.each([
+    ['gene = pot1', 'gene=POT1'],
+    ['gene = pot', 'gene = pot'],
+    ['gene = Pos', "gene='POS'"],
+  ])('takes the value that is "%s" apart from case', (text, expected) => {
+    const { texts } = setUp();
+    type('Filter', text);
+    answerValues(...Array.from({ length: 12 }, (_, n) => `POT1-AS${n}`), 'POT1', 'POS');
+    keys('Enter');
+    expect(texts).toEqual([expected]);
+  });
+
+  it('takes the column that is the typed word, before any gene that begins like it', () => {
+    const { texts } = setUp();
+    type('Filter', 'POS');
+    keys('Enter');
+    expect([texts, valueOf('Filter')]).toEqual([[], 'pos ']);
+  });
+
+  it.each(['gene =', 'gene != x', 'gene <> HGNC'])('keeps "%s" in the field to be mended', (text) => {
     const { texts } = setUp();
     type('Filter', text);
     keys('Enter');
@@ -166,8 +185,6 @@ it('filters a list of genes by its items', async () => {
   press('Gene panel');
   await settle();
   expect(queries).toEqual([where("genes CONTAINS ANY ('A')")]);
-  type('Filter', 'genes ');
-  expect(offered()).toEqual(['=', '!=', 'CONTAINS', 'NOT CONTAINS', 'IS NULL', 'IS NOT NULL']);
 });
 
 it('offers the first four presets that suit the table', () => {

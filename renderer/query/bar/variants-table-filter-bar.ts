@@ -19,7 +19,7 @@ import { ToolbarOverflow } from '../../frame/widgets/toolbar-overflow';
 import { toBuilderColumns } from '../builder-columns';
 import { QueryBuilderDialog, type QueryBuilderDialogData } from '../builder/query-builder-dialog';
 import { findColumnByRole } from '../columns/row-roles';
-import type { TableColumn } from '../columns/table-column';
+import { keysOf, type TableColumn } from '../columns/table-column';
 import { readingOf, writeConditions, writeFilterText } from '../filter-text';
 import { FilterPresetDialog } from '../presets/filter-preset-dialog';
 import type { PresetItem } from '../presets/preset-sections';
@@ -125,7 +125,7 @@ export class VariantsTableFilterBar {
       this.sqlInput.set(this.currentSql());
       return this.isSqlMode.set(true);
     }
-    const reading = readingOf(this.sqlInput());
+    const reading = readingOf(this.sqlInput(), keysOf(this.table().columns));
     // An edit with a mistake stays on screen to be mended.
     if (reading === 'query' || reading === 'blank' || this.sqlInput() === this.currentSql()) {
       this.isSqlMode.set(false);

@@ -51,7 +51,6 @@ export class BuilderCondition {
     this.update((condition) => handleOperatorChange(condition, memberFor(Operator, text) ?? condition.operator));
   }
 
-  /** Reading an untouched text again would split a picked item at its commas. */
   protected commit({ value, type }: ValueField): void {
     if (value === this.textOnFocus) return;
     const typed = type === 'number' && value === '' ? null : value;

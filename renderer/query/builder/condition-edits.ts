@@ -5,6 +5,7 @@ import type { BuilderColumn } from '../builder-columns';
 import { decimalOf } from '../columns/cell-value';
 import { EQUALITY_OPERATORS, takesList } from '../operators';
 import { toggled } from '../toggled';
+import { parseCSVLine, writeCSVLine } from '../typed-values';
 
 type Columns = readonly BuilderColumn[];
 
@@ -19,7 +20,7 @@ export function isNumberInput({ column, operator, value }: Condition, columns: C
 }
 
 export function formatValueForInput(value: ConditionValue | undefined): string {
-  return Array.isArray(value) ? value.join(', ') : String(value ?? '');
+  return Array.isArray(value) ? writeCSVLine(value.map(String)) : String(value ?? '');
 }
 
 function parseVal(input: ConditionScalar, isNumber: boolean): ConditionScalar {
@@ -34,9 +35,12 @@ export function handleValueChange(condition: Condition, typed: string | null, co
   const { operator, value } = condition;
   const isList = takesList(operator) || (Array.isArray(value) && EQUALITY_OPERATORS.includes(operator));
   if (!isList || typed === null) return { ...condition, value: read(typed) };
-  // A list of genes is often pasted with one to a line.
-  const items = typed.trim().split(/\s*[,\n]\s*/);
-  return { ...condition, value: items.map(read) };
+  // An item that was there stays what it was: the picked gap is no word "null".
+  const known = new Map(valueAsArray(value).map((item) => [String(item), item]));
+  return {
+    ...condition,
+    value: parseCSVLine(typed).map((item) => (known.has(item) ? (known.get(item) ?? null) : read(item))),
+  };
 }
 
 /** The value is read again as the new column's type. */
@@ -47,7 +51,7 @@ export function handleColumnChange(condition: Condition, column: string, columns
   return { ...condition, column, value: Array.isArray(value) ? value.map(read) : read(value) };
 }
 
-/** A list of one looks like a single value in its field, but under "<" it would match no row. */
+/** A list of one looks like a single value in its field, so it becomes one. */
 export function handleOperatorChange(condition: Condition, operator: Operator): Condition {
   const { value } = condition;
   if (takesList(operator)) return { ...condition, operator, value: valueAsArray(value) };

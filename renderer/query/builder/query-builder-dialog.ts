@@ -20,6 +20,7 @@ export interface QueryBuilderDialogData {
   template: `
     <h2 class="dialog-header dialog-title">Advanced Query Editor</h2>
     <app-query-builder-graphical
+      #builder
       class="flex-1"
       [queryInput]="currentQuery()"
       [availableColumns]="dialog.data.columns"
@@ -29,7 +30,9 @@ export interface QueryBuilderDialogData {
     />
     <footer class="dialog-footer">
       <button type="button" class="btn" (click)="dialog.close()">Cancel</button>
-      <button type="button" class="btn btn-primary" (click)="dialog.close(currentQuery())">Apply</button>
+      <button type="button" class="btn btn-primary" (click)="builder.applyDraft() && dialog.close(currentQuery())">
+        Apply
+      </button>
     </footer>
   `,
 })

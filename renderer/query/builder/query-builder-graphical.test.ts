@@ -1,8 +1,10 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { allOf, type Condition } from '#shared/query-model';
+import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
 import { all, press, type } from '../../screen.fixture';
 import { choose, emitted, fire, mount, pageText, valueOf, where } from '../query.fixture';
 import { handlePickedValue } from './condition-edits';
+import { QueryBuilderDialog } from './query-builder-dialog';
 import { QueryBuilderGraphical } from './query-builder-graphical';
 
 const availableColumns = [
@@ -59,12 +61,19 @@ describe('graphical panel', () => {
   it.each([
     ['AF = (1,2)', 'EQUAL', '3, 4', 'AF = (3,4)'],
     ['AF IN (1,2)', 'LESS_THAN', '3', 'AF < 3'],
+    ['gene IN (NULL)', 'IN', 'null, A,,', "gene IN (NULL,'A')"],
     ['gene = x', 'IN', 'A,\nB\nC\n', "gene IN ('A','B','C')"],
   ])('reads what is typed over %s under %s', (before, operator, text, after) => {
     const changes = setUp(where(before));
     choose('Operator', operator);
     visit('Value', text);
     expect(changes.at(-1)).toEqual(where(after));
+  });
+
+  it('keeps an item with a comma whole through an edit', () => {
+    const changes = setUp(where(`gene IN ('Breast cancer, familial', 'a "b"')`));
+    visit('Value', `${String(valueOf('Value'))}, C`);
+    expect(changes).toEqual([where(`gene IN ('Breast cancer, familial', 'a "b"', 'C')`)]);
   });
 
   it('commits nothing from a field that was only visited', () => {
@@ -89,6 +98,7 @@ describe('text panels', () => {
   it.each([
     ['SQL', '"a" =', 'unfinished'],
     ['SQL', 'a != 1', 'Unexpected "!"'],
+    ['SQL', 'AF > Gene', 'AF cannot be compared with the column Gene'],
     ['JSON', '{', 'Invalid Syntax'],
     ['JSON', '5', 'not a query'],
     ['JSON', '{"op":"AND","en":[null]}', 'not a query'],
@@ -99,6 +109,21 @@ describe('text panels', () => {
     visit(`${panel} text`, text);
     expect([changes, valueOf(`${panel} text`)]).toEqual([[], text]);
     expect(pageText()).toContain(message);
+  });
+
+  it('keeps the dialog open until a wrong text is mended', () => {
+    const close = vi.fn();
+    mount(QueryBuilderDialog, {}, [
+      { provide: DIALOG_REF, useValue: { close, data: { query: where('x=1'), columns: [] } } },
+    ]);
+    const apply = () => all('footer .btn-primary')[0]?.click();
+    press('SQL');
+    visit('SQL text', 'x != 2');
+    apply();
+    expect(close).not.toHaveBeenCalled();
+    visit('SQL text', 'x <> 2');
+    apply();
+    expect(close).toHaveBeenCalledWith(where('x <> 2'));
   });
 
   it('applies a changed text only, shows it as written back, and clears on a blank one', () => {

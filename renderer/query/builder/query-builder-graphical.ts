@@ -65,7 +65,9 @@ export class QueryBuilderGraphical implements BuilderContext {
     this.edit((query) => addNode(query, [], 'GROUP'));
   }
 
-  protected applyDraft(): void {
+  /** False while the text panel holds a mistake: the last good query is not what the user sees. */
+  applyDraft(): boolean {
+    if (this.panelMode() === 'GRAPHICAL') return true;
     try {
       // Text does not carry everything, so merely looking at it must not replace the query.
       if (this.draftText() !== this.textContent()) this.setQuery(this.readDraft());
@@ -74,12 +76,19 @@ export class QueryBuilderGraphical implements BuilderContext {
     } catch (error) {
       this.textError.set(errorMessage(error));
     }
+    return this.textError() === undefined;
   }
 
   private readDraft(): EditedQuery {
     const text = this.draftText();
     if (text.trim() === '') return null;
-    const query = this.panelMode() === 'JSON' ? parseQueryJson(text) : parseFilterText(text);
+    const query =
+      this.panelMode() === 'JSON'
+        ? parseQueryJson(text)
+        : parseFilterText(
+            text,
+            this.availableColumns().map(({ name }) => name),
+          );
     if (!query) throw new Error('The text is unfinished.');
     return query;
   }

@@ -17,6 +17,7 @@ import {
   takesNoValue,
 } from '../operators';
 import { combineQuickFilters } from '../quick-filters';
+import { parseCSVLine, parseListedNumber, parseNumber } from '../typed-values';
 
 export interface ColumnDraft {
   selectedOperator: Operator;
@@ -67,9 +68,9 @@ export function takeOver(draft: ColumnDraft, { operator, value }: Condition): Co
 }
 
 function typedItems({ tempInputValue }: ColumnDraft, dataType: string): (string | number)[] {
-  const pieces = tempInputValue.split(',').map((piece) => piece.trim());
-  const isNumeric = dataType === 'integer' || dataType === 'float';
-  return pieces.filter((piece) => piece !== '').map((piece) => (isNumeric ? toNumber(piece, dataType) : piece));
+  return parseCSVLine(tempInputValue).map((item) =>
+    isNumericDataType(dataType) ? (parseListedNumber(item) ?? NaN) : item,
+  );
 }
 
 export function hasUnreadableItem(draft: ColumnDraft, dataType: string): boolean {
@@ -92,16 +93,19 @@ export function filterOf(draft: ColumnDraft, column: string, dataType: string): 
     const value = addArrayValue(draft, dataType).arrayValues;
     return value.length > 0 && !hasUnreadableItem(draft, dataType) ? { column, operator, value } : undefined;
   }
+  // The picker's row of the cells without a value.
+  if (draft.scalarValue === null && operator === 'EQUAL') return { column, operator: 'EMPTY' };
+  if (draft.scalarValue === null && operator === 'NOT_EQUAL') return { column, operator: 'NOT_EMPTY' };
   const value = convertValueToCorrectType(draft.scalarValue, dataType);
-  return value === null || value === '' || Number.isNaN(value) ? undefined : { column, operator, value };
+  return value == null || value === '' ? undefined : { column, operator, value };
 }
 
-function convertValueToCorrectType(value: ConditionValue, dataType: string): ConditionValue {
-  return isNumericDataType(dataType) && !Array.isArray(value) ? toNumber(String(value), dataType) : value;
+export function hasUnreadableValue({ scalarValue }: ColumnDraft, dataType: string): boolean {
+  return convertValueToCorrectType(scalarValue, dataType) === undefined;
 }
 
-function toNumber(text: string, dataType: string): number {
-  // parseInt would read "1e6" as 1.
-  const number = Number.parseFloat(text);
-  return dataType.includes('integer') ? Math.trunc(number) : number;
+/** A bound is sent as typed: on whole numbers too, "below 10.5" is not "below 10". */
+function convertValueToCorrectType(value: ConditionValue, dataType: string): ConditionValue | undefined {
+  if (!isNumericDataType(dataType) || typeof value !== 'string' || /^(-?Infinity)?$/.test(value)) return value;
+  return parseNumber(value);
 }

@@ -32,14 +32,30 @@ describe('values', () => {
     ['integer', 'EQUAL', '1e6', 1_000_000],
     ['number', 'LESS_THAN', '0.0000001', 1e-7],
     ['text', 'EQUAL', '7', '7'],
-    ['integer', 'IN', '1, 2,,3.9', [1, 2, 3]],
-    ['list_of_integers', 'CONTAINS_ANY', '1,2', ['1', '2']],
+    ['integer', 'IN', '1, 2,,3.9', [1, 2, 3.9]],
+    ['integer', 'LESS_THAN', '10.5', 10.5],
+    ['float', 'LESS_THAN', '0,001', 0.001],
+    ['text', 'IN', '"a, b", c,', ['a, b', 'c']],
+    ['list_of_integers', 'CONTAINS_ANY', '1,2', [1, 2]],
   ])('on a %s column, %s %s', (columnDataType, operator, text, value) => {
     const { filters } = inline({ columnDataType });
     choose('Operator', operator);
     type(Array.isArray(value) ? 'Values' : 'Value', text);
     press('Apply');
     expect(filters).toEqual([[{ column: 'dp', operator, value }]]);
+  });
+
+  it.each([
+    ['LESS_THAN', 'Value', '1,000', 'Invalid number format'],
+    ['LESS_THAN', 'Value', '1%', 'Invalid number format'],
+    ['IN', 'Values', '1,000', 'Every value must be a number'],
+  ])('under %s refuses the %s %s', (operator, field, text, message) => {
+    const { filters } = inline({ columnDataType: 'integer' });
+    choose('Operator', operator);
+    type(field, text);
+    hitKey(`[aria-label=${field}]`, 'Enter');
+    expect(filters).toEqual([]);
+    expect(pageText()).toContain(message);
   });
 
   it('leaves a list with a word in the box of a numeric column, and applies nothing', () => {

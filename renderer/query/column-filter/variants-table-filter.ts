@@ -1,6 +1,5 @@
 import { CdkMenu, CdkMenuItem, CdkMenuTrigger } from '@angular/cdk/menu';
 import { Component, computed, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCheck, lucideChevronDown, lucideEllipsisVertical } from '@ng-icons/lucide';
 import { memberFor, Operator } from '#shared/enumerations';
@@ -13,6 +12,7 @@ import { takesList, takesNoValue } from '../operators';
 import { andMembers } from '../query-edits';
 import { combineQuickFilters, resolveQueryPlaceholders } from '../quick-filters';
 import { toggled } from '../toggled';
+import { NUMBER_FORMAT_ERROR } from '../typed-values';
 import {
   addArrayValue,
   availableOperators,
@@ -21,6 +21,7 @@ import {
   filterOf,
   formatOperator,
   hasUnreadableItem,
+  hasUnreadableValue,
   isNumericDataType,
   takeOver,
 } from './column-draft';
@@ -30,7 +31,7 @@ import { DistinctValuesPicker } from './distinct-values-picker';
 /** The filter of one column: a card in the table's sidebar, or the content of a dialog. */
 @Component({
   selector: 'app-variants-table-filter',
-  imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, DistinctValuesPicker, FormsModule, HelpIconComponent, NgIcon],
+  imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, DistinctValuesPicker, HelpIconComponent, NgIcon],
   viewProviders: [provideIcons({ lucideCheck, lucideChevronDown, lucideEllipsisVertical })],
   host: { class: 'block', '[class]': 'dialog ? "w-88 max-w-full p-1" : "border-b"' },
   templateUrl: './variants-table-filter.component.html',
@@ -70,14 +71,14 @@ export class VariantsTableFilterComponent {
   protected readonly isUnaryOperator = computed(() => takesNoValue(this.operator()));
   protected readonly isArrayOperator = computed(() => takesList(this.operator()));
   protected readonly usesPresets = computed(() => this.draft().selectedPresets.length > 0);
-  protected readonly isNumberBox = computed(
-    () => isNumericDataType(this.columnDataType()) && !Array.isArray(this.draft().scalarValue),
-  );
+  protected readonly isNumeric = computed(() => isNumericDataType(this.columnDataType()));
   protected readonly markedValues = computed(() => {
     const value = this.draft().scalarValue;
     return value ? [value].flat() : [];
   });
   protected readonly hasUnreadableItem = computed(() => hasUnreadableItem(this.draft(), this.columnDataType()));
+  protected readonly hasUnreadableValue = computed(() => hasUnreadableValue(this.draft(), this.columnDataType()));
+  protected readonly numberFormatError = NUMBER_FORMAT_ERROR;
   private readonly draftFilter = computed(() => filterOf(this.draft(), this.columnKey(), this.columnDataType()));
   protected readonly isValid = computed(() => this.draftFilter() !== undefined);
   protected readonly formatOperator = formatOperator;

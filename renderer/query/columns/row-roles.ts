@@ -1,6 +1,6 @@
 // Databases name their columns freely, so whatever must understand a row finds its columns by role.
 import type { ColumnSemantic } from '#shared/enumerations';
-import type { CellValue } from '#shared/table-database';
+import { type CellValue, ROLE_KEYS } from '#shared/table-database';
 import { type RowValues, valueText } from './cell-value';
 import type { TableColumn } from './table-column';
 
@@ -9,6 +9,17 @@ export function findColumnByRole(columns: readonly TableColumn[], role: ColumnSe
   return columns
     .filter((column) => column.configEntry?.role === role)
     .sort((a, b) => (a.configIndex ?? 0) - (b.configIndex ?? 0))[0];
+}
+
+/** As the backend reads a key: exactly, then apart from case, then as the name of a role. */
+export function findColumnByKey(columns: readonly TableColumn[], typed: string): TableColumn | undefined {
+  const lower = typed.toLowerCase();
+  const role = ROLE_KEYS.get(lower);
+  return (
+    columns.find(({ key }) => key === typed) ??
+    columns.find(({ key }) => key.toLowerCase() === lower) ??
+    (role && findColumnByRole(columns, role))
+  );
 }
 
 export function getValueByRole(

@@ -75,6 +75,10 @@ export function plainColumn(key: string, traits: Partial<TableColumn> = {}): Tab
   return { ...buildTableColumn({ name: key }), configEntry: undefined, ...traits };
 }
 
+export function keysOf(columns: readonly TableColumn[]): string[] {
+  return columns.map(({ key }) => key);
+}
+
 export function isNumericColumnType(type: BackendColumnType | undefined): boolean {
   return type === 'INTEGER' || type === 'FLOAT' || type === 'FREQUENCY';
 }

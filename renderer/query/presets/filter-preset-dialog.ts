@@ -1,4 +1,15 @@
-import { Component, computed, effect, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
 import { finalize } from 'rxjs';
@@ -29,6 +40,7 @@ import { TableTypeBinding } from './table-type-binding';
 })
 export class FilterPresetDialog {
   private readonly client = inject(SavedSqlQueryService);
+  private readonly builder = viewChild(QueryBuilderGraphical);
   private readonly user = inject(AppSignalStateService).user;
   protected readonly savedFilters = inject(FilterPresetList);
 
@@ -95,6 +107,7 @@ export class FilterPresetDialog {
   }
 
   protected handleSave(): void {
+    if (this.builder()?.applyDraft() === false) return;
     const record = this.record();
     if (!record) return;
     const isUpdate = this.draft()?.editingFilterId !== undefined;

@@ -29,11 +29,18 @@ it.each([
   ['NM_000059.4', full, { 'NM_000059.4': `"CSQ/Feature"='NM_000059.4'` }],
   ['NM_000059.4:c.68A>G', full, {}],
   ['hl', full, { 'HLA-A': "g='HLA-A'" }],
-  ['hl', [{ ...column('g', 'GENE_SYMBOL'), multiValued: true }], { 'HLA-A': "g CONTAINS 'HLA-A'" }],
+  ['hl', [{ ...column('g', 'GENE_SYMBOL'), multiValued: true }], { 'HLA-A': "g='HLA-A'" }],
   ['H', full, {}],
 ])('reads "%s"', (text, columns, expected) => {
   const entries = smartEntries(text, columns, genes);
   expect(entries.map(({ label, queryPayload, insertText }) => [label, queryPayload ?? where(insertText)])).toEqual(
     Object.entries(expected).map(([label, filter]) => [label, where(filter)]),
   );
+});
+
+it('looks for an rs number in every column that can hold one', () => {
+  const columns = [column('id', 'RECORD_ID'), buildTableColumn({ name: 'csq_Existing_variation' })];
+  expect(smartEntries('rs12', columns, genes)[0]?.queryPayload?.en).toEqual([
+    where('id=rs12 OR csq_Existing_variation=rs12'),
+  ]);
 });

@@ -1,8 +1,8 @@
 // Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
 import type { ColumnSemantic, Operator } from '#shared/enumerations';
-import { allOf, type Condition } from '#shared/query-model';
+import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import { findColumnByRole } from '../columns/row-roles';
-import { isNumericColumnType, type TableColumn } from '../columns/table-column';
+import { isNumericColumnType, keysOf, type TableColumn } from '../columns/table-column';
 import { writeShortKey, writeShortValue } from '../filter-text';
 import type { SuggestItem } from './suggest-item';
 
@@ -33,16 +33,12 @@ export function smartEntries(
   const located = pointEntry(text, columns) ?? rangeEntry(text, columns);
   if (located) return [located];
 
-  const [rs, transcript, gene] = (['DBSNP_ID', 'TRANSCRIPT_ID', 'GENE_SYMBOL'] as const).map((role) =>
-    findColumnByRole(columns, role),
-  );
-  if (transcript && TRANSCRIPT.test(text) && !text.includes(':c.')) return [equalsEntry(transcript, text)];
-  const entries: SuggestItem[] = [];
-  if (rs && RS_NUMBER.test(text)) {
-    entries.push(equalsEntry(rs, text, isNumericColumnType(rs.columnType) ? Number(text.slice(2)) : text));
-  }
+  const [transcript, gene] = (['TRANSCRIPT_ID', 'GENE_SYMBOL'] as const).map((role) => findColumnByRole(columns, role));
+  if (transcript && TRANSCRIPT.test(text) && !text.includes(':c.')) return [equalsEntry(columns, transcript, text)];
+  const rs = RS_NUMBER.test(text) && rsEntry(text, columns);
+  const entries = rs ? [rs] : [];
   if (gene && GENE_PREFIX.test(text)) {
-    entries.push(...searchGenes(text.toUpperCase()).map((symbol) => equalsEntry(gene, symbol)));
+    entries.push(...searchGenes(text.toUpperCase()).map((symbol) => equalsEntry(columns, gene, symbol)));
   }
   return entries;
 }
@@ -105,12 +101,29 @@ function isGiven(value: string | number | undefined): boolean {
   return value != null && value !== '';
 }
 
-function readyEntry(label: string, secondary: string, conditions: Condition[]): SuggestItem {
+function readyEntry(label: string, secondary: string, conditions: QueryNode[]): SuggestItem {
   return { label, secondary, insertText: '', isComplete: true, queryPayload: allOf(conditions) };
 }
 
-/** "=" would miss a variant that lies in two genes: it asks for a list that holds nothing else. */
-function equalsEntry(column: TableColumn, label: string, value: string | number = label): SuggestItem {
-  const insertText = writeShortKey(column.key) + (column.multiValued ? ' CONTAINS ' : '=') + writeShortValue(value);
+function equalsEntry(
+  columns: Columns,
+  column: TableColumn,
+  label: string,
+  value: string | number = label,
+): SuggestItem {
+  const insertText = `${writeShortKey(column.key)}=${writeShortValue(value, keysOf(columns))}`;
   return { label, secondary: column.name, insertText, isComplete: true };
+}
+
+/** A file can give rs numbers both as a record's ID and among the known variants of its annotation. */
+function rsEntry(text: string, columns: Columns): SuggestItem | undefined {
+  const holders = columns.filter(
+    ({ key, configEntry }) =>
+      configEntry?.role === 'DBSNP_ID' || configEntry?.role === 'RECORD_ID' || key.endsWith('_Existing_variation'),
+  );
+  const valueIn = ({ columnType }: TableColumn) => (isNumericColumnType(columnType) ? Number(text.slice(2)) : text);
+  const [first] = holders;
+  if (holders.length < 2) return first && equalsEntry(columns, first, text, valueIn(first));
+  const en = holders.map((column): Condition => ({ column: column.key, operator: 'EQUAL', value: valueIn(column) }));
+  return readyEntry(text, holders.map(({ name }) => name).join(', '), [{ op: 'OR', en }]);
 }

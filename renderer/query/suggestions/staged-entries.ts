@@ -2,16 +2,10 @@
 // Every finished entry is a text that the filter language reads as the condition it names.
 import type { Operator } from '#shared/enumerations';
 import { decimalOf } from '../columns/cell-value';
+import { findColumnByKey } from '../columns/row-roles';
 import { isNumericColumnType, type TableColumn } from '../columns/table-column';
 import { formatValue, writeOperator, writeShortKey, writeShortValue } from '../filter-text';
-import {
-  EQUALITY_OPERATORS,
-  NULL_TESTS,
-  operatorFromText,
-  operatorInfo,
-  operatorsByColumnType,
-  takesList,
-} from '../operators';
+import { EQUALITY_OPERATORS, operatorFromText, operatorInfo, operatorsByColumnType, takesList } from '../operators';
 import type { SuggestItem } from './suggest-item';
 
 export interface ValueStage {
@@ -27,8 +21,6 @@ export type ParsedFilterInput =
   | ValueStage;
 
 const MAX_ENTRIES = 10;
-/** IN, LIKE and the comparisons hold for no list cell: built from a suggested value, they would find nothing. */
-const FOR_LISTS: readonly Operator[] = [...EQUALITY_OPERATORS, 'CONTAINS', 'NOT_CONTAINS', ...NULL_TESTS];
 const NAME = /^(?:(\d*[A-Za-z_]\w*)|"((?:[^"]|"")+)")(.*)$/;
 const SYMBOL = /^\s*(!=|<>|>=|<=|>|<|=)\s*(.*)$/;
 const WORD = /^\s+(IS\s+(?:NOT\s+)?NULL|(?:NOT\s+)?(?:CONTAINS_ANY|CONTAINS|LIKE|IN))\s*(.*)$/i;
@@ -37,8 +29,7 @@ export function parseFilterInput(typed: string, columns: readonly TableColumn[])
   const text = typed.trimStart();
   const [, bare, quoted, rest = ''] = NAME.exec(text) ?? [];
   const name = bare ?? quoted?.replaceAll('""', '"');
-  const column =
-    columns.find(({ key }) => key === name) ?? columns.find(({ key }) => key.toLowerCase() === name?.toLowerCase());
+  const column = name && findColumnByKey(columns, name);
   if (!column) return { stage: 'column', columnPrefix: text };
 
   const [, spelling = '', value = ''] = SYMBOL.exec(rest) ?? (bare?.length === 1 ? null : WORD.exec(rest)) ?? [];
@@ -54,16 +45,32 @@ export function columnEntries(prefix: string, columns: readonly TableColumn[]): 
     .filter(({ key }) => key.toLowerCase().includes(prefix.toLowerCase()))
     .slice(0, MAX_ENTRIES)
     .sort((a, b) => compareIgnoringCase(a.name || a.key, b.name || b.key))
-    .map(({ key, name }) => ({
-      label: key,
-      secondary: name === key ? undefined : name,
-      insertText: `${writeShortKey(key)} `,
-      isComplete: false,
-    }));
+    .map(columnEntry);
 }
 
-export function operatorEntries(prefix: string, { key, columnType, multiValued }: TableColumn): SuggestItem[] {
-  const offered = multiValued ? FOR_LISTS : (operatorsByColumnType[columnType] ?? EQUALITY_OPERATORS);
+/** The column whose key is the typed word comes first: "pos" and Enter must not filter for the gene POSTN. */
+export function withNamedColumnFirst(
+  entries: SuggestItem[],
+  word: string,
+  columns: readonly TableColumn[],
+): SuggestItem[] {
+  const named = findColumnByKey(columns, word) ?? columns.find(({ name }) => compareIgnoringCase(name, word) === 0);
+  if (!named) return entries;
+  const first = columnEntry(named);
+  return [first, ...entries.filter(({ insertText }) => insertText !== first.insertText)];
+}
+
+function columnEntry({ key, name }: TableColumn): SuggestItem {
+  return {
+    label: key,
+    secondary: name === key ? undefined : name,
+    insertText: `${writeShortKey(key)} `,
+    isComplete: false,
+  };
+}
+
+export function operatorEntries(prefix: string, { key, columnType }: TableColumn): SuggestItem[] {
+  const offered = operatorsByColumnType[columnType] ?? EQUALITY_OPERATORS;
   return offered.flatMap((operator) => {
     const info = operatorInfo[operator];
     if (!info || ![info.sql, info.label].some((text) => beginsWith(text, prefix))) return [];
@@ -73,15 +80,28 @@ export function operatorEntries(prefix: string, { key, columnType, multiValued }
   });
 }
 
-export function valueEntries(values: readonly string[], { column, operator, valuePrefix }: ValueStage): SuggestItem[] {
-  return values
-    .filter((value) => beginsWith(value, valuePrefix))
+/** The value that is the typed one apart from case. A typed number stays a number. */
+export function namedValue(values: readonly string[], typed: string): string | undefined {
+  const word = typed.trim();
+  if (decimalOf(word) !== undefined) return undefined;
+  return values.find((value) => value === word) ?? values.find((value) => value.toLowerCase() === word.toLowerCase());
+}
+
+export function valueEntries(
+  values: readonly string[],
+  { column, operator, valuePrefix }: ValueStage,
+  columnKeys?: readonly string[],
+): SuggestItem[] {
+  const named = namedValue(values, valuePrefix);
+  return [
+    ...new Set([...(named === undefined ? [] : [named]), ...values.filter((value) => beginsWith(value, valuePrefix))]),
+  ]
     .slice(0, MAX_ENTRIES)
     .sort(compareIgnoringCase)
     .map((label) => {
       // A text column that holds "7" must be asked for the text, not the number.
       const value = (isNumericColumnType(column.columnType) ? decimalOf(label) : undefined) ?? label;
-      const operand = takesList(operator) ? formatValue([value]) : writeShortValue(value);
+      const operand = takesList(operator) ? formatValue([value]) : writeShortValue(value, columnKeys);
       return { label, insertText: leadOf(column.key, operator) + operand, isComplete: true };
     });
 }

@@ -1,10 +1,18 @@
 import { inject, Injectable, type OnDestroy, signal } from '@angular/core';
 import type { Subscription } from 'rxjs';
-import type { TableColumn } from '../columns/table-column';
+import { keysOf, type TableColumn } from '../columns/table-column';
 import { VBrowserService } from '../vbrowser-service';
 import { looksLikeVariantNotation } from './smart-entries';
 import { SmartSuggest } from './smart-suggest';
-import { columnEntries, operatorEntries, parseFilterInput, valueEntries, type ValueStage } from './staged-entries';
+import {
+  columnEntries,
+  namedValue,
+  operatorEntries,
+  parseFilterInput,
+  valueEntries,
+  type ValueStage,
+  withNamedColumnFirst,
+} from './staged-entries';
 import type { SuggestItem } from './suggest-item';
 
 export interface SuggestedTable {
@@ -32,7 +40,7 @@ export class StagedSuggestions implements OnDestroy {
 
   readonly suggestItems = this.items.asReadonly();
   readonly suggestLoading = this.loading.asReadonly();
-  /** -1 once a value is being typed, so that Enter submits that value and not the first one that begins like it. */
+  /** -1 while the typed value is none of the list, so that Enter submits that value and not the first one that begins like it. */
   readonly suggestIndex = signal(-1);
 
   updateSuggestions(text: string, table: SuggestedTable): void {
@@ -62,7 +70,8 @@ export class StagedSuggestions implements OnDestroy {
   }
 
   private suggestColumns(text: string, prefix: string, { columns, genomeBuild }: SuggestedTable): void {
-    this.show([...this.smartSuggest.getSuggestions(text, columns), ...columnEntries(prefix, columns)]);
+    const entries = [...this.smartSuggest.getSuggestions(text, columns), ...columnEntries(prefix, columns)];
+    this.show(withNamedColumnFirst(entries, prefix, columns));
     // The server answers with hg38 positions: in another build they would report a present variant as absent.
     if (!looksLikeVariantNotation(text) || (genomeBuild ?? 'hg38') !== 'hg38') return;
     this.loading.set(true);
@@ -72,11 +81,11 @@ export class StagedSuggestions implements OnDestroy {
     });
   }
 
-  private suggestValues(input: ValueStage, { sampleId, databaseId }: SuggestedTable): void {
+  private suggestValues(input: ValueStage, { sampleId, databaseId, columns }: SuggestedTable): void {
     if (!sampleId || !databaseId) return;
     const cacheKey = JSON.stringify([sampleId, databaseId, input.column.key]);
     const known = this.valuesCache.get(cacheKey);
-    if (Array.isArray(known)) return this.showValueSuggestions(known, input);
+    if (Array.isArray(known)) return this.showValueSuggestions(known, input, columns);
 
     this.awaited = { cacheKey, input };
     this.loading.set(true);
@@ -88,7 +97,7 @@ export class StagedSuggestions implements OnDestroy {
           .map(({ value }) => String(value))
           .filter((text) => !['', 'null', 'undefined'].includes(text));
         this.valuesCache.set(cacheKey, texts);
-        if (this.awaited?.cacheKey === cacheKey) this.showValueSuggestions(texts, this.awaited.input);
+        if (this.awaited?.cacheKey === cacheKey) this.showValueSuggestions(texts, this.awaited.input, columns);
       },
       error: () => {
         this.valuesCache.delete(cacheKey);
@@ -97,9 +106,11 @@ export class StagedSuggestions implements OnDestroy {
     });
   }
 
-  private showValueSuggestions(values: readonly string[], input: ValueStage): void {
+  private showValueSuggestions(values: readonly string[], input: ValueStage, columns: readonly TableColumn[]): void {
     this.loading.set(false);
-    this.show(valueEntries(values, input), input.valuePrefix === '' ? 0 : -1);
+    const entries = valueEntries(values, input, keysOf(columns));
+    const named = namedValue(values, input.valuePrefix);
+    this.show(entries, input.valuePrefix === '' ? 0 : entries.findIndex(({ label }) => label === named));
     console.debug(`[FilterBar] Suggesting ${this.items().length} values of ${input.column.key}`);
   }
 

@@ -110,15 +110,19 @@ export class DataframeChipsInput {
   }
 
   private addChip(text: string): void {
-    const parsed = parseFilterText(text);
+    const parsed = parseFilterText(text, this.columnNames());
     if (!parsed) return;
     this.text.set('');
     this.resetSuggestions();
     this.doQueryChange.emit(addChipTyped(this.query(), conditionsOf(parsed)));
   }
 
+  private columnNames(): string[] {
+    return this.columnsAvailable().map(({ name }) => name);
+  }
+
   private onSqlFormSubmit(): void {
-    const parsed = parseFilterText(this.text());
+    const parsed = parseFilterText(this.text(), this.columnNames());
     if (!parsed) return;
     this.resetSuggestions();
     this.doSqlSubmit.emit(parsed);

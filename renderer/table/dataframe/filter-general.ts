@@ -2,6 +2,7 @@ import { Component, computed, input, linkedSignal, output, signal } from '@angul
 import type { Condition } from '#shared/query-model';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
 import { randomElementId } from '../../frame/widgets/random-element-id';
+import { NUMBER_FORMAT_ERROR } from '../../query/typed-values';
 import { isNumericDataframeType } from './dataframe-column';
 import { filterChoices } from './filter-choices';
 import { conditionsOfForm, failsNumberCheck, type FilterOption } from './general-filter';
@@ -34,6 +35,7 @@ export class FilterGeneral {
   readonly filter = output<Condition[]>();
   readonly clear = output<string[]>();
 
+  protected readonly numberFormatError = NUMBER_FORMAT_ERROR;
   protected readonly id = randomElementId();
   protected readonly filterOption = linkedSignal<boolean, FilterOption>({
     source: this.multiValued,

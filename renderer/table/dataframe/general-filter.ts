@@ -1,8 +1,8 @@
 // Turns the choice and the texts of a column's filter form into its conditions.
 import type { Operator } from '#shared/enumerations';
 import type { Condition } from '#shared/query-model';
-import { decimalOf } from '../../query/columns/cell-value';
 import { takesList } from '../../query/operators';
+import { parseCSVLine, parseNumber } from '../../query/typed-values';
 
 export type FilterOption = Operator | 'BETWEEN';
 
@@ -19,20 +19,10 @@ export interface FilteredField {
   allowIn: boolean;
 }
 
-/** Takes a decimal comma, and nothing after the number: "1,000,000" must not pass for 1. */
-function parseNumber(text: string): number | undefined {
-  return decimalOf(text.replace(',', '.'));
-}
-
-/** The items between commas, trimmed. Double quotes keep an item whole. */
-function parseCSVLine(line: string): string[] {
-  return [...line.matchAll(/\s*"((?:[^"]|"")*)"\s*(?=,|$)|[^,]+/g)].flatMap(
-    ([item, quoted]) => quoted?.replaceAll('""', '"') ?? (item.trim() || []),
-  );
-}
-
-function itemsOf(text: string, option: FilterOption, { allowIn, multiValued }: FilteredField): string[] {
-  if (option !== 'BETWEEN' && (allowIn || (multiValued && takesList(option)))) return parseCSVLine(text);
+function itemsOf(text: string, option: FilterOption, { allowIn, multiValued, typeIsNumber }: FilteredField): string[] {
+  // In a single number a comma is the decimal mark.
+  const isList = option !== 'BETWEEN' && (takesList(option) ? allowIn || multiValued : allowIn && !typeIsNumber);
+  if (isList) return parseCSVLine(text);
   return text.trim() === '' ? [] : [text];
 }
 

@@ -12,23 +12,23 @@ const matching = (conditions: QueryNode) =>
 
 describe('queryRows', () => {
   it.each<[Operator, ConditionValue | undefined, string]>([
-    ['EQUAL', 5, 'five'],
+    ['EQUAL', 5, 'five list'],
     ['EQUAL', null, 'null'],
     ['EQUAL', ['a', 5], 'five list'],
-    ['NOT_EQUAL', 5, 'fiveText word blank null absent list'],
+    ['NOT_EQUAL', 5, 'fiveText word blank null absent'],
     ['LESS_THAN', 0.01, 'blank null'],
-    ['LESS_THAN_OR_EQUAL', 5, 'five fiveText blank null'],
-    ['GREATER_THAN', '10', 'fiveText word'],
-    ['GREATER_THAN_OR_EQUAL', 5, 'five fiveText'],
+    ['LESS_THAN_OR_EQUAL', 5, 'five fiveText blank null list'],
+    ['GREATER_THAN', '10', 'fiveText word list'],
+    ['GREATER_THAN_OR_EQUAL', 5, 'five fiveText list'],
     ['LIKE', '%', 'word'],
-    ['NOT_LIKE', 'bc', 'fiveText blank'],
+    ['NOT_LIKE', 'bc', 'five fiveText blank null absent list'],
     ['LIKE_ANY', ['bc', 5], 'fiveText word'],
-    ['NOT_LIKE_ANY', ['bc', 5], 'blank'],
+    ['NOT_LIKE_ANY', ['bc', 5], 'five blank null absent list'],
     ['EMPTY', 5, 'blank null absent'],
     ['NOT_EMPTY', undefined, 'five fiveText word list'],
-    ['IN', [5, null], 'five null'],
+    ['IN', [5, null], 'five null list'],
     ['IN', '5', 'fiveText'],
-    ['NOT_IN', [5, ''], 'fiveText word null absent list'],
+    ['NOT_IN', [5, ''], 'fiveText word null absent'],
     ['CONTAINS', 'a', 'word list'],
     ['NOT_CONTAINS', 'a', 'fiveText blank'],
     ['CONTAINS_ANY', ['bc', 5], 'fiveText word list'],
@@ -43,7 +43,7 @@ describe('queryRows', () => {
       { op: 'OR', en: [] },
       { column: 'cell', operator: 'EQUAL', value: 5 },
     ];
-    expect(matching({ op: 'AND', en })).toBe('five');
+    expect(matching({ op: 'AND', en })).toBe('five list');
     expect(matching({ op: 'OR', en })).toBe(Object.keys(cells).join(' '));
   });
 

@@ -31,6 +31,8 @@ describe('the facts of the row actions bar', () => {
 
   it('does not send a position of another build to gnomAD', () => {
     expect(links({ ...snv, DBSNP_ID: 'rs1' }, 'hg19')).toEqual({ dbSNP: '/snp/rs1' });
+    expect(links({ DBSNP_ID: 'COSV12;RS3;rs4' })).toEqual({ dbSNP: '/snp/rs3' });
+    expect(links({ DBSNP_ID: 'COSV12' })).toEqual({});
   });
 
   it.each(['p.Ter600Glu', 'p.val600Glu', 'p.Val600del', 'NP_1:p.Val600Glu'])(

@@ -54,7 +54,7 @@ export function linkGroups(columns: readonly TableColumn[], row: RowValues, geno
   const { gnomad, ncbi, oncoKb, omim } = environment.outsideResources;
 
   const locus = (['CHROMOSOME', 'POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE'] as const).map(encoded);
-  const snp = encoded('DBSNP_ID');
+  const snp = rsNumberIn(valueText(getValueByRole(columns, row, 'DBSNP_ID')));
   const gene = encoded('GENE_SYMBOL');
   const substitution = oneLetterSubstitution(valueText(valueOf('HGVS_P')));
   const link = (isOffered: unknown, label: string, href: string) => (isOffered ? [{ label, href }] : []);
@@ -66,7 +66,7 @@ export function linkGroups(columns: readonly TableColumn[], row: RowValues, geno
       'GnomAD variant',
       `${gnomad}/variant/${locus.join('-')}?dataset=gnomad_r4`,
     ),
-    link(snp, 'dbSNP', `${ncbi}/snp/${snp.startsWith('rs') ? snp : `rs${snp}`}`),
+    link(snp, 'dbSNP', `${ncbi}/snp/rs${snp}`),
     link(gene && substitution, 'OncoKB', `${oncoKb}/gene/${gene}/${substitution}`),
   ];
   const geneLinks = [
@@ -77,6 +77,11 @@ export function linkGroups(columns: readonly TableColumn[], row: RowValues, geno
     { label: 'Variant', links: variantLinks.flat() },
     { label: 'Gene', links: geneLinks.flat() },
   ].filter(({ links }) => links.length > 0);
+}
+
+/** The digits of the first rs number among a cell's ids. Other catalogues' ids stand there too. */
+function rsNumberIn(ids: string): string | undefined {
+  return /(?:^|[;,&])(?:rs)?(\d+)(?=$|[;,&])/i.exec(ids)?.[1];
 }
 
 /** "V600E" for p.Val600Glu and p.(Val600Glu). */

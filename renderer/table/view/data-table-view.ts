@@ -117,7 +117,11 @@ export class DataTableView {
   readonly filterPresetsRefreshed = output();
   readonly viewPresetsRefreshed = output();
 
-  protected readonly query = new QueryActions(this.structuredQuery, (query) => this.structuredQueryChanged.emit(query));
+  protected readonly query = new QueryActions(
+    this.structuredQuery,
+    (query) => this.structuredQueryChanged.emit(query),
+    () => this.layout.columns().map(({ key }) => key),
+  );
   protected readonly layout = new LayoutState({
     columns: this.columnsAvailableInput,
     viewName: this.initialAppliedViewName,

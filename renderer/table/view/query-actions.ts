@@ -13,6 +13,7 @@ export class QueryActions {
   constructor(
     private readonly current: () => StructuredQuery,
     private readonly emit: (query: StructuredQuery) => void,
+    private readonly columnKeys: () => string[],
   ) {}
 
   addCondition(condition: Condition): void {
@@ -80,7 +81,7 @@ export class QueryActions {
     text: string,
   ): void {
     this.activePresetName.set(null);
-    const parsed = parseFilterText(text);
+    const parsed = parseFilterText(text, this.columnKeys());
     if (parsed) this.edit(change, parsed);
   }
 }

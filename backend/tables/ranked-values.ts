@@ -1,0 +1,28 @@
+// Texts that have an order of their own: chromosomes, and impacts from the mildest to the most severe.
+import type { ColumnConfigEntry } from '#shared/table-database';
+import { chromosomeRank, chromosomeRankSql, isChromosome } from './chromosome-names.ts';
+import { valueKind } from './columns.ts';
+import { quoteName, quoteText } from './sql.ts';
+
+const IMPACTS = ['MODIFIER', 'LOW', 'MODERATE', 'HIGH'];
+
+export interface Ranking {
+  /** The rank of a row's cell. */
+  sql: string;
+  rankOf: (text: string) => number | undefined;
+  /** What has a rank, for a refusal. */
+  known: string;
+}
+
+export function rankingOf(column: ColumnConfigEntry): Ranking | undefined {
+  const cell = quoteName(column.name);
+  if (isChromosome(column))
+    return { sql: chromosomeRankSql(cell), rankOf: chromosomeRank, known: 'a number, X, Y or M' };
+  const isImpact = column.template === 'IMPACT' || column.role === 'FUNCTIONAL_CLASS';
+  if (!isImpact || column.multiValued || valueKind(column) !== 'text') return undefined;
+  return {
+    sql: `CASE ${cell} ${IMPACTS.map((impact, index) => `WHEN ${quoteText(impact)} THEN ${index + 1}`).join(' ')} END`,
+    rankOf: (text) => IMPACTS.indexOf(text.toUpperCase()) + 1 || undefined,
+    known: 'MODIFIER, LOW, MODERATE or HIGH',
+  };
+}
