@@ -31,6 +31,7 @@ import { reportRoutes } from './reports/report-routes.ts';
 import { contentRoutes } from './samples/content-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
 import { Samples } from './samples/samples.ts';
+import { claimScratchFolder } from './scratch-folder.ts';
 import type { Settings } from './settings.ts';
 import { TableEngine } from './tables/table-engine.ts';
 import { tableRoutes } from './tables/table-routes.ts';
@@ -43,9 +44,8 @@ export interface Backend extends RunningServer {
 
 /** Opens the stores, joins the routes of every folder and starts listening. */
 export async function startBackend(settings: Settings): Promise<Backend> {
-  const uploadDir = join(settings.tempDir, 'uploads');
-  await rm(uploadDir, { recursive: true, force: true });
-  for (const directory of [settings.dataDir, settings.cacheDir, uploadDir]) {
+  const scratch = await claimScratchFolder(settings.tempDir);
+  for (const directory of [settings.dataDir, settings.cacheDir]) {
     await mkdir(directory, { recursive: true, mode: 0o700 });
   }
 
@@ -54,7 +54,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
   const workspaces = new Workspaces(database);
   const recentFiles = new RecentFiles(database);
   const managedFiles = new ManagedFiles(database, settings.dataDir);
-  const engine = await TableEngine.start(join(settings.tempDir, 'tables'));
+  const engine = await TableEngine.start(join(scratch, 'tables'));
   const imports = await Imports.start({
     engine,
     cacheDir: settings.cacheDir,
@@ -83,7 +83,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
     ...tableRoutes(engine, (caller, databaseId) => imports.table(caller, databaseId)),
   ];
   const door = desktopDoor(settings, () => LOCAL_USER);
-  const server = await listen({ port: settings.port, door, routes, uploadDir });
+  const server = await listen({ port: settings.port, door, routes, uploadDir: scratch });
 
   return {
     port: server.port,
@@ -93,6 +93,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
       await imports.stop();
       await engine.stop();
       database.close();
+      await rm(scratch, { recursive: true, force: true });
     },
   };
 }

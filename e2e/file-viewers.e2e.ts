@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { test } from './application.fixture.ts';
+import { listeningPost } from './listening-post.fixture.ts';
 
 const prying = (apiBaseUrl: string) => `<!doctype html><h1>Depth ≥ 20</h1><svg></svg><pre></pre>
 <a href="https://example.org">Manual</a> <a href="#end">Contents</a><p id="end" style="margin-top: 200vh">End</p><script>
@@ -48,6 +49,24 @@ test('a foreign report draws its chart, but reaches nothing of the application',
   await page.getByTitle('Download report').click();
   await expect(() => expect(readFileSync(saved)).toEqual(readFileSync(report))).toPass();
   expect(mirevo.output).not.toContain(mirevo.token);
+});
+
+test('a foreign report gets nothing out through WebRTC, not from a frame of its own either', async ({ mirevo }) => {
+  using outside = await listeningPost();
+  const server = `{ urls: ['stun:${outside.address}', 'turn:${outside.address}?transport=tcp'], username: 'secret', credential: 'x' }`;
+  const call = `<script>peer = new RTCPeerConnection({ iceServers: [${server}] }); peer.createDataChannel(''); peer.setLocalDescription()</script>`;
+  mirevo.writeFile('case/plain.html', `${call}<h1>Still here</h1>`);
+  const nested = mirevo.writeFile('case/nested.html', `<iframe srcdoc="${call}"></iframe>`);
+  const page = await mirevo.start({ files: [dirname(nested)] });
+
+  await openFromSidebar(page, 'plain.html');
+  await expect(page.getByTitle('HTML Report').contentFrame().getByRole('heading')).toHaveText('Still here');
+
+  // The browser ends the frame, which Playwright tells as a crash of the page. The window itself lives on.
+  await Promise.all([page.waitForEvent('crash'), page.getByText('nested.html').click({ noWaitAfter: true })]);
+  expect(await mirevo.quit()).toBe(0);
+  expect(mirevo.output).not.toContain('failure: showing');
+  expect(outside.heard).toEqual([]);
 });
 
 test('an image opens at the width of its tab and follows the pointer', async ({ mirevo }) => {

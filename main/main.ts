@@ -36,6 +36,8 @@ function beforeQuit(event: Event): void {
   const { backend, quitting } = host;
   host.backend = undefined;
   host.quitting = true;
+  // A file handed over now would find no window.
+  app.releaseSingleInstanceLock();
   if (backend || quitting) event.preventDefault();
   void backend?.stop().finally(() => app.exit(0));
 }

@@ -22,4 +22,8 @@ export function contentSecurityPolicy(apiBaseUrl: string): string {
 export const REPORT_FRAME_PAGE = 'report-frame.html';
 
 /** A report may run and show whatever it brings along, and reach nothing else. */
-export const REPORT_FRAME_POLICY = `sandbox allow-scripts; default-src data: blob: 'unsafe-inline' 'unsafe-eval'`;
+export const REPORT_FRAME_HEADERS = {
+  'Content-Security-Policy': `sandbox allow-scripts; default-src data: blob: 'unsafe-inline' 'unsafe-eval'`,
+  // The content policy does not govern WebRTC. This does, also in frames that the report makes.
+  'Connection-Allowlist': '();webrtc=block',
+};

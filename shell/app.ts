@@ -20,7 +20,8 @@ let name = '';
 let about: Electron.AboutPanelOptionsOptions = {};
 let sessionData: string | undefined;
 let lock: Server | undefined;
-let handOver: Promise<void> | undefined;
+let handOver: ReturnType<typeof handOverLaunch> | undefined;
+let leaving = false;
 let relaunching = false;
 let exiting = false;
 
@@ -41,10 +42,16 @@ const members = {
   /** Electron keeps no such list on Linux either. */
   addRecentDocument: () => undefined,
   requestSingleInstanceLock: (): boolean => {
-    lock = takeInstanceLock(profile(), ({ argv, cwd }) => app.emit('second-instance', {}, argv, cwd));
+    lock = takeInstanceLock(
+      profile(),
+      ({ argv, cwd }) => app.emit('second-instance', {}, argv, cwd),
+      () => leaving || exiting,
+    );
     if (!lock) handOver = handOverLaunch(profile(), { argv: process.argv, cwd: process.cwd() });
     return lock !== undefined;
   },
+  /** The next launch cannot start before the browser has let go of the profile, so it waits until then. */
+  releaseSingleInstanceLock: () => void (leaving = true),
   relaunch: () => void (relaunching = true),
   quit: (): void => {
     if (!exiting && !isPrevented(app, 'before-quit')) app.exit(0);
@@ -65,10 +72,12 @@ const members = {
 export const app = Object.assign(new EventEmitter(), members);
 
 async function finish(): Promise<void> {
-  await handOver;
+  const command = [...process.execArgv, ...process.argv.slice(1)];
+  // The instance that held the lock has ended meanwhile: this launch begins again, as the first.
+  if ((await handOver) === 'lock-free') process.execve?.(process.execPath, [process.execPath, ...command], process.env);
   await stopChromium();
   lock?.close();
-  if (relaunching) spawn(process.execPath, [...process.execArgv, ...process.argv.slice(1)], { stdio: 'inherit' });
+  if (relaunching) spawn(process.execPath, command, { stdio: 'inherit' });
 }
 
 /** No window can say it, and the application must still get the chance to stop what it has started. */

@@ -76,6 +76,13 @@ export async function startChromium(profile: string, onLost: (reason: string) =>
   const { product } = await running.browser.send('Browser.getVersion');
   Object.assign(process.versions, { chrome: product.split('/').at(-1) });
   await running.browser.send('Target.setDiscoverTargets', { discover: true });
+  // Every new page waits before its first request, so that a window which is refused has sent nothing.
+  await running.browser.send('Target.setAutoAttach', {
+    autoAttach: true,
+    waitForDebuggerOnStart: true,
+    flatten: true,
+    filter: [{ type: 'page' }],
+  });
 }
 
 export async function stopChromium(): Promise<void> {
@@ -129,6 +136,11 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
   }
   browser.on('Target.targetCreated', claimOrClose);
   browser.on('Target.targetInfoChanged', claimOrClose);
+
+  browser.on('Target.attachedToTarget', ({ sessionId, targetInfo, waitingForDebugger }) => {
+    // Detaching lets a page go on. One that another page opened is closed instead.
+    if (waitingForDebugger && !targetInfo.openerId) whileAlive(browser.send('Target.detachFromTarget', { sessionId }));
+  });
 
   // The developer tools open as a speck too.
   async function sizeDevTools({ targetId, url }: Protocol.Target.TargetInfo): Promise<void> {

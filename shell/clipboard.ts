@@ -8,8 +8,10 @@ export const clipboard = {
       event.preventDefault();
       event.stopImmediatePropagation();
     }, { once: true, capture: true }); document.execCommand('copy')`;
-    const window = BrowserWindow.getAllWindows().find((candidate) => candidate.isVisible());
-    if (!(await window?.webContents.executeJavaScript(copy, true)))
-      throw new Error('The clipboard could not be written.');
+    // A hidden window serves as well as a shown one, but one that is still opening has no document to copy from.
+    for (const { webContents } of BrowserWindow.getAllWindows()) {
+      if (webContents.mainFrame.url && (await webContents.executeJavaScript(copy, true).catch(() => false))) return;
+    }
+    throw new Error('The clipboard could not be written.');
   },
 } satisfies Pick<Electron.Clipboard, 'writeText'>;

@@ -27,10 +27,16 @@ function takeNote(profile: string, id: string): Launch | undefined {
   return launch;
 }
 
-export function takeInstanceLock(profile: string, onLaunch: (launch: Launch) => void): Server | undefined {
+/** A holder that is leaving keeps a launch waiting, untaken, until it has ended. */
+export function takeInstanceLock(
+  profile: string,
+  onLaunch: (launch: Launch) => void,
+  isLeaving = () => false,
+): Server | undefined {
   const server = createServer((socket) => {
     socket.on('error', () => undefined);
     socket.once('data', (id) => {
+      if (isLeaving()) return;
       const launch = takeNote(profile, String(id));
       socket.destroy();
       if (launch) onLaunch(launch);
@@ -41,11 +47,13 @@ export function takeInstanceLock(profile: string, onLaunch: (launch: Launch) => 
   return server.listening ? server : undefined;
 }
 
-export async function handOverLaunch(profile: string, launch: Launch): Promise<void> {
+export async function handOverLaunch(profile: string, launch: Launch): Promise<'taken' | 'lock-free'> {
   const id = randomUUID();
   writeFileSync(notePath(profile, id), JSON.stringify(launch), { mode: 0o600 });
   const socket = connect({ path: socketName(profile), signal: AbortSignal.timeout(ANSWER_LIMIT_MS) }).resume();
   socket.write(id);
   await once(socket, 'close').catch(() => undefined);
-  if (takeNote(profile, id)) throw new Error('Mirevo seems to be running, but does not answer. End it and try again.');
+  if (!takeNote(profile, id)) return 'taken';
+  if (takeInstanceLock(profile, () => undefined)?.close()) return 'lock-free';
+  throw new Error('Mirevo seems to be running, but does not answer. End it and try again.');
 }

@@ -22,9 +22,8 @@ export class TableEngine {
     this.#scratchDir = scratchDir;
   }
 
-  /** The directory is the engine's own: what an earlier run left there is deleted. */
+  /** The directory is the engine's own. */
   static async start(scratchDir: string): Promise<TableEngine> {
-    await rm(scratchDir, { recursive: true, force: true });
     await mkdir(scratchDir, { recursive: true, mode: 0o700 });
     const instance = await DuckDBInstance.create(':memory:', {
       autoinstall_known_extensions: 'false',

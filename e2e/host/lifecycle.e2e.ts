@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { expect } from '@playwright/test';
 import { test } from '../application.fixture.ts';
 import { PROJECT, type Application } from '../launcher.fixture.ts';
-import { RUN_BACKEND, withBackendScript } from './variations.fixture.ts';
+import { RUN_BACKEND, VCF, withBackendScript } from './variations.fixture.ts';
 
 async function expectCleanEnd(mirevo: Application): Promise<void> {
   expect(await mirevo.exited).toBe(0);
@@ -47,6 +47,17 @@ test('a second quit waits for a backend that ignores the signal to be killed', a
   await mirevo.waitForOutput(/state: 'stopped'/);
   await mirevo.quit();
   await expectCleanEnd(mirevo);
+});
+
+test('a launch while the application is quitting waits, then starts with its files', async ({ mirevo, page }) => {
+  const backend = mirevo.pid('backend');
+  process.kill(backend, 'SIGSTOP');
+  await page.keyboard.press('Control+q');
+  await mirevo.waitForOutput(/state: 'stopped'/);
+
+  const next = await mirevo.start({ files: [mirevo.writeFile('next.vcf', VCF), 'mistyped.vcf'] });
+  await expect(next.getByRole('tab', { name: 'next.vcf' })).toBeVisible();
+  await expect(next.locator('.toast-error')).toContainText(/mistyped\.vcf" was not found/);
 });
 
 test('a quit during start-up ends it silently', async ({ mirevo }) => {

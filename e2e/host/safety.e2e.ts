@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { expect } from '@playwright/test';
 import { test } from '../application.fixture.ts';
 import { PAGE_ORIGIN } from '../launcher.fixture.ts';
+import { listeningPost } from '../listening-post.fixture.ts';
 import { RUN_BACKEND, VCF, withBackendScript } from './variations.fixture.ts';
 
 const REDACTED = '[desktop-token-redacted]';
@@ -75,6 +76,17 @@ test('no link replaces the page, and only web and mail addresses are handed to t
   expect(opened()).toEqual(ways.map(([address]) => address));
   await expect.poll(async () => (await mirevo.windows()).map((window) => window.url())).toEqual([`${PAGE_ORIGIN}/`]);
   await expect(page.locator('a[href^="smb:"]')).toBeAttached();
+});
+
+test('a window that the page is refused sends no request', async ({ mirevo, page }) => {
+  using outside = await listeningPost();
+  for (const features of ['', 'noopener']) {
+    const address = `http://${outside.address}/?secret&${features}`;
+    await page.evaluate(([url, features]) => void open(url, '_blank', features), [address, features]);
+    await expect.poll(() => mirevo.desktop.calls('xdg-open').flat()).toContain(address);
+  }
+  await expect.poll(() => mirevo.windows()).toHaveLength(1);
+  expect(outside.heard).toEqual([]);
 });
 
 test('only the application’s own page is answered, and a frame has no bridge', async ({ mirevo, page }) => {

@@ -29,6 +29,7 @@ export async function flushPendingLocalFiles(): Promise<void> {
 /** Never fails: a failure becomes a result that the page shows. */
 export async function importLocalOpenTargetForRenderer({ kind, path }: LocalOpenTarget): Promise<LocalFileOpenResult> {
   try {
+    if (kind === 'missing') throw new Error(`The file "${path}" was not found.`);
     if (!host.backend) throw new Error(BACKEND_NOT_READY);
     if (kind === 'folder') return await importLocalFolder(host.backend, path);
     const result = await importLocalFile(host.backend, path);

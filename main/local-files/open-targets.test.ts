@@ -18,6 +18,7 @@ test('a command line opens the existing folders and genomic files, seen from whe
     paths.flatMap((path) => localOpenTargetFromPath(path) ?? []),
     [
       ...['A.VCF.GZ', 'b.bcf', 'c.narrowPeak'].map((name) => ({ kind: 'file', path: join(folder, name) })),
+      { kind: 'missing', path: join(folder, 'missing.vcf') },
       { kind: 'folder', path: join(folder, 'sample.vcf') },
     ],
   );

@@ -1,9 +1,9 @@
 // Which of the paths that come from outside the page are opened.
-import { statSync } from 'node:fs';
+import { existsSync, statSync } from 'node:fs';
 import { basename, extname, resolve } from 'node:path';
 
 export interface LocalOpenTarget {
-  kind: 'file' | 'folder';
+  kind: 'file' | 'folder' | 'missing';
   path: string;
 }
 
@@ -27,12 +27,10 @@ export function localOpenPathArgumentsFromArgv(argv: string[], workingDirectory:
     .filter((path) => path !== resolve(appPath));
 }
 
+/** A path with nothing behind it is kept, so that the user hears of a mistyped name. */
 export function localOpenTargetFromPath(path: string): LocalOpenTarget | undefined {
-  try {
-    const stats = statSync(path);
-    if (stats.isDirectory()) return { kind: 'folder', path };
-    return stats.isFile() && isSupportedLocalFilePath(path) ? { kind: 'file', path } : undefined;
-  } catch {
-    return undefined;
-  }
+  if (!existsSync(path)) return { kind: 'missing', path };
+  const stats = statSync(path);
+  if (stats.isDirectory()) return { kind: 'folder', path };
+  return stats.isFile() && isSupportedLocalFilePath(path) ? { kind: 'file', path } : undefined;
 }

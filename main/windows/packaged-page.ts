@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { extname, join, posix } from 'node:path';
-import { contentSecurityPolicy, REPORT_FRAME_PAGE, REPORT_FRAME_POLICY } from '#shared/content-security-policy';
+import { contentSecurityPolicy, REPORT_FRAME_HEADERS, REPORT_FRAME_PAGE } from '#shared/content-security-policy';
 
 const CONTENT_TYPES: Record<string, string> = {
   '.css': 'text/css',
@@ -30,8 +30,9 @@ export async function servePackagedPage(folder: string, url: string, apiBaseUrl:
     new Response(await readFile(path), {
       headers: {
         'Content-Type': CONTENT_TYPES[extname(path)] ?? 'application/octet-stream',
-        'Content-Security-Policy':
-          path === join(folder, REPORT_FRAME_PAGE) ? REPORT_FRAME_POLICY : contentSecurityPolicy(apiBaseUrl),
+        ...(path === join(folder, REPORT_FRAME_PAGE)
+          ? REPORT_FRAME_HEADERS
+          : { 'Content-Security-Policy': contentSecurityPolicy(apiBaseUrl) }),
         'X-Content-Type-Options': 'nosniff',
       },
     });

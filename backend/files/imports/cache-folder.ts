@@ -12,6 +12,9 @@ export const ROWS_FILE = 'rows.duckdb';
 export const INDEX_FILE = 'index.csi';
 const MARKER_FILE = 'complete.json';
 
+/** The cache directory may be one of the user's own: a folder of any other name is never touched. */
+const OWN_NAME = /^[\da-f]{24}-[\da-f]{16}$/;
+
 export interface LayerRecord {
   id: string;
   fileName: string;
@@ -31,7 +34,7 @@ export async function claimCacheFolder(root: string, fileId: string, { file, con
   const columns = config.columns.map(({ name, type, multiValued }) => [name, type, multiValued]);
   const name = `${fileId}-${hash('sha256', JSON.stringify([CACHE_VERSION, file.size, file.modifiedMs, columns])).slice(0, 16)}`;
   await mkdir(join(root, name), { recursive: true, mode: 0o700 });
-  for (const other of await readdir(root)) {
+  for (const other of await cacheNames(root)) {
     if (other.startsWith(`${fileId}-`) && other !== name) await remove(join(root, other));
   }
   return join(root, name);
@@ -64,21 +67,25 @@ export async function removeUnfinished(folder: string): Promise<void> {
 }
 
 export async function removeLeftOvers(root: string): Promise<void> {
-  await mkdir(root, { recursive: true, mode: 0o700 });
-  for (const entry of await readdir(root, { withFileTypes: true })) {
-    const folder = join(root, entry.name);
-    if (!entry.isDirectory()) continue;
+  for (const folder of (await cacheNames(root)).map((name) => join(root, name))) {
     await removeUnfinished(folder);
     if ((await readdir(folder)).length === 0) await remove(folder);
   }
 }
 
 export async function removeAllCaches(root: string): Promise<{ deletedFiles: number; deletedBytes: number }> {
+  const sizes: number[] = [];
+  for (const folder of (await cacheNames(root)).map((name) => join(root, name))) {
+    for (const name of await readdir(folder)) sizes.push((await stat(join(folder, name))).size);
+    await remove(folder);
+  }
+  return { deletedFiles: sizes.length, deletedBytes: sizes.reduce((sum, size) => sum + size, 0) };
+}
+
+async function cacheNames(root: string): Promise<string[]> {
   await mkdir(root, { recursive: true, mode: 0o700 });
-  const files = (await readdir(root, { recursive: true, withFileTypes: true })).filter((entry) => entry.isFile());
-  const sizes = await Promise.all(files.map(async ({ parentPath, name }) => (await stat(join(parentPath, name))).size));
-  await remove(root);
-  return { deletedFiles: files.length, deletedBytes: sizes.reduce((sum, size) => sum + size, 0) };
+  const entries = await readdir(root, { withFileTypes: true });
+  return entries.filter((entry) => entry.isDirectory() && OWN_NAME.test(entry.name)).map(({ name }) => name);
 }
 
 export function remove(path: string): Promise<void> {

@@ -1,12 +1,13 @@
 import assert from 'node:assert/strict';
-import { globSync, truncateSync } from 'node:fs';
+import { globSync, mkdirSync, truncateSync, writeFileSync } from 'node:fs';
 import { mkdtempDisposable } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
 import type { LocalImportStatus } from '#shared/local-import';
 import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
+import { openFile, settledStatus } from '../../samples/open.fixture.ts';
 import { writeRandomVcf } from '../vcf/random-vcf.fixture.ts';
 import { startBackendProcess } from './backend-process.fixture.ts';
 import { statusUrlOf } from './file-identity.ts';
@@ -104,6 +105,26 @@ test('clearing the cache stops what runs, and open tabs are told to close', asyn
 
   await backend.ask('DELETE', cached.url);
   assert.equal((await (await openImport(backend, path)).run('materialize')).rowsMaterialized, 200);
+});
+
+test('start, import, "Clear Cache" and a kill leave the user’s own files in its directories, and none of ours', async () => {
+  await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-own-'));
+  const names = ['rows.duckdb', 'complete.json', 'anna/rows.duckdb', 'anna/notes.txt', 'spill/a.tmp', 'file_1.txt'];
+  const own = ['cache/imports', 'cache/tables', 'temp/tables', 'temp/uploads', 'temp/mirevo-99999999-cases']
+    .flatMap((folder) => names.map((name) => join(root.path, folder, name)))
+    .sort();
+  for (const path of own) {
+    mkdirSync(dirname(path), { recursive: true });
+    writeFileSync(path, 'mine');
+  }
+  await (await startBackendProcess(root.path)).kill();
+
+  await using backend = await startBackendProcess(root.path);
+  await settledStatus(backend, (await openFile(backend, writeRandomVcf(join(root.path, 'patient.vcf')))).statusUrl);
+  await backend.ask('DELETE', '/api-x/v1/desktop/cache');
+
+  assert.deepEqual(globSync(join(root.path, '{cache,temp}/**/*.*')).sort(), own);
+  assert.equal(globSync(join(root.path, 'temp/mirevo-*-*-*')).length, 1);
 });
 
 test('killed at any moment of an import, the backend never shows half a file as whole', async (t) => {
