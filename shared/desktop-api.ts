@@ -30,6 +30,7 @@ export interface LocalFileOpenResult {
   editorType?: string;
   sourceId?: string;
   format?: string;
+  fileName?: string;
   sampleName?: string;
   fileCount?: number;
 }

@@ -101,6 +101,8 @@ export interface VariantSnapshot {
   variantType?: WorkspaceVariantType;
   /** The build of the file that the coordinates belong to, where it was known. */
   genome?: GenomeVersion;
+  /** Of the file that the row was in. */
+  fileName?: string;
   chromosome?: string;
   start?: number;
   end?: number;
@@ -112,6 +114,7 @@ export interface VariantSnapshot {
   transcript?: string;
   hgvsC?: string;
   hgvsP?: string;
+  /** The first is the one that lists and reports show. */
   observations?: VariantObservation[];
   effects?: string[];
   inheritance?: string[];
@@ -126,22 +129,30 @@ export interface VariantSnapshot {
   exon?: number | string;
   intron?: number | string;
   exonsCount?: number;
-  variantScores?: { tool: string; score?: number }[];
+  /** `text` holds what is more than one number, such as "deleterious(0.01)". */
+  variantScores?: { tool: string; score?: number; text?: string }[];
   variantSpliceScores?: { score?: number }[];
 }
 
 export interface VariantObservation {
   deNovo?: boolean;
+  /** As the table shows it. */
+  genotype?: string;
   zygosity?: Zygosity;
   qualityScore?: number | string;
+  qualityKind?: 'GENOTYPE_QUALITY' | 'QUALITY' | 'CNV_CONFIDENCE';
   readDepth?: number;
   sampleId?: string;
+  /** The name in the file, wherever the call could be another's than the patient's. */
+  sampleName?: string;
   sampleRole?: SampleRole;
   vaf?: number;
 }
 
 /** The counts are submissions: pathogenic, likely pathogenic, benign, likely benign, uncertain. */
 export interface ClinvarData {
+  significance?: string;
+  /** The diseases; in older notebooks the significance. */
   clinvarPhenotype?: string;
   p?: number;
   lp?: number;

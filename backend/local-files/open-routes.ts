@@ -48,7 +48,8 @@ export function openRoutes({ database, samples, workspaces, recentFiles, imports
       const sample = samples.registerFile(nameWithoutEnding(path), file);
       recentFiles.add({ kind: 'file', name: basename(path), path, size });
       const workspaceId = workspaces.draftOf(caller, sample).id;
-      return { ...shown, samplePublicId: sample.publicId, workspaceId, sourceId: file.id, fileLocation: file.location };
+      const source = { sourceId: file.id, fileLocation: file.location, fileName: basename(path) };
+      return { ...shown, ...source, samplePublicId: sample.publicId, workspaceId };
     });
   }
 

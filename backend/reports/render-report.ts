@@ -5,7 +5,7 @@ import { isRecord } from '#shared/json';
 import { HttpError } from '../http/http-error.ts';
 
 /** Opens a DOCX whose text holds placeholders such as {sampleName} and loops such as {#variants}...{/variants}. */
-export function openTemplate(bytes: Uint8Array, onUnknown?: (placeholder: string) => void): Docxtemplater {
+export function openTemplate(bytes: Uint8Array, onAsked?: (name: string, isKnown: boolean) => void): Docxtemplater {
   try {
     return new Docxtemplater(new PizZip(bytes), {
       paragraphLoop: true,
@@ -18,9 +18,9 @@ export function openTemplate(bytes: Uint8Array, onUnknown?: (placeholder: string
           if (tag === '.') return scope;
           // {@name} would put the user's text into the document as XML.
           const name = (meta.part.module === 'rawxml' ? '@' : '') + tag.trim();
-          if (isRecord(scope) && Object.hasOwn(scope, name)) return scope[name];
-          if (depth === 0) onUnknown?.(name);
-          return undefined;
+          const isKnown = isRecord(scope) && Object.hasOwn(scope, name);
+          if (isKnown || depth === 0) onAsked?.(name, isKnown);
+          return isKnown ? scope[name] : undefined;
         },
       }),
       nullGetter: () => '',
@@ -32,7 +32,8 @@ export function openTemplate(bytes: Uint8Array, onUnknown?: (placeholder: string
 
 export function renderReport(template: Uint8Array, data: object): Uint8Array<ArrayBuffer> {
   const unknown = new Set<string>();
-  const report = openTemplate(template, (placeholder) => unknown.add(`{${placeholder}}`));
+  const filled = new Set<string>();
+  const report = openTemplate(template, (name, isKnown) => (isKnown ? filled.add(name) : unknown.add(`{${name}}`)));
   try {
     report.render(data);
   } catch (error) {
@@ -42,7 +43,19 @@ export function renderReport(template: Uint8Array, data: object): Uint8Array<Arr
   if (unknown.size > 0) {
     throw new HttpError(422, `The template asks for ${[...unknown].join(', ')}, which a report does not have.`);
   }
+  if (hidesFiles(data, filled)) {
+    const advice = 'Add {variantDisplay} or {sourceFile} to its list of variants.';
+    throw new HttpError(422, `The template would not show which file each variant is from. ${advice}`);
+  }
   return new Uint8Array(report.toBuffer());
+}
+
+/** A variant names its file only where it could be another person's, and then the document has to say so too. */
+function hidesFiles(data: object, filled: ReadonlySet<string>): boolean {
+  const variants = 'variants' in data && data.variants;
+  const namesFiles = Array.isArray(variants) && variants.some((variant) => isRecord(variant) && variant['sourceFile']);
+  const listsVariants = filled.has('variants') || filled.has('variantRows');
+  return namesFiles && listsVariants && !filled.has('variantDisplay') && !filled.has('sourceFile');
 }
 
 /** The library gathers a template's faults, each with a sentence for its author. */

@@ -46,6 +46,8 @@ export function createAppConfig(
         timeOut: 120_000,
         positionClass: 'toast-bottom-right',
         preventDuplicates: true,
+        // Two changes that fail for one reason are two failures.
+        includeTitleDuplicates: true,
         progressBar: true,
         closeButton: true,
         newestOnTop: true,

@@ -10,9 +10,9 @@ type Rule = [
 
 const DEFINITION = /^\[([^\]\n]+)\]: *((?:[a-z]+:|[/#])\S*) *(?:\n|$)/gim;
 
-const emphasis = (mark: string, tag: string): Rule => [
+const emphasis = (mark: string, tag: string, beforeClosing = ''): Rule => [
   new RegExp(
-    String.raw`(?<=^|[\s([*_~]|&quot;)(${mark})(?=[^\s])((?:(?!\n\n).)*?[^\s\\])\1(?=$|[\s)\].,;:!?]|&quot;)`,
+    String.raw`(?<=^|[\s([*_~]|&quot;)(${mark})(?=[^\s])((?:(?!\n\n).)*?[^\s\\])${beforeClosing}\1(?=$|[\s)\].,;:!?]|&quot;)`,
     'sy',
   ),
   ([, , text = ''], inline) => `<${tag}>${inline(text)}</${tag}>`,
@@ -33,9 +33,9 @@ const INLINE_RULES: Rule[] = [
   [/\\./y, ([escaped]) => escaped],
   [/`([^`\n]+)`/y, ([, code]) => `<code>${code}</code>`],
   [/!\[([^\]\n]*)\]\(([^)\s]+)\)/y, ([, text, address]) => `<img src="${address}" alt="${text}">`],
-  // An allele followed by a remark, as in c.[76A>T](hom), is no link.
+  // An allele or a build followed by a remark, as in CAG[40](expanded) or arr[GRCh38](chrX:1-9), is no link.
   [
-    /(?<![\w.]\.)\[([^\]\n]+)\]\(((?:[^()\s]|\([^()\s]*\))+)\)/y,
+    /(?<![\w.]\.)\[([^\]\n]+)\]\((?=[a-z][a-z\d+.-]*:\/\/|(?:mailto|tel|doi):|[/#])((?:[^()\s]|\([^()\s]*\))+)\)/iy,
     ([, text = '', address], inline) => `<a href="${address}">${inline(text)}</a>`,
   ],
   [
@@ -46,8 +46,8 @@ const INLINE_RULES: Rule[] = [
     },
   ],
   emphasis(String.raw`\*\*|__`, 'strong'),
-  // Before a digit an asterisk names a star allele.
-  emphasis(String.raw`\*(?![*\d])|_(?!_)`, 'em'),
+  // Before a digit an asterisk names a star allele, and after one it is a stop codon.
+  emphasis(String.raw`\*(?![*\d])|_(?!_)`, 'em', String.raw`(?!(?<=\d)\*)`),
   emphasis('~~', 's'),
 ];
 

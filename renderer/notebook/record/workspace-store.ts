@@ -128,6 +128,16 @@ export class WorkspaceStore implements OnDestroy {
     await session.updateList('variants', this.repository.addVariant(session.id, action), (held) => [...held, variant]);
   }
 
+  /** What came with a second add of a variant. An add without a tier leaves the tier that it has. */
+  async amendVariant({ id: variantId }: WorkspaceVariant, tier?: VariantTier, comment?: string): Promise<void> {
+    const action = { variantId, actor: this.currentUser() };
+    // Both are queued at once: the second must not reach a workspace that is opened in between.
+    await Promise.all([
+      tier && tier !== 'TIER_NA' ? this.changeVariantTier({ ...action, newTier: tier }) : Promise.resolve(),
+      comment?.trim() ? this.addVariantComment({ ...action, commentText: comment }) : Promise.resolve(),
+    ]);
+  }
+
   async removeVariant(variantId: string): Promise<void> {
     const session = this.session();
     if (!session) return;

@@ -3,7 +3,7 @@ import { ColumnSemantic } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
 import { buildTableColumns } from '../../query/columns/table-column';
 import { detailsIdOf, locusOf } from './row-coordinates';
-import { variantSnapshotOf } from './variant-snapshot';
+import { type RowOrigin, variantSnapshotOf } from './variant-snapshot';
 
 type Row = Partial<Record<ColumnSemantic, CellValue>>;
 
@@ -11,6 +11,7 @@ const columns = buildTableColumns(
   Object.values(ColumnSemantic).map((role) => ({ name: role, role })),
   [],
 );
+const ORIGIN = { sampleId: 'S', tableType: 'NUCLEAR_SNV' } as const;
 const snv: Row = { CHROMOSOME: 1, POSITION: 12345, REFERENCE_ALLELE: 'A', ALTERNATE_ALLELE: 'G' };
 
 describe('the snapshot of a row', () => {
@@ -19,13 +20,33 @@ describe('the snapshot of a row', () => {
       snv,
       { chromosome: '1', start: 12345, variantDisplay: '1:12345-A>G', acmgClassification: undefined, genes: undefined },
     ],
-    [{ ALLELE_FREQUENCY: null }, { frequencies: [{ af: undefined }], effects: [] }],
+    [{ ALLELE_FREQUENCY: null }, { frequencies: [], effects: [] }],
     [{ ALLELE_FREQUENCY: 0 }, { frequencies: [{ af: 0 }] }],
     [
       { GENOTYPE: '0/1', QUALITY: 1873, GENOTYPE_QUALITY: 0 },
-      { observations: [{ zygosity: 'HETEROZYGOUS', qualityScore: 0 }] },
+      { observations: [{ zygosity: 'HETEROZYGOUS', qualityScore: 0, qualityKind: 'GENOTYPE_QUALITY' }] },
     ],
-    [{ GENOTYPE: '1|1' }, { observations: [{ zygosity: undefined, sampleId: 'S' }] }],
+    [{ QUALITY: 2345.6 }, { observations: [{ qualityScore: 2345.6, qualityKind: 'QUALITY' }] }],
+    [{ GENOTYPE: '1|1' }, { observations: [{ zygosity: 'HOMOZYGOUS', sampleId: 'S', sampleRole: 'PROBAND' }] }],
+    [{ GENOTYPE: '1|0' }, { observations: [{ zygosity: 'HETEROZYGOUS' }] }],
+    [{ GENOTYPE: '1/0' }, { observations: [{ zygosity: 'HETEROZYGOUS' }] }],
+    [{ GENOTYPE: './1' }, { observations: [{ zygosity: undefined, genotype: './1' }] }],
+    [
+      { ...snv, ALTERNATE_ALLELE: '<DUP>', END: 20000 },
+      { variantType: 'NUCLEAR_CNV', variantDisplay: '1:12345-20000 DUP' },
+    ],
+    [
+      { ...snv, ALTERNATE_ALLELE: '<DEL>', SV_LENGTH: -55 },
+      { end: 12400, variantDisplay: '1:12345-12400 DEL' },
+    ],
+    [
+      { ...snv, ALTERNATE_ALLELE: '<INS>', SV_LENGTH: 55 },
+      { end: undefined, variantDisplay: '1:12345-A><INS>' },
+    ],
+    [
+      { ...snv, ALTERNATE_ALLELE: 'A[8:99999[', SV_TYPE: 'BND', END: 99999 },
+      { variantDisplay: '1:12345-A>A[8:99999[' },
+    ],
     [{ ACMG_CRITERIA: ' PVS1 , PM2,,' }, { acmgClassification: { criteriaMet: ['PVS1', 'PM2'] } }],
     [{ ACMG_SCORE: 0 }, { acmgClassification: { score: 0 } }],
     [
@@ -36,11 +57,36 @@ describe('the snapshot of a row', () => {
       { AFFECTED_GENES: 'A, B', EXON_NUMBER: '3/12' },
       { genes: [{ symbol: 'A' }, { symbol: 'B' }], exon: '3/12' },
     ],
-  ])('of %j', (row, expected) => expect(variantSnapshotOf(columns, row, 'S')).toMatchObject(expected));
+  ])('of %j', (row, expected) => expect(variantSnapshotOf(columns, row, ORIGIN)).toMatchObject(expected));
 
   it('does not claim that a variant was inherited', () => {
-    expect(variantSnapshotOf(columns, snv, 'S').observations?.[0]?.deNovo).toBeUndefined();
+    expect(variantSnapshotOf(columns, snv, ORIGIN).observations?.[0]?.deNovo).toBeUndefined();
   });
+});
+
+describe('the calls of a row', () => {
+  /** Whose calls are kept, in order, with a star for the proband. */
+  function callsOf(genotypes: Record<string, string>, origin: Partial<RowOrigin>): string[] | undefined {
+    const entries = Object.keys(genotypes).map((sample, index) => ({
+      name: sample,
+      role: index === 0 ? ('GENOTYPE' as const) : undefined,
+      call: { sample, role: 'GENOTYPE' as const },
+    }));
+    const dragged = buildTableColumns(entries, []).reverse();
+    return variantSnapshotOf(dragged, genotypes, { ...ORIGIN, ...origin }).observations?.map(
+      ({ sampleName = '', genotype, sampleRole }) => `${sampleRole ? '*' : ''}${sampleName} ${genotype}`,
+    );
+  }
+  const trio = { DAD: './.', MUM: '0/1', KID: '0/0' };
+
+  it.each<[Record<string, string>, Partial<RowOrigin>, string[]]>([
+    [trio, { samples: { count: 3, child: 'KID' } }, ['*KID 0/0', 'DAD ./.', 'MUM 0/1']],
+    [trio, { samples: { count: 3 } }, ['MUM 0/1', 'DAD ./.', 'KID 0/0']],
+    [{ DAD: '0', KID: '1' }, { samples: { count: 2 } }, ['KID 1', 'DAD 0']],
+    [{ FIRST: '0/0' }, { samples: { count: 900, child: 'KID' } }, ['FIRST 0/0']],
+    [{ ANN: '0/1' }, { samples: { count: 1 } }, ['* 0/1']],
+    [{ BOB: '0/1' }, { samples: { count: 1 }, mayBeAnothers: true }, ['BOB 0/1']],
+  ])('%j of %j', (genotypes, origin, calls) => expect(callsOf(genotypes, origin)).toEqual(calls));
 });
 
 describe('the coordinates of a row', () => {

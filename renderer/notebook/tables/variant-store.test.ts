@@ -56,6 +56,17 @@ describe('VariantStore', () => {
     http.verify();
   });
 
+  it('gives a variant that is held already the tier and the comment of a second add', async () => {
+    const { store, http } = await onSecondPage([held('v')]);
+    const add = store.addVariantToWorkspace(1, 'TIER_1', 'again');
+    const record = { id: 'W', variants: [held('v')] };
+    expect(await answer('PUT', `${VARIANTS}/v/tier`, record)).toMatchObject({ newTier: 'TIER_1' });
+    expect(await answer('POST', `${VARIANTS}/v/comments`, record)).toMatchObject({ commentText: 'again' });
+    await add;
+    await store.addVariantToWorkspace(1, 'TIER_NA', ' ');
+    http.verify();
+  });
+
   it('removes the entry of a row of another page that is not removed already', async () => {
     const { store } = await onSecondPage([held('old', true), held('new')]);
     const removal = store.removeVariantFromWorkspace(1);

@@ -2,12 +2,15 @@ import { computed, inject, Injectable } from '@angular/core';
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import type { TableRecord } from '#shared/table-database';
 import type { VariantKey, VariantSnapshot } from '#shared/workspace';
+import { DialogService } from '../../frame/dialogs/dialog-service';
 import type { RowId, RowValues } from '../../query/columns/cell-value';
 import { EMPTY_VARIANT_KEY, variantKeyOf } from '../../table/rows/variant-key';
 import { toWorkspaceVariantType } from '../../table/rows/variant-type';
+import { listArtifacts } from '../layout/artifact-item';
 import { WorkspaceStore } from '../record/workspace-store';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { DataStore, type ListedRow } from './data-store';
+import { OtherSampleDialog } from './other-sample-dialog';
 import { variantSnapshotOf } from './variant-snapshot';
 
 /** Puts rows of one table into the open workspace and takes them out, one after another. What fails, rejects. */
@@ -16,20 +19,31 @@ export class VariantStore {
   private readonly data = inject(DataStore);
   private readonly workspaceStore = inject(WorkspaceStore);
   private readonly viewStore = inject(WorkspaceViewStore);
+  private readonly dialogs = inject(DialogService);
+  private readonly artifacts = computed(() =>
+    listArtifacts(this.workspaceStore.analysisRuns(), this.workspaceStore.workspaceFiles(), []),
+  );
   private lastChange: Promise<unknown> = Promise.resolve();
+  private isAccepted = false;
+  private refusals = 0;
 
   /** The build of the tab's import, where there is one and it is known. */
   readonly genome = computed(() => this.viewStore.genomeOf(this.data.fileLocation()));
 
-  /** A variant that the workspace already holds stays as it is. */
+  /** A variant that the workspace already holds takes the tier and the comment. */
   addVariantToWorkspace(rowId: RowId, tier?: VariantTier, comment?: string): Promise<void> {
     // A tab that is closed while its adds still wait takes its import's status with it.
-    const genome = this.genome();
+    const file = this.file();
+    const refusals = this.refusals;
     return this.change(rowId, async (row, key, checkWorkspace) => {
-      if (this.workspaceStore.findVariant(this.data.sourceId(), key)) return;
-      const snapshot = this.buildVariantSnapshot(await this.fullRecordOf(row), genome);
+      const held = this.workspaceStore.findVariant(this.data.sourceId(), key);
+      if (held) return this.workspaceStore.amendVariant(held, tier, comment);
+      // One "Cancel" answers for all rows of a bulk add.
+      if (refusals !== this.refusals || !(await this.mayAdd(file.fileName))) return;
+      const snapshot = this.buildVariantSnapshot(await this.fullRecordOf(row), file);
       checkWorkspace();
-      await this.workspaceStore.addVariant(this.data.sourceId(), key, snapshot, this.tableType(), tier, comment);
+      const type = snapshot.variantType ?? this.tableType();
+      await this.workspaceStore.addVariant(this.data.sourceId(), key, snapshot, type, tier, comment);
     });
   }
 
@@ -57,13 +71,42 @@ export class VariantStore {
     return variantKeyOf(row, this.data.identifierColumnIds());
   }
 
-  buildVariantSnapshot(row: RowValues, genome = this.genome()): VariantSnapshot {
-    const facts = variantSnapshotOf(this.data.columnsAvailable(), row, this.data.sampleId());
-    return { variantType: this.tableType(), genome, ...facts };
+  buildVariantSnapshot(row: RowValues, file = this.file()): VariantSnapshot {
+    const samples = this.data.columnConfig()?.samples;
+    const isOneOfSeveral = samples && this.artifacts().filter(({ fileType }) => fileType === 'VCF').length > 1;
+    return variantSnapshotOf(this.data.columnsAvailable(), row, {
+      ...file,
+      tableType: this.tableType(),
+      sampleId: this.data.sampleId(),
+      samples,
+      mayBeAnothers: isOneOfSeveral || this.isOtherSample(),
+    });
   }
 
   tableType(): WorkspaceVariantType {
     return toWorkspaceVariantType(this.data.columnConfig()?.tableVariantType);
+  }
+
+  private file(): Pick<VariantSnapshot, 'genome' | 'fileName'> {
+    const imported = this.viewStore.statusOf(this.data.fileLocation());
+    const listed = this.artifacts().find(({ sourceId }) => sourceId === this.data.sourceId());
+    return { genome: this.genome(), fileName: imported?.displayName ?? listed?.displayName };
+  }
+
+  private isOtherSample(): boolean {
+    const own = this.workspaceStore.workspace()?.samplePublicId;
+    return own !== undefined && own !== this.data.sampleId();
+  }
+
+  /** The next patient's file opens in the workspace on screen, so its first add has to be meant. */
+  private async mayAdd(fileName: string | undefined): Promise<boolean> {
+    const sourceId = this.data.sourceId();
+    const isKnown = this.workspaceStore.heldVariants().some(({ variantRef }) => variantRef.sourceId === sourceId);
+    if (this.isAccepted || isKnown || !this.isOtherSample()) return true;
+    const inputs = { fileName, sampleId: this.data.sampleId(), notebook: this.workspaceStore.workspace() };
+    this.isAccepted = (await this.dialogs.open(OtherSampleDialog, undefined, inputs)) === true;
+    if (!this.isAccepted) this.refusals++;
+    return this.isAccepted;
   }
 
   /** The row and the workspace are those of the moment of the click, however long the change has to wait. */

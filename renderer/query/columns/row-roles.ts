@@ -6,9 +6,12 @@ import type { TableColumn } from './table-column';
 
 /** The first in the configuration's order: moving the mother's genotype to the front must not make it the child's. */
 export function findColumnByRole(columns: readonly TableColumn[], role: ColumnSemantic): TableColumn | undefined {
-  return columns
-    .filter((column) => column.configEntry?.role === role)
-    .sort((a, b) => (a.configIndex ?? 0) - (b.configIndex ?? 0))[0];
+  return columnsInOrder(columns.filter((column) => column.configEntry?.role === role))[0];
+}
+
+/** The configuration's order, however the user has arranged them. */
+export function columnsInOrder(columns: readonly TableColumn[]): TableColumn[] {
+  return columns.toSorted((a, b) => (a.configIndex ?? 0) - (b.configIndex ?? 0));
 }
 
 /** As the backend reads a key: exactly, then apart from case, then as the name of a role. */

@@ -1,6 +1,7 @@
 import type { ColumnSemantic, TableVariantType, WorkspaceVariantType } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
-import { type RowValues, valueText } from '../../query/columns/cell-value';
+import type { VariantSnapshot } from '#shared/workspace';
+import { decimalOf, type RowValues, valueText } from '../../query/columns/cell-value';
 import { getValueByRole } from '../../query/columns/row-roles';
 import type { TableColumn } from '../../query/columns/table-column';
 
@@ -43,14 +44,30 @@ export function effectiveVariantType(
   return valueText(structural) ? 'NUCLEAR_CNV' : tableType;
 }
 
-/** "del:chr1:100-900"; without the prefix for anything but a deletion or a duplication. */
-export function buildRangeId(columns: readonly TableColumn[], row: RowValues): string {
-  const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
-  const start = valueText(valueOf('START') ?? valueOf('POSITION'));
-  const range = `${valueText(valueOf('CHROMOSOME'))}:${start}-${valueText(valueOf('END'))}`;
+export type VariantRange = Pick<VariantSnapshot, 'chromosome' | 'start' | 'end' | 'cnvType'>;
 
-  const type = valueOf('CNV_TYPE') ?? valueOf('SV_TYPE') ?? symbolicAltType(valueOf('ALTERNATE_ALLELE'));
-  const typeText = valueText(type).toLowerCase();
+export function rangeOf(columns: readonly TableColumn[], row: RowValues): VariantRange {
+  const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
+  const start = decimalOf(valueOf('START') ?? valueOf('POSITION'));
+  const cnvType = valueText(valueOf('CNV_TYPE') ?? valueOf('SV_TYPE') ?? symbolicAltType(valueOf('ALTERNATE_ALLELE')));
+  // Newer files leave END out. The length of an insertion covers nothing of the reference.
+  const length = /^(del|dup|inv|cnv)/i.test(cnvType) ? decimalOf(valueOf('SV_LENGTH')) : undefined;
+  return {
+    chromosome: valueText(valueOf('CHROMOSOME')) || undefined,
+    start,
+    end: decimalOf(valueOf('END')) ?? (start && length ? start + Math.abs(length) : undefined),
+    cnvType: cnvType || undefined,
+  };
+}
+
+export function buildRangeId(columns: readonly TableColumn[], row: RowValues): string {
+  return rangeId(rangeOf(columns, row));
+}
+
+/** "del:chr1:100-900"; without the prefix for anything but a deletion or a duplication. */
+export function rangeId({ chromosome = '', start, end = start, cnvType = '' }: VariantRange): string {
+  const range = `${chromosome}:${valueText(start)}-${valueText(end)}`;
+  const typeText = cnvType.toLowerCase();
   const prefix = /^(del|dup)/.exec(typeText)?.[0];
   if (prefix) return `${prefix}:${range}`;
   console.warn('Unsupported SV/CNV type for range ID prefix, expected a string starting with DEL or DUP:', typeText);

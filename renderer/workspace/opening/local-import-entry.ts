@@ -8,17 +8,20 @@ const FILE_TYPES = { vcf: 'VCF', bed: 'BED', table: 'PARQUET' } as const;
 
 /** Nothing for a result that is not an imported file. */
 export function localImportEntry(result: LocalFileOpenResult): LocalImportEntry | undefined {
-  const { importId, statusUrl, samplePublicId, fileLocation = '' } = result;
+  const { importId, statusUrl, samplePublicId, fileLocation = '', fileName = '' } = result;
   if (!importId || !statusUrl || !samplePublicId) return undefined;
   const editorType = result.editorType === 'bed' || result.editorType === 'table' ? result.editorType : 'vcf';
   const name = samplePublicId.replace(/^local-/, '').replace(/-[0-9a-f]{8}$/, '');
+  // A sample id is plain ASCII: Иванов.vcf and Петров.vcf would both be titled "_.vcf".
+  const lostLetters = /\P{ASCII}/u.test(fileName);
+  const title = name ? name + EXTENSIONS[editorType] : fileNameFromLocation(fileLocation);
   return {
     sourceId: result.sourceId || importId,
     importId,
     samplePublicId,
     fileLocation,
     statusUrl,
-    displayName: name ? name + EXTENSIONS[editorType] : fileNameFromLocation(fileLocation),
+    displayName: lostLetters ? fileName : title,
     editorType,
     fileType: editorType === 'bed' && result.format === 'bigbed' ? 'BIGBED' : FILE_TYPES[editorType],
   };

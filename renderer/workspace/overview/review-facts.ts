@@ -21,17 +21,34 @@ import type { TriageEntry } from './triage-entry';
         <dd>{{ facts.exon }}</dd>
         <dt>Quality Scores</dt>
         <dd>
-          GQ: {{ facts.observation.qualityScore | customDecimal }} | DP: {{ facts.observation.readDepth ?? '-' }}x
+          {{ facts.qualityLabel }}: {{ facts.observation.qualityScore | customDecimal }} | DP:
+          {{ facts.observation.readDepth ?? '-' }}x
+          @if (facts.observation.sampleName; as name) {
+            ({{ name }})
+          }
         </dd>
+        @if (facts.file) {
+          <dt>File</dt>
+          <dd>{{ facts.file }}</dd>
+        }
       </dl>
     </section>
     <section>
       <h3 class="eyebrow border-b pb-1">Population Frequency</h3>
       <dl>
+        @if (facts.overall.isKnown) {
+          <dt title="Not split into exomes and genomes in the file">gnomAD AF</dt>
+          <dd>{{ facts.overall.af }} <span class="text-muted">({{ facts.overall.homozygotes ?? '-' }} Hom)</span></dd>
+        }
         <dt>gnomAD Exomes</dt>
-        <dd>{{ facts.gnomadAf }} <span class="text-muted">({{ facts.gnomadHom }} Hom)</span></dd>
+        <dd>{{ facts.exomes.af }} <span class="text-muted">({{ facts.exomes.homozygotes ?? '-' }} Hom)</span></dd>
         <dt>gnomAD Genomes</dt>
-        <dd>{{ facts.genomesAf }}</dd>
+        <dd>
+          {{ facts.genomes.af }}
+          @if (facts.genomes.homozygotes != null) {
+            <span class="text-muted">({{ facts.genomes.homozygotes }} Hom)</span>
+          }
+        </dd>
         <dt>Local Patients Frequency</dt>
         <dd>{{ facts.localAf }}</dd>
       </dl>
@@ -49,11 +66,11 @@ import type { TriageEntry } from './triage-entry';
       <h3 class="eyebrow border-b pb-1">Predictions</h3>
       <dl>
         <dt>REVEL / CADD</dt>
-        <dd>{{ facts.revel || 'N/A' }} / {{ facts.cadd || 'N/A' }}</dd>
+        <dd>{{ facts.revel ?? 'N/A' }} / {{ facts.cadd ?? 'N/A' }}</dd>
         <dt>SpliceAI Delta</dt>
         <dd>{{ facts.splice ?? 'N/A' }}</dd>
         <dt>PolyPhen / SIFT</dt>
-        <dd>{{ facts.polyphen || 'N/A' }} / {{ facts.sift || 'N/A' }}</dd>
+        <dd>{{ facts.polyphen ?? 'N/A' }} / {{ facts.sift ?? 'N/A' }}</dd>
       </dl>
     </section>
     <section>

@@ -11,6 +11,7 @@ import {
 import { TabDrafts } from '../../notebook/editors/tab-drafts';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
 import { ReviewFacts } from './review-facts';
+import { SampleCalls } from './sample-calls';
 import { TierButtons } from './tier-buttons';
 import { TriageActions } from './triage-actions';
 import { toDiscussionEvents, type TriageEntry } from './triage-entry';
@@ -18,7 +19,7 @@ import { toDiscussionEvents, type TriageEntry } from './triage-entry';
 /** An expanded variant: its facts, the working hypothesis and the clinical notes. */
 @Component({
   selector: 'app-review-sheet',
-  imports: [DiscussionThread, NgIcon, ReviewFacts, TierButtons],
+  imports: [DiscussionThread, NgIcon, ReviewFacts, SampleCalls, TierButtons],
   viewProviders: [
     provideIcons({ lucideCircleAlert, lucideDna, lucideFileCheck, lucideFilePlus, lucidePanelRight, lucideTrash2 }),
   ],

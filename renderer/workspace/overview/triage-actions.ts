@@ -8,7 +8,7 @@ import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { isReadOnly } from '../report/report-status';
 import { SaveNotices, type SaveTexts } from '../save-notices';
 import { toDetailsRecord, type TriageEntry } from './triage-entry';
-import { fromTierNumber, type TierNumber } from './variant-facts';
+import { fromTierNumber, type TierNumber, vDetailsId } from './variant-facts';
 
 /** What the rows, cards and review sheets of one overview tab do to the open workspace. */
 @Injectable()
@@ -90,7 +90,7 @@ export class TriageActions {
 
   openDetails(entry: TriageEntry): void {
     const { variantType, genome } = entry.snapshot;
-    this.viewStore.openDetailsWithRecord(entry.display, toDetailsRecord(entry), variantType, genome);
+    this.viewStore.openDetailsWithRecord(vDetailsId(entry.variant), toDetailsRecord(entry), variantType, genome);
   }
 
   openIgv({ gene, snapshot: { chromosome, start } }: TriageEntry): void {

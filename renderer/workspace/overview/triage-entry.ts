@@ -1,9 +1,10 @@
 import type { WorkspaceVariant } from '#shared/workspace';
 import type { DiscussionEvent } from '../../sample-page/activity/discussion-event';
+import { isRangeBasedVariantType } from '../../table/rows/variant-type';
+import { callText, qualityLabel, vafPercent, withSampleName } from './call-texts';
 import { getClinvarClass, getTierBgClass, getTypeClass } from './triage-colors';
 import {
   formatAF,
-  getZygosityAbbrev,
   getZygosityLabel,
   vClinvar,
   vClinvarPhenotype,
@@ -19,10 +20,11 @@ import {
 export type TriageEntry = ReturnType<typeof toTriageEntry>;
 
 /** A variant with everything that its row, its card and its review sheet show, worked out once. */
-export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean) {
+export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file?: string) {
   const snapshot = variant.variantSnapshot ?? {};
   const observation = snapshot.observations?.[0] ?? {};
   const [tier, type, clinvar] = [vTier(variant), vType(variant), vClinvar(variant)];
+  const named = (text: string) => withSampleName(text, observation.sampleName);
   return {
     variant,
     id: variant.id,
@@ -30,6 +32,9 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean) {
     inReport,
     snapshot,
     observation,
+    /** Only where the notebook has to say which file the variant is from. */
+    file,
+    isRange: isRangeBasedVariantType(snapshot.variantType),
     display: snapshot.variantDisplay || variant.id,
     gene: vGene(variant),
     type,
@@ -38,9 +43,12 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean) {
     tierClass: getTierBgClass(tier),
     consequence: snapshot.effects?.[0] ?? '',
     exon: vExon(variant),
-    zygosity: getZygosityAbbrev(observation.zygosity),
-    zygosityLabel: getZygosityLabel(observation.zygosity),
-    vaf: observation.vaf == null ? '-' : `${Number((observation.vaf * 100).toFixed(1))}%`,
+    zygosity: callText(observation),
+    zygosityLabel: named(getZygosityLabel(observation.zygosity)).trim(),
+    vaf: named(vafPercent(observation.vaf)),
+    qualityLabel: qualityLabel(observation),
+    quality: named(`${qualityLabel(observation)} ${observation.qualityScore ?? '-'}`),
+    depth: named(`${observation.readDepth ?? '-'}x Depth`),
     clinvar,
     clinvarClass: getClinvarClass(clinvar),
     clinvarPhenotype: vClinvarPhenotype(variant),
@@ -48,7 +56,9 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean) {
     criteria: snapshot.acmgClassification?.criteriaMet ?? [],
     gnomadAf: formatAF(vFreqAf(variant, 'gnomad')),
     gnomadHom: vFreqHom(variant, 'gnomad') ?? '-',
-    genomesAf: formatAF(vFreqAf(variant, 'gnomad_genomes')),
+    exomes: populationOf(variant, 'gnomad_exomes'),
+    genomes: populationOf(variant, 'gnomad_genomes'),
+    overall: populationOf(variant, 'gnomad_overall'),
     localAf: formatAF(vFreqAf(variant, 'local')),
     revel: vScoreVal(variant, 'REVEL'),
     cadd: vScoreVal(variant, 'CADD'),
@@ -56,6 +66,11 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean) {
     sift: vScoreVal(variant, 'SIFT'),
     splice: snapshot.variantSpliceScores?.[0]?.score,
   };
+}
+
+function populationOf(variant: WorkspaceVariant, databaseKey: string) {
+  const [af, homozygotes] = [vFreqAf(variant, databaseKey), vFreqHom(variant, databaseKey)];
+  return { af: formatAF(af), homozygotes, isKnown: (af ?? homozygotes) != null };
 }
 
 export function toDiscussionEvents(comments: WorkspaceVariant['comments']): DiscussionEvent[] {
@@ -69,7 +84,7 @@ export function toDiscussionEvents(comments: WorkspaceVariant['comments']): Disc
 }
 
 /** The lines of the right panel's "Properties" tab, in this order. */
-export function toDetailsRecord({ variant, snapshot, observation, acmg }: TriageEntry): Record<string, unknown> {
+export function toDetailsRecord({ variant, snapshot, observation, acmg, file }: TriageEntry): Record<string, unknown> {
   return {
     variantId: variant.id,
     variantType: snapshot.variantType,
@@ -83,6 +98,8 @@ export function toDetailsRecord({ variant, snapshot, observation, acmg }: Triage
     end: snapshot.end,
     ref: snapshot.ref,
     alt: snapshot.alt,
+    ...(file && { file }),
+    ...(observation.sampleName && { sample: observation.sampleName }),
     zygosity: observation.zygosity,
     qualityScore: observation.qualityScore,
     readDepth: observation.readDepth,

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import type { ClinvarData, VariantSnapshot } from '#shared/workspace';
+import type { ClinvarData, VariantObservation, VariantSnapshot } from '#shared/workspace';
 import { variantIn } from '../../notebook/notebook.fixture';
 import { toTriageEntry } from './triage-entry';
 import { formatAF, vClinvar, vExon, vFreqAf, vGene, vType } from './variant-facts';
@@ -28,6 +28,32 @@ describe('the facts of a variant', () => {
       variantScores: [{ tool: 'revel', score: 0.9 }],
     });
     expect(toTriageEntry(variant, false)).toMatchObject({ vaf: '0%', gnomadAf: '0.0', gnomadHom: 0, revel: 0.9 });
+  });
+
+  it.each<[VariantObservation, object]>([
+    [
+      { qualityScore: 2345.6, qualityKind: 'QUALITY', vaf: 0.0004 },
+      { quality: 'QUAL 2345.6', vaf: '0.04%' },
+    ],
+    [{ qualityScore: 2345.6 }, { quality: 'GQ/QUAL 2345.6' }],
+    [
+      {
+        sampleName: 'Kid',
+        zygosity: 'HOMOZYGOUS',
+        qualityScore: 9,
+        qualityKind: 'GENOTYPE_QUALITY',
+        readDepth: 3,
+        vaf: 1,
+      },
+      { zygosity: 'Hom (Kid)', quality: 'GQ 9 (Kid)', depth: '3x Depth (Kid)', vaf: '100% (Kid)' },
+    ],
+  ])('label the call %o', (call, texts) => {
+    expect(toTriageEntry(withFacts({ observations: [call] }), false)).toMatchObject(texts);
+  });
+
+  it('never show the genomes as the exomes', () => {
+    const entry = toTriageEntry(withFacts({ frequencies: [{ database: 'gnomAD_genomes', af: 0.31 }] }), false);
+    expect(entry).toMatchObject({ gnomadAf: '0.31000', exomes: { af: 'N/A' }, genomes: { af: '0.31000' } });
   });
 
   it('fall back to the first affected gene only when the symbol is absent', () => {

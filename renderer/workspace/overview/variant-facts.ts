@@ -1,6 +1,7 @@
 // What the triage screens say of a variant. Any field of a snapshot may be missing, and so may the snapshot.
 import type { VariantTier, Zygosity } from '#shared/enumerations';
 import type { PopulationFrequency, WorkspaceVariant } from '#shared/workspace';
+import { isRangeBasedVariantType, rangeId } from '../../table/rows/variant-type';
 
 export const TIER_NUMBERS = [1, 2, 3, 4] as const;
 export type TierNumber = (typeof TIER_NUMBERS)[number];
@@ -22,11 +23,12 @@ export function fromTierNumber(tier: TierNumber | undefined): VariantTier {
   return `TIER_${tier ?? 'NA'}`;
 }
 
-/** A table row has no submission counts: its ClinVar significance is stored where the phenotype would be. */
+/** Older notebooks have a row's ClinVar significance where the phenotype would be. */
 const SIGNIFICANCE = /^(likely[_ ])?(pathogenic|benign)(?![a-z ])|^(uncertain[_ ]significance|conflicting[_ ])/i;
 
 function clinvarText({ variantSnapshot }: WorkspaceVariant): { significance?: string; phenotype?: string } {
-  const text = variantSnapshot?.clinvarData?.clinvarPhenotype;
+  const { significance, clinvarPhenotype: text } = variantSnapshot?.clinvarData ?? {};
+  if (significance) return { significance: significance.replaceAll('_', ' '), phenotype: text };
   const isSignificance = text?.split(/[,&|/;]/).some((term) => SIGNIFICANCE.test(term.trim()));
   return isSignificance ? { significance: text?.replaceAll('_', ' ') } : { phenotype: text };
 }
@@ -45,25 +47,39 @@ export function vClinvar(variant: WorkspaceVariant): string | undefined {
   return b ? 'Benign' : clinvarText(variant).significance;
 }
 
-function frequency({ variantSnapshot }: WorkspaceVariant, key: string): PopulationFrequency | undefined {
-  return variantSnapshot?.frequencies?.find(({ database }) => database?.toLowerCase().includes(key.toLowerCase()));
+/** The key "gnomad" fits every part of gnomAD. A database called just "gnomAD" holds the exomes. */
+function frequencies({ variantSnapshot }: WorkspaceVariant, key: string): PopulationFrequency[] {
+  return (variantSnapshot?.frequencies ?? []).filter(({ database }) =>
+    database
+      ?.toLowerCase()
+      .replace(/^gnomad$/, 'gnomad_exomes')
+      .includes(key.toLowerCase()),
+  );
 }
 
 export function vFreqAf(variant: WorkspaceVariant, databaseKey: string): number | undefined {
-  return frequency(variant, databaseKey)?.af;
+  return frequencies(variant, databaseKey).find(({ af }) => af != null)?.af;
 }
 
 /** An unknown count stays unknown: "no homozygotes in the population" is evidence. */
 export function vFreqHom(variant: WorkspaceVariant, databaseKey: string): number | undefined {
-  return frequency(variant, databaseKey)?.homozygotes;
+  return frequencies(variant, databaseKey).find(({ homozygotes }) => homozygotes != null)?.homozygotes;
 }
 
-export function vScoreVal({ variantSnapshot }: WorkspaceVariant, toolName: string): number | undefined {
-  return variantSnapshot?.variantScores?.find(({ tool }) => tool?.toLowerCase() === toolName.toLowerCase())?.score;
+export function vScoreVal({ variantSnapshot }: WorkspaceVariant, toolName: string): number | string | undefined {
+  const found = variantSnapshot?.variantScores?.find(({ tool }) => tool?.toLowerCase() === toolName.toLowerCase());
+  return found?.score ?? found?.text?.replaceAll('_', ' ');
+}
+
+/** What the details panel is asked for: a structural variant by its range. */
+export function vDetailsId({ id, variantSnapshot: snapshot }: WorkspaceVariant): string {
+  const hasRange = isRangeBasedVariantType(snapshot?.variantType) && snapshot?.chromosome && snapshot.start;
+  return hasRange ? rangeId(snapshot) : snapshot?.variantDisplay || id;
 }
 
 export function vExon({ variantSnapshot }: WorkspaceVariant): string {
-  const { exon, exonsCount, chromosome, start } = variantSnapshot ?? {};
+  const { exon, exonsCount, chromosome, start, variantType, variantDisplay } = variantSnapshot ?? {};
+  if (isRangeBasedVariantType(variantType) && variantDisplay) return variantDisplay;
   if (exon != null) return exonsCount ? `Exon ${exon}/${exonsCount}` : `Exon ${exon}`;
   return chromosome && start ? `${chromosome}:${start}` : '-';
 }

@@ -4,6 +4,7 @@ import { lucideLayoutGrid, lucideList, lucideLock } from '@ng-icons/lucide';
 import type { Workspace } from '#shared/workspace';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { fileLabels } from '../../notebook/record/variant-origins';
 import { toggled } from '../../query/toggled';
 import { TierHeading } from './tier-heading';
 import { TriageActions } from './triage-actions';
@@ -57,8 +58,12 @@ export class WorkspaceOverview {
     sortVariants(filterVariants(this.variants(), this.activeFilter(), this.showDeleted()), this.sortBy()),
   );
   private readonly entries = computed(() => {
-    const reported = new Set(this.workspace()?.report?.variants?.map(({ variantId }) => variantId));
-    return this.filteredVariants().map((variant) => toTriageEntry(variant, reported.has(variant.id)));
+    const workspace = this.workspace();
+    const files = workspace && fileLabels(workspace);
+    const reported = new Set(workspace?.report?.variants?.map(({ variantId }) => variantId));
+    return this.filteredVariants().map((variant) =>
+      toTriageEntry(variant, reported.has(variant.id), files?.get(variant.id)),
+    );
   });
   protected readonly rows = computed(() =>
     this.entries().map((entry, index): TriageRow => ({

@@ -8,3 +8,9 @@ export function exactPercent(fraction: number): string {
 export function shortPercent(fraction: number | null | undefined): string {
   return fraction == null ? '—' : exactPercent(fraction).replace(/0%$/, '%');
 }
+
+/** With that many decimals, or with two digits where those would make a subclone's fraction read as 0. */
+export function toFixedAboveZero(value: number, decimals: number): string {
+  const fixed = value.toFixed(decimals);
+  return value > 0 && Number(fixed) === 0 ? String(Number(value.toPrecision(2))) : fixed;
+}

@@ -2,6 +2,7 @@ import { Component, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePanelRight, lucideTrash2 } from '@ng-icons/lucide';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
+import { withSampleName } from '../overview/call-texts';
 import { ClassificationBadge } from './classification-badge';
 import { EditableText } from './editable-text';
 import { shortPercent } from './fraction-percent';
@@ -32,8 +33,9 @@ export class ReportCards {
     return type.includes('CNV') ? 'text-error' : '';
   }
 
-  protected openDetails({ coordinate, type, genome }: ReportVariantRow): void {
-    this.viewStore.openDetails(coordinate, [], type, genome);
+  protected openDetails({ detailsId, type, genome }: ReportVariantRow): void {
+    this.viewStore.openDetails(detailsId, [], type, genome);
   }
   protected readonly shortPercent = shortPercent;
+  protected readonly withSampleName = withSampleName;
 }

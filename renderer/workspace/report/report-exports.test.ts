@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import type { VariantObservation } from '#shared/workspace';
 import { notebook, variantIn } from '../../notebook/notebook.fixture';
 import { buildReportData, EXPORT_COLUMNS, toReportText, toSheetRows } from './report-exports';
 import { toReportRows } from './report-rows';
@@ -49,6 +50,28 @@ describe('the exports of a report', () => {
       { Gene: 'BRCA2', Tier: '1', AF: 0 },
       { Gene: 'TP53', Tier: '1', AF: 0.000123 },
       { Gene: '(no gene)', Tier: 'N/A', AF: '' },
+    ]);
+  });
+
+  it('say whose call it is, of which file and on which build', () => {
+    const observations: VariantObservation[] = [
+      { sampleId: 'S2', sampleName: 'Tumour', genotype: '0/1', zygosity: 'HETEROZYGOUS', vaf: 0.004 },
+      { sampleName: 'Normal', genotype: '0/0', zygosity: 'REFERENCE', vaf: 0 },
+      { sampleName: 'Relapse', genotype: '1' },
+    ];
+    const frequencies = [{ database: 'gnomAD_genomes', af: 0.31 }];
+    const facts = { variantDisplay: '9:5-G>T', genome: 'hg19', fileName: 'b.vcf', observations, frequencies } as const;
+    const mixed = notebook({ variants: [variantIn('JAK2', {}, facts)], report: { variants: [{ variantId: 'jak2' }] } });
+    const mixedGroups = toTierGroups(toReportRows(mixed));
+    const [calls, file] = ['Het (Tumour), GT 1 (Relapse)', 'b.vcf of sample S2'];
+
+    expect(toReportText(mixedGroups)).toContain(`Position: 9:5-G>T (GRCh37)\nFile: ${file}\nZygosity: ${calls}\n`);
+    expect(toReportText(mixedGroups)).toContain('Variant Allele Frequency: 0.40% (Tumour)');
+    expect(toSheetRows(mixedGroups, EXPORT_COLUMNS.slice(0, 1))).toEqual([
+      { Gene: 'JAK2', Zygosity: calls, File: file },
+    ]);
+    expect(buildReportData(mixed, '').variants).toMatchObject([
+      { variantDisplay: `9:5-G>T (GRCh37) in ${file}`, vaf: '0.004 (Tumour)', af: '3.10e-1' },
     ]);
   });
 

@@ -1,7 +1,8 @@
 // The three forms in which a report leaves the application: text, a sheet's rows and a template's data.
 import type { Workspace } from '#shared/workspace';
-import { exactPercent } from './fraction-percent';
-import { type ReportVariantRow, toReportRows, utcDate } from './report-rows';
+import { withSampleName } from '../overview/call-texts';
+import { exactPercent, toFixedAboveZero } from './fraction-percent';
+import { type ReportVariantRow, toReportRows } from './report-rows';
 import type { TierGroup } from './tier-groups';
 
 export function toReportText(groups: readonly TierGroup[]): string {
@@ -18,9 +19,11 @@ function toText(row: ReportVariantRow): string {
     row.hgvsP && `HGVSp: ${row.hgvsP}`,
     !row.hgvsC && !row.hgvsP && row.hgvs && `HGVS: ${row.hgvs}`,
     `Position: ${row.coordinate}`,
+    row.file && `File: ${row.file}`,
+    row.calls && `Zygosity: ${row.calls}`,
     `Classification: ${row.classification}`,
     row.af != null && `Population Frequency: ${exactPercent(row.af)}`,
-    row.vaf != null && `Variant Allele Frequency: ${exactPercent(row.vaf)}`,
+    row.vaf != null && `Variant Allele Frequency: ${withSampleName(exactPercent(row.vaf), row.sampleName)}`,
     row.deNovo != null && `De Novo: ${row.deNovo ? 'Yes' : 'No'}`,
     row.comment && `Comment: ${row.comment}`,
   ];
@@ -40,7 +43,15 @@ export const EXPORT_COLUMNS = [
 
 export type ExportColumn = (typeof EXPORT_COLUMNS)[number];
 
-export function toSheetRows(groups: readonly TierGroup[], columns: readonly ExportColumn[]) {
+/** They say whose variant a row is, so they cannot be left out where a row has them. */
+const ORIGIN_COLUMNS = [
+  { key: 'calls', label: 'Zygosity' },
+  { key: 'file', label: 'File' },
+] as const;
+
+export function toSheetRows(groups: readonly TierGroup[], chosen: readonly ExportColumn[]) {
+  const rows = groups.flatMap((group) => group.rows);
+  const columns = [...chosen, ...ORIGIN_COLUMNS.filter(({ key }) => rows.some((row) => row[key]))];
   return groups.flatMap((group) =>
     group.rows.map((row) =>
       Object.fromEntries(columns.map(({ key, label }) => [label, key === 'tier' ? group.label : (row[key] ?? '')])),
@@ -51,7 +62,10 @@ export function toSheetRows(groups: readonly TierGroup[], columns: readonly Expo
 /** The names here are the placeholders of users' DOCX templates. */
 export function buildReportData(workspace: Workspace, clinician: string, now = new Date()) {
   const variants = toReportRows(workspace).map((row) => ({
-    variantDisplay: row.coordinate,
+    // A template from before {sourceFile} must tell two patients' files apart too.
+    variantDisplay: row.file ? `${row.coordinate} in ${row.file}` : row.coordinate,
+    sourceFile: row.file ?? '',
+    calls: row.calls,
     gene: row.gene,
     hgvsC: row.hgvsC,
     hgvsP: row.hgvsP,
@@ -59,14 +73,14 @@ export function buildReportData(workspace: Workspace, clinician: string, now = n
     classification: row.classification,
     tier: row.tier ?? '',
     reportComment: row.comment,
-    vaf: row.vaf?.toFixed(2) ?? '',
+    vaf: row.vaf == null ? '' : withSampleName(toFixedAboveZero(row.vaf, 2), row.sampleName),
     af: row.af?.toExponential(2) ?? '',
   }));
   return {
     sampleName: workspace.sampleName ?? workspace.samplePublicId ?? '',
     samplePublicId: workspace.samplePublicId ?? '',
     workspaceName: workspace.name ?? '',
-    reportDate: utcDate(workspace.finalAt ? new Date(workspace.finalAt) : now),
+    reportDate: (workspace.finalAt ? new Date(workspace.finalAt) : now).toISOString().slice(0, 10),
     reportText: workspace.report?.reportText ?? '',
     diagnosis: workspace.phenotype?.description ?? '',
     phenotype: workspace.phenotype?.hpoTerms?.join(', ') ?? '',

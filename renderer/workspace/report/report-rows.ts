@@ -1,5 +1,8 @@
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
+import { assemblyName, fileLabels } from '../../notebook/record/variant-origins';
+import { carriersText } from '../overview/call-texts';
+import { vDetailsId, vFreqAf } from '../overview/variant-facts';
 
 export interface ReportPhenotype {
   sampleId: string;
@@ -16,7 +19,15 @@ export interface ReportVariantRow {
   gene: string;
   type?: WorkspaceVariantType;
   genome?: VariantSnapshot['genome'];
+  /** With its build, unless that is hg38. */
   coordinate: string;
+  detailsId: string;
+  /** Only where the notebook has to say which file the variant is from. */
+  file?: string;
+  /** Who has the variant, where that need not be the patient: "Het (Mother), Hom (Child)". */
+  calls: string;
+  /** Whose `vaf` it is, in the same case. */
+  sampleName?: string;
   effects?: readonly string[];
   hgvs: string;
   hgvsC: string;
@@ -38,28 +49,29 @@ const CLASSIFICATIONS = new Map([
   ['B', 'Benign'],
 ]);
 
-export function toReportPhenotype({ samplePublicId, phenotype, createdAt }: Workspace): ReportPhenotype {
+export function toReportPhenotype({ samplePublicId, phenotype }: Workspace): ReportPhenotype {
   return {
     sampleId: samplePublicId ?? 'Unknown',
     patientSex: 'Unknown',
     primaryDiagnosis: phenotype?.description ?? '',
     hpoTerms: phenotype?.hpoTerms ?? [],
     specimenType: 'Unknown',
-    collectionDate: createdAt ? utcDate(new Date(createdAt)) : '',
+    collectionDate: 'Unknown',
   };
 }
 
 /** In report order. A variant that was removed from the notebook has left the report with it. */
-export function toReportRows({ report, variants = [] }: Workspace): ReportVariantRow[] {
+export function toReportRows(workspace: Workspace): ReportVariantRow[] {
+  const { report, variants = [] } = workspace;
+  const files = fileLabels(workspace);
   const held = new Map(variants.filter(({ isRemoved }) => !isRemoved).map((variant) => [variant.id, variant]));
-  return (report?.variants ?? []).flatMap(({ variantId }) => held.get(variantId) ?? []).map(toRow);
+  return (report?.variants ?? [])
+    .flatMap(({ variantId }) => held.get(variantId) ?? [])
+    .map((variant) => toRow(variant, files.get(variant.id)));
 }
 
-export function utcDate(moment: Date): string {
-  return moment.toISOString().slice(0, 10);
-}
-
-function toRow({ id, currentTier, reportComment, variantSnapshot }: WorkspaceVariant): ReportVariantRow {
+function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVariantRow {
+  const { id, currentTier, reportComment, variantSnapshot } = variant;
   const snapshot = variantSnapshot ?? {};
   const observation = snapshot.observations?.[0];
   return {
@@ -67,7 +79,11 @@ function toRow({ id, currentTier, reportComment, variantSnapshot }: WorkspaceVar
     gene: extractGene(snapshot),
     type: snapshot.variantType,
     genome: snapshot.genome,
-    coordinate: snapshot.variantDisplay ?? '',
+    coordinate: coordinateOf(snapshot),
+    detailsId: vDetailsId(variant),
+    file,
+    calls: carriersText(snapshot.observations),
+    sampleName: observation?.sampleName,
     effects: snapshot.effects,
     hgvs: snapshot.hgvsC ?? snapshot.hgvsP ?? '',
     hgvsC: snapshot.hgvsC ?? '',
@@ -76,9 +92,13 @@ function toRow({ id, currentTier, reportComment, variantSnapshot }: WorkspaceVar
     deNovo: observation?.deNovo,
     tier: currentTier,
     classification: mapPathogenicity(snapshot.acmgClassification?.classification),
-    af: extractAlleleFrequency(snapshot),
+    af: vFreqAf(variant, 'gnomad'),
     comment: reportComment?.text ?? '',
   };
+}
+
+function coordinateOf({ variantDisplay = '', genome }: VariantSnapshot): string {
+  return genome && genome !== 'hg38' ? `${variantDisplay} (${assemblyName(genome)})` : variantDisplay;
 }
 
 function extractGene({ gene }: VariantSnapshot): string {
@@ -87,8 +107,4 @@ function extractGene({ gene }: VariantSnapshot): string {
 
 function mapPathogenicity(code: string | undefined): string {
   return code ? (CLASSIFICATIONS.get(code) ?? code) : 'Unknown';
-}
-
-function extractAlleleFrequency({ frequencies }: VariantSnapshot): number | undefined {
-  return frequencies?.find(({ database }) => database === 'gnomAD')?.af;
 }

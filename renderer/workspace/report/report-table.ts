@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { withSampleName } from '../overview/call-texts';
 import { ClassificationBadge } from './classification-badge';
 import { shortPercent } from './fraction-percent';
 import { NoReportRows } from './no-report-rows';
@@ -17,6 +18,9 @@ import type { TierGroup } from './tier-groups';
           <th>Position</th>
           <th>HGVSc</th>
           <th>HGVSp</th>
+          @if (showCallsColumn()) {
+            <th>Zygosity</th>
+          }
           <th class="text-right">AF</th>
           @if (showVafColumn()) {
             <th class="text-right">VAF</th>
@@ -36,12 +40,22 @@ import type { TierGroup } from './tier-groups';
               <td>
                 <span class="tag rounded-full" [class]="row.tier ? group.color : ''">Tier {{ group.label }}</span>
               </td>
-              <td class="font-mono text-xs">{{ row.coordinate }}</td>
+              <td class="text-xs">
+                <p class="font-mono">{{ row.coordinate }}</p>
+                @if (row.file) {
+                  <p class="text-muted">{{ row.file }}</p>
+                }
+              </td>
               <td class="font-mono text-xs">{{ row.hgvsC }}</td>
               <td class="font-mono text-xs">{{ row.hgvsP }}</td>
+              @if (showCallsColumn()) {
+                <td>{{ row.calls }}</td>
+              }
               <td class="text-right" [attr.title]="row.af">{{ shortPercent(row.af) }}</td>
               @if (showVafColumn()) {
-                <td class="text-right">{{ shortPercent(row.vaf) }}</td>
+                <td class="text-right">
+                  {{ row.vaf == null ? '—' : withSampleName(shortPercent(row.vaf), row.sampleName) }}
+                </td>
               }
               @if (showDeNovoColumn()) {
                 <td [class]="row.deNovo ? 'font-semibold text-accent' : 'text-muted'">
@@ -65,7 +79,9 @@ export class ReportTable {
   readonly groups = input.required<readonly TierGroup[]>();
 
   private readonly rows = computed(() => this.groups().flatMap(({ rows }) => rows));
+  protected readonly showCallsColumn = computed(() => this.rows().some(({ calls }) => calls));
   protected readonly showVafColumn = computed(() => this.rows().some(({ vaf }) => vaf != null));
   protected readonly showDeNovoColumn = computed(() => this.rows().some(({ deNovo }) => deNovo != null));
   protected readonly shortPercent = shortPercent;
+  protected readonly withSampleName = withSampleName;
 }

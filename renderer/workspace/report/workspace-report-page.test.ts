@@ -1,3 +1,4 @@
+import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { Workspace } from '#shared/workspace';
@@ -53,6 +54,22 @@ describe('the report', () => {
     await answer('POST', `${WORKSPACE_PATH}/archive`, reported({ status: 'ARCHIVED' }));
     expect(screen.value('select:disabled')).toBe('ARCHIVE');
     expect(['Edit Summary', 'Edit comment', 'Remove from report'].flatMap(screen.buttons)).toEqual([]);
+  });
+
+  it.each([
+    ['FINAL', 'Edit Summary', 'the summary', 'move-to-final'],
+    ['ARCHIVE', 'Edit comment', 'the comment on NF1', 'archive'],
+  ])('refuses %s while a text has unsaved changes', async (status, edit, text, request) => {
+    const screen = await open();
+    await screen.press(edit);
+    await screen.enter('textarea', 'A correction');
+    await screen.enter('select', status);
+    TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith(request));
+    expect(screen.toasts()).toEqual([expect.stringContaining(text)]);
+
+    await screen.enter('textarea', '');
+    await screen.enter('select', status);
+    await answer('POST', `${WORKSPACE_PATH}/${request}`, reported());
   });
 
   it('keeps an open comment through another view, and closes it when it is stored', async () => {

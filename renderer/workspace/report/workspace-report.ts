@@ -94,7 +94,21 @@ export class WorkspaceReportComponent {
     const picked = VIEW_STATUSES[select.selectedIndex];
     // The select shows the record's status, also while a change is under way and after it was refused.
     select.value = this.status();
-    if (picked) this.statusChange.emit(picked);
+    const unsaved = picked === 'FINAL' || picked === 'ARCHIVE' ? this.unsavedTexts() : [];
+    if (unsaved.length > 0) {
+      this.toastr.warning(`Save or cancel the unsaved changes first: ${unsaved.join(', ')}.`, 'Status not changed');
+      // Only the cards show a comment's editor.
+      this.viewMode.set('CARDS');
+    } else if (picked) {
+      this.statusChange.emit(picked);
+    }
+  }
+
+  /** Locking the report would keep the stored texts for good, while the corrections are still on screen. */
+  private unsavedTexts(): string[] {
+    const rows = this.variants().filter(({ id, comment }) => this.draftOf(id).differsFrom(comment));
+    const summary = this.draftGlobal.differsFrom(this.globalComment()) ? ['the summary'] : [];
+    return [...summary, ...rows.map(({ gene }) => `the comment on ${gene}`)];
   }
 
   /** A closed select changes at a single key, and a stray "f" would sign the report for good. */

@@ -5,6 +5,7 @@ import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { LayoutStore } from '../../notebook/layout/layout-store';
+import { assembliesOf, assemblyName } from '../../notebook/record/variant-origins';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { IgvStore } from '../../notebook/tracks/igv-store';
@@ -22,11 +23,6 @@ import { DESKTOP_ACTIVITIES, WEB_ACTIVITIES } from './activities';
 import { SidebarExplorer } from './sidebar-explorer';
 import { WorkspaceAddress } from './workspace-address';
 import { WorkspaceTopBar } from './workspace-top-bar';
-
-const ASSEMBLIES = new Map([
-  ['hg19', 'GRCh37'],
-  ['hs1', 'T2T-CHM13'],
-]);
 
 /** The notebook of one sample. Its services are its own, not the route's, so that nothing they loaded outlives it. */
 @Component({
@@ -74,11 +70,9 @@ export class WorkspaceShell implements OnDestroy {
   );
   protected readonly assembly = computed(() => {
     const tab = this.layout.activeTab();
-    const genome =
-      tab?.metadata?.genome ??
-      this.viewStore.genomeOf(tab?.fileLocation) ??
-      this.viewStore.selectedLocalImportStatus()?.genomeBuild;
-    return ASSEMBLIES.get(genome ?? '') ?? 'GRCh38';
+    const ofTab = tab?.metadata?.genome ?? this.viewStore.genomeOf(tab?.fileLocation);
+    const ofNotebook = ofTab ? '' : assembliesOf(this.store.heldVariants()).join(', ');
+    return ofNotebook || assemblyName(ofTab ?? this.viewStore.selectedLocalImportStatus()?.genomeBuild);
   });
 
   constructor() {

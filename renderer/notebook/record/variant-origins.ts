@@ -1,0 +1,41 @@
+// Which file and which genome build a notebook's variants come from.
+import type { Workspace, WorkspaceVariant } from '#shared/workspace';
+
+const ASSEMBLIES = new Map([
+  ['hg19', 'GRCh37'],
+  ['hs1', 'T2T-CHM13'],
+]);
+
+export function assemblyName(genome: string | undefined): string {
+  return ASSEMBLIES.get(genome ?? '') ?? 'GRCh38';
+}
+
+/** Each known build once. */
+export function assembliesOf(variants: readonly WorkspaceVariant[]): string[] {
+  const genomes = variants.flatMap(({ variantSnapshot }) => variantSnapshot?.genome ?? []);
+  return [...new Set(genomes.map(assemblyName))].sort();
+}
+
+/**
+ * What to call each variant's file, by the variant's id. Empty while all come from one file of the notebook's own sample.
+ * No two files get one name: two patients' files can both be "sample.vcf".
+ */
+export function fileLabels({ samplePublicId, variants = [] }: Workspace): Map<string, string> {
+  const origins = variants.map(({ id, isRemoved, variantRef: { sourceId }, variantSnapshot }) => {
+    const sampleId = variantSnapshot?.observations?.[0]?.sampleId;
+    const otherSample = sampleId && sampleId !== samplePublicId ? `sample ${sampleId}` : undefined;
+    const label = [variantSnapshot?.fileName, otherSample].filter(Boolean).join(' of ');
+    return { id, isRemoved, sourceId, otherSample, label };
+  });
+  const sourceCount = (some: typeof origins) => new Set(some.map(({ sourceId }) => sourceId)).size;
+  const isMixed = sourceCount(origins.filter(({ isRemoved }) => !isRemoved)) > 1;
+  const shown = origins.filter(({ label, otherSample }) => label && (isMixed || otherSample));
+  return new Map(
+    [...Map.groupBy(shown, ({ label }) => label)].flatMap(([label, namesakes]) => {
+      const isAmbiguous = sourceCount(namesakes) > 1;
+      return namesakes.map(
+        ({ id, sourceId }) => [id, isAmbiguous ? `${label} #${sourceId.slice(0, 8)}` : label] as const,
+      );
+    }),
+  );
+}

@@ -1,0 +1,35 @@
+// How a sample's call is written. Where it has a name, no part of it is ever shown without that name.
+import type { VariantObservation } from '#shared/workspace';
+import { carriesAllele } from '../../table/rows/zygosity';
+import { toFixedAboveZero } from '../report/fraction-percent';
+import { getZygosityAbbrev } from './variant-facts';
+
+export function withSampleName(text: string, sampleName: string | undefined): string {
+  return sampleName ? `${text} (${sampleName})` : text;
+}
+
+/** "Het (Patient)". A named call without a zygosity, such as a haploid one, is given as it is written. */
+export function callText({ zygosity, genotype, sampleName }: VariantObservation): string {
+  const isUnread = sampleName && genotype && !zygosity;
+  return withSampleName(isUnread ? `GT ${genotype}` : getZygosityAbbrev(zygosity), sampleName);
+}
+
+/** The first call and every other carrier's; nothing where the only call is the patient's. */
+export function carriersText(observations: readonly VariantObservation[] = []): string {
+  return observations
+    .filter(({ sampleName, genotype }, index) => sampleName && (index === 0 || carriesAllele(genotype)))
+    .map(callText)
+    .join(', ');
+}
+
+const QUALITY_LABELS = { GENOTYPE_QUALITY: 'GQ', QUALITY: 'QUAL', CNV_CONFIDENCE: 'CNV confidence' };
+
+/** Older notebooks did not keep which of the two their quality is. */
+export function qualityLabel({ qualityKind, qualityScore }: VariantObservation): string {
+  if (qualityKind) return QUALITY_LABELS[qualityKind];
+  return qualityScore == null ? 'GQ' : 'GQ/QUAL';
+}
+
+export function vafPercent(vaf: number | undefined): string {
+  return vaf == null ? '-' : `${Number(toFixedAboveZero(vaf * 100, 1))}%`;
+}
