@@ -55,7 +55,12 @@ export function press(name: string, index = 0): void {
 }
 
 export function type(label: string, text: string): void {
-  Object.assign(first(`[aria-label="${label}"]`), { value: text }).dispatchEvent(new Event('input'));
+  const id = all('label[for]')
+    .find((one) => readable(one) === label)
+    ?.getAttribute('for');
+  Object.assign(first(id ? `[id="${id}"]` : `[aria-label="${label}"]`), { value: text }).dispatchEvent(
+    new Event('input'),
+  );
 }
 
 export function rightClick(selector: string): void {

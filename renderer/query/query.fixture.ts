@@ -46,7 +46,8 @@ export function valueOf(label: string): unknown {
 }
 
 export function choose(label: string, value: string): void {
-  Object.assign(first(`[aria-label="${label}"]`), { value }).dispatchEvent(new Event('change'));
+  const select = Object.assign(first(`[aria-label="${label}"]`), { value });
+  for (const name of ['input', 'change']) select.dispatchEvent(new Event(name));
 }
 
 export function fire(label: string, eventName: string): void {

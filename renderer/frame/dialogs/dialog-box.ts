@@ -13,7 +13,7 @@ let boxCount = 0;
     role: 'dialog',
     'aria-modal': 'true',
     tabindex: '-1',
-    class: 'panel relative max-h-full overflow-auto shadow-xl outline-none',
+    class: 'dialog-surface relative max-h-full overflow-auto outline-none',
     '[attr.aria-labelledby]': 'headingId',
     '(document:keydown.escape)': 'onEscape($event)',
   },
@@ -22,7 +22,7 @@ let boxCount = 0;
     @if (showCloseButton()) {
       <button
         type="button"
-        class="icon-button absolute top-3 right-3 z-10 rounded-full text-base"
+        class="icon-button absolute top-3.5 right-4 z-10 rounded-full text-base"
         aria-label="Close"
         (click)="closeClicked.emit()"
       >

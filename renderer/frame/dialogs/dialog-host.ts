@@ -6,7 +6,7 @@ import { DialogBox } from './dialog-box';
   selector: 'app-dialog-host',
   imports: [DialogBox],
   host: {
-    class: 'fixed inset-0 z-999 flex items-center justify-center bg-black/40 p-3',
+    class: 'fixed inset-0 z-999 flex items-center justify-center bg-black/40 p-3 sm:p-6',
     '(mousedown)': 'onPress($event)',
     '(click)': 'onClick($event)',
   },

@@ -7,7 +7,7 @@ export interface Action<Args extends unknown[]> {
   readonly isRunning: Signal<boolean>;
   /** What to tell the user about the last run, for `<app-inline-error>`; empty unless it failed. */
   readonly failure: Signal<string>;
-  clearFailure(): void;
+  readonly clearFailure: () => void;
 }
 
 /**
@@ -33,7 +33,8 @@ export function action<Args extends unknown[]>(
       const text = typeof failed === 'string' ? `${failed} ${causeText(cause)}`.trim() : failed(cause);
       // Whoever has left the screen meanwhile must still learn that it did not work.
       if (owner.destroyed) errorHandler.handleError(new Error(text, { cause }));
-      else failure.set(text);
+      else console.error(text, cause);
+      failure.set(text);
     } finally {
       isRunning.set(false);
     }

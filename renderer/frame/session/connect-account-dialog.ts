@@ -6,7 +6,7 @@ import { ConnectService } from './connect-service';
 
 @Component({
   selector: 'app-connect-account-dialog',
-  host: { class: 'flex max-w-md flex-col gap-3 p-5 sm:min-w-88' },
+  host: { class: 'dialog-body flex max-w-md flex-col gap-3 sm:min-w-88' },
   template: `
     @if (connect.verificationUriComplete(); as address) {
       <h2 class="dialog-title">Approve the connection</h2>

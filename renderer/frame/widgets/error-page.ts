@@ -10,7 +10,7 @@ export interface Problem {
   selector: 'app-error-page',
   host: { class: 'mx-auto flex max-w-lg flex-col items-center gap-3 px-4 py-20 text-center wrap-anywhere' },
   template: `
-    <h1 class="text-xl font-semibold">
+    <h1 class="text-title">
       @if (problem().status; as status) {
         <span class="mb-2 block text-6xl text-error">{{ status }}</span>
       }

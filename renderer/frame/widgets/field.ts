@@ -19,7 +19,7 @@ import { randomElementId } from './random-element-id';
         <p class="text-muted">{{ hint() }}</p>
       }
       <!-- The gap to the next field is the room for a message: one that moved the form would take the click that caused it. -->
-      <div role="alert" class="min-h-4 text-error">
+      <div role="alert" class="mb-1 min-h-4 text-error">
         @for (message of messages(); track message) {
           <p>{{ message }}</p>
         }

@@ -13,7 +13,7 @@ import { lucideKeyRound, lucideShield } from '@ng-icons/lucide';
         <ng-icon name="lucideShield" size="64" strokeWidth="1" />
         <ng-icon name="lucideKeyRound" size="22" />
       </span>
-      <h1 class="text-xl font-semibold wrap-anywhere">
+      <h1 class="text-title wrap-anywhere">
         {{ pageName() ? 'Sign in to access ' + pageName() : 'Sign in required' }}
       </h1>
       <p class="text-muted">

@@ -62,6 +62,18 @@ describe('the workspace manager', () => {
     expect(screen.close).toHaveBeenCalled();
   });
 
+  it('does not pass a failure off as no workspaces, and says why one was not archived', async () => {
+    const screen = await open();
+    await answer('GET', `${BASE}/by-sample/S1`, {}, 500);
+    expect(screen.text()).not.toContain('No workspaces found.');
+    await screen.press('Try again');
+    await screen.list();
+    await screen.press('Archive');
+    await answer('POST', `${BASE}/new/archive`, { detail: 'It is locked.' }, 409);
+    expect(screen.texts('[role=alert] p')).toEqual(['The workspace was not archived. It is locked.']);
+    expect([screen.selected(), screen.onMutated.mock.calls]).toEqual(['New', []]);
+  });
+
   it('keeps an entry that was begun before the list came', async () => {
     const screen = await open();
     await screen.press('New Workspace');

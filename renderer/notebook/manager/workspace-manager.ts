@@ -1,13 +1,17 @@
-import { Component, computed, DestroyRef, ErrorHandler, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideArchive, lucideArrowRight, lucidePlus, lucideTrash2 } from '@ng-icons/lucide';
-import { firstValueFrom } from 'rxjs';
+import { lucideArchive, lucideArrowRight, lucideNotebookText, lucidePlus, lucideTrash2 } from '@ng-icons/lucide';
+import { firstValueFrom, map, of } from 'rxjs';
 import type { WorkspaceAction } from '#shared/api/workspaces';
 import type { WorkspaceActor } from '#shared/workspace';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
+import { action } from '../../frame/loading/action';
+import { InlineError } from '../../frame/loading/inline-error';
+import { LoadState } from '../../frame/loading/load-state';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { newestFirst } from '../record/newest-first';
@@ -24,16 +28,16 @@ import {
   unsavedEntry,
 } from './manager-entries';
 
-/** The dialog over the workspaces of one sample. A failed request changes nothing and reaches the error toast. */
+/** The dialog over the workspaces of one sample. */
 @Component({
   selector: 'app-workspace-manager',
-  imports: [AppDatePipe, NgIcon, ScreenState],
-  viewProviders: [provideIcons({ lucideArchive, lucideArrowRight, lucidePlus, lucideTrash2 })],
+  imports: [AppDatePipe, InlineError, LoadState, NgIcon, ScreenState],
+  viewProviders: [provideIcons({ lucideArchive, lucideArrowRight, lucideNotebookText, lucidePlus, lucideTrash2 })],
   hostDirectives: [SingleClicksDirective],
-  host: { class: 'flex w-5xl max-w-full flex-col md:h-[min(38rem,88vh)] md:flex-row' },
+  host: { class: 'flex w-5xl max-w-full flex-col md:max-h-[85vh] md:flex-row' },
   templateUrl: './workspace-manager.component.html',
 })
-export class WorkspaceManagerComponent implements OnInit {
+export class WorkspaceManagerComponent {
   readonly samplePublicId = input.required<string>();
   /** Called after a workspace was deleted or archived. */
   readonly onMutated = input<() => void>();
@@ -45,12 +49,23 @@ export class WorkspaceManagerComponent implements OnInit {
   private readonly router = inject(Router);
   private readonly dialogRef = injectDialogRef();
   private readonly destroyRef = inject(DestroyRef);
-  private readonly errorHandler = inject(ErrorHandler);
 
-  private readonly workspaces = signal<readonly ManagerEntry[]>([]);
-  protected readonly selectedId = signal<string | undefined>(undefined);
-  protected readonly isLoading = signal(false);
-  protected readonly isCreating = signal(false);
+  protected readonly saved = rxResource({
+    params: this.samplePublicId,
+    stream: ({ params: sample }) =>
+      sample
+        ? this.repository.listBySample(sample).pipe(map(({ workspaces }) => newestFirst(workspaces ?? [])))
+        : of([]),
+  });
+  private readonly unsaved = signal<readonly ManagerEntry[]>([]);
+  private readonly workspaces = computed<ManagerEntry[]>(() => [
+    ...this.unsaved(),
+    ...(this.saved.hasValue() ? this.saved.value() : []),
+  ]);
+  protected readonly selectedId = linkedSignal<string | undefined, string | undefined>({
+    source: computed(() => this.workspaces()[0]?.id),
+    computation: (first, chosen) => chosen?.value ?? first,
+  });
   protected readonly sortedWorkspaces = computed(() => lastModifiedFirst(this.workspaces()));
   protected readonly activeWorkspace = computed(() => this.workspaces().find(({ id }) => id === this.selectedId()));
 
@@ -59,13 +74,48 @@ export class WorkspaceManagerComponent implements OnInit {
   protected readonly getStatusClass = getStatusClass;
   protected readonly nameOf = nameOf;
 
-  ngOnInit(): void {
-    if (this.samplePublicId()) this.run(this.load());
-  }
+  protected readonly deleteWorkspace = action(async (entry: ManagerEntry) => {
+    if (!confirm(`Are you sure you want to delete "${nameOf(entry)}"? This action cannot be undone.`)) return;
+    if (entry.isNew) {
+      this.unsaved.update((entries) => entries.filter(({ id }) => id !== entry.id));
+    } else {
+      await firstValueFrom(this.repository.delete(entry.id, this.signed(entry.id)));
+      this.saved.update((entries) => entries?.filter(({ id }) => id !== entry.id));
+      this.onMutated()?.();
+    }
+    this.selectWorkspace(this.workspaces()[0]?.id);
+    this.handleActiveWorkspaceRemoved(entry.id);
+  }, 'The workspace was not deleted.');
 
-  /** Hands a failure to the application's error toast. */
-  protected run(work: Promise<void>): void {
-    work.catch((failure: unknown) => this.errorHandler.handleError(failure));
+  protected readonly archiveWorkspace = action(async (id: string) => {
+    await firstValueFrom(this.repository.archive(id, this.signed(id)));
+    const archivedAt = new Date().toISOString();
+    this.saved.update((entries) =>
+      entries?.map((entry) => (entry.id === id ? { ...entry, status: 'ARCHIVED', archivedAt } : entry)),
+    );
+    this.selectWorkspace(this.workspaces().find(({ status }) => status !== 'ARCHIVED')?.id);
+    this.onMutated()?.();
+    this.handleActiveWorkspaceRemoved(id);
+  }, 'The workspace was not archived.');
+
+  protected readonly openWorkspace = action(async (entry: ManagerEntry) => {
+    if (!entry.isNew) return this.leaveFor(entry.id);
+    const created = await firstValueFrom(
+      this.repository.create({
+        samplePublicId: this.samplePublicId(),
+        name: nameOf(entry),
+        description: getPhenotypeDescription(entry),
+        actor: this.actor(),
+      }),
+    );
+    this.leaveFor(created.id);
+  }, 'The workspace was not created.');
+
+  protected readonly actions = [this.deleteWorkspace, this.archiveWorkspace, this.openWorkspace];
+
+  protected selectWorkspace(id: string | undefined): void {
+    for (const { clearFailure } of this.actions) clearFailure();
+    this.selectedId.set(id);
   }
 
   protected createNewWorkspace(): void {
@@ -78,66 +128,14 @@ export class WorkspaceManagerComponent implements OnInit {
   }
 
   protected edit(id: string, changes: Partial<ManagerEntry>): void {
-    this.workspaces.update((entries) => entries.map((entry) => (entry.id === id ? { ...entry, ...changes } : entry)));
-  }
-
-  protected async deleteWorkspace(entry: ManagerEntry): Promise<void> {
-    if (!confirm(`Are you sure you want to delete "${nameOf(entry)}"? This action cannot be undone.`)) return;
-    if (!entry.isNew) {
-      await firstValueFrom(this.repository.delete(entry.id, this.action(entry.id)));
-      this.onMutated()?.();
-    }
-    this.workspaces.update((entries) => entries.filter(({ id }) => id !== entry.id));
-    this.selectedId.set(this.workspaces()[0]?.id);
-    this.handleActiveWorkspaceRemoved(entry.id);
-  }
-
-  protected async archiveWorkspace(id: string): Promise<void> {
-    await firstValueFrom(this.repository.archive(id, this.action(id)));
-    this.edit(id, { status: 'ARCHIVED', archivedAt: new Date().toISOString() });
-    this.selectedId.set(this.workspaces().find(({ status }) => status !== 'ARCHIVED')?.id);
-    this.onMutated()?.();
-    this.handleActiveWorkspaceRemoved(id);
-  }
-
-  protected async openWorkspace(entry: ManagerEntry): Promise<void> {
-    if (!entry.isNew) return this.leaveFor(entry.id);
-    this.isCreating.set(true);
-    try {
-      const created = await firstValueFrom(
-        this.repository.create({
-          samplePublicId: this.samplePublicId(),
-          name: nameOf(entry),
-          description: getPhenotypeDescription(entry),
-          actor: this.actor(),
-        }),
-      );
-      this.leaveFor(created.id);
-    } finally {
-      this.isCreating.set(false);
-    }
-  }
-
-  private async load(): Promise<void> {
-    this.isLoading.set(true);
-    try {
-      const { workspaces } = await firstValueFrom(this.repository.listBySample(this.samplePublicId()));
-      console.debug('Loaded workspaces for sample', this.samplePublicId(), workspaces?.length ?? 0);
-      this.workspaces.update((unsaved) => [...unsaved, ...newestFirst(workspaces ?? [])]);
-      const [newest] = this.workspaces();
-      if (!newest || this.selectedId()) return;
-      this.selectedId.set(newest.id);
-      console.debug('Auto-selected workspace', newest.id);
-    } finally {
-      this.isLoading.set(false);
-    }
+    this.unsaved.update((entries) => entries.map((entry) => (entry.id === id ? { ...entry, ...changes } : entry)));
   }
 
   private addUnsaved(name: string, notes: string): void {
     if (!this.samplePublicId()) return;
     const entry = unsavedEntry(name, notes);
-    this.workspaces.update((entries) => [entry, ...entries]);
-    this.selectedId.set(entry.id);
+    this.unsaved.update((entries) => [entry, ...entries]);
+    this.selectWorkspace(entry.id);
   }
 
   private actor(): WorkspaceActor {
@@ -145,7 +143,7 @@ export class WorkspaceManagerComponent implements OnInit {
     return actorOf(user && { ...user, displayName: user.displayName || user.login });
   }
 
-  private action(workspaceId: string): WorkspaceAction {
+  private signed(workspaceId: string): WorkspaceAction {
     return { workspaceId, actor: this.actor() };
   }
 

@@ -4,7 +4,7 @@ import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 /** Closes with true when the export shall run all the same. */
 @Component({
   selector: 'app-large-export-dialog',
-  host: { class: 'block max-w-md p-5' },
+  host: { class: 'dialog-body block max-w-md' },
   template: `
     <h2 class="dialog-title">Large export</h2>
     <p class="mt-2">

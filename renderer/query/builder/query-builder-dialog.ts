@@ -21,7 +21,7 @@ export interface QueryBuilderDialogData {
     <h2 class="dialog-header dialog-title">Advanced Query Editor</h2>
     <app-query-builder-graphical
       #builder
-      class="flex-1"
+      class="flex-1 px-2"
       [queryInput]="currentQuery()"
       [availableColumns]="dialog.data.columns"
       [sampleId]="dialog.data.sampleId"

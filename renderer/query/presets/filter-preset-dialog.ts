@@ -1,7 +1,7 @@
 import {
   Component,
   computed,
-  effect,
+  DestroyRef,
   inject,
   input,
   linkedSignal,
@@ -10,31 +10,44 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { apply, form, FormField, maxLength } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
-import { finalize } from 'rxjs';
+import { lucideListFilter, lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
+import { firstValueFrom } from 'rxjs';
 import type { FilterPreset } from '#shared/filter-preset';
 import { conditionsOf, topMembers, type WhereQueryExtended } from '#shared/query-model';
 import type { SemanticDescriptor } from '#shared/table-database';
-import { failureText } from '../../frame/api/failure-text';
+import { action } from '../../frame/loading/action';
+import { LoadState } from '../../frame/loading/load-state';
+import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { Field } from '../../frame/widgets/field';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { BuilderColumn } from '../builder-columns';
 import { QueryBuilderGraphical } from '../builder/query-builder-graphical';
-import { FilterPresetList } from './filter-preset-list';
+import { filterPresetList } from './filter-preset-list';
 import { PresetDialogFrame } from './preset-dialog-frame';
 import { draftOf, type PresetDraft, presetOf } from './preset-draft';
-import { presetNameFaults, SHORT_NAME_MESSAGES } from './preset-name';
-import { PresetNameField } from './preset-name-field';
+import { SHORT_NAME_MESSAGES } from './preset-name';
+import { PresetNameField, presetNameRules } from './preset-name-field';
 import { SavedSqlQueryService } from './saved-sql-query-service';
 import { TableTypeBinding } from './table-type-binding';
 
 /** Lists, saves, edits and deletes filter presets. An overlay that its host removes when asked to. */
 @Component({
   selector: 'app-filter-preset-dialog',
-  imports: [NgIcon, PresetDialogFrame, PresetNameField, QueryBuilderGraphical, ScreenState, TableTypeBinding],
-  providers: [FilterPresetList],
-  viewProviders: [provideIcons({ lucidePencil, lucideTrash2 })],
+  imports: [
+    Field,
+    FormField,
+    LoadState,
+    NgIcon,
+    PresetDialogFrame,
+    PresetNameField,
+    QueryBuilderGraphical,
+    ScreenState,
+    TableTypeBinding,
+  ],
+  viewProviders: [provideIcons({ lucideListFilter, lucidePencil, lucideTrash2 })],
   host: { class: 'contents' },
   templateUrl: './filter-preset-dialog.component.html',
 })
@@ -42,7 +55,7 @@ export class FilterPresetDialog {
   private readonly client = inject(SavedSqlQueryService);
   private readonly builder = viewChild(QueryBuilderGraphical);
   private readonly user = inject(AppSignalStateService).user;
-  protected readonly savedFilters = inject(FilterPresetList);
+  private readonly destroyRef = inject(DestroyRef);
 
   readonly mode = input<'browse' | 'save'>('browse');
   readonly currentConditions = input.required<WhereQueryExtended>();
@@ -57,93 +70,69 @@ export class FilterPresetDialog {
   readonly filterSavedWithName = output<string>();
   readonly filterDeleted = output();
 
-  /** The form of save mode; none in browse mode. */
+  protected readonly isEditing = linkedSignal(() => this.mode() === 'save' || Boolean(this.editPreset()));
   protected readonly draft = linkedSignal(() => {
     const preset = this.editPreset();
-    if (preset) return draftOf(preset);
-    return this.mode() === 'save' ? untracked(() => this.newDraft()) : undefined;
+    return preset ? draftOf(preset) : untracked(() => this.newDraft());
   });
-  private readonly isBrowsing = computed(() => !this.draft());
+  protected readonly form = form(this.draft, (draft) => {
+    apply(draft, presetNameRules(SHORT_NAME_MESSAGES));
+    maxLength(draft.description, 200);
+  });
   protected readonly title = computed(() => {
-    if (this.isBrowsing()) return 'Manage Filter Presets';
-    return this.draft()?.editingFilterId ? 'Update Filter Preset' : 'Save Filter Preset';
+    if (!this.isEditing()) return 'Manage Filter Presets';
+    return this.draft().editingFilterId ? 'Update Filter Preset' : 'Save Filter Preset';
   });
-  protected readonly record = computed(() => {
-    const draft = this.draft();
-    return draft && presetOf(draft);
-  });
-  protected readonly nameFaults = computed(() => {
-    const draft = this.draft();
-    return draft?.isNameTouched ? presetNameFaults(draft.name, SHORT_NAME_MESSAGES) : [];
-  });
+  protected readonly record = computed(() => presetOf(this.draft()));
+  protected readonly savedFilters = filterPresetList(() => !this.isEditing(), 'Error loading filters:');
   protected readonly deletingFilter = signal<FilterPreset | null>(null);
-  /** Of the last request; it goes with the mode that it happened in. */
-  protected readonly failure = linkedSignal({ source: this.isBrowsing, computation: () => '' });
 
-  constructor() {
-    effect(() => {
-      if (this.isBrowsing()) untracked(() => this.loadSavedFilters());
-    });
-  }
-
-  protected loadSavedFilters(): void {
-    this.savedFilters.load('Error loading filters:');
-  }
-
-  protected switchToSaveMode(): void {
-    this.draft.set(this.newDraft());
-  }
-
-  protected editFilter(preset: FilterPreset): void {
-    this.draft.set(draftOf(preset));
-  }
-
-  protected cancelEdit(): void {
-    this.draft.set(undefined);
-  }
-
-  protected edit(change: Partial<PresetDraft>): void {
-    this.draft.update((draft) => draft && { ...draft, ...change });
-  }
-
-  protected handleSave(): void {
+  protected readonly handleSave = action(async () => {
     if (this.builder()?.applyDraft() === false) return;
     const record = this.record();
     if (!record) return;
-    const isUpdate = this.draft()?.editingFilterId !== undefined;
-    (isUpdate ? this.client.updateSqlQuery(record) : this.client.createSqlQuery(record)).subscribe({
-      next: () => {
-        this.filterSaved.emit();
-        this.filterSavedWithName.emit(record.name);
-        if (this.isBrowsing()) this.loadSavedFilters();
-        else this.cancelEdit();
-      },
-      error: (error: unknown) => this.report('Error saving filter:', error),
-    });
+    const isUpdate = this.draft().editingFilterId !== undefined;
+    await firstValueFrom(isUpdate ? this.client.updateSqlQuery(record) : this.client.createSqlQuery(record));
+    if (this.destroyRef.destroyed) return;
+    this.filterSaved.emit();
+    this.filterSavedWithName.emit(record.name);
+    if (this.isEditing()) this.cancelEdit();
+    else reloadAfresh(this.savedFilters);
+  }, 'Error saving filter:');
+
+  protected readonly handleDelete = action(async ({ id }: FilterPreset) => {
+    if (!id) return;
+    await firstValueFrom(this.client.deleteSqlQuery(id)).finally(() => this.deletingFilter.set(null));
+    if (this.destroyRef.destroyed) return;
+    reloadAfresh(this.savedFilters);
+    this.filterDeleted.emit();
+  }, 'Error deleting filter:');
+
+  protected switchToSaveMode(): void {
+    this.switchTo(this.newDraft());
   }
 
-  protected handleDelete({ id }: FilterPreset): void {
-    if (!id) return;
-    this.failure.set('');
-    this.client
-      .deleteSqlQuery(id)
-      .pipe(finalize(() => this.deletingFilter.set(null)))
-      .subscribe({
-        next: () => {
-          this.loadSavedFilters();
-          this.filterDeleted.emit();
-        },
-        error: (error: unknown) => this.report('Error deleting filter:', error),
-      });
+  protected editFilter(preset: FilterPreset): void {
+    this.switchTo(draftOf(preset));
+  }
+
+  protected cancelEdit(): void {
+    this.switchTo(undefined);
+  }
+
+  protected edit(change: Partial<PresetDraft>): void {
+    this.draft.update((draft) => ({ ...draft, ...change }));
   }
 
   protected getFilterConditionCount({ conditions }: FilterPreset): number {
     return topMembers(conditionsOf(conditions)).length;
   }
 
-  private report(label: string, error: unknown): void {
-    console.error(label, error);
-    this.failure.set(`${label} ${failureText(error, 'please try again.')}`);
+  private switchTo(draft: PresetDraft | undefined): void {
+    this.handleSave.clearFailure();
+    this.handleDelete.clearFailure();
+    this.form().reset(draft);
+    this.isEditing.set(draft !== undefined);
   }
 
   private newDraft(): PresetDraft {

@@ -2,11 +2,12 @@ import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { Component, input, model, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
+import { InlineError } from '../../frame/loading/inline-error';
 
 /** The overlay around the filter and view preset dialogs, with their question before deleting. */
 @Component({
   selector: 'app-preset-dialog-frame',
-  imports: [CdkTrapFocus, NgIcon],
+  imports: [CdkTrapFocus, InlineError, NgIcon],
   viewProviders: [provideIcons({ lucideX })],
   host: {
     class: 'fixed inset-0 z-999 flex items-center justify-center p-3',
@@ -19,10 +20,10 @@ import { lucideX } from '@ng-icons/lucide';
       aria-modal="true"
       cdkTrapFocus
       cdkTrapFocusAutoCapture
-      class="panel relative flex max-h-[80vh] min-h-72 w-3xl max-w-full flex-col overflow-hidden shadow-xl"
+      class="dialog-surface relative flex max-h-[80vh] w-3xl max-w-full flex-col overflow-hidden"
       [attr.aria-label]="heading()"
     >
-      <header class="dialog-header flex items-center justify-between pr-3">
+      <header class="dialog-header flex items-center justify-between pr-4">
         <h2 class="dialog-title">{{ heading() }}</h2>
         <button type="button" class="icon-button" aria-label="Close dialog" (click)="closed.emit()">
           <ng-icon name="lucideX" size="16" />
@@ -30,17 +31,17 @@ import { lucideX } from '@ng-icons/lucide';
       </header>
       <ng-content />
       <footer class="dialog-footer">
-        <p role="alert" class="min-w-0 flex-1 wrap-anywhere text-error">{{ failure() }}</p>
+        <app-inline-error class="flex-1" [text]="failure()" />
         <ng-content select="button" />
       </footer>
 
       @if (deleting(); as preset) {
-        <div class="absolute inset-0 flex items-center justify-center bg-black/40 p-3">
+        <div class="fixed inset-0 flex items-center justify-center bg-black/40 p-3">
           <div
             role="alertdialog"
             cdkTrapFocus
             cdkTrapFocusAutoCapture
-            class="panel max-w-md p-4 shadow-xl"
+            class="dialog-surface dialog-body max-w-md"
             [attr.aria-label]="deleteHeading()"
           >
             <h3 class="dialog-title mb-2">{{ deleteHeading() }}</h3>

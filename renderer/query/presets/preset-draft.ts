@@ -15,7 +15,6 @@ export interface PresetDraft {
   description: string;
   tagsInput: string;
   semanticDescriptor?: SemanticDescriptor;
-  isNameTouched?: boolean;
 }
 
 export function draftOf(preset: FilterPreset): PresetDraft {

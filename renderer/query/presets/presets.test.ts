@@ -4,7 +4,7 @@ import { describe, expect, it } from 'vitest';
 import type { FilterPreset } from '#shared/filter-preset';
 import { allOf } from '#shared/query-model';
 import { expectRequest } from '../../frame/api/api.fixture';
-import { first, hitKey, press, textOf, type } from '../../screen.fixture';
+import { answer, first, hitKey, press, rendered, textOf, type } from '../../screen.fixture';
 import { choose, emitted, fire, mount, pageText, where } from '../query.fixture';
 import { FilterPresetDialog } from './filter-preset-dialog';
 import { presetIdentity } from './preset-name';
@@ -12,7 +12,6 @@ import { PresetsDropdownComponent } from './presets-dropdown';
 import { VariantsTableFilterPresets } from './variants-table-filter-presets';
 
 const RESOURCE = '/api-x/sql-queries';
-const FAILED = { status: 500, statusText: 'Failed' };
 const vcf = { authority: 'local', contentType: 'vcf', semanticVersion: '1' };
 const conditions = { ...where('AF<0.01 AND q>3'), sort: [{ name: 'pos' }] };
 const preset = (name: string, rest: Partial<FilterPreset> = {}) => ({
@@ -24,7 +23,7 @@ const fill = (placeholder: string, value: string) =>
   Object.assign(first(`[placeholder^="${placeholder}"]`), { value }).dispatchEvent(new Event('input'));
 
 describe('the dialog', () => {
-  it('saves the query under an organisation, bound to the table type, and keeps the form after a failure', () => {
+  it('saves the query under an organisation, bound to the table type, and keeps the form after a failure', async () => {
     const { shown } = mount(FilterPresetDialog, {
       mode: 'save',
       currentConditions: conditions,
@@ -36,7 +35,7 @@ describe('the dialog', () => {
     fill('e.g., High', '  ');
     fill('e.g., quality', ', b ,, a');
     press('Save');
-    expectRequest('POST', RESOURCE).flush({}, FAILED);
+    await answer('POST', RESOURCE, {}, 500);
     expect(names).toEqual([]);
     expect(pageText()).toContain('Error saving filter:');
 
@@ -49,6 +48,7 @@ describe('the dialog', () => {
       semanticDescriptor: vcf,
     });
     saving.flush({});
+    await rendered();
     expect([names, textOf('h2')]).toEqual([['rare'], ['Manage Filter Presets']]);
   });
 
@@ -62,7 +62,7 @@ describe('the dialog', () => {
     type('Name', name);
     fire('Name', 'blur');
     press('Save');
-    expect(textOf('[role=alert] span')).toEqual(messages);
+    expect(textOf('[role=alert] p')).toEqual(messages);
     TestBed.inject(HttpTestingController).verify();
   });
 
@@ -78,12 +78,12 @@ describe('the dialog', () => {
     expect(expectRequest('POST', RESOURCE).request.body).toEqual(editPreset);
   });
 
-  it('tells a failed list from an empty one, and deletes only after the question', () => {
+  it('tells a failed list from an empty one, and deletes only after the question', async () => {
     const closings = emitted(mount(FilterPresetDialog, { currentConditions: allOf() }).shown.closeDialog);
-    expectRequest('GET', RESOURCE).flush({}, FAILED);
+    await answer('GET', RESOURCE, {}, 500);
     expect(pageText()).not.toContain('No saved filter presets');
     press('Try again');
-    expectRequest('GET', RESOURCE).flush([preset('rare', { tags: ['a', 'b', 'c', 'd', 'e'] })]);
+    await answer('GET', RESOURCE, [preset('rare', { tags: ['a', 'b', 'c', 'd', 'e'] })]);
     expect(textOf('li p span')).toEqual(['2 condition(s)', 'a', 'b', '+3']);
 
     press('Delete filter');
@@ -94,7 +94,7 @@ describe('the dialog', () => {
     const deleting = expectRequest('DELETE', RESOURCE);
     expect(deleting.request.params.get('id')).toBe('ana/rare');
     deleting.flush({});
-    expectRequest('GET', RESOURCE).flush([]);
+    await answer('GET', RESOURCE, []);
     expect(pageText()).toContain('No saved filter presets');
   });
 });

@@ -1,11 +1,8 @@
-import { HttpTestingController } from '@angular/common/http/testing';
-import { ErrorHandler } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
-import { expect, it, vi } from 'vitest';
-import { expectRequest } from '../../frame/api/api.fixture';
-import { first, press, textOf, type } from '../../screen.fixture';
+import { expect, it } from 'vitest';
+import { takeRequests } from '../../frame/api/api.fixture';
+import { answer, press, rendered, textOf, type } from '../../screen.fixture';
 import { presetIdentity } from '../presets/preset-name';
-import { mount, where } from '../query.fixture';
+import { mount, valueOf, where } from '../query.fixture';
 import { SavedSqlQueryBrowserComponent } from './saved-sql-query-browser';
 
 const RESOURCE = '/api-x/sql-queries';
@@ -17,57 +14,62 @@ const stored = {
   semanticDescriptor: { authority: 'a', contentType: 'vcf', semanticVersion: '1' },
 };
 
-function setUp(inputs = {}) {
-  const handleError = vi.fn();
-  mount(SavedSqlQueryBrowserComponent, inputs, [{ provide: ErrorHandler, useValue: { handleError } }]);
-  expectRequest('GET', RESOURCE).flush([stored]);
-  return handleError;
+async function open(): Promise<void> {
+  mount(SavedSqlQueryBrowserComponent);
+  await answer('GET', RESOURCE, [stored]);
 }
 
-function save(text: string): void {
+async function save(text: string): Promise<void> {
   press('Edit');
-  Object.assign(first('textarea'), { value: text }).dispatchEvent(new Event('input'));
+  type('Conditions', text);
   press('Save');
+  await rendered();
 }
 
 it.each([
   ['b=2', 'pos'],
   ['b=2 ORDER BY qual', 'qual'],
-])('keeps what the form does not show when saving %s', (text, name) => {
-  setUp();
-  save(text);
-  expect(expectRequest('POST', RESOURCE).request.body).toEqual({
-    ...stored,
-    conditions: { ...where('b=2'), sort: [{ name }] },
-  });
+])('keeps what the form does not show when saving %s', async (text, name) => {
+  await open();
+  await save(text);
+  expect(await answer('POST', RESOURCE, {})).toEqual({ ...stored, conditions: { ...where('b=2'), sort: [{ name }] } });
+  await answer('GET', RESOURCE, [stored]);
+  expect(textOf('td p')).toEqual(['@lab/', 'rare']);
 });
 
-it.each([
-  ['a =', 0],
-  ['a != 1', 1],
-])('saves nothing for "%s" and keeps the form', (text, errors) => {
-  const handleError = setUp();
-  save(text);
-  expect(textOf('h2')).toEqual(['Edit SQL Query']);
-  expect(handleError).toHaveBeenCalledTimes(errors);
-  TestBed.inject(HttpTestingController).verify();
+it.each(['a =', 'a = ) 1'])('saves nothing for "%s", says so and keeps the form', async (text) => {
+  await open();
+  await save(text);
+  expect(textOf('form app-inline-error')).toEqual([expect.stringMatching(/^The query was not saved\. \w/)]);
+  expect(takeRequests()).toEqual([]);
 });
 
-it('starts a new query from the host’s conditions', () => {
-  setUp({ showCreateForm: true, conditions: where('a=1 AND b=2') });
+it('starts a new query from the host’s conditions', async () => {
+  mount(SavedSqlQueryBrowserComponent, { showCreateForm: true, conditions: where('a=1 AND b=2') });
   type('Name', 'a b');
   expect(textOf('[role=alert] p')).toEqual(['Name can only contain letters, numbers, underscores, or hyphens.']);
   type('Name', 'new');
   press('Create');
-  expect(expectRequest('POST', RESOURCE).request.body).toEqual({
+  expect(await answer('POST', RESOURCE, {})).toEqual({
     ...presetIdentity('ana', 'new'),
     conditions: where('a=1 AND b=2'),
   });
 });
 
-it('reports a failed delete', () => {
-  const handleError = setUp();
+it('takes nothing from an edited query into a new one', async () => {
+  await open();
+  press('Edit');
+  type('Name', 'other');
+  await rendered();
+  expect(valueOf('Namespace')).toBe('@lab');
+  press('Create New Query');
+  expect([valueOf('Namespace'), valueOf('Name'), textOf('[role=alert] p')]).toEqual(['ana', '', []]);
+});
+
+it('reports a failed delete, and keeps the row', async () => {
+  await open();
   press('Delete');
-  expectRequest('DELETE', RESOURCE).flush({}, { status: 403, statusText: 'Forbidden' });
-  expect(handleError).toHaveBeenCalledOnce();
+  await answer('DELETE', RESOURCE, { detail: 'It is not yours.' }, 403);
+  expect(textOf('[role=alert] p')).toEqual(['The query was not deleted. It is not yours.']);
+  expect(textOf('td p')).toContain('rare');
 });

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { expectRequest } from '../../frame/api/api.fixture';
 import { presetIdentity } from '../../query/presets/preset-name';
 import { choose, emitted, mount, pageText, valueOf, where } from '../../query/query.fixture';
-import { all, first, press, textOf, type } from '../../screen.fixture';
+import { all, first, press, rendered, textOf, type } from '../../screen.fixture';
 import { DataframeColumnFilters } from './dataframe-column-filters';
 
 const VIEWS = '/api-x/selected-columns';
@@ -66,8 +66,9 @@ describe('filter forms', () => {
 });
 
 describe('layout', () => {
-  it('loads a view, and forgets it on a change by hand', () => {
+  it('loads a view, and forgets it on a change by hand', async () => {
     const shown = setUp();
+    await rendered();
     const changes = [emitted(shown.columnsReordered), emitted(shown.hideColumn), emitted(shown.showColumn)];
     choose('Saved view', '@lab/shared');
     expect(changes).toEqual([[[af, gene, ids, ac]], [ids], [af]]);
@@ -76,8 +77,9 @@ describe('layout', () => {
     expect(valueOf('Saved view')).toBe('');
   });
 
-  it('keeps the columns of other tables when a view is updated', () => {
+  it('keeps the columns of other tables when a view is updated', async () => {
     setUp();
+    await rendered();
     choose('Saved view', '@lab/shared');
     for (const button of ['View Actions', 'Update', 'Update View']) press(button);
     expect(expectRequest('POST', VIEWS).request.body).toEqual({

@@ -1,33 +1,44 @@
 import { CdkMenu, CdkMenuItem, CdkMenuTrigger } from '@angular/cdk/menu';
-import { Component, computed, ErrorHandler, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { form, FormRoot } from '@angular/forms/signals';
+import { firstValueFrom, tap } from 'rxjs';
 import type { ViewPreset } from '#shared/view-preset';
-import { explainedFailure } from '../../frame/api/failure-text';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
+import { action } from '../../frame/loading/action';
+import { InlineError } from '../../frame/loading/inline-error';
+import { LoadState } from '../../frame/loading/load-state';
+import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
 import { ScreenState } from '../../frame/widgets/screen-state';
-import { LONG_NAME_MESSAGES, namespaceOf, presetIdentity, presetNameFaults } from '../../query/presets/preset-name';
-import { PresetNameField } from '../../query/presets/preset-name-field';
+import { LONG_NAME_MESSAGES, namespaceOf, presetIdentity } from '../../query/presets/preset-name';
+import { PresetNameField, presetNameRules } from '../../query/presets/preset-name-field';
 import { SavedColumnsService } from '../presets/saved-columns-service';
 import { columnsToSave } from './column-layouts';
 import type { DataframeColumn } from './dataframe-column';
 
-interface SavedViewForm {
-  namespace: string;
-  name: string;
-  isTouched?: boolean;
-}
+const NAME_MESSAGES = { ...LONG_NAME_MESSAGES, noNamespace: 'Namespace is required.' };
 
 /** Chooses, saves and manages the column layouts of a dataframe page. */
 @Component({
   selector: 'app-dataframe-saved-views',
-  imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, DialogGeneralComponent, PresetNameField, ScreenState],
+  imports: [
+    CdkMenu,
+    CdkMenuItem,
+    CdkMenuTrigger,
+    DialogGeneralComponent,
+    FormRoot,
+    InlineError,
+    LoadState,
+    PresetNameField,
+    ScreenState,
+  ],
   host: { class: 'flex gap-2' },
   templateUrl: './dataframe-saved-views.component.html',
 })
 export class DataframeSavedViews {
   private readonly client = inject(SavedColumnsService);
-  private readonly errorHandler = inject(ErrorHandler);
   private readonly user = inject(AppSignalStateService).user;
 
   readonly columnsAvailable = input.required<readonly DataframeColumn[]>();
@@ -35,29 +46,46 @@ export class DataframeSavedViews {
   readonly viewLoaded = output<ViewPreset>();
 
   protected readonly positions = ANCHORED_BELOW;
-  protected readonly savedViews = signal<readonly ViewPreset[]>([]);
+  protected readonly views = rxResource({
+    stream: () =>
+      this.client.getEveryViewPreset().pipe(tap({ error: (error) => console.error('Error loading views:', error) })),
+  });
+  protected readonly savedViews = computed(() => (this.views.hasValue() ? this.views.value() : []));
   private readonly selectedViewId = signal<string | undefined>(undefined);
   protected readonly selectedView = computed(() =>
     this.savedViews().find(({ fullName }) => fullName === this.selectedViewId()),
   );
   protected readonly showManageViewsDialog = signal(false);
-  /** Set exactly while the save dialog is open. */
-  protected readonly savedViewForm = signal<SavedViewForm | undefined>(undefined);
-  protected readonly faults = computed(() => {
-    const { name = '', namespace } = this.savedViewForm() ?? {};
-    return [...presetNameFaults(name, LONG_NAME_MESSAGES), ...(namespace ? [] : ['Namespace is required.'])];
+  protected readonly showSaveDialog = signal(false);
+  private readonly draft = signal({ namespace: '', name: '' });
+  protected readonly savedViewForm = form(this.draft, presetNameRules(NAME_MESSAGES), {
+    submission: { action: () => this.saveView.run() },
   });
   protected readonly namesInNamespace = computed(() =>
-    this.savedViews().flatMap(({ namespace, name }) => (namespace === this.savedViewForm()?.namespace ? name : [])),
+    this.savedViews().flatMap(({ namespace, name }) => (namespace === this.draft().namespace ? name : [])),
   );
 
-  constructor() {
-    this.loadViews();
-  }
+  protected readonly saveView = action(async () => {
+    const stored = this.selectedView();
+    const columns = columnsToSave(this.columnsAvailable(), this.columnsVisible(), stored?.columns);
+    // The server replaces the whole record: a table type given elsewhere must survive.
+    const view = { ...stored, ...presetIdentity(this.draft().namespace, this.draft().name), columns };
+    await firstValueFrom(stored ? this.client.updateSelectedColumns(view) : this.client.createSelectedColumns(view));
+    if (!stored) this.selectedViewId.set(view.id);
+    this.closeDialog();
+    reloadAfresh(this.views);
+  }, 'The view was not saved.');
+
+  protected readonly deleteView = action(async ({ id, fullName }: ViewPreset) => {
+    if (!confirm(`Are you sure you want to delete the view "${fullName}"?`) || !id) return;
+    await firstValueFrom(this.client.deleteSelectedColumns(id));
+    if (this.selectedViewId() === fullName) this.selectedViewId.set(undefined);
+    reloadAfresh(this.views);
+  }, 'The view was not deleted.');
 
   /** The user changed the layout by hand, so it no longer is the selected view. */
   forgetSelection(): void {
-    if (!this.savedViewForm()) this.selectedViewId.set(undefined);
+    if (!this.showSaveDialog()) this.selectedViewId.set(undefined);
   }
 
   protected loadSavedView(view: ViewPreset | undefined): void {
@@ -68,55 +96,22 @@ export class DataframeSavedViews {
 
   protected createNewView(): void {
     this.selectedViewId.set(undefined);
-    this.savedViewForm.set({ namespace: this.user()?.login ?? '', name: '' });
+    this.openSaveDialog({ namespace: this.user()?.login ?? '', name: '' });
   }
 
   protected editView({ fullName, name }: ViewPreset): void {
     this.showManageViewsDialog.set(false);
     this.selectedViewId.set(fullName);
-    this.savedViewForm.set({ namespace: namespaceOf(fullName), name });
-  }
-
-  protected edit(change: Partial<SavedViewForm> = {}): void {
-    this.savedViewForm.update((form) => form && { ...form, ...change, isTouched: true });
+    this.openSaveDialog({ namespace: namespaceOf(fullName), name });
   }
 
   protected closeDialog(): void {
-    this.savedViewForm.set(undefined);
+    this.showSaveDialog.set(false);
   }
 
-  protected saveView(): void {
-    const form = this.savedViewForm();
-    if (!form) return;
-    const stored = this.selectedView();
-    const columns = columnsToSave(this.columnsAvailable(), this.columnsVisible(), stored?.columns);
-    // The server replaces the whole record: a table type given elsewhere must survive.
-    const view = { ...stored, ...presetIdentity(form.namespace, form.name), columns };
-    (stored ? this.client.updateSelectedColumns(view) : this.client.createSelectedColumns(view)).subscribe({
-      next: () => {
-        if (!stored) this.selectedViewId.set(view.id);
-        this.closeDialog();
-        this.loadViews();
-      },
-      error: (error: unknown) => this.errorHandler.handleError(explainedFailure('The view was not saved.', error)),
-    });
-  }
-
-  protected deleteView({ id, fullName }: ViewPreset): void {
-    if (!confirm(`Are you sure you want to delete the view "${fullName}"?`) || !id) return;
-    this.client.deleteSelectedColumns(id).subscribe({
-      next: () => {
-        if (this.selectedViewId() === fullName) this.selectedViewId.set(undefined);
-        this.loadViews();
-      },
-      error: (error: unknown) => this.errorHandler.handleError(explainedFailure('The view was not deleted.', error)),
-    });
-  }
-
-  private loadViews(): void {
-    this.client.getEveryViewPreset().subscribe({
-      next: (views) => this.savedViews.set(views),
-      error: (error: unknown) => console.error('Error loading views:', error),
-    });
+  private openSaveDialog(draft: { namespace: string; name: string }): void {
+    this.saveView.clearFailure();
+    this.savedViewForm().reset(draft);
+    this.showSaveDialog.set(true);
   }
 }

@@ -8,7 +8,7 @@ import type { TableColumn } from '../../query/columns/table-column';
   selector: 'app-column-about',
   imports: [NgIcon],
   viewProviders: [provideIcons({ lucideDatabase, lucideLink, lucideSquareMinus, lucideSquarePlus })],
-  host: { class: 'flex w-md max-w-full flex-col gap-4 p-4 wrap-anywhere' },
+  host: { class: 'dialog-body flex w-md max-w-full flex-col gap-4 wrap-anywhere' },
   template: `
     <header class="flex items-start justify-between gap-4">
       <div class="min-w-0">
@@ -33,15 +33,13 @@ import type { TableColumn } from '../../query/columns/table-column';
       </section>
     }
 
-    <dl
-      class="grid grid-cols-2 gap-3 border-t pt-4 [&_dd]:flex [&_dd]:items-center [&_dd]:gap-1 [&_dt]:text-xs [&_dt]:text-muted"
-    >
+    <dl class="facts border-t pt-4 [&_dd]:flex [&_dd]:items-center [&_dd]:gap-1">
       <div>
         <dt>Source</dt>
         @if (column.configEntry?.source; as source) {
           <dd><ng-icon name="lucideDatabase" /> {{ source }}</dd>
         } @else {
-          <dd class="text-muted italic">Not specified</dd>
+          <dd class="text-faint">Not specified</dd>
         }
       </div>
       <div>

@@ -1,17 +1,19 @@
 import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
+import { apply, form } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
-import { firstValueFrom, type Observable, tap } from 'rxjs';
-import { isValidPresetName } from '#shared/preset-name';
+import { lucideColumns3, lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
+import { firstValueFrom, tap } from 'rxjs';
 import type { SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset, ViewPresetColumn } from '#shared/view-preset';
-import { failureText } from '../../frame/api/failure-text';
+import { action } from '../../frame/loading/action';
+import { LoadState } from '../../frame/loading/load-state';
+import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
-import { namespaceOf, presetIdentity, presetNameFaults, SHORT_NAME_MESSAGES } from '../../query/presets/preset-name';
+import { namespaceOf, presetIdentity, SHORT_NAME_MESSAGES } from '../../query/presets/preset-name';
 import { PresetDialogFrame } from '../../query/presets/preset-dialog-frame';
-import { PresetNameField } from '../../query/presets/preset-name-field';
+import { PresetNameField, presetNameRules } from '../../query/presets/preset-name-field';
 import { TableTypeBinding } from '../../query/presets/table-type-binding';
 import { toViewPresetColumns } from '../columns/column-layout';
 import { ColumnChips } from './column-chips';
@@ -23,7 +25,6 @@ interface ViewDraft {
   editingViewId?: string;
   namespace: string;
   name: string;
-  isNameTouched?: boolean;
   columns: ViewPresetColumn[];
   semanticDescriptor?: SemanticDescriptor;
 }
@@ -33,8 +34,17 @@ const NAME_MESSAGES = { ...SHORT_NAME_MESSAGES, required: 'View name is required
 /** Lists, saves, edits and deletes view presets. An overlay that its host removes when asked to. */
 @Component({
   selector: 'app-view-preset-dialog',
-  imports: [ColumnChips, DefaultViewStar, NgIcon, PresetDialogFrame, PresetNameField, ScreenState, TableTypeBinding],
-  viewProviders: [provideIcons({ lucidePencil, lucideTrash2 })],
+  imports: [
+    ColumnChips,
+    DefaultViewStar,
+    LoadState,
+    NgIcon,
+    PresetDialogFrame,
+    PresetNameField,
+    ScreenState,
+    TableTypeBinding,
+  ],
+  viewProviders: [provideIcons({ lucideColumns3, lucidePencil, lucideTrash2 })],
   templateUrl: './view-preset-dialog.component.html',
   host: { class: 'contents' },
 })
@@ -55,38 +65,47 @@ export class ViewPresetDialog {
   readonly viewSavedWithName = output<string>();
   readonly viewDeleted = output();
 
-  /** The form of save mode; none in browse mode. */
-  protected readonly draft = linkedSignal<ViewDraft | undefined>(() => {
+  protected readonly isEditing = linkedSignal(() => this.mode() === 'save' || Boolean(this.editPreset()));
+  protected readonly draft = linkedSignal(() => {
     const preset = this.editPreset();
-    if (preset) return draftOf(preset);
-    return this.mode() === 'save' ? untracked(() => this.newDraft()) : undefined;
+    return preset ? draftOf(preset) : untracked(() => this.newDraft());
   });
+  protected readonly form = form(this.draft, (draft) => apply(draft, presetNameRules(NAME_MESSAGES)));
   protected readonly savedViews = rxResource({
-    params: () => (this.draft() ? undefined : 'browsing'),
+    params: () => (this.isEditing() ? undefined : 'browsing'),
     stream: () =>
       this.client.getEveryViewPreset().pipe(tap({ error: (error) => console.error('Error loading views:', error) })),
   });
   protected readonly deletingView = signal<ViewPreset | null>(null);
-  protected readonly failure = signal('');
 
   protected readonly title = computed(() => {
-    if (!this.draft()) return 'Manage View Presets';
-    return this.draft()?.editingViewId ? 'Update View Preset' : 'Save View Preset';
+    if (!this.isEditing()) return 'Manage View Presets';
+    return this.draft().editingViewId ? 'Update View Preset' : 'Save View Preset';
   });
   protected readonly defaultPresetFullName = computed(() =>
     this.userSettingsService.defaultViewPresetFor(this.currentSemanticDescriptor()),
   );
-  protected readonly nameFaults = computed(() => {
-    const draft = this.draft();
-    return draft?.isNameTouched ? presetNameFaults(draft.name, NAME_MESSAGES) : [];
-  });
-  /** What "Save" would send; nothing while the form is invalid. */
-  protected readonly record = computed((): ViewPreset | undefined => {
-    const draft = this.draft();
-    if (!draft?.namespace || !isValidPresetName(draft.name)) return undefined;
-    const { namespace, name, columns, semanticDescriptor } = draft;
-    return { ...presetIdentity(namespace, name), columns, ...(semanticDescriptor && { semanticDescriptor }) };
-  });
+
+  protected readonly handleSave = action(async () => {
+    const { editingViewId, namespace, name, columns, semanticDescriptor } = this.draft();
+    const view = { ...presetIdentity(namespace, name), columns, ...(semanticDescriptor && { semanticDescriptor }) };
+    await firstValueFrom(
+      editingViewId ? this.client.updateSelectedColumns(view) : this.client.createSelectedColumns(view),
+    );
+    if (this.destroyRef.destroyed) return;
+    this.viewSaved.emit();
+    this.viewSavedWithName.emit(name);
+    if (this.isEditing()) this.cancelEdit();
+    else reloadAfresh(this.savedViews);
+  }, 'Error saving view:');
+
+  protected readonly handleDelete = action(async ({ id }: ViewPreset) => {
+    if (!id) return;
+    await firstValueFrom(this.client.deleteSelectedColumns(id)).finally(() => this.deletingView.set(null));
+    if (this.destroyRef.destroyed) return;
+    reloadAfresh(this.savedViews);
+    this.viewDeleted.emit();
+  }, 'Error deleting view:');
 
   constructor() {
     this.userSettingsService.ensureLoaded().subscribe();
@@ -105,50 +124,18 @@ export class ViewPresetDialog {
   }
 
   protected edit(change: Partial<ViewDraft>): void {
-    this.draft.update((draft) => draft && { ...draft, ...change });
+    this.draft.update((draft) => ({ ...draft, ...change }));
   }
 
   protected countVisible({ columns = [] }: Partial<ViewPreset>): string {
     return `${columns.filter(({ visible }) => visible).length} visible / ${columns.length} total columns`;
   }
 
-  protected async handleSave(): Promise<void> {
-    const record = this.record();
-    if (!record) return;
-    const request = this.draft()?.editingViewId
-      ? this.client.updateSelectedColumns(record)
-      : this.client.createSelectedColumns(record);
-    if (!(await this.send(request, 'Error saving view:'))) return;
-    this.viewSaved.emit();
-    this.viewSavedWithName.emit(record.name);
-    this.cancelEdit();
-  }
-
-  protected async handleDelete({ id }: ViewPreset): Promise<void> {
-    if (!id) return;
-    if (await this.send(this.client.deleteSelectedColumns(id), 'Error deleting view:')) {
-      this.savedViews.reload();
-      this.viewDeleted.emit();
-    }
-    this.deletingView.set(null);
-  }
-
-  /** Whether it worked and the dialog is still there to say so. */
-  private async send(request: Observable<unknown>, failureLabel: string): Promise<boolean> {
-    this.failure.set('');
-    try {
-      await firstValueFrom(request);
-      return !this.destroyRef.destroyed;
-    } catch (error) {
-      console.error(failureLabel, error);
-      this.failure.set(`${failureLabel} ${failureText(error, 'please try again.')}`);
-      return false;
-    }
-  }
-
   private switchTo(draft: ViewDraft | undefined): void {
-    this.failure.set('');
-    this.draft.set(draft);
+    this.handleSave.clearFailure();
+    this.handleDelete.clearFailure();
+    this.form().reset(draft);
+    this.isEditing.set(draft !== undefined);
   }
 
   private newDraft(): ViewDraft {

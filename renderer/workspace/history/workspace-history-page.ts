@@ -1,11 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideSearch } from '@ng-icons/lucide';
+import { lucideHistory, lucideSearch } from '@ng-icons/lucide';
 import { map, type Observable, of } from 'rxjs';
 import { ApiService } from '../../frame/api/api-service';
-import { failureText } from '../../frame/api/failure-text';
+import { LoadState } from '../../frame/loading/load-state';
+import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { Section } from '../../frame/widgets/section';
 import { WorkspaceRemoteService } from '../../notebook/record/workspace-remote-service';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
@@ -22,9 +24,9 @@ type HistoryScope = (typeof SCOPES)[number]['id'];
 /** The editor of the "history" tab: the audit trail of the workspace and of its sample. */
 @Component({
   selector: 'app-workspace-history-page',
-  imports: [DiscussionThread, NgIcon, ScreenState],
-  viewProviders: [provideIcons({ lucideSearch })],
-  host: { class: 'block size-full min-w-0 overflow-y-auto' },
+  imports: [DiscussionThread, LoadState, NgIcon, Page, ScreenState, Section],
+  viewProviders: [provideIcons({ lucideHistory, lucideSearch })],
+  host: { class: 'block size-full min-w-0 overflow-y-auto bg-canvas' },
   templateUrl: './workspace-history-page.component.html',
 })
 export class WorkspaceHistoryPage {
@@ -44,7 +46,6 @@ export class WorkspaceHistoryPage {
   });
   protected readonly entries = computed(() => (this.history.hasValue() ? this.history.value() : []));
   protected readonly filtered = computed(() => filterEntries(this.entries(), this.showDetail(), this.searchTerm()));
-  protected readonly failure = computed(() => this.history.error() && failureText(this.history.error(), ''));
 
   private workspaceEntries(workspaceId: string | null): Observable<HistoryEntry[]> {
     if (!workspaceId) return of([]);

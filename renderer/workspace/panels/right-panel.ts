@@ -27,17 +27,17 @@ type TabId = 'details' | 'properties';
       @if (activeTab() === 'properties') {
         <h2 class="font-semibold">Properties</h2>
         @if (properties().length > 0) {
-          <table class="w-full table-fixed text-left text-xs wrap-anywhere">
-            <thead class="text-muted">
-              <tr class="*:py-1 *:font-medium">
+          <table class="list-table dense table-fixed text-xs wrap-anywhere">
+            <thead>
+              <tr>
                 <th class="w-2/5">Key</th>
                 <th>Value</th>
               </tr>
             </thead>
             <tbody>
               @for (property of properties(); track $index) {
-                <tr class="border-t align-top *:py-1">
-                  <td class="pr-2 text-muted">{{ property.key }}</td>
+                <tr class="align-top">
+                  <td class="text-muted">{{ property.key }}</td>
                   <td>{{ property.value }}</td>
                 </tr>
               }
