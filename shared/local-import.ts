@@ -38,6 +38,8 @@ export interface LocalImportStatus {
   accessMode?: 'INDEXED_REGION' | 'PREVIEW_ONLY';
   genomeBuild?: GenomeBuild;
   genomeBuildAssumed?: boolean;
+  /** In place of a build: what in the header shows that the file is neither hg38 nor hg19. */
+  otherGenome?: string;
   /** The column schema applied to a BED file, and where it came from. */
   profile?: string;
   schemaSource?: string;

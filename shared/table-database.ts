@@ -86,6 +86,10 @@ export interface ColumnConfigEntry {
   categoryOverride?: string;
   /** The cell is that of one transcript among several. Under this key a row lists the values of them all. */
   allEntriesKey?: string;
+  /** An INTEGER column whose file may break that promise in any row. */
+  admitsFractions?: boolean;
+  /** The table opens with the column pinned. */
+  pinned?: boolean;
 }
 
 /** Keys that fit every table with such a fact: where no column has the key itself, it names the one with the role. */
@@ -108,6 +112,8 @@ export interface ColumnConfig {
   viewPresets: BackendViewPreset[];
   /** The columns whose values together identify a row. */
   identifierColumnIds: string[];
+  /** The columns that tell symbolic alleles with one start apart. */
+  extentColumnIds?: { end?: string; length?: string };
   tableVariantType?: TableVariantType | null;
   /** Of a VCF: how many samples it has, with or without columns, and the child that its pedigree names. */
   samples?: { count: number; child?: string };

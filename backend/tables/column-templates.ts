@@ -14,6 +14,8 @@ export function valueColors(colors: Record<string, string>): ColorRule {
 export const COLUMN_TEMPLATES: readonly ColumnTemplate[] = [
   { key: 'TEXT', type: 'STRING', format: 'TEXT' },
   { key: 'INTEGER', type: 'INTEGER', format: 'INTEGER', width: { value: 100, unit: 'PX' } },
+  // Its format would not round a stray fraction.
+  { key: 'COUNT', type: 'INTEGER', format: 'TEXT' },
   { key: 'DECIMAL', type: 'FLOAT', format: 'DECIMAL', width: { value: 100, unit: 'PX' } },
   { key: 'FLAG', type: 'BOOLEAN', width: { value: 80, unit: 'PX' } },
   { key: 'POSITION', type: 'INTEGER', format: 'INTEGER', textStyle: 'MONOSPACE' },

@@ -14,7 +14,8 @@ export function valueKind({ type }: ColumnConfigEntry): ValueKind {
 }
 
 export function sqlType(column: ColumnConfigEntry): string {
-  const types = { number: column.type === 'INTEGER' ? 'BIGINT' : 'DOUBLE', boolean: 'BOOLEAN', text: 'VARCHAR' };
+  const isWhole = column.type === 'INTEGER' && !column.admitsFractions;
+  const types = { number: isWhole ? 'BIGINT' : 'DOUBLE', boolean: 'BOOLEAN', text: 'VARCHAR' };
   return types[valueKind(column)] + (column.multiValued ? '[]' : '');
 }
 
@@ -61,7 +62,7 @@ export function withUniqueNames<Column extends ColumnConfigEntry>(
     return {
       ...column,
       name: claim(keys, (count) => (count === 1 ? key : `${key}_${count}`)),
-      label: claim(labels, (count) => (count === 1 ? label : `${label} (${count})`)),
+      label: claim(labels, (count) => (count === 1 ? label : `${label} (${(count === 2 && column.source) || count})`)),
     };
   });
 }

@@ -2,9 +2,10 @@
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { chromosomeRank, chromosomeRankSql, isChromosome } from './chromosome-names.ts';
 import { valueKind } from './columns.ts';
+import { IMPACTS } from './consequence-terms.ts';
 import { quoteName, quoteText } from './sql.ts';
 
-const IMPACTS = ['MODIFIER', 'LOW', 'MODERATE', 'HIGH'];
+const MILDEST_FIRST: string[] = IMPACTS.toReversed();
 
 export interface Ranking {
   /** The rank of a row's cell. */
@@ -21,8 +22,8 @@ export function rankingOf(column: ColumnConfigEntry): Ranking | undefined {
   const isImpact = column.template === 'IMPACT' || column.role === 'FUNCTIONAL_CLASS';
   if (!isImpact || column.multiValued || valueKind(column) !== 'text') return undefined;
   return {
-    sql: `CASE ${cell} ${IMPACTS.map((impact, index) => `WHEN ${quoteText(impact)} THEN ${index + 1}`).join(' ')} END`,
-    rankOf: (text) => IMPACTS.indexOf(text.toUpperCase()) + 1 || undefined,
+    sql: `CASE ${cell} ${MILDEST_FIRST.map((impact, index) => `WHEN ${quoteText(impact)} THEN ${index + 1}`).join(' ')} END`,
+    rankOf: (text) => MILDEST_FIRST.indexOf(text.toUpperCase()) + 1 || undefined,
     known: 'MODIFIER, LOW, MODERATE or HIGH',
   };
 }

@@ -4,7 +4,8 @@ export const TAB = 9;
 export const ITEM_SEPARATOR = 31;
 const LINE_END = 10;
 
-const MAX_WARNINGS = 20;
+const MAX_KEPT_KEYS = 1000;
+const MAX_NAMED_KEYS = 100;
 
 /** Rows on their way into a table, and what was learned while making them. Plain data, so that a worker can send it. */
 export interface RowBatch {
@@ -13,7 +14,8 @@ export interface RowBatch {
   rows: number;
   /** Named sums for the file's statistics. */
   counts: Map<string, number>;
-  warnings: Set<string>;
+  /** Each kind of warning once, with the keys or columns that it is about. */
+  warnings: Map<string, Set<string>>;
   /** How much of the file has been read with this batch, from 0 to 1. */
   progress?: number;
 }
@@ -22,7 +24,21 @@ export type Findings = Pick<RowBatch, 'counts' | 'warnings'>;
 
 export function addFindings(total: Findings, more: Findings): void {
   for (const [name, count] of more.counts) total.counts.set(name, (total.counts.get(name) ?? 0) + count);
-  for (const warning of more.warnings) if (total.warnings.size < MAX_WARNINGS) total.warnings.add(warning);
+  for (const [message, keys] of more.warnings) addWarning(total.warnings, message, keys);
+}
+
+export function addWarning(warnings: Findings['warnings'], message: string, keys: Iterable<string> = []): void {
+  const kept = warnings.get(message) ?? new Set();
+  for (const key of keys) if (kept.size < MAX_KEPT_KEYS) kept.add(key);
+  warnings.set(message, kept);
+}
+
+/** A message with keys goes on with them. */
+export function warningTexts({ warnings }: Findings): string[] {
+  return [...warnings].map(([message, keys]) => {
+    const named = [...keys].slice(0, MAX_NAMED_KEYS).map((key) => `"${key.slice(0, 60)}"`);
+    return keys.size > 0 ? `${message}: ${named.join(', ')}${keys.size > named.length ? ' and more' : ''}.` : message;
+  });
 }
 
 /** Builds a batch: `addRow` from values, or byte by byte where speed counts. Values must fit their column's type. */
@@ -32,7 +48,7 @@ export class RowWriter {
   #finishedLength = 0;
   #rows = 0;
   readonly #counts = new Map<string, number>();
-  readonly #warnings = new Set<string>();
+  readonly #warnings: Findings['warnings'] = new Map();
 
   constructor(expectedBytes = 4096) {
     this.#bytes = Buffer.allocUnsafeSlow(expectedBytes);
@@ -86,8 +102,8 @@ export class RowWriter {
   }
 
   /** Equal texts count as one warning. */
-  warn(message: string): void {
-    if (this.#warnings.size < MAX_WARNINGS) this.#warnings.add(message);
+  warn(message: string, ...keys: string[]): void {
+    addWarning(this.#warnings, message, keys);
   }
 
   /** Holds the rows that were ended. */

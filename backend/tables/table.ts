@@ -7,6 +7,7 @@ import type {
   RecordsPage,
   TableRecord,
 } from '#shared/table-database';
+import { withAddedColumns } from './column-order.ts';
 import { findColumn, matchedColumn, ROW_NUMBER, storedColumns } from './columns.ts';
 import { type Clauses, comparedKeys, conditionSql, needsSurvey } from './condition-sql.ts';
 import { extremeSql, surveyText, type TextContent } from './numbers-in-text.ts';
@@ -50,7 +51,10 @@ export class Table {
 
   constructor(engine: TableEngine, definition: TableDefinition) {
     const { config, layers = [] } = definition;
-    this.config = { ...config, columns: [...config.columns, ...layers.flatMap((layer) => layer.columns)] };
+    this.config = withAddedColumns(
+      config,
+      layers.flatMap((layer) => layer.columns),
+    );
     this.#engine = engine;
     this.#definition = definition;
     this.#sortedIds = new SortedIds(engine);

@@ -3,6 +3,7 @@
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { chromosomeSpellings, isChromosome } from './chromosome-names.ts';
+import { termSpellings } from './consequence-terms.ts';
 import { quoteName, quoteText, type Bind } from './sql.ts';
 
 const RS_NUMBER = /^rs\d+$/i;
@@ -39,8 +40,9 @@ function spellings(column: ColumnConfigEntry, text: string): string[] {
     return [text, number, `HGNC:${number}`];
   }
   if (!CASELESS_ROLES.includes(column.role)) return [text];
+  if (column.role === 'CONSEQUENCE') return [text, ...termSpellings(text)];
   // Symbols are in capitals, but for those like C9orf72.
-  return [text, column.role === 'CONSEQUENCE' ? text.toLowerCase() : upper.replace(/(?<=^C(\d+|X|Y))ORF/, 'orf')];
+  return [text, upper.replace(/(?<=^C(\d+|X|Y))ORF/, 'orf')];
 }
 
 /** For a text cell that can hold several values, such as the ID "rs11;rs12". */

@@ -79,25 +79,22 @@ test('a row gets every gene that it touches, once', async () => {
 test('layers can be filtered, outlive a restart, and are replaced source by source', async () => {
   await using backend = await startTestBackend();
   const vcf = await openVcf(backend, ['chr1 5 A G', 'chr11 5227002 T A']);
-  const ownColumns = (await vcf.config()).columns.length;
-  const addedColumns = async () => (await vcf.config()).columns.slice(ownColumns).map(({ name }) => name);
+  const keys = async () => (await vcf.config()).columns.map(({ name }) => name).join(' ');
   const catalog = await backend.get<AnnotationCatalogEntry[]>(`${BASE}/catalog`);
   const everything = catalog.map(({ sourceId, columns }) => ({ sourceId, columns: columns.map(({ name }) => name) }));
   await vcf.annotate(...everything);
 
   await backend.restart();
   assert.deepEqual(await backend.get(`${vcf.url}/layers`), [{ sourceId: 'clinvar' }, { sourceId: 'genes' }]);
-  assert.deepEqual(
-    await addedColumns(),
-    everything.flatMap(({ columns }) => columns),
-  );
-  const conditions = { column: 'gene_symbol', operator: 'EQUAL', value: 'HBB' } as const;
+  assert.match(await keys(), /^chrom pos ref alt gene_symbol clinvar_classification (clinvar_\w+ ){5}gene_id id qual/);
+  assert.equal((await vcf.config()).viewPresets[0]?.columnSettings[4]?.columnId, 'gene_symbol');
+  const conditions = { column: 'gene', operator: 'EQUAL', value: 'HBB' } as const;
   assert.deepEqual(await vcf.rows({ conditions, columns: ['pos', 'clinvar_classification'] }), [
     [5227002, 'Pathogenic'],
   ]);
 
   await vcf.annotate({ sourceId: 'clinvar', columns: ['clinvar_dbsnp'] });
-  assert.deepEqual(await addedColumns(), ['gene_symbol', 'gene_id', 'clinvar_dbsnp']);
+  assert.match(await keys(), / alt gene_symbol gene_id clinvar_dbsnp id /);
 });
 
 test('another build and unknown choices are refused', async () => {

@@ -2,12 +2,11 @@ import { randomUUID } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
 import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection } from '#shared/annotation';
 import { annotateImport, getAnnotationCatalog, getAnnotationJob, getAnnotationLayers } from '#shared/api/annotations';
+import { annotationObjection } from '#shared/annotation-objection';
 import { errorMessage } from '#shared/error-message';
-import { buildByLengths } from '#shared/genome-build';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { found, HttpError } from '../../http/http-error.ts';
 import { route, type Asked, type Route } from '../../http/route.ts';
-import { chromosomeKey } from '../../tables/chromosome-names.ts';
 import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
 import { loadRows } from '../../tables/load-rows.ts';
 import { RowWriter } from '../../tables/row-writer.ts';
@@ -16,7 +15,6 @@ import type { TableEngine } from '../../tables/table-engine.ts';
 import type { FileImport } from '../imports/file-import.ts';
 import type { Imports } from '../imports/imports.ts';
 import { VcfFile } from '../vcf/vcf-file.ts';
-import { contigsOf } from '../vcf/vcf-header.ts';
 import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
 
 /** A job that ends within this time spares the user the page's two seconds between polls. */
@@ -97,20 +95,9 @@ function choiceOf({ sourceId, columns: names }: AnnotationSourceSelection): Choi
 function annotatableFile({ opened, tally }: FileImport): VcfFile {
   if (!(opened instanceof VcfFile)) throw new HttpError(400, 'Only a VCF or BCF can be annotated.');
   if (tally.partial) throw new HttpError(409, 'The full file must be loaded before it can be annotated.');
-  const objection = signOfAnotherBuild(opened);
-  if (objection) {
-    throw new HttpError(409, `${objection} The annotation sources are hg38: they would name the wrong places.`);
-  }
+  const objection = annotationObjection(opened.details ?? {});
+  if (objection) throw new HttpError(409, objection);
   return opened;
-}
-
-/** A file of a build that is not known here counts as hg38 everywhere else, so its chromosomes are asked too. */
-function signOfAnotherBuild({ details, header }: VcfFile): string | undefined {
-  if (details?.genomeBuild !== 'hg38') return `This file is ${details?.genomeBuild}.`;
-  const misfit = contigsOf(header).find(
-    (contig) => /^(\d+|X|Y)$/.test(chromosomeKey(contig.name)) && buildByLengths([contig]) !== 'hg38',
-  );
-  return misfit && `This file is not hg38: its header gives chromosome "${misfit.name}" another length.`;
 }
 
 async function addLayer(

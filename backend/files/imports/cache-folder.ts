@@ -3,10 +3,11 @@ import { hash } from 'node:crypto';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { ColumnConfigEntry } from '#shared/table-database';
+import { sqlType, storedColumns } from '../../tables/columns.ts';
 import type { OpenedFile } from './file-format.ts';
 
 /** Raise it when the same file and columns come to give other rows. */
-const CACHE_VERSION = 2;
+const CACHE_VERSION = 3;
 
 export const ROWS_FILE = 'rows.duckdb';
 export const INDEX_FILE = 'index.csi';
@@ -31,7 +32,7 @@ export interface CompleteMarker {
 
 /** Makes the folder for the file as it is now, and deletes those of its earlier versions. */
 export async function claimCacheFolder(root: string, fileId: string, { file, config }: OpenedFile): Promise<string> {
-  const columns = config.columns.map(({ name, type, multiValued }) => [name, type, multiValued]);
+  const columns = storedColumns(config.columns).map((column) => [column.name, sqlType(column)]);
   const name = `${fileId}-${hash('sha256', JSON.stringify([CACHE_VERSION, file.size, file.modifiedMs, columns])).slice(0, 16)}`;
   await mkdir(join(root, name), { recursive: true, mode: 0o700 });
   for (const other of await cacheNames(root)) {

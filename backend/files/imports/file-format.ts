@@ -23,7 +23,10 @@ export interface OpenedFile {
   sampleNames: string[];
   config: ColumnConfig;
   /** Goes into every status. */
-  details?: Pick<LocalImportStatus, 'genomeBuild' | 'genomeBuildAssumed' | 'profile' | 'schemaSource' | 'contentUrl'>;
+  details?: Pick<
+    LocalImportStatus,
+    'genomeBuild' | 'genomeBuildAssumed' | 'otherGenome' | 'profile' | 'schemaSource' | 'contentUrl'
+  >;
   /** Where the rows come from, or the SQL relation (see `TableDefinition`) of a file that is queried in place. */
   rows: RowSource | string;
 }

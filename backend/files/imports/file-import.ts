@@ -5,7 +5,7 @@ import type { LocalImportStatus, RegionRequest, RegionScope } from '#shared/loca
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
 import { found, HttpError } from '../../http/http-error.ts';
 import { loadRows, type RowBatches } from '../../tables/load-rows.ts';
-import type { Findings } from '../../tables/row-writer.ts';
+import { warningTexts, type Findings } from '../../tables/row-writer.ts';
 import { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
@@ -34,7 +34,8 @@ export class FileImport {
   readonly #tables = new Map<string, Table>();
   readonly #memoryTables: string[] = [];
   readonly #progress: ImportProgress;
-  #findings: Findings = { counts: new Map(), warnings: new Set() };
+  #counts: Findings['counts'] = new Map();
+  #warnings: string[] = [];
   #previewRows = 0;
   #cached: CachedTable | undefined;
   #index: RegionReader | undefined;
@@ -87,7 +88,7 @@ export class FileImport {
   /** The format's counts over the whole file once it is cached, and over the preview until then. */
   get tally(): { counts: ReadonlyMap<string, number>; rows: number; partial: boolean } {
     const marker = this.#cached?.marker;
-    return { counts: this.#findings.counts, rows: marker?.rows ?? this.#previewRows, partial: !marker };
+    return { counts: this.#counts, rows: marker?.rows ?? this.#previewRows, partial: !marker };
   }
 
   get estimatedRows(): number {
@@ -105,7 +106,7 @@ export class FileImport {
       displayName: basename(file.path),
       databaseId: this.databaseId,
       format,
-      warnings: [...this.#findings.warnings],
+      warnings: this.#warnings,
       startedAt: this.#startedAt,
       updatedAt: new Date().toISOString(),
       ...details,
@@ -209,7 +210,8 @@ export class FileImport {
     const relation = this.#newMemoryTable();
     this.#previewRows = await loadRows(this.#engine, relation, config.columns, [batch]);
     this.#tables.set(this.databaseId, new Table(this.#engine, { config, relation, firstRows: this.#previewRows }));
-    this.#findings = { counts: batch.counts, warnings: batch.warnings };
+    this.#counts = batch.counts;
+    this.#warnings = warningTexts(batch);
     const sizeTier = sizeTierOf(estimatedBytes, tiers);
     Object.assign(this.#progress, { estimatedRows, estimatedBytes, sizeTier });
 
@@ -221,7 +223,8 @@ export class FileImport {
   #useCache(cached: CachedTable): void {
     const { rows, counts, warnings } = cached.marker;
     this.#cached = cached;
-    this.#findings = { counts: new Map(counts), warnings: new Set(warnings) };
+    this.#counts = new Map(counts);
+    this.#warnings = warnings;
     this.#progress.rows = rows;
     this.#progress.caching = { state: 'done' };
   }

@@ -1,6 +1,6 @@
 import { join } from 'node:path';
 import { loadRows, rowGroupRowsFor } from '../../tables/load-rows.ts';
-import { addFindings, type Findings, type RowBatch } from '../../tables/row-writer.ts';
+import { addFindings, warningTexts, type Findings, type RowBatch } from '../../tables/row-writer.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { assertUnchanged } from '../compression/source-file.ts';
 import { ROWS_FILE, writeMarker } from './cache-folder.ts';
@@ -21,7 +21,7 @@ export async function fillCache(
   { folder, signal, onLoaded }: FillOptions,
 ): Promise<CachedTable> {
   const preview = await source.preview();
-  const findings: Findings = { counts: new Map(), warnings: new Set() };
+  const findings: Findings = { counts: new Map(), warnings: new Map() };
   let { estimatedRows } = preview;
 
   async function* batches(): AsyncGenerator<RowBatch> {
@@ -40,7 +40,7 @@ export async function fillCache(
   const rows = await writeDatabase(engine, join(folder, ROWS_FILE), rowGroupRows, (table) =>
     loadRows(engine, table, config.columns, batches(), options),
   );
-  await writeMarker(folder, { rows, counts: [...findings.counts], warnings: [...findings.warnings], layers: [] });
+  await writeMarker(folder, { rows, counts: [...findings.counts], warnings: warningTexts(findings), layers: [] });
 
   const cached = await CachedTable.open(engine, folder, config);
   if (!cached) throw new Error('The cache was written but cannot be read.');

@@ -1,4 +1,4 @@
-import type { RowBatch } from '../../tables/row-writer.ts';
+import { addWarning, type RowBatch } from '../../tables/row-writer.ts';
 import { lacksEndBlock, MISSING_END } from '../compression/bgzf.ts';
 import { overlaps, RegionIndex, type Span } from '../compression/region-index.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
@@ -102,7 +102,7 @@ export class RecordFile implements RowSource {
 
     const { batch, lines, fault } = convertRecords(format, Buffer.concat(taken));
     if (fault) warnings.push(lineFault(format, lines, fault).message);
-    for (const warning of warnings) batch.warnings.add(warning);
+    for (const warning of warnings) addWarning(batch.warnings, warning);
     const estimatedBytes = Math.ceil(file.size * sample.expansion);
     const recordBytes = sample.wholeFile ? sample.bytes : estimatedBytes;
     const estimatedRows = previewBytes > 0 ? Math.round((batch.rows * recordBytes) / previewBytes) : 0;

@@ -1,6 +1,7 @@
 // Valid, sorted VCF files made from a seed: the same options always give the same bytes.
 import { appendFileSync, writeFileSync } from 'node:fs';
 import { compressBlocks, END_BLOCK } from '../compression/bgzf.ts';
+import { VEP_FORMAT, vepEntries } from './vep-entries.fixture.ts';
 
 export interface RandomVcfOptions {
   /** Data lines; a multi-allelic one becomes several table rows. Default 200. */
@@ -16,6 +17,8 @@ export interface RandomVcfOptions {
   multiAllelic?: number;
   /** Adds a CSQ field with gene, consequence, HGVS, gnomAD frequency and ClinVar. */
   csq?: boolean;
+  /** In its place, a CSQ field as wide as a real one, with this many entries for each allele. */
+  vepEntryCount?: number;
   /** "chr17" (the default) or "17". */
   chrPrefix?: boolean;
 }
@@ -88,7 +91,7 @@ export function randomVariants(options: RandomVcfOptions = {}) {
 
 function* randomVcfLines(options: RandomVcfOptions): Generator<string> {
   const { records = 200, seed = 1, samples = ['PROBAND'], infoColumns = 0, gaps = 0.1 } = options;
-  const { multiAllelic = 0.05, csq = false, chrPrefix = true } = options;
+  const { multiAllelic = 0.05, csq = false, vepEntryCount = 0, chrPrefix = true } = options;
   const prefix = chrPrefix ? 'chr' : '';
   const extraTypes = Array.from({ length: infoColumns }, (_, index) => ['Integer', 'Float', 'String'][index % 3]);
 
@@ -151,6 +154,8 @@ function* randomVcfLines(options: RandomVcfOptions): Generator<string> {
       ...extraTypes.map((type, index) => `X${index + 1}=${extra(type)}`),
     ].filter(() => random() >= gaps);
     if (csq) info.push(`CSQ=${consequences(gene, ref, alts)}`);
+    if (vepEntryCount)
+      info.push(`CSQ=${alts.flatMap((alt) => vepEntries(alt, position, vepEntryCount, random)).join()}`);
     return [
       chromosome,
       position,
@@ -178,6 +183,7 @@ function* randomVcfLines(options: RandomVcfOptions): Generator<string> {
   yield declare('INFO', 'NOTE', '1', 'String', 'A remark');
   yield* extraTypes.map((type, index) => declare('INFO', `X${index + 1}`, '1', type));
   if (csq) yield declare('INFO', 'CSQ', '.', 'String', `Consequence annotations. Format: ${CSQ_FORMAT}`);
+  if (vepEntryCount) yield declare('INFO', 'CSQ', '.', 'String', `Consequence annotations. Format: ${VEP_FORMAT}`);
   yield declare('FORMAT', 'GT', '1', 'String', 'Genotype');
   yield declare('FORMAT', 'AD', 'R', 'Integer', 'Allelic depths');
   yield declare('FORMAT', 'DP', '1', 'Integer', 'Read depth');

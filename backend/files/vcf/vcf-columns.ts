@@ -1,25 +1,25 @@
-// The table's columns, fixed by the header, each with the place in a line that its values come from.
+// The table's columns, as the header declares them, each with the place in a line that its values come from.
 import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
-import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
+import type { ColumnConfigEntry } from '#shared/table-database';
 import { plainTemplate } from '../../tables/column-templates.ts';
 import { withUniqueNames } from '../../tables/columns.ts';
-import { PART_ROLES, partKind, partNames } from './transcript-annotation.ts';
+import { annotationFields } from './annotation-fields.ts';
+import { factColumns, partColumns, type TranscriptCell } from './transcript-columns.ts';
 import { declared, type Declaration, type ParsedHeader } from './vcf-header.ts';
 import { ALT, CHROM, FILTER, formatSlot, ID, infoSlot, POS, QUAL, REF, type LineLayout } from './vcf-line.ts';
 
 /** A family's samples all get columns. Of a cohort only the first does, and the others share a list. */
 const MAX_SHOWN_SAMPLES = 8;
 
-export interface CellSource {
-  read: 'verbatim' | 'text' | 'integer' | 'float' | 'largest' | 'flag' | 'list' | 'rs' | 'genotype' | 'otherSamples';
-  /** In the line's values, or the number of a part when `annotation` is set. */
+export interface LineCell {
+  from: 'line';
+  read: 'verbatim' | 'text' | 'number' | 'flag' | 'genotype' | 'otherSamples';
+  /** In the line's values. */
   slot: number;
-  /** The slot of the annotation field that this is a part of; -1 for none. */
-  annotation: number;
   perAllele: boolean;
 }
 
-export type VcfColumn = ColumnConfigEntry & { cell: CellSource };
+export type VcfColumn = ColumnConfigEntry & { cell: LineCell | TranscriptCell };
 
 const INFO_ROLES = new Map<string, ColumnSemantic>([
   ['SVTYPE', 'SV_TYPE'],
@@ -36,11 +36,8 @@ const FORMAT_ROLES = new Map<string, ColumnSemantic>([
   ['AF', 'VARIANT_ALLELE_FREQUENCY'],
 ]);
 
-/** What a geneticist reads first stands next to the variant. */
-const LEADING_ROLES = PART_ROLES.slice(0, 8).map(([role]) => role);
-
-function cell(read: CellSource['read'], slot: number, more: Partial<CellSource> = {}): CellSource {
-  return { read, slot, annotation: more.annotation ?? -1, perAllele: more.perAllele ?? false };
+function cell(read: LineCell['read'], slot: number, { perAllele = false } = {}): LineCell {
+  return { from: 'line', read, slot, perAllele };
 }
 
 function formatDeclarations(header: ParsedHeader): Declaration[] {
@@ -59,42 +56,42 @@ export function lineLayout(header: ParsedHeader): LineLayout {
 }
 
 export function vcfColumns(header: ParsedHeader, idsAreRsNumbers: boolean): VcfColumn[] {
-  const info = declared(header, 'INFO');
-  const parts = firstOfEachRole(info.flatMap((declaration, index) => partColumns(declaration, infoSlot(index))));
-  const leading = LEADING_ROLES.flatMap((role) => parts.filter((column) => column.role === role));
+  const fields = annotationFields(header);
+  const info = declared(header, 'INFO').map((declaration, index) => {
+    const column = infoColumn(declaration, infoSlot(index));
+    // Decoded, an encoded separator could no longer be told from a real one.
+    return fields.some(({ id }) => id === declaration.id)
+      ? { ...column, cell: cell('verbatim', infoSlot(index)) }
+      : column;
+  });
+  const parts = partColumns(fields);
+  // Of two keys that differ only in case the first keeps its name, and saved filters rely on which that is.
   const columns = [
     ...fixedColumns(idsAreRsNumbers),
-    ...leading,
+    ...factColumns(fields),
+    ...parts.filter(({ role }) => role),
     ...sampleColumns(header),
-    ...info.map((declaration, index) => infoColumn(declaration, infoSlot(index))),
-    ...parts.filter((column) => !leading.includes(column)),
+    ...info,
+    ...parts.filter(({ role }) => !role),
   ];
-  return withUniqueNames(firstOfEachRole(columns));
-}
-
-export function vcfColumnConfig(columns: VcfColumn[]): ColumnConfig {
-  const basic = columns.filter(({ role, source }) => source === 'VCF' || (role && role !== 'GENE_ID'));
-  const columnSettings = basic.map(({ name }, index) => ({ columnId: name, visible: true, sticky: index < 2 }));
-  return {
-    columns: columns.map((column) => {
-      const { cell: _, ...entry } = column;
-      return entry;
-    }),
-    viewPresets: [{ id: 'basic', name: 'Basic', order: 1, columnSettings }],
-    identifierColumnIds: ['chrom', 'pos', 'ref', 'alt'],
-  };
+  return withUniqueNames(firstOfEachRole(columns)).map((column) =>
+    column.cell.from === 'transcript' && column.cell.listsAll
+      ? { ...column, allEntriesKey: `${column.name}.all` }
+      : column,
+  );
 }
 
 function fixedColumns(idsAreRsNumbers: boolean): VcfColumn[] {
   const columns: VcfColumn[] = [
-    { name: 'chrom', label: 'Chromosome', role: 'CHROMOSOME', cell: cell('verbatim', CHROM) },
+    { name: 'chrom', label: 'Chromosome', role: 'CHROMOSOME', pinned: true, cell: cell('verbatim', CHROM) },
     {
       name: 'pos',
       label: 'Position',
       type: 'INTEGER',
       role: 'POSITION',
       template: 'POSITION',
-      cell: cell('integer', POS),
+      pinned: true,
+      cell: cell('verbatim', POS),
     },
     { name: 'id', label: 'ID', role: idsAreRsNumbers ? 'DBSNP_ID' : 'RECORD_ID', cell: cell('verbatim', ID) },
     { name: 'ref', label: 'Ref', role: 'REFERENCE_ALLELE', template: 'ALLELE', cell: cell('verbatim', REF) },
@@ -105,7 +102,7 @@ function fixedColumns(idsAreRsNumbers: boolean): VcfColumn[] {
       template: 'ALLELE',
       cell: cell('verbatim', ALT, { perAllele: true }),
     },
-    { name: 'qual', label: 'Quality', type: 'FLOAT', role: 'QUALITY', template: 'DECIMAL', cell: cell('float', QUAL) },
+    { name: 'qual', label: 'Quality', type: 'FLOAT', role: 'QUALITY', template: 'DECIMAL', cell: cell('number', QUAL) },
     { name: 'filter', label: 'Filter', role: 'FILTER', template: 'FILTER', cell: cell('verbatim', FILTER) },
   ];
   return columns.map((column) => ({ type: 'STRING', source: 'VCF', ...column }));
@@ -116,17 +113,19 @@ function declaredColumn({ id, values }: Declaration, slot: number) {
   // Older headers declare SVLEN as a list of any length, though it has one length for each allele.
   const perAllele = values['Number'] === 'A' || (id === 'SVLEN' && values['Number'] === '.');
   const single = perAllele || values['Number'] === '1';
-  const [type, read]: [BackendColumnType, CellSource['read']] =
+  const [type, read]: [BackendColumnType, LineCell['read']] =
     values['Type'] === 'Flag'
       ? ['BOOLEAN', 'flag']
       : single && values['Type'] === 'Integer'
-        ? ['INTEGER', 'integer']
+        ? ['INTEGER', 'number']
         : single && values['Type'] === 'Float'
-          ? ['FLOAT', 'float']
+          ? ['FLOAT', 'number']
           : ['STRING', 'text'];
   return {
     type,
     template: plainTemplate(type),
+    ...(type === 'INTEGER' && { template: 'COUNT', admitsFractions: true }),
+    ...(values['Type'] === 'String' && !single && { itemSeparators: ',' }),
     vcfDescription: values['Description'],
     cell: cell(read, slot, { perAllele }),
   };
@@ -141,8 +140,6 @@ function infoColumn(declaration: Declaration, slot: number): VcfColumn {
     source: 'VCF INFO',
     categoryOverride: 'INFO',
     ...declaredColumn(declaration, slot),
-    // Decoded, an encoded separator could no longer be told from a real one.
-    ...(partNames(declaration).length > 0 && { cell: cell('verbatim', slot) }),
   };
 }
 
@@ -153,12 +150,9 @@ function sampleColumns(header: ParsedHeader): VcfColumn[] {
     formatDeclarations(header).map((declaration, index): VcfColumn => {
       const { id } = declaration;
       const slot = formatSlot(layout, number, index);
-      const label = `${id} ${sample}`;
       return {
         name: number === 0 ? `fmt_${id}` : `fmt_${id}_${sample}`,
-        label,
-        // A family's names often differ only at their end, which a cut heading would hide.
-        ...(label.length > 10 && { width: { value: Math.min(label.length + 3, 40), unit: 'CH' } }),
+        label: `${id} ${sample}`,
         role: number === 0 ? FORMAT_ROLES.get(id) : undefined,
         call: { sample, role: FORMAT_ROLES.get(id) },
         source: 'VCF FORMAT',
@@ -179,43 +173,6 @@ function sampleColumns(header: ParsedHeader): VcfColumn[] {
     cell: cell('otherSamples', 0),
   };
   return layout.shownSamples < layout.sampleCount ? [...shown, others] : shown;
-}
-
-const PART_COLUMNS = {
-  text: { type: 'STRING', read: 'text' },
-  list: { type: 'STRING', read: 'list', multiValued: true, width: { value: 180, unit: 'PX' } },
-  integer: { type: 'INTEGER', read: 'integer', template: 'INTEGER' },
-  score: { type: 'FLOAT', read: 'largest', template: 'DECIMAL' },
-  frequency: { type: 'FREQUENCY', read: 'largest', template: 'FREQUENCY' },
-} as const;
-
-function partColumns(declaration: Declaration, annotation: number): VcfColumn[] {
-  const { id } = declaration;
-  const names = partNames(declaration);
-  const roles = new Map(PART_ROLES.map(([role, known]) => [known.find((name) => names.includes(name)), role]));
-
-  return names.flatMap((name, part) => {
-    const { read, ...shape } = PART_COLUMNS[partKind(name)];
-    const role = roles.get(name);
-    const origin = {
-      source: 'VCF INFO',
-      categoryOverride: id,
-      vcfDescription: `${name} of the allele's first transcript in ${id}`,
-    };
-    const column: VcfColumn = {
-      name: `${id.toLowerCase()}_${name}`,
-      label: name === 'AF' ? `AF (${id})` : name.replaceAll('_', ' '),
-      role,
-      ...origin,
-      ...shape,
-      ...(role === 'FUNCTIONAL_CLASS' && { type: 'ENUM', template: 'IMPACT' }),
-      ...((role === 'HGVS_C' || role === 'HGVS_P') && { width: { value: 220, unit: 'PX' } }),
-      cell: cell(read, part, { annotation }),
-    };
-    if (name !== 'Existing_variation') return column;
-    const rsNumber = { name: `${id.toLowerCase()}_rs`, label: 'rs number', cell: cell('rs', part, { annotation }) };
-    return [column, { ...origin, ...rsNumber, type: 'STRING', role: 'DBSNP_ID' }];
-  });
 }
 
 /** With a role on two columns, what is read would depend on the order that the user drags them into. */

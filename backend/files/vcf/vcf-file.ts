@@ -5,11 +5,15 @@ import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
 import { RecordFile } from '../imports/record-file.ts';
 import { cleanText } from '../imports/record-format.ts';
+import { filledCells, impliedDeclarations, widened } from './first-records.ts';
+import { headerBuild } from './header-build.ts';
 import { pedigreeChild } from './pedigree.ts';
-import { vcfColumnConfig, vcfColumns } from './vcf-columns.ts';
-import { detectBuild, parseHeader, type ParsedHeader } from './vcf-header.ts';
-import { ID } from './vcf-line.ts';
+import { vcfColumns, type VcfColumn } from './vcf-columns.ts';
+import { parseHeader, type ParsedHeader } from './vcf-header.ts';
+import { arranged, vcfColumnConfig } from './vcf-layout.ts';
 import type { VcfRecipe } from './vcf-records.ts';
+
+type HeaderRead = Omit<VcfRecipe, 'columns'>;
 
 const MAX_HEADER_BYTES = 64 * 1024 * 1024;
 const BCF_MAGIC = 'BCF\x02';
@@ -26,17 +30,16 @@ export class VcfFile implements OpenedFile {
   readonly details: OpenedFile['details'];
   readonly rows: RecordFile;
 
-  constructor(file: SourceFile, { header, binaryHeaderBytes }: VcfRecipe, rows: RecordFile, idsAreRsNumbers: boolean) {
-    const build = detectBuild(header);
+  constructor(file: SourceFile, { header, binaryHeaderBytes }: HeaderRead, config: ColumnConfig, rows: RecordFile) {
     this.format = binaryHeaderBytes ? 'bcf' : 'vcf';
     this.file = file;
     this.header = header;
     this.sampleNames = header.samples;
     this.config = {
-      ...vcfColumnConfig(vcfColumns(header, idsAreRsNumbers)),
+      ...config,
       samples: { count: header.samples.length, child: pedigreeChild(header) },
     };
-    this.details = { genomeBuild: build ?? 'hg38', genomeBuildAssumed: !build };
+    this.details = headerBuild(header);
     this.rows = rows;
   }
 }
@@ -47,12 +50,31 @@ export async function openVcf(file: SourceFile, start: Buffer): Promise<VcfFile 
   if (!binary && !/^\s*(##fileformat=VCF|#CHROM\tPOS\t)/.test(opening) && !start.includes('\n#CHROM\tPOS\tID\tREF\t')) {
     return undefined;
   }
-  const recipe = binary ? await readBinaryHeader(file, start) : await readTextHeader(file, start);
-  const rows = new RecordFile(file, recipe, spanSql(recipe.header));
-  return new VcfFile(file, recipe, rows, await hasRsNumbers(rows));
+  return settleColumns(file, binary ? await readBinaryHeader(file, start) : await readTextHeader(file, start));
 }
 
-async function readTextHeader(file: SourceFile, start: Buffer): Promise<VcfRecipe> {
+/** Reads the first records by the header's word, and again once the columns have been made to fit them. */
+async function settleColumns(file: SourceFile, read: HeaderRead): Promise<VcfFile> {
+  async function attempt(header: ParsedHeader, columns = vcfColumns(header, false)) {
+    const rows = new RecordFile(file, { ...read, header, columns }, spanSql(columns));
+    const { batch } = await rows.preview();
+    return { rows, batch, cells: filledCells(columns, batch) };
+  }
+
+  const asDeclared = await attempt(read.header);
+  const implied = impliedDeclarations(asDeclared.batch);
+  const header = { ...read.header, declarations: [...read.header.declarations, ...implied] };
+  const trial = implied.length > 0 ? await attempt(header) : asDeclared;
+
+  const ids = trial.cells.get('id') ?? [];
+  const idsAreRsNumbers = ids.filter((id) => /(^|;)rs\d/i.test(id)).length > ids.length / 2;
+  const fitting = vcfColumns(header, idsAreRsNumbers).map((column) => widened(column, trial.batch));
+  const { columns, leading } = arranged(fitting, trial.cells);
+  const { rows, cells } = await attempt(header, columns);
+  return new VcfFile(file, read, vcfColumnConfig(columns, leading, cells), rows);
+}
+
+async function readTextHeader(file: SourceFile, start: Buffer): Promise<HeaderRead> {
   for (let bytes = start; ;) {
     // The header ends before the first line that is not a comment.
     const end = bytes.toString('latin1').search(/\n[^#\s]/);
@@ -63,7 +85,7 @@ async function readTextHeader(file: SourceFile, start: Buffer): Promise<VcfRecip
   }
 }
 
-async function readBinaryHeader(file: SourceFile, start: Buffer): Promise<VcfRecipe> {
+async function readBinaryHeader(file: SourceFile, start: Buffer): Promise<HeaderRead> {
   const length = start.length < BCF_TEXT_START ? Infinity : BCF_TEXT_START + start.readUInt32LE(5);
   const bytes = await readStart(file, Math.min(length, MAX_HEADER_BYTES));
   if (bytes.length < length) throw new FileFault('The BCF file is cut short or damaged inside its header.');
@@ -80,16 +102,8 @@ function headerOf(bytes: Buffer): ParsedHeader {
   return parseHeader(lines.slice(0, lines.findIndex((line) => /^#CHROM\t/i.test(line)) + 1));
 }
 
-/** Judged by the first records. */
-async function hasRsNumbers(rows: RecordFile): Promise<boolean> {
-  const { batch } = await rows.preview();
-  const lines = new TextDecoder().decode(batch.text).split('\n');
-  const ids = lines.map((line) => line.split('\t', ID + 1)[ID]).filter((id) => id);
-  return ids.filter((id) => /^rs\d/.test(id ?? '')).length > ids.length / 2;
-}
-
-function spanSql(header: ParsedHeader): { start: string; end: string } {
-  const column = vcfColumns(header, false).find(({ role }) => role === 'END');
+function spanSql(columns: VcfColumn[]): { start: string; end: string } {
+  const column = columns.find(({ role }) => role === 'END');
   const declaredEnd = column ? `try_cast(${quoteName(column.name)} AS BIGINT)` : 'NULL';
   const start = 'greatest(pos - 1, 0)';
   return { start, end: `if(${declaredEnd} > ${start}, ${declaredEnd}, ${start} + length(ref))` };

@@ -1,5 +1,3 @@
-import { buildByLengths, GENOME_BUILDS, type Contig } from '#shared/genome-build';
-import type { GenomeBuild } from '#shared/local-import';
 import { FileFault } from '../compression/source-file.ts';
 
 const FIXED_COLUMNS = ['#CHROM', 'POS', 'ID', 'REF', 'ALT', 'QUAL', 'FILTER', 'INFO'];
@@ -50,25 +48,4 @@ export function declared({ declarations }: ParsedHeader, kind: string): Declarat
     ({ id }) => id,
   );
   return [...byId.values()].flatMap((same) => same.slice(0, 1));
-}
-
-/** Those whose length is declared. */
-export function contigsOf(header: ParsedHeader): Contig[] {
-  return declared(header, 'contig')
-    .map(({ id, values }) => ({ name: id, length: Number(values['length']) }))
-    .filter(({ length }) => length > 0);
-}
-
-const BUILD_NAMES: Record<GenomeBuild, RegExp> = {
-  hg38: /hg38|grch38|assembly38|hs38|\bb38/i,
-  hg19: /hg19|grch37|assembly19|hs37|g1k_v37|\bb37/i,
-};
-
-/** The contigs' lengths count before any name: the name of a reference file is only a hint. */
-export function detectBuild(header: ParsedHeader): GenomeBuild | undefined {
-  const references = header.lines.filter((line) => /^##(reference|assembly|contig)=/.test(line));
-  return (
-    buildByLengths(contigsOf(header)) ??
-    GENOME_BUILDS.find((build) => references.some((line) => BUILD_NAMES[build].test(line)))
-  );
 }

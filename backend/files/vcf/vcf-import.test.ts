@@ -113,28 +113,6 @@ test('statistics count records by chromosome, quality, depth and sample', async 
   ]);
 });
 
-test('a value that does not fit its column is never rounded or dropped without a word', async () => {
-  const declarations = ['INFO N 1 Integer', 'INFO n 1 Float', 'INFO CADD-x . Float', 'INFO T 1 String'];
-  const file = await open(
-    'values.vcf',
-    vcfText(
-      declarations,
-      [],
-      [
-        '1 1 . A G . . N=1.5;n=.5;CADD-x=1,2;T="a%3Bb%09c%41',
-        '1 2 . A G NaN . N=3.0;n=-1E-3;T=\\N;NEW=1',
-        '1 3 . A . . . N=5000000000;n=0.12345678901234;T=.',
-      ],
-    ),
-  );
-  assert.deepEqual(cells(await file.rows(), 'alt', 'id', 'qual', 'info_N', 'info_n_2', 'info_CADD_x', 'info_T'), [
-    ['G', null, null, null, 0.5, '1,2', '"a;b%09c%41'],
-    ['G', null, null, 3, -0.001, null, '\\N'],
-    [null, null, null, 5_000_000_000, 0.12345678901234, null, null],
-  ]);
-  assert.match(file.warnings?.join('\n') ?? '', /^Some values of "N" are not one whole number.*\n.*INFO key "NEW".*$/);
-});
-
 test('a split row has the genotype of its own allele, with the phase kept', async () => {
   const genotypes = ['1/2', '2/1', '0/2', '1/1', '1|2', '1/.', '2'];
   const lines = genotypes.map((genotype) => `1 1 . A G,T . . . GT:DP ${genotype}`);
@@ -144,7 +122,7 @@ test('a split row has the genotype of its own allele, with the phase kept', asyn
   assert.deepEqual(ofAllele('T'), ['0/1', '0/1', '0/1', '0/0', '0|1', '0/.', '1']);
 });
 
-test('each row has the first transcript of its own allele', async () => {
+test('each row has a transcript of its own allele', async () => {
   const csq = 'INFO CSQ . String Format: Allele|Consequence|SYMBOL|HGVSp|Existing_variation|AF|gnomADe_AF';
   const ann = "INFO ANN . String Functional annotations: 'Allele | Annotation | Gene_Name | Feature_ID'";
   const file = await open(
@@ -189,8 +167,8 @@ test('each row has the first transcript of its own allele', async () => {
   const holders = (role: string) => columns.filter((column) => column.role === role).map(({ name }) => name);
   assert.deepEqual(['ALLELE_FREQUENCY', 'GENE_SYMBOL', 'TRANSCRIPT_ID', 'DBSNP_ID', 'RECORD_ID'].map(holders), [
     ['csq_gnomADe_AF'],
-    ['csq_SYMBOL'],
-    ['ann_Feature_ID'],
+    ['gene'],
+    ['transcript'],
     ['csq_rs'],
     ['id'],
   ]);

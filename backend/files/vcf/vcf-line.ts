@@ -4,13 +4,19 @@ import { FileFault } from '../compression/source-file.ts';
 
 export const [CHROM, POS, ID, REF, ALT, QUAL, FILTER, INFO, FORMAT] = [0, 1, 2, 3, 4, 5, 6, 7, 8];
 
-export const [COMMA, DOT, COLON, SEMICOLON, EQUALS, BAR] = [44, 46, 58, 59, 61, 124];
+export const [AMPERSAND, STAR, COMMA, DOT, COLON, SEMICOLON, EQUALS, BAR] = [38, 42, 44, 46, 58, 59, 61, 124];
+
+/** A native search pays only beyond this. */
+const NEAR_BYTES = 192;
 
 /** The first place of the byte from `start` on, or `end`. */
 export function find(text: Buffer, byte: number, start: number, end: number): number {
+  const near = Math.min(end, start + NEAR_BYTES);
   let at = start;
-  while (at < end && text[at] !== byte) at++;
-  return at;
+  while (at < near && text[at] !== byte) at++;
+  if (at < near || at >= end) return at;
+  const found = text.subarray(at, end).indexOf(byte);
+  return found < 0 ? end : at + found;
 }
 
 /** Numbered stretches of one text. */
@@ -81,12 +87,13 @@ export function sameBytes(
   otherEnd: number,
 ): boolean {
   if (end - start !== otherEnd - otherStart) return false;
-  for (let at = start, other = otherStart; at < end; at++, other++) if (a[at] !== b[other]) return false;
+  // From the end, where identifiers differ.
+  for (let at = end - 1, other = otherEnd - 1; at >= start; at--, other--) if (a[at] !== b[other]) return false;
   return true;
 }
 
 /** Finds the number of a key by its bytes. */
-class KeyTable {
+export class KeyTable {
   readonly #keys: Buffer[];
   readonly #slots: Int32Array;
 
@@ -130,6 +137,9 @@ export function formatSlot(layout: LineLayout, sample: number, index: number): n
   return infoSlot(layout.infoKeys.length) + sample * layout.formatKeys.length + index;
 }
 
+/** Told of a key whose value is passed over. */
+export type OnLostKey = (reason: 'INFO' | 'FORMAT' | 'repeated', key: string) => void;
+
 /** The line that was read last. */
 export class VcfLine {
   text: Buffer = Buffer.alloc(0);
@@ -143,15 +153,15 @@ export class VcfLine {
   readonly #infoKeys: KeyTable;
   readonly #formatKeys: KeyTable;
   readonly #formatOrder: number[] = [];
-  readonly #onUndeclared: (kind: string, key: string) => void;
+  readonly #onLostKey: OnLostKey;
 
-  constructor(layout: LineLayout, onUndeclared: (kind: string, key: string) => void) {
+  constructor(layout: LineLayout, onLostKey: OnLostKey) {
     this.values = new Ranges(formatSlot(layout, layout.shownSamples, 0));
     this.genotypes = new Ranges(layout.sampleCount);
     this.#layout = layout;
     this.#infoKeys = new KeyTable(layout.infoKeys);
     this.#formatKeys = new KeyTable(layout.formatKeys);
-    this.#onUndeclared = onUndeclared;
+    this.#onLostKey = onLostKey;
   }
 
   read(text: Buffer, start: number, end: number): void {
@@ -189,8 +199,11 @@ export class VcfLine {
       while (keyEnd < end && text[keyEnd] !== EQUALS && text[keyEnd] !== SEMICOLON) keyEnd++;
       const to = find(text, SEMICOLON, keyEnd, end);
       const index = this.#infoKeys.indexOf(text, from, keyEnd);
-      if (index >= 0) this.values.set(infoSlot(index), Math.min(keyEnd + 1, to), to);
-      else if (!isMissing(text, from, keyEnd)) this.#onUndeclared('INFO', text.toString('utf8', from, keyEnd));
+      if (index >= 0 && this.values.end(infoSlot(index)) === 0) {
+        this.values.set(infoSlot(index), Math.min(keyEnd + 1, to), to);
+      } else if (!isMissing(text, from, keyEnd)) {
+        this.#onLostKey(index < 0 ? 'INFO' : 'repeated', text.toString('utf8', from, keyEnd));
+      }
       from = to + 1;
     }
   }
@@ -202,8 +215,12 @@ export class VcfLine {
     for (let from = fields.start(FORMAT), end = fields.end(FORMAT); from < end;) {
       const to = find(text, COLON, from, end);
       const index = this.#formatKeys.indexOf(text, from, to);
-      if (index < 0 && !isMissing(text, from, to)) this.#onUndeclared('FORMAT', text.toString('utf8', from, to));
-      order[keyCount++] = index;
+      let isRepeated = false;
+      for (let earlier = 0; index >= 0 && earlier < keyCount; earlier++) isRepeated ||= order[earlier] === index;
+      if (isRepeated || (index < 0 && !isMissing(text, from, to))) {
+        this.#onLostKey(isRepeated ? 'repeated' : 'FORMAT', text.toString('utf8', from, to));
+      }
+      order[keyCount++] = isRepeated ? -1 : index;
       from = to + 1;
     }
 

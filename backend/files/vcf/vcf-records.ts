@@ -1,27 +1,62 @@
 // Turns the lines of a VCF into rows, one for each alternate allele.
-import { ITEM_SEPARATOR, TAB, type RowWriter } from '../../tables/row-writer.ts';
+import { addWarning, ITEM_SEPARATOR, TAB, type Findings, type RowWriter } from '../../tables/row-writer.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault } from '../compression/source-file.ts';
 import type { RecordFormat } from '../imports/record-format.ts';
+import { annotationFields } from './annotation-fields.ts';
 import { BcfDecoder } from './bcf-decoder.ts';
-import { partNames, TranscriptAnnotation } from './transcript-annotation.ts';
-import { lineLayout, vcfColumns, type CellSource } from './vcf-columns.ts';
-import { declared, type ParsedHeader } from './vcf-header.ts';
-import { COMMA, DOT, find, INFO, infoSlot, isMissing, POS, Ranges, REF, VcfLine, wholeNumber } from './vcf-line.ts';
+import { TranscriptCells } from './transcript-cells.ts';
+import { lineLayout, type LineCell, type VcfColumn } from './vcf-columns.ts';
+import type { ParsedHeader } from './vcf-header.ts';
+import {
+  COLON,
+  COMMA,
+  DOT,
+  EQUALS,
+  find,
+  INFO,
+  isMissing,
+  POS,
+  Ranges,
+  REF,
+  VcfLine,
+  wholeNumber,
+} from './vcf-line.ts';
 import { VcfTally } from './vcf-stats.ts';
-import { writeGenotype, writeLargest, writeList, writeNumber, writeRsNumber, writeText } from './vcf-values.ts';
+import { writeGenotype, writeNumber, writeText, type Fit } from './vcf-values.ts';
 
 const HASH = 35;
+
+const noColumn = (kind: string) =>
+  `These ${kind} keys are neither in the header nor in the first rows, so they have no column and only the raw view has them`;
+export const UNDECLARED = { INFO: noColumn('INFO'), FORMAT: noColumn('FORMAT') };
+
+const WARNINGS = {
+  ...UNDECLARED,
+  repeated: 'Some records give a key twice, and its first value counts',
+  length:
+    'Some lists do not have one value for each alternate allele; the alleles take the first values in their order',
+  misfit:
+    'Some values do not fit the type of their column. Filters treat them as missing, and only the raw view has them',
+  pointer:
+    'Some entries only point to the record that holds their consequence ("@position"), and filters by gene or consequence find only that record',
+};
+
+/** The name under which a batch counts that a column had such a value. */
+export function fitCount(fit: Fit, columnKey: string): string {
+  return `${fit} ${columnKey}`;
+}
 
 export interface VcfRecipe {
   kind: 'vcf';
   header: ParsedHeader;
+  columns: VcfColumn[];
   /** Only for a BCF. */
   binaryHeaderBytes?: number;
 }
 
-export function vcfRecordFormat({ header, binaryHeaderBytes }: VcfRecipe): RecordFormat {
-  const lines = new VcfRows(header);
+export function vcfRecordFormat({ header, columns, binaryHeaderBytes }: VcfRecipe): RecordFormat {
+  const lines = new VcfRows(header, columns);
   const binary = binaryHeaderBytes === undefined ? undefined : new BcfDecoder(header, binaryHeaderBytes);
   return {
     writeRows: (text, start, end, rows) => lines.write(text, start, end, rows),
@@ -31,41 +66,37 @@ export function vcfRecordFormat({ header, binaryHeaderBytes }: VcfRecipe): Recor
   };
 }
 
-interface Cell extends CellSource {
-  parts: Ranges | undefined;
-  complaint: string;
+/** A column, with what its values were like since the last batch. */
+interface Cell {
+  name: string;
+  label: string;
+  source: VcfColumn['cell'];
+  hadFraction: boolean;
+  hadMisfit: boolean;
 }
 
 class VcfRows {
   readonly #line: VcfLine;
   readonly #tally: VcfTally;
   readonly #cells: Cell[];
-  readonly #annotations: TranscriptAnnotation[];
+  readonly #transcripts: TranscriptCells;
   readonly #columnLine: string | undefined;
   /** Each with its "=". */
   readonly #otherSamples: Buffer[];
   readonly #shownSamples: number;
-  readonly #undeclared = new Map<string, Set<string>>([
-    ['INFO', new Set()],
-    ['FORMAT', new Set()],
-  ]);
+  readonly #warnings: Findings['warnings'] = new Map();
 
-  constructor(header: ParsedHeader) {
+  constructor(header: ParsedHeader, columns: VcfColumn[]) {
     const layout = lineLayout(header);
-    const annotations = new Map<number, TranscriptAnnotation>();
-    for (const [index, names] of declared(header, 'INFO').map(partNames).entries()) {
-      if (names.length > 0) annotations.set(infoSlot(index), new TranscriptAnnotation(infoSlot(index), names));
-    }
-    this.#line = new VcfLine(layout, (kind, key) => this.#undeclared.get(kind)?.add(key));
+    this.#line = new VcfLine(layout, (reason, key) => addWarning(this.#warnings, WARNINGS[reason], [key]));
     this.#tally = new VcfTally(layout);
-    this.#annotations = [...annotations.values()];
-    this.#cells = vcfColumns(header, false).map(({ label, cell: { read, slot, annotation, perAllele } }) => ({
-      read,
-      slot,
-      annotation,
-      perAllele,
-      parts: annotations.get(annotation)?.parts,
-      complaint: `Some values of "${label}" are not ${read === 'integer' ? 'one whole number' : 'one number'} and are shown as empty. The raw view has them.`,
+    this.#transcripts = new TranscriptCells(annotationFields(header), this.#line);
+    this.#cells = columns.map(({ name, label = name, cell: source }) => ({
+      name,
+      label,
+      source,
+      hadFraction: false,
+      hadMisfit: false,
     }));
     this.#columnLine = header.lines.at(-1)?.trimEnd();
     this.#shownSamples = layout.shownSamples;
@@ -89,12 +120,18 @@ class VcfRows {
     line.read(text, start, end);
     this.#tally.add(line, rows);
     for (let allele = 0; allele < line.alleles.count; allele++) {
-      for (const annotation of this.#annotations) annotation.pick(line, allele);
+      this.#transcripts.turnTo(allele);
       let first = true;
       for (const cell of this.#cells) {
         if (!first) rows.byte(TAB);
         first = false;
-        if (!this.#writeCell(cell, allele, rows)) rows.warn(cell.complaint);
+        const { source } = cell;
+        const fit =
+          source.from === 'line'
+            ? this.#writeCell(source, cell.label, allele, rows)
+            : this.#transcripts.write(source, rows);
+        if (fit === 'fraction') cell.hadFraction = true;
+        else if (fit === 'misfit') cell.hadMisfit = true;
       }
       rows.endRow();
     }
@@ -102,13 +139,17 @@ class VcfRows {
 
   finish(rows: RowWriter): void {
     this.#tally.finish(rows);
-    for (const [kind, keys] of this.#undeclared) {
-      for (const key of keys) {
-        rows.warn(
-          `The header does not declare the ${kind} key "${key.slice(0, 40)}", so it has no column. The raw view has it.`,
-        );
+    for (const [message, keys] of this.#warnings) rows.warn(message, ...keys);
+    this.#warnings.clear();
+    for (const { field, hasPointers } of this.#transcripts.fields)
+      if (hasPointers) rows.warn(WARNINGS.pointer, field.id);
+    for (const cell of this.#cells) {
+      if (cell.hadFraction) rows.count(fitCount('fraction', cell.name));
+      if (cell.hadMisfit) {
+        rows.count(fitCount('misfit', cell.name));
+        rows.warn(WARNINGS.misfit, cell.label);
       }
-      keys.clear();
+      cell.hadFraction = cell.hadMisfit = false;
     }
   }
 
@@ -119,31 +160,42 @@ class VcfRows {
     }
   }
 
-  /** False for a value that does not fit the column. */
-  #writeCell({ read, slot, parts, perAllele }: Cell, allele: number, rows: RowWriter): boolean {
+  #writeCell({ read, slot, perAllele }: LineCell, label: string, allele: number, rows: RowWriter): Fit {
     const { text, values, alleles } = this.#line;
-    if (parts && slot >= parts.count) return true;
-    let start = (parts ?? values).start(slot);
-    let end = (parts ?? values).end(slot);
+    let start = values.start(slot);
+    let end = values.end(slot);
 
+    if (read === 'otherSamples') {
+      this.#writeOtherSamples(allele, rows);
+      return 'fits';
+    }
     if (read === 'flag') {
-      rows.byte(end > 0 ? 49 : 48);
-      return true;
+      const value = end > start ? values.text(text, slot).toLowerCase() : '';
+      const isOff = end === 0 || value === '0' || value === 'false' || value === '.';
+      rows.byte(isOff ? 48 : 49);
+      return isOff || value === '' || value === '1' || value === 'true' ? 'fits' : 'misfit';
     }
-    if (perAllele && alleles.count > 1) {
-      for (let skipped = 0; skipped < allele; skipped++) start = find(text, COMMA, start, end) + 1;
-      end = find(text, COMMA, start, end);
+    // A key without a value is a flag, though no header line says so.
+    if (read === 'text' && start === end && end > 0 && isKeyEnd(text[end - 1])) rows.text('true');
+    if (isMissing(text, start, end)) return 'fits';
+
+    if (perAllele) {
+      const [listStart, listEnd] = [start, end];
+      let count = 0;
+      start = end = 0;
+      for (let from = listStart, to; from <= listEnd; from = to + 1) {
+        to = find(text, COMMA, from, listEnd);
+        // The commas in the one text of a single allele are part of it.
+        if (count++ === allele) [start, end] = [from, read === 'text' && alleles.count === 1 ? listEnd : to];
+      }
+      if (count !== alleles.count) addWarning(this.#warnings, WARNINGS.length, [label]);
+      if (isMissing(text, start, end)) return 'fits';
     }
-    if (read === 'otherSamples') this.#writeOtherSamples(allele, rows);
-    else if (isMissing(text, start, end)) return true;
-    else if (read === 'integer' || read === 'float') return writeNumber(rows, text, start, end, read === 'integer');
-    else if (read === 'verbatim') rows.copy(text, start, end);
+    if (read === 'number') return writeNumber(rows, text, start, end);
+    if (read === 'verbatim') rows.copy(text, start, end);
     else if (read === 'text') writeText(rows, text, start, end);
-    else if (read === 'genotype') this.#writeGenotype(start, end, allele, rows);
-    else if (read === 'largest') return writeLargest(rows, text, start, end);
-    else if (read === 'list') writeList(rows, text, start, end);
-    else writeRsNumber(rows, text, start, end);
-    return true;
+    else this.#writeGenotype(start, end, allele, rows);
+    return 'fits';
   }
 
   #writeGenotype(start: number, end: number, allele: number, rows: RowWriter): void {
@@ -163,6 +215,10 @@ class VcfRows {
       sample++;
     }
   }
+}
+
+function isKeyEnd(byte: number | undefined): boolean {
+  return byte !== EQUALS && byte !== COLON && byte !== TAB;
 }
 
 const leadingFields = new Ranges(INFO + 1);

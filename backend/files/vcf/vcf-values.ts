@@ -1,10 +1,16 @@
-// Writes one value of a line into a row's cell. The engine would round 1.5 into an integer column, so numbers are
+// Writes one value of a line into a row's cell. One that the engine cannot read would fail the import, so numbers are
 // checked here.
 import { isDecimal } from '#shared/decimal';
-import { ITEM_SEPARATOR, type RowWriter } from '../../tables/row-writer.ts';
-import { DOT, find, isDigit, isMissing, wholeNumber } from './vcf-line.ts';
+import type { RowWriter } from '../../tables/row-writer.ts';
+import { AMPERSAND, DOT, find, isDigit, isMissing, wholeNumber } from './vcf-line.ts';
 
-const [PERCENT, AMPERSAND, MINUS, SLASH, ZERO, ONE] = [37, 38, 45, 47, 48, 49];
+const [PERCENT, MINUS, SLASH, ZERO, ONE] = [37, 45, 47, 48, 49];
+
+/** How a value went into its cell: as it is, as a number that is not whole, or not at all. */
+export type Fit = 'fits' | 'fraction' | 'misfit';
+
+/** What programs write where they have no number. */
+const NO_NUMBER = /^([+-]?nan|n\/?a|null|none|[-.]?)$/i;
 
 /** Only what has a meaning in a line's syntax, so that "5%41" stays as it is. Tabs and line breaks stay encoded. */
 const ENCODED = /%(20|25|2C|3A|3B|3D|7C)/gi;
@@ -14,48 +20,35 @@ export function writeText(rows: RowWriter, text: Buffer, start: number, end: num
   rows.text(text.toString('utf8', start, end).replace(ENCODED, (code) => decodeURIComponent(code)));
 }
 
-/** Items joined by "&". */
-export function writeList(rows: RowWriter, text: Buffer, start: number, end: number): void {
-  let first = true;
-  for (let from = start, to; from < end; from = to + 1) {
-    to = find(text, AMPERSAND, from, end);
-    if (to === from) continue;
-    if (!first) rows.byte(ITEM_SEPARATOR);
-    writeText(rows, text, from, to);
-    first = false;
-  }
+export function isRsNumber(text: Buffer, start: number, end: number): boolean {
+  return text[start] === 114 && text[start + 1] === 115 && wholeNumber(text, start + 2, end) >= 0;
 }
 
-/** The first of the items that is an rs number. */
-export function writeRsNumber(rows: RowWriter, text: Buffer, start: number, end: number): void {
-  for (let from = start, to; from < end; from = to + 1) {
-    to = find(text, AMPERSAND, from, end);
-    const isRsNumber = text[from] === 114 && text[from + 1] === 115 && wholeNumber(text, from + 2, to) >= 0;
-    if (isRsNumber) return rows.copy(text, from, to);
-  }
+export function isNumber(text: Buffer, start: number, end: number): boolean {
+  return plainPoint(text, start, end) >= 0 || !Number.isNaN(readNumber(text.toString('latin1', start, end)));
 }
 
-/** False, with nothing written, for a value that is no such number. */
-export function writeNumber(rows: RowWriter, text: Buffer, start: number, end: number, whole: boolean): boolean {
-  if (isPlainNumber(text, start, end, whole)) {
-    rows.copy(text, start, end);
-    return true;
-  }
-  const written = text.toString('latin1', start, end);
-  const number = readNumber(written);
-  if (!(whole ? Number.isSafeInteger(number) : Number.isFinite(number))) return /^-?nan$/i.test(written);
-  rows.text(String(number));
-  return true;
+export function writeNumber(rows: RowWriter, text: Buffer, start: number, end: number): Fit {
+  const point = plainPoint(text, start, end);
+  if (point < 0) return writeLargestOf(rows, [text.toString('latin1', start, end)]);
+  rows.copy(text, start, end);
+  for (let at = point + 1; at < end; at++) if (text[at] !== ZERO) return 'fraction';
+  return 'fits';
 }
 
 /** Annotators give a number for each source or transcript, joined by "&": the largest one is what filters go by. */
-export function writeLargest(rows: RowWriter, text: Buffer, start: number, end: number): boolean {
-  if (find(text, AMPERSAND, start, end) === end) return writeNumber(rows, text, start, end, false);
-  const items = text.toString('latin1', start, end).split('&');
-  const numbers = items.filter((item) => item !== '' && item !== '.').map(readNumber);
-  if (!numbers.every(Number.isFinite)) return false;
-  if (numbers.length > 0) rows.text(String(numbers.reduce((a, b) => Math.max(a, b))));
-  return true;
+export function writeLargest(rows: RowWriter, text: Buffer, start: number, end: number): Fit {
+  if (find(text, AMPERSAND, start, end) === end) return writeNumber(rows, text, start, end);
+  return writeLargestOf(rows, text.toString('latin1', start, end).split('&'));
+}
+
+function writeLargestOf(rows: RowWriter, items: string[]): Fit {
+  const numbers = items.filter((item) => !NO_NUMBER.test(item)).map(readNumber);
+  if (numbers.length === 0) return 'fits';
+  const largest = numbers.reduce((a, b) => Math.max(a, b));
+  if (Number.isNaN(largest)) return 'misfit';
+  rows.text(String(largest));
+  return largest % 1 ? 'fraction' : 'fits';
 }
 
 /**
@@ -88,7 +81,7 @@ export function carries(text: Buffer, start: number, end: number, allele: number
 /** The whole part of a number; NaN for a missing value. */
 export function wholePart(text: Buffer, start: number, end: number): number {
   if (isMissing(text, start, end)) return NaN;
-  if (!isPlainNumber(text, start, end, false) || !isDigit(text[start])) {
+  if (plainPoint(text, start, end) < 0 || !isDigit(text[start])) {
     return Math.floor(readNumber(text.toString('latin1', start, end)));
   }
   return wholeNumber(text, start, digitsEnd(text, start, end));
@@ -100,13 +93,15 @@ function digitsEnd(text: Buffer, start: number, end: number): number {
   return at;
 }
 
-function isPlainNumber(text: Buffer, start: number, end: number, whole: boolean): boolean {
+/** Where the whole part ends of a number that the engine reads as it stands; -1 for anything else. */
+function plainPoint(text: Buffer, start: number, end: number): number {
   const first = text[start] === MINUS ? start + 1 : start;
   const point = digitsEnd(text, first, end);
-  if (point === first || point - first > 15) return false;
-  return point === end || (!whole && text[point] === DOT && digitsEnd(text, point + 1, end) === end);
+  if (point === first || point - first > 15) return -1;
+  return point === end || (text[point] === DOT && digitsEnd(text, point + 1, end) === end) ? point : -1;
 }
 
 function readNumber(text: string): number {
-  return isDecimal(text) ? Number(text) : NaN;
+  if (isDecimal(text)) return Number(text);
+  return /^[+-]?inf(inity)?$/i.test(text) ? (text.startsWith('-') ? -Infinity : Infinity) : NaN;
 }

@@ -92,12 +92,6 @@ export class WorkspaceStore implements OnDestroy {
     return created;
   }
 
-  findVariant(sourceId: string, key: VariantKey): WorkspaceVariant | undefined {
-    return this.heldVariants().find(
-      ({ variantRef }) => variantRef.sourceId === sourceId && variantRef.variantId === key,
-    );
-  }
-
   /** Resolves when the record has arrived and every write made so far has ended. */
   async settled(): Promise<void> {
     await this.session()?.settled();

@@ -14,6 +14,7 @@ import { applyViewPreset } from '../../table/columns/column-layout';
 import { SavedColumnsService } from '../../table/presets/saved-columns-service';
 import { UserSettingsService } from '../../table/presets/user-settings-service';
 import type { TableLayout } from '../../table/view/layout-state';
+import { keyColumnIds, type RowIdentity } from '../../table/rows/variant-key';
 import { AllPagesExporter } from './all-pages-exporter';
 import { SavedPresets } from './saved-presets';
 import { buildColumnsAllowList, builtInViewPresets, fittingFilterPresets } from './table-columns';
@@ -77,7 +78,10 @@ export class DataStore {
 
   readonly hasDatabase = computed(() => Boolean(this.sampleId() && this.activeDatabaseId()));
   readonly rowData = computed(() => this.responseRecords()?.records ?? []);
-  readonly identifierColumnIds = computed(() => this.columnConfig()?.identifierColumnIds ?? []);
+  readonly rowIdentity = computed((): RowIdentity => {
+    const config = this.columnConfig();
+    return { identifierColumnIds: config?.identifierColumnIds ?? [], extentColumnIds: config?.extentColumnIds };
+  });
   readonly backendViewPresets = computed(() => builtInViewPresets(this.columnConfig()));
   readonly filterPresets = computed(() => fittingFilterPresets(this.filters.all(), this.columnsAvailable()));
   readonly viewPresets = this.views.all;
@@ -254,14 +258,14 @@ export class DataStore {
 
   private setColumns(columns: TableColumn[]): void {
     this.columnsAvailable.set(columns);
-    const allowList = buildColumnsAllowList(columns, this.identifierColumnIds());
+    const allowList = buildColumnsAllowList(columns, keyColumnIds(this.rowIdentity()));
     this.structuredQuery.update((query) => ({ ...query, columns: allowList }));
   }
 
   private remember({ records }: RecordsPage, query: StructuredQuery): void {
     const databaseId = this.activeDatabaseId();
     for (const row of records) {
-      const identifiers = Object.fromEntries(this.identifierColumnIds().map((id) => [id, row[id]]));
+      const identifiers = Object.fromEntries(keyColumnIds(this.rowIdentity()).map((id) => [id, row[id]]));
       this.listed.set(row._row_number, { rowId: row._row_number, databaseId, query, identifiers });
     }
   }

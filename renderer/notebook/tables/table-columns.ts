@@ -15,7 +15,7 @@ export function buildColumnsAllowList(
 
 export function builtInViewPresets(config: ColumnConfig | null): BackendViewPreset[] {
   if (!config) return [];
-  const columnSettings = config.columns.map(({ name }) => ({ columnId: name, visible: true }));
+  const columnSettings = config.columns.map(({ name, pinned }) => ({ columnId: name, visible: true, sticky: pinned }));
   return [
     { id: '__show_all_columns__', name: 'Show All Columns', order: -1, columnSettings },
     ...(config.viewPresets ?? []),

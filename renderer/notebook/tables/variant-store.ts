@@ -1,10 +1,10 @@
 import { computed, inject, Injectable } from '@angular/core';
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import type { TableRecord } from '#shared/table-database';
-import type { VariantKey, VariantSnapshot } from '#shared/workspace';
+import type { VariantKey, VariantSnapshot, WorkspaceVariant } from '#shared/workspace';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import type { RowId, RowValues } from '../../query/columns/cell-value';
-import { EMPTY_VARIANT_KEY, variantKeyOf } from '../../table/rows/variant-key';
+import { EMPTY_VARIANT_KEY, heldKeyOf, markingKeysOf, variantKeyOf } from '../../table/rows/variant-key';
 import { toWorkspaceVariantType } from '../../table/rows/variant-type';
 import { listArtifacts } from '../layout/artifact-item';
 import { WorkspaceStore } from '../record/workspace-store';
@@ -30,13 +30,21 @@ export class VariantStore {
   /** The build of the tab's import, where there is one and it is known. */
   readonly genome = computed(() => this.viewStore.genomeOf(this.data.fileLocation()));
 
+  /** The workspace's variants from this table, by the key that marks their row. */
+  readonly held = computed(() => {
+    const own = this.workspaceStore
+      .heldVariants()
+      .filter(({ variantRef }) => variantRef.sourceId === this.data.sourceId());
+    return new Map(own.map((variant) => [heldKeyOf(variant, this.data.rowIdentity()), variant]));
+  });
+
   /** A variant that the workspace already holds takes the tier and the comment. */
   addVariantToWorkspace(rowId: RowId, tier?: VariantTier, comment?: string): Promise<void> {
     // A tab that is closed while its adds still wait takes its import's status with it.
     const file = this.file();
     const refusals = this.refusals;
     return this.change(rowId, async (row, key, checkWorkspace) => {
-      const held = this.workspaceStore.findVariant(this.data.sourceId(), key);
+      const held = this.heldAs(row);
       if (held) return this.workspaceStore.amendVariant(held, tier, comment);
       // One "Cancel" answers for all rows of a bulk add.
       if (refusals !== this.refusals || !(await this.mayAdd(file.fileName))) return;
@@ -48,8 +56,8 @@ export class VariantStore {
   }
 
   removeVariantFromWorkspace(rowId: RowId): Promise<void> {
-    return this.change(rowId, async (_row, key) => {
-      const held = this.workspaceStore.findVariant(this.data.sourceId(), key);
+    return this.change(rowId, async (row) => {
+      const held = this.heldAs(row);
       if (held) await this.workspaceStore.removeVariant(held.id);
     });
   }
@@ -68,7 +76,7 @@ export class VariantStore {
   }
 
   buildVariantKey(row: RowValues): VariantKey {
-    return variantKeyOf(row, this.data.identifierColumnIds());
+    return variantKeyOf(row, this.data.rowIdentity());
   }
 
   buildVariantSnapshot(row: RowValues, file = this.file()): VariantSnapshot {
@@ -107,6 +115,10 @@ export class VariantStore {
     this.isAccepted = (await this.dialogs.open(OtherSampleDialog, undefined, inputs)) === true;
     if (!this.isAccepted) this.refusals++;
     return this.isAccepted;
+  }
+
+  private heldAs({ identifiers }: ListedRow): WorkspaceVariant | undefined {
+    return markingKeysOf(identifiers, this.data.rowIdentity()).flatMap((key) => this.held().get(key) ?? [])[0];
   }
 
   /** The row and the workspace are those of the moment of the click, however long the change has to wait. */

@@ -52,12 +52,7 @@ export class WorkspaceVariantTableEditor {
   readonly title = input<string>();
   readonly showTitleBar = input(true);
 
-  protected readonly workspaceVariantKeys = computed(() =>
-    this.workspaceStore
-      .heldVariants()
-      .filter(({ variantRef }) => variantRef.sourceId === this.data.sourceId())
-      .map(({ variantRef }) => variantRef.variantId),
-  );
+  protected readonly workspaceVariantKeys = computed(() => [...this.variants.held().keys()]);
 
   private readonly failedAdds = new FailedRows('added to', (message, title) => this.toastr.error(message, title));
   private readonly failedRemovals = new FailedRows('removed from', (message, title) =>

@@ -45,7 +45,7 @@ export function buildTableColumn(entry: ColumnConfigEntry, template?: ColumnTemp
     width: width?.value ?? 120,
     widthUnit: width?.unit ?? 'PX',
     visible: true,
-    sticky: false,
+    sticky: entry.pinned ?? false,
   };
 }
 

@@ -3,7 +3,7 @@ import type { WorkspaceVariantType } from '#shared/enumerations';
 import { buildVariantDisplay, getValueByRole } from '../../query/columns/row-roles';
 import { buildTableColumns } from '../../query/columns/table-column';
 import { type Facts, rowWithRoles } from '../columns/columns.fixture';
-import { variantKeyOf } from './variant-key';
+import { heldKeyOf, markingKeysOf, variantKeyOf } from './variant-key';
 import { buildRangeId, effectiveVariantType, toWorkspaceVariantType } from './variant-type';
 
 const range: Facts = { CHROMOSOME: 'chr1', START: 100, END: 900 };
@@ -29,8 +29,42 @@ describe('the identity of a row', () => {
 
   it('has one stored key, whatever the order of the columns and the kind of the values', () => {
     const key = '{"2":"","10":"","Z":"é\\"","a b":"","a":"17"}';
-    expect(variantKeyOf({ a: 17, Z: 'é"', 'a b': null }, ['a', 'Z', '10', 'a b', '2', 'a'])).toBe(key);
-    expect(variantKeyOf({ a: '17', Z: 'é"' }, ['2', 'a b', 'a', '10', 'Z'])).toBe(key);
+    expect(
+      variantKeyOf({ a: 17, Z: 'é"', 'a b': null }, { identifierColumnIds: ['a', 'Z', '10', 'a b', '2', 'a'] }),
+    ).toBe(key);
+    expect(variantKeyOf({ a: '17', Z: 'é"' }, { identifierColumnIds: ['2', 'a b', 'a', '10', 'Z'] })).toBe(key);
+  });
+
+  it('tells symbolic alleles with one start apart, also those that were stored without their extent', () => {
+    const identity = {
+      identifierColumnIds: ['chrom', 'pos', 'ref', 'alt'],
+      extentColumnIds: { end: 'E', length: 'L' },
+    };
+    const row = (alt: string, E: number | null, L: number | null = null) => ({
+      chrom: '1',
+      pos: 5,
+      ref: 'A',
+      alt,
+      E,
+      L,
+    });
+    const rows = [row('<DEL>', 90, -85), row('<DEL>', 70), row('<DEL>', null, -10), row('T', 90)];
+    const marked = (variantId: string, variantSnapshot = {}) => {
+      const key = heldKeyOf(
+        { variantRef: { type: 'NUCLEAR_CNV', sourceId: 's', variantId }, variantSnapshot },
+        identity,
+      );
+      return rows.flatMap((one, index) => (markingKeysOf(one, identity).includes(key) ? index : []));
+    };
+    const stored = (alt: string) => `{"alt":"${alt}","chrom":"1","pos":"5","ref":"A"}`;
+
+    expect(rows.map((one) => marked(variantKeyOf(one, identity), { end: 90 }))).toEqual([[0], [1], [2], [3]]);
+    expect(variantKeyOf(row('T', 90), identity)).toBe(stored('T'));
+    expect([{ end: 70 }, { size: -10 }, {}].map((facts) => marked(stored('<DEL>'), facts))).toEqual([
+      [1],
+      [2],
+      [0, 1, 2],
+    ]);
   });
 
   it.each<[Facts, WorkspaceVariantType, WorkspaceVariantType]>([

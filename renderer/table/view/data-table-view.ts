@@ -30,7 +30,7 @@ import { ViewPresetDialog } from '../presets/view-preset-dialog';
 import { AddVariantPopup } from '../row-actions/add-variant-popup';
 import { RowActionsBar } from '../row-actions/row-actions-bar';
 import type { AddToWorkspaceEvent, BulkAction, SelectedRowsAction, VariantNote } from '../row-actions/workspace-events';
-import { variantKeyOf } from '../rows/variant-key';
+import { markingKeysOf, type RowIdentity } from '../rows/variant-key';
 import { SIDEBAR_WIDTH, type SidebarPanel, TableSidebar } from '../sidebar/table-sidebar';
 import { exportRows } from './export-rows';
 import { LayoutState, type TableLayout } from './layout-state';
@@ -91,7 +91,8 @@ export class DataTableView {
   readonly sampleOrganizations = input<OrganizationRef[]>([]);
   readonly variantActionsEnabled = input(false);
   readonly workspaceVariantKeys = input<readonly VariantKey[]>([]);
-  readonly identifierColumnIds = input<readonly string[]>([]);
+  readonly identifierColumnIds = input<string[]>([]);
+  readonly extentColumnIds = input<RowIdentity['extentColumnIds']>();
   /** The base of every query that is emitted; the host stores that and binds it back. */
   readonly structuredQuery = input(DEFAULT_QUERY);
   readonly initialAppliedViewName = input<string | null>();
@@ -135,9 +136,12 @@ export class DataTableView {
   protected readonly offset = computed(() => this.structuredQuery().offset ?? 0);
 
   protected readonly heldRowIds = computed(() => {
-    const [keys, identifiers] = [new Set(this.workspaceVariantKeys()), this.identifierColumnIds()];
-    const canBeHeld = this.variantActionsEnabled() && keys.size > 0 && identifiers.length > 0;
-    const held = canBeHeld ? this.rowData().filter((row) => keys.has(variantKeyOf(row, identifiers))) : [];
+    const keys = new Set(this.workspaceVariantKeys());
+    const identity = { identifierColumnIds: this.identifierColumnIds(), extentColumnIds: this.extentColumnIds() };
+    const canBeHeld = this.variantActionsEnabled() && keys.size > 0 && identity.identifierColumnIds.length > 0;
+    const held = canBeHeld
+      ? this.rowData().filter((row) => markingKeysOf(row, identity).some((key) => keys.has(key)))
+      : [];
     return new Set(held.map((row) => row._row_number));
   });
 

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideLayersPlus } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
+import { annotationObjection } from '#shared/annotation-objection';
 import { failureText } from '../../../frame/api/failure-text';
 import { DialogService } from '../../../frame/dialogs/dialog-service';
 import { VcfStore } from '../vcf-store';
@@ -72,8 +73,12 @@ export class AnnotateControls {
     if (this.isAsking) return;
     this.isAsking = true;
     try {
+      const catalog = await this.store.loadAnnotationCatalog();
+      const unavailableReason = annotationObjection(this.store.status() ?? {});
       const data: AnnotateVcfDialogData = {
-        catalog: await this.store.loadAnnotationCatalog(),
+        catalog: catalog.map((source) =>
+          unavailableReason ? { ...source, available: false, unavailableReason } : source,
+        ),
         appliedSourceIds: this.store.annotationLayers().map((layer) => layer.sourceId),
       };
       const options = { closeOnBackdrop: true, showCloseButton: true };

@@ -4,7 +4,7 @@ import { DisabledWhile } from '../../imports/disabled-while';
 import { ImportNote } from '../../imports/import-note';
 import { ImportPill } from '../../imports/import-pill';
 import { canLoadFullFile, isCaching, isPartial } from '../../imports/import-status';
-import { etaLabel, rowsLabel, vcfStatusLabel } from './vcf-status-labels';
+import { buildLabel, etaLabel, rowsLabel, vcfStatusLabel } from './vcf-status-labels';
 
 /** Says how much of the VCF the table holds, and offers the ways to get more of it. */
 @Component({
@@ -32,6 +32,7 @@ export class LocalVcfStatusBar {
       status,
       isIndexedMode,
       label: vcfStatusLabel(status),
+      build: buildLabel(status),
       asksForRegion: isIndexedMode && !this.scope(),
       canLoadFullFile: canLoadFullFile(status),
       showRetryIndexing: status.indexStatus?.state === 'failed' || isIdlePreview(status),

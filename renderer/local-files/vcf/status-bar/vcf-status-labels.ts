@@ -31,3 +31,17 @@ export function etaLabel(status: LocalImportStatus): string {
   const elapsed = ((updatedAt ? Date.parse(updatedAt) : Date.now()) - Date.parse(startedAt)) / 1000;
   return elapsed < MIN_MEASURED_SECONDS ? '' : formatDuration((total - rows) / (rows / elapsed));
 }
+
+export function buildLabel({ genomeBuild, genomeBuildAssumed, otherGenome }: LocalImportStatus) {
+  if (otherGenome) {
+    return { label: 'Neither hg38 nor hg19', tooltip: `In the file's header, ${otherGenome}.`, isDoubtful: true };
+  }
+  if (!genomeBuild) return null;
+  return genomeBuildAssumed
+    ? {
+        label: `${genomeBuild} (assumed)`,
+        tooltip: 'The header does not tell the genome build. Gene lookup and annotation are wrong if it is another.',
+        isDoubtful: true,
+      }
+    : { label: genomeBuild, tooltip: "The genome build, by the file's header", isDoubtful: false };
+}

@@ -1,0 +1,65 @@
+// Which genome a VCF's positions refer to, as far as its header tells.
+import { buildByLengths, GENOME_BUILDS } from '#shared/genome-build';
+import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
+import { chromosomeKey } from '../../tables/chromosome-names.ts';
+import { declared, type ParsedHeader } from './vcf-header.ts';
+
+export type HeaderBuild = Pick<LocalImportStatus, 'genomeBuild' | 'genomeBuildAssumed' | 'otherGenome'>;
+
+const BUILD_NAMES: Record<GenomeBuild, RegExp> = {
+  hg38: /hg38|grch38|assembly38|hs38|(?<![a-z\d])b38(?![a-z\d])/i,
+  hg19: /hg19|hg37|grch37|ncbi37|assembly19|hs37|g1k_v37|(?<![a-z\d])b37(?![a-z\d])/i,
+};
+
+const OTHER_BUILDS = String.raw`hg1[5-8]|(ncbi|b)3[3-6]|assembly18|chm13\w*|t2t|hs1|mm(9|10|39)|rn[4-7]|dm[36]|ce1[01]|grc[a-gi-z]\d+|ncbim37|tair\d+|bdgp\d|wbcel\d+|(canfam|danrer|saccer|galgal|bostau|susscr|sscrofa|equcab|felcat|oviari|pantro|rhemac|xentro)\d+`;
+const OTHER_SPECIES = String.raw`(mus|rattus|canis|danio|bos|sus|gallus|equus|felis|ovis|macaca|drosophila|caenorhabditis|saccharomyces|arabidopsis|oryza|zea|plasmodium|escherichia|mycobacterium)[_ ][a-z]{4,}|mouse|sars-?cov-?2`;
+const OTHER_GENOME = new RegExp(String.raw`(?<![a-z\d])(${OTHER_BUILDS}|${OTHER_SPECIES})(?![a-z\d])`, 'i');
+
+/** The contigs' lengths count before any name: the name of a reference file is only a hint. */
+export function headerBuild(header: ParsedHeader): HeaderBuild {
+  return byLengths(header) ?? byNames(header) ?? { genomeBuild: 'hg38', genomeBuildAssumed: true };
+}
+
+function byLengths(header: ParsedHeader): HeaderBuild | undefined {
+  const contigs = declared(header, 'contig')
+    .map(({ id, values }) => ({ name: id, length: Number(values['length']) }))
+    // The human mitochondrion is the same in both builds, give or take two bases.
+    .filter(({ length }) => length > 0 && length !== 16_569 && length !== 16_571);
+  const genomeBuild = buildByLengths(contigs);
+  const misfit = genomeBuild
+    ? contigs.find((one) => /^(\d+|X|Y)$/.test(chromosomeKey(one.name)) && buildByLengths([one]) !== genomeBuild)
+    : contigs[0];
+  if (misfit) return { otherGenome: `"${misfit.name}" is ${misfit.length.toLocaleString('en')} bases long` };
+  return genomeBuild && { genomeBuild, genomeBuildAssumed: false };
+}
+
+function byNames({ lines }: ParsedHeader): HeaderBuild | undefined {
+  const references = lines.filter((line) => /^##(reference|assembly|contig)=/i.test(line));
+  const descriptions = lines.filter((line) => /^##(INFO|FORMAT|FILTER|ALT)=/.test(line));
+  const commands = lines.filter((line) => /^##(?!(INFO|FORMAT|FILTER|ALT|contig)=)/.test(line));
+  // A folder is often named after another build than the file in it.
+  const fileNames = references.map((line) => line.slice(line.lastIndexOf('/') + 1));
+  const annotators = commands.filter((line) => /^##(VEP|SnpEffCmd)=/.test(line));
+
+  // Commands are full of sample names, any of which may look like the name of a genome.
+  const witnesses = [
+    [fileNames, fileNames],
+    [references, references],
+    [commands, annotators],
+    [descriptions, []],
+  ];
+  for (const [forBuilds = [], forOthers = []] of witnesses) {
+    const [genomeBuild, second] = GENOME_BUILDS.filter((build) =>
+      forBuilds.some((line) => BUILD_NAMES[build].test(line)),
+    );
+    if (second && forBuilds === commands) return undefined;
+    if (genomeBuild && !second) return { genomeBuild, genomeBuildAssumed: false };
+    const other = forOthers.map((line) => OTHER_GENOME.exec(line)?.[0] ?? otherSpecies(line)).find(Boolean);
+    if (other && !genomeBuild) return { otherGenome: `the reference is ${other}` };
+  }
+  return undefined;
+}
+
+function otherSpecies(line: string): string | undefined {
+  return /species="?(?!"|homo|human)([^",>]+)/i.exec(line)?.[1];
+}

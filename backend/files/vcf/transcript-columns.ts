@@ -1,0 +1,127 @@
+// The columns that are made of annotation fields: one for each part, and the facts of the transcript that a row shows.
+import type { ColumnSemantic } from '#shared/enumerations';
+import type { ColumnConfigEntry } from '#shared/table-database';
+import { CONSEQUENCE_PARTS, IMPACT_PARTS, partIndex, type AnnotationField } from './annotation-fields.ts';
+
+export interface TranscriptCell {
+  from: 'transcript';
+  read: 'text' | 'list' | 'terms' | 'impact' | 'number' | 'rs';
+  /** The fields that are read, by their place among the file's, each with the number of its part; -1 for none. */
+  sources: { field: number; part: number }[];
+  /** Whether the values of all entries follow in a cell of their own. */
+  listsAll: boolean;
+}
+
+type TranscriptColumn = ColumnConfigEntry & { cell: TranscriptCell };
+
+interface Fact {
+  name: string;
+  label: string;
+  role: ColumnSemantic;
+  /** What the annotators call it. */
+  parts: string[];
+}
+
+/** They have the same keys whichever annotator wrote the file, so that one saved filter fits all. */
+const COMMON_FACTS: Fact[] = [
+  { name: 'gene', label: 'Gene', role: 'GENE_SYMBOL', parts: ['SYMBOL', 'Gene_Name', 'gene'] },
+  { name: 'consequence', label: 'Consequence', role: 'CONSEQUENCE', parts: CONSEQUENCE_PARTS },
+  // Where no impact is written, the consequence tells it.
+  { name: 'impact', label: 'Impact', role: 'FUNCTIONAL_CLASS', parts: [...IMPACT_PARTS, ...CONSEQUENCE_PARTS] },
+];
+
+/** With several annotation fields these too need columns of their own, to be of the same entry as the gene. */
+const FURTHER_FACTS: Fact[] = [
+  { name: 'hgvs_c', label: 'Coding change', role: 'HGVS_C', parts: ['HGVSc', 'HGVS.c'] },
+  { name: 'hgvs_p', label: 'Protein change', role: 'HGVS_P', parts: ['HGVSp', 'HGVS.p'] },
+  { name: 'transcript', label: 'Transcript', role: 'TRANSCRIPT_ID', parts: ['Feature', 'Feature_ID', 'transcript'] },
+  { name: 'transcript_gene_id', label: 'Gene ID', role: 'GENE_ID', parts: ['Gene', 'Gene_ID'] },
+  { name: 'hgnc_id', label: 'HGNC ID', role: 'GENE_HGNC_ID', parts: ['HGNC_ID'] },
+  { name: 'exon', label: 'Exon', role: 'EXON_NUMBER', parts: ['EXON'] },
+  { name: 'intron', label: 'Intron', role: 'INTRON_NUMBER', parts: ['INTRON'] },
+];
+
+/** Parts that are the same in every entry of an allele, the preferred name first. */
+const VARIANT_ROLES: Pick<Fact, 'role' | 'parts'>[] = [
+  // The notebook stores this role as the gnomAD frequency.
+  { role: 'ALLELE_FREQUENCY', parts: ['gnomAD_AF', 'gnomADe_AF', 'gnomADg_AF'] },
+  { role: 'CLINICAL_SIGNIFICANCE', parts: ['ClinVar_CLNSIG', 'CLIN_SIG'] },
+  { role: 'HGVS_G', parts: ['HGVSg'] },
+];
+
+const FACT_PARTS = new Set([...COMMON_FACTS, ...FURTHER_FACTS].flatMap(({ parts }) => parts));
+
+/** Further parts that differ between transcripts and that people filter by. A list for every part would double the cache. */
+const TRANSCRIPT_PARTS =
+  /^((Transcript_)?BioType|Feature_type|CANONICAL|PICK|MANE\w*|SIFT|PolyPhen|LoF|amino_acid_change|REVEL(_score)?|am_\w+|SpliceAI_pred_DS_\w+)$/i;
+
+type Shape = Omit<ColumnConfigEntry, 'name'> & Pick<TranscriptCell, 'read'>;
+
+/** The header gives no types for the parts, so only well-known names are more than text. */
+function shapeOf(part: string): Shape {
+  if (CONSEQUENCE_PARTS.includes(part) || /^(Existing_variation|CLIN_SIG|ClinVar_CLNSIG)$/i.test(part)) {
+    return { type: 'STRING', multiValued: true, read: 'list' };
+  }
+  if (IMPACT_PARTS.includes(part)) return { type: 'ENUM', template: 'IMPACT', read: 'text' };
+  if (/(^|_)AF$|^gnomAD[eg]?_AF_(?!.*pops?$)/i.test(part)) {
+    return { type: 'FREQUENCY', template: 'FREQUENCY', read: 'number' };
+  }
+  if (/^(CADD_(PHRED|RAW)|REVEL(_score)?|SpliceAI_pred_DS_\w+|am_pathogenicity)$/i.test(part)) {
+    return { type: 'FLOAT', template: 'DECIMAL', read: 'number' };
+  }
+  if (/^(DISTANCE|ALLELE_NUM)$/i.test(part) || part === 'STRAND') {
+    return { type: 'INTEGER', template: 'COUNT', admitsFractions: true, read: 'number' };
+  }
+  return { type: 'STRING', itemSeparators: '&', read: 'text' };
+}
+
+export function factColumns(fields: readonly AnnotationField[]): TranscriptColumn[] {
+  return [...COMMON_FACTS, ...(fields.length > 1 ? FURTHER_FACTS : [])].flatMap(({ parts, ...fact }) => {
+    const sources = fields.map((one, field) => ({ field, part: partIndex(one.parts, parts) }));
+    if (sources.every(({ part }) => part < 0)) return [];
+    const { read: _, ...shape } = shapeOf(parts[0] ?? '');
+    const read = fact.role === 'CONSEQUENCE' ? 'terms' : fact.role === 'FUNCTIONAL_CLASS' ? 'impact' : 'text';
+    const origin = originOf(fact.label, fields.map(({ id }) => id).join(' and '), true);
+    const cell: TranscriptCell = { from: 'transcript', read, sources, listsAll: true };
+    return [{ ...fact, ...shape, ...origin, categoryOverride: 'Transcript', cell }];
+  });
+}
+
+export function partColumns(fields: readonly AnnotationField[]): TranscriptColumn[] {
+  const roles = [...VARIANT_ROLES, ...(fields.length > 1 ? [] : FURTHER_FACTS)];
+  return fields.flatMap(({ id, parts }, field) => {
+    const roleOfPart = new Map(roles.map(({ role, parts: names }) => [partIndex(parts, names), role]));
+    return parts.flatMap((name, part) => {
+      const { read, ...shape } = shapeOf(name);
+      const listsAll = FACT_PARTS.has(name) || TRANSCRIPT_PARTS.test(name);
+      const cell: TranscriptCell = { from: 'transcript', read, sources: [{ field, part }], listsAll };
+      const common = { ...originOf(name, id, listsAll), categoryOverride: id };
+      const isAmbiguous = fields.length > 1 || /^(AF|Gene|Consequence|Impact)$/i.test(name);
+      const column: TranscriptColumn = {
+        name: `${id.toLowerCase()}_${name}`,
+        label: name.replaceAll('_', ' ') + (isAmbiguous ? ` (${id})` : ''),
+        role: roleOfPart.get(part),
+        ...common,
+        ...shape,
+        cell,
+      };
+      if (name !== 'Existing_variation') return [column];
+      const rsNumber: TranscriptColumn = {
+        name: `${id.toLowerCase()}_rs`,
+        label: 'rs number',
+        type: 'STRING',
+        role: 'DBSNP_ID',
+        ...common,
+        cell: { ...cell, read: 'rs', listsAll: true },
+      };
+      return [column, rsNumber];
+    });
+  });
+}
+
+function originOf(name: string, fieldIds: string, listsAll: boolean) {
+  const filtering = listsAll
+    ? '. A filter finds the value in any entry; one that excludes goes by the entry shown'
+    : '';
+  return { source: 'VCF INFO', vcfDescription: `${name} of the allele's most severe entry in ${fieldIds}${filtering}` };
+}

@@ -1,0 +1,210 @@
+// Small files as real pipelines write them, judged by what the file says.
+import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import type { Condition } from '#shared/query-model';
+import { startTestBackend } from '../../backend.fixture.ts';
+import { openImport } from '../imports/open-import.fixture.ts';
+import { vcfText } from './judges.fixture.ts';
+
+const backend = await startTestBackend();
+after(() => backend.close());
+
+let fileCount = 0;
+async function open(declarations: string[], lines: string[], samples: string[] = []) {
+  const path = join(backend.filesDir, `file-${++fileCount}.vcf`);
+  writeFileSync(path, vcfText(declarations, samples, lines));
+  const file = await openImport(backend, path);
+  const { state, message, warnings = [] } = await file.settled();
+  assert.equal(state, 'READY', message);
+  return { ...file, warnings };
+}
+
+/** A record for each INFO text, at the positions 1, 2 ... */
+const records = (...infos: string[]) => infos.map((info, index) => `1 ${index + 1} . A G . . ${info}`);
+const FIRST_ROWS = Array.from({ length: 1000 }, () => '1 9 . A C . . .');
+
+const vep = (id = 'CSQ') =>
+  `INFO ${id} . String Format: Allele|Consequence|IMPACT|SYMBOL|Feature|EXON|CANONICAL|MANE_SELECT|PICK`;
+const ANN = "INFO ANN . String 'Allele | Annotation | Annotation_Impact | Gene_Name | Feature_ID | HGVS.c'";
+const BCSQ = 'INFO BCSQ . String Format: Consequence|gene|transcript|biotype|strand|amino_acid_change|dna_change';
+const EARLY_BCSQ =
+  "INFO BCSQ . String Format: '[*]consequence|gene|transcript|biotype[|strand|amino_acid_change|dna_change]' or '@position'";
+const missense = (rest: string) => `G|missense_variant|MODERATE|${rest}`;
+
+const SHOWN: [string, declarations: string[], lines: string[], rows: object[], warnings?: RegExp][] = [
+  [
+    'the most severe entry, by impact and then by term',
+    [vep()],
+    records(
+      `CSQ=G|regulatory_region_variant|MODIFIER,${missense('JAK2')}`,
+      'CSQ=G|upstream_gene_variant|MODIFIER|FAR|||YES,G|intron_variant|MODIFIER|NEAR',
+    ),
+    [{ gene: 'JAK2', consequence: ['missense_variant'], impact: 'MODERATE', csq_SYMBOL: 'JAK2' }, { gene: 'NEAR' }],
+  ],
+  [
+    'ties by PICK, MANE, CANONICAL and then the order',
+    [vep()],
+    records(
+      ...[4, 3, 2].map(
+        (count) =>
+          `CSQ=${['A|first', 'A|canonical||YES', 'A|mane|||NM_1', 'A|pick||||1'].slice(0, count).map(missense).join()}`,
+      ),
+      `CSQ=${missense('A|first')},${missense('A|second')}`,
+    ),
+    ['pick', 'mane', 'canonical', 'first'].map((name) => ({ csq_Feature: name })),
+  ],
+  [
+    'all facts from one entry of one field',
+    [ANN, vep()],
+    records(
+      `ANN=${missense('A|NM_1|c.1A>G')};CSQ=${missense('A|ENST1|2/9')}`,
+      `ANN=G|stop_gained|HIGH|B|NM_2|c.2A>G;CSQ=${missense('A|ENST1|2/9')}`,
+      'ANN=G|sequence_feature|LOW|A|NM_1;CSQ=G|intron_variant|MODIFIER|A|ENST1',
+      'ANN=G|intron_variant|MODIFIER|A|NM_1',
+    ),
+    [
+      { gene: 'A', transcript: 'ENST1', exon: '2/9', hgvs_c: null },
+      { gene: 'B', transcript: 'NM_2', exon: null, hgvs_c: 'c.2A>G', 'gene.all': ['B', 'A'] },
+      { transcript: 'ENST1', impact: 'MODIFIER', 'impact.all': ['LOW', 'MODIFIER'] },
+      { transcript: 'NM_1' },
+    ],
+  ],
+  ["VEP's format under another key", [vep('vep')], records(`vep=${missense('A')}`), [{ gene: 'A', vep_SYMBOL: 'A' }]],
+  ...[BCSQ, EARLY_BCSQ].map((declaration): (typeof SHOWN)[number] => [
+    `bcftools csq, ${declaration === BCSQ ? 'lately' : 'early'}`,
+    [declaration],
+    [
+      '1 5 . A G,T . . BCSQ=intron|N||lincRNA,*missense|A|T1|protein_coding|+|2K>2E|5A>G,stop_gained|A|T1|protein_coding|+|2K>2*|5A>T',
+      '1 6 . A G . . BCSQ=@5',
+    ],
+    [
+      { gene: 'A', consequence: ['missense'], impact: 'MODERATE', 'consequence.all': ['missense', 'intron'] },
+      { impact: 'HIGH', bcsq_amino_acid_change: '2K>2*' },
+      { gene: null, impact: null },
+    ],
+    /only point to the record.*"BCSQ"/,
+  ]),
+  [
+    'both ends of a breakend',
+    [vep()],
+    ['1 1 . A A[2:9[ . . CSQ=A[2:9[|intron_variant|MODIFIER|FAR,A.|feature_truncation|HIGH|NEAR'],
+    [{ 'gene.all': ['NEAR', 'FAR'] }],
+  ],
+  [
+    'each gene of a large deletion once',
+    [vep()],
+    [`1 1 . A <DEL> . . CSQ=${Array.from({ length: 120 }, (_, index) => `deletion|x|HIGH|G${index % 40}`).join()}`],
+    [{ 'gene.all': Array.from({ length: 40 }, (_, index) => `G${index}`) }],
+  ],
+  [
+    'numbers that break their declaration, early or late',
+    ['INFO CADD 1 Integer', 'INFO DP 1 Integer', 'INFO n 1 Float', 'INFO N 1 Float'],
+    ['1 1 . A G Inf . CADD=27.7;n=1,2;N=-1E-3', ...FIRST_ROWS, '1 2 . A G NaN . DP=1.5;CADD=-inf;N=.5'],
+    [
+      { qual: 'Infinity', info_CADD: 27.7, info_n: '1,2', info_N_2: -0.001 },
+      { qual: null, info_DP: 1.5, info_CADD: '-Infinity', info_N_2: 0.5 },
+    ],
+  ],
+  [
+    'texts as they were meant',
+    ['INFO T 1 String'],
+    records('T="a%3Bb%09c%41', 'T=\\N', 'T=.'),
+    [{ info_T: '"a;b%09c%41' }, { info_T: '\\N' }, { info_T: null }],
+  ],
+  [
+    'a late value that cannot be shown, and many late keys',
+    ['INFO DP 1 Integer'],
+    [...FIRST_ROWS, ...records(`DP=deep;${Array.from({ length: 30 }, (_, index) => `K${index}=1`).join(';')}`)],
+    [{ info_DP: null }],
+    /^These INFO keys .*"K0", .*"K29"\.\n.*Filters treat them as missing.*: "DP"\.$/,
+  ],
+  [
+    'a key written twice, and a list of the wrong length',
+    ['INFO DP 1 Integer', 'INFO AF A Float'],
+    ['1 1 . A G . . DP=1;DP=2;AF=0.1,0.2', '1 2 . A G,T . . AF=0.3'],
+    [{ info_DP: 1, info_AF: 0.1 }, { info_AF: 0.3 }, { info_AF: null }],
+    /^.*key twice.*"DP"\.\n.*one value for each alternate allele.*"AF"\.$/,
+  ],
+];
+
+for (const [name, declarations, lines, expected, warnings = /^$/] of SHOWN) {
+  test(`a row shows ${name}`, async () => {
+    const file = await open(declarations, lines);
+    const rows = (await file.rows()).filter(({ pos }) => pos !== 9);
+    const shown = rows.map((row, index) =>
+      Object.fromEntries(Object.keys(expected[index] ?? {}).map((key) => [key, row[key]])),
+    );
+    assert.deepEqual(shown, expected);
+    assert.match(file.warnings.join('\n'), warnings);
+  });
+}
+
+test('one filter fits the files of all annotators, and finds what any entry says', async () => {
+  // The first record is a missense in A and lies in an intron of B; the second only lies in an intron of A.
+  const vepLike = (key: string) => [
+    `${key}=G|intron_variant|MODIFIER|B|T2,${missense('A|T1')}`,
+    `${key}=G|intron_variant|MODIFIER|A|T1`,
+  ];
+  const files = [
+    await open([vep()], records(...vepLike('CSQ'))),
+    await open([ANN], records(...vepLike('ANN'))),
+    await open([BCSQ], records('BCSQ=intron|B,missense|A|T1', 'BCSQ=intron|A')),
+  ];
+  const filters: [Condition, positions: number[]][] = [
+    [{ column: 'gene', operator: 'EQUAL', value: 'B' }, [1]],
+    [{ column: 'consequence', operator: 'EQUAL', value: 'missense_variant' }, [1]],
+    [{ column: 'consequence', operator: 'IN', value: ['intron_variant'] }, [1, 2]],
+    [{ column: 'consequence', operator: 'NOT_IN', value: ['intron_variant'] }, [1]],
+    [{ column: 'impact', operator: 'IN', value: ['HIGH', 'MODERATE'] }, [1]],
+    [{ column: 'impact', operator: 'NOT_EQUAL', value: 'MODIFIER' }, [1]],
+  ];
+  for (const file of files) {
+    for (const [conditions, positions] of filters) {
+      const found = (await file.search({ conditions })).records.map(({ pos }) => pos);
+      assert.deepEqual(found, positions, JSON.stringify(conditions));
+    }
+  }
+});
+
+test('keys that the header lacks get columns, the reserved ones with their types and roles', async () => {
+  const file = await open(
+    [],
+    ['1 1 . A <DEL> . . END=90;ODD=7;SEEN GT:AD:DP:GQ 0/1:4,5:9:30 0/0:8,0:8:21'],
+    ['A', 'B'],
+  );
+  const [row] = await file.rows();
+  const values = { info_END: 90, info_ODD: '7', info_SEEN: 'true', fmt_AD: '4,5', fmt_DP: 9, fmt_GQ_B: 21 };
+  assert.partialDeepStrictEqual(row, values);
+  const { columns, extentColumnIds } = await file.columns();
+  const depth = columns.find(({ role }) => role === 'READ_DEPTH');
+  assert.partialDeepStrictEqual(depth, { name: 'fmt_DP', type: 'INTEGER', call: { sample: 'A' } });
+  assert.deepEqual([extentColumnIds, file.warnings], [{ end: 'info_END' }, []]);
+});
+
+test('the table opens on the case, and "Basic" keeps every genotype', async () => {
+  const declarations = [
+    'INFO END 1 Integer',
+    'INFO CLNSIG . String',
+    'INFO gnomAD_AF A Float',
+    'FORMAT DP 1 Integer',
+    ANN,
+  ];
+  const layout = async (line: string) =>
+    (await open(declarations, [`${line} GT:DP 0/0:9 0/1:9`], ['A', 'B'])).columns();
+  const { columns, viewPresets } = await layout('1 1 . A G 1234567.8 . .');
+  const first = 'chrom pos ref alt gene consequence impact ann_HGVS_c fmt_GT fmt_GT_B info_gnomAD_AF info_CLNSIG'.split(
+    ' ',
+  );
+  assert.deepEqual(
+    columns.slice(0, first.length).map(({ name }) => name),
+    first,
+  );
+  assert.deepEqual(
+    viewPresets[0]?.columnSettings.slice(0, first.length),
+    first.map((columnId, index) => ({ columnId, visible: true, sticky: index < 2 })),
+  );
+  assert.ok((columns.find(({ name }) => name === 'qual')?.width?.value ?? 0) > '1,234,567.80'.length + 2);
+  assert.equal((await layout('1 1 . A <DEL> . . END=9')).columns[4]?.name, 'info_END');
+});

@@ -1,0 +1,53 @@
+import type { ColumnSemantic } from '#shared/enumerations';
+import type { ColumnConfigEntry, ColumnWidth } from '#shared/table-database';
+import { valueKind } from './columns.ts';
+
+/** All in widths of a digit. */
+const CELL_PADDING = 2.5;
+/** For a genotype's symbol, or the count of further genes and terms. */
+const MARK = 3;
+const LONGEST_HEADING = 32;
+const LONGEST_TEXT = 26;
+
+/** The first rows lie at the start of one chromosome, and later ones need more: the least and the most room. */
+const ROOM: Partial<Record<ColumnSemantic, [number, number]>> = {
+  POSITION: [11, 15],
+  END: [11, 15],
+  SV_LENGTH: [11, 15],
+  REFERENCE_ALLELE: [4, 6],
+  ALTERNATE_ALLELE: [4, 8],
+  GENE_SYMBOL: [8, 10],
+  CONSEQUENCE: [16, 19],
+  FUNCTIONAL_CLASS: [11, 11],
+  HGVS_C: [0, 31],
+  HGVS_P: [0, 33],
+};
+
+/** Room for the heading, for every number among the values and for most of the texts. */
+export function fittingWidth(column: ColumnConfigEntry, values: readonly string[]): ColumnWidth {
+  const isNumber = valueKind(column) === 'number';
+  const lengths = values.map((value) => (isNumber ? numberLength(Number(value), column) : textLength(value)));
+  const typical = lengths.toSorted((a, b) => a - b)[Math.ceil(lengths.length * (isNumber ? 1 : 0.9)) - 1] ?? 0;
+  const numberRoom = column.type === 'INTEGER' ? 7 : 10;
+  const [least, most] = (column.role && ROOM[column.role]) ?? (isNumber ? [numberRoom, 24] : [3, LONGEST_TEXT]);
+  const heading = Math.min(textLength(column.label ?? column.name), LONGEST_HEADING);
+  const hasMark = column.template === 'GENOTYPE' || column.role === 'GENE_SYMBOL' || column.role === 'CONSEQUENCE';
+  const content = Math.max(Math.min(typical, most), least) + (hasMark ? MARK : 0);
+  return { value: Math.ceil(Math.max(content, heading) + CELL_PADDING), unit: 'CH' };
+}
+
+/** As the table writes it: with separators and up to four decimals, and below 1 with three significant digits. */
+function numberLength(number: number, { type }: ColumnConfigEntry): number {
+  if (!Number.isFinite(number)) return '-Infinity'.length;
+  const magnitude = number === 0 ? 0 : Math.floor(Math.log10(Math.abs(number)));
+  const length =
+    magnitude < 0 ? 4 - magnitude : magnitude + 1 + Math.floor(magnitude / 3) + (type === 'INTEGER' ? 0 : 5);
+  return length + (number < 0 ? 1 : 0);
+}
+
+/** Capitals are wider than digits, small letters narrower. */
+function textLength(text: string): number {
+  const start = text.slice(0, 2 * LONGEST_HEADING);
+  const count = (letters: RegExp) => start.match(letters)?.length ?? 0;
+  return start.length + 0.12 * count(/[A-Z]/g) - 0.1 * count(/[a-z]/g);
+}
