@@ -5,10 +5,12 @@ import { get } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import * as v from 'valibot';
+import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
 import { backendBaseUrl, DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
-import { LOCAL_USER } from '../account/local-user.ts';
 import { readSettings } from '../settings.ts';
 import { desktopDoor } from './desktop-door.ts';
+import { person } from './door.fixture.ts';
 import { fileResponse } from './file-response.ts';
 import { HttpError } from './http-error.ts';
 import { route } from './route.ts';
@@ -19,20 +21,19 @@ const folder = await mkdtemp(join(tmpdir(), 'mirevo-http-'));
 await writeFile(join(folder, 'digits'), '0123456789');
 
 const refuse = () => Promise.reject(new HttpError(409, 'Not now.', { rowCount: 3 }));
-const server = await listen({
-  port: 0,
-  uploadDir: folder,
-  door: desktopDoor({ token: 'secret', allowedOrigins: [PAGE] }, () => LOCAL_USER),
-  routes: [
-    route('POST', '/echo/:id', ({ params, body }) => ({ id: params.id, body }), { maxBodyBytes: 100 }),
-    route('GET', '/file/:name', ({ params, headers }) =>
-      fileResponse(join(folder, params.name), 'text/plain', headers.range),
-    ),
-    route('GET', '/refused', refuse),
-    route('GET', '/refused-plainly', refuse, { plainErrors: true }),
-    route('GET', '/broken', () => JSON.parse('{')),
-  ],
-});
+const echo = endpoint('POST', '/echo/:id', { body: v.unknown(), maxBodyMegabytes: 0.5, answer: answers<object>() });
+const answer = answersBytes;
+const routes = [
+  route(echo, 'desktop', ({ params, body }) => ({ id: params.id, body })),
+  route(endpoint('GET', '/file/:name', { answer }), 'signed-in', ({ params, headers }) =>
+    fileResponse(join(folder, params.name), 'text/plain', headers.range),
+  ),
+  route(endpoint('GET', '/refused', { answer }), 'anyone', refuse),
+  route(endpoint('GET', '/refused-plainly', { answer, plainErrors: true }), 'anyone', refuse),
+  route(endpoint('GET', '/broken', { answer }), 'anyone', () => JSON.parse('{')),
+];
+const door = desktopDoor({ token: 'secret', allowedOrigins: [PAGE] }, () => person(1));
+const server = await listen({ port: 0, door, routes, uploadDir: folder });
 after(() => Promise.all([server.close(), rm(folder, { recursive: true })]));
 
 const url = (path: string) => backendBaseUrl(server.port) + path;

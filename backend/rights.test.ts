@@ -1,0 +1,87 @@
+import assert from 'node:assert/strict';
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { getAnnotationLayers } from '#shared/api/annotations';
+import { deleteImport, getImportStatus, getVcfHeader, loadRegion } from '#shared/api/imports';
+import { searchRecords } from '#shared/api/tables';
+import { startTestBackend } from './backend.fixture.ts';
+import type { Caller, Right } from './http/caller.ts';
+import { askAs, person } from './http/door.fixture.ts';
+import type { Route } from './http/route.ts';
+import { openFile } from './samples/open.fixture.ts';
+
+const backend = await startTestBackend();
+after(() => backend.close());
+
+const nameOf = ({ endpoint }: Route) => `${endpoint.method} ${endpoint.path}`;
+
+/** With a body that is no JSON: a route that read it before it looked at the caller would answer 400. */
+function knock(url: (path: string) => string, { endpoint: { method, path } }: Route): Promise<Response> {
+  return fetch(url(path.replace(/[:*]\w+/g, '1')), { method, body: method === 'GET' ? undefined : '{' });
+}
+
+const REFUSALS: [string, Caller | undefined, Partial<Record<Right, number>>][] = [
+  ['nobody', undefined, { 'signed-in': 401, account: 401, confirmed: 401, administrator: 401, desktop: 404 }],
+  ['the local user', person(1, 'desktop'), { account: 403, confirmed: 403, administrator: 403 }],
+  ['an unconfirmed account', person(2, 'account'), { confirmed: 403, administrator: 403, desktop: 404 }],
+  ['a confirmed account', person(2, 'account', 'confirmed'), { administrator: 403, desktop: 404 }],
+  ['an administrator', person(2, 'account', 'confirmed', 'administrator'), { desktop: 404 }],
+];
+
+for (const [who, caller, refusals] of REFUSALS) {
+  test(`every route is refused to ${who} without its right`, async () => {
+    const routes = backend.routes().map((route) => ({ ...route, handle: () => assert.fail('The handler ran.') }));
+    await using door = await askAs(caller, routes);
+    for (const route of routes.filter(({ right }) => right in refusals)) {
+      assert.equal((await knock(door.url, route)).status, refusals[route.right], nameOf(route));
+    }
+  });
+}
+
+test("the desktop's door lets no request through without the token", async () => {
+  for (const route of backend.routes()) assert.equal((await knock(backend.url, route)).status, 401, nameOf(route));
+});
+
+test('only what holds nothing of a person is open to anyone', () => {
+  const open = backend.routes().filter(({ right }) => right === 'anyone');
+  assert.deepEqual(open.map(nameOf).sort(), [
+    'GET /actuator/health',
+    'GET /api-x/me',
+    'GET /api-x/v1/genes/:key',
+    'GET /api-x/v1/genes/autocomplete',
+    'POST /api-public/v1/convert',
+    'POST /api-x/logout',
+  ]);
+});
+
+test("what takes a path of this computer or acts on the installation is the desktop's alone", () => {
+  const local = /^\/api\/desktop\/|\/desktop\/(cache|account\/|local-files\/import(-folder)?$)/;
+  const routes = backend.routes().filter(({ endpoint }) => local.test(endpoint.path));
+  assert.deepEqual(new Set(routes.map(({ right }) => right)), new Set(['desktop']));
+});
+
+test('an opened file is not there for somebody else, by its handle or by its id', async () => {
+  const path = join(backend.filesDir, 'patient.vcf');
+  await writeFile(
+    path,
+    '##fileformat=VCFv4.2\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n1\t5\t.\tA\tC\t.\t.\t.\n',
+  );
+  const { importId, sourceId, fileLocation } = await openFile(backend, path);
+  await using stranger = await askAs(person(2, 'account', 'confirmed'), backend.routes());
+
+  for (const id of [importId, sourceId]) {
+    const params = { id };
+    const answers = await Promise.all([
+      stranger.attempt(getImportStatus('vcf'), { params }),
+      stranger.attempt(getVcfHeader, { params }),
+      stranger.attempt(getAnnotationLayers, { params }),
+      stranger.attempt(loadRegion('vcf'), { params, body: { chromosome: '1', start: 1, end: 9 } }),
+      stranger.attempt(searchRecords, { params: { sampleId: 'any' }, query: { databaseId: fileLocation } }),
+    ]);
+    assert.deepEqual(new Set(answers.map(({ status }) => status)), new Set([404]));
+    await stranger.call(deleteImport('vcf'), { params });
+  }
+  const status = await backend.call(getImportStatus('vcf'), { params: { id: importId } });
+  assert.equal(status.rowsMaterialized, 1);
+});
