@@ -33,7 +33,10 @@ const shout = endpoint('POST', '/shout/*name', { body: textBody, answer: answers
 
 const client = await askAs(person(2), [
   route(list, 'signed-in', ({ query }) => query),
-  route(edit, 'signed-in', ({ body }) => body),
+  route(edit, 'signed-in', ({ body, answerHeaders }) => {
+    answerHeaders.append('Set-Cookie', 'seen=1');
+    return body;
+  }),
   route(shout, 'signed-in', ({ caller, params, body }) => `${caller.login} ${params.name} ${body.toUpperCase()}`),
 ]);
 after(() => client[Symbol.asyncDispose]());
@@ -52,6 +55,10 @@ test('a query arrives with the types that it was sent with', async () => {
 
 test('what a body leaves out stays out, null stays null, and what is not declared is dropped', async () => {
   assert.deepEqual(await (await patch({ note: null, actor: { displayName: 'Dr. Other' } })).json(), { note: null });
+});
+
+test('a handler can add headers to a plain answer', async () => {
+  assert.deepEqual((await patch({})).headers.getSetCookie(), ['seen=1']);
 });
 
 test('a text and the rest of a path arrive as they were sent', async () => {

@@ -1,10 +1,8 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import type * as v from 'valibot';
-import type { Endpoint, Method, ParameterNames, TextBody, Upload } from '#shared/api/endpoint';
-import type { Caller, CallerWith, Right } from './caller.ts';
+import type { Endpoint, ParameterNames, TextBody, Upload } from '#shared/api/endpoint';
+import type { CallerWith, Right } from './caller.ts';
 import type { UploadedFile } from './upload.ts';
-
-export type { Method };
 
 type Parsed<Declared> = Declared extends v.GenericSchema
   ? v.InferOutput<Declared>
@@ -22,6 +20,8 @@ export interface Asked<E extends Endpoint, Needed extends Right = 'signed-in'> {
   query: Parsed<E['query']>;
   body: Parsed<E['body']>;
   headers: IncomingHttpHeaders;
+  /** Sent with the answer, unless that is a refusal. */
+  answerHeaders: Headers;
   /** Aborted when the caller stops waiting. */
   signal: AbortSignal;
 }
@@ -35,22 +35,8 @@ export type Handler<E extends Endpoint, Needed extends Right = 'signed-in'> = (
 export interface Route {
   endpoint: Endpoint;
   right: Right;
-  undeclared?: boolean;
+  /** The server has checked each member against the endpoint and the right. */
   handle(request: Record<keyof Asked<Endpoint>, unknown>): unknown;
-}
-
-export interface ApiRequest<Name extends string = never> {
-  caller: Caller;
-  params: Record<Name, string>;
-  query: URLSearchParams;
-  headers: IncomingHttpHeaders;
-  body: unknown;
-  signal: AbortSignal;
-}
-
-interface RouteOptions {
-  plainErrors?: boolean;
-  maxBodyBytes?: number;
 }
 
 /** Answers a declared request for those who have the right. */
@@ -58,17 +44,6 @@ export function route<E extends Endpoint, Needed extends Right>(
   endpoint: E,
   right: Needed,
   handle: NoInfer<Handler<E, Needed>>,
-): Route;
-/** The form without a declaration, until the last family has one. */
-export function route<Path extends string>(
-  method: Method,
-  path: Path,
-  handle: (request: ApiRequest<ParameterNames<Path>>) => unknown,
-  options?: RouteOptions,
-): Route;
-export function route(first: Endpoint | Method, second: string, handle: unknown, options: RouteOptions = {}): unknown {
-  if (typeof first !== 'string') return { endpoint: first, right: second, handle };
-  const { plainErrors, maxBodyBytes = 4 * 2 ** 20 } = options;
-  const endpoint = { method: first, path: second, plainErrors, maxBodyMegabytes: maxBodyBytes / 2 ** 20, answer: {} };
-  return { endpoint, right: 'signed-in', undeclared: true, handle };
+): Route {
+  return { endpoint, right, handle };
 }

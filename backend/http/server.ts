@@ -9,9 +9,9 @@ import { BACKEND_BASE_PATH } from '#shared/backend-access';
 import { errorMessage } from '#shared/error-message';
 import { checkRight } from './caller.ts';
 import type { Door, Visit } from './door.ts';
-import { HttpError, MEGABYTE } from './http-error.ts';
+import { HttpError } from './http-error.ts';
 import { parseFields } from './parse-input.ts';
-import { readBody, readUndeclaredBody } from './request-body.ts';
+import { readBody } from './request-body.ts';
 import type { Route } from './route.ts';
 import { createRouter, type Router } from './router.ts';
 
@@ -58,6 +58,7 @@ async function answer(
   const url = new URL(`http://backend${request.url}`);
   const visit = { method, url, headers };
   const abandoned = new AbortController();
+  const { signal } = abandoned;
   response.once('close', () => response.writableFinished || abandoned.abort());
   let plainErrors = false;
 
@@ -74,20 +75,18 @@ async function answer(
 
     const uploadPath = join(uploadDir, randomUUID());
     try {
-      const query = route.undeclared
-        ? url.searchParams
-        : endpoint.query && parseFields(endpoint.query, url.searchParams);
-      const body = route.undeclared
-        ? await readUndeclaredBody(request, (endpoint.maxBodyMegabytes ?? 4) * MEGABYTE)
-        : await readBody(request, endpoint, uploadPath);
-      const result = await route.handle({ caller, params, query, body, headers, signal: abandoned.signal });
+      const query = endpoint.query && parseFields(endpoint.query, url.searchParams);
+      const body = await readBody(request, endpoint, uploadPath);
+      const answerHeaders = new Headers();
+      const result = await route.handle({ caller, params, query, body, headers, answerHeaders, signal });
+      response.setHeaders(answerHeaders);
       return successResponse(result, endpoint.answer);
     } finally {
       if (endpoint.body?.kind === 'upload') await rm(uploadPath, { force: true });
     }
   } catch (error) {
     if (error instanceof HttpError) return failureResponse(error, plainErrors);
-    if (!abandoned.signal.aborted) console.error(`${method} ${url.pathname} failed:`, error);
+    if (!signal.aborted) console.error(`${method} ${url.pathname} failed:`, error);
     return failureResponse(new HttpError(500, `The local backend failed: ${errorMessage(error)}`), plainErrors);
   }
 }

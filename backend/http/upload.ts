@@ -1,5 +1,5 @@
-import { createReadStream, createWriteStream } from 'node:fs';
-import { rename, writeFile } from 'node:fs/promises';
+import { createWriteStream } from 'node:fs';
+import { copyFile, open, rename } from 'node:fs/promises';
 import type { IncomingMessage } from 'node:http';
 import { finished, pipeline } from 'node:stream/promises';
 import busboy from 'busboy';
@@ -11,6 +11,7 @@ export interface UploadedFile {
   size: number;
   /** A temporary file, removed when the handler has ended. */
   path: string;
+  /** Moves the file there. It is on the disk when this returns, so a record may name it. */
   keepAt(destination: string): Promise<void>;
 }
 
@@ -38,16 +39,12 @@ export async function receiveUpload(request: IncomingMessage, part: string, path
       return;
     }
     content.on('limit', () => (refusal = tooLarge(maxBytes)));
-    const target = createWriteStream(path, { mode: 0o600, flush: true });
+    const target = createWriteStream(path, { mode: 0o600 });
     saving = pipeline(content, target).then(() => ({
       name: filename,
       size: target.bytesWritten,
       path,
-      // The destination may lie on another disk.
-      keepAt: (destination) =>
-        rename(path, destination).catch(() =>
-          writeFile(destination, createReadStream(path), { mode: 0o600, flush: true }),
-        ),
+      keepAt: (destination) => moveFile(path, destination),
     }));
     saving.catch((error: Error) => {
       if ('syscall' in error) diskFailure = error;
@@ -79,4 +76,11 @@ function openForm({ headers }: IncomingMessage, maxBytes: number) {
   } catch {
     throw new HttpError(400, 'The request body must be an upload.');
   }
+}
+
+async function moveFile(path: string, destination: string): Promise<void> {
+  // The destination may lie on another disk.
+  await rename(path, destination).catch(() => copyFile(path, destination));
+  await using kept = await open(destination, 'r+');
+  await kept.sync();
 }

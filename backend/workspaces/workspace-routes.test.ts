@@ -1,11 +1,11 @@
 import assert from 'node:assert/strict';
 import { join } from 'node:path';
 import { test } from 'node:test';
+import type { Method } from '#shared/api/endpoint';
 import type { Workspace, WorkspaceHistoryEvent, WorkspaceList } from '#shared/workspace';
 import { LOCAL_USER } from '../account/local-user.ts';
 import { startTestBackend } from '../backend.fixture.ts';
 import { writeRandomVcf } from '../files/vcf/random-vcf.fixture.ts';
-import type { Method } from '../http/route.ts';
 import { openFile } from '../samples/open.fixture.ts';
 
 const BASE = '/api-x/v1/workspace';

@@ -3,6 +3,9 @@ import { PLATFORM_ID, type Provider, TransferState } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
+import { answersText, endpoint } from '#shared/api/endpoint';
+import { getGene } from '#shared/api/genes';
+import { failureText } from './failure-text';
 import { expectRequest, provideTestApi } from './api.fixture';
 import { HttpClientWrapperService } from './http-client-wrapper-service';
 import { REQUEST } from './ip-service';
@@ -36,6 +39,23 @@ describe('HttpClientWrapperService', () => {
     inBrowser.post('api-x/visits');
     inBrowser.get(search).subscribe();
     expect(expectRequest('GET', '/api-x/search').request.headers.keys()).toEqual([]);
+  });
+
+  it('hands over the answer of a declared request too, until a declared change', async () => {
+    const transferState = { provide: TransferState, useValue: new TransferState() };
+    const request = { params: { key: 'HLA/A' } };
+    wrapperWith(transferState, { provide: PLATFORM_ID, useValue: 'server' }).call(getGene, request).subscribe();
+    expectRequest('GET', '/api-x/v1/genes/HLA%2FA').flush({ gene: { symbol: 'HLA-A' } });
+
+    const inBrowser = wrapperWith(transferState);
+    expect(await firstValueFrom(inBrowser.call(getGene, request))).toEqual({ gene: { symbol: 'HLA-A' } });
+
+    const change = firstValueFrom(inBrowser.call(endpoint('PUT', '/note', { answer: answersText })));
+    expectRequest('PUT', '/note').flush('{"detail":"Not now."}', { status: 409, statusText: 'Conflict' });
+    expect(await change.catch((failure: unknown) => failureText(failure, ''))).toBe('Not now.');
+
+    inBrowser.call(getGene, request).subscribe();
+    expect(expectRequest('GET', '/api-x/v1/genes/HLA%2FA').request.withCredentials).toBe(true);
   });
 
   it('signs a request on demand', async () => {
