@@ -10,9 +10,9 @@ import type { TierGroup } from './tier-groups';
   imports: [ClassificationBadge, NoReportRows],
   host: { class: 'block overflow-x-auto' },
   template: `
-    <table class="w-full">
-      <thead class="text-left text-xs whitespace-nowrap text-muted">
-        <tr class="*:px-2 *:first:pl-3 *:py-1.5 *:font-medium">
+    <table class="list-table">
+      <thead>
+        <tr>
           <th>Gene</th>
           <th>Tier</th>
           <th>Position</th>
@@ -35,7 +35,7 @@ import type { TierGroup } from './tier-groups';
       <tbody>
         @for (group of groups(); track group.tier) {
           @for (row of group.rows; track row.id) {
-            <tr class="border-t align-baseline *:max-w-44 *:px-2 *:first:pl-3 *:py-1.5 *:wrap-break-word">
+            <tr class="align-baseline *:max-w-44 *:wrap-break-word">
               <td class="font-semibold">{{ row.gene }}</td>
               <td>
                 <span class="tag rounded-full" [class]="row.tier ? group.color : ''">Tier {{ group.label }}</span>
@@ -67,7 +67,7 @@ import type { TierGroup } from './tier-groups';
             </tr>
           }
         } @empty {
-          <tr class="border-t">
+          <tr>
             <td colspan="8"><app-no-report-rows /></td>
           </tr>
         }
