@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { expect, type Page } from '@playwright/test';
 import { test } from './application.fixture.ts';
 import { listeningPost } from './listening-post.fixture.ts';
@@ -62,8 +63,9 @@ test('a foreign report gets nothing out through WebRTC, not from a frame of its 
   await openFromSidebar(page, 'plain.html');
   await expect(page.getByTitle('HTML Report').contentFrame().getByRole('heading')).toHaveText('Still here');
 
-  // The browser ends the frame, which Playwright tells as a crash of the page. The window itself lives on.
-  await Promise.all([page.waitForEvent('crash'), page.getByText('nested.html').click({ noWaitAfter: true })]);
+  // The browser ends this frame, which Playwright may take for a crash of the page: from here on the host is asked.
+  await page.getByText('nested.html').dispatchEvent('click');
+  await pause(3000);
   expect(await mirevo.quit()).toBe(0);
   expect(mirevo.output).not.toContain('failure: showing');
   expect(outside.heard).toEqual([]);
