@@ -7,7 +7,7 @@ import { booleanAttribute, Component, input } from '@angular/core';
   template: `
     @if (heading()) {
       <header class="flex flex-wrap items-center gap-2 border-b px-4 py-2.5">
-        <div class="min-w-0 grow basis-48 wrap-anywhere">
+        <div class="min-w-0 grow basis-32 wrap-anywhere">
           <h2 class="text-section">{{ heading() }}</h2>
           @if (subtitle()) {
             <p class="text-muted">{{ subtitle() }}</p>

@@ -17,9 +17,14 @@ let nextId = 0;
     <button type="button" class="icon-button" title="More" [attr.popovertarget]="menuId">
       <ng-icon name="lucideEllipsis" size="16" />
     </button>
-    <div #menu popover class="popup" [id]="menuId" (click)="menu.hidePopover?.()"><ng-content /></div>
+    <div #menu popover class="popup" [id]="menuId" (click)="closeAfterButton($event, menu)"><ng-content /></div>
   `,
 })
 export class ToolbarOverflow {
   protected readonly menuId = `toolbar-overflow-${nextId++}`;
+
+  /** A field or a checkbox leaves the menu open. */
+  protected closeAfterButton({ target }: Event, menu: HTMLElement): void {
+    if (target instanceof Element && target.closest('button')) menu.hidePopover?.();
+  }
 }

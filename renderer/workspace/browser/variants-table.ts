@@ -15,7 +15,7 @@ import { demoVariantColumns, demoVariantRows } from './demo-variants';
   selector: 'app-variants-table',
   imports: [ActivityBar, BottomPanelComponent, DataTableView, ResizeHandle, RightPanelComponent, StatusBar],
   templateUrl: './variants-table.component.html',
-  host: { class: 'flex h-full min-h-0 flex-col' },
+  host: { class: 'flex h-full min-h-0 flex-col bg-base-100' },
 })
 export class VariantsTableComponent {
   readonly rowData = input<readonly TableRow[]>(demoVariantRows());

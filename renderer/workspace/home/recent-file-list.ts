@@ -11,7 +11,7 @@ import { formatLastOpened } from './format-last-opened';
   viewProviders: [provideIcons({ lucideFileText, lucideFolder })],
   host: { class: 'block' },
   template: `
-    <ul class="-mx-2">
+    <ul class="panel p-1">
       @for (row of rows(); track row.entry.id) {
         <li class="group flex items-center rounded-field pr-1 hover:bg-base-200">
           <button
@@ -38,9 +38,7 @@ import { formatLastOpened } from './format-last-opened';
           </button>
         </li>
       } @empty {
-        <li class="mx-2 rounded-box border border-dashed px-4 py-6 text-center text-muted">
-          No recently accessed files.
-        </li>
+        <li class="px-4 py-6 text-center text-muted">No recently accessed files.</li>
       }
     </ul>
   `,

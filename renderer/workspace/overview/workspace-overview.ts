@@ -1,9 +1,10 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideLayoutGrid, lucideList, lucideLock } from '@ng-icons/lucide';
+import { lucideBookmark, lucideListFilter, lucideLayoutGrid, lucideList, lucideLock } from '@ng-icons/lucide';
 import type { Workspace } from '#shared/workspace';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { ToolbarOverflow } from '../../frame/widgets/toolbar-overflow';
 import { fileLabels } from '../../notebook/record/variant-origins';
 import { toggled } from '../../query/toggled';
 import { TierHeading } from './tier-heading';
@@ -23,8 +24,8 @@ import { type TriageRow, TriageTable } from './triage-table';
 /** The triage board of a notebook: its variants by tier, as a table or as cards. */
 @Component({
   selector: 'app-workspace-overview',
-  imports: [NgIcon, ScreenState, TierHeading, TriageCard, TriageTable],
-  viewProviders: [provideIcons({ lucideLayoutGrid, lucideList, lucideLock })],
+  imports: [ToolbarOverflow, NgIcon, ScreenState, TierHeading, TriageCard, TriageTable],
+  viewProviders: [provideIcons({ lucideBookmark, lucideListFilter, lucideLayoutGrid, lucideList, lucideLock })],
   hostDirectives: [SingleClicksDirective],
   host: { class: 'flex h-full flex-col' },
   templateUrl: './workspace-overview.component.html',

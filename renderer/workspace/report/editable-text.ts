@@ -37,7 +37,7 @@ import type { TextDraft } from './text-draft';
         @if (text()) {
           <p class="min-w-0 flex-1 wrap-anywhere whitespace-pre-wrap" [textContent]="text()"></p>
         } @else {
-          <p class="flex-1 text-muted italic">{{ emptyText() }}</p>
+          <p class="flex-1 text-faint italic">{{ emptyText() }}</p>
         }
         @if (!isReadOnly()) {
           <button

@@ -10,6 +10,7 @@ import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { emitEdit, type PendingEdit } from '../../frame/widgets/pending-edit';
 import { TabDrafts } from '../../notebook/editors/tab-drafts';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
+import { Section } from '../../frame/widgets/section';
 import { EditableText } from './editable-text';
 import { ExcelExportMenu } from './excel-export-menu';
 import { PhenotypeCard } from './phenotype-card';
@@ -26,10 +27,10 @@ export const LAST_TEMPLATE_KEY = 'mirevo.lastUsedTemplateId';
 /** The clinical report. It shows what it is given and leaves every change of the workspace to its host. */
 @Component({
   selector: 'app-workspace-report',
-  imports: [EditableText, ExcelExportMenu, NgIcon, PhenotypeCard, ReportCards, ReportTable, RouterLink],
+  imports: [Section, EditableText, ExcelExportMenu, NgIcon, PhenotypeCard, ReportCards, ReportTable, RouterLink],
   viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileText, lucideLock })],
   hostDirectives: [SingleClicksDirective],
-  host: { class: '@container block h-full overflow-y-auto' },
+  host: { class: '@container block h-full overflow-y-auto bg-canvas' },
   templateUrl: './workspace-report.component.html',
 })
 export class WorkspaceReportComponent {

@@ -48,7 +48,7 @@ import { WorkspaceTopBar } from './workspace-top-bar';
     FileOpener,
     WorkspaceAddress,
   ],
-  host: { class: 'flex h-full min-h-0 flex-1 flex-col overflow-hidden' },
+  host: { class: 'flex h-full min-h-0 flex-1 flex-col overflow-hidden bg-base-100' },
   templateUrl: './workspace-shell.component.html',
 })
 export class WorkspaceShell implements OnDestroy {

@@ -15,7 +15,7 @@ import { fetchFile } from './tab-file-url';
   host: { class: 'flex min-h-10 shrink-0 flex-wrap items-center gap-2 border-b px-3 py-1' },
   template: `
     <div class="flex min-w-24 flex-1 items-center gap-2">
-      <h2 class="truncate font-semibold" [title]="tab.title">{{ tab.title }}</h2>
+      <h2 class="truncate text-section" [title]="tab.title">{{ tab.title }}</h2>
       @if (tab.toolLabel) {
         <span class="truncate text-xs text-muted">· {{ tab.toolLabel }}</span>
       }

@@ -3,6 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { DEFAULT_PREVIEW_LINES, DEFAULT_RANGE_LINES } from '#shared/api/imports';
 import { failureText } from '../../../frame/api/failure-text';
 import { ScreenState } from '../../../frame/widgets/screen-state';
+import { ToolbarOverflow } from '../../../frame/widgets/toolbar-overflow';
 import { VcfStore } from '../vcf-store';
 import { buildFormatRegistry, countMatches, holdsMatch, PLAIN_LAYOUT } from './vcf-body-lines';
 import { chromColumns } from './vcf-header-entries';
@@ -13,7 +14,7 @@ const NO_MATCH = -1;
 /** The file's own data lines, from its start or from a range, coloured by column and searchable. */
 @Component({
   selector: 'app-vcf-raw-body-view',
-  imports: [FormsModule, ScreenState, VcfRawLine],
+  imports: [ToolbarOverflow, FormsModule, ScreenState, VcfRawLine],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './vcf-raw-body-view.component.html',
 })
