@@ -1,4 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
+import { provideIcons } from '@ng-icons/core';
+import { lucideFileX } from '@ng-icons/lucide';
 import type { VariantKey } from '#shared/workspace';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { RowId } from '../../query/columns/cell-value';
@@ -13,6 +15,7 @@ import { DataStore } from './data-store';
 @Component({
   selector: 'app-tab-table',
   imports: [DataTableView, ScreenState],
+  viewProviders: [provideIcons({ lucideFileX })],
   // Any lower, and the bars around the grid would leave no room for a row; the tab scrolls instead.
   host: { class: 'flex min-h-60 flex-1 flex-col' },
   templateUrl: './tab-table.component.html',

@@ -35,7 +35,7 @@ const DIALOG_OPTIONS = { closeOnBackdrop: false, showCloseButton: true, closeOnE
 /** Shows a table's filter and sort, and asks its host for every change of them. */
 @Component({
   selector: 'app-variants-table-filter-bar',
-  imports: [ToolbarOverflow, FilterField, FilterPresetDialog, NgIcon, NgTemplateOutlet, PresetsDropdownComponent],
+  imports: [FilterField, FilterPresetDialog, NgIcon, NgTemplateOutlet, PresetsDropdownComponent, ToolbarOverflow],
   viewProviders: [provideIcons({ lucideSearch, lucideX })],
   host: { class: 'block' },
   templateUrl: './variants-table-filter-bar.component.html',

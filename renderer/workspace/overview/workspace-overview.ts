@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideBookmark, lucideListFilter, lucideLayoutGrid, lucideList, lucideLock } from '@ng-icons/lucide';
+import { lucideBookmark, lucideLayoutGrid, lucideList, lucideListFilter, lucideLock } from '@ng-icons/lucide';
 import type { Workspace } from '#shared/workspace';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { ScreenState } from '../../frame/widgets/screen-state';
@@ -24,10 +24,10 @@ import { type TriageRow, TriageTable } from './triage-table';
 /** The triage board of a notebook: its variants by tier, as a table or as cards. */
 @Component({
   selector: 'app-workspace-overview',
-  imports: [ToolbarOverflow, NgIcon, ScreenState, TierHeading, TriageCard, TriageTable],
-  viewProviders: [provideIcons({ lucideBookmark, lucideListFilter, lucideLayoutGrid, lucideList, lucideLock })],
+  imports: [NgIcon, ScreenState, TierHeading, ToolbarOverflow, TriageCard, TriageTable],
+  viewProviders: [provideIcons({ lucideBookmark, lucideLayoutGrid, lucideList, lucideListFilter, lucideLock })],
   hostDirectives: [SingleClicksDirective],
-  host: { class: 'flex h-full flex-col' },
+  host: { class: '@container flex h-full flex-col' },
   templateUrl: './workspace-overview.component.html',
 })
 export class WorkspaceOverview {

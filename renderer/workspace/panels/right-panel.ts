@@ -1,6 +1,6 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideMaximize2 } from '@ng-icons/lucide';
+import { lucideMaximize2, lucideMousePointerClick } from '@ng-icons/lucide';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { LayoutStore } from '../../notebook/layout/layout-store';
@@ -14,7 +14,7 @@ type TabId = 'details' | 'properties';
 @Component({
   selector: 'app-variants-table-right-panel',
   imports: [NgIcon, NotBuiltYet, PanelTabBar, ScreenState],
-  viewProviders: [provideIcons({ lucideMaximize2 })],
+  viewProviders: [provideIcons({ lucideMaximize2, lucideMousePointerClick })],
   host: { class: 'flex h-full min-h-0 flex-col bg-base-100' },
   template: `
     <app-panel-tab-bar
@@ -59,7 +59,12 @@ type TabId = 'details' | 'properties';
         </p>
         <app-not-built-yet [screenName]="variant.isRange ? 'CNV page' : 'Variant page'" />
       } @else {
-        <app-screen-state state="empty" heading="Details" detail="Select a variant to see details" />
+        <app-screen-state
+          state="empty"
+          icon="lucideMousePointerClick"
+          heading="Details"
+          detail="Select a variant to see details"
+        />
       }
     </div>
   `,

@@ -8,9 +8,9 @@ import { BrowserStorage } from '../../frame/browser/browser-storage';
 import { CopyService } from '../../frame/browser/copy-service';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { emitEdit, type PendingEdit } from '../../frame/widgets/pending-edit';
+import { Section } from '../../frame/widgets/section';
 import { TabDrafts } from '../../notebook/editors/tab-drafts';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
-import { Section } from '../../frame/widgets/section';
 import { EditableText } from './editable-text';
 import { ExcelExportMenu } from './excel-export-menu';
 import { PhenotypeCard } from './phenotype-card';
@@ -27,7 +27,7 @@ export const LAST_TEMPLATE_KEY = 'mirevo.lastUsedTemplateId';
 /** The clinical report. It shows what it is given and leaves every change of the workspace to its host. */
 @Component({
   selector: 'app-workspace-report',
-  imports: [Section, EditableText, ExcelExportMenu, NgIcon, PhenotypeCard, ReportCards, ReportTable, RouterLink],
+  imports: [EditableText, ExcelExportMenu, NgIcon, PhenotypeCard, ReportCards, ReportTable, RouterLink, Section],
   viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileText, lucideLock })],
   hostDirectives: [SingleClicksDirective],
   host: { class: '@container block h-full overflow-y-auto bg-canvas' },

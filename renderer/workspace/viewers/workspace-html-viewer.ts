@@ -1,4 +1,6 @@
 import { Component, resource } from '@angular/core';
+import { provideIcons } from '@ng-icons/core';
+import { lucideFileX } from '@ng-icons/lucide';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { decodeHtml } from './decode-html';
 import { FileViewerToolbar } from './file-viewer-toolbar';
@@ -11,6 +13,7 @@ import { fetchFile, injectTabFileUrl } from './tab-file-url';
 @Component({
   selector: 'app-workspace-html-viewer',
   imports: [FileViewerToolbar, ScreenState],
+  viewProviders: [provideIcons({ lucideFileX })],
   host: { class: 'flex h-full min-h-0 flex-1 flex-col overflow-hidden' },
   template: `
     <app-file-viewer-toolbar downloadTooltip="Download report" fallbackName="report.html" [url]="file.url()" />
@@ -29,7 +32,7 @@ import { fetchFile, injectTabFileUrl } from './tab-file-url';
         (load)="handOver(html, frame)"
       ></iframe>
     } @else {
-      <app-screen-state state="empty" heading="No report available" />
+      <app-screen-state state="empty" icon="lucideFileX" heading="No report available" />
     }
   `,
 })

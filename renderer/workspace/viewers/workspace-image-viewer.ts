@@ -1,6 +1,6 @@
 import { Component, computed, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideMaximize, lucideMinus, lucideMoveHorizontal, lucidePlus } from '@ng-icons/lucide';
+import { lucideImageOff, lucideMaximize, lucideMinus, lucideMoveHorizontal, lucidePlus } from '@ng-icons/lucide';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { FileViewerToolbar } from './file-viewer-toolbar';
@@ -10,7 +10,7 @@ import { injectTabFileUrl } from './tab-file-url';
 @Component({
   selector: 'app-workspace-image-viewer',
   imports: [FileViewerToolbar, NgIcon, ScreenState],
-  viewProviders: [provideIcons({ lucideMaximize, lucideMinus, lucideMoveHorizontal, lucidePlus })],
+  viewProviders: [provideIcons({ lucideImageOff, lucideMaximize, lucideMinus, lucideMoveHorizontal, lucidePlus })],
   host: { class: 'flex h-full min-h-0 flex-1 flex-col overflow-hidden' },
   templateUrl: './workspace-image-viewer.component.html',
 })

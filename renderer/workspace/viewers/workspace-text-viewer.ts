@@ -1,5 +1,7 @@
 import { httpResource } from '@angular/common/http';
 import { Component, computed, inject, signal } from '@angular/core';
+import { provideIcons } from '@ng-icons/core';
+import { lucideFile } from '@ng-icons/lucide';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { indentJson } from './indent-json';
@@ -11,6 +13,7 @@ const LINES_PER_BLOCK = 500;
 @Component({
   selector: 'app-workspace-text-viewer',
   imports: [ScreenState],
+  viewProviders: [provideIcons({ lucideFile })],
   host: { class: 'flex h-full min-h-0 flex-1 flex-col overflow-hidden' },
   template: `
     <div class="flex h-10 shrink-0 items-center gap-2 border-b px-3">
@@ -46,7 +49,7 @@ const LINES_PER_BLOCK = 500;
         }
       </div>
     } @else {
-      <app-screen-state state="empty" heading="This file is empty." />
+      <app-screen-state state="empty" icon="lucideFile" heading="This file is empty." />
     }
   `,
 })

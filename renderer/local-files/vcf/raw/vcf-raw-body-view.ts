@@ -1,5 +1,7 @@
 import { afterEveryRender, Component, computed, ElementRef, inject, linkedSignal, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { provideIcons } from '@ng-icons/core';
+import { lucideFileText } from '@ng-icons/lucide';
 import { DEFAULT_PREVIEW_LINES, DEFAULT_RANGE_LINES } from '#shared/api/imports';
 import { failureText } from '../../../frame/api/failure-text';
 import { ScreenState } from '../../../frame/widgets/screen-state';
@@ -14,7 +16,8 @@ const NO_MATCH = -1;
 /** The file's own data lines, from its start or from a range, coloured by column and searchable. */
 @Component({
   selector: 'app-vcf-raw-body-view',
-  imports: [ToolbarOverflow, FormsModule, ScreenState, VcfRawLine],
+  imports: [FormsModule, ScreenState, ToolbarOverflow, VcfRawLine],
+  viewProviders: [provideIcons({ lucideFileText })],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './vcf-raw-body-view.component.html',
 })

@@ -1,5 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
+import { provideIcons } from '@ng-icons/core';
+import { lucideFileX, lucideSearchX } from '@ng-icons/lucide';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { VcfStore } from '../vcf-store';
 import { sampleNames, structuredGroups } from './vcf-header-entries';
@@ -17,6 +19,7 @@ const LINE_LOOKS = [
 @Component({
   selector: 'app-vcf-raw-header-view',
   imports: [FormsModule, ScreenState],
+  viewProviders: [provideIcons({ lucideFileX, lucideSearchX })],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './vcf-raw-header-view.component.html',
 })

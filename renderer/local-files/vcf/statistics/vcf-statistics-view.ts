@@ -1,7 +1,7 @@
 import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideTriangleAlert } from '@ng-icons/lucide';
+import { lucideChartColumn, lucideTriangleAlert } from '@ng-icons/lucide';
 import { Mark } from '../../../frame/genetics/mark';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { VcfStore } from '../vcf-store';
@@ -9,8 +9,8 @@ import { VcfHistogram } from './vcf-histogram';
 
 @Component({
   selector: 'app-vcf-statistics-view',
-  imports: [Mark, DecimalPipe, NgIcon, ScreenState, VcfHistogram],
-  viewProviders: [provideIcons({ lucideTriangleAlert })],
+  imports: [DecimalPipe, Mark, NgIcon, ScreenState, VcfHistogram],
+  viewProviders: [provideIcons({ lucideChartColumn, lucideTriangleAlert })],
   host: { class: '@container block min-h-0 flex-1 overflow-auto bg-canvas bg-base-200' },
   templateUrl: './vcf-statistics-view.component.html',
 })
