@@ -19,8 +19,10 @@ const COMMON_FREQUENCY = 0.01;
 /** The first pattern that is found names the tone, so the gravest item of a list decides. */
 const TONES: Partial<Record<MarkKind, Record<string, RegExp>>> = {
   consequence: {
-    high: /frameshift|stop_(gained|lost)|start_lost|splice_(acceptor|donor)(_variant)?\b|transcript_(ablation|amplification)|feature_(truncation|elongation)|exon_loss|gene_fusion/i,
+    high: /frameshift|stop_(gained|lost)|start_lost|splice_(acceptor|donor)(?!_region|_5th)|transcript_(ablation|amplification)|exon_loss|gene_fusion/i,
     moderate: /missense|inframe_|protein_altering/i,
+    // Releases of VEP disagree on these, so they are neither stressed nor muted.
+    unrated: /feature_(truncation|elongation)/i,
   },
   impact: { high: /high/i, moderate: /moderate/i, low: /low/i },
   significance: {
@@ -44,7 +46,7 @@ export function markTone(kind: MarkKind, value: string): string | undefined {
 function genotypeTone(call: string): string | undefined {
   if (/^(het|ref\/alt)/i.test(call)) return 'het';
   if (/^(hom(?!.?ref)|hemi|alt\/alt)/i.test(call)) return 'hom';
-  if (/^(ref(erence|\/ref)?|0([/|]0)*)$/i.test(call)) return 'ref';
+  if (/^(ref|0([/|]0)*$)/i.test(call)) return 'ref';
   if (/^[0./|]+$/.test(call)) return 'no-call';
   if (!/^[\d./|]+$/.test(call)) return undefined;
   return new Set(call.split(/[/|]/)).size === 1 ? 'hom' : 'het';

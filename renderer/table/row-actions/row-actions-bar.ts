@@ -13,6 +13,7 @@ import {
   lucideX,
 } from '@ng-icons/lucide';
 import { CopyService } from '../../frame/browser/copy-service';
+import { Mark } from '../../frame/genetics/mark';
 import type { RowValues } from '../../query/columns/cell-value';
 import type { TableColumn } from '../../query/columns/table-column';
 import { type IdentityChip, identityChips, linkGroups } from './row-facts';
@@ -21,7 +22,7 @@ const COPIED_MS = 1500;
 
 @Component({
   selector: 'app-variants-table-row-actions-bar',
-  imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, NgIcon],
+  imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, Mark, NgIcon],
   viewProviders: [
     provideIcons({
       lucideArrowUpRight,

@@ -7,6 +7,7 @@ import { getValueByRole, variantIdentifier } from '../../query/columns/row-roles
 import type { TableColumn } from '../../query/columns/table-column';
 
 export interface IdentityChip {
+  kind: 'locus' | 'hgvs';
   text: string;
   copyTooltip: string;
 }
@@ -41,11 +42,12 @@ export function identityChips(columns: readonly TableColumn[], row: RowValues): 
     const text = valueText(valueOf(role));
     return transcript && /^[a-z]/.test(text) ? `${transcript}:${text}` : text;
   };
-  return [
-    { text: variantIdentifier(valueOf) ?? '', copyTooltip: 'Copy variant identifier' },
-    { text: notation('HGVS_C'), copyTooltip: 'Copy HGVS coding notation' },
-    { text: notation('HGVS_P'), copyTooltip: 'Copy HGVS protein notation' },
-  ].filter(({ text }) => text);
+  const chips: IdentityChip[] = [
+    { kind: 'locus', text: variantIdentifier(valueOf) ?? '', copyTooltip: 'Copy variant identifier' },
+    { kind: 'hgvs', text: notation('HGVS_C'), copyTooltip: 'Copy HGVS coding notation' },
+    { kind: 'hgvs', text: notation('HGVS_P'), copyTooltip: 'Copy HGVS protein notation' },
+  ];
+  return chips.filter(({ text }) => text);
 }
 
 export function linkGroups(columns: readonly TableColumn[], row: RowValues, genomeBuild: string): ExternalLinkGroup[] {

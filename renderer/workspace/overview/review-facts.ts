@@ -1,14 +1,15 @@
 import { Component, input } from '@angular/core';
 import { CustomDecimalPipe } from '../../frame/format/number-pipes';
+import { Mark } from '../../frame/genetics/mark';
 import type { TriageEntry } from './triage-entry';
 
 /** The five sections of facts at the head of a review sheet. */
 @Component({
   selector: 'app-review-facts',
-  imports: [CustomDecimalPipe],
+  imports: [CustomDecimalPipe, Mark],
   host: {
     class:
-      'grid grid-cols-[repeat(auto-fit,minmax(9rem,1fr))] gap-4 wrap-anywhere [&_dt]:mt-1.5 [&_dt]:text-xs [&_dt]:text-muted',
+      'grid grid-cols-[repeat(auto-fit,minmax(8.5rem,1fr))] gap-4 wrap-anywhere [&_dt]:mt-2 [&_dt]:text-label [&_dt]:text-muted',
   },
   template: `
     @let facts = entry();
@@ -16,9 +17,9 @@ import type { TriageEntry } from './triage-entry';
       <h3 class="eyebrow border-b pb-1">Genomic Context</h3>
       <dl>
         <dt>Transcript</dt>
-        <dd>{{ facts.snapshot.transcript || '-' }}</dd>
+        <dd><app-mark [value]="facts.snapshot.transcript" /></dd>
         <dt>Genomic Position</dt>
-        <dd>{{ facts.exon }}</dd>
+        <dd><app-mark [value]="facts.exon" /></dd>
         <dt>Quality Scores</dt>
         <dd>
           {{ facts.qualityLabel }}: {{ facts.observation.qualityScore | customDecimal }} | DP:
@@ -38,52 +39,66 @@ import type { TriageEntry } from './triage-entry';
       <dl>
         @if (facts.overall.isKnown) {
           <dt title="Not split into exomes and genomes in the file">gnomAD AF</dt>
-          <dd>{{ facts.overall.af }} <span class="text-muted">({{ facts.overall.homozygotes ?? '-' }} Hom)</span></dd>
+          <dd>
+            <app-mark kind="frequency" [value]="facts.overall.af" />&ngsp;<span class="text-faint"
+              >({{ facts.overall.homozygotes ?? '-' }} Hom)</span
+            >
+          </dd>
         }
         <dt>gnomAD Exomes</dt>
-        <dd>{{ facts.exomes.af }} <span class="text-muted">({{ facts.exomes.homozygotes ?? '-' }} Hom)</span></dd>
+        <dd>
+          <app-mark kind="frequency" [value]="facts.exomes.af" />&ngsp;<span class="text-faint"
+            >({{ facts.exomes.homozygotes ?? '-' }} Hom)</span
+          >
+        </dd>
         <dt>gnomAD Genomes</dt>
         <dd>
-          {{ facts.genomes.af }}
+          <app-mark kind="frequency" [value]="facts.genomes.af" />
           @if (facts.genomes.homozygotes != null) {
-            <span class="text-muted">({{ facts.genomes.homozygotes }} Hom)</span>
+            &ngsp;<span class="text-faint">({{ facts.genomes.homozygotes }} Hom)</span>
           }
         </dd>
         <dt>Local Patients Frequency</dt>
-        <dd>{{ facts.localAf }}</dd>
+        <dd><app-mark kind="frequency" [value]="facts.localAf" /></dd>
       </dl>
     </section>
     <section>
       <h3 class="eyebrow border-b pb-1">Clinical Info</h3>
       <dl>
         <dt>ClinVar Interpretation</dt>
-        <dd [class]="facts.clinvarClass">{{ facts.clinvar ?? 'Not Provided' }}</dd>
+        <dd><app-mark kind="significance" absent="Not Provided" [value]="facts.clinvar" /></dd>
         <dt>Matched Syndromes</dt>
-        <dd>{{ facts.clinvarPhenotype || 'None registered' }}</dd>
+        <dd><app-mark absent="None registered" [value]="facts.clinvarPhenotype" /></dd>
       </dl>
     </section>
     <section>
       <h3 class="eyebrow border-b pb-1">Predictions</h3>
       <dl>
         <dt>REVEL / CADD</dt>
-        <dd>{{ facts.revel ?? 'N/A' }} / {{ facts.cadd ?? 'N/A' }}</dd>
+        <dd>
+          <app-mark absent="N/A" [value]="facts.revel" /> <span class="text-faint"> / </span>
+          <app-mark absent="N/A" [value]="facts.cadd" />
+        </dd>
         <dt>SpliceAI Delta</dt>
-        <dd>{{ facts.splice ?? 'N/A' }}</dd>
+        <dd><app-mark absent="N/A" [value]="facts.splice" /></dd>
         <dt>PolyPhen / SIFT</dt>
-        <dd>{{ facts.polyphen ?? 'N/A' }} / {{ facts.sift ?? 'N/A' }}</dd>
+        <dd>
+          <app-mark absent="N/A" [value]="facts.polyphen" /> <span class="text-faint"> / </span>
+          <app-mark absent="N/A" [value]="facts.sift" />
+        </dd>
       </dl>
     </section>
     <section>
       <h3 class="eyebrow border-b pb-1">ACMG Guidelines</h3>
       <dl>
         <dt>Final Verdict</dt>
-        <dd>{{ facts.acmg || 'Unclassified' }}</dd>
+        <dd><app-mark kind="significance" absent="Unclassified" [value]="facts.acmg" /></dd>
         <dt>Activated Rules</dt>
         <dd class="flex flex-wrap gap-1">
           @for (criterion of facts.criteria; track $index) {
             <span class="tag">{{ criterion }}</span>
           } @empty {
-            No rules computed
+            <span class="text-faint">No rules computed</span>
           }
         </dd>
       </dl>

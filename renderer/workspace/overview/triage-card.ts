@@ -10,6 +10,7 @@ import {
   lucideMessageSquare,
   lucidePanelRight,
 } from '@ng-icons/lucide';
+import { Mark } from '../../frame/genetics/mark';
 import { ReviewSheet } from './review-sheet';
 import { TierButtons } from './tier-buttons';
 import { TriageActions } from './triage-actions';
@@ -19,7 +20,7 @@ import { VariantMenu } from './variant-menu';
 
 @Component({
   selector: 'app-triage-card',
-  imports: [NgIcon, ReviewSheet, TierButtons, VariantMenu],
+  imports: [Mark, NgIcon, ReviewSheet, TierButtons, VariantMenu],
   viewProviders: [
     provideIcons({
       lucideChevronDown,

@@ -12,14 +12,6 @@ export function getTypeClass(variantClass: string): string {
   return variantClass === 'SV' ? 'text-error' : 'text-muted';
 }
 
-export function getClinvarClass(label: string | undefined): string {
-  const text = label?.toLowerCase();
-  if (!text) return 'text-muted';
-  if (text.includes('pathogenic') && !text.includes('conflicting')) return 'text-pathogenic';
-  if (text.includes('benign')) return 'text-benign';
-  return /vus|uncertain|conflicting/.test(text) ? 'text-uncertain' : 'text-base-content';
-}
-
 const CARD_STYLES = {
   1: 'border-l-4 border-l-tier-1 shadow-xs hover:shadow-md',
   2: 'border-l-4 border-l-tier-2 shadow-xs hover:shadow-md',

@@ -2,7 +2,7 @@ import type { WorkspaceVariant } from '#shared/workspace';
 import type { DiscussionEvent } from '../../sample-page/activity/discussion-event';
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
 import { callText, qualityLabel, vafPercent, withSampleName } from './call-texts';
-import { getClinvarClass, getTierBgClass, getTypeClass } from './triage-colors';
+import { getTierBgClass, getTypeClass } from './triage-colors';
 import {
   formatAF,
   getZygosityLabel,
@@ -43,6 +43,7 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file
     tierClass: getTierBgClass(tier),
     consequence: snapshot.effects?.[0] ?? '',
     exon: vExon(variant),
+    call: observation.zygosity ?? observation.genotype,
     zygosity: callText(observation),
     zygosityLabel: named(getZygosityLabel(observation.zygosity)).trim(),
     vaf: named(vafPercent(observation.vaf)),
@@ -50,7 +51,6 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file
     quality: named(`${qualityLabel(observation)} ${observation.qualityScore ?? '-'}`),
     depth: named(`${observation.readDepth ?? '-'}x Depth`),
     clinvar,
-    clinvarClass: getClinvarClass(clinvar),
     clinvarPhenotype: vClinvarPhenotype(variant),
     acmg: snapshot.acmgClassification?.classification,
     criteria: snapshot.acmgClassification?.criteriaMet ?? [],

@@ -1,6 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronRight, lucideFileCheck, lucideFilePlus } from '@ng-icons/lucide';
+import { Mark } from '../../frame/genetics/mark';
 import { ReviewSheet } from './review-sheet';
 import { TierHeading } from './tier-heading';
 import { TriageActions } from './triage-actions';
@@ -15,7 +16,7 @@ export interface TriageRow {
 
 @Component({
   selector: 'app-triage-table',
-  imports: [NgIcon, ReviewSheet, TierHeading, VariantMenu],
+  imports: [Mark, NgIcon, ReviewSheet, TierHeading, VariantMenu],
   viewProviders: [provideIcons({ lucideChevronRight, lucideFileCheck, lucideFilePlus })],
   host: { class: '@container block' },
   templateUrl: './triage-table.component.html',

@@ -25,7 +25,7 @@ type TabId = 'details' | 'properties';
     />
     <div class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto p-3" role="tabpanel">
       @if (activeTab() === 'properties') {
-        <h2 class="font-semibold">Properties</h2>
+        <h2 class="text-section">Properties</h2>
         @if (properties().length > 0) {
           <table class="list-table dense table-fixed text-xs wrap-anywhere">
             <thead>

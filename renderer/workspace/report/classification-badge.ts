@@ -4,7 +4,7 @@ function colorOf(classification: string): string {
   if (classification.includes('Likely Pathogenic')) return 'text-likely-pathogenic';
   if (classification.includes('Pathogenic') && !classification.includes('Likely')) return 'text-pathogenic';
   if (classification.includes('Uncertain')) return 'text-uncertain';
-  return classification.includes('Benign') ? 'text-benign' : '';
+  return classification.includes('Benign') ? 'text-benign' : 'text-muted';
 }
 
 @Component({

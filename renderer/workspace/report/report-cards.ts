@@ -1,8 +1,10 @@
 import { Component, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePanelRight, lucideTrash2 } from '@ng-icons/lucide';
+import { Mark } from '../../frame/genetics/mark';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { withSampleName } from '../overview/call-texts';
+import { CarrierCalls } from './carrier-calls';
 import { ClassificationBadge } from './classification-badge';
 import { EditableText } from './editable-text';
 import { shortPercent } from './fraction-percent';
@@ -14,7 +16,7 @@ import type { TierGroup } from './tier-groups';
 /** The report's variants under their tiers, each with its analyst comment to edit. */
 @Component({
   selector: 'app-report-cards',
-  imports: [ClassificationBadge, EditableText, NgIcon, NoReportRows],
+  imports: [CarrierCalls, ClassificationBadge, EditableText, Mark, NgIcon, NoReportRows],
   viewProviders: [provideIcons({ lucidePanelRight, lucideTrash2 })],
   host: { class: 'block overflow-x-auto' },
   templateUrl: './report-cards.component.html',

@@ -1,5 +1,7 @@
 import { Component, computed, input } from '@angular/core';
+import { Mark } from '../../frame/genetics/mark';
 import { withSampleName } from '../overview/call-texts';
+import { CarrierCalls } from './carrier-calls';
 import { ClassificationBadge } from './classification-badge';
 import { shortPercent } from './fraction-percent';
 import { NoReportRows } from './no-report-rows';
@@ -7,7 +9,7 @@ import type { TierGroup } from './tier-groups';
 
 @Component({
   selector: 'app-report-table',
-  imports: [ClassificationBadge, NoReportRows],
+  imports: [CarrierCalls, ClassificationBadge, Mark, NoReportRows],
   host: { class: 'block overflow-x-auto' },
   template: `
     <table class="list-table">
@@ -35,23 +37,25 @@ import type { TierGroup } from './tier-groups';
       <tbody>
         @for (group of groups(); track group.tier) {
           @for (row of group.rows; track row.id) {
-            <tr class="align-baseline *:max-w-44 *:wrap-break-word">
-              <td class="font-semibold">{{ row.gene }}</td>
+            <tr class="align-baseline *:max-w-60 *:wrap-break-word">
+              <td><app-mark kind="gene" absent="" [value]="row.gene" /></td>
               <td>
                 <span class="tag rounded-full" [class]="row.tier ? group.color : ''">Tier {{ group.label }}</span>
               </td>
               <td class="text-xs">
-                <p class="font-mono">{{ row.coordinate }}</p>
+                <app-mark kind="locus" [value]="row.coordinate" />
                 @if (row.file) {
                   <p class="text-muted">{{ row.file }}</p>
                 }
               </td>
-              <td class="font-mono text-xs">{{ row.hgvsC }}</td>
-              <td class="font-mono text-xs">{{ row.hgvsP }}</td>
+              <td><app-mark kind="hgvs" absent="" [value]="row.hgvsC" /></td>
+              <td><app-mark kind="hgvs" absent="" [value]="row.hgvsP" /></td>
               @if (showCallsColumn()) {
-                <td>{{ row.calls }}</td>
+                <td class="min-w-32"><app-carrier-calls [text]="row.calls" /></td>
               }
-              <td class="text-right" [attr.title]="row.af">{{ shortPercent(row.af) }}</td>
+              <td class="text-right" [attr.title]="row.af">
+                <app-mark kind="frequency" [value]="row.af" [text]="shortPercent(row.af)" />
+              </td>
               @if (showVafColumn()) {
                 <td class="text-right">
                   {{ row.vaf == null ? '—' : withSampleName(shortPercent(row.vaf), row.sampleName) }}
@@ -62,7 +66,7 @@ import type { TierGroup } from './tier-groups';
                   {{ row.deNovo == null ? '—' : row.deNovo ? 'Yes' : 'No' }}
                 </td>
               }
-              <td class="min-w-40"><app-classification-badge [classification]="row.classification" /></td>
+              <td><app-classification-badge [classification]="row.classification" /></td>
               <td class="min-w-40 whitespace-pre-wrap" [textContent]="row.comment"></td>
             </tr>
           }
