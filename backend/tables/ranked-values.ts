@@ -1,8 +1,8 @@
 // Texts that have an order of their own: chromosomes, and impacts from the mildest to the most severe.
+import { IMPACTS } from '#shared/consequence-terms';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { chromosomeRank, chromosomeRankSql, isChromosome } from './chromosome-names.ts';
 import { valueKind } from './columns.ts';
-import { IMPACTS } from './consequence-terms.ts';
 import { quoteName, quoteText } from './sql.ts';
 
 const MILDEST_FIRST: string[] = IMPACTS.toReversed();

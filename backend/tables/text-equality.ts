@@ -1,9 +1,9 @@
 // When a text in a file is the one that a filter names. Case counts, but a gene, a chromosome, an rs number or a
 // transcript is found however the file writes it. The spellings are listed, not the cells converted: that is far quicker.
+import { termSpellings } from '#shared/consequence-terms';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { chromosomeSpellings, isChromosome } from './chromosome-names.ts';
-import { termSpellings } from './consequence-terms.ts';
 import { quoteName, quoteText, type Bind } from './sql.ts';
 
 const RS_NUMBER = /^rs\d+$/i;

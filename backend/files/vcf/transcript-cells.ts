@@ -1,5 +1,5 @@
 // Writes the cells that come from a line's annotation fields.
-import { IMPACTS } from '../../tables/consequence-terms.ts';
+import { IMPACTS } from '#shared/consequence-terms';
 import { ITEM_SEPARATOR, TAB, type RowWriter } from '../../tables/row-writer.ts';
 import type { AnnotationField } from './annotation-fields.ts';
 import type { TranscriptCell } from './transcript-columns.ts';

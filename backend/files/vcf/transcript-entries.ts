@@ -1,5 +1,5 @@
 // Which entries of an annotation field are a row's own, and which of them it shows.
-import { CONSEQUENCE_TERMS, IMPACTS } from '../../tables/consequence-terms.ts';
+import { CONSEQUENCE_TERMS, IMPACTS } from '#shared/consequence-terms';
 import { CONSEQUENCE_PARTS, IMPACT_PARTS, partIndex, type AnnotationField } from './annotation-fields.ts';
 import { ALT, AMPERSAND, BAR, COMMA, find, isMissing, KeyTable, POS, REF, sameBytes, STAR } from './vcf-line.ts';
 import { wholeNumber, type VcfLine } from './vcf-line.ts';

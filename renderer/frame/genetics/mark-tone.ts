@@ -1,4 +1,6 @@
 // What a fact's value says at a glance. `styles/genetics.css` draws each kind and tone.
+import { CONSEQUENCE_TERMS, IMPACTS } from '#shared/consequence-terms';
+
 export type MarkKind =
   | 'gene'
   | 'locus'
@@ -18,12 +20,6 @@ const COMMON_FREQUENCY = 0.01;
 
 /** The first pattern that is found names the tone, so the gravest item of a list decides. */
 const TONES: Partial<Record<MarkKind, Record<string, RegExp>>> = {
-  consequence: {
-    high: /frameshift|stop_(gained|lost)|start_lost|splice_(acceptor|donor)(?!_region|_5th)|transcript_(ablation|amplification)|exon_loss|gene_fusion/i,
-    moderate: /missense|inframe_|protein_altering/i,
-    // Releases of VEP disagree on these, so they are neither stressed nor muted.
-    unrated: /feature_(truncation|elongation)/i,
-  },
   impact: { high: /high/i, moderate: /moderate/i, low: /low/i },
   significance: {
     conflicting: /conflicting/i,
@@ -38,8 +34,16 @@ const TONES: Partial<Record<MarkKind, Record<string, RegExp>>> = {
 export function markTone(kind: MarkKind, value: string): string | undefined {
   if (ABSENT.has(value)) return 'absent';
   if (kind === 'genotype') return genotypeTone(value);
+  if (kind === 'consequence') return consequenceTone(value);
   if (kind === 'frequency') return Number(value) >= COMMON_FREQUENCY ? 'common' : undefined;
   return Object.entries(TONES[kind] ?? {}).find(([, pattern]) => pattern.test(value))?.[0];
+}
+
+/** The impact of the gravest term. One that we don't know is neither stressed nor muted. */
+function consequenceTone(terms: string): string | undefined {
+  const named = new Set(terms.split(/\W+/));
+  const gravest = CONSEQUENCE_TERMS.find(({ spellings }) => spellings.some((spelling) => named.has(spelling)));
+  return gravest && IMPACTS[gravest.impact]?.toLowerCase();
 }
 
 /** Of a call such as "0|1", or of its name. Half a call proves neither a reference nor two copies. */

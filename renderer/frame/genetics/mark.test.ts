@@ -12,11 +12,8 @@ describe('markTone', () => {
     ['genotype', undefined, ['Som', 'Unk']],
     ['consequence', 'high', ['intron_variant,splice_donor_variant', 'missense_variant&stop_gained', 'splice_acceptor']],
     ['consequence', 'moderate', ['missense_variant', 'disruptive_inframe_deletion']],
-    [
-      'consequence',
-      undefined,
-      ['splice_donor_region_variant', 'splice_donor_5th_base_variant', 'stop_retained_variant'],
-    ],
+    ['consequence', 'low', ['splice_donor_region_variant', 'splice_donor_5th_base_variant', 'stop_retained_variant']],
+    ['consequence', undefined, ['sequence_feature']],
     ['significance', 'pathogenic', ['Pathogenic/Likely_pathogenic', 'benign,pathogenic']],
     ['significance', 'likely-pathogenic', ['Likely Pathogenic', 'likely_pathogenic']],
     ['significance', 'conflicting', ['Conflicting_classifications_of_pathogenicity']],

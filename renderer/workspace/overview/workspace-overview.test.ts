@@ -18,7 +18,7 @@ import { WorkspaceOverviewWrapper } from './workspace-overview-wrapper';
 
 const TP53 = `${WORKSPACE_PATH}/variants/tp53`;
 const HYPOTHESIS = '[aria-label="Review Hypothesis"]';
-const GENES = 'tr.cursor-pointer td:nth-child(2) .font-semibold';
+const GENES = 'tbody [data-mark="gene"]';
 
 async function open(workspace: Workspace) {
   const toasts = provideNotebook();
