@@ -19,10 +19,13 @@ export async function saveInPieces({ data, ...proposal }: SaveFileRequest): Prom
   }
 }
 
+/** Without Electron the line to the host carries only a few megabytes a second, and a table shrinks to a fraction. */
 async function sendPieces(saveId: string, data: SaveFileRequest['data']): Promise<void> {
-  const size = data instanceof Blob ? data.size : data.length;
-  for (let start = 0; start < size; start += PIECE_BYTES) {
-    const piece = data.slice(start, start + PIECE_BYTES);
-    await request('files:save-piece', saveId, piece instanceof Blob ? await piece.bytes() : piece);
+  const file = data instanceof Blob ? data : new Blob([data.slice()]);
+  const deflated = (start: number) =>
+    new Response(file.slice(start, start + PIECE_BYTES).stream().pipeThrough(new CompressionStream('deflate'))).bytes();
+  for (let start = 0, piece = await deflated(0); start < file.size; ) {
+    start += PIECE_BYTES;
+    [, piece] = await Promise.all([request('files:save-piece', saveId, piece), deflated(start)]);
   }
 }

@@ -110,9 +110,10 @@ test('no way of writing a filter loses the one in force', async ({ mirevo }) => 
     await editor.getByRole('button', { name: 'SQL' }).click();
     await editor.getByLabel('SQL text').fill(text);
     await editor.getByRole('button', { name: 'Apply' }).last().click();
-    await expect(editor).toBeHidden();
   };
   await applyText('"n" =');
+  await expect(editor.getByText('Invalid Syntax')).toBeVisible();
+  await editor.getByRole('button', { name: 'Cancel' }).click();
   await expect(pills(page)).toHaveText(inForce);
   await expect(shownRows).toHaveText(['2', '3']);
   await applyText('');

@@ -77,7 +77,7 @@ test('a filter set while the file is being read holds every match afterwards, wi
   await page.keyboard.press('Enter');
   await expect(page.locator('app-variants-table-filter-bar')).toContainText('1998');
   process.kill(backend, 'SIGCONT');
-  await expect(page.getByText('No results found')).toBeVisible();
+  await expect(page.getByText(/^No match in the first [\d,]+ rows/)).toBeVisible();
   await expect(page.getByText('only to the first rows')).toBeVisible();
 
   await expectImport(page, /^Loaded/);
@@ -136,6 +136,25 @@ test('a preview asks nothing of the backend, and once remembered opens the next 
   await expect(page.getByText('Applying your saved choice for medium files.')).toBeVisible();
   await expect(page.getByRole('dialog')).toHaveCount(0);
   expect(work).toEqual([]);
+});
+
+test('the export of a preview asks first, and writes as many rows as it said', async ({ mirevo }) => {
+  const path = writeRandomVcf(join(mirevo.folder, 'genome.vcf'), { records: 5000, seed: freshSeed() });
+  const page = await openFile(mirevo, path, EVERY_FILE_IS_LARGE);
+  await button(page, /^Preview only Show/).click();
+  await expect(page.getByText('The table holds only the first rows of the file.')).toBeVisible();
+
+  const saved = join(mirevo.folder, 'part.csv');
+  mirevo.desktop.answerDialogs(saved);
+  await button(page, 'Export').click();
+  await page.getByRole('menuitem', { name: 'Export all pages' }).click();
+  await button(page, /CSV/).click();
+  const confirm = button(page, /^Export [\d,]+ rows/);
+  const promised = Number((await confirm.innerText()).replace(/\D/g, ''));
+  await confirm.click();
+  await expect(page.getByText('Export saved')).toBeVisible();
+  expect(readFileSync(saved, 'utf8').trimEnd().split('\n')).toHaveLength(promised + 1);
+  expect(promised).toBeLessThan(5000);
 });
 
 test('a VCF from the start page is annotated, and comes back with its columns from the recent files', async ({

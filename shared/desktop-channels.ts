@@ -20,7 +20,7 @@ export interface RequestChannels {
   'local-files:open-folder': () => LocalFileOpenResult;
   /** Asks the user where. Answers with the id of the save that has begun, or null when cancelled. */
   'files:save-to-disk': (proposal: Omit<SaveFileRequest, 'data'>) => string | null;
-  'files:save-piece': (saveId: string, piece: Uint8Array) => void;
+  'files:save-piece': (saveId: string, deflated: Uint8Array) => void;
   /** Answers with the file's path. */
   'files:save-finish': (saveId: string) => string;
   'files:save-abandon': (saveId: string) => void;

@@ -3,6 +3,8 @@
 import { randomUUID } from 'node:crypto';
 import { access, appendFile, constants, realpath, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import { promisify } from 'node:util';
+import { inflate } from 'node:zlib';
 
 interface Save {
   filePath: string;
@@ -27,7 +29,8 @@ export async function beginSave(filePath: string): Promise<string> {
   return saveId;
 }
 
-export async function appendPiece(saveId: string, piece: Uint8Array): Promise<void> {
+export async function appendPiece(saveId: string, deflated: Uint8Array): Promise<void> {
+  const piece = await promisify(inflate)(deflated);
   await appendFile(saveOf(saveId).partPath, piece, { flag: constants.O_WRONLY | constants.O_APPEND });
 }
 
