@@ -23,8 +23,13 @@ export async function saveInPieces({ data, ...proposal }: SaveFileRequest): Prom
 async function sendPieces(saveId: string, data: SaveFileRequest['data']): Promise<void> {
   const file = data instanceof Blob ? data : new Blob([data.slice()]);
   const deflated = (start: number) =>
-    new Response(file.slice(start, start + PIECE_BYTES).stream().pipeThrough(new CompressionStream('deflate'))).bytes();
-  for (let start = 0, piece = await deflated(0); start < file.size; ) {
+    new Response(
+      file
+        .slice(start, start + PIECE_BYTES)
+        .stream()
+        .pipeThrough(new CompressionStream('deflate')),
+    ).bytes();
+  for (let start = 0, piece = await deflated(0); start < file.size;) {
     start += PIECE_BYTES;
     [, piece] = await Promise.all([request('files:save-piece', saveId, piece), deflated(start)]);
   }

@@ -8,7 +8,7 @@ export type TextContent = 'numbers' | 'some numbers' | 'words';
 const SURVEYED_CELLS = 1000;
 
 /** These say "15/18" or "600-602/766": a place, out of so many. */
-const PLACES = /(^|_)(exon|intron|rank|(cdna|cds|protein|aa)_pos(ition|_\w+)?)$/i;
+const PLACES = /(^|_)(exon|intron|rank|(cdna|cds|protein|aa)_pos(ition|_\w+)?)\b/i;
 
 /** Of a list, the items in a row. */
 function textSql({ name, multiValued }: ColumnConfigEntry): string {

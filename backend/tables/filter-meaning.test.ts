@@ -1,0 +1,170 @@
+// Small files as pipelines write them, and what a geneticist expects of a filter on each. Rows are named by position.
+import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import type { Operator } from '#shared/enumerations';
+import type { ConditionValue, StructuredQuery } from '#shared/query-model';
+import type { DistinctValues } from '#shared/table-database';
+import { startTestBackend } from '../backend.fixture.ts';
+import { openImport } from '../files/imports/open-import.fixture.ts';
+
+const backend = await startTestBackend();
+after(() => backend.close());
+
+interface Example {
+  /** Each INFO field as "ID Number Type Description". */
+  info?: string[];
+  /** CHROM, POS, ID, REF, ALT, QUAL, FILTER and INFO, between blanks. */
+  lines: string[];
+  filters: [column: string, Operator, ConditionValue | undefined, expected: string | RegExp][];
+  sorts?: [column: string, ascending: boolean, expected: string][];
+  /** Columns each of whose listed values must find as many rows as the list says. */
+  picked?: string[];
+}
+
+const csq = (format: string) => `CSQ . String Consequence annotations from Ensembl VEP. Format: Allele|${format}`;
+const withInfo = (...infos: string[]) => infos.map((info, index) => `1 ${index + 1} . A T . . ${info}`);
+const PANEL = ['A1', 'A2', 'A3', 'A4', 'A5', 'A6', 'A7', 'A8'];
+
+const EXAMPLES: Record<string, Example> = {
+  'numbers in a text column': {
+    info: ['AF . Float', 'NOTE 1 String'],
+    lines: withInfo(
+      'AF=3.2e-05;NOTE=low',
+      'AF=35',
+      'AF=9.9',
+      'AF=0.50,0.001',
+      'AF=.,7',
+      'NOTE=high',
+      'AF=.,.',
+      'AF=NaN',
+    ),
+    filters: [
+      ['info_AF', 'LESS_THAN', 0.01, '1 4 6 7 8'],
+      ['info_AF', 'GREATER_THAN_OR_EQUAL', 5, '2 3 5'],
+      ['info_AF', 'GREATER_THAN', '10', '2'],
+      ['info_AF', 'EQUAL', 0.5, '4'],
+      ['info_AF', 'NOT_IN', [0.5, 7], '1 2 3 6 7 8'],
+      ['info_AF', 'LESS_THAN', '1%', /"info_AF" .* "1%"/],
+      ['info_NOTE', 'LESS_THAN', 5, /"info_NOTE" .* "5": the column holds no numbers/],
+      ['qual', 'GREATER_THAN', 'info_DP', /"qual" .* "info_DP"/],
+      ['pos', 'NOT_LIKE', '123', /"pos" .* "123"/],
+    ],
+    sorts: [['info_AF', true, '1 4 5 3 2']],
+  },
+  'scores beside a prediction, and places': {
+    info: [csq('SIFT|PolyPhen|EXON|Protein_position')],
+    lines: withInfo(
+      'CSQ=T|tolerated(0.4)|benign(0.002)|2/18|99/766',
+      'CSQ=T|deleterious(0.01)|probably_damaging(0.999)|15/18|600-602/766',
+      'CSQ=T|deleterious_low_confidence(0)|unknown(0)|3-4/4|?-7/80',
+      'CSQ=T||||',
+    ),
+    filters: [
+      ['csq_SIFT', 'LESS_THAN', 0.05, '2 3 4'],
+      ['csq_PolyPhen', 'GREATER_THAN', 0.9, '2'],
+      ['csq_SIFT', 'EQUAL', 'deleterious', '2'],
+      ['csq_EXON', 'IN', [4, 15, 18], '2 3'],
+      ['csq_Protein_position', 'GREATER_THAN', 500, '2'],
+    ],
+    sorts: [['csq_SIFT', true, '3 2 1 4']],
+    picked: ['csq_SIFT'],
+  },
+  'lists, and the transcripts that a row does not show': {
+    info: [csq('Consequence|IMPACT|SYMBOL|Feature|CLIN_SIG')],
+    lines: withInfo(
+      'CSQ=T|missense_variant&splice_region_variant|MODERATE|BRAF|NM_004333.6|benign&likely_benign',
+      'CSQ=T|intron_variant|MODIFIER|C9orf72|NM_0043331.1|,T|stop_gained|HIGH|POT1|ENST00000357628|',
+      'CSQ=T|splice_region_variant|LOW|POT1|NM_015450.3|likely_pathogenic',
+      'CSQ=T|intron_variant|MODIFIER|BRAF|NM_004333.4|pathogenic&benign',
+    ),
+    filters: [
+      ['consequence', 'EQUAL', 'splice_region_variant', '1 3'],
+      ['consequence', 'IN', ['stop_gained', 'missense_variant'], '1 2'],
+      ['consequence', 'EQUAL', 'intron_variant', '2 4'],
+      ['consequence', 'LIKE', 'splice%', '1 3'],
+      ['consequence', 'CONTAINS', 'splice', '1 3'],
+      ['consequence', 'NOT_LIKE', 'splice%', '2 4'],
+      // The stop codon stays, though it lies in an intron of another gene.
+      ['consequence', 'NOT_IN', ['intron_variant', 'splice_region_variant'], '2'],
+      ['gene', 'EQUAL', 'pot1', '2 3'],
+      ['gene', 'IN', [...PANEL, 'C9ORF72'], '2'],
+      ['impact', 'GREATER_THAN_OR_EQUAL', 'MODERATE', '1 2'],
+      ['impact', 'GREATER_THAN', 'SEVERE', /"SEVERE": it must be MODIFIER, LOW/],
+      ['csq_CLIN_SIG', 'EQUAL', 'benign', '1 4'],
+      ['csq_CLIN_SIG', 'CONTAINS', 'pathogenic', '3 4'],
+      ['csq_CLIN_SIG', 'NOT_CONTAINS', 'benign', '2 3'],
+      ['csq_CLIN_SIG', 'NOT_CONTAINS_ANY', ['benign'], '2 3'],
+      ['csq_CLIN_SIG', 'NOT_LIKE', '%benign', '2 3'],
+      ['csq_Feature', 'EQUAL', 'NM_004333', '1 4'],
+      ['csq_Feature', 'EQUAL', 'NM_004333.6', '1'],
+      ['csq_Feature', 'EQUAL', 'ENST00000357628.8', '2'],
+    ],
+    sorts: [['impact', false, '2 1 3 4']],
+    picked: ['consequence', 'gene', 'impact', 'csq_CLIN_SIG'],
+  },
+  'several ids, filters or values in one text': {
+    info: ['CLNSIG . String'],
+    lines: [
+      '2 1 rs11;rs12 A T . LowQual;LowDP CLNSIG=Pathogenic,other',
+      '10 2 rs123 A T . PASS CLNSIG=Pathogenic',
+      'X 3 COSV5;RS12 A T . LowQual .',
+      'MT 4 . A T . . CLNSIG=Benign',
+    ],
+    filters: [
+      ['id', 'EQUAL', 'rs12', '1 3'],
+      ['id', 'NOT_IN', ['RS12'], '2 4'],
+      ['id', 'EQUAL', 'rs11;rs12', '1'],
+      ['filter', 'EQUAL', 'LowQual', '1 3'],
+      ['info_CLNSIG', 'EQUAL', 'Pathogenic', '1 2'],
+      ['chrom', 'LESS_THAN', 10, '1'],
+      ['chrom', 'GREATER_THAN', 'chr9', '2 3 4'],
+      ['chrom', 'LESS_THAN_OR_EQUAL', 'X', '1 2 3'],
+    ],
+    picked: ['filter', 'info_CLNSIG', 'chrom'],
+  },
+};
+
+function vcfText({ info = [], lines }: Example): string {
+  const declarations = info.map((field) => {
+    const [id, number, type, ...description] = field.split(' ');
+    return `##INFO=<ID=${id},Number=${number},Type=${type},Description="${description.join(' ')}">`;
+  });
+  const body = ['#CHROM POS ID REF ALT QUAL FILTER INFO', ...lines].map((line) => line.replaceAll(' ', '\t'));
+  return ['##fileformat=VCFv4.2', ...declarations, ...body, ''].join('\n');
+}
+
+for (const [title, example] of Object.entries(EXAMPLES)) {
+  test(title, async () => {
+    const path = join(backend.filesDir, `${title}.vcf`);
+    writeFileSync(path, vcfText(example));
+    const file = await openImport(backend, path);
+    await file.settled();
+    const positions = async (query: StructuredQuery) => (await file.search(query)).records.map((row) => row['pos']);
+
+    for (const [column, operator, value, expected] of example.filters) {
+      const found = positions({ conditions: { column, operator, value } });
+      if (typeof expected === 'string')
+        assert.equal((await found).join(' '), expected, `${column} ${operator} ${String(value)}`);
+      else
+        await assert.rejects(
+          found,
+          ({ message }: Error) => /\b400\b/.test(message) && expected.test(message.replaceAll('\\"', '"')),
+        );
+    }
+    for (const [name, ascending, expected] of example.sorts ?? []) {
+      const sorted = await positions({ orderByColumns: [{ name, ascending }], pageSize: expected.split(' ').length });
+      assert.equal(sorted.join(' '), expected, `sorted by ${name}`);
+    }
+    for (const column of example.picked ?? []) {
+      const { values } = await backend.post<DistinctValues>(
+        `${file.tableUrl('records/distinct-values')}&column=${column}`,
+      );
+      for (const { value, count } of values) {
+        const found = await positions({ conditions: { column, operator: 'EQUAL', value } });
+        assert.equal(found.length, count, `${column} = ${value}`);
+      }
+    }
+  });
+}
