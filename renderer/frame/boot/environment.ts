@@ -13,7 +13,6 @@ export const environment = {
   samplesPagePassword: '',
   /** The web portal's name in texts, and the addresses outside the application that screens link to. */
   portalDomain: 'mirevo.example',
-  portalUrl: 'https://mirevo.example',
   docsUrl: 'https://docs.mirevo.example',
   releasesUrl: 'https://github.mirevo.example/releases',
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { WorkspaceStatus } from '#shared/enumerations';
 import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../api/api-service';
-import { injectIsBrowser } from '../boot/runtime-tokens';
+import { DESKTOP_BRIDGE, injectIsBrowser } from '../boot/runtime-tokens';
 import { PageLoader } from '../browser/page-loader';
 import { AppConsole, type AppConsoleLevel } from './app-console';
 import type { ImpersonationStatus, SignedInUser } from '#shared/signed-in-user';
@@ -26,6 +26,7 @@ export class AppSignalStateService {
   private readonly appConsole = inject(AppConsole);
   private readonly pageLoader = inject(PageLoader);
   private readonly isBrowser = injectIsBrowser();
+  private readonly isDesktop = inject(DESKTOP_BRIDGE) !== null;
 
   private readonly currentUser = signal<SignedInUser | undefined>(undefined);
   private readonly checked = signal(false);
@@ -35,6 +36,8 @@ export class AppSignalStateService {
   private readonly headerContext = signal<WorkspaceHeaderContext | null>(null);
 
   readonly user = this.currentUser.asReadonly();
+  /** The user, unless that is the computer's own. */
+  readonly account = computed(() => (this.user()?.local ? undefined : this.user()));
   readonly userCheckDone = this.checked.asReadonly();
   readonly impersonationStatus = this.impersonation.asReadonly();
   readonly topTitle = computed(() => this.title()?.title);
@@ -73,6 +76,13 @@ export class AppSignalStateService {
       this.endCheck(undefined, 'error', `Session check failed: ${errorMessage(error)}`);
     }
     await this.refreshImpersonationStatus();
+  }
+
+  /** A connected desktop is back with its local user once its key is deleted, and nobody tells the page. */
+  async noticeChangedUser(): Promise<void> {
+    if (!this.isDesktop || !this.account()) return;
+    const me = await firstValueFrom(this.api.getMe()).catch(() => undefined);
+    if (me && me.id !== this.user()?.id) await this.checkIfLogged();
   }
 
   async refreshImpersonationStatus(): Promise<void> {

@@ -7,9 +7,10 @@ import { ConnectAccountDialog } from './connect-account-dialog';
 
 const dialog = () => document.querySelector('[role=dialog]');
 
-it('closes itself once a user is signed in, and at once when one already is', () => {
+it('closes itself once an account is connected, and at once when one already is', () => {
   TestBed.configureTestingModule({ providers: [provideTestApi()] });
   const open = () => void TestBed.inject(DialogService).open(ConnectAccountDialog);
+  TestBed.inject(AppSignalStateService).setUser({ id: 1, local: true });
   const signIn = () => TestBed.inject(AppSignalStateService).setUser({ id: 7 });
   const shown = [open, signIn, open].map((step) => {
     step();

@@ -1,6 +1,7 @@
 import { Component, effect, inject } from '@angular/core';
 import { environment } from '../boot/environment';
 import { injectDialogRef } from '../dialogs/dialog-ref';
+import { DialogService } from '../dialogs/dialog-service';
 import { AppSignalStateService } from './app-signal-state-service';
 import { ConnectService } from './connect-service';
 
@@ -23,10 +24,7 @@ import { ConnectService } from './connect-service';
         <li>Higher daily limits for annotating variants</li>
         <li>One shared history across {{ domain }} and this app</li>
       </ul>
-      <p class="text-muted">
-        No account yet? One is created for you automatically the first time you connect - it's free.
-        <a class="link link-primary" target="_blank" rel="noopener noreferrer" [href]="docsUrl">Learn more</a>
-      </p>
+      <a class="link w-fit link-primary" target="_blank" rel="noopener noreferrer" [href]="docsUrl">Learn more</a>
       <button
         type="button"
         cdkFocusInitial
@@ -54,9 +52,15 @@ export class ConnectAccountDialog {
 
   constructor() {
     const dialog = injectDialogRef();
-    const { user } = inject(AppSignalStateService);
+    const { account } = inject(AppSignalStateService);
     effect(() => {
-      if (user()) dialog.close();
+      if (account()) dialog.close();
     });
   }
+}
+
+/** Gives the function that opens the dialog. Call it where `inject` may be called. */
+export function injectConnectDialog(): () => void {
+  const dialogs = inject(DialogService);
+  return () => void dialogs.open(ConnectAccountDialog, undefined, {}, { closeOnBackdrop: true, showCloseButton: true });
 }

@@ -16,13 +16,18 @@ const NOT_STARTED: ConnectFailure = { text: 'Could not start the connection. Ple
 const DENIED: ConnectFailure = { text: 'The connection request was denied.' };
 const EXPIRED: ConnectFailure = { text: 'The code expired before it was approved. Please try again.' };
 const UNEXPLAINED: ConnectFailure = { text: 'Something went wrong while connecting. Please try again.' };
-const TOO_MANY_KEYS: ConnectFailure = {
+
+/** The portal is wherever the request was to be approved. */
+const tooManyKeys = (approvalAddress: string): ConnectFailure => ({
   text: 'This account already has the maximum number of API keys. Remove some existing keys, then try connecting again.',
   links: [
-    { label: `Manage API keys on ${environment.portalDomain}`, href: `${environment.portalUrl}/settings/api-keys` },
+    {
+      label: `Manage API keys on ${environment.portalDomain}`,
+      href: new URL('/settings/api-keys', approvalAddress).href,
+    },
     { label: 'Learn more', href: `${environment.docsUrl}/errors/api-key-limit-reached` },
   ],
-};
+});
 
 /** Links the desktop application to a portal account: the user approves in a browser while this service waits. */
 @Injectable({ providedIn: 'root' })
@@ -49,7 +54,7 @@ export class ConnectService {
       request: () => firstValueFrom(this.api.startDesktopAccountConnect()),
       onAnswer: ({ verificationUriComplete }) => {
         this.address.set(verificationUriComplete);
-        this.waitForApproval();
+        this.waitForApproval(verificationUriComplete);
         return null;
       },
       onFailure: () => this.end(NOT_STARTED),
@@ -61,7 +66,7 @@ export class ConnectService {
     this.end(this.failure());
   }
 
-  private waitForApproval(): void {
+  private waitForApproval(address: string): void {
     this.flow.startAfter(POLL_MS, {
       request: () => firstValueFrom(this.api.getDesktopAccountConnectStatus()),
       onAnswer: ({ status, reason }) => {
@@ -77,7 +82,7 @@ export class ConnectService {
           case 'expired':
             return this.end(EXPIRED);
           default:
-            return this.end(reason === 'api_key_limit_reached' ? TOO_MANY_KEYS : UNEXPLAINED);
+            return this.end(reason === 'api_key_limit_reached' ? tooManyKeys(address) : UNEXPLAINED);
         }
       },
       onFailure: () => {

@@ -5,9 +5,8 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideLogIn, lucideLogOut } from '@ng-icons/lucide';
 import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
-import { DialogService } from '../dialogs/dialog-service';
 import { AppSignalStateService } from './app-signal-state-service';
-import { ConnectAccountDialog } from './connect-account-dialog';
+import { injectConnectDialog } from './connect-account-dialog';
 import { isAdmin } from '#shared/signed-in-user';
 
 const POSITIONS = {
@@ -23,7 +22,7 @@ const POSITIONS = {
   templateUrl: './user-avatar-dropdown.component.html',
 })
 export class UserAvatarDropdown {
-  private readonly dialogService = inject(DialogService);
+  protected readonly openConnectDialog = injectConnectDialog();
   protected readonly session = inject(AppSignalStateService);
   protected readonly isDesktop = inject(DESKTOP_BRIDGE) !== null;
 
@@ -36,8 +35,4 @@ export class UserAvatarDropdown {
     return first.toUpperCase();
   });
   protected readonly adminPages = ['Accounts', 'Organizations', 'Misc', 'Jobs', 'Statistics'];
-
-  protected openConnectDialog(): void {
-    void this.dialogService.open(ConnectAccountDialog, undefined, {}, { closeOnBackdrop: true, showCloseButton: true });
-  }
 }

@@ -1,6 +1,8 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideKeyRound, lucideShield } from '@ng-icons/lucide';
+import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
+import { injectConnectDialog } from '../session/connect-account-dialog';
 
 @Component({
   selector: 'app-sign-in-to-see',
@@ -20,10 +22,18 @@ import { lucideKeyRound, lucideShield } from '@ng-icons/lucide';
         You must be logged in to view this content and interact with this feature. Please sign in to your account to
         continue.
       </p>
-      <a href="/login" class="btn btn-primary">Sign in</a>
+      @if (isDesktop) {
+        <button type="button" class="btn btn-primary" (click)="openConnectDialog()">Connect account</button>
+      } @else {
+        <a href="/login" class="btn btn-primary">Sign in</a>
+      }
     </div>
   `,
 })
 export class SignInToSeeComponent {
   readonly pageName = input<string>();
+
+  /** The desktop takes no password. */
+  protected readonly isDesktop = inject(DESKTOP_BRIDGE) !== null;
+  protected readonly openConnectDialog = injectConnectDialog();
 }

@@ -9,7 +9,7 @@ import { ExternalLinkComponent } from '../../frame/widgets/external-link';
   imports: [ExternalLinkComponent],
   host: { class: 'block empty:hidden' },
   template: `
-    @if (session.userCheckDone() && !session.user()) {
+    @if (session.userCheckDone() && !session.account()) {
       <section class="panel bg-base-200 px-4 py-3">
         <div class="flex flex-wrap items-center gap-x-6 gap-y-2">
           @if (connect.verificationUriComplete(); as address) {
