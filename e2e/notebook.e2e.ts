@@ -9,8 +9,8 @@ import { docxParagraphs, docxTemplate, templateUpload } from '../backend/reports
 import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import type { Application } from './launcher.fixture.ts';
+import { button } from './notebook.fixture.ts';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tableRow = (page: Page, { pos }: { pos: string }) =>
   page.getByRole('row').filter({ hasText: new RegExp(pos.replace(/\B(?=(\d{3})+$)/g, ',?')) });
 const triageRow = (page: Page, gene: string) => page.locator('app-triage-table tr.cursor-pointer', { hasText: gene });

@@ -38,7 +38,9 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
   await once(server.listen(0, '127.0.0.1'), 'listening');
   const address = server.address();
   const origin = `http://127.0.0.1:${typeof address === 'object' && address?.port}`;
-  const backend = await startBackendProcess(folder, { MIREVO_ALLOWED_ORIGINS: origin, ...environment });
+  const startBackend = (port?: string) =>
+    startBackendProcess(folder, { MIREVO_ALLOWED_ORIGINS: origin, ...environment }, port);
+  let backend = await startBackend();
   await page.addInitScript(`(${standInForHost.toString()})(${idleBridge.toString()}, '${backend.baseUrl}')`);
 
   async function goto(path: string): Promise<void> {
@@ -47,7 +49,14 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
   }
 
   return {
-    backend,
+    get backend() {
+      return backend;
+    },
+    /** On the same address, with what it has stored and no file open. */
+    async restartBackend(): Promise<void> {
+      await backend.kill();
+      backend = await startBackend(new URL(backend.baseUrl).port);
+    },
     /** A place for the test's own files. Removed at the end. */
     folder,
     goto,

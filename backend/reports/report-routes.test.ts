@@ -55,3 +55,15 @@ test('a faulty template is refused in words', async () => {
   const refusal = await render(backend, misspelt, { reportText: 'Positive', variants: [{ gene: 'TP53' }] });
   assert.match(await refusal.text(), /asks for \{reportTxt\}, \{@reportText\}, \{variant\}, \{findings\},/);
 });
+
+test('a template that would hide whose file a variant is from is refused', async () => {
+  await using backend = await startTestBackend();
+  const variants = [{ gene: 'TP53', sourceFile: 'mother.vcf' }];
+  for (const [line, status] of [
+    ['{gene}', 422],
+    ['{gene} {sourceFile}', 200],
+  ] as const) {
+    const template = await (await upload(backend, docxTemplate([`{#variants}${line}{/variants}`]))).json();
+    assert.equal((await render(backend, template, { variants })).status, status);
+  }
+});

@@ -5,11 +5,11 @@ import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 
 /** The backend as a process of its own with its directories under `root`, for killing it and for measuring it. */
-export async function startBackendProcess(root: string, environment: NodeJS.ProcessEnv = {}) {
+export async function startBackendProcess(root: string, environment: NodeJS.ProcessEnv = {}, port = '0') {
   const directories = ['data', 'cache', 'temp'].map((kind) => `--mirevo.paths.${kind}-dir=${join(root, kind)}`);
   const child = spawn(
     process.execPath,
-    [join(import.meta.dirname, '../../main.ts'), '--server.port=0', ...directories],
+    [join(import.meta.dirname, '../../main.ts'), `--server.port=${port}`, ...directories],
     {
       env: { ...process.env, UV_THREADPOOL_SIZE: '16', ...environment },
       stdio: ['pipe', 'pipe', 'inherit'],

@@ -1,0 +1,51 @@
+// Filling a notebook and reading its report as a user does.
+import { readFileSync } from 'node:fs';
+import { type Download, expect, type Page } from '@playwright/test';
+import { readSheet } from 'read-excel-file/node';
+import type { Workspace } from '#shared/workspace';
+import { docxParagraphs } from '../backend/reports/docx-template.fixture.ts';
+import { DataTable } from './data-table.fixture.ts';
+import type { Screens } from './screens.fixture.ts';
+
+export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+export const triageRows = (page: Page) => page.locator('app-triage-table tr.cursor-pointer');
+
+/** The address of another tab of the workspace on screen. */
+export const tabAddress = (page: Page, tab: string) => page.url().replace(/(\/workspace\/[^/]+).*/, `$1/${tab}`);
+
+export async function addAllRows(page: Page): Promise<void> {
+  await new DataTable(page).waitForWholeFile();
+  await page.getByLabel('Select all rows of the page').check();
+  await button(page, 'Actions').click();
+  await page.getByRole('menuitem', { name: 'Add to Workspace' }).click();
+}
+
+/** Waits until the notebook has stored that many variants, and flags them all for the report. Ends on the overview. */
+export async function reportAll(page: Page, screens: Screens, count: number): Promise<void> {
+  const record = `/api-x/v1${/\/workspace\/[^/]+/.exec(page.url())?.[0]}`;
+  await expect.poll(async () => (await screens.backend.get<Workspace>(record)).variants?.length).toBe(count);
+  await screens.goto(tabAddress(page, 'overview'));
+  for (let flagged = 1; flagged <= count; flagged++) {
+    await triageRows(page).getByTitle('Add to report').first().click();
+    await expect(triageRows(page).getByTitle('Remove from report')).toHaveCount(flagged);
+  }
+}
+
+async function downloadBy(page: Page, buttonName: string): Promise<Download> {
+  const [download] = await Promise.all([page.waitForEvent('download'), button(page, buttonName).click()]);
+  return download;
+}
+
+/** The rows of the report's XLSX, by heading. */
+export async function reportSheet(page: Page): Promise<Record<string, unknown>[]> {
+  await button(page, 'Table').click();
+  await button(page, 'Export Excel').click();
+  const [headings = [], ...rows] = await readSheet(await (await downloadBy(page, 'Download')).path(), 'Variants');
+  return rows.map((row) => Object.fromEntries(headings.map((heading, index) => [heading, row[index]])));
+}
+
+export async function reportDocx(page: Page): Promise<string[]> {
+  await button(page, 'DOCX').click();
+  const bytes = readFileSync(await (await downloadBy(page, 'Download DOCX')).path());
+  return docxParagraphs(bytes).map((text) => text.replaceAll('&gt;', '>'));
+}
