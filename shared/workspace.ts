@@ -101,6 +101,8 @@ export interface VariantSnapshot {
   variantType?: WorkspaceVariantType;
   /** The build of the file that the coordinates belong to, where it was known. */
   genome?: GenomeVersion;
+  /** In place of a build: what showed that the file is neither hg38 nor hg19. */
+  otherGenome?: string;
   /** Of the file that the row was in. */
   fileName?: string;
   chromosome?: string;

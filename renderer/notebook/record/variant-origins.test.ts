@@ -22,5 +22,6 @@ describe('the origin of a variant', () => {
   it('names each known build once', () => {
     const variants = (['hg38', undefined, 'hg19', 'hg38'] as const).map((genome) => variantIn('X', {}, { genome }));
     expect(assembliesOf(variants)).toEqual(['GRCh37', 'GRCh38']);
+    expect(assembliesOf([variantIn('X', {}, { otherGenome: 'mm10' })])).toEqual(['neither GRCh38 nor GRCh37']);
   });
 });

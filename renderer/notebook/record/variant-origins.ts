@@ -10,10 +10,14 @@ export function assemblyName(genome: string | undefined): string {
   return ASSEMBLIES.get(genome ?? '') ?? 'GRCh38';
 }
 
+/** Nothing where the build is not known. */
+export function assemblyOf(origin: { genome?: string; otherGenome?: string } | undefined): string | undefined {
+  return origin?.otherGenome ? 'neither GRCh38 nor GRCh37' : origin?.genome && assemblyName(origin.genome);
+}
+
 /** Each known build once. */
 export function assembliesOf(variants: readonly WorkspaceVariant[]): string[] {
-  const genomes = variants.flatMap(({ variantSnapshot }) => variantSnapshot?.genome ?? []);
-  return [...new Set(genomes.map(assemblyName))].sort();
+  return [...new Set(variants.flatMap(({ variantSnapshot }) => assemblyOf(variantSnapshot) ?? []))].sort();
 }
 
 /**

@@ -14,7 +14,7 @@ import { evidenceOf } from './variant-evidence';
 import { observationsOf, type TablePeople } from './variant-observations';
 
 /** What is known of the table that a row is in. */
-export interface RowOrigin extends TablePeople, Pick<VariantSnapshot, 'genome' | 'fileName'> {
+export interface RowOrigin extends TablePeople, Pick<VariantSnapshot, 'genome' | 'otherGenome' | 'fileName'> {
   tableType: WorkspaceVariantType;
 }
 
@@ -37,6 +37,7 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
   return {
     variantType,
     genome: origin.genome,
+    otherGenome: origin.otherGenome,
     fileName: origin.fileName,
     ...range,
     ref: text('REFERENCE_ALLELE'),

@@ -95,10 +95,14 @@ export class VariantStore {
     return toWorkspaceVariantType(this.data.columnConfig()?.tableVariantType);
   }
 
-  private file(): Pick<VariantSnapshot, 'genome' | 'fileName'> {
+  private file(): Pick<VariantSnapshot, 'genome' | 'otherGenome' | 'fileName'> {
     const imported = this.viewStore.statusOf(this.data.fileLocation());
     const listed = this.artifacts().find(({ sourceId }) => sourceId === this.data.sourceId());
-    return { genome: this.genome(), fileName: imported?.displayName ?? listed?.displayName };
+    return {
+      genome: this.genome(),
+      otherGenome: imported?.otherGenome,
+      fileName: imported?.displayName ?? listed?.displayName,
+    };
   }
 
   private isOtherSample(): boolean {

@@ -78,8 +78,8 @@ export function vDetailsId({ id, variantSnapshot: snapshot }: WorkspaceVariant):
 }
 
 export function vExon({ variantSnapshot }: WorkspaceVariant): string {
-  const { exon, exonsCount, chromosome, start, variantType, variantDisplay } = variantSnapshot ?? {};
-  if (isRangeBasedVariantType(variantType) && variantDisplay) return variantDisplay;
+  const { exon, exonsCount, chromosome, start, end, variantType } = variantSnapshot ?? {};
+  if (isRangeBasedVariantType(variantType) && start && end && end > start) return `${chromosome}:${start}-${end}`;
   if (exon != null) return exonsCount ? `Exon ${exon}/${exonsCount}` : `Exon ${exon}`;
   return chromosome && start ? `${chromosome}:${start}` : '-';
 }

@@ -1,6 +1,6 @@
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
-import { assemblyName, fileLabels } from '../../notebook/record/variant-origins';
+import { assemblyOf, fileLabels } from '../../notebook/record/variant-origins';
 import { carriersText } from '../overview/call-texts';
 import { vDetailsId, vFreqAf } from '../overview/variant-facts';
 
@@ -97,8 +97,9 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
   };
 }
 
-function coordinateOf({ variantDisplay = '', genome }: VariantSnapshot): string {
-  return genome && genome !== 'hg38' ? `${variantDisplay} (${assemblyName(genome)})` : variantDisplay;
+function coordinateOf({ variantDisplay = '', ...snapshot }: VariantSnapshot): string {
+  const assembly = assemblyOf(snapshot);
+  return assembly && snapshot.genome !== 'hg38' ? `${variantDisplay} (${assembly})` : variantDisplay;
 }
 
 function extractGene({ gene }: VariantSnapshot): string {

@@ -5,7 +5,7 @@ import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { LayoutStore } from '../../notebook/layout/layout-store';
-import { assembliesOf, assemblyName } from '../../notebook/record/variant-origins';
+import { assembliesOf, assemblyName, assemblyOf } from '../../notebook/record/variant-origins';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { IgvStore } from '../../notebook/tracks/igv-store';
@@ -70,9 +70,12 @@ export class WorkspaceShell implements OnDestroy {
   );
   protected readonly assembly = computed(() => {
     const tab = this.layout.activeTab();
-    const ofTab = tab?.metadata?.genome ?? this.viewStore.genomeOf(tab?.fileLocation);
-    const ofNotebook = ofTab ? '' : assembliesOf(this.store.heldVariants()).join(', ');
-    return ofNotebook || assemblyName(ofTab ?? this.viewStore.selectedLocalImportStatus()?.genomeBuild);
+    const file = this.viewStore.statusOf(tab?.fileLocation);
+    return (
+      assemblyOf({ genome: tab?.metadata?.genome ?? file?.genomeBuild, otherGenome: file?.otherGenome }) ||
+      assembliesOf(this.store.heldVariants()).join(', ') ||
+      assemblyName(this.viewStore.selectedLocalImportStatus()?.genomeBuild)
+    );
   });
 
   constructor() {
