@@ -10,10 +10,14 @@ import { openBigBed } from './files/bed/big-bed-file.ts';
 import { bigBedRoutes } from './files/bed/big-bed-routes.ts';
 import { importRoutes } from './files/imports/import-routes.ts';
 import { Imports } from './files/imports/imports.ts';
+import { searchOpenFiles } from './files/imports/search-open-files.ts';
 import { openParquet } from './files/parquet/parquet-file.ts';
 import { openVcf } from './files/vcf/vcf-file.ts';
 import { vcfRoutes } from './files/vcf/vcf-routes.ts';
+import { browserDataRoutes } from './genes/browser-data/browser-data-routes.ts';
+import { BrowserData } from './genes/browser-data/browser-data.ts';
 import { geneRoutes } from './genes/gene-routes.ts';
+import { conversionRoutes } from './genes/notations/conversion-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
 import { RecentFiles } from './home/recent-files.ts';
@@ -54,6 +58,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
   const workspaces = new Workspaces(database);
   const recentFiles = new RecentFiles(database);
   const managedFiles = new ManagedFiles(database, settings.dataDir);
+  const browserData = new BrowserData(settings);
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const imports = await Imports.start({
     engine,
@@ -76,6 +81,10 @@ export async function startBackend(settings: Settings): Promise<Backend> {
     ...managedFileRoutes(managedFiles, openTemplate),
     ...reportRoutes(managedFiles),
     ...geneRoutes(),
+    ...browserDataRoutes(browserData),
+    ...conversionRoutes(browserData, (caller, search, signal) =>
+      searchOpenFiles(imports.readableBy(caller), search, signal),
+    ),
     ...importRoutes(imports),
     ...vcfRoutes(imports),
     ...bigBedRoutes(imports),

@@ -1,7 +1,8 @@
 import { join } from 'node:path';
 import { expect } from '@playwright/test';
 import { writeBigBed } from '../backend/files/bed/big-bed.fixture.ts';
-import { type BedLine, randomIntervals, writeBed } from '../backend/files/bed/random-bed.fixture.ts';
+import type { BedLine } from '../backend/files/bed/big-bed-writer.ts';
+import { randomIntervals, writeBed } from '../backend/files/bed/random-bed.fixture.ts';
 import { test } from './application.fixture.ts';
 import {
   EVERY_FILE_IS_LARGE,

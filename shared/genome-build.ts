@@ -21,6 +21,13 @@ const CHROMOSOME_LENGTHS: Record<GenomeBuild, number[]> = {
 
 export const GENOME_BUILDS = ['hg38', 'hg19'] as const;
 
+/** Without "chr", in the order of `CHROMOSOME_LENGTHS` and of their RefSeq accessions. */
+export const NUCLEAR_CHROMOSOMES = [...Array.from({ length: 22 }, (_, index) => String(index + 1)), 'X', 'Y'];
+
+export function chromosomeLength(build: GenomeBuild, chromosome: string): number | undefined {
+  return CHROMOSOME_LENGTHS[build][NUCLEAR_CHROMOSOMES.indexOf(chromosome)];
+}
+
 /** A file without a word about its build still gives it away by the lengths of its chromosomes. */
 export function buildByLengths(contigs: readonly Contig[]): GenomeBuild | undefined {
   return GENOME_BUILDS.find((build) => contigs.some(({ length }) => CHROMOSOME_LENGTHS[build].includes(length)));

@@ -22,6 +22,7 @@ export interface ConversionResult {
 
 export interface Gene extends Partial<GenomicRange> {
   symbol: string;
+  hgncId?: number;
   maneSelectRefSeqId?: string;
 }
 

@@ -1,53 +1,32 @@
-// The two tables that ship with the application, both hg38. Each is read when it is first needed.
+// How the tables of `backend/data` are read. Each has one module beside this one, and no other code opens it.
 import { readFile } from 'node:fs/promises';
 import { promisify } from 'node:util';
 import { gunzip } from 'node:zlib';
 import { dataFile } from '../data-file.ts';
 
-/** 1-based with both ends included; the chromosome has no "chr". */
-export interface Gene {
-  symbol: string;
-  chr: string;
-  start: number;
-  end: number;
-  ensemblId: string;
-  name: string;
+/** Makes the value when it is first needed, and keeps it. A failure is not kept. */
+export function lazily<Value>(make: () => Promise<Value>): () => Promise<Value> {
+  let value: Promise<Value> | undefined;
+  return () =>
+    (value ??= make().catch((error: unknown) => {
+      value = undefined;
+      throw error;
+    }));
 }
 
-export interface PathogenicVariant {
-  chr: string;
-  pos: number;
-  ref: string;
-  alt: string;
-  clinvarId: string;
-  rsId: string;
-  classification: string;
-  reviewStatus: string;
-  diseases: string;
-  consequences: string;
+export async function readPacked(name: string): Promise<Buffer> {
+  // Small pieces would each wait for a turn of the event loop.
+  return promisify(gunzip)(await readFile(dataFile(name)), { chunkSize: 2 ** 20 });
 }
 
-/** The best known first. */
-export const genes = table('genes.tsv.gz', ([symbol = '', chr = '', start, end, ensemblId = '', name = '']): Gene => ({
-  symbol,
-  chr,
-  start: Number(start),
-  end: Number(end),
-  ensemblId,
-  name,
-}));
+export async function readTable<Row>(name: string, toRow: (fields: string[]) => Row): Promise<Row[]> {
+  const text = (await readPacked(`${name}.tsv.gz`)).toString();
+  return text.split('\n').map((line) => toRow(line.split('\t')));
+}
 
-export const pathogenicVariants = table('clinvar.tsv.gz', (fields): PathogenicVariant => {
-  const [chr = '', pos, ref = '', alt = '', clinvarId = '', rsId = ''] = fields;
-  const [classification = '', reviewStatus = '', diseases = '', consequences = ''] = fields.slice(6);
-  return { chr, pos: Number(pos), ref, alt, clinvarId, rsId, classification, reviewStatus, diseases, consequences };
-});
-
-function table<Row>(name: string, toRow: (fields: string[]) => Row): () => Promise<readonly Row[]> {
-  let rows: Promise<Row[]> | undefined;
-  const read = async () => {
-    const text = (await promisify(gunzip)(await readFile(dataFile(name)))).toString();
-    return text.split('\n').map((line) => toRow(line.split('\t')));
-  };
-  return () => (rows ??= read());
+/** For a table with one line for each key, in its first field: a line is split only when it is asked for. */
+export async function readKeyedTable(name: string): Promise<(key: string) => string[]> {
+  const lines = (await readPacked(`${name}.tsv.gz`)).toString().split('\n');
+  const byKey = new Map(lines.map((line) => [line.slice(0, line.indexOf('\t')), line]));
+  return (key) => byKey.get(key)?.split('\t').slice(1) ?? [];
 }

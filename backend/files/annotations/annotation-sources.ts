@@ -1,7 +1,8 @@
 import type { AnnotationCatalogEntry } from '#shared/annotation';
 import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
-import { genes, pathogenicVariants } from '../../genes/reference-data.ts';
-import { chromosomeKey, chromosomeKeySql } from '../../tables/chromosome-names.ts';
+import { pathogenicVariants } from '../../genes/clinvar.ts';
+import { genes } from '../../genes/genes.ts';
+import { chromosomeKeySql } from '../../tables/chromosome-names.ts';
 import { valueColors } from '../../tables/column-templates.ts';
 import { ROW_NUMBER } from '../../tables/columns.ts';
 
@@ -78,16 +79,16 @@ const CLINVAR: AnnotationSource = {
     columns: [...texts('chrom', 'ref', 'alt'), ...integers('pos'), ...CLINVAR_COLUMNS],
     rows: async () =>
       (await pathogenicVariants()).map((variant) => [
-        chromosomeKey(variant.chr),
+        variant.chr,
         variant.ref,
         variant.alt,
         variant.pos,
         variant.classification,
         variant.reviewStatus,
-        variant.diseases,
-        variant.consequences,
+        [...new Set(variant.diseases.map(({ name }) => name))].join('; '),
+        variant.consequences.join(),
         variant.clinvarId,
-        variant.rsId,
+        variant.rsId ?? '',
       ]),
   },
   // One change can be written with more bases around it, and an indel at another place of its repeat. Two records whose
@@ -116,13 +117,7 @@ const GENES: AnnotationSource = {
   reference: {
     columns: [...texts('chrom', 'symbol', 'id'), ...integers('first', 'last')],
     rows: async () =>
-      (await genes()).map(({ chr, symbol, ensemblId, start, end }) => [
-        chromosomeKey(chr),
-        symbol,
-        ensemblId,
-        start,
-        end,
-      ]),
+      (await genes()).map(({ chr, symbol, ensemblId, start, end }) => [chr, symbol, ensemblId, start, end]),
   },
   join: ({ rows, reference }, span) => {
     const called = `(SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${span.start} + 1 AS first, ${span.end} AS last FROM ${rows})`;

@@ -8,7 +8,8 @@ import type { RegionScope } from '#shared/local-import';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { IMPORT, openFile, settledStatus, tableOf } from '../../samples/open.fixture.ts';
 import { writeBigBed } from './big-bed.fixture.ts';
-import { randomIntervals, type BedLine } from './random-bed.fixture.ts';
+import type { BedLine } from './big-bed-writer.ts';
+import { randomIntervals } from './random-bed.fixture.ts';
 
 const AUTO_SQL = `table peaks
 "Peaks"

@@ -2,9 +2,7 @@
 import { writeFileSync } from 'node:fs';
 import { compressBlocks, END_BLOCK } from '../compression/bgzf.ts';
 import { LOCI, seededRandom } from '../vcf/random-vcf.fixture.ts';
-
-/** One line: chromosome, start (0-based), end (excluded) and further columns. */
-export type BedLine = [chromosome: string, start: number, end: number, ...rest: (string | number)[]];
+import type { BedLine } from './big-bed-writer.ts';
 
 /** Six columns, spread over the genes of `LOCI`; the names are "interval_1", "interval_2" and so on. */
 export function randomIntervals({ count = 200, seed = 1, chrPrefix = true } = {}): BedLine[] {

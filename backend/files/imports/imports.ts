@@ -106,6 +106,11 @@ export class Imports {
     return (await this.get(caller, found(fileIdIn(databaseId), 'The table'))).table(databaseId);
   }
 
+  /** Those that are open now. */
+  readableBy(caller: Caller): FileImport[] {
+    return [...this.#live.values()].filter(({ fileId }) => this.#pathOf(caller, fileId));
+  }
+
   release(caller: Caller, importId: string): Promise<void> {
     return this.#inTurn(async () => {
       if (!this.#pathOf(caller, importId)) return;

@@ -261,7 +261,7 @@ export class ApiService {
     return this.http.post<LiftoverResult>('/api-x/liftover', lines, { params: { from, dest } });
   }
 
-  hgvsMultiple(lines: readonly string[]) {
-    return this.http.call(convertNotations, { body: lines });
+  hgvsMultiple(lines: readonly string[], genome?: GenomeVersion) {
+    return this.http.call(convertNotations, { query: { genome }, body: lines });
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { convertNotations } from '#shared/api/genes';
+import { convertNotations, convertOneNotation } from '#shared/api/genes';
 import type { GenomeVersion } from '#shared/enumerations';
 import { ApiHttp, type ApiRequestOptions } from './api-http';
 import { path } from './api-path';
@@ -97,8 +97,8 @@ export class MirevoApiService {
     genome?: GenomeVersion;
     ignoreErrors?: boolean;
   }): Promise<ConversionResult[]> {
-    const options = { params: { id, genome, ignoreErrors }, withCredentials: false };
-    return firstValueFrom(this.http.get<ConversionResult[]>('/api-x/v1/convert', options));
+    const options = { query: { id, genome, ignoreErrors }, withCredentials: false };
+    return firstValueFrom(this.http.call(convertOneNotation, options));
   }
 
   getUniprotAnnotations(transcriptId: string) {

@@ -11,7 +11,7 @@ import { GENE_PANEL_PICKER } from './gene-panel-picker';
 import { VariantsTableFilterBar } from './variants-table-filter-bar';
 
 const VALUES = '/api-x/v1/sample/s/table/databases/records/distinct-values';
-const CONVERT = '/api-public/v1/convert';
+const CONVERT = '/api-public/v1/convert?genome=hg38';
 const sort = [{ name: 'pos' }];
 const columnsAvailable = [
   buildTableColumn({ name: 'chrom', role: 'CHROMOSOME' }),
@@ -108,10 +108,10 @@ describe('typing', () => {
     }
   });
 
-  it('offers no hg38 position for a file of another build', () => {
+  it("asks for positions in the file's own build", () => {
     setUp({ genomeBuild: 'hg19' });
     type('Filter', 'rs80357336');
-    expect(TestBed.inject(HttpTestingController).match(CONVERT)).toEqual([]);
+    TestBed.inject(HttpTestingController).expectOne(CONVERT.replace('hg38', 'hg19'));
   });
 
   it('lets no late answer open the list, and no Escape reach the page', () => {

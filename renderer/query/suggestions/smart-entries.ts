@@ -1,5 +1,6 @@
 // Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
 import type { ColumnSemantic, Operator } from '#shared/enumerations';
+import type { GenomicVariant } from '#shared/genome-records';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import { findColumnByRole } from '../columns/row-roles';
 import { isNumericColumnType, keysOf, type TableColumn } from '../columns/table-column';
@@ -81,6 +82,24 @@ export function buildCoordinateSuggestion(
   ]);
 }
 
+/** The server leaves an allele empty when it doesn't know the base before an indel, with which a VCF begins both. */
+export function convertedEntry(variant: Partial<GenomicVariant>, columns: Columns): SuggestItem | undefined {
+  const { chr, pos, ref = '', alt = '' } = variant;
+  if (!chr) return undefined;
+  const chromosome = normalizeChromosome(chr);
+  const positionRole = positionRoleOf(columns);
+  const lacksFirstBase = pos && (variant.ref === '') !== (variant.alt === '');
+  if (!lacksFirstBase || !positionRole) return buildCoordinateSuggestion(chromosome, pos, ref, alt, columns);
+
+  const afterAnyBase = (allele: string) => ['A', 'C', 'G', 'T'].map((base) => base + allele);
+  return readyEntry(`${chromosome}:${pos}:${ref || '-'}>${alt || '-'}`, 'variant position', [
+    ...onRole(columns, 'CHROMOSOME', chromosome),
+    ...onRole(columns, positionRole, pos - 1),
+    ...onRole(columns, 'REFERENCE_ALLELE', afterAnyBase(ref), 'IN'),
+    ...onRole(columns, 'ALTERNATE_ALLELE', afterAnyBase(alt), 'IN'),
+  ]);
+}
+
 /** None for a table whose rows cannot be located. */
 function positionRoleOf(columns: Columns): ColumnSemantic | undefined {
   if (!findColumnByRole(columns, 'CHROMOSOME')) return undefined;
@@ -90,14 +109,14 @@ function positionRoleOf(columns: Columns): ColumnSemantic | undefined {
 function onRole(
   columns: Columns,
   role: ColumnSemantic,
-  value: string | number | undefined,
+  value: Condition['value'],
   operator: Operator = 'EQUAL',
 ): Condition[] {
   const column = findColumnByRole(columns, role)?.key;
   return column && isGiven(value) ? [{ column, operator, value }] : [];
 }
 
-function isGiven(value: string | number | undefined): boolean {
+function isGiven(value: unknown): boolean {
   return value != null && value !== '';
 }
 

@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { catchError, map, type Observable, of } from 'rxjs';
+import type { GenomeBuild } from '#shared/local-import';
 import { ApiService } from '../../frame/api/api-service';
 import type { TableColumn } from '../columns/table-column';
 import { GeneSearchService } from '../genes/gene-search-service';
-import { buildCoordinateSuggestion, normalizeChromosome, smartEntries } from './smart-entries';
+import { convertedEntry, smartEntries } from './smart-entries';
 import type { SuggestItem } from './suggest-item';
 
 @Injectable({ providedIn: 'root' })
@@ -16,15 +17,14 @@ export class SmartSuggest {
   }
 
   /** The positions that the server reads in a notation such as HGVS. Any failure gives none. */
-  resolveVariantNotation(text: string, columns: readonly TableColumn[]): Observable<SuggestItem[]> {
-    return this.apiService.hgvsMultiple([text]).pipe(
+  resolveVariantNotation(
+    text: string,
+    columns: readonly TableColumn[],
+    genome?: GenomeBuild,
+  ): Observable<SuggestItem[]> {
+    return this.apiService.hgvsMultiple([text], genome).pipe(
       map(([result]) => (result?.error ? [] : (result?.variants ?? []))),
-      map((variants) =>
-        variants.flatMap(
-          ({ chr, pos, ref, alt }) =>
-            (chr && buildCoordinateSuggestion(normalizeChromosome(chr), pos, ref, alt, columns)) || [],
-        ),
-      ),
+      map((variants) => variants.flatMap((variant) => convertedEntry(variant, columns) ?? [])),
       catchError(() => of([])),
     );
   }

@@ -1,8 +1,9 @@
 import { inject, Injectable, type OnDestroy, signal } from '@angular/core';
 import type { Subscription } from 'rxjs';
+import { GENOME_BUILDS } from '#shared/genome-build';
 import { keysOf, type TableColumn } from '../columns/table-column';
 import { VBrowserService } from '../vbrowser-service';
-import { looksLikeVariantNotation } from './smart-entries';
+import { looksLikeVariantNotation, RS_NUMBER } from './smart-entries';
 import { SmartSuggest } from './smart-suggest';
 import {
   columnEntries,
@@ -72,12 +73,14 @@ export class StagedSuggestions implements OnDestroy {
   private suggestColumns(text: string, prefix: string, { columns, genomeBuild }: SuggestedTable): void {
     const entries = [...this.smartSuggest.getSuggestions(text, columns), ...columnEntries(prefix, columns)];
     this.show(withNamedColumnFirst(entries, prefix, columns));
-    // The server answers with hg38 positions: in another build they would report a present variant as absent.
-    if (!looksLikeVariantNotation(text) || (genomeBuild ?? 'hg38') !== 'hg38') return;
+    // Positions of another build than the table's would report a present variant as absent.
+    const genome = GENOME_BUILDS.find((build) => build === (genomeBuild ?? 'hg38'));
+    if (!genome || !looksLikeVariantNotation(text)) return;
     this.loading.set(true);
-    this.lookup = this.smartSuggest.resolveVariantNotation(text, columns).subscribe((resolved) => {
+    this.lookup = this.smartSuggest.resolveVariantNotation(text, columns, genome).subscribe((resolved) => {
       this.loading.set(false);
-      if (resolved.length > 0) this.show([...resolved, ...this.items().filter((item) => !item.queryPayload)]);
+      const kept = this.items().filter(({ label, queryPayload }) => !queryPayload || RS_NUMBER.test(label));
+      if (resolved.length > 0) this.show([...resolved, ...kept]);
     });
   }
 

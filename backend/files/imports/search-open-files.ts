@@ -1,0 +1,35 @@
+import type { ColumnSemantic } from '#shared/enumerations';
+import type { GenomicVariant } from '#shared/genome-records';
+import type { QueryNode } from '#shared/query-model';
+import type { NameSearch } from '../../genes/notations/convert-notation.ts';
+import { chromosomeKey } from '../../tables/chromosome-names.ts';
+import type { Table } from '../../tables/table.ts';
+import type { FileImport } from './file-import.ts';
+
+const VARIANT_ROLES: ColumnSemantic[] = ['CHROMOSOME', 'POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE'];
+const MOST_ROWS = 100;
+
+/** The variants that the files call by a name. Of a file that is not yet loaded, only its first rows are known. */
+export async function searchOpenFiles(
+  files: FileImport[],
+  search: NameSearch,
+  signal: AbortSignal,
+): Promise<GenomicVariant[]> {
+  const ofBuild = files.filter(({ opened }) => opened.details?.genomeBuild === search.genome);
+  return (await Promise.all(ofBuild.map((file) => searchTable(file.table(), search, signal)))).flat();
+}
+
+async function searchTable(table: Table, { role, text }: NameSearch, signal: AbortSignal): Promise<GenomicVariant[]> {
+  const keysOf = (wanted: ColumnSemantic) =>
+    table.config.columns.filter((one) => one.role === wanted).map(({ name }) => name);
+  const columns = VARIANT_ROLES.flatMap((one) => keysOf(one).slice(0, 1));
+  const holders = role === 'DBSNP_ID' ? [...keysOf(role), ...keysOf('RECORD_ID')] : keysOf(role);
+  if (columns.length < VARIANT_ROLES.length || holders.length === 0) return [];
+
+  const conditions: QueryNode = { op: 'OR', en: holders.map((column) => ({ column, operator: 'EQUAL', value: text })) };
+  const { records } = await table.search({ conditions, columns, pageSize: MOST_ROWS, skipCount: true }, signal);
+  return records.flatMap((record) => {
+    const [chr = '', pos, ref = '', alt = ''] = columns.map((key) => String(record[key]).toUpperCase());
+    return /^[ACGTN]+$/.test(ref + alt) ? { chr: chromosomeKey(chr), pos: Number(pos), ref, alt } : [];
+  });
+}

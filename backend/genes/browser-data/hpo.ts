@@ -1,0 +1,106 @@
+// The Human Phenotype Ontology and the genes of its terms, from the two files as they are published.
+import { open } from 'node:fs/promises';
+import { genesByNcbiId, mainGene, type Gene } from '../genes.ts';
+import { UnusableFile } from './user-file.ts';
+
+export interface HpoTerm {
+  /** Like "HP:0001250". */
+  id: string;
+  name: string;
+  definition?: string;
+  synonyms: string[];
+  parents: string[];
+  children: string[];
+  isObsolete: boolean;
+}
+
+export interface Ontology {
+  /** Its `data-version`. */
+  version?: string;
+  /** The terms that are in use. */
+  terms: HpoTerm[];
+  /** Also knows obsolete terms. An old id gives the term that it was merged into. */
+  byId: ReadonlyMap<string, HpoTerm>;
+}
+
+/** A gene that the reference data lacks keeps the file's symbol. */
+export interface HpoGene {
+  symbol: string;
+  gene?: Gene;
+}
+
+/** By the term's id. A term has the genes of the terms below it too. */
+export type HpoGenes = ReadonlyMap<string, ReadonlySet<HpoGene>>;
+
+export async function readOntology(path: string): Promise<Ontology> {
+  await using file = await open(path);
+  const [header = '', ...stanzas] = (await file.readFile('utf8')).split(/^(?=\[\w+\]\s*$)/m);
+  const read = stanzas.filter((stanza) => stanza.startsWith('[Term]')).map(readTerm);
+  if (read.length === 0) throw new UnusableFile(path, 'it holds no terms.');
+  if (read.some(({ term }) => !term.id || !term.name))
+    throw new UnusableFile(path, 'one of its terms has no id or no name.');
+
+  const byId = new Map(read.map(({ term }) => [term.id, term]));
+  const inUse = read.filter(({ term }) => !term.isObsolete);
+  for (const { term, oldIds } of inUse) {
+    for (const id of oldIds) if (byId.get(id)?.isObsolete !== false) byId.set(id, term);
+    for (const id of term.parents) byId.get(id)?.children.push(term.id);
+  }
+  return { version: valuesOf(header, 'data-version')[0], terms: inUse.map(({ term }) => term), byId };
+}
+
+function valuesOf(stanza: string, tag: string): string[] {
+  return stanza.split('\n').flatMap((line) => (line.startsWith(`${tag}:`) ? line.slice(tag.length + 1).trim() : []));
+}
+
+function readTerm(stanza: string): { term: HpoTerm; oldIds: string[] } {
+  const unescaped = (text: string) => text.replace(/\\(.)/g, (_, sign: string) => (sign === 'n' ? '\n' : sign));
+  const ids = (tag: string) => valuesOf(stanza, tag).map((value) => value.replace(/\s.*/, ''));
+  const quoted = (tag: string) =>
+    valuesOf(stanza, tag)
+      .flatMap((value) => /^"((?:\\.|[^"\\])*)"/.exec(value)?.[1] ?? [])
+      .map(unescaped);
+  const term = {
+    id: ids('id')[0] ?? '',
+    name: unescaped(valuesOf(stanza, 'name')[0] ?? ''),
+    definition: quoted('def')[0],
+    synonyms: quoted('synonym'),
+    parents: ids('is_a'),
+    children: [],
+    isObsolete: ids('is_obsolete').includes('true'),
+  };
+  return { term, oldIds: ids('alt_id') };
+}
+
+const GENE_COLUMNS = ['hpo_id', 'ncbi_gene_id', 'gene_symbol'];
+
+export async function readHpoGenes(path: string): Promise<HpoGenes> {
+  await using file = await open(path);
+  const byTerm = new Map<string, Set<HpoGene>>();
+  // The file has a row for each disease of each gene of each term: a million rows for some thousand genes.
+  const joined = new Map<string, HpoGene>();
+  let columns: number[] | undefined;
+
+  for await (const line of file.readLines()) {
+    const fields = line.split('\t');
+    if (!columns) {
+      const positions = GENE_COLUMNS.map((name) => fields.findIndex((field) => field.replace('#', '').trim() === name));
+      if (!positions.includes(-1)) columns = positions;
+    } else if (line.trim()) {
+      const [termId, ncbiId = '', symbol] = columns.map((column) => fields[column]);
+      if (!termId || symbol === undefined) throw new UnusableFile(path, 'one of its rows is incomplete.');
+      const key = `${ncbiId} ${symbol}`;
+      const gene = joined.get(key) ?? (await joinGene(ncbiId, symbol));
+      joined.set(key, gene);
+      byTerm.set(termId, (byTerm.get(termId) ?? new Set<HpoGene>()).add(gene));
+    }
+  }
+  if (byTerm.size === 0) throw new UnusableFile(path, `it has no rows under a header with ${GENE_COLUMNS.join(', ')}.`);
+  return byTerm;
+}
+
+async function joinGene(ncbiId: string, symbol: string): Promise<HpoGene> {
+  const numbered = await genesByNcbiId(ncbiId.replace('NCBIGene:', ''));
+  const gene = numbered.find((one) => one.symbol === symbol) ?? numbered[0] ?? (await mainGene(symbol));
+  return { symbol: gene?.symbol ?? symbol, gene };
+}

@@ -1,0 +1,53 @@
+import { IndexedFasta } from '@gmod/indexedfasta';
+import { buildByLengths, NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
+import { chromosomeKey } from '../../tables/chromosome-names.ts';
+import { rangeOf } from '../variant-alleles.ts';
+import { fitsIndex, readFastaIndex } from './fasta-index.ts';
+import { asUnusable, UnusableFile } from './user-file.ts';
+
+/** The user's hg38.fa. */
+export interface ReferenceSequence {
+  path: string;
+  indexPath: string;
+  /** Undefined for a chromosome that the file lacks. */
+  lengthOf(chr: string): number | undefined;
+  /** In capitals, cut at the ends of the chromosome. Refuses a chromosome that the file lacks. */
+  bases(range: GenomicRange): Promise<string>;
+}
+
+const CHROMOSOMES = new Set([...NUCLEAR_CHROMOSOMES, 'M']);
+
+export async function openReferenceSequence(path: string, indexPath: string): Promise<ReferenceSequence> {
+  const entries = await readFastaIndex(indexPath);
+  const chromosomes = entries.filter(({ name }) => CHROMOSOMES.has(chromosomeKey(name)));
+  if (buildByLengths(entries) === 'hg19')
+    throw new UnusableFile(path, 'its chromosomes have the lengths of hg19, not of hg38.');
+  if (chromosomes.length === 0) throw new UnusableFile(path, 'none of its sequences is named like "chr1" or "1".');
+  if (!(await fitsIndex(path, chromosomes))) {
+    throw new UnusableFile(path, 'it does not fit its index. Check that it is complete, and remove hg38.fa.fai.');
+  }
+
+  const fasta = new IndexedFasta({ path, faiPath: indexPath });
+  const byKey = new Map(entries.map((entry) => [chromosomeKey(entry.name), entry]));
+  return {
+    path,
+    indexPath,
+    lengthOf: (chr) => byKey.get(chromosomeKey(chr))?.length,
+    async bases({ chr, start, end }) {
+      const name = byKey.get(chromosomeKey(chr))?.name ?? chr;
+      const bases = await fasta.getSequence(name, Math.max(start - 1, 0), end).catch((error: unknown) => {
+        throw asUnusable(path, error);
+      });
+      if (bases === undefined) throw new UnusableFile(path, `it has no chromosome ${chr}.`);
+      return bases.toUpperCase();
+    },
+  };
+}
+
+/** Whether the file has other bases than the reference allele. An N, or a chromosome that it lacks, says nothing. */
+export async function contradicts(sequence: ReferenceSequence, variant: GenomicVariant): Promise<boolean> {
+  if (sequence.lengthOf(variant.chr) === undefined) return false;
+  const bases = await sequence.bases(rangeOf(variant));
+  return variant.ref.split('').some((base, index) => base !== bases[index] && base !== 'N' && bases[index] !== 'N');
+}

@@ -1,0 +1,63 @@
+// Blocks within which every position moves by the same number of bases. Outside them there is no answer.
+import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
+import type { GenomeBuild } from '#shared/local-import';
+import { contradicts, type ReferenceSequence } from './browser-data/reference-sequence.ts';
+import { lazily, readTable } from './reference-data.ts';
+import { indexByPlace } from './span-index.ts';
+import { rangeOf } from './variant-alleles.ts';
+
+interface Block extends GenomicRange {
+  shift: number;
+}
+
+const blocksInto = lazily(async () => {
+  const upward = await readTable('shapeit4/lift-over', ([chr = '', start, end, shift]): Block => ({
+    chr,
+    start: Number(start),
+    end: Number(end),
+    shift: Number(shift),
+  }));
+  const downward = upward.map(({ chr, start, end, shift }) => ({
+    chr,
+    start: start + shift,
+    end: end + shift,
+    shift: -shift,
+  }));
+  return { hg38: indexByPlace(upward, (block) => block), hg19: indexByPlace(downward, (block) => block) };
+});
+
+async function blockAt(chr: string, position: number, into: GenomeBuild): Promise<Block | undefined> {
+  return (await blocksInto())[into]({ chr, start: position, end: position })[0];
+}
+
+/** From the other build. Both ends need a place, in their order; what lies between them may have changed. */
+export async function liftRange(
+  { chr, start, end }: GenomicRange,
+  into: GenomeBuild,
+): Promise<GenomicRange | undefined> {
+  const [first, last] = [await blockAt(chr, start, into), await blockAt(chr, end, into)];
+  if (!first || !last || start + first.shift > end + last.shift) return undefined;
+  return { chr: first.chr, start: start + first.shift, end: end + last.shift };
+}
+
+/** As `liftRange`, for bases that must stay as they are: they lie in one block. */
+export async function liftBases(
+  { chr, start, end }: GenomicRange,
+  into: GenomeBuild,
+): Promise<GenomicRange | undefined> {
+  const block = await blockAt(chr, start, into);
+  if (!block || block !== (await blockAt(chr, end, into))) return undefined;
+  return { chr: block.chr, start: start + block.shift, end: end + block.shift };
+}
+
+/** The alleles are never changed, so a variant whose reference allele is not that of hg38 has no place there. */
+export async function liftVariant(
+  variant: GenomicVariant,
+  into: GenomeBuild,
+  hg38: ReferenceSequence | undefined,
+): Promise<GenomicVariant | undefined> {
+  const range = await liftBases(rangeOf(variant), into);
+  if (!range) return undefined;
+  const lifted = { chr: range.chr, pos: range.start, ref: variant.ref, alt: variant.alt };
+  return into === 'hg38' && hg38 && (await contradicts(hg38, lifted)) ? undefined : lifted;
+}

@@ -1,0 +1,55 @@
+import { reverseComplement } from '#shared/genetic-code';
+import type { GenomicVariant } from '#shared/genome-records';
+import { HttpError } from '../../http/http-error.ts';
+import { BUILT_IN } from '../data-sets.ts';
+import { findGene } from '../gene-lookup.ts';
+import { codingLength, genomicPosition, placeInTranscript } from '../transcript-model.ts';
+import { isOutsideId, transcriptNamed, transcriptsOf, type Transcript } from '../transcripts.ts';
+import type { Named } from './read-notation.ts';
+
+/** "c.524G>A" for a substitution in a coding exon, and else undefined. */
+export function codingNameOf(transcript: Transcript, { pos, ref, alt }: GenomicVariant): string | undefined {
+  const place = placeInTranscript(transcript, pos);
+  if (place?.region !== 'coding' || !/^[ACGT]>[ACGT]$/.test(`${ref}>${alt}`)) return undefined;
+  return `c.${place.codingPosition}${onStrand(transcript, ref)}>${onStrand(transcript, alt)}`;
+}
+
+/** In hg38. A gene stands for its canonical transcript. */
+export async function variantOfName({ sequence, isProtein, substitution }: Named): Promise<GenomicVariant> {
+  if (isOutsideId(sequence)) {
+    throw new HttpError(501, `The ${isProtein ? 'protein' : 'transcript'} ${sequence} is not installed.`);
+  }
+  if (!sequence) throw new HttpError(404, 'Name the gene too, as in "PAH c.1222C>T".');
+  const transcript = await transcriptFor(sequence);
+  if (!substitution) {
+    throw new HttpError(
+      501,
+      'Only a substitution in a coding exon can be converted from its name. Enter its position in the genome.',
+    );
+  }
+  const { codingPosition, ref, alt } = substitution;
+  const pos = genomicPosition(transcript, codingPosition);
+  if (pos === undefined) {
+    throw new HttpError(
+      404,
+      `${transcript.name} has no c.${codingPosition}: it has ${codingLength(transcript)} coding bases.`,
+    );
+  }
+  return { chr: transcript.chr, pos, ref: onStrand(transcript, ref), alt: onStrand(transcript, alt) };
+}
+
+async function transcriptFor(name: string): Promise<Transcript> {
+  const named = await transcriptNamed(name);
+  if (named) return named;
+  const gene = await findGene(name).catch((error: unknown) => {
+    throw /-\d{3}$/.test(name) ? new HttpError(501, `The transcript ${name} is not installed.`) : error;
+  });
+  const [canonical] = await transcriptsOf(gene);
+  if (!canonical)
+    throw new HttpError(501, `No transcript of ${gene.symbol} is installed. ${BUILT_IN.transcripts.note}`);
+  return canonical;
+}
+
+function onStrand({ strand }: Transcript, bases: string): string {
+  return strand === '+' ? bases : reverseComplement(bases);
+}

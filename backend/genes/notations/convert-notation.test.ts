@@ -1,0 +1,232 @@
+import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { convertNotations, convertOneNotation } from '#shared/api/genes';
+import { reverseComplement } from '#shared/genetic-code';
+import type { GenomeBuild } from '#shared/local-import';
+import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
+import { openImport } from '../../files/imports/open-import.fixture.ts';
+import { judge, vcfText } from '../../files/vcf/judges.fixture.ts';
+import { seededRandom } from '../../files/vcf/random-vcf.fixture.ts';
+import { fastaText, putUserFile } from '../browser-data/browser-data.fixture.ts';
+import { BrowserData } from '../browser-data/browser-data.ts';
+import { genes } from '../genes.ts';
+import { codingParts } from '../transcript-model.ts';
+import { transcriptsOf } from '../transcripts.ts';
+import { codingNameOf } from './coding-name.ts';
+import { convertNotation } from './convert-notation.ts';
+
+const bare = await startTestBackend();
+after(() => bare.close());
+
+const random = seededRandom(15);
+const below = (limit: number) => Math.floor(random() * limit);
+const randomBases = (length: number) => Array.from({ length }, () => 'ACGT'[below(4)]).join('');
+
+/** For each text its variants, or its error. */
+async function convert(backend: TestBackend, body: string[], genome?: GenomeBuild): Promise<string[]> {
+  const results = await backend.call(convertNotations, { query: { genome }, body });
+  return results.map(
+    ({ error, variants = [] }) =>
+      error ?? variants.map(({ chr, pos, ref, alt }) => [chr, pos, ref, alt].join('-')).join(' '),
+  );
+}
+
+async function assertConverts(
+  backend: TestBackend,
+  cases: Record<string, string | RegExp>,
+  genome?: GenomeBuild,
+): Promise<void> {
+  const answers = await convert(backend, Object.keys(cases), genome);
+  Object.entries(cases).forEach(([text, expected], index) => {
+    const answer = answers[index] ?? '';
+    assert.ok(typeof expected === 'string' ? answer === expected : expected.test(answer), `${text} gave ${answer}`);
+  });
+}
+
+test('notations are converted in order', () =>
+  assertConverts(bare, {
+    'PAH c.1222C>T': '12-102840493-G-A',
+    ' pah:C.1222c>t (p.Arg408Trp)': '12-102840493-G-A',
+    'TP53-201:c.524G>A': '17-7675088-C-T',
+    'PTPN11 c.922A>G': '12-112477719-A-G',
+    RS28934578: '17-7675088-C-A 17-7675088-C-T',
+    'chr1:12345:A:G': '1-12345-A-G',
+    'x 100 a > ta': 'X-100-A-TA',
+    'MT-73-A/G': 'M-73-A-G',
+    '1-100-C-': '1-100-C-',
+    '1-100--C': '1-100--C',
+    '13-20189547-C-': '13-20189546-AC-A',
+    'NC_000017.11:g.7675088C>T': '17-7675088-C-T',
+    'NC_000007.13:g.140453136A>T': '7-140753336-A-T',
+    'chr7:g.100a>g': '7-100-A-G',
+    'm.3243A>G': 'M-3243-A-G',
+    'NC_000023.11:153803771:G:A': 'X-153803772-G-A',
+    'NC_000013.11:20189546:CCCCCC:CCCCC': '13-20189546-AC-A',
+  }));
+
+test('asked for hg19, coordinates stay and all else is lifted', () =>
+  assertConverts(
+    bare,
+    {
+      'JAK2 c.1849G>T': '9-5073770-G-T',
+      'PAH c.1222C>T': '12-103234271-G-A',
+      rs80338939: '13-20763685-A-AC 13-20763685-AC-A',
+      'Y-2655180-G-A': 'Y-2655180-G-A',
+      'NC_000007.14:g.140753336A>T': '7-140453136-A-T',
+      'm.3243A>G': /no known place in hg19/,
+    },
+    'hg19',
+  ));
+
+test('a text that is no variant is told from one that needs what is not installed', async () => {
+  const context = {
+    genome: 'hg38',
+    browserData: new BrowserData(bare.settings),
+    searchOpenFiles: async () => [],
+  } as const;
+  const noVariants = [
+    '',
+    'BRCA1',
+    '1-100',
+    '1-100-A',
+    '1-100-A-A',
+    '23-100-A-G',
+    '1-0-A-G',
+    '21-50000000-A-G',
+    'g.100A>G',
+    'NC_000017.9:g.5C>T',
+    '1:g.5_9insA',
+    '1:g.9_5del',
+    'NOGENE c.1A>G',
+    'INS c.334A>G',
+    'c.524G>A',
+  ];
+  for (const text of noVariants) await assert.rejects(convertNotation(text, context), { status: 404 }, text);
+
+  const needs = {
+    'NM_000492.3:c.1521_1523del': /^The transcript NM_000492\.3 is not installed\.$/,
+    'NM_000277.3(PAH):c.1222C>T': /^The transcript NM_000277\.3 is not/,
+    'TP53-299:c.524G>A': /^The transcript TP53-299 is not/,
+    'SACS c.1A>G': /^No transcript of SACS/,
+    'PAH c.1315+1G>A': /^Only a substitution in a coding exon/,
+    'PAH p.Arg408Trp': /^Only a substitution in a coding exon/,
+    rs1: /dbSNP is not installed/,
+    'NC_000024.9:g.2655180G>A': /no known place in hg38/,
+    'chrX:153803771:1:A': /hg38\.fa/,
+  };
+  for (const [text, message] of Object.entries(needs)) {
+    await assert.rejects(convertNotation(text, context), { status: 501, message }, text);
+  }
+
+  const error = 'The transcript NM_1.1 is not installed.';
+  assert.deepEqual(await bare.call(convertOneNotation, { query: { id: 'NM_1.1:c.1A>G', ignoreErrors: true } }), [
+    { error, variants: [{ errorMsg: error }] },
+  ]);
+});
+
+test('random coding positions come back from their coding names', async () => {
+  const all = await genes();
+  const cases: Record<string, string> = {};
+  while (Object.keys(cases).length < 500) {
+    const gene = all[below(all.length)];
+    const transcripts = gene ? await transcriptsOf(gene) : [];
+    const transcript = transcripts[below(transcripts.length)];
+    const parts = transcript ? codingParts(transcript) : [];
+    const part = parts[below(parts.length)];
+    if (!transcript || !part) continue;
+    for (const pos of [part.start, part.start + below(part.end - part.start), part.end]) {
+      const name = codingNameOf(transcript, { chr: transcript.chr, pos, ref: 'A', alt: 'C' });
+      cases[`${transcript.name}:${name}`] = `${transcript.chr}-${pos}-A-C`;
+    }
+  }
+  await assertConverts(bare, cases);
+});
+
+test('indels in HGVS and SPDI become what bcftools norm makes of them, once the sequence is there', async () => {
+  await using backend = await startTestBackend();
+  // It begins with a repeat, and has one that is longer than a window of the left shift.
+  const repeats = Array.from({ length: 300 }, () => randomBases(1 + below(3)).repeat(1 + below(8)));
+  const bases = `AAAAAC${'TG'.repeat(200)}${repeats.join('')}`;
+  const cases = Array.from({ length: 800 }, (_, index) => {
+    const start = index < 16 ? 2 : 2 + below(bases.length - 10);
+    const end = start + below(4);
+    const [before, ref, more] = [bases[start - 2], bases.slice(start - 1, end), randomBases(1 + below(3))];
+    const range = `NC_000001.11:g.${start}${end > start ? `_${end}` : ''}`;
+    const [text = '', alt] =
+      [
+        [`${range}del`, ''],
+        [`${range}dup`, ref + ref],
+        [`${range}inv`, reverseComplement(ref)],
+        [`${range}del${ref}ins${more}`, more],
+        [`chr1:g.${end}_${end + 1}ins${more}`, ref + more],
+        [`chr1:${start - 1}:${ref.length}:`, ''],
+        [`NC_000001.11:${start - 1}:0:${more}`, more + ref],
+        [`NC_000001.11:${start - 1}:${ref.length}:${more}`, more],
+      ][index % 8] ?? [];
+    return {
+      text,
+      changes: alt !== ref,
+      line: `chr1 ${start - 1} ${index} ${before}${ref} ${before}${alt} . . .`,
+      index,
+    };
+  }).filter(({ changes }) => changes);
+  const texts = cases.map(({ text }) => text);
+  for (const answer of await convert(backend, texts)) assert.match(answer, /^The reference sequence is not installed/);
+
+  const fasta = fastaText({ chr1: bases.slice(0, 999).toLowerCase() + bases.slice(999) });
+  putUserFile(backend.settings, 'hg38.fa', fasta);
+  const [reference, vcf] = [join(backend.filesDir, 'reference.fa'), join(backend.filesDir, 'indels.vcf')];
+  writeFileSync(reference, fasta);
+  writeFileSync(
+    vcf,
+    vcfText(
+      [],
+      [],
+      cases.map(({ line }) => line),
+    ).replace('ID=1>', 'ID=chr1>'),
+  );
+  const judged = new Map(
+    judge('bcftools', 'norm', '-f', reference, vcf)
+      .map((line) => line.split('\t'))
+      .map(([, pos, id, ref, alt]) => [Number(id), `1-${pos}-${ref}-${alt}`.toUpperCase()]),
+  );
+  assert.deepEqual(
+    await convert(backend, texts),
+    cases.map(({ index }) => judged.get(index)),
+  );
+
+  await assertConverts(backend, {
+    'NC_000001.11:403:GT:': '1-6-CTG-C',
+    '1-9-TG-': '1-6-CTG-C',
+    // A file may have it so.
+    '1-8-GTG-G': '1-8-GTG-G',
+    '1-6-G-T': /has C at 1:6/,
+    'chr1:g.6delG': /has C at 1:6/,
+    'chr1:g.9999999del': /outside chromosome 1/,
+    'PAH c.1222C>T': '12-102840493-G-A',
+  });
+});
+
+test('names are found in the open files of the build, and only while they are open', async () => {
+  await using backend = await startTestBackend();
+  const path = join(backend.filesDir, 'case.vcf');
+  const lines = [
+    'chr7 117559590 rs7 ATCT A . . CSQ=-|NM_000492.3:c.1521_1523del|p.Phe508del',
+    'chr17 7675088 x;rs28934578 C G . . CSQ=G||',
+    'chr17 7675088 rs28934578 C T . . CSQ=T||',
+  ];
+  writeFileSync(path, vcfText(['INFO CSQ . String Format: Allele|HGVSc|HGVSp'], [], lines));
+  const file = await openImport(backend, path);
+  await assertConverts(backend, {
+    rs7: '7-117559590-ATCT-A',
+    'NM_000492.3:c.1521_1523del': '7-117559590-ATCT-A',
+    'p.Phe508del': '7-117559590-ATCT-A',
+    'NM_000492.4:c.1521_1523del': /not installed/,
+    rs28934578: '17-7675088-C-G 17-7675088-C-T 17-7675088-C-A',
+  });
+  await assertConverts(backend, { rs7: /not installed/ }, 'hg19');
+  await backend.ask('DELETE', file.url);
+  await assertConverts(backend, { rs7: /not installed/ });
+});

@@ -1,0 +1,124 @@
+// What a text says, before any data is looked at.
+import { reverseComplement } from '#shared/genetic-code';
+import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
+import type { GenomeBuild } from '#shared/local-import';
+import { chromosomeKey } from '../../tables/chromosome-names.ts';
+import { ACCESSIONS } from './accessions.ts';
+
+/** Both alleles are given. Unless it is `asInVcf`, an indel may stand anywhere in its repeat. */
+export interface Alleles {
+  kind: 'alleles';
+  build?: GenomeBuild;
+  variant: GenomicVariant;
+  asInVcf: boolean;
+}
+
+/** A change to bases that only the sequence knows. The range of an insertion ends before it starts. */
+export interface Edit {
+  kind: 'edit';
+  build?: GenomeBuild;
+  range: GenomicRange;
+  /** What the text says stands there, as in "delAC". */
+  stated: string;
+  altOf(ref: string): string;
+}
+
+/** A name that counts along a transcript or a protein. */
+export interface Named {
+  kind: 'named';
+  /** A gene, a transcript or an outside id; empty in a bare "c.524G>A". */
+  sequence: string;
+  isProtein: boolean;
+  substitution?: { codingPosition: number; ref: string; alt: string };
+}
+
+export type Notation = Alleles | Edit | Named | { kind: 'rs'; rsId: string };
+
+const BASES = '[ACGTN]';
+const SIGN = '[-:>/]';
+const SEPARATOR = `(?:${SIGN}|\\s)+`;
+const PLACE = `^([\\w.]+)${SEPARATOR}(\\d+)`;
+const COORDINATES = [
+  new RegExp(`${PLACE}${SEPARATOR}(${BASES}+)${SEPARATOR}(${BASES}+)$`),
+  new RegExp(`${PLACE}${SEPARATOR}(${BASES}+)\\s*${SIGN}+()$`),
+  new RegExp(`${PLACE}\\s*${SIGN}{2,}\\s*()(${BASES}+)$`),
+];
+const SPDI = /^([\w.]+):(\d+):(\d+|[ACGTN]*):([ACGTN]*)$/;
+const GENOMIC = /^(?:([\w.]+)\s*[:\s]\s*)?([GM])\.(\d+)(?:_(\d+))?(.+)$/;
+const CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)([ACGT]*)(?:INS([ACGT]+))?|INS([ACGT]+))$/;
+/** As in "PAH c.1222C>T" and ClinVar's "NM_000277.3(PAH):c.1222C>T (p.Arg408Trp)". */
+const NAMED = /^(?:([\w.-]+)(?:\([\w.-]+\))?\s*[:\s]\s*)?([cnp])\.([^\s]+)(?:\s+\(?p\.\S+)?$/i;
+const CODING_SUBSTITUTION = /^(\d+)([ACGT])>([ACGT])$/;
+
+/** Undefined for a text that is no variant. */
+export function readNotation(text: string): Notation | undefined {
+  const upper = text.toUpperCase();
+  if (/^RS\d+$/.test(upper)) return { kind: 'rs', rsId: text.toLowerCase() };
+  return readSpdi(upper) ?? readCoordinates(upper) ?? readGenomic(upper) ?? readNamed(text);
+}
+
+function sequenceNamed(name: string): { chr: string; build?: GenomeBuild } | undefined {
+  const chr = chromosomeKey(name);
+  return chr === 'M' || NUCLEAR_CHROMOSOMES.includes(chr) ? { chr } : ACCESSIONS.get(name);
+}
+
+/** It counts from 0, so "chr1:12345:A:G" must not be taken for it. */
+function readSpdi(text: string): Notation | undefined {
+  const [, name = '', position, deleted = '', alt = ''] = SPDI.exec(text) ?? [];
+  const sequence = sequenceNamed(name);
+  if (!sequence) return undefined;
+  const { chr, build } = sequence;
+  const pos = Number(position) + 1;
+  if (/^\d/.test(deleted)) {
+    return {
+      kind: 'edit',
+      build,
+      range: { chr, start: pos, end: pos + Number(deleted) - 1 },
+      stated: '',
+      altOf: () => alt,
+    };
+  }
+  return build && { kind: 'alleles', build, variant: { chr, pos, ref: deleted, alt }, asInVcf: false };
+}
+
+function readCoordinates(text: string): Notation | undefined {
+  const [, name = '', position, ref = '', alt = ''] = COORDINATES.map((form) => form.exec(text)).find(Boolean) ?? [];
+  const sequence = sequenceNamed(name);
+  if (!sequence) return undefined;
+  const variant = { chr: sequence.chr, pos: Number(position), ref, alt };
+  return { kind: 'alleles', build: sequence.build, variant, asInVcf: ref !== '' && alt !== '' };
+}
+
+function readGenomic(text: string): Notation | undefined {
+  const [, name, type, first, last = first, change = ''] = GENOMIC.exec(text) ?? [];
+  const sequence = sequenceNamed(name ?? (type === 'M' ? 'NC_012920.1' : ''));
+  const [matched, ref, alt = '', operation, stated = '', replacement, inserted] = CHANGE.exec(change) ?? [];
+  const [start, end] = [Number(first), Number(last)];
+  if (!sequence || !matched || end < start || (type === 'M' && sequence.chr !== 'M')) return undefined;
+
+  const { chr, build } = sequence;
+  const edit = (altOf: Edit['altOf'], range = { chr, start, end }): Edit => ({
+    kind: 'edit',
+    build,
+    range,
+    stated,
+    altOf,
+  });
+  if (ref)
+    return start === end
+      ? { kind: 'alleles', build, variant: { chr, pos: start, ref, alt }, asInVcf: true }
+      : undefined;
+  if (inserted) return end === start + 1 ? edit(() => inserted, { chr, start: end, end: start }) : undefined;
+  if (operation === 'DEL') return edit(() => replacement ?? '');
+  if (replacement) return undefined;
+  return edit(operation === 'DUP' ? (bases) => bases + bases : reverseComplement);
+}
+
+function readNamed(text: string): Named | undefined {
+  const [, sequence = '', type = '', change = ''] = NAMED.exec(text) ?? [];
+  if (!/\d.*[a-z=*?]/i.test(change)) return undefined;
+  const [, position, ref, alt] = (/c/i.test(type) && CODING_SUBSTITUTION.exec(change.toUpperCase())) || [];
+  const substitution = ref && alt ? { codingPosition: Number(position), ref, alt } : undefined;
+  return { kind: 'named', sequence, isProtein: /p/i.test(type), substitution };
+}

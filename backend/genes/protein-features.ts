@@ -1,0 +1,33 @@
+import { lazily, readTable } from './reference-data.ts';
+import type { Span } from './span-index.ts';
+
+const KINDS = ['domain', 'signal-peptide', 'in-membrane', 'beside-membrane'] as const;
+
+/** Counted in residues. */
+export interface ProteinFeature extends Span {
+  transcript: string;
+  kind: (typeof KINDS)[number];
+  name: string;
+  /** Of a domain, at InterPro or Pfam. */
+  accession?: string;
+}
+
+const byTranscript = lazily(async () => {
+  const features = await readTable(
+    'ideogram/protein-features',
+    ([transcript = '', kind, start, end, name = '', accession]): ProteinFeature => ({
+      transcript,
+      kind: KINDS.find((known) => known === kind) ?? 'domain',
+      start: Number(start),
+      end: Number(end),
+      name,
+      accession: accession || undefined,
+    }),
+  );
+  return Map.groupBy(features, ({ transcript }) => transcript);
+});
+
+/** Only a gene's canonical transcript has any. */
+export async function proteinFeaturesOf(transcriptName: string): Promise<readonly ProteinFeature[]> {
+  return (await byTranscript()).get(transcriptName) ?? [];
+}

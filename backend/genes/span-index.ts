@@ -1,0 +1,37 @@
+import type { GenomicRange } from '#shared/genome-records';
+import { chromosomeKey } from '../tables/chromosome-names.ts';
+
+/** Counts from 1, with both ends included. */
+export interface Span {
+  start: number;
+  end: number;
+}
+
+const BIN_BASES = 100_000;
+const binOf = (position: number) => Math.floor(position / BIN_BASES);
+
+export const lengthOf = ({ start, end }: Span) => end - start + 1;
+export const holds = ({ start, end }: Span, position: number) => start <= position && position <= end;
+
+/** Gives a search for the items that overlap a range, in any spelling of its chromosome. It answers in the order of `items`. */
+export function indexByPlace<Item>(
+  items: readonly Item[],
+  placeOf: (item: Item) => GenomicRange,
+): (wanted: GenomicRange) => Item[] {
+  const chromosomes = new Map<string, number[][]>();
+  items.forEach((item, index) => {
+    const { chr, start, end } = placeOf(item);
+    const bins = chromosomes.get(chr) ?? [];
+    chromosomes.set(chr, bins);
+    for (let bin = binOf(start); bin <= binOf(end); bin++) (bins[bin] ??= []).push(index);
+  });
+
+  return ({ chr, start, end }) => {
+    const near =
+      chromosomes.get(chromosomeKey(chr))?.slice(binOf(Math.max(start, 0)), binOf(Math.max(end, 0)) + 1) ?? [];
+    return [...new Set(near.flat())]
+      .sort((a, b) => a - b)
+      .flatMap((index) => items[index] ?? [])
+      .filter((item) => placeOf(item).start <= end && placeOf(item).end >= start);
+  };
+}

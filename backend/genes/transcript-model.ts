@@ -1,0 +1,68 @@
+// The arithmetic between a place in the genome and a place in a transcript.
+import { holds, lengthOf, type Span } from './span-index.ts';
+
+export interface TranscriptModel {
+  strand: '+' | '-';
+  /** Ascending with the genome, on either strand. */
+  exons: readonly Span[];
+  /** From the lowest coding base to the highest. The stop codon is coding. */
+  coding: Span;
+}
+
+/** Exons count from the 5' end, coding or not. An intron has the number of the exon before it. */
+export type PlaceInTranscript =
+  | { region: 'coding'; exon: number; codingPosition: number }
+  | { region: '5-utr' | '3-utr'; exon: number }
+  | { region: 'intron' | 'splice-donor' | 'splice-acceptor'; intron: number };
+
+const SPLICE_SITE_BASES = 2;
+
+/** In the order in which they are transcribed. */
+export function exonsInOrder({ strand, exons }: TranscriptModel): readonly Span[] {
+  return strand === '+' ? exons : exons.toReversed();
+}
+
+/** In the order in which they are translated. */
+export function codingParts(model: TranscriptModel): Span[] {
+  const { coding } = model;
+  return exonsInOrder(model)
+    .map(({ start, end }) => ({ start: Math.max(start, coding.start), end: Math.min(end, coding.end) }))
+    .filter(({ start, end }) => start <= end);
+}
+
+export function codingLength(model: TranscriptModel): number {
+  return codingParts(model).reduce((sum, part) => sum + lengthOf(part), 0);
+}
+
+/** Undefined outside the transcript. */
+export function placeInTranscript(model: TranscriptModel, position: number): PlaceInTranscript | undefined {
+  const forward = model.strand === '+';
+  /** Bases from a span's 5' end on to the position; negative when the position comes first. */
+  const into = ({ start, end }: Span) => (forward ? position - start : end - position);
+  const exons = exonsInOrder(model);
+  const number = exons.findLastIndex((exon) => into(exon) >= 0) + 1;
+  const [exon, next] = [exons[number - 1], exons[number]];
+  if (!exon) return undefined;
+
+  if (!holds(exon, position)) {
+    if (!next) return undefined;
+    if (into(exon) < lengthOf(exon) + SPLICE_SITE_BASES) return { region: 'splice-donor', intron: number };
+    return { region: into(next) >= -SPLICE_SITE_BASES ? 'splice-acceptor' : 'intron', intron: number };
+  }
+  if (!holds(model.coding, position)) return { region: into(model.coding) < 0 ? '5-utr' : '3-utr', exon: number };
+  const codingPosition = codingParts(model)
+    .filter((part) => into(part) >= 0)
+    .reduce((sum, part) => sum + Math.min(into(part) + 1, lengthOf(part)), 0);
+  return { region: 'coding', exon: number, codingPosition };
+}
+
+/** Where "c.N" lies. Undefined when the transcript has no such base. */
+export function genomicPosition(model: TranscriptModel, codingPosition: number): number | undefined {
+  let rest = codingPosition - 1;
+  if (rest < 0) return undefined;
+  for (const part of codingParts(model)) {
+    if (rest < lengthOf(part)) return model.strand === '+' ? part.start + rest : part.end - rest;
+    rest -= lengthOf(part);
+  }
+  return undefined;
+}

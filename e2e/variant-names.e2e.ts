@@ -1,0 +1,38 @@
+import { expect } from '@playwright/test';
+import { vcfText } from '../backend/files/vcf/judges.fixture.ts';
+import { test } from './screens.fixture.ts';
+
+const LINES = [
+  'chr7 140753336 braf A T . . .',
+  'chr12 102840493 pah G A . . .',
+  'chr12 102840493 other G C . . .',
+  'chr12 102840600 deletion TAC T . . .',
+];
+
+test('a variant typed by its name finds its row', async ({ page, screens }) => {
+  await screens.open(screens.writeFile('case.vcf', vcfText([], [], LINES)));
+  const field = page.getByRole('combobox', { name: 'Filter', exact: true });
+  const pills = page.locator('[data-pill=condition]');
+  const ids = page.getByRole('gridcell').filter({ hasText: /^\s*(braf|pah|other|deletion)\s*$/ });
+  await expect(ids).toHaveCount(LINES.length);
+
+  await field.fill('NM_000277.3:c.1222C>T');
+  await expect(page.getByRole('listbox', { name: 'Suggestions' })).toBeHidden();
+  await field.press('Enter');
+  await expect(pills).toHaveCount(0);
+  await expect(ids).toHaveCount(LINES.length);
+
+  const cases = [
+    ['PAH c.1222C>T', 'chr12:102840493:G>A', 'pah'],
+    ['NC_000007.13:g.140453136A>T', 'chr7:140753336:A>T', 'braf'],
+    ['NC_000012.12:102840600:AC:', 'chr12:102840601:AC>-', 'deletion'],
+  ] as const;
+  for (const [typed, offered, id] of cases) {
+    await field.fill(typed);
+    await expect(page.getByRole('option', { name: offered })).toBeVisible();
+    await field.press('Enter');
+    await expect(ids).toHaveText([id]);
+    await page.getByTitle('Clear all filters').click();
+    await expect(ids).toHaveCount(LINES.length);
+  }
+});

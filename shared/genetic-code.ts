@@ -1,0 +1,28 @@
+/** The residues of the codons TTT, TTC, TTA, TTG, TCT and so on. "*" is a stop. */
+const CODES = {
+  standard: 'FFLLSSSSYY**CC*WLLLLPPPPHHQQRRRRIIIMTTTTNNKKSSRRVVVVAAAADDEEGGGG',
+  mitochondrial: 'FFLLSSSSYY**CCWWLLLLPPPPHHQQRRRRIIMMTTTTNNKKSS**VVVVAAAADDEEGGGG',
+};
+const BASES = 'TCAG';
+const COMPLEMENTS: Record<string, string> = { A: 'T', C: 'G', G: 'C', T: 'A' };
+
+export type GeneticCode = keyof typeof CODES;
+
+export function geneticCodeOf(chromosome: string): GeneticCode {
+  return /^(chr)?MT?$/i.test(chromosome) ? 'mitochondrial' : 'standard';
+}
+
+/** One letter for each whole codon of bases in capitals; "X" for one with an unknown base. */
+export function translate(bases: string, code: GeneticCode): string {
+  const residue = (codon: string) =>
+    /[^ACGT]/.test(codon)
+      ? 'X'
+      : CODES[code][codon.split('').reduce((index, base) => 4 * index + BASES.indexOf(base), 0)];
+  return (bases.match(/.{3}/g) ?? []).map(residue).join('');
+}
+
+export function reverseComplement(bases: string): string {
+  return Array.from(bases, (base) => COMPLEMENTS[base] ?? 'N')
+    .reverse()
+    .join('');
+}
