@@ -8,23 +8,10 @@ import type { QueryNode } from '#shared/query-model';
 import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
 import { openImport } from '../backend/files/imports/open-import.fixture.ts';
 import { writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
+import { milliseconds, report } from './report.ts';
 
 const RECORDS = Number(process.env['MIREVO_BENCH_RECORDS'] ?? 5_000_000);
 const ROUNDS = 20;
-
-function report(name: string, value: number, unit: string, bound: number, note = ''): void {
-  const figure = `${value.toFixed(bound < 10 ? 2 : 0)} ${unit}`;
-  console.log(
-    `${name.padEnd(52)}${figure.padStart(10)}  (at most ${bound})  ${note}${value > bound ? '  MISSED' : ''}`,
-  );
-  if (value > bound) process.exitCode = 1;
-}
-
-async function milliseconds(work: () => unknown): Promise<number> {
-  const started = performance.now();
-  await work();
-  return performance.now() - started;
-}
 
 await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-bench-'));
 console.log(`Writing a VCF of ${RECORDS.toLocaleString('en')} records...`);

@@ -1,5 +1,5 @@
 import type { GenomicRange } from '#shared/genome-records';
-import { lazily, readKeyedTable, readTable } from './reference-data.ts';
+import { indexByKeys, lazily, readTable } from './reference-data.ts';
 import { indexByPlace } from './span-index.ts';
 
 /** In hg38. A number that is not known is left out. */
@@ -19,60 +19,65 @@ export interface Gene extends GenomicRange {
   type?: string;
 }
 
+const COLUMN = { symbol: 0, ensemblId: 4 };
+/** Of the two tables of numbers. */
+const NUMBERS_COLUMN = { ensemblId: 0, number: 1 };
+
 const optionalNumber = (text: string | undefined) => (text ? Number(text) : undefined);
 
-/** The best known first. */
-export const genes = lazily(async (): Promise<readonly Gene[]> => {
-  const [hgncOf, idsOf] = await Promise.all([
-    readKeyedTable('tcgabiolinksgui.data/hgnc-numbers'),
-    readKeyedTable('org.hs.eg.db/gene-ids'),
-  ]);
-  return readTable(
-    'ideogram/genes',
-    ([symbol = '', chr = '', start, end, ensemblId = '', name = '', main, ...aliases]) => {
-      const [ncbiId, type, omimId, uniprotId] = idsOf(ensemblId);
-      return {
-        symbol,
-        chr,
-        start: Number(start),
-        end: Number(end),
-        ensemblId,
-        name,
-        isMain: main === '1',
-        aliases,
-        hgncId: optionalNumber(hgncOf(ensemblId)[0]),
-        ncbiId: optionalNumber(ncbiId),
-        omimId: optionalNumber(omimId),
-        uniprotId: uniprotId || undefined,
-        type: type || undefined,
-      };
-    },
-  );
+const hgncNumbers = lazily(() => readTable('tcgabiolinksgui.data/hgnc-numbers', (fields) => fields));
+const ncbiNumbers = lazily(() => readTable('org.hs.eg.db/gene-ids', (fields) => fields));
+
+const table = lazily(async () => {
+  const [hgnc, ncbi] = await Promise.all([hgncNumbers(), ncbiNumbers()]);
+  return readTable('ideogram/genes', (fields): Gene => {
+    const [symbol = '', chr = '', start, end, ensemblId = '', name = '', main] = fields;
+    const [, hgncId] = hgnc.where(NUMBERS_COLUMN.ensemblId, ensemblId)[0] ?? [];
+    const [, ncbiId, type, omimId, uniprotId] = ncbi.where(NUMBERS_COLUMN.ensemblId, ensemblId)[0] ?? [];
+    return {
+      symbol,
+      chr,
+      start: Number(start),
+      end: Number(end),
+      ensemblId,
+      name,
+      isMain: main === '1',
+      aliases: fields.slice(7),
+      hgncId: optionalNumber(hgncId),
+      ncbiId: optionalNumber(ncbiId),
+      omimId: optionalNumber(omimId),
+      uniprotId: uniprotId || undefined,
+      type: type || undefined,
+    };
+  });
 });
 
-/** The index is built at the first search. Keys are compared in capitals. */
-function searchBy(keysOf: (gene: Gene) => (string | number | undefined)[]) {
-  const normal = (key: string | number) => String(key).toUpperCase();
-  const index = lazily(async () => {
-    const byKey = new Map<string, Gene[]>();
-    for (const gene of await genes()) {
-      for (const key of keysOf(gene).flatMap((key) => (key === undefined ? [] : normal(key)))) {
-        const known = byKey.get(key);
-        if (!known) byKey.set(key, [gene]);
-        else if (known.at(-1) !== gene) known.push(gene);
-      }
-    }
-    return byKey;
-  });
-  return async (key: string | number): Promise<readonly Gene[]> => (await index()).get(normal(key)) ?? [];
+/** The best known first, as in every answer of this module. */
+export const genes = async () => (await table()).all();
+
+export const genesBySymbol = async (symbol: string) => (await table()).where(COLUMN.symbol, symbol);
+export const genesByEnsemblId = async (id: string) => (await table()).where(COLUMN.ensemblId, id);
+
+function searchByNumber(numbers: typeof hgncNumbers) {
+  return async (number: number | string): Promise<Gene[]> => {
+    const rows = (await numbers()).where(NUMBERS_COLUMN.number, String(number));
+    return (await Promise.all(rows.map(([ensemblId = '']) => genesByEnsemblId(ensemblId)))).flat();
+  };
 }
 
-export const genesBySymbol = searchBy(({ symbol }) => [symbol]);
-export const genesByAlias = searchBy(({ aliases }) => aliases);
-export const genesByEnsemblId = searchBy(({ ensemblId }) => [ensemblId]);
-export const genesByHgncId = searchBy(({ hgncId }) => [hgncId]);
-export const genesByNcbiId = searchBy(({ ncbiId }) => [ncbiId]);
-export const genesByInitials = searchBy(({ symbol, isMain }) =>
+export const genesByHgncId = searchByNumber(hgncNumbers);
+export const genesByNcbiId = searchByNumber(ncbiNumbers);
+
+function searchByNames(namesOf: (gene: Gene) => string[]) {
+  const index = lazily(async () =>
+    indexByKeys(await genes(), (gene) => namesOf(gene).map((name) => name.toUpperCase())),
+  );
+  return async (name: string) => (await index())(name.toUpperCase());
+}
+
+export const genesByAlias = searchByNames(({ aliases }) => aliases);
+/** By the first one or two letters of the symbol. */
+export const genesByInitials = searchByNames(({ symbol, isMain }) =>
   isMain ? [symbol.slice(0, 1), symbol.slice(0, 2)] : [],
 );
 
@@ -82,7 +87,6 @@ export async function mainGene(symbol: string): Promise<Gene | undefined> {
 
 const placeIndex = lazily(async () => indexByPlace(await genes(), (gene) => gene));
 
-/** The best known first. */
 export async function genesIn(range: GenomicRange): Promise<Gene[]> {
   return (await placeIndex())(range);
 }

@@ -18,7 +18,7 @@ test('markers that had no part in the blocks get their true place or none', asyn
     ['hg38', 'hg19'],
   ] as const) {
     let placed = 0;
-    for (const marker of markers) {
+    for (const marker of markers.all()) {
       const position = await liftPosition(marker.chr, marker[from], into);
       if (position === undefined) continue;
       assert.equal(position, marker[into]);

@@ -11,12 +11,13 @@ interface Block extends GenomicRange {
 }
 
 const blocksInto = lazily(async () => {
-  const upward = await readTable('shapeit4/lift-over', ([chr = '', start, end, shift]): Block => ({
+  const table = await readTable('shapeit4/lift-over', ([chr = '', start, end, shift]): Block => ({
     chr,
     start: Number(start),
     end: Number(end),
     shift: Number(shift),
   }));
+  const upward = table.all();
   const downward = upward.map(({ chr, start, end, shift }) => ({
     chr,
     start: start + shift,

@@ -7,7 +7,7 @@ export interface Span {
   end: number;
 }
 
-const BIN_BASES = 100_000;
+const BIN_BASES = 250_000;
 const binOf = (position: number) => Math.floor(position / BIN_BASES);
 
 export const lengthOf = ({ start, end }: Span) => end - start + 1;

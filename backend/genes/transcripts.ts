@@ -3,7 +3,7 @@ import { dataFile } from '../data-file.ts';
 import { found } from '../http/http-error.ts';
 import { notInstalled } from './data-sets.ts';
 import { genesIn, mainGene, type Gene } from './genes.ts';
-import { lazily, readKeyedTable } from './reference-data.ts';
+import { lazily, readTable } from './reference-data.ts';
 import type { Span } from './span-index.ts';
 import type { TranscriptModel } from './transcript-model.ts';
 
@@ -19,11 +19,13 @@ export interface Transcript extends TranscriptModel, GenomicRange {
 /** The canonical transcripts as a BigBed of twelve columns, named by their genes. */
 export const GENE_TRACK_FILE = dataFile('ideogram/genes.bb');
 
-const table = lazily(() => readKeyedTable('ideogram/transcripts'));
+/** A gene's Ensembl id, then a field for each transcript. */
+const table = lazily(() => readTable('ideogram/transcripts', (fields) => fields.slice(1)));
 
 /** The canonical one first. None for a gene that codes for no protein, or whose models could not be placed. */
 export async function transcriptsOf(gene: Gene): Promise<Transcript[]> {
-  return (await table())(gene.ensemblId).map((field, index) => {
+  const [fields = []] = (await table()).where(0, gene.ensemblId);
+  return fields.map((field, index) => {
     const [name = '', biotype = '', strand, codingStart, codingEnd, ...steps] = field.split(',');
     const exons = exonsOf(steps.map(Number));
     return {

@@ -1,0 +1,49 @@
+// The filter bar asks the converter at nearly every key, and the tables stay in memory once they are read.
+import { mkdtempDisposable } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import type { ConversionResult } from '#shared/genome-records';
+import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
+import * as clinvar from '../backend/genes/clinvar.ts';
+import * as genes from '../backend/genes/genes.ts';
+import { liftRange } from '../backend/genes/lift-over.ts';
+import { proteinFeaturesOf } from '../backend/genes/protein-features.ts';
+import { spliceSiteTables } from '../backend/genes/splice-site-tables.ts';
+import { transcriptsIn } from '../backend/genes/transcripts.ts';
+import { milliseconds, report } from './report.ts';
+
+const ROUNDS = 500;
+const TP53 = { chr: '17', start: 7_668_421, end: 7_687_490 };
+
+await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-bench-'));
+
+for (const text of ['PAH c.1222C>T', 'rs28934578', 'NC_000007.13:g.140453136A>T']) {
+  await using backend = await startBackendProcess(root.path);
+  // The host asks this before any page can ask anything.
+  await backend.get('/actuator/health');
+  const convert = async () => {
+    const [result] = await backend.post<ConversionResult[]>('/api-public/v1/convert', [text]);
+    if (!result || result.error) throw new Error(`${text} was not converted: ${result?.error}`);
+  };
+  report(`First conversion of ${text}`, await milliseconds(convert), 'ms', 300);
+  const taken: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) taken.push(await milliseconds(convert));
+  report('Later ones, median', taken.sort((a, b) => a - b)[ROUNDS / 2] ?? NaN, 'ms', 2);
+}
+
+// In this process, since not every table has a request of its own.
+const before = process.memoryUsage.rss();
+for (const search of [
+  genes.genesBySymbol,
+  genes.genesByAlias,
+  genes.genesByInitials,
+  genes.genesByHgncId,
+  genes.genesByNcbiId,
+  genes.genesByEnsemblId,
+])
+  await search('1');
+for (const search of [clinvar.clinvarByRsId, clinvar.clinvarOfGene, clinvar.genesOfDisease, proteinFeaturesOf])
+  await search('1');
+await clinvar.clinvarEntryOf({ chr: '1', pos: 1, ref: 'A', alt: 'G' });
+await Promise.all([clinvar.clinvarIn(TP53), transcriptsIn(TP53), liftRange(TP53, 'hg19'), spliceSiteTables()]);
+report('Memory with every table read', (process.memoryUsage.rss() - before) / 1e6, 'MB', 200);
