@@ -13,7 +13,7 @@ import { BrowserData } from './browser-data.ts';
 
 function setUp(context: TestContext) {
   const root = mkdtempDisposableSync(join(tmpdir(), 'mirevo-browser-data-'));
-  context.after(root.remove);
+  context.after(() => root.remove());
   const folders = { dataDir: join(root.path, 'data'), cacheDir: join(root.path, 'cache') };
   const put = (name: string, content: string | Buffer) => putUserFile(folders, name, content);
   return { ...folders, put, data: new BrowserData(folders) };
