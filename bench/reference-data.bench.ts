@@ -15,20 +15,27 @@ import { milliseconds, report } from './report.ts';
 const ROUNDS = 500;
 const TP53 = { chr: '17', start: 7_668_421, end: 7_687_490 };
 
+async function median(ask: () => Promise<unknown>): Promise<number> {
+  const taken: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) taken.push(await milliseconds(ask));
+  return taken.sort((a, b) => a - b)[ROUNDS / 2] ?? NaN;
+}
+
 await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-bench-'));
 
 for (const text of ['PAH c.1222C>T', 'rs28934578', 'NC_000007.13:g.140453136A>T']) {
   await using backend = await startBackendProcess(root.path);
+  const checkHealth = () => backend.get('/actuator/health');
   // The host asks this before any page can ask anything.
-  await backend.get('/actuator/health');
+  await checkHealth();
   const convert = async () => {
     const [result] = await backend.post<ConversionResult[]>('/api-public/v1/convert', [text]);
     if (!result || result.error) throw new Error(`${text} was not converted: ${result?.error}`);
   };
   report(`First conversion of ${text}`, await milliseconds(convert), 'ms', 300);
-  const taken: number[] = [];
-  for (let round = 0; round < ROUNDS; round++) taken.push(await milliseconds(convert));
-  report('Later ones, median', taken.sort((a, b) => a - b)[ROUNDS / 2] ?? NaN, 'ms', 2);
+  // Most of a round trip is this program's own `fetch`.
+  const [whole, empty] = [await median(convert), await median(checkHealth)];
+  report('Later ones, beyond an empty request', whole - empty, 'ms', 2, `round trip ${whole.toFixed(2)} ms`);
 }
 
 // In this process, since not every table has a request of its own.
