@@ -117,7 +117,7 @@ function readGenomic(text: string): Notation | undefined {
 
 function readNamed(text: string): Named | undefined {
   const [, sequence = '', type = '', change = ''] = NAMED.exec(text) ?? [];
-  if (!/\d.*[a-z=*?]/i.test(change)) return undefined;
+  if (!/^\D*\d.*[a-z=*?]/i.test(change)) return undefined;
   const [, position, ref, alt] = (/c/i.test(type) && CODING_SUBSTITUTION.exec(change.toUpperCase())) || [];
   const substitution = ref && alt ? { codingPosition: Number(position), ref, alt } : undefined;
   return { kind: 'named', sequence, isProtein: /p/i.test(type), substitution };

@@ -11,7 +11,7 @@ import { GENE_PANEL_PICKER } from './gene-panel-picker';
 import { VariantsTableFilterBar } from './variants-table-filter-bar';
 
 const VALUES = '/api-x/v1/sample/s/table/databases/records/distinct-values';
-const CONVERT = '/api-public/v1/convert?genome=hg38';
+const CONVERT = '/api-public/v1/convert';
 const sort = [{ name: 'pos' }];
 const columnsAvailable = [
   buildTableColumn({ name: 'chrom', role: 'CHROMOSOME' }),
@@ -111,14 +111,14 @@ describe('typing', () => {
   it("asks for positions in the file's own build", () => {
     setUp({ genomeBuild: 'hg19' });
     type('Filter', 'rs80357336');
-    TestBed.inject(HttpTestingController).expectOne(CONVERT.replace('hg38', 'hg19'));
+    TestBed.inject(HttpTestingController).expectOne(`${CONVERT}?genome=hg19`);
   });
 
   it('lets no late answer open the list, and no Escape reach the page', () => {
     setUp();
     type('Filter', 'NM_1:c.68A>G');
     type('Filter', 'gene=');
-    expect(TestBed.inject(HttpTestingController).expectOne(CONVERT).cancelled).toBe(true);
+    expect(TestBed.inject(HttpTestingController).expectOne(`${CONVERT}?genome=hg38`).cancelled).toBe(true);
     const heard: Event[] = [];
     document.addEventListener('keydown', (event) => heard.push(event), { once: true });
     keys('Escape');
