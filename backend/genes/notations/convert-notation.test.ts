@@ -99,6 +99,7 @@ test('a text that is no variant is told from one that needs what is not installe
     'NC_000017.9:g.5C>T',
     '1:g.5_9insA',
     '1:g.9_5del',
+    '1:g.5_9del4',
     'NOGENE c.1A>G',
     'INS c.334A>G',
     'c.524G>A',
@@ -199,6 +200,7 @@ test('indels in HGVS and SPDI become what bcftools norm makes of them, once the 
 
   await assertConverts(backend, {
     'NC_000001.11:403:GT:': '1-6-CTG-C',
+    'chr1:g.9_10del2': '1-6-CTG-C',
     '1-9-TG-': '1-6-CTG-C',
     // A file may have it so.
     '1-8-GTG-G': '1-8-GTG-G',

@@ -46,7 +46,7 @@ const COORDINATES = [
 ];
 const SPDI = /^([\w.]+):(\d+):(\d+|[ACGTN]*):([ACGTN]*)$/;
 const GENOMIC = /^(?:([\w.]+)\s*[:\s]\s*)?([GM])\.(\d+)(?:_(\d+))?(.+)$/;
-const CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)([ACGT]*)(?:INS([ACGT]+))?|INS([ACGT]+))$/;
+const CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)(?:(\d+)|([ACGT]*))(?:INS([ACGT]+))?|INS([ACGT]+))$/;
 /** As in "PAH c.1222C>T" and ClinVar's "NM_000277.3(PAH):c.1222C>T (p.Arg408Trp)". */
 const NAMED = /^(?:([\w.-]+)(?:\([\w.-]+\))?\s*[:\s]\s*)?([cnp])\.([^\s]+)(?:\s+\(?p\.\S+)?$/i;
 const CODING_SUBSTITUTION = /^(\d+)([ACGT])>([ACGT])$/;
@@ -93,9 +93,12 @@ function readCoordinates(text: string): Notation | undefined {
 function readGenomic(text: string): Notation | undefined {
   const [, name, type, first, last = first, change = ''] = GENOMIC.exec(text) ?? [];
   const sequence = sequenceNamed(name ?? (type === 'M' ? 'NC_012920.1' : ''));
-  const [matched, ref, alt = '', operation, stated = '', replacement, inserted] = CHANGE.exec(change) ?? [];
+  const [matched, ref, alt = '', operation, count, stated = '', replacement, inserted] = CHANGE.exec(change) ?? [];
   const [start, end] = [Number(first), Number(last)];
   if (!sequence || !matched || end < start || (type === 'M' && sequence.chr !== 'M')) return undefined;
+
+  // Older reports count the bases, as in "del26".
+  if (count && Number(count) !== end - start + 1) return undefined;
 
   const { chr, build } = sequence;
   const edit = (altOf: Edit['altOf'], range = { chr, start, end }): Edit => ({
