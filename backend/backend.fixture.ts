@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Method } from '#shared/api/endpoint';
 import { backendBaseUrl, DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
+import { peopleOf, type People } from './account/people.fixture.ts';
 import { startBackend } from './backend.ts';
 import { testClient } from './http/client.fixture.ts';
 import { readSettings, type Settings } from './settings.ts';
@@ -23,6 +24,7 @@ export async function startTestBackend(overrides: Partial<Settings> = {}) {
     ...overrides,
   };
   let backend = await startBackend(settings);
+  let people: Promise<People> | undefined;
 
   const url = (path: string) => backendBaseUrl(backend.port) + path;
 
@@ -42,8 +44,14 @@ export async function startTestBackend(overrides: Partial<Settings> = {}) {
     return JSON.parse(text || 'null');
   }
 
-  async function close(): Promise<void> {
+  async function stop(): Promise<void> {
+    (await people)?.close();
+    people = undefined;
     await backend.close();
+  }
+
+  async function close(): Promise<void> {
+    await stop();
     await rm(root, { recursive: true, force: true });
   }
 
@@ -53,6 +61,8 @@ export async function startTestBackend(overrides: Partial<Settings> = {}) {
     filesDir,
     url,
     routes: () => backend.routes,
+    /** Opens the web door and makes accounts that ask at it. Ask again after a restart. */
+    people: () => (people ??= backend.portalAddress().then((portal) => peopleOf(settings.dataDir, portal))),
     ...testClient(url, { [DESKTOP_TOKEN_HEADER]: TEST_TOKEN }),
     send,
     ask,
@@ -60,7 +70,7 @@ export async function startTestBackend(overrides: Partial<Settings> = {}) {
     post: <Answer>(path: string, body: unknown = {}) => ask<Answer>('POST', path, body),
     /** Stops and starts again on the same directories. */
     async restart(): Promise<void> {
-      await backend.close();
+      await stop();
       backend = await startBackend(settings);
     },
     close,

@@ -7,13 +7,15 @@ import { readSettings } from './settings.ts';
 process.on('unhandledRejection', (error) => console.error('Unhandled failure:', error));
 
 async function main(): Promise<void> {
-  const backend = await startBackend(readSettings(process.argv.slice(2), process.env));
+  const settings = readSettings(process.argv.slice(2), process.env);
+  const backend = await startBackend(settings);
   let closing: Promise<void> | undefined;
   const stop = () => void (closing ??= backend.close().finally(() => process.exit()));
   process.on('SIGTERM', stop).on('SIGINT', stop);
   // The host never writes to this pipe, so its end means that the host was killed.
   if (process.env['MIREVO_DESKTOP'] === 'true') process.stdin.on('end', stop).resume();
-  console.log(`Mirevo backend listening at ${backendBaseUrl(backend.port)}`);
+  if (settings.door === 'web') console.log(`The Mirevo portal is open at ${await backend.portalAddress()}`);
+  else console.log(`Mirevo backend listening at ${backendBaseUrl(backend.port)}`);
 }
 
 main().catch((error: unknown) => {

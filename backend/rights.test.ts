@@ -48,10 +48,18 @@ test('only what holds nothing of a person is open to anyone', () => {
   assert.deepEqual(open.map(nameOf).sort(), [
     'GET /actuator/health',
     'GET /api-x/me',
+    'GET /api-x/v1/convert',
     'GET /api-x/v1/genes/:key',
     'GET /api-x/v1/genes/autocomplete',
+    'GET /public-browser-data/*name',
     'POST /api-public/v1/convert',
+    'POST /api-x/admin-reset-password',
+    'POST /api-x/confirm-email',
+    'POST /api-x/forgot-password',
+    'POST /api-x/login',
     'POST /api-x/logout',
+    'POST /api-x/set-new-password',
+    'POST /api-x/signup',
   ]);
 });
 

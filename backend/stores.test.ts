@@ -6,6 +6,7 @@ import { test } from 'node:test';
 import { LOCAL_USER } from './account/local-user.ts';
 import { Database } from './database/database.ts';
 import { RecentFiles } from './home/recent-files.ts';
+import { person } from './http/door.fixture.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
@@ -29,7 +30,7 @@ test("no store shows or changes another's record", async () => {
   const file = await files.add(LOCAL_USER, { name: 'panel.bed', size: 0, keepAt: async () => {} }, 'BED_TARGET');
   recent.add({ kind: 'file', name: 'a', path: '/a' });
 
-  const stranger = { id: 2, publicId: 'p2', login: 'other', displayName: 'Other', rights: [] };
+  const stranger = person(2, 'account', 'confirmed', 'administrator');
   const lists = (caller = LOCAL_USER) => [
     workspaces.ofSample(caller, sample.publicId),
     workspaces.historyOfSample(caller, sample.publicId),

@@ -1,7 +1,6 @@
 import { statSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page, Route } from '@playwright/test';
-import { backendBaseUrl } from '#shared/backend-access';
 
 const ORIGIN = 'http://portal.localhost';
 const FOLDER = join(import.meta.dirname, '../dist/web');
@@ -20,7 +19,7 @@ export async function openPortal(
       path: statSync(file, { throwIfNoEntry: false })?.isFile() ? file : join(FOLDER, 'index.html'),
     });
   });
-  await page.route(`${backendBaseUrl()}/**`, (route) => {
+  await page.route(`${ORIGIN}/cloud/**`, (route) => {
     const url = new URL(route.request().url());
     const answer = cloud[url.pathname.replace('/cloud', '')]?.(url) ?? { status: 404, json: {} };
     return answer === 'unreachable' ? route.abort() : route.fulfill(answer);

@@ -1,6 +1,7 @@
 // How the local backend is reached.
 
 export const DEFAULT_BACKEND_PORT = 7185;
+export const DEFAULT_WEB_PORT = 7186;
 export const BACKEND_BASE_PATH = '/cloud';
 export const DESKTOP_TOKEN_HEADER = 'X-Mirevo-Desktop-Token';
 

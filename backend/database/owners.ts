@@ -1,17 +1,53 @@
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
+import type { Database } from './database.ts';
 import { sql, type Sql } from './sql.ts';
 
 /** The user of this computer, in the table `owners`. Every record names its owner in the column `ownerId`. */
 export const LOCAL_OWNER_ID = 1;
 
-/** The one rule of whether a record is the caller's. What fails it is treated as if it did not exist. */
+/** Fixed, so that presets stay their owner's when the data directory moves to another computer. */
+export const LOCAL_LOGIN = 'local';
+
+/** Returns the id. */
+export function newOwner(database: Database, kind: 'account' | 'organization'): number {
+  return Number(database.get<{ id: number }>`INSERT INTO owners (kind) VALUES (${kind}) RETURNING id`?.id);
+}
+
+/**
+ * The one rule of whether a record is the caller's. What fails it is treated as if it did not exist.
+ * Being an administrator gives nobody another's records.
+ */
 export function ownedBy(caller: Caller): Sql {
-  return sql`ownerId = ${caller.id}`;
+  return ownerIn([...namespacesOf(caller).values()]);
+}
+
+/** Of the caller's records, those of one organisation, or without one the personal ones. */
+export function ownedWithin(caller: Caller, organizationId: number | undefined): Sql {
+  if (organizationId === undefined) return ownedBy({ ...caller, organizations: [] });
+  return ownerIn([ownerWithin(caller, organizationId)]);
+}
+
+/** The owner of what the caller makes for an organisation, or without one for themselves. */
+export function ownerWithin(caller: Caller, organizationId: number | undefined): number {
+  if (organizationId === undefined) return caller.id;
+  if (caller.organizations.some(({ id }) => id === organizationId)) return organizationId;
+  throw new HttpError(403, 'You are not a member of this organisation.');
 }
 
 /** The owner of what is saved under a namespace. Refuses one that the caller may not write to. */
-export function ownerOfNamespace(caller: Caller, namespace: string | undefined): number {
-  if (namespace !== caller.login) throw new HttpError(403, `You cannot change the presets of "${namespace}".`);
-  return caller.id;
+export function ownerOfNamespace(caller: Caller, namespace = ''): number {
+  const ownerId = namespacesOf(caller).get(namespace);
+  if (!ownerId) throw new HttpError(403, `You cannot change the presets of "${namespace}".`);
+  return ownerId;
+}
+
+/** Everybody for whom the caller acts. A desktop that was connected to an account keeps what the local user made. */
+function namespacesOf({ id, login, organizations, rights }: Caller): Map<string, number> {
+  const owners = new Map(organizations.map(({ name, id }) => [`@${name}`, id])).set(login, id);
+  return rights.includes('desktop') ? owners.set(LOCAL_LOGIN, LOCAL_OWNER_ID) : owners;
+}
+
+function ownerIn(ids: number[]): Sql {
+  return sql`ownerId IN (SELECT value FROM json_each(${JSON.stringify(ids)}))`;
 }

@@ -1,3 +1,4 @@
+import type { AccountRole } from '#shared/account-record';
 import { HttpError } from './http-error.ts';
 
 /**
@@ -5,6 +6,20 @@ import { HttpError } from './http-error.ts';
  * "desktop" is for what takes a path of this computer or acts on the installation.
  */
 export type Right = 'anyone' | 'signed-in' | 'account' | 'confirmed' | 'administrator' | 'desktop';
+
+/** Where a request came from. "API" is the web door with a key. */
+export interface Client {
+  source: 'DESKTOP' | 'WEB' | 'API' | 'COMMAND';
+  ip?: string;
+  userAgent?: string;
+}
+
+export interface Membership {
+  id: number;
+  publicId: string;
+  /** The organisation's short name, which is unique and fixed. */
+  name: string;
+}
 
 /** Who sent a request, as the door found it. Owners and authors come from here, never from a body. */
 export interface Caller {
@@ -15,6 +30,14 @@ export interface Caller {
   displayName: string;
   /** Beyond being signed in, which every caller is. None implies another. */
   rights: readonly Exclude<Right, 'anyone' | 'signed-in'>[];
+  /** For showing. What a caller may do is in `rights`. */
+  roles: readonly AccountRole[];
+  organizations: readonly Membership[];
+  client: Client;
+  /** Of a browser that signed in with a password. */
+  signInId?: number;
+  /** The administrator who really acts, with none of their own rights. */
+  impersonator?: Caller;
 }
 
 /** Only a route that is open to anyone can be asked by nobody. */

@@ -1,6 +1,6 @@
 import { hash, timingSafeEqual } from 'node:crypto';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
-import type { Caller } from './caller.ts';
+import type { Caller, Client } from './caller.ts';
 import { checkLoopbackHost, type Door, type Visit } from './door.ts';
 import { HttpError } from './http-error.ts';
 
@@ -17,8 +17,10 @@ const PREFLIGHT_HEADERS = {
 };
 
 /** The door of the application's own page and host. Whoever has the launch token is the one that the desktop acts for. */
-export function desktopDoor({ token, allowedOrigins }: DesktopAccess, currentUser: () => Caller): Door {
+export function desktopDoor({ token, allowedOrigins }: DesktopAccess, currentUser: (client: Client) => Caller): Door {
   return {
+    source: 'DESKTOP',
+
     admit(visit) {
       checkLoopbackHost(visit);
       const { origin } = visit.headers;
@@ -38,7 +40,7 @@ export function desktopDoor({ token, allowedOrigins }: DesktopAccess, currentUse
 
     identify(visit) {
       if (token !== undefined) checkToken(visit, token);
-      const user = currentUser();
+      const user = currentUser(visit.client);
       return { ...user, rights: [...user.rights, 'desktop'] };
     },
   };

@@ -7,12 +7,18 @@ import type { Route } from './route.ts';
 import { listen } from './server.ts';
 
 export function person(id: number, ...rights: Caller['rights']): Caller {
-  return { id, publicId: `p${id}`, login: `person${id}`, displayName: `Person ${id}`, rights };
+  const names = { publicId: `p${id}`, login: `person${id}`, displayName: `Person ${id}` };
+  return { id, ...names, rights, roles: [], organizations: [], client: { source: 'WEB' } };
 }
 
 /** The routes behind a door that takes everybody for this caller. Use with `await using`. */
 export async function askAs(caller: Caller | undefined, routes: readonly Route[], uploadDir = tmpdir()) {
-  const door: Door = { admit: () => new Headers(), answerItself: () => undefined, identify: () => caller };
+  const door: Door = {
+    source: 'WEB',
+    admit: () => new Headers(),
+    answerItself: () => undefined,
+    identify: () => caller,
+  };
   const server = await listen({ port: 0, door, routes, uploadDir });
   const url = (path: string) => backendBaseUrl(server.port) + path;
   return { url, ...testClient(url), [Symbol.asyncDispose]: () => server.close() };

@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http';
-import type { Caller } from './caller.ts';
+import type { Caller, Client } from './caller.ts';
 import { HttpError } from './http-error.ts';
 
 /** What a door sees of a request: its body is not read until the caller has the route's right. */
@@ -7,10 +7,14 @@ export interface Visit {
   method: string;
   url: URL;
   headers: IncomingHttpHeaders;
+  /** The one that the door listens on. */
+  port: number;
+  client: Client;
 }
 
 /** One way into the routes, with its own idea of which pages may ask and of who is asking. */
 export interface Door {
+  source: Client['source'];
   /** Refuses a foreign host or origin. Returns the headers that every answer to this visit carries. */
   admit(visit: Visit): Headers;
   /** The answer to what is no request of a route, such as a browser's asking ahead. */

@@ -1,7 +1,7 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import type * as v from 'valibot';
 import type { Endpoint, ParameterNames, TextBody, Upload } from '#shared/api/endpoint';
-import type { CallerWith, Right } from './caller.ts';
+import type { CallerWith, Client, Right } from './caller.ts';
 import type { UploadedFile } from './upload.ts';
 
 type Parsed<Declared> = Declared extends v.GenericSchema
@@ -15,6 +15,7 @@ type Parsed<Declared> = Declared extends v.GenericSchema
 /** What a handler is told. Query and body have passed their declarations. */
 export interface Asked<E extends Endpoint, Needed extends Right = 'signed-in'> {
   caller: CallerWith<Needed>;
+  client: Client;
   /** The path's parameters, decoded. A rest may hold "..": it is a name to look up, not a path to open. */
   params: Record<ParameterNames<E['path']>, string>;
   query: Parsed<E['query']>;

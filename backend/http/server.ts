@@ -54,9 +54,10 @@ async function answer(
   { door, uploadDir }: ServerPlan,
   router: Router,
 ): Promise<Response> {
-  const { headers, method = 'GET' } = request;
+  const { headers, method = 'GET', socket } = request;
   const url = new URL(`http://backend${request.url}`);
-  const visit = { method, url, headers };
+  const sender = { source: door.source, ip: socket.remoteAddress, userAgent: headers['user-agent']?.slice(0, 500) };
+  const visit = { method, url, headers, port: socket.localPort ?? 0, client: sender };
   const abandoned = new AbortController();
   const { signal } = abandoned;
   response.once('close', () => response.writableFinished || abandoned.abort());
@@ -78,7 +79,8 @@ async function answer(
       const query = endpoint.query && parseFields(endpoint.query, url.searchParams);
       const body = await readBody(request, endpoint, uploadPath);
       const answerHeaders = new Headers();
-      const result = await route.handle({ caller, params, query, body, headers, answerHeaders, signal });
+      const client = caller?.client ?? sender;
+      const result = await route.handle({ caller, client, params, query, body, headers, answerHeaders, signal });
       response.setHeaders(answerHeaders);
       return successResponse(result, endpoint.answer);
     } finally {

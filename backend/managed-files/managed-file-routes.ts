@@ -1,21 +1,18 @@
 import { readFile } from 'node:fs/promises';
 import { deleteManagedFile, downloadManagedFile, listManagedFiles, uploadManagedFile } from '#shared/api/managed-files';
 import { attachment, fileResponse } from '../http/file-response.ts';
-import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import { DOCX_MEDIA_TYPE, type ManagedFiles } from './managed-files.ts';
 
 /** `checkTemplate` refuses a template from which no report could be made. */
 export function managedFileRoutes(files: ManagedFiles, checkTemplate: (bytes: Uint8Array) => unknown): Route[] {
   return [
-    route(listManagedFiles, 'signed-in', ({ caller, query }) => {
-      checkPersonal(query.organizationId);
-      return files.list(caller, query.fileType);
-    }),
+    route(listManagedFiles, 'signed-in', ({ caller, query }) =>
+      files.list(caller, query.fileType, query.organizationId),
+    ),
     route(uploadManagedFile, 'signed-in', async ({ caller, query, body: { file, fileType } }) => {
-      checkPersonal(query.organizationId);
       if (fileType === 'DOCX_TEMPLATE') checkTemplate(await readFile(file.path));
-      return files.add(caller, file, fileType);
+      return files.add(caller, file, fileType, query.organizationId);
     }),
     route(downloadManagedFile, 'signed-in', async ({ caller, params }) => {
       const { file, path } = files.get(caller, params.id);
@@ -24,8 +21,4 @@ export function managedFileRoutes(files: ManagedFiles, checkTemplate: (bytes: Ui
     }),
     route(deleteManagedFile, 'signed-in', ({ caller, params }) => files.delete(caller, params.id)),
   ];
-}
-
-function checkPersonal(organizationId: number | undefined): void {
-  if (organizationId !== undefined) throw new HttpError(403, 'You are not a member of this organisation.');
 }

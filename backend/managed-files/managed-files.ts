@@ -3,8 +3,9 @@ import { mkdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { ManagedFileType } from '#shared/enumerations';
 import type { ManagedFile } from '#shared/managed-file';
+import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
-import { ownedBy } from '../database/owners.ts';
+import { ownedBy, ownedWithin, ownerWithin } from '../database/owners.ts';
 import { sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
@@ -25,10 +26,11 @@ export class ManagedFiles {
   }
 
   /** Oldest first. */
-  list(caller: Caller, fileType?: ManagedFileType): ManagedFile[] {
+  list(caller: Caller, fileType?: ManagedFileType, organizationId?: number): ManagedFile[] {
     const ofType = fileType ? sql`fileType = ${fileType}` : sql`true`;
     return this.database.all`
-      SELECT ${COLUMNS} FROM managed_files WHERE ${ofType} AND ${ownedBy(caller)} ORDER BY position`;
+      SELECT ${COLUMNS} FROM managed_files WHERE ${ofType} AND ${ownedWithin(caller, organizationId)}
+      ORDER BY position`;
   }
 
   /** The only way to a file's content. */
@@ -38,15 +40,25 @@ export class ManagedFiles {
     return { file: found(file, what), path: join(this.folder, id) };
   }
 
-  async add(caller: Caller, upload: Omit<UploadedFile, 'path'>, fileType: ManagedFileType): Promise<ManagedFile> {
+  async add(
+    caller: Caller,
+    upload: Omit<UploadedFile, 'path'>,
+    fileType: ManagedFileType,
+    organizationId?: number,
+  ): Promise<ManagedFile> {
+    const ownerId = ownerWithin(caller, organizationId);
     const id = randomUUID();
     const path = join(this.folder, id);
     await mkdir(this.folder, { recursive: true });
     try {
       await upload.keepAt(path);
-      this.database.run`
-        INSERT INTO managed_files (ownerId, ${COLUMNS})
-        VALUES (${caller.id}, ${id}, ${upload.name}, ${fileType}, ${upload.size}, ${new Date().toISOString()})`;
+      this.database.atomically(() => {
+        this.database.run`
+          INSERT INTO managed_files (ownerId, ${COLUMNS})
+          VALUES (${ownerId}, ${id}, ${upload.name}, ${fileType}, ${upload.size}, ${new Date().toISOString()})`;
+        const metadata = { fileType, organizationId };
+        audit(this.database, caller, { type: 'FILE_UPLOADED', subject: { type: 'FILE', id }, metadata });
+      });
     } catch (error) {
       await rm(path, { force: true });
       throw error;
@@ -55,8 +67,12 @@ export class ManagedFiles {
   }
 
   async delete(caller: Caller, id: string): Promise<void> {
-    const { path } = this.get(caller, id);
-    this.database.run`DELETE FROM managed_files WHERE id = ${id}`;
+    const { file, path } = this.get(caller, id);
+    this.database.atomically(() => {
+      this.database.run`DELETE FROM managed_files WHERE id = ${id}`;
+      const metadata = { fileType: file.fileType };
+      audit(this.database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id }, metadata });
+    });
     await rm(path, { force: true });
   }
 }

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { app, protocol } from 'electron';
 import { PAGE_SCHEME, PAGE_URL } from '#shared/page-origin';
 import { logDesktop } from '../host-log.ts';
-import { findRendererIndex, servePackagedPage } from './packaged-page.ts';
+import { findRendererIndex, servePackagedPage } from '../../backend/http/packaged-page.ts';
 
 const developmentUrl = process.env.MIREVO_RENDERER_URL;
 const rendererFolder = () => join(app.getAppPath(), 'renderer');

@@ -13,3 +13,6 @@ export const count = v.pipe(integer, v.minValue(0));
 export function keptAsSent<Value extends object>() {
   return v.custom<Value>(isRecord);
 }
+
+/** What a browser's e-mail field accepts. */
+export const emailAddress = v.pipe(v.string(), v.maxLength(254), v.rfcEmail('Provide a correct email address.'));

@@ -3,13 +3,14 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { join } from 'node:path';
 import { createInterface } from 'node:readline';
+import { BACKEND_BASE_PATH } from '#shared/backend-access';
 
 /** The backend as a process of its own with its directories under `root`, for killing it and for measuring it. */
-export async function startBackendProcess(root: string, environment: NodeJS.ProcessEnv = {}, port = '0') {
+export async function startBackendProcess(root: string, environment: NodeJS.ProcessEnv = {}, args: string[] = []) {
   const directories = ['data', 'cache', 'temp'].map((kind) => `--mirevo.paths.${kind}-dir=${join(root, kind)}`);
   const child = spawn(
     process.execPath,
-    [join(import.meta.dirname, '../../main.ts'), `--server.port=${port}`, ...directories],
+    [join(import.meta.dirname, '../../main.ts'), '--server.port=0', ...directories, ...args],
     {
       env: { ...process.env, UV_THREADPOOL_SIZE: '16', ...environment },
       stdio: ['pipe', 'pipe', 'inherit'],
@@ -19,7 +20,7 @@ export async function startBackendProcess(root: string, environment: NodeJS.Proc
   const listening = Promise.withResolvers<string>();
   createInterface(child.stdout).on('line', (line) => {
     const address = /http:\S+/.exec(line);
-    if (address) listening.resolve(address[0]);
+    if (address) listening.resolve(new URL(BACKEND_BASE_PATH, address[0]).href);
   });
   child.once('exit', () => listening.reject(new Error('The backend did not start.')));
   const baseUrl = await listening.promise;

@@ -1,11 +1,12 @@
-import { backendBaseUrl } from '#shared/backend-access';
+import { BACKEND_BASE_PATH, backendBaseUrl, DEFAULT_WEB_PORT } from '#shared/backend-access';
 
 export const environment = {
   /** The public address of the site, for canonical links. */
   baseUrl: 'http://localhost:4200',
   production: false,
-  apiUrl: backendBaseUrl(),
-  apiUrlOnServer: backendBaseUrl(),
+  /** The portal asks the service that served it. */
+  apiUrl: `${globalThis.location?.origin}${BACKEND_BASE_PATH}`,
+  apiUrlOnServer: backendBaseUrl(DEFAULT_WEB_PORT),
   /** Turns on the in-house laboratory's extra sections and columns. */
   kwt: false,
   useS3: false,

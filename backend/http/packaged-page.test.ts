@@ -1,15 +1,15 @@
 import assert from 'node:assert/strict';
-import { mkdirSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempDisposableSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test } from 'node:test';
-import { temporaryHome } from '../temporary-home.fixture.ts';
 import { servePackagedPage } from './packaged-page.ts';
 
-test("files of the page's folder are served, and every other path is a route", async (t) => {
-  const home = temporaryHome(t);
-  const folder = join(home, 'renderer');
+test("files of the page's folder are served, and every other path is a route", async () => {
+  using home = mkdtempDisposableSync(join(tmpdir(), 'mirevo-page-'));
+  const folder = join(home.path, 'renderer');
   mkdirSync(folder);
-  writeFileSync(join(home, 'secret.js'), 'secret');
+  writeFileSync(join(home.path, 'secret.js'), 'secret');
   writeFileSync(join(folder, 'index.csr.html'), 'entry');
   writeFileSync(join(folder, 'a b.js'), 'script');
   const serve = async (path: string) =>

@@ -1,0 +1,22 @@
+import type { Database } from '../database/database.ts';
+import { Accounts } from './accounts.ts';
+import { ApiKeys } from './api-keys.ts';
+import { Links } from './links.ts';
+import { Outbox } from './outbox.ts';
+import { SignIns } from './sign-ins.ts';
+
+export type AccountStores = ReturnType<typeof accountStores>;
+
+/** `portalAddress` opens the web door if it is still shut. It ends without a slash, and every link begins with it. */
+export function accountStores(database: Database, dataDir: string, portalAddress: () => Promise<string>) {
+  const accounts = new Accounts(database);
+  return {
+    database,
+    accounts,
+    signIns: new SignIns(database, accounts),
+    links: new Links(database, accounts),
+    apiKeys: new ApiKeys(database, accounts),
+    outbox: new Outbox(dataDir),
+    portalAddress,
+  };
+}

@@ -1,0 +1,131 @@
+import { randomUUID } from 'node:crypto';
+import type { Account } from '#shared/account-record';
+import type { Database } from '../database/database.ts';
+import { LOCAL_LOGIN, newOwner } from '../database/owners.ts';
+import { sql, type Sql } from '../database/sql.ts';
+import { checkRight, type Caller, type Client, type Membership } from '../http/caller.ts';
+import { found, HttpError } from '../http/http-error.ts';
+
+export type NewAccount = Pick<Account, 'login' | 'email' | 'firstName' | 'lastName' | 'newsletter'>;
+
+/** What is undefined stays as it is. A plan of null is taken away. */
+export type AccountChanges = Partial<Omit<Account, 'id' | 'publicId' | 'login' | 'createdAt' | 'accountPlan'>> & {
+  accountPlan?: Account['accountPlan'] | null;
+};
+
+const EMAIL_TAKEN = 'There is already an account with this e-mail address.';
+
+/** The people who have signed up. Whoever changes one writes the audit event, since only they know what it means. */
+export class Accounts {
+  private readonly database: Database;
+
+  constructor(database: Database) {
+    this.database = database;
+  }
+
+  find(id: number): Account | undefined {
+    return this.select(sql`id = ${id}`);
+  }
+
+  findByPublicId(publicId: string): Account | undefined {
+    return this.select(sql`publicId = ${publicId}`);
+  }
+
+  findByLogin(login: string): Account | undefined {
+    return this.select(sql`login = ${login}`);
+  }
+
+  findByEmail(email: string): Account | undefined {
+    return this.select(sql`email = ${email}`);
+  }
+
+  get(id: number): Account {
+    return found(this.find(id), 'The account');
+  }
+
+  /** The caller's own account. Naming another is for administrators. */
+  ownOrAdministered(caller: Caller, accountId = caller.id): Account {
+    checkRight(caller, accountId === caller.id ? 'account' : 'administrator');
+    return this.get(accountId);
+  }
+
+  /** Why no account can be made with these names, if that is so. */
+  objectionTo({ login, email }: NewAccount): string | undefined {
+    if (this.findByEmail(email)) return EMAIL_TAKEN;
+    return login === LOCAL_LOGIN || this.findByLogin(login) ? 'This login is already taken.' : undefined;
+  }
+
+  create({ login, email, firstName, lastName, newsletter }: NewAccount, passwordHash: string): Account {
+    return this.database.atomically(() => {
+      const account: Account = {
+        id: newOwner(this.database, 'account'),
+        publicId: randomUUID(),
+        login,
+        email,
+        createdAt: new Date().toISOString(),
+        name: `${firstName} ${lastName}`.trim() || login,
+        firstName,
+        lastName,
+        institution: '',
+        roles: ['ROLE_USER'],
+        enabled: true,
+        newsletter,
+        affiliations: [],
+        publiclyVisible: false,
+        bio: '',
+        location: '',
+        website: '',
+      };
+      this.database.run`
+        INSERT INTO accounts (id, publicId, login, email, createdAt, passwordHash, document)
+        VALUES (${account.id}, ${account.publicId}, ${login}, ${email}, ${account.createdAt}, ${passwordHash},
+          ${JSON.stringify(account)})`;
+      return account;
+    });
+  }
+
+  update(id: number, changes: AccountChanges): Account {
+    return this.database.atomically(() => {
+      const { email = this.get(id).email } = changes;
+      if ((this.findByEmail(email)?.id ?? id) !== id) throw new HttpError(409, EMAIL_TAKEN);
+      this.database.run`
+        UPDATE accounts SET email = ${email}, document = json_patch(document, ${JSON.stringify(changes)})
+        WHERE id = ${id}`;
+      return this.get(id);
+    });
+  }
+
+  passwordHashOf(id: number | undefined): string | undefined {
+    return this.database.get<{ passwordHash: string }>`SELECT passwordHash FROM accounts WHERE id = ${id}`
+      ?.passwordHash;
+  }
+
+  setPasswordHash(id: number, passwordHash: string): void {
+    this.database.run`UPDATE accounts SET passwordHash = ${passwordHash} WHERE id = ${id}`;
+  }
+
+  /** By short name. */
+  organizationsOf(accountId: number): Membership[] {
+    return this.database.all`
+      SELECT id, publicId, shortName AS name FROM organizations JOIN memberships ON organizationId = id
+      WHERE accountId = ${accountId} ORDER BY shortName`;
+  }
+
+  /** The account with the rights and memberships that it has at this moment. */
+  asCaller({ id, publicId, login, name, roles }: Account, client: Client): Caller {
+    const rights: Caller['rights'][number][] = ['account'];
+    if (roles.includes('ROLE_USER_CONFIRMED')) rights.push('confirmed');
+    if (roles.includes('ROLE_ADMIN')) rights.push('administrator');
+    return { id, publicId, login, displayName: name, rights, roles, organizations: this.organizationsOf(id), client };
+  }
+
+  /** A disabled account is nobody. */
+  findCaller(id: number, client: Client): Caller | undefined {
+    const account = this.find(id);
+    return account?.enabled ? this.asCaller(account, client) : undefined;
+  }
+
+  private select(condition: Sql): Account | undefined {
+    return this.database.documents<Account>`SELECT document FROM accounts WHERE ${condition}`[0];
+  }
+}

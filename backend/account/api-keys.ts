@@ -1,0 +1,91 @@
+import { randomUUID } from 'node:crypto';
+import type { Database } from '../database/database.ts';
+import type { Caller, Client } from '../http/caller.ts';
+import { found, HttpError } from '../http/http-error.ts';
+import type { Accounts } from './accounts.ts';
+import { audit } from './audit.ts';
+import { newSecret, secretHash } from './secrets.ts';
+
+const MAX_KEYS = 10;
+
+/** The keys by which programs act for an account. A connected desktop is one of them. */
+export class ApiKeys {
+  private readonly database: Database;
+  private readonly accounts: Accounts;
+
+  constructor(database: Database, accounts: Accounts) {
+    this.database = database;
+    this.accounts = accounts;
+  }
+
+  /** Oldest first. */
+  list(accountId: number): { keyId: string; name?: string; createdAt: string }[] {
+    return this.database.all`
+      SELECT keyId, name, createdAt FROM api_keys WHERE ownerId = ${accountId} ORDER BY position`;
+  }
+
+  hasRoom(accountId: number): boolean {
+    return this.list(accountId).length < MAX_KEYS;
+  }
+
+  /** The secret `key` cannot be had again. */
+  create(caller: Caller, name?: string): { keyId: string; key: string } {
+    return this.database.atomically(() => {
+      if (!this.hasRoom(caller.id)) {
+        throw new HttpError(409, `An account can have ${MAX_KEYS} API keys at most. Delete one first.`);
+      }
+      const keyId = randomUUID();
+      const key = newSecret();
+      this.database.run`
+        INSERT INTO api_keys (keyId, ownerId, secretHash, name, createdAt)
+        VALUES (${keyId}, ${caller.id}, ${secretHash(key)}, ${name}, ${new Date().toISOString()})`;
+      audit(this.database, caller, {
+        type: 'API_KEY_CREATED',
+        subject: { type: 'API_KEY', id: keyId },
+        metadata: { name },
+      });
+      return { keyId, key };
+    });
+  }
+
+  /** An administrator may withdraw anybody's. */
+  delete(caller: Caller, keyId: string): void {
+    this.database.atomically(() => {
+      const deleted = this.database.get<{ accountId: number; name?: string }>`
+        DELETE FROM api_keys
+        WHERE keyId = ${keyId} AND (ownerId = ${caller.id} OR ${Number(caller.rights.includes('administrator'))})
+        RETURNING ownerId AS accountId, name`;
+      const metadata = found(deleted, 'The API key');
+      audit(this.database, caller, { type: 'API_KEY_DELETED', subject: { type: 'API_KEY', id: keyId }, metadata });
+    });
+  }
+
+  findCaller(email: string, key: string, client: Client): Caller | undefined {
+    const holder = this.database.get<{ id: number }>`
+      SELECT id FROM accounts JOIN api_keys ON ownerId = id WHERE secretHash = ${secretHash(key)} AND email = ${email}`;
+    return holder && this.accounts.findCaller(holder.id, client);
+  }
+
+  /** From now on the desktop acts for this key's account. The key that it had before is withdrawn. */
+  connectDesktop(keyId: string): void {
+    this.database.atomically(() => {
+      this.disconnectDesktop({ source: 'DESKTOP' });
+      this.database.run`INSERT INTO desktop_connection (id, keyId) VALUES (1, ${keyId})`;
+    });
+  }
+
+  disconnectDesktop(client: Client): void {
+    const key = this.desktopKey();
+    if (key) this.delete(this.accounts.asCaller(this.accounts.get(key.ownerId), client), key.keyId);
+  }
+
+  /** The account that the desktop is connected to. */
+  findDesktopCaller(client: Client): Caller | undefined {
+    const key = this.desktopKey();
+    return key && this.accounts.findCaller(key.ownerId, client);
+  }
+
+  private desktopKey(): { keyId: string; ownerId: number } | undefined {
+    return this.database.get`SELECT keyId, ownerId FROM desktop_connection JOIN api_keys USING (keyId)`;
+  }
+}

@@ -1,0 +1,69 @@
+import { BACKEND_BASE_PATH } from '#shared/backend-access';
+import type { Caller, Client } from './caller.ts';
+import type { Door, Visit } from './door.ts';
+import { HttpError } from './http-error.ts';
+import { servePackagedPage } from './packaged-page.ts';
+
+export const SIGN_IN_COOKIE = 'mirevo_session';
+
+/** The longest that browsers keep a cookie. It is the service that ends an unused sign-in. */
+const COOKIE_SECONDS = 400 * 24 * 3600;
+
+const HEADERS = {
+  // Mailed links carry their secret in the address.
+  'Referrer-Policy': 'same-origin',
+  'X-Frame-Options': 'SAMEORIGIN',
+};
+
+export interface Credentials {
+  signIns: { findCaller(cookie: string, client: Client): Caller | undefined };
+  apiKeys: { findCaller(email: string, key: string, client: Client): Caller | undefined };
+}
+
+/** The door of browsers and scripts: the portal's page at "/", and the routes for whoever has a cookie or an API key. */
+export function webDoor(pageFolder: string, { signIns, apiKeys }: Credentials): Door {
+  return {
+    source: 'WEB',
+
+    admit(visit) {
+      const { host = '', origin, 'sec-fetch-site': site = 'none' } = visit.headers;
+      const ownHosts = ['127.0.0.1', 'localhost'].map((name) => new URL(`http://${name}:${visit.port}`).host);
+      if (!ownHosts.includes(host.toLowerCase())) {
+        throw new HttpError(403, 'The web portal answers only at its loopback address.');
+      }
+      // A page on another port counts as the same site, so the cookie's SameSite does not keep it out.
+      const foreignOrigin = origin !== undefined && origin !== originOf(visit);
+      if (foreignOrigin || (isForApi(visit) && site !== 'same-origin' && site !== 'none')) {
+        throw new HttpError(403, 'The web portal does not answer requests from other pages.');
+      }
+      return new Headers(HEADERS);
+    },
+
+    answerItself(visit) {
+      if (isForApi(visit) || !['GET', 'HEAD'].includes(visit.method)) return undefined;
+      return servePackagedPage(pageFolder, visit.url.href, originOf(visit));
+    },
+
+    identify({ headers: { authorization, cookie }, client }) {
+      if (authorization === undefined) {
+        const secret = cookie?.match(`(?:^|; *)${SIGN_IN_COOKIE}=([^;]+)`)?.[1];
+        return secret ? signIns.findCaller(secret, client) : undefined;
+      }
+      const pair = Buffer.from(/^Basic +(\S+)$/i.exec(authorization)?.[1] ?? '', 'base64').toString();
+      const [email = '', key = ''] = pair.split(':');
+      const caller = apiKeys.findCaller(email, key, { ...client, source: 'API' });
+      if (!caller) throw new HttpError(401, 'The e-mail address or the API key is wrong.');
+      return caller;
+    },
+  };
+}
+
+/** The value of a Set-Cookie header. Without a secret it takes the cookie away. */
+export function signInCookie(secret: string | undefined): string {
+  const seconds = secret ? COOKIE_SECONDS : 0;
+  return `${SIGN_IN_COOKIE}=${secret ?? ''}; HttpOnly; SameSite=Strict; Path=${BACKEND_BASE_PATH}; Max-Age=${seconds}`;
+}
+
+const originOf = ({ headers }: Visit) => `http://${headers.host}`.toLowerCase();
+
+const isForApi = ({ url }: Visit) => `${url.pathname}/`.startsWith(`${BACKEND_BASE_PATH}/`);

@@ -1,0 +1,60 @@
+import { getHealth } from '#shared/api/installation';
+import { accountRoutes } from './account/account-routes.ts';
+import { passwordResetRoutes } from './account/password-reset-routes.ts';
+import { signInRoutes } from './account/sign-in-routes.ts';
+import { signUpRoutes } from './account/sign-up-routes.ts';
+import { annotationRoutes } from './files/annotations/annotation-routes.ts';
+import { bigBedRoutes } from './files/bed/big-bed-routes.ts';
+import { importRoutes } from './files/imports/import-routes.ts';
+import { searchOpenFiles } from './files/imports/search-open-files.ts';
+import { vcfRoutes } from './files/vcf/vcf-routes.ts';
+import { browserDataRoutes } from './genes/browser-data/browser-data-routes.ts';
+import { geneRoutes } from './genes/gene-routes.ts';
+import { conversionRoutes } from './genes/notations/conversion-routes.ts';
+import { newsRoutes } from './home/news.ts';
+import { recentFileRoutes } from './home/recent-file-routes.ts';
+import { route, type Route } from './http/route.ts';
+import { openRoutes } from './local-files/open-routes.ts';
+import { managedFileRoutes } from './managed-files/managed-file-routes.ts';
+import { presetRoutes } from './presets/preset-routes.ts';
+import { openTemplate } from './reports/render-report.ts';
+import { reportRoutes } from './reports/report-routes.ts';
+import { contentRoutes } from './samples/content-routes.ts';
+import { sampleRoutes } from './samples/sample-routes.ts';
+import type { Stores } from './stores.ts';
+import { tableRoutes } from './tables/table-routes.ts';
+import { workspaceRoutes } from './workspaces/workspace-routes.ts';
+
+/** Every request that the service answers, the same behind both doors. */
+export function allRoutes(stores: Stores): Route[] {
+  const { samples, workspaces, recentFiles, managedFiles, browserData, engine, imports } = stores;
+  return [
+    route(getHealth, 'anyone', () => ({ status: 'UP' as const })),
+
+    ...signInRoutes(stores),
+    ...signUpRoutes(stores),
+    ...passwordResetRoutes(stores),
+    ...accountRoutes(),
+
+    ...newsRoutes(),
+    ...recentFileRoutes(recentFiles),
+    ...openRoutes(stores),
+    ...contentRoutes(samples),
+    ...sampleRoutes(samples),
+    ...workspaceRoutes(workspaces, samples),
+    ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),
+    ...managedFileRoutes(managedFiles, openTemplate),
+    ...reportRoutes(managedFiles),
+
+    ...geneRoutes(),
+    ...browserDataRoutes(browserData),
+    ...conversionRoutes(browserData, (caller, search, signal) =>
+      searchOpenFiles(imports.readableBy(caller), search, signal),
+    ),
+    ...importRoutes(imports),
+    ...vcfRoutes(imports),
+    ...bigBedRoutes(imports),
+    ...annotationRoutes(imports, engine),
+    ...tableRoutes(engine, (caller, databaseId) => imports.table(caller, databaseId)),
+  ];
+}

@@ -1,0 +1,52 @@
+import { join } from 'node:path';
+import { accountStores } from './account/account-stores.ts';
+import { Database } from './database/database.ts';
+import { openBed } from './files/bed/bed-file.ts';
+import { openBigBed } from './files/bed/big-bed-file.ts';
+import { Imports } from './files/imports/imports.ts';
+import { openParquet } from './files/parquet/parquet-file.ts';
+import { openVcf } from './files/vcf/vcf-file.ts';
+import { BrowserData } from './genes/browser-data/browser-data.ts';
+import { RecentFiles } from './home/recent-files.ts';
+import { ManagedFiles } from './managed-files/managed-files.ts';
+import { Presets } from './presets/presets.ts';
+import { UserSettingsStore } from './presets/user-settings.ts';
+import { Samples } from './samples/samples.ts';
+import type { Settings } from './settings.ts';
+import { TableEngine } from './tables/table-engine.ts';
+import { Workspaces } from './workspaces/workspaces.ts';
+
+export type Stores = Awaited<ReturnType<typeof openStores>>;
+
+/** Everything that routes read and write. `scratch` is this run's own folder. */
+export async function openStores(settings: Settings, scratch: string, portalAddress: () => Promise<string>) {
+  const database = await Database.open(settings.dataDir);
+  const samples = new Samples(database);
+  const engine = await TableEngine.start(join(scratch, 'tables'));
+  const imports = await Imports.start({
+    engine,
+    cacheDir: settings.cacheDir,
+    tierBytes: settings.tierBytes,
+    formats: [openBigBed, openParquet, openVcf, openBed],
+    findPath: (caller, fileId) => samples.findFile(caller, fileId)?.path,
+  });
+
+  return {
+    ...accountStores(database, settings.dataDir, portalAddress),
+    samples,
+    workspaces: new Workspaces(database),
+    recentFiles: new RecentFiles(database),
+    filterPresets: new Presets(database, 'filter'),
+    viewPresets: new Presets(database, 'view'),
+    userSettings: new UserSettingsStore(database),
+    managedFiles: new ManagedFiles(database, settings.dataDir),
+    browserData: new BrowserData(settings),
+    engine,
+    imports,
+    async close(): Promise<void> {
+      await imports.stop();
+      await engine.stop();
+      database.close();
+    },
+  };
+}
