@@ -64,6 +64,7 @@ test('a foreign report gets nothing out through WebRTC, not from a frame of its 
   await expect(page.getByTitle('HTML Report').contentFrame().getByRole('heading')).toHaveText('Still here');
 
   // The browser ends this frame, which Playwright may take for a crash of the page: from here on the host is asked.
+  await page.getByRole('button', { name: 'Analysis' }).click();
   await page.getByText('nested.html').dispatchEvent('click');
   await pause(3000);
   expect(await mirevo.quit()).toBe(0);
