@@ -4,6 +4,7 @@ import type { Page } from '@playwright/test';
 import { writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { DataTable } from '../e2e/data-table.fixture.ts';
 import { Application } from '../e2e/launcher.fixture.ts';
+import { holdBounds } from './bounds.ts';
 
 /** The columns of a generated file without extra INFO keys. */
 const BASE_COLUMNS = 17;
@@ -97,13 +98,9 @@ console.table(
 );
 
 const slowdown = (figure: 'down p95' | 'sideways p95') => figures['1000 x 300'][figure] / figures['1000 x 20'][figure];
-const bounds: [what: string, value: number, limit: number][] = [
+holdBounds([
   ['p95 frame time down, 300 columns against 20', slowdown('down p95'), 1.5],
   ['p95 frame time sideways, 300 columns against 20', slowdown('sideways p95'), 1.5],
   ['cells on the page', Math.max(...Object.values(figures).map(({ cells }) => cells)), 2999],
   ['heap after 50 page changes against 5', await withTable(100, 300, heapGrowth), 1.1],
-];
-for (const [what, value, limit] of bounds) {
-  console.log(`${value <= limit ? 'ok    ' : 'MISSED'} ${what}: ${Number(value.toFixed(2))} (at most ${limit})`);
-  if (!(value <= limit)) process.exitCode = 1;
-}
+]);
