@@ -26,7 +26,7 @@ type HistoryScope = (typeof SCOPES)[number]['id'];
   selector: 'app-workspace-history-page',
   imports: [DiscussionThread, LoadState, NgIcon, Page, ScreenState, Section],
   viewProviders: [provideIcons({ lucideHistory, lucideSearch })],
-  host: { class: 'block size-full min-w-0 overflow-y-auto' },
+  host: { class: 'block size-full min-w-0 overflow-y-auto bg-canvas' },
   templateUrl: './workspace-history-page.component.html',
 })
 export class WorkspaceHistoryPage {
