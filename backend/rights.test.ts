@@ -64,7 +64,7 @@ test('only what holds nothing of a person is open to anyone', () => {
 });
 
 test("what takes a path of this computer or acts on the installation is the desktop's alone", () => {
-  const local = /^\/api\/desktop\/|\/desktop\/(cache|account\/|local-files\/import(-folder)?$)/;
+  const local = /^\/api\/desktop\/|\/desktop\/(cache|environment|account\/|local-files\/import(-folder)?$)/;
   const routes = backend.routes().filter(({ endpoint }) => local.test(endpoint.path));
   assert.deepEqual(new Set(routes.map(({ right }) => right)), new Set(['desktop']));
 });

@@ -1,5 +1,7 @@
 import { getHealth } from '#shared/api/installation';
 import { accountRoutes } from './account/account-routes.ts';
+import { apiKeyRoutes } from './account/api-key-routes.ts';
+import { desktopConnectRoutes, deviceApprovalRoutes } from './account/device-routes.ts';
 import { passwordResetRoutes } from './account/password-reset-routes.ts';
 import { signInRoutes } from './account/sign-in-routes.ts';
 import { signUpRoutes } from './account/sign-up-routes.ts';
@@ -32,6 +34,9 @@ export function allRoutes(stores: Stores): Route[] {
     route(getHealth, 'anyone', () => ({ status: 'UP' as const })),
 
     ...signInRoutes(stores),
+    ...apiKeyRoutes(stores),
+    ...deviceApprovalRoutes(stores),
+    ...desktopConnectRoutes(stores),
     ...signUpRoutes(stores),
     ...passwordResetRoutes(stores),
     ...accountRoutes(),

@@ -14,8 +14,10 @@ function runNode(...args: string[]): void {
   expect(stderr).not.toContain('Error');
 }
 
-/** In a process of its own, where no window, document or storage exists. */
-async function renderOnServer(address: string): Promise<{ status: number; html: string }> {
+// One after the other: they share one build.
+test.describe.configure({ mode: 'default' });
+
+test.beforeAll(async () => {
   runNode('node_modules/.bin/ngc', '-p', 'renderer/tsconfig.server.json');
   writeFileSync(join(FOLDER, 'package.json'), JSON.stringify({ imports: { '#shared/*': './shared/*.js' } }));
   await build({
@@ -25,6 +27,10 @@ async function renderOnServer(address: string): Promise<{ status: number; html: 
     bundle: true,
     format: 'esm',
   });
+});
+
+/** In a process of its own, where no window, document or storage exists. */
+function renderOnServer(address: string): { status: number; html: string } {
   const program = `
     import { renderOnServer } from './dist/server/render.mjs';
     const shell = fs.readFileSync('dist/web/index.html', 'utf8');
@@ -34,7 +40,7 @@ async function renderOnServer(address: string): Promise<{ status: number; html: 
 }
 
 test('a server renders the frame and a page, and the browser takes that markup over', async ({ page }) => {
-  const { status, html } = await renderOnServer('/no/such/page');
+  const { status, html } = renderOnServer('/no/such/page');
   expect(status).toBe(404);
   expect(html).toMatch(/Annotations Hub.*Page not found.*Privacy &amp; Terms/s);
 
@@ -48,3 +54,12 @@ test('a server renders the frame and a page, and the browser takes that markup o
   await expect(page.getByRole('heading', { level: 1 })).toHaveId('from-server');
   await expect(page.locator('.toast-error')).toHaveCount(0);
 });
+
+for (const [address, content] of [
+  ['/signup', /Create an account.*placeholder="my-login"/s],
+  ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],
+] as const) {
+  test(`a server renders ${address}`, () => {
+    expect(renderOnServer(address)).toEqual({ status: 200, html: expect.stringMatching(content) });
+  });
+}

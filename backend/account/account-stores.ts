@@ -1,6 +1,7 @@
 import type { Database } from '../database/database.ts';
 import { Accounts } from './accounts.ts';
 import { ApiKeys } from './api-keys.ts';
+import { DeviceCodes } from './device-codes.ts';
 import { Links } from './links.ts';
 import { Outbox } from './outbox.ts';
 import { SignIns } from './sign-ins.ts';
@@ -10,12 +11,14 @@ export type AccountStores = ReturnType<typeof accountStores>;
 /** `portalAddress` opens the web door if it is still shut. It ends without a slash, and every link begins with it. */
 export function accountStores(database: Database, dataDir: string, portalAddress: () => Promise<string>) {
   const accounts = new Accounts(database);
+  const apiKeys = new ApiKeys(database, accounts);
   return {
     database,
     accounts,
     signIns: new SignIns(database, accounts),
     links: new Links(database, accounts),
-    apiKeys: new ApiKeys(database, accounts),
+    apiKeys,
+    deviceCodes: new DeviceCodes(database, apiKeys),
     outbox: new Outbox(dataDir),
     portalAddress,
   };

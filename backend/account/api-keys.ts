@@ -1,12 +1,11 @@
 import { randomUUID } from 'node:crypto';
+import { type ApiKey, MAX_API_KEYS } from '#shared/api/api-keys';
 import type { Database } from '../database/database.ts';
 import type { Caller, Client } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import type { Accounts } from './accounts.ts';
 import { audit } from './audit.ts';
 import { newSecret, secretHash } from './secrets.ts';
-
-const MAX_KEYS = 10;
 
 /** The keys by which programs act for an account. A connected desktop is one of them. */
 export class ApiKeys {
@@ -19,20 +18,20 @@ export class ApiKeys {
   }
 
   /** Oldest first. */
-  list(accountId: number): { keyId: string; name?: string; createdAt: string }[] {
+  list(accountId: number): ApiKey[] {
     return this.database.all`
       SELECT keyId, name, createdAt FROM api_keys WHERE ownerId = ${accountId} ORDER BY position`;
   }
 
   hasRoom(accountId: number): boolean {
-    return this.list(accountId).length < MAX_KEYS;
+    return this.list(accountId).length < MAX_API_KEYS;
   }
 
   /** The secret `key` cannot be had again. */
   create(caller: Caller, name?: string): { keyId: string; key: string } {
     return this.database.atomically(() => {
       if (!this.hasRoom(caller.id)) {
-        throw new HttpError(409, `An account can have ${MAX_KEYS} API keys at most. Delete one first.`);
+        throw new HttpError(409, `An account can have ${MAX_API_KEYS} API keys at most. Delete one first.`);
       }
       const keyId = randomUUID();
       const key = newSecret();

@@ -25,12 +25,17 @@ import { SidebarComponent } from './sidebar';
     RouterOutlet,
     SidebarComponent,
   ],
-  host: { class: 'flex', '[class]': 'fullscreen() ? "h-dvh overflow-hidden" : "min-h-dvh"' },
+  host: {
+    class: 'flex',
+    '[class]': 'fullscreen() ? "h-dvh overflow-hidden" : "min-h-dvh"',
+    '(window:focus)': 'session.noticeChangedUser()',
+  },
   templateUrl: './app-root.component.html',
 })
 export class AppComponent {
   private readonly router = inject(Router);
   private readonly navigationEnds = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+  protected readonly session = inject(AppSignalStateService);
   protected readonly bridge = inject(DESKTOP_BRIDGE);
   protected readonly downloads = inject(BulkDownloadService);
 
@@ -44,7 +49,7 @@ export class AppComponent {
 
   constructor() {
     if (!injectIsBrowser()) return;
-    void inject(AppSignalStateService).checkIfLogged();
+    void this.session.checkIfLogged();
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationError) console.error('[desktop-renderer] navigation error', event.error);
     });

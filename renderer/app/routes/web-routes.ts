@@ -82,10 +82,17 @@ export const webRoutes: Routes = [
   planned('upload', 'Upload'),
   planned('upload-sample', 'Upload sample'),
   planned('upload-sample-2', 'Submit samples'),
-  planned('login', 'Sign in'),
-  planned('signup', 'Sign up'),
-  planned('forgot-password', 'Forgotten password'),
-  planned('device-authorize', 'Authorize a device'),
+  { path: 'login', loadComponent: async () => (await import('../../accounts/entry/page-login')).PageLoginComponent },
+  { path: 'signup', loadComponent: async () => (await import('../../accounts/entry/page-signup')).PageSignupComponent },
+  {
+    path: 'forgot-password',
+    loadComponent: async () => (await import('../../accounts/entry/page-forgot-password')).PageForgotPasswordComponent,
+  },
+  {
+    path: 'device-authorize',
+    loadComponent: async () =>
+      (await import('../../accounts/entry/page-device-authorize')).PageDeviceAuthorizeComponent,
+  },
   planned('annotate-vcf', 'Annotate VCF'),
   planned('vbrowser', 'Variant browser', { data: FULLSCREEN }),
   {
@@ -95,14 +102,24 @@ export const webRoutes: Routes = [
   },
   planned('variants-by-region', 'Variants by region', { data: FULLSCREEN }),
   planned('clinvar-submission', 'ClinVar submission'),
-  planned('reset-password', 'Reset password'),
-  planned('admin-reset-password', 'Reset password'),
+  {
+    path: 'reset-password',
+    loadComponent: async () => (await import('../../accounts/entry/page-reset-password')).PageResetPasswordComponent,
+  },
+  {
+    path: 'admin-reset-password',
+    loadComponent: async () =>
+      (await import('../../accounts/entry/page-admin-reset-password')).PageAdminResetPasswordComponent,
+  },
   planned('profile', 'Profile'),
   redirect('user-settings', 'settings'),
   planned('settings', 'Settings', {
     children: tabs('templates', 'targets', 'profile', 'api-keys', 'connected-accounts', 'desktop'),
   }),
-  planned('confirm-email', 'Confirm e-mail'),
+  {
+    path: 'confirm-email',
+    loadComponent: async () => (await import('../../accounts/entry/page-confirm-email')).PageConfirmEmailComponent,
+  },
   planned('log', 'Log'),
   planned('history', 'History'),
   planned('privacy-policy', 'Privacy and terms'),

@@ -1,9 +1,18 @@
 import { inject, Injectable } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import { getAccountConnectStatus, getMe, listMyOrganizations, logout, startAccountConnect } from '#shared/api/account';
+import { getMe, listMyOrganizations, logout } from '#shared/api/account';
+import {
+  decideDeviceRequest,
+  getAccountConnectStatus,
+  getDesktopEnvironment,
+  getDeviceRequest,
+  setDesktopEnvironment,
+  startAccountConnect,
+} from '#shared/api/devices';
 import { autocompleteGenes, convertNotations } from '#shared/api/genes';
-import { folderPath } from '#shared/api/outgoing';
+import { type BodyOf, folderPath } from '#shared/api/outgoing';
 import { getQcReports, getSampleDetails, listSampleEvents } from '#shared/api/samples';
+import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
 import type { Assignee, SampleDetails, SampleEvent, SampleSummary } from '#shared/sample';
 import type { ImpersonationStatus } from '#shared/signed-in-user';
@@ -160,7 +169,7 @@ export class ApiService {
   }
 
   resendConfirmEmail() {
-    return this.http.post('/api-x/resend-mail-confirm', {});
+    return this.http.call(resendConfirmation);
   }
 
   getImpersonationStatus() {
@@ -180,8 +189,8 @@ export class ApiService {
     return this.http.post<ResetLink>('/api-admin/account/generate-reset-link', request);
   }
 
-  adminResetPassword(request: { token: string; accountId: Id; password: string; passwordConfirm: string }) {
-    return this.http.post('/api-x/admin-reset-password', request);
+  adminResetPassword(body: BodyOf<typeof adminResetPassword>) {
+    return this.http.call(adminResetPassword, { body });
   }
 
   sendTestEmail(message: { subject: string; content: string; recipientEmail?: string; recipientPublicId?: string }) {
@@ -189,13 +198,11 @@ export class ApiService {
   }
 
   getDeviceAuthorizeDetails(userCode: string) {
-    return this.http.get<{ clientId: string; deviceName: string }>('/api-x/v1/device-authorize', {
-      params: { user_code: userCode },
-    });
+    return this.http.call(getDeviceRequest, { query: { user_code: userCode } });
   }
 
   decideDeviceAuthorize(decision: { userCode: string; approve: boolean }) {
-    return this.http.post('/api-x/v1/device-authorize', decision);
+    return this.http.call(decideDeviceRequest, { body: decision });
   }
 
   // The desktop runtime
@@ -209,11 +216,11 @@ export class ApiService {
   }
 
   getDesktopEnvironment() {
-    return this.http.get<{ host: string }>('/api-x/v1/desktop/environment', ANONYMOUS);
+    return this.http.call(getDesktopEnvironment, ANONYMOUS);
   }
 
   updateDesktopHost(request: { host: string }) {
-    return this.http.post('/api-x/v1/desktop/environment', request, ANONYMOUS);
+    return this.http.call(setDesktopEnvironment, { body: request, ...ANONYMOUS });
   }
 
   // Genes, transcripts, sequence and conversion

@@ -1,0 +1,52 @@
+import { JsonPipe } from '@angular/common';
+import { afterNextRender, Component, inject, input, signal } from '@angular/core';
+import { confirmEmail } from '#shared/api/sign-in';
+import { ApiHttp } from '../../frame/api/api-http';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { EntryCard } from './entry-card';
+import { EntryNotice } from './entry-notice';
+
+@Component({
+  selector: 'app-page-confirm-email',
+  imports: [EntryCard, EntryNotice, JsonPipe],
+  template: `
+    @if (confirmed()) {
+      <app-entry-card>
+        <app-entry-notice tone="success">
+          <h1 class="text-section">Email Confirmation</h1>
+          <p>Thank you for confirming your email address. You now have full access to our scientific portal.</p>
+        </app-entry-notice>
+      </app-entry-card>
+    } @else if (session.user(); as user) {
+      <app-entry-card heading="Welcome">
+        <p class="text-center">Hi, {{ user.name }}. You're roles in portal are {{ user.roles | json }} now.</p>
+      </app-entry-card>
+    } @else {
+      <app-entry-card><p role="status" class="text-center text-muted">Waiting for confirmation...</p></app-entry-card>
+    }
+  `,
+})
+export class PageConfirmEmailComponent {
+  private readonly http = inject(ApiHttp);
+  protected readonly session = inject(AppSignalStateService);
+
+  readonly id = input<string>();
+  readonly hash = input<string>();
+
+  protected readonly confirmed = signal(false);
+
+  constructor() {
+    // Not on a server: a mail scanner that fetches the link must not confirm it.
+    afterNextRender(() => this.confirm());
+  }
+
+  private confirm(): void {
+    this.http.call(confirmEmail, { body: { id: this.id(), hash: this.hash() }, withCredentials: false }).subscribe({
+      next: () => {
+        void this.session.checkIfLogged();
+        this.confirmed.set(true);
+      },
+      error: (cause: unknown) => console.error('The address was not confirmed.', cause),
+    });
+  }
+}
