@@ -51,6 +51,7 @@ test('only what holds nothing of a person is open to anyone', () => {
     'GET /api-x/v1/convert',
     'GET /api-x/v1/genes/:key',
     'GET /api-x/v1/genes/autocomplete',
+    'GET /api-x/v1/organization/summary',
     'GET /public-browser-data/*name',
     'POST /api-public/v1/convert',
     'POST /api-x/admin-reset-password',
@@ -60,6 +61,7 @@ test('only what holds nothing of a person is open to anyone', () => {
     'POST /api-x/logout',
     'POST /api-x/set-new-password',
     'POST /api-x/signup',
+    'POST /api-x/visits',
   ]);
 });
 

@@ -1,10 +1,11 @@
 import { getHealth } from '#shared/api/installation';
-import { accountRoutes } from './account/account-routes.ts';
 import { apiKeyRoutes } from './account/api-key-routes.ts';
 import { desktopConnectRoutes, deviceApprovalRoutes } from './account/device-routes.ts';
+import { organizationRoutes } from './account/organization-routes.ts';
 import { passwordResetRoutes } from './account/password-reset-routes.ts';
 import { signInRoutes } from './account/sign-in-routes.ts';
 import { signUpRoutes } from './account/sign-up-routes.ts';
+import { visitRoutes } from './account/visit-routes.ts';
 import { annotationRoutes } from './files/annotations/annotation-routes.ts';
 import { bigBedRoutes } from './files/bed/big-bed-routes.ts';
 import { importRoutes } from './files/imports/import-routes.ts';
@@ -38,8 +39,9 @@ export function allRoutes(stores: Stores): Route[] {
     ...deviceApprovalRoutes(stores),
     ...desktopConnectRoutes(stores),
     ...signUpRoutes(stores),
+    ...organizationRoutes(stores.organizations),
+    ...visitRoutes(stores.visits, stores.accounts),
     ...passwordResetRoutes(stores),
-    ...accountRoutes(),
 
     ...newsRoutes(),
     ...recentFileRoutes(recentFiles),

@@ -1,3 +1,5 @@
+import type { VariantVisit } from '#shared/api/visits';
+
 /** A login to propose for an address. It may break the rules of a login; the visitor then edits it. */
 export function generateLogin(email: string): string {
   const [localPart = ''] = email.split('@');
@@ -15,4 +17,113 @@ export function isPassword(text: string, longest = 30): boolean {
   return (
     text.length >= 8 && text.length <= longest && [/^.*$/, /[0-9]/, /[a-z]/, /[A-Z]/].every((rule) => rule.test(text))
   );
+}
+
+/** Letter case counts, so that a corrected spelling is saved too. */
+export function staffChange(before: string[], after: string[]): { add: string[]; remove: string[] } {
+  return {
+    add: after.filter((email) => email && !before.includes(email)),
+    remove: before.filter((email) => !after.includes(email)),
+  };
+}
+
+export function visitedVariantText({ variant }: VariantVisit): string | undefined {
+  return variant ? [variant.chr, variant.pos, variant.ref, variant.alt].join('-') : undefined;
+}
+
+export function filterVisits(visits: VariantVisit[] = [], term: string): VariantVisit[] {
+  const wanted = term.trim().toLowerCase();
+  if (!wanted) return visits;
+  return visits.filter((visit) =>
+    [visit.gene, visitedVariantText(visit), visit.hgvs].some((text) => text?.toLowerCase().includes(wanted)),
+  );
+}
+
+const VISIT_AGES = ['Today', 'Yesterday', 'Last 7 days', 'Last month', 'Older'] as const;
+type VisitAge = (typeof VISIT_AGES)[number];
+
+export function groupVisits(visits: VariantVisit[], now: number): { label: VisitAge; visits: VariantVisit[] }[] {
+  const today = new Date(now);
+  // By the calendar: a day on which the clocks change does not have 24 hours.
+  const midnight = (days: number, months = 0) =>
+    new Date(today.getFullYear(), today.getMonth() + months, today.getDate() + days).getTime();
+  const starts: [number, VisitAge][] = [
+    [midnight(1), 'Last 7 days'],
+    [midnight(0), 'Today'],
+    [midnight(-1), 'Yesterday'],
+    [midnight(-7), 'Last 7 days'],
+    [midnight(0, -1), 'Last month'],
+  ];
+  const ageOf = ({ date }: VariantVisit) => starts.find(([start]) => Date.parse(date ?? '') >= start)?.[1] ?? 'Older';
+  return VISIT_AGES.map((label) => ({ label, visits: visits.filter((visit) => ageOf(visit) === label) })).filter(
+    (group) => group.visits.length > 0,
+  );
+}
+
+export interface ActivityPoint {
+  date: string | Date;
+  count: number;
+}
+
+export interface CalendarDay {
+  /** "2026-03-05" */
+  date: string;
+  count: number;
+  /** 0 to 7, or -1 for a day of the neighbouring month. */
+  level: number;
+}
+
+export interface CalendarMonth {
+  year: number;
+  /** 1 to 12 */
+  month: number;
+  /** Monday first. */
+  weeks: CalendarDay[][];
+}
+
+/** The number of its digits, seven at most. */
+export function levelForCount(count: number): number {
+  return count < 1 ? 0 : Math.min(7, Math.floor(Math.log10(count)) + 1);
+}
+
+/** This month and the two before it, oldest first. */
+export function calendarMonths(data: readonly ActivityPoint[], now: number): CalendarMonth[] {
+  const counts = new Map<string, number>();
+  for (const { date, count } of data) {
+    const day = localDay(new Date(date));
+    counts.set(day, (counts.get(day) ?? 0) + count);
+  }
+  const today = new Date(now);
+  return [2, 1, 0].map((back) => calendarMonth(new Date(today.getFullYear(), today.getMonth() - back), counts));
+}
+
+function calendarMonth(first: Date, counts: Map<string, number>): CalendarMonth {
+  const [year, month] = [first.getFullYear(), first.getMonth()];
+  const fillers = (first.getDay() + 6) % 7;
+  const days = new Date(year, month + 1, 0).getDate();
+
+  function cell(day: number): CalendarDay {
+    const date = localDay(new Date(year, month, day));
+    if (day < 1 || day > days) return { date, count: 0, level: -1 };
+    const count = counts.get(date) ?? 0;
+    return { date, count, level: levelForCount(count) };
+  }
+
+  const weeks = Array.from({ length: Math.ceil((fillers + days) / 7) }, (_, week) =>
+    Array.from({ length: 7 }, (_, weekday) => cell(week * 7 + weekday + 1 - fillers)),
+  );
+  return { year, month: month + 1, weeks };
+}
+
+function localDay(date: Date): string {
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => `${part}`.padStart(2, '0')).join('-');
+}
+
+export function getRelativeTime(timestamp: string, now: number): string {
+  const date = new Date(timestamp);
+  const minutes = Math.floor((now - date.getTime()) / 60_000);
+  if (minutes < 1) return 'just now';
+  if (minutes < 60) return `${minutes}m ago`;
+  if (minutes < 24 * 60) return `${Math.floor(minutes / 60)}h ago`;
+  return `${date.toLocaleDateString()} ${date.toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' })}`;
 }

@@ -3,8 +3,10 @@ import { Accounts } from './accounts.ts';
 import { ApiKeys } from './api-keys.ts';
 import { DeviceCodes } from './device-codes.ts';
 import { Links } from './links.ts';
+import { Organizations } from './organizations.ts';
 import { Outbox } from './outbox.ts';
 import { SignIns } from './sign-ins.ts';
+import { Visits } from './visits.ts';
 
 export type AccountStores = ReturnType<typeof accountStores>;
 
@@ -15,6 +17,8 @@ export function accountStores(database: Database, dataDir: string, portalAddress
   return {
     database,
     accounts,
+    organizations: new Organizations(database),
+    visits: new Visits(database),
     signIns: new SignIns(database, accounts),
     links: new Links(database, accounts),
     apiKeys,

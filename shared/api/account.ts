@@ -1,5 +1,4 @@
 import { answers, endpoint } from '#shared/api/endpoint';
-import type { OrganizationRef } from '#shared/sample';
 import type { SignedInUser } from '#shared/signed-in-user';
 
 /** Nobody has the id 0. */
@@ -9,8 +8,4 @@ export const getMe = endpoint('GET', '/api-x/me', {
 
 export const logout = endpoint('POST', '/api-x/logout', {
   answer: answers<void>(),
-});
-
-export const listMyOrganizations = endpoint('GET', '/api-x/v1/organization', {
-  answer: answers<OrganizationRef[]>(),
 });

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import { getMe, listMyOrganizations, logout } from '#shared/api/account';
+import { getMe, logout } from '#shared/api/account';
 import {
   decideDeviceRequest,
   getAccountConnectStatus,
@@ -10,11 +10,12 @@ import {
   startAccountConnect,
 } from '#shared/api/devices';
 import { autocompleteGenes, convertNotations } from '#shared/api/genes';
+import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organizations';
 import { type BodyOf, folderPath } from '#shared/api/outgoing';
 import { getQcReports, getSampleDetails, listSampleEvents } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
-import type { Assignee, SampleDetails, SampleEvent, SampleSummary } from '#shared/sample';
+import type { SampleDetails, SampleEvent, SampleSummary } from '#shared/sample';
 import type { ImpersonationStatus } from '#shared/signed-in-user';
 import { ApiHttp } from './api-http';
 import { path } from './api-path';
@@ -155,7 +156,7 @@ export class ApiService {
   }
 
   organizationDetails(id: Id) {
-    return this.http.get<{ head?: Assignee; staff?: Assignee[] }>(path`/api-x/v1/organization/${id}/details`);
+    return this.http.call(getOrganizationDetails, { params: { id } });
   }
 
   // Session, accounts and administration

@@ -1,0 +1,125 @@
+import { randomUUID } from 'node:crypto';
+import { staffChange } from '#shared/accounts';
+import type { Organization, OrganizationSummary } from '#shared/api/organizations';
+import type { AuditEventType } from '#shared/enumerations';
+import type { Assignee } from '#shared/sample';
+import type { Database } from '../database/database.ts';
+import { newOwner, ownerWithin } from '../database/owners.ts';
+import { sql, type Sql } from '../database/sql.ts';
+import type { Caller } from '../http/caller.ts';
+import { found, HttpError } from '../http/http-error.ts';
+import { audit } from './audit.ts';
+
+type Entries = Partial<Omit<Organization, 'id' | 'publicId'>>;
+
+/** The hub's own namespace. */
+const RESERVED_SHORT_NAME = 'mirevo';
+
+/** Who belongs to one is decided by the view `memberships`, from the addresses that are kept here. */
+export class Organizations {
+  private readonly database: Database;
+
+  constructor(database: Database) {
+    this.database = database;
+  }
+
+  summary(shortName: string): OrganizationSummary {
+    return found(this.findSummary(shortName), 'The organisation');
+  }
+
+  /** For its head and for administrators, as is every change. */
+  forEdit(caller: Caller, id: number): Organization {
+    const organization = this.get(id);
+    if (caller.rights.includes('administrator') || this.headOf(id)?.id === caller.id) return organization;
+    throw new HttpError(403, 'Only the head of this organisation may edit it.');
+  }
+
+  people(caller: Caller, id: number): { head?: Assignee; staff: Assignee[] } {
+    ownerWithin(caller, this.get(id).id);
+    const isStaff = sql`email IN (SELECT email FROM organization_staff WHERE organizationId = ${id})`;
+    return { head: this.headOf(id), staff: this.members(id, isStaff) };
+  }
+
+  create(caller: Caller, { name, shortName, headEmail, staff = [] }: Entries): Organization {
+    if (!name || !shortName) throw new HttpError(400, 'An organisation needs a name and a short name.');
+    return this.database.atomically(() => {
+      if (shortName === RESERVED_SHORT_NAME || this.findSummary(shortName)) {
+        throw new HttpError(409, `The short name "${shortName}" is already taken.`);
+      }
+      const id = newOwner(this.database, 'organization');
+      this.database.run`
+        INSERT INTO organizations (id, publicId, name, shortName, headEmail, creatorId, createdAt)
+        VALUES (${id}, ${randomUUID()}, ${name}, ${shortName}, ${headEmail || undefined}, ${caller.id},
+          ${new Date().toISOString()})`;
+      this.record(caller, id, 'ORGANIZATION_CREATED', { name, shortName, headEmail: headEmail || undefined });
+      this.writeStaff(caller, id, { add: staff, remove: [] });
+      return this.get(id);
+    });
+  }
+
+  /** What is absent stays as it is. */
+  update(caller: Caller, id: number, { name, shortName, headEmail, staff }: Entries): Organization {
+    return this.database.atomically(() => {
+      const before = this.forEdit(caller, id);
+      if (shortName && shortName !== before.shortName) throw new HttpError(400, 'A short name cannot be changed.');
+      if (name && name !== before.name) {
+        this.database.run`UPDATE organizations SET name = ${name} WHERE id = ${id}`;
+        this.record(caller, id, 'ORGANIZATION_UPDATED', { oldName: before.name, newName: name });
+      }
+      if (staff) this.writeStaff(caller, id, staffChange(before.staff, staff));
+      if (headEmail && headEmail !== before.headEmail) {
+        this.database.run`UPDATE organizations SET headEmail = ${headEmail} WHERE id = ${id}`;
+        const addresses = { oldHeadEmail: before.headEmail, newHeadEmail: headEmail };
+        this.record(caller, id, 'ORGANIZATION_HEAD_EMAIL_CHANGED', addresses);
+      }
+      return this.get(id);
+    });
+  }
+
+  changeStaff(caller: Caller, id: number, change: { add: string[]; remove: string[] }): Organization {
+    return this.database.atomically(() => {
+      this.writeStaff(caller, this.forEdit(caller, id).id, change);
+      return this.get(id);
+    });
+  }
+
+  /** Only what really changes becomes an event, so a repeated request leaves no trace. */
+  private writeStaff(caller: Caller, id: number, { add, remove }: { add: string[]; remove: string[] }): void {
+    for (const email of remove) {
+      const removed = this.database.get<{ email: string }>`
+        DELETE FROM organization_staff WHERE organizationId = ${id} AND email = ${email} RETURNING email`;
+      if (removed) this.record(caller, id, 'ORGANIZATION_STAFF_MEMBER_REMOVED', removed);
+    }
+    for (const email of add) {
+      const added = this.database.get<{ email: string }>`
+        INSERT OR IGNORE INTO organization_staff (organizationId, email) VALUES (${id}, ${email}) RETURNING email`;
+      if (added) this.record(caller, id, 'ORGANIZATION_STAFF_MEMBER_ADDED', added);
+    }
+  }
+
+  private get(id: number): Organization {
+    const organization = this.database.get<Omit<Organization, 'staff'>>`
+      SELECT id, publicId, name, shortName, headEmail FROM organizations WHERE id = ${id}`;
+    const staff = this.database.all<{ email: string }>`
+      SELECT email FROM organization_staff WHERE organizationId = ${id} ORDER BY rowid`;
+    return { ...found(organization, 'The organisation'), staff: staff.map(({ email }) => email) };
+  }
+
+  private findSummary(shortName: string): OrganizationSummary | undefined {
+    return this.database.get`SELECT id, publicId, name, shortName FROM organizations WHERE shortName = ${shortName}`;
+  }
+
+  private headOf(id: number): Assignee | undefined {
+    return this.members(id, sql`isHead`)[0];
+  }
+
+  private members(id: number, condition: Sql): Assignee[] {
+    return this.database.all`
+      SELECT id, document ->> 'name' AS name FROM accounts JOIN memberships ON accountId = id
+      WHERE organizationId = ${id} AND ${condition} ORDER BY id`;
+  }
+
+  private record(caller: Caller, id: number, type: AuditEventType, metadata: Record<string, unknown>): void {
+    audit(this.database, caller, { type, subject: { type: 'ORGANIZATION', id }, metadata });
+  }
+}

@@ -1,0 +1,68 @@
+import * as v from 'valibot';
+import { answers, endpoint } from '#shared/api/endpoint';
+import { emailAddress, filledText, integer } from '#shared/api/fields';
+import type { Assignee, OrganizationRef } from '#shared/sample';
+
+export interface OrganizationSummary {
+  id: number;
+  publicId: string;
+  /** For showing: it may change, and two organisations may have the same. */
+  name: string;
+  /** Unique and fixed. Addresses and namespaces hold this one. */
+  shortName: string;
+}
+
+export interface Organization extends OrganizationSummary {
+  /** Without one, whoever created the organisation is its head. */
+  headEmail?: string;
+  staff: string[];
+}
+
+export const SHORT_NAME = /^[a-z0-9-]+$/;
+export const SHORT_NAME_RULE = 'Only lowercase letters, digits and - are allowed';
+
+const ORGANIZATIONS = '/api-x/v1/organization';
+
+/** Each `name` is a short name. */
+export const listMyOrganizations = endpoint('GET', ORGANIZATIONS, { answer: answers<OrganizationRef[]>() });
+
+export const listMyShortNames = endpoint('GET', '/api-organization/ids', { answer: answers<string[]>() });
+
+export const getOrganizationSummary = endpoint('GET', `${ORGANIZATIONS}/summary`, {
+  query: v.object({ shortName: v.string() }),
+  answer: answers<OrganizationSummary>(),
+});
+
+export const getOrganizationForEdit = endpoint('GET', `${ORGANIZATIONS}/edit`, {
+  query: v.object({ id: integer }),
+  answer: answers<Organization>(),
+});
+
+/** Without an id it creates one. An empty head address counts as absent. */
+export const saveOrganization = endpoint('POST', `${ORGANIZATIONS}/edit`, {
+  query: v.object({ id: v.optional(integer) }),
+  body: v.object({
+    id: v.optional(integer),
+    name: v.optional(v.pipe(filledText, v.trim())),
+    shortName: v.optional(v.pipe(v.string(), v.regex(SHORT_NAME, SHORT_NAME_RULE))),
+    headEmail: v.optional(v.union([v.literal(''), emailAddress])),
+    staff: v.optional(v.array(emailAddress)),
+  }),
+  answer: answers<Organization>(),
+});
+
+/** Removes before it adds, since a change of letter case sends one address in both lists. */
+export const patchOrganizationStaff = endpoint('PATCH', `${ORGANIZATIONS}/:id/staff`, {
+  body: v.object({ add: v.optional(v.array(emailAddress), []), remove: v.optional(v.array(v.string()), []) }),
+  answer: answers<Organization>(),
+});
+
+export const changeOrganizationHead = endpoint('PUT', `${ORGANIZATIONS}/:id/head-email`, {
+  body: v.object({ newHeadEmail: emailAddress }),
+  answer: answers<Organization>(),
+});
+
+/** Only addresses that are confirmed by an account stand for somebody. */
+export const getOrganizationDetails = endpoint('GET', `${ORGANIZATIONS}/:id/details`, {
+  answer: answers<{ head?: Assignee; staff: Assignee[] }>(),
+});
