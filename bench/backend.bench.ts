@@ -11,6 +11,7 @@ import { writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { milliseconds, report } from './report.ts';
 
 const RECORDS = Number(process.env['MIREVO_BENCH_RECORDS'] ?? 5_000_000);
+const VEP_RECORDS = Math.ceil(RECORDS / 5);
 const ROUNDS = 20;
 
 await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-bench-'));
@@ -26,14 +27,17 @@ function copyOfFile(): string {
   return copy;
 }
 
-const bcftoolsMs = await milliseconds(() => execFileSync('bcftools', ['view', path], { stdio: 'ignore' }));
+const bcftoolsView = (file: string) =>
+  milliseconds(() => execFileSync('bcftools', ['view', file], { stdio: 'ignore' }));
+const against = (ms: number, otherMs: number) => `${(ms / 1000).toFixed(1)} s against ${(otherMs / 1000).toFixed(1)} s`;
+const bcftoolsMs = await bcftoolsView(path);
 
 // Files are cached on request only, so that one of them can stay with its index.
 await using backend = await startBackendProcess(root.path, { MIREVO_MEDIUM_FILE_BYTES: '1' });
 
-async function load(file: Awaited<ReturnType<typeof openImport>>): Promise<number> {
+async function load(file: Awaited<ReturnType<typeof openImport>>, records = RECORDS): Promise<number> {
   const { state, message, rowsMaterialized } = await file.run('materialize');
-  if (state !== 'READY' || rowsMaterialized < RECORDS) throw new Error(`The import ended ${state}: ${message}`);
+  if (state !== 'READY' || rowsMaterialized < records) throw new Error(`The import ended ${state}: ${message}`);
   return rowsMaterialized;
 }
 
@@ -46,8 +50,7 @@ report('First 100 rows', performance.now() - opened, 'ms', 500);
 
 const rows = await load(genome);
 const importMs = performance.now() - opened;
-const times = `${(importMs / 1000).toFixed(1)} s against ${(bcftoolsMs / 1000).toFixed(1)} s`;
-report('Import, against bcftools view', importMs / bcftoolsMs, 'x', 0.7, times);
+report('Import, against bcftools view', importMs / bcftoolsMs, 'x', 0.7, against(importMs, bcftoolsMs));
 if (process.platform === 'linux') {
   const peakKb = Number(/VmHWM:\s*(\d+)/.exec(readFileSync(`/proc/${backend.pid}/status`, 'utf8'))?.[1]);
   report('Peak memory of the import', peakKb / 1e6, 'GB', 1.5);
@@ -80,13 +83,15 @@ const QUERIES: Record<string, (round: number) => Promise<unknown>> = {
   'region from the cache': (round) => genome.region(region(round)),
 };
 
+async function reportRounds(name: string, ask: (round: number) => Promise<unknown>, note = ''): Promise<void> {
+  const taken: number[] = [];
+  for (let round = 0; round < ROUNDS; round++) taken.push(await milliseconds(() => ask(round)));
+  const percentile = (share: number) => taken.toSorted((a, b) => a - b)[Math.ceil(share * ROUNDS) - 1] ?? NaN;
+  report(`${name}, 95 %`, percentile(0.95), 'ms', 300, `median ${percentile(0.5).toFixed(0)} ms${note}`);
+}
+
 async function measure(situation: string): Promise<void> {
-  for (const [name, ask] of Object.entries(QUERIES)) {
-    const taken: number[] = [];
-    for (let round = 0; round < ROUNDS; round++) taken.push(await milliseconds(() => ask(round)));
-    const percentile = (share: number) => taken.toSorted((a, b) => a - b)[Math.ceil(share * ROUNDS) - 1] ?? NaN;
-    report(`${situation}: ${name}, 95 %`, percentile(0.95), 'ms', 300, `median ${percentile(0.5).toFixed(0)} ms`);
-  }
+  for (const [name, ask] of Object.entries(QUERIES)) await reportRounds(`${situation}: ${name}`, ask);
 }
 
 console.log(`First use of the page at 90 %: ${(await milliseconds(() => QUERIES['page at 90 %']?.(0))).toFixed(0)} ms`);
@@ -101,3 +106,29 @@ async function keepImporting(): Promise<void> {
   }
 }
 await Promise.all([keepImporting(), measure('During an import').finally(() => measured.abort())]);
+
+console.log(`Writing a trio of ${VEP_RECORDS.toLocaleString('en')} records with eight VEP entries each...`);
+const vepOptions = { records: VEP_RECORDS, samples: ['CHILD', 'MOTHER', 'FATHER'], vepEntryCount: 8 };
+const vepPath = writeRandomVcf(join(root.path, 'vep.vcf.gz'), vepOptions);
+const vepBcftoolsMs = await bcftoolsView(vepPath);
+const vepOpened = performance.now();
+const trio = await openImport(backend, vepPath);
+const vepRows = await load(trio, VEP_RECORDS);
+const vepMs = performance.now() - vepOpened;
+// The bound only keeps the import from getting slower.
+report(
+  'VEP: import, against bcftools view',
+  vepMs / vepBcftoolsMs,
+  'x',
+  8,
+  `${against(vepMs, vepBcftoolsMs)}; aim 1 x`,
+);
+
+const offset = Math.floor(0.7 * vepRows);
+const someRows = await trio.search({ columns: ['gene'], offset, pageSize: 100 * ROUNDS, skipCount: true });
+async function filterByGene(round: number): Promise<void> {
+  const value = String(someRows.records[(100 * round) % someRows.records.length]?.['gene']);
+  const { records } = await trio.search({ conditions: { column: 'gene', operator: 'EQUAL', value }, skipCount: true });
+  if (records.length === 0) throw new Error(`No row has the gene ${value}.`);
+}
+await reportRounds('VEP: gene filter, first page', filterByGene, '; aim 100 ms');

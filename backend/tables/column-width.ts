@@ -14,13 +14,13 @@ const ROOM: Partial<Record<ColumnSemantic, [number, number]>> = {
   POSITION: [11, 15],
   END: [11, 15],
   SV_LENGTH: [11, 15],
-  REFERENCE_ALLELE: [4, 6],
-  ALTERNATE_ALLELE: [4, 8],
+  REFERENCE_ALLELE: [4, 4],
+  ALTERNATE_ALLELE: [4, 6],
   GENE_SYMBOL: [8, 10],
-  CONSEQUENCE: [16, 19],
-  FUNCTIONAL_CLASS: [11, 11],
-  HGVS_C: [0, 31],
-  HGVS_P: [0, 33],
+  CONSEQUENCE: [16, 18],
+  FUNCTIONAL_CLASS: [9, 9],
+  HGVS_C: [0, 20],
+  HGVS_P: [0, 22],
 };
 
 /** Room for the heading, for every number among the values and for most of the texts. */
@@ -49,5 +49,5 @@ function numberLength(number: number, { type }: ColumnConfigEntry): number {
 function textLength(text: string): number {
   const start = text.slice(0, 2 * LONGEST_HEADING);
   const count = (letters: RegExp) => start.match(letters)?.length ?? 0;
-  return start.length + 0.12 * count(/[A-Z]/g) - 0.1 * count(/[a-z]/g);
+  return start.length + 0.08 * count(/[A-Z]/g) - 0.1 * count(/[a-z]/g);
 }

@@ -54,9 +54,14 @@ const CLINVAR_COLUMNS = columnsOf('Clinical significance', 'ClinVar', [
       'Pathogenic/Likely pathogenic': 'pathogenic',
       'Likely pathogenic': 'likely-pathogenic',
     }),
+    width: { value: 220, unit: 'PX' },
+  },
+  {
+    name: 'clinvar_review_status',
+    label: 'ClinVar review status',
+    vcfDescription: 'How well it is supported',
     width: { value: 200, unit: 'PX' },
   },
-  { name: 'clinvar_review_status', label: 'ClinVar review status', vcfDescription: 'How well it is supported' },
   {
     name: 'clinvar_disease',
     label: 'ClinVar diseases',
@@ -64,9 +69,19 @@ const CLINVAR_COLUMNS = columnsOf('Clinical significance', 'ClinVar', [
     role: 'DISEASE',
     width: { value: 260, unit: 'PX' },
   },
-  { name: 'clinvar_consequence', label: 'ClinVar consequence', vcfDescription: 'Its effect on the transcripts' },
+  {
+    name: 'clinvar_consequence',
+    label: 'ClinVar consequence',
+    vcfDescription: 'Its effect on the transcripts',
+    width: { value: 170, unit: 'PX' },
+  },
   { name: 'clinvar_id', label: 'ClinVar ID', vcfDescription: "ClinVar's variation ID", role: 'CLINVAR_ID' },
-  { name: 'clinvar_dbsnp', label: 'ClinVar rs number', vcfDescription: 'Its dbSNP identifier' },
+  {
+    name: 'clinvar_dbsnp',
+    label: 'ClinVar rs number',
+    vcfDescription: 'Its dbSNP identifier',
+    width: { value: 150, unit: 'PX' },
+  },
 ]);
 
 const CLINVAR: AnnotationSource = {

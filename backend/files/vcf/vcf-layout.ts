@@ -32,6 +32,7 @@ export function arranged(columns: readonly VcfColumn[], cells: Cells): { columns
   }
   const rank = (column: VcfColumn) => {
     const role = places.get(column) ?? column.call?.role ?? column.role;
+    if (isStructural && role === 'HGVS_C') return rankOf('HGVS_P');
     // Callers of small variants declare these too, for a few of their records.
     if (isStructural || !role || !STRUCTURAL_ROLES.includes(role)) return rankOf(role);
     return structuralRows > 0 ? rankOf('FILTER') + 0.5 : Infinity;

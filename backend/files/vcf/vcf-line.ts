@@ -11,7 +11,7 @@ const NEAR_BYTES = 192;
 
 /** The first place of the byte from `start` on, or `end`. */
 export function find(text: Buffer, byte: number, start: number, end: number): number {
-  const near = Math.min(end, start + NEAR_BYTES);
+  const near = end - start > NEAR_BYTES ? start + NEAR_BYTES : end;
   let at = start;
   while (at < near && text[at] !== byte) at++;
   if (at < near || at >= end) return at;

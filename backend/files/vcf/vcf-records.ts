@@ -180,13 +180,15 @@ class VcfRows {
     if (isMissing(text, start, end)) return 'fits';
 
     if (perAllele) {
-      const [listStart, listEnd] = [start, end];
+      const listEnd = end;
       let count = 0;
-      start = end = 0;
-      for (let from = listStart, to; from <= listEnd; from = to + 1) {
+      end = 0;
+      for (let from = start, to; from <= listEnd; from = to + 1) {
         to = find(text, COMMA, from, listEnd);
+        if (count++ !== allele) continue;
+        start = from;
         // The commas in the one text of a single allele are part of it.
-        if (count++ === allele) [start, end] = [from, read === 'text' && alleles.count === 1 ? listEnd : to];
+        end = read === 'text' && alleles.count === 1 ? listEnd : to;
       }
       if (count !== alleles.count) addWarning(this.#warnings, WARNINGS.length, [label]);
       if (isMissing(text, start, end)) return 'fits';

@@ -71,6 +71,7 @@ export class WorkspaceShell implements OnDestroy {
   protected readonly assembly = computed(() => {
     const tab = this.layout.activeTab();
     const file = this.viewStore.statusOf(tab?.fileLocation);
+    if (file?.genomeBuildAssumed) return `${assemblyName(file.genomeBuild)} (assumed)`;
     return (
       assemblyOf({ genome: tab?.metadata?.genome ?? file?.genomeBuild, otherGenome: file?.otherGenome }) ||
       assembliesOf(this.store.heldVariants()).join(', ') ||
