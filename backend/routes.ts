@@ -3,9 +3,11 @@ import { apiKeyRoutes } from './account/api-key-routes.ts';
 import { desktopConnectRoutes, deviceApprovalRoutes } from './account/device-routes.ts';
 import { organizationRoutes } from './account/organization-routes.ts';
 import { passwordResetRoutes } from './account/password-reset-routes.ts';
+import { profileRoutes } from './account/profile-routes.ts';
 import { signInRoutes } from './account/sign-in-routes.ts';
 import { signUpRoutes } from './account/sign-up-routes.ts';
 import { visitRoutes } from './account/visit-routes.ts';
+import { driveRoutes } from './drive/drive-routes.ts';
 import { annotationRoutes } from './files/annotations/annotation-routes.ts';
 import { bigBedRoutes } from './files/bed/big-bed-routes.ts';
 import { importRoutes } from './files/imports/import-routes.ts';
@@ -42,6 +44,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...organizationRoutes(stores.organizations),
     ...visitRoutes(stores.visits, stores.accounts),
     ...passwordResetRoutes(stores),
+    ...profileRoutes(stores),
 
     ...newsRoutes(),
     ...recentFileRoutes(recentFiles),
@@ -52,6 +55,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),
     ...managedFileRoutes(managedFiles, openTemplate),
     ...reportRoutes(managedFiles),
+    ...driveRoutes(),
 
     ...geneRoutes(),
     ...browserDataRoutes(browserData),

@@ -1,4 +1,5 @@
 import type { VariantVisit } from '#shared/api/visits';
+import { formatBytes } from '#shared/format-bytes';
 
 /** A login to propose for an address. It may break the rules of a login; the visitor then edits it. */
 export function generateLogin(email: string): string {
@@ -126,4 +127,32 @@ export function getRelativeTime(timestamp: string, now: number): string {
   if (minutes < 60) return `${minutes}m ago`;
   if (minutes < 24 * 60) return `${Math.floor(minutes / 60)}h ago`;
   return `${date.toLocaleDateString()} ${date.toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' })}`;
+}
+
+export function accountPlanLabel(plan?: string | null): string {
+  if (!plan) return 'Free';
+  return plan
+    .replaceAll('_', ' ')
+    .toLowerCase()
+    .replaceAll(/\b\w/g, (letter) => letter.toUpperCase());
+}
+
+/** The size of a managed file, in megabytes at most. */
+export function formatSize(bytes: number): string {
+  return bytes < 1024 ** 3 ? formatBytes(bytes) : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
+}
+
+export function displayUrl(website?: string | null): string {
+  return (website ?? '').replace(/^https?:\/\//, '').replace(/\/$/, '');
+}
+
+/** A command to paste into a shell, where a valid address such as "a&id&@b.org" must not run anything. */
+export function usageExample(email: string, apiAddress: string): string {
+  const credentials = `${email}:YOUR_API_KEY`;
+  const user = /^[\w.+@-]*$/.test(email) ? credentials : `'${credentials.replaceAll("'", String.raw`'\''`)}'`;
+  return [
+    `curl -X 'GET' -u ${user}`,
+    `'${apiAddress}/api-public/v1/variant?chr=6&pos=160585140&ref=T&alt=G&genome=hg38'`,
+    `-H 'Accept: application/json'`,
+  ].join(' \\\n');
 }

@@ -8,4 +8,10 @@ export interface ManagedFile {
   fileType: ManagedFileType;
   sizeBytes: number;
   uploadedAt: string;
+  inactive?: boolean;
+  comment?: string;
+}
+
+export function shownName({ displayName, originalFilename }: ManagedFile): string {
+  return displayName ?? originalFilename ?? '';
 }

@@ -116,7 +116,16 @@ export class Accounts {
     const rights: Caller['rights'][number][] = ['account'];
     if (roles.includes('ROLE_USER_CONFIRMED')) rights.push('confirmed');
     if (roles.includes('ROLE_ADMIN')) rights.push('administrator');
-    return { id, publicId, login, displayName: name, rights, roles, organizations: this.organizationsOf(id), client };
+    return {
+      id,
+      publicId,
+      login,
+      displayName: name.trim() || login,
+      rights,
+      roles,
+      organizations: this.organizationsOf(id),
+      client,
+    };
   }
 
   /** A disabled account is nobody. */

@@ -1,11 +1,20 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { renderReportTemplate } from '#shared/api/reports';
+import { renderReportTemplate, renderSampleReport, renderSampleReportById } from '#shared/api/reports';
 import { ApiHttp } from '../frame/api/api-http';
 
 @Injectable({ providedIn: 'root' })
 export class ReportTemplateService {
   private readonly http = inject(ApiHttp);
+
+  /** A template that is not stored, filled with an example patient. */
+  renderSample(template: File): Observable<Blob> {
+    return this.http.call(renderSampleReport, { body: { template } });
+  }
+
+  renderSampleById(id: string): Observable<Blob> {
+    return this.http.call(renderSampleReportById, { params: { id } });
+  }
 
   /** The stored DOCX template, filled with the data by the server. */
   renderWithData(templateId: string, data: object): Observable<Blob> {

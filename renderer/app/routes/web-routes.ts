@@ -70,7 +70,10 @@ export const webRoutes: Routes = [
   planned('top-variants', 'Top variants'),
   planned('tools/liftover', 'Liftover'),
   redirect('tools/dna-convert', 'tools/dna-translate-to-protein'),
-  planned('user/:publicId', 'User'),
+  {
+    path: 'user/:publicId',
+    loadComponent: async () => (await import('../../accounts/profile/page-user-public')).PageUserPublicComponent,
+  },
   planned('tools/dna-translate-to-protein', 'Translate DNA', { data: { toolMode: 'translate' } }),
   planned('tools/reverse-dna-sequence', 'Reverse DNA', { data: { toolMode: 'reverse' } }),
   planned('tools/dna-complement', 'DNA complement', { data: { toolMode: 'complement' } }),
@@ -111,11 +114,42 @@ export const webRoutes: Routes = [
     loadComponent: async () =>
       (await import('../../accounts/entry/page-admin-reset-password')).PageAdminResetPasswordComponent,
   },
-  planned('profile', 'Profile'),
+  {
+    path: 'profile',
+    loadComponent: async () => (await import('../../accounts/profile/page-profile')).PageProfileComponent,
+  },
   redirect('user-settings', 'settings'),
-  planned('settings', 'Settings', {
-    children: tabs('templates', 'targets', 'profile', 'api-keys', 'connected-accounts', 'desktop'),
-  }),
+  {
+    path: 'settings',
+    loadComponent: async () => (await import('../../accounts/settings/page-settings')).PageSettings,
+    children: [
+      {
+        path: 'templates',
+        loadComponent: async () => (await import('../../accounts/managed-files/tab-templates')).TabTemplates,
+      },
+      {
+        path: 'targets',
+        loadComponent: async () => (await import('../../accounts/managed-files/tab-targets')).TabTargets,
+      },
+      {
+        path: 'profile',
+        loadComponent: async () => (await import('../../accounts/profile-settings/tab-profile')).TabProfile,
+      },
+      {
+        path: 'api-keys',
+        loadComponent: async () => (await import('../../accounts/api-keys/tab-api-keys')).TabApiKeys,
+      },
+      {
+        path: 'connected-accounts',
+        loadComponent: async () =>
+          (await import('../../accounts/connected-accounts/tab-connected-accounts')).TabConnectedAccounts,
+      },
+      {
+        path: 'desktop',
+        loadComponent: async () => (await import('../../accounts/settings/tab-desktop-settings')).TabDesktopSettings,
+      },
+    ],
+  },
   {
     path: 'confirm-email',
     loadComponent: async () => (await import('../../accounts/entry/page-confirm-email')).PageConfirmEmailComponent,

@@ -2,9 +2,10 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import type { Observable } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type { DriveImport } from '#shared/api/drive';
 import { APP_FEATURE_FLAGS, DESKTOP_FEATURE_FLAGS } from '../boot/runtime-tokens';
 import { expectRequest, provideTestApi } from './api.fixture';
-import { type DriveImport, DriveImportService } from './drive-import-service';
+import { DriveImportService } from './drive-import-service';
 
 function follow(stream: (service: DriveImportService) => Observable<DriveImport[]>) {
   const seen = { lists: new Array<string[]>(), ended: false };

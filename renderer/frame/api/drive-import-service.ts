@@ -1,19 +1,15 @@
 import { inject, Injectable } from '@angular/core';
-import { map, type Observable, of, switchMap, takeWhile, timer } from 'rxjs';
+import { firstValueFrom, map, type Observable, of, switchMap, takeWhile, timer } from 'rxjs';
+import {
+  deleteDriveGrant,
+  type DriveGrant,
+  type DriveImport,
+  listDriveGrants,
+  listDriveImports,
+} from '#shared/api/drive';
 import type { FileTransferState } from '#shared/enumerations';
 import { APP_FEATURE_FLAGS } from '../boot/runtime-tokens';
 import { ApiHttp } from './api-http';
-
-/** The server's job of copying one Google Drive file into a sample. */
-export interface DriveImport {
-  publicId: string;
-  status: FileTransferState;
-  fileName: string;
-  progressPercent: number;
-  bytesTransferred: number;
-  totalBytes: number;
-  errorMessage?: string;
-}
 
 const POLL_PERIOD_MS = 3000;
 const PAGE_SIZE = 100;
@@ -31,6 +27,14 @@ export function isActiveDriveImportStatus(status: FileTransferState): boolean {
 export class DriveImportService {
   private readonly http = inject(ApiHttp);
   private readonly featureFlags = inject(APP_FEATURE_FLAGS);
+
+  listGrants(): Promise<DriveGrant[]> {
+    return firstValueFrom(this.http.call(listDriveGrants));
+  }
+
+  disconnect(grantId: string): Promise<void> {
+    return firstValueFrom(this.http.call(deleteDriveGrant, { params: { grantId } }));
+  }
 
   /** Follows the given imports until the server lists some of them and those have all ended. */
   watch(samplePublicId: string, importIds: readonly string[]): Observable<DriveImport[]> {
@@ -52,9 +56,9 @@ export class DriveImportService {
 
   private poll(samplePublicId: string): Observable<DriveImport[]> {
     if (!this.featureFlags.googleDriveImport) return of([]);
-    const params = { samplePublicId, size: PAGE_SIZE };
+    const query = { samplePublicId, size: PAGE_SIZE };
     return timer(0, POLL_PERIOD_MS).pipe(
-      switchMap(() => this.http.get<{ content?: DriveImport[] }>('/api-x/v1/drive-imports', { params })),
+      switchMap(() => this.http.call(listDriveImports, { query })),
       map(({ content }) => content ?? []),
     );
   }

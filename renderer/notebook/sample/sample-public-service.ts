@@ -2,10 +2,11 @@ import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/cor
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { catchError, EMPTY, firstValueFrom, map, type Observable, of, startWith } from 'rxjs';
+import type { DriveImport } from '#shared/api/drive';
 import type { Assignee } from '#shared/sample';
 import type { Workspace } from '#shared/workspace';
 import { ApiService } from '../../frame/api/api-service';
-import { type DriveImport, DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
+import { DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
 import type { AnalysisDetails } from '../../frame/api/sample-records';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';

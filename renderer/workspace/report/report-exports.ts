@@ -1,4 +1,5 @@
 // The three forms in which a report leaves the application: text, a sheet's rows and a template's data.
+import type { ReportTemplateData } from '#shared/report-template-data';
 import type { Workspace } from '#shared/workspace';
 import { withSampleName } from '../overview/call-texts';
 import { exactPercent, toFixedAboveZero } from './fraction-percent';
@@ -59,8 +60,7 @@ export function toSheetRows(groups: readonly TierGroup[], chosen: readonly Expor
   );
 }
 
-/** The names here are the placeholders of users' DOCX templates. */
-export function buildReportData(workspace: Workspace, clinician: string, now = new Date()) {
+export function buildReportData(workspace: Workspace, clinician: string, now = new Date()): ReportTemplateData {
   const variants = toReportRows(workspace).map((row) => ({
     // A template from before {sourceFile} must tell two patients' files apart too.
     variantDisplay: row.file ? `${row.coordinate} in ${row.file}` : row.coordinate,

@@ -1,0 +1,42 @@
+import { Component, inject } from '@angular/core';
+import { environment } from '../../frame/boot/environment';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { ExternalLinkComponent } from '../../frame/widgets/external-link';
+import { Page } from '../../frame/widgets/page';
+import { Section } from '../../frame/widgets/section';
+import { NoSession } from '../settings/no-session';
+import { FilledSampleButton } from './filled-sample-button';
+import { ManagedFilesList } from './managed-files-list';
+import { TemplateTestZone } from './template-test-zone';
+
+@Component({
+  selector: 'app-settings-tab-templates',
+  imports: [ExternalLinkComponent, FilledSampleButton, ManagedFilesList, NoSession, Page, Section, TemplateTestZone],
+  host: { class: 'flex flex-1 flex-col' },
+  template: `
+    @if (user()) {
+      <app-page heading="Report Templates" subtitle="Manage templates used for generating reports.">
+        <app-external-link actions [href]="exampleAddress">Download an example template</app-external-link>
+        <app-section
+          heading="Test a Template"
+          subtitle="Upload a template file to quickly test rendering against sample data. This file will not be saved."
+        >
+          <app-template-test-zone />
+        </app-section>
+        <app-section
+          heading="Template Library"
+          subtitle="Upload and manage reusable DOCX templates. Templates are grouped below by personal and organisation library."
+        >
+          <app-managed-files-list fileType="DOCX_TEMPLATE" [extraRowActionsTemplate]="filled" />
+          <ng-template #filled let-file><app-filled-sample-button [template]="file" /></ng-template>
+        </app-section>
+      </app-page>
+    } @else {
+      <app-no-session pageName="Report Templates" />
+    }
+  `,
+})
+export class TabTemplates {
+  protected readonly user = inject(AppSignalStateService).user;
+  protected readonly exampleAddress = `${environment.docsUrl}/docs/sample-analysis/reports`;
+}

@@ -1,0 +1,48 @@
+import { Component, DestroyRef, inject, input, linkedSignal, output } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import type { UserProfile } from '#shared/api/profile';
+import { action } from '../../frame/loading/action';
+import { InlineError } from '../../frame/loading/inline-error';
+import { Field } from '../../frame/widgets/field';
+import { ProfileService } from './profile-service';
+
+@Component({
+  selector: 'app-profile-form',
+  imports: [Field, FormField, FormRoot, InlineError],
+  template: `
+    <form [formRoot]="form">
+      <app-field label="Name"><input class="input" [formField]="form.name" /></app-field>
+      <label class="flex w-fit items-center gap-2">
+        <input type="checkbox" role="switch" class="toggle toggle-primary toggle-sm" [formField]="form.newsletter" />
+        Subscribe to Mirevo emails for updates
+      </label>
+      <div class="form-actions">
+        <app-inline-error [text]="save.failure()" />
+        <button type="button" class="btn" [disabled]="save.isRunning()" (click)="cancelled.emit()">Cancel</button>
+        <button class="btn btn-primary" [disabled]="form().invalid() || save.isRunning()">Save</button>
+      </div>
+    </form>
+  `,
+})
+export class ProfileForm {
+  private readonly service = inject(ProfileService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  readonly profile = input.required<UserProfile>();
+  readonly saved = output<UserProfile>();
+  readonly cancelled = output();
+
+  private readonly draft = linkedSignal(() => {
+    const { name, id, email, newsletter } = this.profile();
+    return { name, id, email, newsletter };
+  });
+  protected readonly form = form(this.draft, ({ name }) => required(name, { message: 'Name is required.' }), {
+    submission: { action: () => this.save.run() },
+  });
+
+  protected readonly save = action(async () => {
+    const profile = await this.service.saveProfile(this.draft());
+    // The page may have gone on to another account.
+    if (!this.destroyRef.destroyed) this.saved.emit(profile);
+  }, 'The profile was not saved.');
+}

@@ -1,0 +1,25 @@
+import { Component, inject } from '@angular/core';
+import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
+import { Page } from '../../frame/widgets/page';
+import { BackendConnectionPanel } from './backend-connection-panel';
+import { LargeFilesPanel } from './large-files-panel';
+import { LocalStoragePanel } from './local-storage-panel';
+
+@Component({
+  selector: 'app-settings-tab-desktop-settings',
+  imports: [BackendConnectionPanel, LargeFilesPanel, LocalStoragePanel, Page],
+  template: `
+    <app-page heading="Desktop Settings" subtitle="Configure this Mirevo Desktop installation.">
+      @if (bridge) {
+        <app-backend-connection-panel />
+        <app-local-storage-panel [bridge]="bridge" />
+        <app-large-files-panel [bridge]="bridge" />
+      } @else {
+        <p role="status" class="panel p-4 text-muted">Desktop settings are only available in the Mirevo Desktop app.</p>
+      }
+    </app-page>
+  `,
+})
+export class TabDesktopSettings {
+  protected readonly bridge = inject(DESKTOP_BRIDGE);
+}
