@@ -85,7 +85,7 @@ test('what cannot be opened is refused in a plain sentence and leaves no trace',
   await using backend = await startTestBackend();
   const cases: [string, string, RegExp][] = [
     [IMPORT, write(backend, 'notes.gz', gzipSync('Dear colleague,\n')), /^"notes.gz" is not a VCF/],
-    [IMPORT, write(backend, 'empty.vcf', ''), /^"empty.vcf" is not a VCF/],
+    [IMPORT, write(backend, 'empty.vcf', ''), /no "#CHROM" line/],
     [IMPORT, write(backend, 'cut.parquet', 'PAR1\x15\x04 and no more'), /^The Parquet file is cut short/],
     [IMPORT, join(backend.filesDir, 'gone.vcf'), /^"gone.vcf" cannot be read/],
     [IMPORT, backend.filesDir, /is not a regular file/],
@@ -128,7 +128,7 @@ test("a folder's files are listed, and open without an import request even after
   );
   const [broken, calls = '', , reads = '', report = ''] = artifacts.map(({ file }) => file?.location);
   assert.equal((await tableOf(backend, calls).rows()).length, 6);
-  await assert.rejects(tableOf(backend, `${broken}`).config(), /broken.vcf.gz.* is not a/);
+  await assert.rejects(tableOf(backend, `${broken}`).config(), /no .*#CHROM.* line/);
   assert.partialDeepStrictEqual(evidenceSources, [{ type: 'BAM', fileRef: { location: reads } }]);
   assert.equal(await (await backend.send('GET', reads.replace(/content$/, 'index'))).text(), 'the index');
 

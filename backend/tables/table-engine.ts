@@ -5,6 +5,7 @@ import { DuckDBInstance, type DuckDBConnection, type JS } from '@duckdb/node-api
 import { errorMessage } from '#shared/error-message';
 import type { CellScalar, CellValue } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
+import { throwIfOutOfMemory } from './out-of-memory.ts';
 import { quoteText, Statement } from './sql.ts';
 
 /** Beyond this the engine works through its scratch directory, and the machine stays usable. */
@@ -61,6 +62,7 @@ export class TableEngine {
     } catch (error) {
       signal?.throwIfAborted();
       if (error instanceof HttpError) throw error;
+      throwIfOutOfMemory(error);
       // The further lines quote the statement or the patient's data, and this text goes on to the screen and the log.
       throw new Error(errorMessage(error).split('\n')[0]);
     } finally {

@@ -36,8 +36,8 @@ export interface TableDefinition {
   layers?: readonly TableLayer[];
   /** For the preview of a file: the number of its rows. */
   firstRows?: number;
-  /** For a file that is read in place: refuses when it has changed. */
-  beforeRead?: () => Promise<void>;
+  /** For a file that is read in place, which may have changed or be damaged: every read goes through it. */
+  guard?: <Result>(read: () => Promise<Result>) => Promise<Result>;
 }
 
 /** Rows that never change, and the questions that the page asks about them. */
@@ -116,14 +116,15 @@ export class Table {
       `SELECT ${selectList(this.columnsOf(query), clauses)}`,
       filterAndSort(query, clauses),
     ]);
-    await this.#definition.beforeRead?.();
-    await this.#engine.withConnection(async (connection) => {
-      const result = await connection.stream(text, values, types);
-      async function* portions() {
-        for await (const rows of result.yieldRowsJs()) yield rows.map((row) => row.map(cellValue));
-      }
-      await consume(portions()).finally(() => result.closeSync());
-    }, signal);
+    await this.#guarded(() =>
+      this.#engine.withConnection(async (connection) => {
+        const result = await connection.stream(text, values, types);
+        async function* portions() {
+          for await (const rows of result.yieldRowsJs()) yield rows.map((row) => row.map(cellValue));
+        }
+        await consume(portions()).finally(() => result.closeSync());
+      }, signal),
+    );
   }
 
   /** Frees what was kept for paging. The relation belongs to whoever made it. */
@@ -151,7 +152,7 @@ export class Table {
     }
     const sortInto = (table: string) =>
       this.#statement((clauses) => [`CREATE TABLE ${table} AS SELECT ${ROW_NUMBER}`, filterAndSort(query, clauses)]);
-    return this.#sortedIds.page(key, sortInto, offset, pageSize);
+    return this.#guarded(() => this.#sortedIds.page(key, sortInto, offset, pageSize));
   }
 
   async #fetch(ids: number[], columns: ColumnConfigEntry[], signal?: AbortSignal): Promise<TableRecord[]> {
@@ -207,9 +208,12 @@ export class Table {
     });
   }
 
-  async #run(statement: Statement | string, signal?: AbortSignal): Promise<CellValue[][]> {
-    await this.#definition.beforeRead?.();
-    return this.#engine.query(statement, signal);
+  #run(statement: Statement | string, signal?: AbortSignal): Promise<CellValue[][]> {
+    return this.#guarded(() => this.#engine.query(statement, signal));
+  }
+
+  #guarded<Result>(read: () => Promise<Result>): Promise<Result> {
+    return this.#definition.guard?.(read) ?? read();
   }
 }
 

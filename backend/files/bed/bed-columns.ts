@@ -16,10 +16,10 @@ const NAMED_ROLES = new Map<string, ColumnSemantic>([
 
 export function bedColumnConfig(fields: readonly BedField[]): ColumnConfig {
   const columns = withUniqueNames(
-    fields.map(({ name, type, description }, index): ColumnConfigEntry => ({
+    fields.map(({ name, standardName = name, type, description }, index): ColumnConfigEntry => ({
       name,
       type,
-      role: LEADING_ROLES[index] ?? NAMED_ROLES.get(name),
+      role: LEADING_ROLES[index] ?? NAMED_ROLES.get(standardName),
       // Fractions are shown as they are: rounded, a p-value would read 0.
       template: type !== 'INTEGER' ? 'TEXT' : index < 3 ? 'POSITION' : 'INTEGER',
       source: 'BED',

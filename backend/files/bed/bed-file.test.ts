@@ -28,6 +28,15 @@ function openText(name: string, text: string) {
 const dialects: [name: string, text: string, profile: string, further: string, rows: unknown[][]][] = [
   ['plain.bed', '\ufeffbrowser hide\r\n# note\r\n\r\n1 5 10\r\n', 'BED3', '', [['1', 5, 10]]],
   ['edited.bed', 'chr1 \t5\t10 \t TP53\n', 'BED4', 'name', [['chr1', 5, 10, 'TP53']]],
+  ['from-r.bed', 'chr1\t1e+05\t1.5e+05\n', 'BED3', '', [['chr1', 100_000, 150_000]]],
+  ['own-words.bed', 'seq\tfrom\tto\tgene\n1\t5\t10\tTP53\n', 'BED3+1', 'gene', [['1', 5, 10, 'TP53']]],
+  [
+    'named.bedpe',
+    '#chr1\tstart1\tend1\tchr2\tstart2\tend2\n1\t5\t10\t2\t1e+05\t100001\n',
+    'BEDPE',
+    'chr2 start2 end2',
+    [['1', 5, 10, '2', 100_000, 100_001]],
+  ],
   ['empty.bed', '# no calls\n', 'BED3', '', []],
   [
     'genes.bed',
@@ -90,7 +99,7 @@ for (const [name, text, profile, further, rows] of dialects) {
 }
 
 test('a broken line fails the file and is named', async () => {
-  for (const [index, line] of ['chr1\t20', 'chr1\t20\t1e3', 'chr1\t20\t19', '\t5\t10\t20'].entries()) {
+  for (const [index, line] of ['chr1\t20', 'chr1\t20\t20.5', 'chr1\t20\t19', '\t5\t10\t20'].entries()) {
     const { state, message } = await (await openText(`broken${index}.bed`, `# a\nchr1\t5\t10\n${line}\n`)).status();
     assert.equal(state, 'FAILED');
     assert.match(message ?? '', /^Line 3 does not begin with a chromosome/);

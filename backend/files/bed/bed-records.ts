@@ -23,9 +23,10 @@ export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
   }
 
   return {
-    writeRows(text, start, end, rows) {
+    writeRows(text, start, end, rows, mayBeCut) {
       const cells = cellsOf(text, start, end);
       if (!cells) return;
+      if (mayBeCut) rows.warn('The last line has no line break after it: the file may be cut short.');
       if (!isInterval(cells)) throw new FileFault(NOT_AN_INTERVAL);
       if (cells.length > schema.fields.length) {
         rows.warn(
@@ -34,7 +35,8 @@ export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
       }
       const values = schema.fields.map(({ name, type }, index) => {
         const cell = cells[index] ?? '';
-        if (fitsType(cell, type)) return isMissing(cell, type) ? '' : cell;
+        if (isMissing(cell, type)) return '';
+        if (fitsType(cell, type)) return type === 'INTEGER' ? Number(cell) : cell;
         rows.warn(
           `Some values of "${name}" are not ${type === 'INTEGER' ? 'whole ' : ''}numbers and are shown as empty.`,
         );

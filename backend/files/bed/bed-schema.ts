@@ -4,7 +4,10 @@ import { isDecimal } from '#shared/decimal';
 import type { BedFieldDescriptor, GenomeBuild } from '#shared/local-import';
 import { FileFault } from '../compression/source-file.ts';
 
-export type BedField = Pick<BedFieldDescriptor, 'name' | 'type' | 'description'>;
+export type BedField = Pick<BedFieldDescriptor, 'name' | 'type' | 'description'> & {
+  /** Of a column that the file calls otherwise. */
+  standardName?: string;
+};
 
 export interface BedSchema {
   /** "BED6", "BED4+2", "narrowPeak" and so on. */
@@ -36,7 +39,10 @@ const PROFILES: Record<string, readonly BedField[]> = {
 
 const NOT_DATA = /^(#|(track|browser)(\s|$)|\s*$)/;
 const COLUMN_NAMES = /^#?\s*(chr|chrom|chromosome|contig|seqnames?)\w*\s+\w*start\w*\s+\w*(end|stop)/i;
-const WHOLE_NUMBER = /^[+-]?\d{1,15}$/;
+const PAIR_COLUMNS = 6;
+
+/** Statistics programs write 100000 as "1e+05" or "100000.0". */
+const isWholeNumber = (cell: string) => isDecimal(cell) && Number.isSafeInteger(Number(cell));
 
 /** Statistics programs have their own words for a missing number. */
 export function isMissing(cell: string, type: BedField['type']): boolean {
@@ -58,18 +64,18 @@ export function splitLine(line: string): string[] {
 }
 
 export function fitsType(cell: string, type: BedField['type']): boolean {
-  return type === 'STRING' || isMissing(cell, type) || (type === 'INTEGER' ? WHOLE_NUMBER.test(cell) : isDecimal(cell));
+  return type === 'STRING' || isMissing(cell, type) || (type === 'INTEGER' ? isWholeNumber(cell) : isDecimal(cell));
 }
 
 export const NOT_AN_INTERVAL = 'does not begin with a chromosome, a start and an end that is not before it';
 
 export function isInterval([chromosome, start = '', end = '']: string[]): boolean {
-  return Boolean(chromosome) && WHOLE_NUMBER.test(start) && WHOLE_NUMBER.test(end) && Number(start) <= Number(end);
+  return Boolean(chromosome) && isWholeNumber(start) && isWholeNumber(end) && Number(start) <= Number(end);
 }
 
 /** Undefined when the lines are not those of an interval file, and its name does not say so either. */
 export function bedSchemaOf(lines: string[], fileName: string): BedSchema | undefined {
-  const header = lines.find((line) => COLUMN_NAMES.test(line));
+  const header = headerLine(lines);
   const bareHeader = header?.startsWith('#') ? undefined : header;
   const rows = lines.filter((line) => isDataLine(line, { bareHeader })).map(splitLine);
   const ending = /\.(bed|bedpe|bedgraph|narrowpeak|broadpeak)(\.\w+)?$/i.exec(fileName)?.[1];
@@ -89,7 +95,7 @@ export function bedSchemaOf(lines: string[], fileName: string): BedSchema | unde
   const names = header ? splitLine(header.replace(/^#\s*/, '')) : [];
 
   const expected = (profile ? PROFILES[profile] : undefined) ?? STANDARD_BED_COLUMNS;
-  const known = leadingFits(expected.slice(0, width), cellsAt, names);
+  const known = leadingFits(expected.slice(0, width), cellsAt, names, profile === 'BEDPE' ? PAIR_COLUMNS : 3);
   const further = Array.from({ length: width - known.length }, (_, offset): BedField => {
     const index = known.length + offset;
     const cells = cellsAt(index).filter((cell) => !isMissing(cell, 'FLOAT'));
@@ -106,23 +112,39 @@ export function bedSchemaOf(lines: string[], fileName: string): BedSchema | unde
   };
 }
 
+function headerLine(lines: string[]): string | undefined {
+  const first = lines.find((line) => !NOT_DATA.test(line)) ?? '';
+  const [, start = '', end = ''] = splitLine(first);
+  // "1,000" and "NA" are faulty coordinates: taken for names, their line would be lost without a word.
+  const namesColumns = [start, end].every((cell) => !/^[+-]?\d/.test(cell) && !isMissing(cell, 'INTEGER'));
+  return namesColumns ? first : lines.find((line) => COLUMN_NAMES.test(line));
+}
+
 function profileNamed(word: string | undefined): string | undefined {
   return Object.keys(PROFILES).find((name) => name.toLowerCase() === word?.toLowerCase());
 }
 
-/** Many files put their own data after the third or fourth column: from the first misfit on, a standard name would lie. */
-function leadingFits(expected: BedField[], cellsAt: (index: number) => string[], names: string[]): BedField[] {
+/**
+ * Many files put their own data after the third or fourth column: from the first misfit on, a standard name would lie.
+ * The first `fixed` columns are what the format says, whatever they are called.
+ */
+function leadingFits(
+  expected: BedField[],
+  cellsAt: (index: number) => string[],
+  names: string[],
+  fixed: number,
+): BedField[] {
   const known = expected.slice(0, 3);
   for (const field of expected.slice(3)) {
     const cells = cellsAt(known.length);
     const named = names[known.length];
-    if (named && named.toLowerCase() !== field.name.toLowerCase()) break;
+    const ownName = named && named.toLowerCase() !== field.name.toLowerCase() ? named : undefined;
+    if (ownName && known.length >= fixed) break;
     if (field.name.startsWith('strand') && !cells.every((cell) => /^[+.-]?$/.test(cell))) break;
     // Scores are whole numbers by the standard, and fractions in practice.
-    const types = field.name === 'score' ? [field.type, 'FLOAT' as const] : [field.type];
-    const type = types.find((candidate) => cells.every((cell) => fitsType(cell, candidate)));
-    if (!type) break;
-    known.push({ ...field, type });
+    const type = field.name === 'score' && cells.some((cell) => /\d[.e]|\.\d/i.test(cell)) ? 'FLOAT' : field.type;
+    if (!cells.every((cell) => fitsType(cell, type))) break;
+    known.push({ ...field, type, ...(ownName && { name: ownName, standardName: field.name }) });
   }
   return known;
 }

@@ -37,7 +37,7 @@ export function bigBedRoutes(imports: Imports): Route[] {
 
 /** The page's reader takes damaged blocks for good ones. Reading the same stretch here fails on them. */
 async function checkIntact({ rows }: OpenedFile, span: Span): Promise<void> {
-  const index = typeof rows === 'string' ? undefined : await rows.findIndex('');
+  const index = 'relation' in rows ? undefined : await rows.findIndex('');
   await Array.fromAsync(index?.rows(span) ?? []);
 }
 

@@ -3,6 +3,7 @@ import { inflateSync } from 'node:zlib';
 import { BigBed } from '@gmod/bbi';
 import { LocalFile } from 'generic-filehandle2';
 import { isRecord } from '#shared/json';
+import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
 import { FileFault, openUnchanged, readAt, type SourceFile } from '../compression/source-file.ts';
 
 /** Only a damaged header or index asks for more, and a read of 2 GB would abort the whole process. */
@@ -11,6 +12,7 @@ const MAX_FIELDS = 2000;
 
 export function damaged(cause?: unknown): never {
   if (cause instanceof FileFault) throw cause;
+  throwIfOutOfMemory(cause);
   throw new FileFault('The BigBed file is cut short or damaged. Copy or download it again.');
 }
 

@@ -1,5 +1,6 @@
 // BGZF is gzip cut into blocks of at most 64 kB, each of which can be read on its own.
 import { crc32, deflateRawSync, inflateRawSync } from 'node:zlib';
+import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
 import { BGZF_HEADER_BYTES, FileFault, isBgzfHeader, openUnchanged, readAt, type SourceFile } from './source-file.ts';
 
 /** Decompressed bytes, and the stretch of the file that they came from. */
@@ -48,7 +49,8 @@ function inflateBlock(block: Buffer): Buffer | undefined {
     const footer = block.length - FOOTER_BYTES;
     const intact = crc32(data) === block.readUInt32LE(footer) && data.length === block.readUInt32LE(footer + 4);
     return intact ? data : undefined;
-  } catch {
+  } catch (error) {
+    throwIfOutOfMemory(error);
     return undefined;
   }
 }

@@ -1,6 +1,7 @@
 import { pipeline } from 'node:stream';
 import { createGunzip } from 'node:zlib';
 import { isRecord } from '#shared/json';
+import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
 import { findBlock, readBlocks, type Block } from './bgzf.ts';
 import { FileFault, openUnchanged, readAt, type SourceFile } from './source-file.ts';
 
@@ -78,6 +79,7 @@ async function* readGzip(file: SourceFile): AsyncGenerator<Block> {
       start = end;
     }
   } catch (error) {
+    throwIfOutOfMemory(error);
     const code = isRecord(error) ? String(error['code']) : '';
     if (!code.startsWith('Z_')) throw error;
     throw gzipFault(code === 'Z_BUF_ERROR' ? 'cut short' : 'damaged', gunzip.bytesWritten);

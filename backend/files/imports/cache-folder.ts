@@ -30,6 +30,15 @@ export interface CompleteMarker {
   layers: LayerRecord[];
 }
 
+/** Where the user has a file of that name, the caches lie beside it. */
+export async function cacheRootIn(cacheDir: string): Promise<string> {
+  const root = join(cacheDir, 'imports');
+  return mkdir(root, { recursive: true, mode: 0o700 }).then(
+    () => root,
+    () => cacheDir,
+  );
+}
+
 /** Makes the folder for the file as it is now, and deletes those of its earlier versions. */
 export async function claimCacheFolder(root: string, fileId: string, { file, config }: OpenedFile): Promise<string> {
   const columns = storedColumns(config.columns).map((column) => [column.name, sqlType(column)]);

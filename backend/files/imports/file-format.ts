@@ -4,6 +4,7 @@ import type { LocalImportStatus } from '#shared/local-import';
 import type { ColumnConfig } from '#shared/table-database';
 import type { RowBatches } from '../../tables/load-rows.ts';
 import type { RowBatch } from '../../tables/row-writer.ts';
+import type { TableDefinition } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import type { SourceFile } from '../compression/source-file.ts';
@@ -27,9 +28,11 @@ export interface OpenedFile {
     LocalImportStatus,
     'genomeBuild' | 'genomeBuildAssumed' | 'otherGenome' | 'profile' | 'schemaSource' | 'contentUrl'
   >;
-  /** Where the rows come from, or the SQL relation (see `TableDefinition`) of a file that is queried in place. */
-  rows: RowSource | string;
+  /** Where the rows come from, or how to query a file in place. */
+  rows: RowSource | RowsInPlace;
 }
+
+export type RowsInPlace = Pick<TableDefinition, 'relation' | 'guard'>;
 
 export interface RowSource {
   /** The first rows. */

@@ -9,11 +9,11 @@ import { warningTexts, type Findings } from '../../tables/row-writer.ts';
 import { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
-import { assertUnchanged, FileFault } from '../compression/source-file.ts';
+import { FileFault } from '../compression/source-file.ts';
 import { INDEX_FILE, type LayerRecord } from './cache-folder.ts';
 import { CachedTable, type LayerSelect } from './cached-table.ts';
 import { copyRegion } from './copy-region.ts';
-import type { OpenedFile, RegionReader, RowSource } from './file-format.ts';
+import type { OpenedFile, RegionReader, RowsInPlace, RowSource } from './file-format.ts';
 import { databaseIdOf } from './file-identity.ts';
 import { fillCache } from './fill-cache.ts';
 import { describeProgress, sizeTierOf, type ImportProgress, type TierBytes } from './import-status.ts';
@@ -70,7 +70,7 @@ export class FileImport {
   ): Promise<FileImport> {
     const started = new FileImport(engine, fileId, opened, folder);
     try {
-      await (typeof opened.rows === 'string'
+      await ('relation' in opened.rows
         ? started.#startInPlace(opened.rows)
         : started.#startReading(opened.rows, tiers));
       return started;
@@ -127,7 +127,7 @@ export class FileImport {
 
   materialize(): void {
     const { rows: source } = this.opened;
-    if (typeof source === 'string') return;
+    if ('relation' in source) return;
     this.#startWork('caching', async (onProgress) => {
       const onLoaded = (rows: number, estimatedRows: number) => {
         Object.assign(this.#progress, { rows, estimatedRows });
@@ -145,7 +145,7 @@ export class FileImport {
 
   reindex(): void {
     const { rows: source } = this.opened;
-    if (typeof source === 'string') return;
+    if ('relation' in source) return;
     this.#startWork('indexing', async (onProgress) => {
       const path = join(this.#folder, INDEX_FILE);
       this.#index = await source.findIndex(path);
@@ -159,7 +159,7 @@ export class FileImport {
   loadRegion(request: RegionRequest, span: Span): Promise<RegionScope> {
     const { rows: source, config } = this.opened;
     const cached = this.#cached;
-    if (cached && typeof source !== 'string') {
+    if (cached && 'spanSql' in source) {
       return this.#addRegion(request, cached.table.config, (table, firstRowNumber) =>
         copyRegion(this.#engine, cached, source.spanSql, span, { table, firstRowNumber, signal: this.signal }),
       );
@@ -190,9 +190,8 @@ export class FileImport {
     await this.#cached?.close();
   }
 
-  async #startInPlace(relation: string): Promise<void> {
-    const { config, file } = this.opened;
-    const table = new Table(this.#engine, { config, relation, beforeRead: () => assertUnchanged(file) });
+  async #startInPlace(rows: RowsInPlace): Promise<void> {
+    const table = new Table(this.#engine, { config: this.opened.config, ...rows });
     this.#tables.set(this.databaseId, table);
     this.#progress.rows = await table.count(undefined);
     this.#progress.caching = { state: 'done' };

@@ -24,7 +24,7 @@ async function perform(task: WorkerTask): Promise<WorkerAnswer> {
     task.kind === 'piece'
       ? await readPiece(file, task.start, task.end)
       : Buffer.from(task.records.buffer, task.records.byteOffset, task.records.length);
-  return { kind: 'converted', converted: convertRecords(format, records) };
+  return { kind: 'converted', converted: convertRecords(format, records, file) };
 }
 
 // One task after the other: the answers are matched to the tasks by their order.

@@ -127,6 +127,17 @@ test('start, import, "Clear Cache" and a kill leave the user’s own files in it
   assert.equal(globSync(join(root.path, 'temp/mirevo-*-*-*')).length, 1);
 });
 
+test('a file of the user’s that is called "imports" stays, and files open all the same', async () => {
+  await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-own-'));
+  mkdirSync(join(root.path, 'cache'));
+  writeFileSync(join(root.path, 'cache/imports'), 'mine');
+  await using backend = await startBackendProcess(root.path);
+  const { statusUrl } = await openFile(backend, writeRandomVcf(join(root.path, 'patient.vcf')));
+  assert.equal((await settledStatus(backend, statusUrl)).state, 'READY');
+  await backend.ask('DELETE', '/api-x/v1/desktop/cache');
+  assert.deepEqual(globSync('**/*', { cwd: join(root.path, 'cache') }), ['imports']);
+});
+
 test('killed at any moment of an import, the backend never shows half a file as whole', async (t) => {
   await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-kill-'));
   const records = 150_000;

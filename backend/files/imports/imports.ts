@@ -1,5 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import { basename, join } from 'node:path';
+import { basename } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
@@ -7,7 +7,7 @@ import type { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readStart } from '../compression/read-content.ts';
 import { inspectFile } from '../compression/source-file.ts';
-import { claimCacheFolder, removeAllCaches, removeLeftOvers } from './cache-folder.ts';
+import { cacheRootIn, claimCacheFolder, removeAllCaches, removeLeftOvers } from './cache-folder.ts';
 import type { FileFormat, OpenedFile } from './file-format.ts';
 import { fileIdIn, fileIdOf } from './file-identity.ts';
 import { FileImport } from './file-import.ts';
@@ -46,13 +46,13 @@ export class Imports {
   readonly #revoked = new Map<string, { fileId: string; reason: string }>();
   #lastChange: Promise<unknown> = Promise.resolve();
 
-  private constructor(setup: ImportsSetup) {
+  private constructor(setup: ImportsSetup, root: string) {
     this.#setup = setup;
-    this.#root = join(setup.cacheDir, 'imports');
+    this.#root = root;
   }
 
   static async start(setup: ImportsSetup): Promise<Imports> {
-    const imports = new Imports(setup);
+    const imports = new Imports(setup, await cacheRootIn(setup.cacheDir));
     await removeLeftOvers(imports.#root);
     return imports;
   }

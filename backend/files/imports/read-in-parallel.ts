@@ -26,7 +26,7 @@ export async function* readInParallel(
     // Starting a worker takes longer than reading a small file.
     if (contentBytes <= PIECE_BYTES) {
       const records = task.kind === 'piece' ? await readPiece(file, task.start, task.end) : Buffer.from(task.records);
-      return convertRecords(format, records);
+      return convertRecords(format, records, file);
     }
     let worker = workers.toSorted((a, b) => a.tasksWaiting - b.tasksWaiting)[0];
     if (!worker || (worker.tasksWaiting > 0 && workers.length < MAX_WORKERS)) {

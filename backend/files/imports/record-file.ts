@@ -100,7 +100,7 @@ export class RecordFile implements RowSource {
       sample.wholeFile = false;
     }
 
-    const { batch, lines, fault } = convertRecords(format, Buffer.concat(taken));
+    const { batch, lines, fault } = convertRecords(format, Buffer.concat(taken), file);
     if (fault) warnings.push(lineFault(format, lines, fault).message);
     for (const warning of warnings) addWarning(batch.warnings, warning);
     const estimatedBytes = Math.ceil(file.size * sample.expansion);
@@ -111,7 +111,7 @@ export class RecordFile implements RowSource {
 
   async *#rowsIn(span: Span): AsyncGenerator<RowBatch> {
     for await (const { records } of this.#recordsIn(span)) {
-      const { batch, fault } = convertRecords(this.#format, records);
+      const { batch, fault } = convertRecords(this.#format, records, this.#file);
       if (fault) throw new FileFault(`A line in this region ${fault}.`);
       yield batch;
     }

@@ -3,11 +3,11 @@ import { isUtf8 } from 'node:buffer';
 import { RowWriter, type RowBatch } from '../../tables/row-writer.ts';
 import { NEWLINE } from '../compression/read-content.ts';
 import type { Span } from '../compression/region-index.ts';
-import { FileFault } from '../compression/source-file.ts';
+import { FileFault, type SourceFile } from '../compression/source-file.ts';
 
 export interface RecordFormat {
   /** Writes the rows of one line that is not empty; a comment has none. Throws a `FileFault` that ends "Line 7 ...". */
-  writeRows(text: Buffer, start: number, end: number, rows: RowWriter): void;
+  writeRows(text: Buffer, start: number, end: number, rows: RowWriter, mayBeCut: boolean): void;
   /** Called after the last line of a batch, for counts that were kept aside. */
   finish?(rows: RowWriter): void;
   /** Where on the genome a record lies, given as it is in the file. Undefined for a comment. */
@@ -40,7 +40,7 @@ export function recordEnd(format: RecordFormat, bytes: Buffer, start: number): n
   return bytes.indexOf(NEWLINE, start) + 1 || -1;
 }
 
-export function convertRecords(format: RecordFormat, records: Buffer): Converted {
+export function convertRecords(format: RecordFormat, records: Buffer, { compression }: SourceFile): Converted {
   const rows = new RowWriter(records.length + 1024);
   let lines = 0;
   let fault: string | undefined;
@@ -52,8 +52,8 @@ export function convertRecords(format: RecordFormat, records: Buffer): Converted
       const end = lineBreak < 0 ? text.length : lineBreak;
       lines++;
       if (firstZero >= 0 && firstZero < end) throw new FileFault('is not text');
-      if (end > start) format.writeRows(text, start, end, rows);
-      if (lineBreak < 0) rows.warn('The last line has no line break after it: the file may be cut short.');
+      // A compressed file has an end marker, which was checked. A plain one has only its last line break.
+      if (end > start) format.writeRows(text, start, end, rows, lineBreak < 0 && compression === 'plain');
       start = end + 1;
     }
   } catch (error) {

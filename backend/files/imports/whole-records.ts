@@ -23,7 +23,8 @@ export async function* wholeRecords(
     if (end > 0) yield bytes.subarray(0, end);
     parts = [bytes.subarray(end)];
     size -= end;
-    if (size > MAX_RECORD_BYTES) throw new FileFault('The file is damaged: one of its records has no end.');
+    if (size > MAX_RECORD_BYTES)
+      throw new FileFault('One record of the file is longer than 256 MB, which is more than can be read.');
     // A very long record is not copied again for every block.
     wanted = Math.max(minBytes, 2 * size);
   }

@@ -1,10 +1,15 @@
 import assert from 'node:assert/strict';
-import { mkdirSync } from 'node:fs';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { exportRecords } from '#shared/api/tables';
 import type { RecordsPage } from '#shared/table-database';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { openFile, settledStatus, tableOf } from '../../samples/open.fixture.ts';
+import { Table } from '../../tables/table.ts';
+import { TableEngine } from '../../tables/table-engine.ts';
+import { inspectFile } from '../compression/source-file.ts';
+import { openParquet } from './parquet-file.ts';
 import { writeParquet } from './parquet.fixture.ts';
 
 const backend = await startTestBackend();
@@ -76,4 +81,29 @@ test('only the file that was opened is read, and only while it is unchanged', as
 
   await writeParquet(join(backend.filesDir, name), 'SELECT 3 AS n UNION SELECT 4');
   await assert.rejects(table.rows(), /has changed on disk/);
+});
+
+test('damage far into a file is told in words, and no export ends before it as if whole', async () => {
+  const select = 'SELECT n, md5(n::TEXT) AS name FROM range(400000) AS numbers(n)';
+  const path = await writeParquet(join(backend.filesDir, 'damaged.parquet'), select);
+  const bytes = readFileSync(path);
+  writeFileSync(path, bytes.fill(0xff, Math.round(0.6 * bytes.length), Math.round(0.9 * bytes.length)));
+  const { fileLocation } = await openFile(backend, path);
+  const table = tableOf(backend, fileLocation);
+  const refusal = /400: .*The Parquet file is cut short, damaged/;
+
+  assert.equal((await table.rows({ pageSize: 5 })).length, 5);
+  await assert.rejects(table.rows({ orderByColumns: [{ name: 'name' }], offset: 100_000 }), refusal);
+  const query = { databaseId: fileLocation, force: true };
+  await assert.rejects(backend.call(exportRecords('csv'), { params: { sampleId: 'any' }, query, body: {} }), refusal);
+});
+
+test('running out of memory is not called damage', async (t) => {
+  const engine = await TableEngine.start(join(backend.filesDir, 'engine'));
+  t.after(() => engine.stop());
+  const path = await writeParquet(join(backend.filesDir, 'wide.parquet'), "SELECT repeat('x', 9000000) AS text");
+  const opened = await openParquet(await inspectFile(path), readFileSync(path), engine);
+  assert.ok(opened && 'relation' in opened.rows);
+  await engine.query("SET memory_limit = '4MB'");
+  await assert.rejects(new Table(engine, { config: opened.config, ...opened.rows }).search({}), /not enough memory/);
 });

@@ -1,10 +1,11 @@
 import type { ColumnSemantic } from '#shared/enumerations';
 import { errorMessage } from '#shared/error-message';
 import type { ColumnConfigEntry } from '#shared/table-database';
+import { HttpError } from '../../http/http-error.ts';
 import { ROW_NUMBER, sqlType, withUniqueNames } from '../../tables/columns.ts';
 import { quoteName, quoteText } from '../../tables/sql.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
-import { FileFault, type SourceFile } from '../compression/source-file.ts';
+import { assertUnchanged, FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
 
 const CHROMOSOME_NAME = /^#?(chr|chrom|chromosome)$/i;
@@ -22,6 +23,8 @@ const ROLES: [role: ColumnSemantic, name: RegExp, type: ColumnConfigEntry['type'
 
 /** Whole numbers that may fit neither 64 signed bits nor a double. */
 const WIDE_INTEGER = /^(UBIGINT|DECIMAL\(\d+,0\))$/;
+
+const NOT_THE_FILES_FAULT = /^(Binder|Parser|Catalog) Error|operation was aborted|no space left|not enough space/i;
 
 interface ParquetColumn {
   column: ColumnConfigEntry;
@@ -41,10 +44,7 @@ export async function openParquet(
 
   // The path is a pattern to the reader, which would also take columns from folders named "key=value".
   const source = `read_parquet(${quoteText(file.path.replace(/[[*?]/g, '[$&]'))}, hive_partitioning = false)`;
-  const described = await engine.query(`DESCRIBE FROM ${source}`).catch((error: unknown) => {
-    const reason = errorMessage(error).split('\n')[0];
-    throw new FileFault(`The Parquet file is cut short, damaged or of a kind that cannot be read (${reason}).`);
-  });
+  const described = await engine.query(`DESCRIBE FROM ${source}`).catch(undecodable);
   const stored = described.map(([name, type]) => columnOf(String(name), String(type)));
   const columns = withUniqueNames(stored.map(({ column }) => column));
 
@@ -59,8 +59,18 @@ export async function openParquet(
     file,
     sampleNames: [],
     config: { columns, viewPresets: [], identifierColumnIds: identifiers },
-    rows: `(SELECT ${rowNumber} AS ${ROW_NUMBER}, ${cells.join()} FROM ${source} AS parquet)`,
+    rows: {
+      relation: `(SELECT ${rowNumber} AS ${ROW_NUMBER}, ${cells.join()} FROM ${source} AS parquet)`,
+      // Opening reads only the footer: damage elsewhere shows when a query gets there.
+      guard: (read) => assertUnchanged(file).then(read).catch(undecodable),
+    },
   };
+}
+
+function undecodable(error: unknown): never {
+  const reason = errorMessage(error);
+  if (error instanceof HttpError || NOT_THE_FILES_FAULT.test(reason)) throw error;
+  throw new FileFault(`The Parquet file is cut short, damaged or of a kind that cannot be read (${reason}).`);
 }
 
 /** A list of plain values is a column of several values; anything nested deeper, and dates, are shown as text. */

@@ -41,6 +41,11 @@ const manyAlleles = Array.from({ length: 300 }, (_, index) => `A${'C'.repeat(ind
 
 const FAILING: [string, string | Buffer, RegExp][] = [
   ['cut at the end of a block and a line', front, /cut short: its end marker is missing/],
+  [
+    'cut at the end of a block, inside a value',
+    compressBlocks(Buffer.from(text.slice(0, -2))),
+    /end marker is missing/,
+  ],
   ['cut inside a block', bgzf.subarray(0, front.length + 500), /cut short inside the block at byte \d+/],
   ['cut inside the end block', bgzf.subarray(0, -5), /cut short/],
   ['a wrong checksum', flipped(bgzf, front.length - 6), /damaged in the block at byte \d+/],
@@ -92,6 +97,21 @@ const WHOLE: [string, string | Buffer, rows: number, lastRow: object, warning?: 
     /Latin-1/,
   ],
   ['only a header', small(), 0, {}],
+  ['only a header, without a last line break', small().trimEnd(), 0, {}],
+  ['gzip without a last line break', gzipSync(small('1 1 . A G . . T=a').trimEnd()), 1, { info_T: 'a' }],
+  [
+    'BGZF without a last line break',
+    Buffer.concat([compressBlocks(Buffer.from(text.trimEnd())), END_BLOCK]),
+    RECORDS,
+    {},
+  ],
+  [
+    'an empty REF',
+    small('1 1 . REF G . . T=a').replace('.\tREF', '.\t'),
+    1,
+    { ref: null, alt: 'G' },
+    /no reference allele/,
+  ],
   ['no sample', randomVcf({ samples: [], multiAllelic: 0 }), 200, {}],
   ['symbolic alleles', small('1 1 . A <DEL>,*,G]2:5] . . END=9'), 3, { alt: 'G]2:5]', info_END: 9 }],
   ['many alleles', vcfText([], ['S'], [`1 1 . A ${manyAlleles} . . . GT 3/300`]), 300, { fmt_GT: '0/1' }],
@@ -113,6 +133,8 @@ for (const [name, content, rows, lastRow, warning = /^$/] of WHOLE) {
 test('a file whose header cannot be read is refused', async () => {
   const refusals: [string | Buffer, RegExp][] = [
     ['##fileformat=VCFv4.2\n1\t1\t.\tA\tG\t.\t.\t.\n', /"#CHROM" line/],
+    ['1\t1\t.\tA\tG\t.\t.\t.\n', /no .?"#CHROM.?" line/],
+    ['1\t69134\t2205837\tA\tG\t.\t.\t.\n', /no .?"#CHROM.?" line/],
     [bgzf.subarray(0, 300), /cut short/],
     [bcf.subarray(0, 300), /cut short/],
   ];

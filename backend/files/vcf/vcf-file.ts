@@ -45,12 +45,16 @@ export class VcfFile implements OpenedFile {
 }
 
 export async function openVcf(file: SourceFile, start: Buffer): Promise<VcfFile | undefined> {
-  const opening = start.toString('utf8', 0, 64);
-  const binary = opening.startsWith(BCF_MAGIC);
-  if (!binary && !/^\s*(##fileformat=VCF|#CHROM\tPOS\t)/.test(opening) && !start.includes('\n#CHROM\tPOS\tID\tREF\t')) {
-    return undefined;
-  }
-  return settleColumns(file, binary ? await readBinaryHeader(file, start) : await readTextHeader(file, start));
+  const text = start.toString();
+  if (text.startsWith(BCF_MAGIC)) return settleColumns(file, await readBinaryHeader(file, start));
+  return isMeantAsVcf(file.path, text) ? settleColumns(file, await readTextHeader(file, start)) : undefined;
+}
+
+/** Without a header only the name tells, and records with numbers for ids must not pass for intervals. */
+function isMeantAsVcf(path: string, start: string): boolean {
+  if (/^\s*(##fileformat=VCF|#CHROM\tPOS\t)|\n#CHROM\tPOS\tID\tREF\t/.test(start)) return true;
+  const holdsIntervals = /^[^#\s]+[ \t]\d+[ \t]\d+\s(?![ACGTN]+\t)/im.test(start);
+  return /\.vcf(\.b?gz)?$/i.test(path) && !start.includes('\0') && !holdsIntervals;
 }
 
 /** Reads the first records by the header's word, and again once the columns have been made to fit them. */
@@ -106,5 +110,5 @@ function spanSql(columns: VcfColumn[]): { start: string; end: string } {
   const column = columns.find(({ role }) => role === 'END');
   const declaredEnd = column ? `try_cast(${quoteName(column.name)} AS BIGINT)` : 'NULL';
   const start = 'greatest(pos - 1, 0)';
-  return { start, end: `if(${declaredEnd} > ${start}, ${declaredEnd}, ${start} + length(ref))` };
+  return { start, end: `if(${declaredEnd} > ${start}, ${declaredEnd}, ${start} + coalesce(length(ref), 1))` };
 }

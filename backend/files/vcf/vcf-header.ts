@@ -19,9 +19,7 @@ export interface ParsedHeader {
 export function parseHeader(lines: string[]): ParsedHeader {
   const names = lines.at(-1)?.trimEnd().split('\t') ?? [];
   if (!FIXED_COLUMNS.every((name, index) => names[index]?.toUpperCase() === name)) {
-    throw new FileFault(
-      'The VCF header does not end with a "#CHROM" line that names the eight columns, separated by tabs.',
-    );
+    throw new FileFault('The file has no "#CHROM" line that names the eight columns of a VCF, separated by tabs.');
   }
   return { lines, declarations: lines.flatMap((line) => parseDeclaration(line) ?? []), samples: names.slice(9) };
 }

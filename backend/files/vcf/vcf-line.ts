@@ -187,7 +187,6 @@ export class VcfLine {
       throw new FileFault(`has ${count} ${count === 1 ? 'column' : 'columns'} where the header names ${wanted}`);
     }
     if (fields.end(CHROM) === fields.start(CHROM)) throw new FileFault('has no chromosome');
-    if (fields.end(REF) === fields.start(REF)) throw new FileFault('has no reference allele');
     if (wholeNumber(text, fields.start(POS), fields.end(POS)) < 0) {
       throw new FileFault(`has "${fields.text(text, POS).slice(0, 40)}" where a position belongs`);
     }

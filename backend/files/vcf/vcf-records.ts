@@ -33,6 +33,7 @@ export const UNDECLARED = { INFO: noColumn('INFO'), FORMAT: noColumn('FORMAT') }
 
 const WARNINGS = {
   ...UNDECLARED,
+  noReference: 'Some records have no reference allele. Their REF is shown as empty.',
   repeated: 'Some records give a key twice, and its first value counts',
   length:
     'Some lists do not have one value for each alternate allele; the alleles take the first values in their order',
@@ -59,7 +60,7 @@ export function vcfRecordFormat({ header, columns, binaryHeaderBytes }: VcfRecip
   const lines = new VcfRows(header, columns);
   const binary = binaryHeaderBytes === undefined ? undefined : new BcfDecoder(header, binaryHeaderBytes);
   return {
-    writeRows: (text, start, end, rows) => lines.write(text, start, end, rows),
+    writeRows: (text, start, end, rows, mayBeCut) => lines.write(text, start, end, rows, mayBeCut),
     finish: (rows) => lines.finish(rows),
     locate: binary ? (bytes, start) => binary.locate(bytes, start) : locateLine,
     binary,
@@ -103,10 +104,10 @@ class VcfRows {
     this.#otherSamples = header.samples.slice(layout.shownSamples).map((name) => Buffer.from(`${name}=`));
   }
 
-  write(text: Buffer, start: number, end: number, rows: RowWriter): void {
+  write(text: Buffer, start: number, end: number, rows: RowWriter, mayBeCut: boolean): void {
     if (text[start] === 32 && text.toString('latin1', start, end).trim() === '') return;
     // The only sign of a plain file that was cut inside its last value, with any number of lines lost after it.
-    if (end === text.length) {
+    if (mayBeCut && text.toString('utf8', start, end).trim() !== this.#columnLine) {
       throw new FileFault(
         'breaks off: the file is cut short. Copy or download it again, or add the last line break if you know it to be whole',
       );
@@ -118,6 +119,7 @@ class VcfRows {
 
     const line = this.#line;
     line.read(text, start, end);
+    if (line.fields.end(REF) === line.fields.start(REF)) addWarning(this.#warnings, WARNINGS.noReference);
     this.#tally.add(line, rows);
     for (let allele = 0; allele < line.alleles.count; allele++) {
       this.#transcripts.turnTo(allele);
@@ -244,6 +246,6 @@ function locateLine(text: Buffer, start: number, end: number): Span | undefined 
   return {
     chromosome: fields.text(text, 0),
     start: first,
-    end: declaredEnd > first ? declaredEnd : first + fields.end(REF) - fields.start(REF),
+    end: declaredEnd > first ? declaredEnd : first + Math.max(fields.end(REF) - fields.start(REF), 1),
   };
 }

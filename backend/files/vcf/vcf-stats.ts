@@ -130,7 +130,7 @@ const BASE_KINDS = Uint8Array.from({ length: 256 }, (_, byte) => {
 /** One changed base is a SNP also when it is padded to the length of a longer reference allele. */
 function changeOf(text: Buffer, refStart: number, refEnd: number, altStart: number, altEnd: number): Change {
   for (let at = altStart; at < altEnd; at++) if (BASE_KINDS[text[at] ?? 0] === OTHER_BYTE) return 'other';
-  if (refEnd - refStart !== altEnd - altStart) return altEnd > altStart ? 'indel' : 'other';
+  if (refEnd - refStart !== altEnd - altStart) return altEnd > altStart && refEnd > refStart ? 'indel' : 'other';
 
   let change: Change = 'other';
   for (let offset = 0; offset < refEnd - refStart; offset++) {
