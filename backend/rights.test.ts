@@ -48,6 +48,7 @@ test('only what holds nothing of a person is open to anyone', () => {
   assert.deepEqual(open.map(nameOf).sort(), [
     'GET /actuator/health',
     'GET /api-public/v1/user/:publicId',
+    'GET /api-x/impersonation-status',
     'GET /api-x/me',
     'GET /api-x/v1/convert',
     'GET /api-x/v1/genes/:key',

@@ -7,6 +7,11 @@ import { profileRoutes } from './account/profile-routes.ts';
 import { signInRoutes } from './account/sign-in-routes.ts';
 import { signUpRoutes } from './account/sign-up-routes.ts';
 import { visitRoutes } from './account/visit-routes.ts';
+import { auditRoutes } from './administration/audit-routes.ts';
+import { impersonationRoutes } from './administration/impersonation-routes.ts';
+import { listRoutes } from './administration/list-routes.ts';
+import { toolRoutes } from './administration/tool-routes.ts';
+import { usageRoutes } from './administration/usage-routes.ts';
 import { driveRoutes } from './drive/drive-routes.ts';
 import { annotationRoutes } from './files/annotations/annotation-routes.ts';
 import { bigBedRoutes } from './files/bed/big-bed-routes.ts';
@@ -45,6 +50,12 @@ export function allRoutes(stores: Stores): Route[] {
     ...visitRoutes(stores.visits, stores.accounts),
     ...passwordResetRoutes(stores),
     ...profileRoutes(stores),
+
+    ...toolRoutes(stores),
+    ...impersonationRoutes(stores),
+    ...listRoutes(stores),
+    ...auditRoutes(stores),
+    ...usageRoutes(stores),
 
     ...newsRoutes(),
     ...recentFileRoutes(recentFiles),

@@ -1,6 +1,7 @@
 import type { Database } from '../database/database.ts';
 import { Accounts } from './accounts.ts';
 import { ApiKeys } from './api-keys.ts';
+import { ApiUse } from './api-use.ts';
 import { DeviceCodes } from './device-codes.ts';
 import { Links } from './links.ts';
 import { Organizations } from './organizations.ts';
@@ -23,6 +24,7 @@ export function accountStores(database: Database, dataDir: string, portalAddress
     links: new Links(database, accounts),
     apiKeys,
     deviceCodes: new DeviceCodes(database, apiKeys),
+    apiUse: new ApiUse(database),
     outbox: new Outbox(dataDir),
     portalAddress,
   };

@@ -16,3 +16,8 @@ export function keptAsSent<Value extends object>() {
 
 /** What a browser's e-mail field accepts. */
 export const emailAddress = v.pipe(v.string(), v.maxLength(254), v.rfcEmail('Provide a correct email address.'));
+
+/** Counts from 0. */
+export const pageIndex = v.pipe(count, v.maxValue(1_000_000));
+
+export const pageSize = v.pipe(integer, v.minValue(1), v.maxValue(1000));

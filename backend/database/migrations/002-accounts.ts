@@ -82,6 +82,8 @@ export const ACCOUNT_TABLES = `
   CREATE INDEX audit_events_by_time ON audit_events (createdAt);
   CREATE INDEX audit_events_by_type ON audit_events (eventType, createdAt);
   CREATE INDEX audit_events_by_result ON audit_events (result, createdAt);
-  CREATE INDEX audit_events_by_actor ON audit_events (actorId, createdAt);
-  CREATE INDEX audit_events_by_subject ON audit_events (subjectId, createdAt);
+  CREATE INDEX audit_events_by_outcome ON audit_events (eventType, result, createdAt);
+  -- With the other filters' columns, so that a search reads no event that it does not answer.
+  CREATE INDEX audit_events_by_actor ON audit_events (actorId, createdAt, id, eventType, result);
+  CREATE INDEX audit_events_by_subject ON audit_events (subjectId, createdAt, id, eventType, result, actorId);
 `;
