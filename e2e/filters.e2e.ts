@@ -170,10 +170,12 @@ test('quick filters come and go, and a saved preset outlives a restart', async (
   await button(page, 'Show filters').click();
   await page.getByRole('button', { name: 'Column Filters' }).click();
   await page.getByPlaceholder('Search columns...').fill('IMPACT');
-  await page.locator('app-variants-table-filter').getByRole('button', { name: 'IMPACT' }).click();
+  await page.locator('app-variants-table-filter').getByRole('button', { name: 'Impact', exact: true }).click();
   const [high, both, moderate] = [await toggle('High'), await toggle('Moderate'), await toggle('High')];
   expect(Math.min(high, moderate)).toBeGreaterThan(0);
-  expect(both).toBe(high + moderate);
+  // A variant can be of high impact in one transcript and of moderate impact in another.
+  expect(both).toBeGreaterThan(Math.max(high, moderate));
+  expect(both).toBeLessThanOrEqual(high + moderate);
   expect(await toggle('High')).toBe(both);
   expect(await toggle('Clear All')).toBe(80);
   await expect(pills(page)).toHaveCount(0);
