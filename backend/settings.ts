@@ -25,7 +25,7 @@ const PORTAL_DIR = join(import.meta.dirname, import.meta.filename.endsWith('.ts'
 
 /** Reads `--name=value` arguments and the environment; an argument wins. */
 export function readSettings(args: string[], environment: NodeJS.ProcessEnv): Settings {
-  const argument = (name: string) => args.findLast((text) => text.startsWith(`--${name}=`))?.slice(name.length + 3);
+  const argument = (name: string) => argumentIn(args, name);
   const directory = (kind: string) => argument(`mirevo.paths.${kind}-dir`) || join(homedir(), '.mirevo-dev', kind);
 
   const door = argument('mirevo.web') === 'true' ? 'web' : 'desktop';
@@ -55,6 +55,10 @@ export function readSettings(args: string[], environment: NodeJS.ProcessEnv): Se
     tempDir: directory('temp'),
     tierBytes: { MEDIUM: border('MEDIUM'), LARGE: border('LARGE'), HUGE: border('HUGE') },
   };
+}
+
+export function argumentIn(args: string[], name: string): string | undefined {
+  return args.findLast((text) => text.startsWith(`--${name}=`))?.slice(name.length + 3);
 }
 
 function readPort(text: string | undefined, usual: number): number {

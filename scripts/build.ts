@@ -1,4 +1,5 @@
-// Builds into dist/ what has changed since the last build. `--web` also builds the page for the web portal.
+// Builds into dist/ what has changed since the last build.
+// `--web` also builds the page for the web portal, and `--web-only` nothing else.
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
@@ -108,8 +109,9 @@ async function runIfChanged(step: Step): Promise<void> {
   write(stamp, wanted);
 }
 
-const steps = [hostStep, backendStep, javaStep, pageStep('page', 'dist/renderer')];
-if (process.argv.includes('--web')) steps.push(pageStep('web portal', 'dist/web', '--configuration=web'));
+const webOnly = process.argv.includes('--web-only');
+const steps = webOnly ? [] : [hostStep, backendStep, javaStep, pageStep('page', 'dist/renderer')];
+if (webOnly || process.argv.includes('--web')) steps.push(pageStep('web portal', 'dist/web', '--configuration=web'));
 
 try {
   for (const step of steps) await runIfChanged(step);

@@ -68,5 +68,6 @@ function installNpmPackages() {
   writeFileSync(stamp, wanted);
 }
 
-installSystemPackages();
+// The service alone opens no window.
+if (!process.argv.includes('--service')) installSystemPackages();
 installNpmPackages();

@@ -13,7 +13,8 @@ function installedElectron(): string | undefined {
   return program && existsSync(program) ? program : undefined;
 }
 
-const { status } = spawnSync(process.execPath, [inProject('scripts/build.ts')], { stdio: 'inherit' });
+// With the portal, in which "Connect account" is approved.
+const { status } = spawnSync(process.execPath, [inProject('scripts/build.ts'), '--web'], { stdio: 'inherit' });
 if (status !== 0) process.exit(1);
 
 const windowless = process.platform === 'linux' && !hasDisplay;

@@ -7,6 +7,8 @@ import { migrate } from './migrate.ts';
 import { MIGRATIONS } from './migrations.ts';
 import { Sql, type SqlValue } from './sql.ts';
 
+export const DATABASE_FILE = 'records.sqlite';
+
 /** How long to wait for another process: at the start it may be migrating, later it only writes a record. */
 const START_WAIT_MS = 60_000;
 const WRITE_WAIT_MS = 5000;
@@ -27,7 +29,7 @@ export class Database {
   }
 
   static async open(dataDir: string): Promise<Database> {
-    const connection = new DatabaseSync(join(dataDir, 'records.sqlite'), { timeout: START_WAIT_MS });
+    const connection = new DatabaseSync(join(dataDir, DATABASE_FILE), { timeout: START_WAIT_MS });
     try {
       await useWriteAheadLog(connection);
       connection.exec('PRAGMA synchronous = FULL');

@@ -42,6 +42,10 @@ export function ownerOfNamespace(caller: Caller, namespace = ''): number {
   return ownerId;
 }
 
+export function actsForNamespace(caller: Caller, namespace = ''): boolean {
+  return namespacesOf(caller).has(namespace);
+}
+
 /** Everybody for whom the caller acts. A desktop that was connected to an account keeps what the local user made. */
 function namespacesOf({ id, login, organizations, rights }: Caller): Map<string, number> {
   const owners = new Map(organizations.map(({ name, id }) => [`@${name}`, id])).set(login, id);

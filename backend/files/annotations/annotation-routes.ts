@@ -26,7 +26,7 @@ interface Choice {
 }
 
 export function annotationRoutes(imports: Imports, engine: TableEngine): Route[] {
-  const jobs = new Map<string, { job: AnnotationJob; starterId: number }>();
+  const jobs = new Map<string, { job: AnnotationJob; fileId: string }>();
 
   async function startJob({ caller, params, body }: Asked<typeof annotateImport>): Promise<AnnotationJob> {
     const choices = body.sources.map(choiceOf);
@@ -34,7 +34,7 @@ export function annotationRoutes(imports: Imports, engine: TableEngine): Route[]
     const file = annotatableFile(vcf);
 
     const job: AnnotationJob = { jobId: randomUUID(), state: 'RUNNING', sources: choices.map(() => ({})) };
-    jobs.set(job.jobId, { job, starterId: caller.id });
+    jobs.set(job.jobId, { job, fileId: vcf.fileId });
     await Promise.race([run(job, vcf, file, choices), setTimeout(QUICK_JOB_MS, undefined, { ref: false })]);
     return job;
   }
@@ -59,7 +59,7 @@ export function annotationRoutes(imports: Imports, engine: TableEngine): Route[]
     route(annotateImport, 'signed-in', startJob),
     route(getAnnotationJob, 'signed-in', ({ caller, params }): AnnotationJob => {
       const known = jobs.get(params.id);
-      if (known?.starterId === caller.id) return known.job;
+      if (known && imports.isReadable(caller, known.fileId)) return known.job;
       // The page polls until it is told an end, so a refusal would be asked again for ever.
       return { jobId: params.id, state: 'FAILED', message: 'The job is unknown.', sources: [] };
     }),

@@ -106,9 +106,13 @@ export class Imports {
     return (await this.get(caller, found(fileIdIn(databaseId), 'The table'))).table(databaseId);
   }
 
+  isReadable(caller: Caller, fileId: string): boolean {
+    return this.#pathOf(caller, fileId) !== undefined;
+  }
+
   /** Those that are open now. */
   readableBy(caller: Caller): FileImport[] {
-    return [...this.#live.values()].filter(({ fileId }) => this.#pathOf(caller, fileId));
+    return [...this.#live.values()].filter(({ fileId }) => this.isReadable(caller, fileId));
   }
 
   release(caller: Caller, importId: string): Promise<void> {
