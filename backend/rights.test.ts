@@ -5,39 +5,65 @@ import { after, test } from 'node:test';
 import { getAnnotationLayers } from '#shared/api/annotations';
 import { deleteImport, getImportStatus, getVcfHeader, loadRegion } from '#shared/api/imports';
 import { searchRecords } from '#shared/api/tables';
-import { startTestBackend } from './backend.fixture.ts';
-import type { Caller, Right } from './http/caller.ts';
+import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
+import { startTestBackend, TEST_TOKEN } from './backend.fixture.ts';
+import type { Right } from './http/caller.ts';
 import { askAs, person } from './http/door.fixture.ts';
 import type { Route } from './http/route.ts';
 import { openFile } from './samples/open.fixture.ts';
 
 const backend = await startTestBackend();
+const people = await backend.people();
 after(() => backend.close());
 
+const TOKEN = { [DESKTOP_TOKEN_HEADER]: TEST_TOKEN };
 const nameOf = ({ endpoint }: Route) => `${endpoint.method} ${endpoint.path}`;
 
 /** With a body that is no JSON: a route that read it before it looked at the caller would answer 400. */
-function knock(url: (path: string) => string, { endpoint: { method, path } }: Route): Promise<Response> {
-  return fetch(url(path.replace(/[:*]\w+/g, '1')), { method, body: method === 'GET' ? undefined : '{' });
+function knock(url: (path: string) => string, { endpoint: { method, path } }: Route, headers = {}): Promise<Response> {
+  return fetch(url(path.replace(/[:*]\w+/g, '1')), { method, headers, body: method === 'GET' ? undefined : '{' });
 }
 
-const REFUSALS: [string, Caller | undefined, Partial<Record<Right, number>>][] = [
-  ['nobody', undefined, { 'signed-in': 401, account: 401, confirmed: 401, administrator: 401, desktop: 404 }],
-  ['the local user', person(1, 'desktop'), { account: 403, confirmed: 403, administrator: 403 }],
-  ['an unconfirmed account', person(2, 'account'), { confirmed: 403, administrator: 403, desktop: 404 }],
-  ['a confirmed account', person(2, 'account', 'confirmed'), { administrator: 403, desktop: 404 }],
-  ['an administrator', person(2, 'account', 'confirmed', 'administrator'), { desktop: 404 }],
+type Refusals = Partial<Record<Right, number>>;
+
+async function assertRefusals(url: (path: string) => string, headers: object, refusals: Refusals): Promise<void> {
+  for (const route of backend.routes().filter(({ right }) => right in refusals)) {
+    assert.equal((await knock(url, route, headers)).status, refusals[route.right], nameOf(route));
+  }
+}
+
+const anna = people.user('anna');
+const impersonator = people.administrator('impersonator');
+people.impersonate(impersonator, anna);
+
+const SIGNED_OUT = { 'signed-in': 401, account: 401, confirmed: 401, administrator: 401, desktop: 404 };
+const ORDINARY = { administrator: 403, desktop: 404 };
+
+const AT_THE_WEB_DOOR: [string, { headers: object }, Refusals][] = [
+  ['nobody', people.nobody, SIGNED_OUT],
+  ["the desktop's token", { headers: TOKEN }, SIGNED_OUT],
+  ['a disabled account', people.user('disabled', { enabled: false, roles: ['ROLE_ADMIN'] }), SIGNED_OUT],
+  ['an unconfirmed account', people.unconfirmed('unconfirmed'), { ...ORDINARY, confirmed: 403 }],
+  ['a confirmed account', anna, ORDINARY],
+  ['its key', people.keyOf(anna), ORDINARY],
+  ['an administrator who impersonates it', impersonator, ORDINARY],
+  ['an administrator', people.administrator(), { desktop: 404 }],
 ];
 
-for (const [who, caller, refusals] of REFUSALS) {
-  test(`every route is refused to ${who} without its right`, async () => {
-    const routes = backend.routes().map((route) => ({ ...route, handle: () => assert.fail('The handler ran.') }));
-    await using door = await askAs(caller, routes);
-    for (const route of routes.filter(({ right }) => right in refusals)) {
-      assert.equal((await knock(door.url, route)).status, refusals[route.right], nameOf(route));
-    }
-  });
+for (const [who, { headers }, refusals] of AT_THE_WEB_DOOR) {
+  test(`every route is refused to ${who} without its right`, () => assertRefusals(people.url, headers, refusals));
 }
+
+test('every route is refused to the local user without its right', () =>
+  assertRefusals(backend.url, TOKEN, { account: 403, confirmed: 403, administrator: 403 }));
+
+test("the administration's routes are the administrators' alone, wherever they lie", () => {
+  const theirs = /^\/api-admin\/(?!impersonate\/exit)|\/(audit-events\/|log$|emails\/)/;
+  const open = backend
+    .routes()
+    .filter(({ endpoint, right }) => theirs.test(endpoint.path) && right !== 'administrator');
+  assert.deepEqual(open.map(nameOf), []);
+});
 
 test("the desktop's door lets no request through without the token", async () => {
   for (const route of backend.routes()) assert.equal((await knock(backend.url, route)).status, 401, nameOf(route));

@@ -56,8 +56,8 @@ export async function peopleOf(dataDir: string, portal: string) {
     unconfirmed: (login: string) => user(login, { roles: ['ROLE_USER'] }),
     administrator: (login = 'admin') => user(login, { roles: ['ROLE_USER', 'ROLE_USER_CONFIRMED', 'ROLE_ADMIN'] }),
     /** A program that asks with a new API key of the account. */
-    keyOf(account: Account) {
-      const made = newKey(account, 'Script');
+    keyOf(account: Account, name = 'Script') {
+      const made = newKey(account, name);
       const headers = { Authorization: `Basic ${btoa(`${account.email}:${made.key}`)}` };
       return { ...made, headers, ...testClient(url, headers) };
     },
@@ -66,6 +66,10 @@ export async function peopleOf(dataDir: string, portal: string) {
       const { keyId } = newKey(account, 'Desktop');
       apiKeys.connectDesktop(keyId);
       return keyId;
+    },
+    /** From now on the administrator's cookie acts as the account. */
+    impersonate({ cookie }: { cookie: string }, account: Account): void {
+      signIns.impersonate(signIns.findCaller(cookie, { source: 'WEB' }) ?? assert.fail('Not signed in.'), account.id);
     },
     /** Returns its id. */
     organization(shortName: string, head: Account, ...staff: { email: string }[]): number {

@@ -33,7 +33,7 @@ function writeEarlierVersion(dataDir: string): void {
   for (const [kind, id, parent, body] of before.records) insert.run(kind, id, parent, JSON.stringify(body));
 }
 
-test('a data directory of the version without tables answers as it did, also when opened again', async () => {
+test('a data directory of the version without tables answers as it did, also when opened again, and only at the desktop', async () => {
   await using data = await newDirectory();
   writeEarlierVersion(data.path);
   await mkdir(join(data.path, 'managed-files'));
@@ -45,6 +45,14 @@ test('a data directory of the version without tables answers as it did, also whe
       assert.deepEqual(await backend.get(path), answer, `${path} at the ${opening} opening`);
     }
     await backend.restart();
+  }
+  const people = await backend.people();
+  const admin = people.administrator();
+  people.connectDesktop(admin);
+  for (const [path, answer] of Object.entries(before.answers)) {
+    assert.deepEqual(await backend.get(path), answer, `${path} on the connected desktop`);
+    const atWebDoor = await fetch(people.url(path), { headers: admin.headers });
+    if (atWebDoor.status !== 404) assert.match(await atWebDoor.text(), /^({"\w+":)?\[\]}?$/, `${path} at the web door`);
   }
   const read = async (path: string) => (await backend.send('GET', path)).text();
   assert.equal(await read(`/api-x/v1/managed-files/${idOf('managed-file')}/download`), 'template');

@@ -1,5 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { logout } from '#shared/api/account';
+import * as api from '#shared/api/presets';
 import type { UserSettings, ViewPreset } from '#shared/view-preset';
 import { startTestBackend } from '../backend.fixture.ts';
 
@@ -60,4 +62,41 @@ test('each table type has at most one default view', async () => {
   const clear = `${base}/actions/clear-default-view-preset`;
   const cleared = await backend.post<UserSettings>(clear, { semanticDescriptor: tableType });
   assert.deepEqual(cleared.defaultViewPresets, [entry('local/b', '2')]);
+});
+
+test("a connected desktop keeps the local user's presets and default views, and the portal sees only the account's", async () => {
+  await using backend = await startTestBackend();
+  const people = await backend.people();
+  const anna = people.user('anna');
+  const tableType = (contentType: string) => ({ authority: 'mirevo', contentType, semanticVersion: '1' });
+  const choose = (type: string, selectedColumnsFullName: string) =>
+    backend.call(api.setDefaultViewPreset, { body: { semanticDescriptor: tableType(type), selectedColumnsFullName } });
+  const save = (namespace: string) =>
+    backend.call(api.saveViewPreset, { body: { namespace, name: 'wide', columns: [] } });
+  const seenBy = async ({ call }: Pick<typeof anna, 'call'>) => ({
+    views: (await call(api.listViewPresets)).map(({ fullName }) => fullName),
+    defaults: Object.fromEntries(
+      (await call(api.getUserSettings)).defaultViewPresets.map((view) => [
+        view.semanticDescriptor.contentType,
+        view.selectedColumnsFullName,
+      ]),
+    ),
+  });
+  await save('local');
+  for (const type of ['vcf', 'bed', 'cnv']) await choose(type, 'local/wide');
+
+  people.connectDesktop(anna);
+  await Promise.all([save('local'), save('anna'), choose('vcf', 'anna/wide'), choose('sv', 'local/wide')]);
+  await backend.call(api.clearDefaultViewPreset, { body: { semanticDescriptor: tableType('cnv') } });
+  assert.deepEqual(await seenBy(backend), {
+    views: ['anna/wide', 'local/wide'],
+    defaults: { vcf: 'anna/wide', sv: 'local/wide', bed: 'local/wide' },
+  });
+  assert.deepEqual(await seenBy(anna), { views: ['anna/wide'], defaults: { vcf: 'anna/wide' } });
+
+  await backend.call(logout);
+  assert.deepEqual(await seenBy(backend), {
+    views: ['local/wide'],
+    defaults: { vcf: 'local/wide', bed: 'local/wide' },
+  });
 });

@@ -1,0 +1,60 @@
+import assert from 'node:assert/strict';
+import { once } from 'node:events';
+import { mkdtempDisposableSync, writeFileSync } from 'node:fs';
+import { request, type IncomingMessage } from 'node:http';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { REPORT_FRAME_HEADERS, REPORT_FRAME_PAGE } from '#shared/content-security-policy';
+import { startTestBackend } from '../backend.fixture.ts';
+
+const page = mkdtempDisposableSync(join(tmpdir(), 'mirevo-portal-'));
+for (const name of ['index.html', REPORT_FRAME_PAGE]) writeFileSync(join(page.path, name), name);
+const backend = await startTestBackend({ portalDir: page.path });
+const people = await backend.people();
+const port = Number(new URL(people.portal).port);
+after(() => backend.close().then(page.remove));
+
+/** Not `fetch`, which sets Host itself. */
+async function forgotPassword(email: string, headers: Record<string, string>): Promise<number | undefined> {
+  const asking = request(people.url('/api-x/forgot-password'), { method: 'POST', headers, agent: false });
+  const [answer]: IncomingMessage[] = await once(asking.end(JSON.stringify({ email })), 'response');
+  return answer?.resume().statusCode;
+}
+
+test('a request from another page or for another host does nothing, and no Host gets into a link', async () => {
+  const { email } = people.user('anna');
+  const foreign: Record<string, string>[] = [
+    { Host: `evil.example:${port}` },
+    { Host: `127.0.0.1:${port + 1}` },
+    { Host: 'localhost' },
+    { Origin: `http://127.0.0.1:${port + 1}` },
+    { Origin: `http://localhost:${port}` },
+    { Origin: 'null' },
+    { 'Sec-Fetch-Site': 'same-site' },
+    { 'Sec-Fetch-Site': 'cross-site' },
+  ];
+  for (const headers of foreign) assert.equal(await forgotPassword(email, headers), 403, JSON.stringify(headers));
+  assert.deepEqual(people.mailsTo(email), []);
+
+  const own = { Host: `localhost:${port}`, Origin: `http://localhost:${port}`, 'Sec-Fetch-Site': 'same-origin' };
+  assert.equal(await forgotPassword(email, own), 204);
+  assert.equal(people.linkMailedTo(email).origin, `http://127.0.0.1:${port}`);
+});
+
+test('every path outside the API is the page, also for a link from elsewhere, and keeps its address to itself', async () => {
+  const entry = await fetch(`${people.portal}/cloudy/reset-password?hash=1`, {
+    headers: { 'Sec-Fetch-Site': 'cross-site' },
+  });
+  assert.equal(await entry.text(), 'index.html');
+  assert.equal(entry.headers.get('Referrer-Policy'), 'same-origin');
+  assert.match(entry.headers.get('Content-Security-Policy') ?? '', /^default-src 'self'/);
+
+  const { headers } = await fetch(`${people.portal}/${REPORT_FRAME_PAGE}`);
+  for (const [name, value] of Object.entries(REPORT_FRAME_HEADERS)) assert.equal(headers.get(name), value);
+});
+
+test('a second service takes the next free port', async () => {
+  await using second = await startTestBackend({ door: 'web', webPort: port });
+  assert.ok(Number(new URL((await second.people()).portal).port) > port);
+});

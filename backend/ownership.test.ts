@@ -1,0 +1,168 @@
+// Asks every route for everybody's records, as everybody else. A route is walked as soon as the service lists it:
+// a new kind of record only needs a line where the records are made.
+import assert from 'node:assert/strict';
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
+import { after, test } from 'node:test';
+import { logout } from '#shared/api/account';
+import { uploadManagedFile } from '#shared/api/managed-files';
+import { saveFilterPreset, saveViewPreset } from '#shared/api/presets';
+import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
+import type { Person } from './account/people.fixture.ts';
+import { startTestBackend, TEST_TOKEN } from './backend.fixture.ts';
+import { DATABASE_FILE } from './database/database.ts';
+import { LOCAL_OWNER_ID } from './database/owners.ts';
+import { exampleRequest } from './http/example-request.fixture.ts';
+import type { Route } from './http/route.ts';
+import { docxTemplate } from './reports/docx-template.fixture.ts';
+import { openFile } from './samples/open.fixture.ts';
+
+/** Each record of an owner holds their `secret`, and no id does. */
+interface Owner {
+  id: number;
+  secret: string;
+  ids: (string | number)[];
+  /** For the fields that go by these names. Any other id is tried with each of `ids`. */
+  named: Record<string, string | number>;
+}
+
+const backend = await startTestBackend();
+const people = await backend.people();
+after(() => backend.close());
+
+async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'>, organizationId?: number) {
+  const secret = `private-to-${id}`;
+  const preset = { namespace, name: 'rare' };
+  await maker.call(saveFilterPreset, { body: { ...preset, description: secret } });
+  await maker.call(saveViewPreset, { body: { ...preset, columns: [{ name: secret, visible: true }] } });
+  const file = await maker.call(uploadManagedFile, {
+    query: { organizationId },
+    body: { file: new File([docxTemplate([secret])], `${secret}.docx`), fileType: 'DOCX_TEMPLATE' },
+  });
+  const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id], named: preset };
+  return owner;
+}
+
+const local = await ownerOf(LOCAL_OWNER_ID, 'local', backend);
+const path = join(backend.filesDir, 'patient.vcf');
+await writeFile(
+  path,
+  `##fileformat=VCFv4.2\n##source=${local.secret}\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n1\t1\t${local.secret}\tA\tC\t.\t.\t.\n`,
+);
+const { importId, sourceId, samplePublicId, workspaceId, fileLocation } = await openFile(backend, path);
+await backend.ask('PUT', `/api-x/v1/workspace/${workspaceId}/name`, { name: local.secret });
+local.ids.push(importId, sourceId, samplePublicId);
+Object.assign(local.named, { workspaceId, databaseId: fileLocation });
+
+const annasAccount = people.user('anna');
+const anna = await ownerOf(annasAccount.id, 'anna', annasAccount);
+people.stores.accounts.update(anna.id, {
+  bio: anna.secret,
+  affiliations: [{ name: anna.secret, main: true, confirmed: false }],
+});
+anna.ids.push(annasAccount.publicId, people.keyOf(annasAccount, anna.secret).keyId);
+
+const [head, staff, unconfirmed] = [people.user('head'), people.user('staff'), people.unconfirmed('unconfirmed')];
+const labId = people.organization('lab', head, staff, unconfirmed);
+const lab = await ownerOf(labId, '@lab', head, labId);
+people.stores.database.run`INSERT INTO organization_staff VALUES (${labId}, ${`${lab.secret}@clinic.example`})`;
+
+function requestsFor({ endpoint }: Route, { ids, named }: Owner) {
+  const requests = ids.flatMap(
+    (id) =>
+      exampleRequest(endpoint, (name) => {
+        if (name in named) return [named[name]];
+        return /^(id|sample)$|Id$/.test(name) ? [id, String(id)] : [];
+      }) ?? [],
+  );
+  assert.ok(requests.length > 0, `No example fits ${endpoint.method} ${endpoint.path}: add a value that does.`);
+  return new Map(requests.map((request) => [JSON.stringify(request), request])).values();
+}
+
+/** Every row that is the owner's, in whichever table. */
+function rowsOf({ id }: Owner): string {
+  using records = new DatabaseSync(join(backend.settings.dataDir, DATABASE_FILE), { readOnly: true });
+  const places = records.prepare(`
+    SELECT tables.name AS place, columns.name AS owner FROM sqlite_schema AS tables, pragma_table_info(tables.name) AS columns
+    WHERE tables.type = 'table' AND (columns.name IN ('ownerId', 'accountId', 'organizationId')
+      OR (columns.name = 'id' AND tables.name IN ('accounts', 'organizations')))`);
+  const rows = places
+    .all()
+    .map(({ place, owner }) => records.prepare(`SELECT * FROM ${String(place)} WHERE ${String(owner)} = ?`).all(id));
+  return JSON.stringify(rows);
+}
+
+interface Asker {
+  headers: Record<string, string>;
+  url?: (path: string) => string;
+  routes?: Route[];
+}
+
+/** The requests that showed something of the owner's. */
+async function walk({ headers, url = people.url, routes = [...backend.routes()] }: Asker, owner: Owner) {
+  const shown: string[] = [];
+  // Reading first, while there is still something to read.
+  const order = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'];
+  for (const route of routes.toSorted((a, b) => order.indexOf(a.endpoint.method) - order.indexOf(b.endpoint.method))) {
+    if (route.endpoint === logout) continue;
+    for (const { method, path, body } of requestsFor(route, owner)) {
+      const response = await fetch(url(path), { method, headers, body });
+      const answer = JSON.stringify([...response.headers]) + (await response.text());
+      assert.notEqual(response.status, 500, `${method} ${path}: ${answer}`);
+      const isDocument = response.ok && response.headers.get('Content-Type')?.includes('wordprocessingml');
+      const isOwnersDocument =
+        isDocument && owner.ids.some((id) => path.includes(`/${id}/`) || path.endsWith(`/${id}`));
+      if (answer.includes(owner.secret) || isOwnersDocument) shown.push(`${method} ${path}`);
+    }
+  }
+  return shown;
+}
+
+const bert = people.user('bert');
+const desktop = { url: backend.url, headers: { [DESKTOP_TOKEN_HEADER]: TEST_TOKEN } };
+const recordRoutes = backend.routes().filter(({ right }) => right === 'signed-in');
+
+const STRANGERS: [string, Asker, Owner[]][] = [
+  ['nobody', people.nobody, [local, anna, lab]],
+  ['the local user', desktop, [anna, lab]],
+  ['an unconfirmed address on the staff', unconfirmed, [local, anna, lab]],
+  ['another user', bert, [local, anna, lab]],
+  ["another user's key", people.keyOf(bert), [local, anna, lab]],
+  ['the head of an organisation', head, [local, anna]],
+  ['a member of its staff', staff, [local, anna]],
+  ['an administrator', { ...people.administrator(), routes: recordRoutes }, [local, anna, lab]],
+];
+
+for (const [who, asker, owners] of STRANGERS) {
+  test(`${who} reads and changes nothing of the others`, async (t) => {
+    t.mock.method(console, 'log', () => {});
+    for (const owner of owners) {
+      const before = rowsOf(owner);
+      assert.deepEqual(await walk(asker, owner), []);
+      assert.equal(rowsOf(owner), before);
+    }
+  });
+}
+
+test('the account that a desktop is connected to gets nothing of that desktop at the web door', async () => {
+  people.connectDesktop(bert);
+  const before = rowsOf(local);
+  assert.deepEqual(await walk(bert, local), []);
+  assert.equal(rowsOf(local), before);
+});
+
+test('the same walk does reach the records for those whose they are', async () => {
+  const rightful: [Asker, Owner, RegExp[]][] = [
+    [desktop, local, [/databaseId=/, /\/header/, /\/history/, /by-sample/]],
+    [annasAccount, anna, []],
+    [staff, lab, [/managed-files\?organizationId=/]],
+  ];
+  for (const [asker, owner, expected] of rightful) {
+    const before = rowsOf(owner);
+    const shown = (await walk(asker, owner)).join('\n');
+    for (const request of [/sql-queries/, /selected-columns/, /download/, /render/, ...expected])
+      assert.match(shown, request);
+    assert.notEqual(rowsOf(owner), before);
+  }
+});
