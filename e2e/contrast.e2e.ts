@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test } from '@playwright/test';
-import { openPortal } from './web-portal.fixture.ts';
+import { expect } from '@playwright/test';
+import { test } from './portal.fixture.ts';
 
 const SURFACES = ['canvas', 'base-100', 'floating', 'base-200', 'base-300', 'selected'];
 const theme = readFileSync(join(import.meta.dirname, '../renderer/styles/theme.css'), 'utf8');
@@ -46,9 +46,9 @@ function contrasts(markup: string): [sample: string, ratio: number][] {
 }
 
 for (const colorScheme of ['light', 'dark'] as const) {
-  test(`every text colour passes WCAG AA in the ${colorScheme} scheme`, async ({ page }) => {
+  test(`every text colour passes WCAG AA in the ${colorScheme} scheme`, async ({ page, portal }) => {
     await page.emulateMedia({ colorScheme });
-    await openPortal(page, '/');
+    await portal.goto('/');
     await expect(page.getByRole('searchbox')).toBeVisible();
     const ratios = await page.evaluate(contrasts, SAMPLES.join(''));
     expect(ratios).toHaveLength(SAMPLES.length);

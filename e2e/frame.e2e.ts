@@ -1,18 +1,18 @@
-import { expect, type Page, test } from '@playwright/test';
-import { type CloudAnswer, openPortal } from './web-portal.fixture.ts';
+import { expect, type Page, type Route } from '@playwright/test';
+import { test } from './portal.fixture.ts';
 
-const signedIn = (...roles: string[]) => ({
-  '/api-x/me': () => ({ json: { id: 7, login: 'ada', name: 'ada Byron', roles } }),
-});
+type CloudAnswer = Parameters<Route['fulfill']>[0] | 'unreachable';
+
+const ONCE = { times: 1 };
 
 async function accountMenu(page: Page): Promise<string[]> {
   await page.getByRole('button', { name: 'Account menu' }).press('Enter');
-  await expect(page.getByRole('menu')).toContainText('ada Byron');
+  await expect(page.getByRole('menu')).toContainText('Ada Byron');
   return page.getByRole('menuitem').allInnerTexts();
 }
 
-test('a visitor is offered the way in and the public pages', async ({ page }) => {
-  await openPortal(page, '/gene/hg19/TP53', { '/api-x/me': () => ({ json: { id: 0 } }) });
+test('a visitor is offered the way in and the public pages', async ({ page, portal }) => {
+  await portal.goto('/gene/hg19/TP53');
   await expect(page.getByRole('navigation').getByRole('link')).toHaveText([
     /Samples\s*locked/,
     'History',
@@ -30,24 +30,26 @@ test('a visitor is offered the way in and the public pages', async ({ page }) =>
   await expect(page).toHaveURL(/\/login$/);
 });
 
-test('an unconfirmed user can have the mail sent again, and hears when that fails', async ({ page }) => {
-  let status = 503;
-  await openPortal(page, '/', {
-    ...signedIn('USER'),
-    '/api-x/resend-mail-confirm': () => ({ status, json: { detail: 'The mail server is down.' } }),
-  });
+test('an unconfirmed user can have the mail sent again, and hears when that fails', async ({ page, portal }) => {
+  const ada = portal.people.user('adab', { name: 'Ada Byron', roles: ['ROLE_USER'] });
+  const failure = { status: 503, json: { detail: 'The mail server is down.' } };
+  await page.route('**/resend-mail-confirm', (route) => route.fulfill(failure), ONCE);
+  await portal.signIn(ada);
+  await portal.goto('/');
   const resend = page.getByRole('button', { name: 'resend activation email.' });
   await resend.click();
   await expect(page.getByText('The mail server is down.')).toBeVisible();
-  status = 200;
   await resend.click();
   await expect(page.getByText('Activation email resent.')).toBeVisible();
   await expect(resend).toBeHidden();
+  expect(portal.people.mailsTo(ada.email)).toHaveLength(1);
   expect(await accountMenu(page)).toEqual(['Profile', 'Settings', 'Sign out']);
 });
 
-test('an administrator reaches the administration by keyboard', async ({ page }) => {
-  await openPortal(page, '/', signedIn('USER', 'USER_CONFIRMED', 'ROLE_ADMIN'));
+test('an administrator reaches the administration by keyboard', async ({ page, portal }) => {
+  const roles = ['ROLE_USER', 'ROLE_USER_CONFIRMED', 'ROLE_ADMIN'] as const;
+  await portal.signIn(portal.people.user('adab', { name: 'Ada Byron', roles: [...roles] }));
+  await portal.goto('/');
   expect(await accountMenu(page)).toHaveLength(8);
   await expect(page.getByText('Your email is not confirmed!')).toBeHidden();
   for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
@@ -55,30 +57,26 @@ test('an administrator reaches the administration by keyboard', async ({ page })
   await expect(page.getByRole('menu')).toBeHidden();
 });
 
-test('the impersonation banner stays until the server has ended it', async ({ page }) => {
-  let status = 500;
-  await openPortal(page, '/', {
-    ...signedIn(),
-    '/api-x/impersonation-status': () => ({
-      json: { active: true, currentUserLogin: 'ada', currentUserPublicId: 'U7' },
-    }),
-    '/api-admin/impersonate/exit': () => ({ status, json: {} }),
-  });
+test('the impersonation banner stays until the server has ended it', async ({ page, portal }) => {
+  const [admin, ada] = [portal.people.administrator(), portal.people.user('adab')];
+  portal.people.impersonate(admin, ada);
+  await page.route('**/impersonate/exit', (route) => route.fulfill({ status: 500, json: {} }), ONCE);
+  await portal.signIn(admin);
+  await portal.goto('/');
   await page.evaluate(() => sessionStorage.setItem('impersonating', 'true'));
   await page.reload();
   const stop = page.getByRole('button', { name: 'Stop Impersonating' });
   await stop.click();
   await expect(page.getByText('You are still impersonating')).toBeVisible();
   await page.reload();
-  await expect(page.getByText('Operating as ada (U7)')).toBeVisible();
+  await expect(page.getByText(`Operating as adab (${ada.publicId})`)).toBeVisible();
 
-  status = 200;
   await stop.click();
   await page.waitForURL(/\/login$/);
   expect(await page.evaluate(() => sessionStorage.getItem('impersonating'))).toBeNull();
 });
 
-test('the search explains every kind of answer', async ({ page }) => {
+test('the search explains every kind of answer', async ({ page, portal }) => {
   const reading = (query: object) => ({ json: { parsedQueries: [query] } });
   const answers: Record<string, [answer: CloudAnswer, message: string]> = {
     unknown: [reading({ type: 'UNKNOWN', normalizedQuery: 'UNKNOWN' }), 'Query UNKNOWN not recognized.'],
@@ -91,7 +89,12 @@ test('the search explains every kind of answer', async ({ page }) => {
   const search = ({ searchParams }: URL) =>
     answers[searchParams.get('q') ?? '']?.[0] ??
     reading({ type: 'GENE', url: `/gene/${searchParams.get('genome')}/TP53` });
-  await openPortal(page, '/', { '/api-x/search': search });
+  // The service has no search yet.
+  await page.route('**/api-x/search?*', (route) => {
+    const answer = search(new URL(route.request().url()));
+    return answer === 'unreachable' ? route.abort() : route.fulfill(answer);
+  });
+  await portal.goto('/');
 
   const box = page.getByRole('searchbox');
   for (const [text, [, message]] of Object.entries(answers)) {
@@ -106,10 +109,10 @@ test('the search explains every kind of answer', async ({ page }) => {
   await expect(page.getByRole('alert')).toBeHidden();
 });
 
-test('the navigation is a drawer on a narrow window and on a full-screen page', async ({ page }) => {
+test('the navigation is a drawer on a narrow window and on a full-screen page', async ({ page, portal }) => {
   const navigation = page.getByRole('navigation');
   const openDrawer = () => page.getByRole('button', { name: 'Open navigation' }).click();
-  await openPortal(page, '/variants-by-region');
+  await portal.goto('/variants-by-region');
   await openDrawer();
   await expect(page.getByRole('contentinfo')).toBeHidden();
   await navigation.getByText('History').click();
@@ -128,10 +131,10 @@ test('the navigation is a drawer on a narrow window and on a full-screen page', 
   await expect(navigation).toBeHidden();
 });
 
-test('an error that nobody catches reaches the user, and is reported once', async ({ page }) => {
+test('an error that nobody catches reaches the user, and is reported once', async ({ page, portal }) => {
   const reports: string[] = [];
   page.on('console', (line) => line.text().startsWith('Error details:') && reports.push(line.text()));
-  await openPortal(page, '/');
+  await portal.goto('/');
   await expect(page.getByRole('searchbox')).toBeVisible();
   await page.evaluate(() => {
     setTimeout(() => {

@@ -1,10 +1,10 @@
 import { spawnSync } from 'node:child_process';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test } from '@playwright/test';
+import { expect } from '@playwright/test';
 import { build } from 'esbuild';
 import { PROJECT } from './launcher.fixture.ts';
-import { openPortal } from './web-portal.fixture.ts';
+import { test } from './portal.fixture.ts';
 
 const FOLDER = join(PROJECT, 'dist/server');
 
@@ -39,16 +39,16 @@ function renderOnServer(address: string): { status: number; html: string } {
   return JSON.parse(readFileSync(join(FOLDER, 'answer.json'), 'utf8'));
 }
 
-test('a server renders the frame and a page, and the browser takes that markup over', async ({ page }) => {
+test('a server renders the frame and a page, and the browser takes that markup over', async ({ page, portal }) => {
   const { status, html } = renderOnServer('/no/such/page');
   expect(status).toBe(404);
   expect(html).toMatch(/Annotations Hub.*Page not found.*Privacy &amp; Terms/s);
 
-  await openPortal(page, '/', { '/api-x/me': () => ({ json: { id: 7, name: 'Ada' } }) });
+  await portal.signIn(portal.people.user('anna'));
   await page.route('**/no/such/page', (route) =>
     route.fulfill({ contentType: 'text/html', body: html.replace('<h1', '<h1 id="from-server"') }),
   );
-  await page.goto(new URL('/no/such/page', page.url()).href);
+  await portal.goto('/no/such/page');
   await expect(page.getByRole('button', { name: 'Account menu' })).toBeVisible();
   await page.waitForLoadState('networkidle');
   await expect(page.getByRole('heading', { level: 1 })).toHaveId('from-server');

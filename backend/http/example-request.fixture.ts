@@ -37,7 +37,7 @@ function example(schema: Schema, name: string, suggest: Suggest): unknown {
   const of = (inner: Schema, innerName = name) => example(inner, innerName, suggest);
   const candidates = [
     wrapped && of(wrapped),
-    item && [of(item)],
+    ...(item ? [1, 3].map((length) => Array.from({ length }, () => of(item))) : []),
     entries && Object.fromEntries(Object.entries(entries).map(([key, entry]) => [key, of(entry, key)])),
     ...options.map((option) => (isSchema(option) ? of(option) : option)),
     literal,
