@@ -6,6 +6,7 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { after, test } from 'node:test';
 import { logout } from '#shared/api/account';
+import { clearCache } from '#shared/api/imports';
 import { uploadManagedFile } from '#shared/api/managed-files';
 import { saveFilterPreset, saveViewPreset } from '#shared/api/presets';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
@@ -13,7 +14,7 @@ import type { Person } from './account/people.fixture.ts';
 import { startTestBackend, TEST_TOKEN } from './backend.fixture.ts';
 import { DATABASE_FILE } from './database/database.ts';
 import { LOCAL_OWNER_ID } from './database/owners.ts';
-import { exampleRequest } from './http/example-request.fixture.ts';
+import { exampleRequests } from './http/example-request.fixture.ts';
 import type { Route } from './http/route.ts';
 import { docxTemplate } from './reports/docx-template.fixture.ts';
 import { openFile } from './samples/open.fixture.ts';
@@ -69,12 +70,8 @@ const lab = await ownerOf(labId, '@lab', head, labId);
 people.stores.database.run`INSERT INTO organization_staff VALUES (${labId}, ${`${lab.secret}@clinic.example`})`;
 
 function requestsFor({ endpoint }: Route, { ids, named }: Owner) {
-  const requests = ids.flatMap(
-    (id) =>
-      exampleRequest(endpoint, (name) => {
-        if (name in named) return [named[name]];
-        return /^(id|sample)$|Id$/.test(name) ? [id, String(id)] : [];
-      }) ?? [],
+  const requests = [...ids.map((id) => [id, String(id)]), []].flatMap((id) =>
+    exampleRequests(endpoint, (name) => (name in named ? [named[name]] : /^(id|sample)$|Id$/.test(name) ? id : [])),
   );
   assert.ok(requests.length > 0, `No example fits ${endpoint.method} ${endpoint.path}: add a value that does.`);
   return new Map(requests.map((request) => [JSON.stringify(request), request])).values();
@@ -105,7 +102,8 @@ async function walk({ headers, url = people.url, routes = [...backend.routes()] 
   // Reading first, while there is still something to read.
   const order = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'];
   for (const route of routes.toSorted((a, b) => order.indexOf(a.endpoint.method) - order.indexOf(b.endpoint.method))) {
-    if (route.endpoint === logout) continue;
+    // These would leave nobody to ask, or no open file to ask for.
+    if (route.endpoint === logout || route.endpoint === clearCache) continue;
     for (const { method, path, body } of requestsFor(route, owner)) {
       const response = await fetch(url(path), { method, headers, body });
       const answer = JSON.stringify([...response.headers]) + (await response.text());
