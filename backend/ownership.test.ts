@@ -6,7 +6,6 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { after, test } from 'node:test';
 import { logout } from '#shared/api/account';
-import { clearCache } from '#shared/api/imports';
 import { uploadManagedFile } from '#shared/api/managed-files';
 import { saveFilterPreset, saveViewPreset } from '#shared/api/presets';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
@@ -14,8 +13,10 @@ import type { Person } from './account/people.fixture.ts';
 import { startTestBackend, TEST_TOKEN } from './backend.fixture.ts';
 import { DATABASE_FILE } from './database/database.ts';
 import { LOCAL_OWNER_ID } from './database/owners.ts';
+import type { Right } from './http/caller.ts';
 import { exampleRequests } from './http/example-request.fixture.ts';
 import type { Route } from './http/route.ts';
+import { DOCX_MEDIA_TYPE } from './managed-files/managed-files.ts';
 import { docxTemplate } from './reports/docx-template.fixture.ts';
 import { openFile } from './samples/open.fixture.ts';
 
@@ -41,7 +42,16 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
     query: { organizationId },
     body: { file: new File([docxTemplate([secret])], `${secret}.docx`), fileType: 'DOCX_TEMPLATE' },
   });
-  const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id], named: preset };
+  const unused = {
+    workspaceId: 'none',
+    databaseId: 'none',
+    sampleId: 'none',
+    variantId: 'none',
+    fileId: 'none',
+    rowId: 0,
+  };
+  const named = { ...preset, ...unused, accountId: id, organizationId: id };
+  const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id], named };
   return owner;
 }
 
@@ -54,7 +64,7 @@ await writeFile(
 const { importId, sourceId, samplePublicId, workspaceId, fileLocation } = await openFile(backend, path);
 await backend.ask('PUT', `/api-x/v1/workspace/${workspaceId}/name`, { name: local.secret });
 local.ids.push(importId, sourceId, samplePublicId);
-Object.assign(local.named, { workspaceId, databaseId: fileLocation });
+Object.assign(local.named, { workspaceId, databaseId: fileLocation, sampleId: samplePublicId });
 
 const annasAccount = people.user('anna');
 const anna = await ownerOf(annasAccount.id, 'anna', annasAccount);
@@ -71,7 +81,9 @@ people.stores.database.run`INSERT INTO organization_staff VALUES (${labId}, ${`$
 
 function requestsFor({ endpoint }: Route, { ids, named }: Owner) {
   const requests = [...ids.map((id) => [id, String(id)]), []].flatMap((id) =>
-    exampleRequests(endpoint, (name) => (name in named ? [named[name]] : /^(id|sample)$|Id$/.test(name) ? id : [])),
+    exampleRequests(endpoint, (name) =>
+      name in named ? [named[name], String(named[name])] : /^(id|sample)$|Id$/.test(name) ? id : [],
+    ),
   );
   assert.ok(requests.length > 0, `No example fits ${endpoint.method} ${endpoint.path}: add a value that does.`);
   return new Map(requests.map((request) => [JSON.stringify(request), request])).values();
@@ -93,25 +105,29 @@ function rowsOf({ id }: Owner): string {
 interface Asker {
   headers: Record<string, string>;
   url?: (path: string) => string;
-  routes?: Route[];
+  rights?: Right[];
 }
 
-/** The requests that showed something of the owner's. */
-async function walk({ headers, url = people.url, routes = [...backend.routes()] }: Asker, owner: Owner) {
+const USERS_RIGHTS: Right[] = ['anyone', 'signed-in', 'account', 'confirmed'];
+
+/** The requests that showed something of the owner's. Who gets past a route's right at all is tested with the rights. */
+async function walk({ headers, url = people.url, rights = USERS_RIGHTS }: Asker, owner: Owner): Promise<string[]> {
   const shown: string[] = [];
+  async function ask({ method, path, body }: RequestInit & { path: string }): Promise<void> {
+    const response = await fetch(url(path), { method, headers, body });
+    const answer = JSON.stringify([...response.headers]) + (await response.text());
+    assert.notEqual(response.status, 500, `${method} ${path}: ${answer}`);
+    // A document is packed, so its secret cannot be read off it.
+    const isOwnersDocument =
+      answer.includes(DOCX_MEDIA_TYPE) && owner.ids.some((id) => path.split('/').includes(String(id)));
+    if (answer.includes(owner.secret) || isOwnersDocument) shown.push(`${method} ${path}`);
+  }
+
+  const routes = backend.routes().filter(({ endpoint, right }) => rights.includes(right) && endpoint !== logout);
   // Reading first, while there is still something to read.
-  const order = ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'];
-  for (const route of routes.toSorted((a, b) => order.indexOf(a.endpoint.method) - order.indexOf(b.endpoint.method))) {
-    // These would leave nobody to ask, or no open file to ask for.
-    if (route.endpoint === logout || route.endpoint === clearCache) continue;
-    for (const { method, path, body } of requestsFor(route, owner)) {
-      const response = await fetch(url(path), { method, headers, body });
-      const answer = JSON.stringify([...response.headers]) + (await response.text());
-      assert.notEqual(response.status, 500, `${method} ${path}: ${answer}`);
-      const isDocument = response.ok && response.headers.get('Content-Type')?.includes('wordprocessingml');
-      const isOwnersDocument =
-        isDocument && owner.ids.some((id) => path.includes(`/${id}/`) || path.endsWith(`/${id}`));
-      if (answer.includes(owner.secret) || isOwnersDocument) shown.push(`${method} ${path}`);
+  for (const method of ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']) {
+    for (const route of routes.filter(({ endpoint }) => endpoint.method === method)) {
+      await Promise.all(requestsFor(route, owner).map(ask));
     }
   }
   return shown;
@@ -119,17 +135,16 @@ async function walk({ headers, url = people.url, routes = [...backend.routes()] 
 
 const bert = people.user('bert');
 const desktop = { url: backend.url, headers: { [DESKTOP_TOKEN_HEADER]: TEST_TOKEN } };
-const recordRoutes = backend.routes().filter(({ right }) => right === 'signed-in');
 
 const STRANGERS: [string, Asker, Owner[]][] = [
-  ['nobody', people.nobody, [local, anna, lab]],
+  ['nobody', { ...people.nobody, rights: ['anyone'] }, [local, anna, lab]],
   ['the local user', desktop, [anna, lab]],
   ['an unconfirmed address on the staff', unconfirmed, [local, anna, lab]],
   ['another user', bert, [local, anna, lab]],
   ["another user's key", people.keyOf(bert), [local, anna, lab]],
   ['the head of an organisation', head, [local, anna]],
   ['a member of its staff', staff, [local, anna]],
-  ['an administrator', { ...people.administrator(), routes: recordRoutes }, [local, anna, lab]],
+  ['an administrator', { ...people.administrator(), rights: ['signed-in'] }, [local, anna, lab]],
 ];
 
 for (const [who, asker, owners] of STRANGERS) {

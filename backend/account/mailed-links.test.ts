@@ -57,7 +57,9 @@ test('sign up, confirm, sign in and reset leave no secret anywhere but in the ou
   assert.equal((await nobody.call(getMe, again)).id, me.id);
 
   const secrets = [
-    ...[TEST_PASSWORD, NEW_PASSWORD, key],
+    TEST_PASSWORD,
+    NEW_PASSWORD,
+    key,
     ...[browser, again].map(({ headers }) => headers.Cookie.slice(-64)),
     ...[confirmation, earlier, reset].map((link) => link.href.slice(-64)),
   ];

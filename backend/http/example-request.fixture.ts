@@ -4,7 +4,7 @@ import type { Endpoint } from '#shared/api/endpoint';
 import { queryString } from '#shared/api/outgoing';
 
 /** The values to try first for a parameter or a field of this name. */
-type Suggest = (name: string) => unknown[];
+type Suggest = (name: string) => (string | number | undefined)[];
 
 interface Schema extends v.GenericSchema {
   wrapped?: Schema;

@@ -13,7 +13,7 @@ for (const name of ['index.html', REPORT_FRAME_PAGE]) writeFileSync(join(page.pa
 const backend = await startTestBackend({ portalDir: page.path });
 const people = await backend.people();
 const port = Number(new URL(people.portal).port);
-after(() => backend.close().then(page.remove));
+after(() => backend.close().then(() => page.remove()));
 
 /** Not `fetch`, which sets Host itself. */
 async function forgotPassword(email: string, headers: Record<string, string>): Promise<number | undefined> {
