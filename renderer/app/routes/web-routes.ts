@@ -44,8 +44,16 @@ export const webRoutes: Routes = [
   planned('samples', 'Samples'),
   redirect('api', 'about/api'),
   planned('api-showcase', 'API showcase'),
-  planned('organization/:shortName', 'Organization'),
-  planned('organization-edit', 'Edit organization'),
+  {
+    path: 'organization/:shortName',
+    loadComponent: async () =>
+      (await import('../../accounts/organizations/page-organization')).PageOrganizationComponent,
+  },
+  {
+    path: 'organization-edit',
+    loadComponent: async () =>
+      (await import('../../accounts/organizations/page-organization-edit')).PageOrganizationEditComponent,
+  },
   redirect('cnv', 'cnv/hg38/'),
   redirect('cnv/hg38', 'cnv/hg38/'),
   planned('hub', 'Annotations hub'),
@@ -155,7 +163,10 @@ export const webRoutes: Routes = [
     loadComponent: async () => (await import('../../accounts/entry/page-confirm-email')).PageConfirmEmailComponent,
   },
   planned('log', 'Log'),
-  planned('history', 'History'),
+  {
+    path: 'history',
+    loadComponent: async () => (await import('../../accounts/history/page-history')).PageHistoryComponent,
+  },
   planned('privacy-policy', 'Privacy and terms'),
   planned('admin/accounts', 'Accounts'),
   planned('admin/organizations', 'Organizations'),

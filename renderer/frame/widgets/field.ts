@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, contentChildren, input } from '@angular/core';
+import { afterRenderEffect, booleanAttribute, Component, computed, contentChildren, input } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { randomElementId } from './random-element-id';
 
@@ -11,7 +11,12 @@ import { randomElementId } from './random-element-id';
   host: { class: 'flex min-w-0 flex-col gap-1 *:[.input,.select,.textarea]:w-full' },
   template: `
     @if (label()) {
-      <label class="w-fit font-medium" [attr.for]="id">{{ label() }}</label>
+      <div class="flex gap-0.5 font-medium">
+        <label [attr.for]="id">{{ label() }}</label>
+        @if (starred()) {
+          <span class="text-error" aria-hidden="true">*</span>
+        }
+      </div>
     }
     <ng-content />
     <div class="text-xs wrap-anywhere" [id]="id + '-notes'">
@@ -32,12 +37,17 @@ export class Field {
   readonly hint = input<string>();
   /** Shows errors without waiting for the user to come here. */
   readonly showErrors = input(false);
+  /** Shows them only once the control was left: an address is wrong for as long as it is being typed. */
+  readonly onceLeft = input(false, { transform: booleanAttribute });
+  /** Marks the label of a required field. */
+  readonly starred = input(false, { transform: booleanAttribute });
 
   private readonly controls = contentChildren(FormField, { descendants: true });
   protected readonly id = randomElementId();
   private readonly faulty = computed(() =>
     this.controls().filter(
-      ({ state }) => state().invalid() && (this.showErrors() || state().touched() || state().dirty()),
+      ({ state }) =>
+        state().invalid() && (this.showErrors() || state().touched() || (state().dirty() && !this.onceLeft())),
     ),
   );
   protected readonly messages = computed(

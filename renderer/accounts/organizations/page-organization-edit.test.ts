@@ -1,0 +1,83 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
+import { ToastrService } from 'ngx-toastr';
+import { expect, it, vi } from 'vitest';
+import { takeRequests } from '../../frame/api/api.fixture';
+import { mount } from '../../query/query.fixture';
+import { all, answer, press, rendered, textOf, type } from '../../screen.fixture';
+import { PageOrganizationEditComponent } from './page-organization-edit';
+
+const RESOURCE = '/api-x/v1/organization';
+const lab = { id: 7, publicId: 'p7', name: 'Lab', shortName: 'lab', headEmail: 'head@x.org', staff: ['a@x.org'] };
+
+const errors = () => textOf('app-field [role=alert] p');
+const entries = () => all('input').map((input) => (input instanceof HTMLInputElement ? input.value : ''));
+
+async function open(stored?: typeof lab) {
+  const toastr = { error: vi.fn(() => ({ toastId: 1 })), clear: vi.fn() };
+  const providers = [provideRouter([{ path: '**', children: [] }]), { provide: ToastrService, useValue: toastr }];
+  const page = mount(PageOrganizationEditComponent, { id: stored?.id.toString() }, providers);
+  if (stored) await answer('GET', `${RESOURCE}/edit`, stored);
+  return { ...page, toastr };
+}
+
+async function save(): Promise<void> {
+  press('Save Configuration');
+  await rendered();
+}
+
+it('tells what is wrong once a save is tried, sends nothing, and forgets it when discarding', async () => {
+  await open();
+  type('Short Name / Abbr', 'My_lab');
+  type('Head Administrator Email', 'head');
+  press('Add Member');
+  expect(errors()).toEqual([]);
+  await save();
+  expect(errors()).toEqual([
+    'Full organization name is required',
+    'Only lowercase letters, digits and - are allowed',
+    'Please enter a valid email address',
+    'Valid email required.',
+  ]);
+  expect(takeRequests()).toEqual([]);
+  press('Discard Changes');
+  expect([entries(), errors()]).toEqual([['', '', ''], []]);
+});
+
+it('sends nothing and stays when only the head’s address was cleared', async () => {
+  await open(lab);
+  type('Head Administrator Email', '');
+  await save();
+  expect([takeRequests(), TestBed.inject(Router).url]).toEqual([[], '/']);
+});
+
+it('can take back access that a half-failed save has given', async () => {
+  const { toastr } = await open(lab);
+  type('Head Administrator Email', 'next@x.org');
+  press('Add Member');
+  type('Staff member 2', 'b@x.org');
+  await save();
+  await answer('PATCH', `${RESOURCE}/7/staff`, { ...lab, staff: ['a@x.org', 'b@x.org'] });
+  await answer('PUT', `${RESOURCE}/7/head-email`, { detail: 'The disk is full.' }, 500);
+  expect(toastr.error).toHaveBeenCalledWith('The disk is full.', 'Save failed');
+  expect(entries()).toEqual(['Lab', 'lab', 'next@x.org', 'a@x.org', 'b@x.org']);
+
+  press('Remove staff member', 1);
+  await save();
+  expect(await answer('PATCH', `${RESOURCE}/7/staff`, lab)).toEqual({ add: [], remove: ['b@x.org'] });
+  await answer('PUT', `${RESOURCE}/7/head-email`, { ...lab, headEmail: 'next@x.org' });
+  expect(TestBed.inject(Router).url).toBe('/organization/lab');
+});
+
+it('drops one organisation’s form when the address names another, or none', async () => {
+  const { update } = await open(lab);
+  type('Organization Name', 'Renamed');
+  await save();
+  update({ id: '8' });
+  expect(entries()).toEqual([]);
+  await answer('POST', `${RESOURCE}/edit`, lab);
+  await answer('GET', `${RESOURCE}/edit`, { id: 8, name: 'Other', shortName: 'other' });
+  expect([entries(), TestBed.inject(Router).url]).toEqual([['Other', 'other', ''], '/']);
+  update({ id: undefined });
+  expect(entries()).toEqual(['', '', '']);
+});

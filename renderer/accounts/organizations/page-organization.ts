@@ -1,0 +1,48 @@
+import { Component, inject, input } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { LoadState } from '../../frame/loading/load-state';
+import { Page } from '../../frame/widgets/page';
+import { Section } from '../../frame/widgets/section';
+import { OrganizationService } from './organization-service';
+
+@Component({
+  selector: 'app-page-organization',
+  imports: [LoadState, Page, RouterLink, Section],
+  template: `
+    @if (organization.hasValue()) {
+      @let shown = organization.value();
+      <app-page [heading]="shown.name">
+        <a actions class="btn btn-primary" routerLink="/organization-edit" [queryParams]="{ id: shown.id }">
+          Edit Organization
+        </a>
+        <app-section>
+          <dl class="grid grid-cols-[auto_1fr] gap-x-6 gap-y-2 *:[dd]:wrap-anywhere *:[dt]:font-semibold">
+            <dt>Name:</dt>
+            <dd>{{ shown.name }}</dd>
+            <dt>Short Name:</dt>
+            <dd>{{ shown.shortName }}</dd>
+            <dt>ID:</dt>
+            <dd>{{ shown.id }}</dd>
+            <dt>Public ID:</dt>
+            <dd class="font-mono">{{ shown.publicId }}</dd>
+          </dl>
+        </app-section>
+      </app-page>
+    } @else {
+      <app-page heading="Organization">
+        <app-section><app-load-state failed="The organization could not be loaded." [of]="organization" /></app-section>
+      </app-page>
+    }
+  `,
+})
+export class PageOrganizationComponent {
+  private readonly client = inject(OrganizationService);
+
+  readonly shortName = input<string>();
+
+  protected readonly organization = rxResource({
+    params: () => this.shortName() || undefined,
+    stream: ({ params }) => this.client.getOrganizationByShortName(params),
+  });
+}
