@@ -9,16 +9,18 @@ import { AppSignalStateService } from '../../frame/session/app-signal-state-serv
 import { Field } from '../../frame/widgets/field';
 import { EntryCard } from './entry-card';
 import { EntryNotice } from './entry-notice';
+import { OutboxHint } from './outbox-hint';
 
 @Component({
   selector: 'app-page-forgot-password',
-  imports: [EntryCard, EntryNotice, Field, FormField, FormRoot, InlineError],
+  imports: [EntryCard, EntryNotice, Field, FormField, FormRoot, InlineError, OutboxHint],
   template: `
     <app-entry-card [heading]="user() ? 'Welcome' : 'Reset password'">
       @if (user(); as user) {
         <p class="text-center">Hi, {{ user.name }}. If you've forgot your password please logout and reset password.</p>
       } @else if (sent()) {
         <app-entry-notice tone="info" class="font-medium">An email was sent.</app-entry-notice>
+        <app-outbox-hint />
       } @else {
         <form [formRoot]="forgotForm">
           <app-field label="Your email">

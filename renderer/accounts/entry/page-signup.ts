@@ -12,6 +12,7 @@ import { Field } from '../../frame/widgets/field';
 import { EntryCard } from './entry-card';
 import { EntryNotice } from './entry-notice';
 import { NewPasswordField, passwordRule } from './new-password-field';
+import { OutboxHint } from './outbox-hint';
 
 const WRONG_EMAIL = { message: 'Provide a correct email address.' };
 const WRONG_LOGIN = {
@@ -22,7 +23,7 @@ const WRONG_LOGIN = {
 
 @Component({
   selector: 'app-page-signup',
-  imports: [EntryCard, EntryNotice, Field, FormField, FormRoot, InlineError, NewPasswordField, RouterLink],
+  imports: [EntryCard, EntryNotice, Field, FormField, FormRoot, InlineError, NewPasswordField, OutboxHint, RouterLink],
   templateUrl: './page-signup.component.html',
 })
 export class PageSignupComponent {

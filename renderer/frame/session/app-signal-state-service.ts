@@ -80,7 +80,7 @@ export class AppSignalStateService {
 
   /** A connected desktop is back with its local user once its key is deleted, and nobody tells the page. */
   async noticeChangedUser(): Promise<void> {
-    if (!this.isDesktop || !this.account()) return;
+    if (!this.isDesktop || !this.user()) return;
     const me = await firstValueFrom(this.api.getMe()).catch(() => undefined);
     if (me && me.id !== this.user()?.id) await this.checkIfLogged();
   }

@@ -64,6 +64,8 @@ export class ConnectService {
   cancel(): void {
     this.flow.stop();
     this.end(this.failure());
+    // A poll that was already under way may have taken up an approval.
+    void this.session.noticeChangedUser();
   }
 
   private waitForApproval(address: string): void {
