@@ -22,7 +22,7 @@ export class ApiKeysStore {
   private readonly isLoading = signal(false);
   private readonly isCreating = signal(false);
   private readonly cause = signal('');
-  private newest: { accountId?: number } = {};
+  private newest: { accountId?: number; ownerId?: number } = {};
 
   /** Absent until the server has listed them: "none" is said of a real answer only. */
   readonly apiKeys = this.keys.asReadonly();
@@ -32,21 +32,21 @@ export class ApiKeysStore {
   readonly failure = this.cause.asReadonly();
 
   async load(accountId?: number): Promise<void> {
-    if (accountId !== this.newest.accountId) this.keys.set(undefined);
-    const query = { accountId };
-    this.newest = query;
+    const request = { accountId, ownerId: accountId ?? this.session.user()?.id };
+    if (request.ownerId !== this.newest.ownerId) this.keys.set(undefined);
+    this.newest = request;
     this.isLoading.set(true);
     this.cause.set('');
     try {
-      const keys = await firstValueFrom(this.http.call(listApiKeys, { query }));
-      if (query === this.newest) this.keys.set(keys ?? []);
+      const keys = await firstValueFrom(this.http.call(listApiKeys, { query: { accountId } }));
+      if (request === this.newest) this.keys.set(keys ?? []);
     } catch (cause) {
-      if (query !== this.newest) return;
+      if (request !== this.newest) return;
       if (!this.keys()?.length) this.keys.set(undefined);
       this.cause.set(causeText(cause));
       this.tell('Failed to load API keys', 5000);
     } finally {
-      if (query === this.newest) this.isLoading.set(false);
+      if (request === this.newest) this.isLoading.set(false);
     }
   }
 
@@ -90,10 +90,7 @@ export class ApiKeysStore {
 
   /** One's own keys have changed, but meanwhile the screen may have gone on to another account's. */
   private async loadAfterChange(): Promise<void> {
-    const own = this.session.account();
-    if (!own || (this.newest.accountId ?? own.id) !== own.id) return;
-    this.newest = {};
-    await this.load();
+    if (this.newest.ownerId === this.session.account()?.id) await this.load();
   }
 
   private tell(message: string, duration: number): void {
