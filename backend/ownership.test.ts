@@ -8,6 +8,7 @@ import { after, test } from 'node:test';
 import { logout } from '#shared/api/account';
 import { uploadManagedFile } from '#shared/api/managed-files';
 import { saveFilterPreset, saveViewPreset } from '#shared/api/presets';
+import { markVisit } from '#shared/api/visits';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import type { Person } from './account/people.fixture.ts';
 import { startTestBackend, TEST_TOKEN } from './backend.fixture.ts';
@@ -38,6 +39,7 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
   const preset = { namespace, name: 'rare' };
   await maker.call(saveFilterPreset, { body: { ...preset, description: secret } });
   await maker.call(saveViewPreset, { body: { ...preset, columns: [{ name: secret, visible: true }] } });
+  if (!organizationId) await maker.call(markVisit, { body: { gene: secret } });
   const file = await maker.call(uploadManagedFile, {
     query: { organizationId },
     body: { file: new File([docxTemplate([secret])], `${secret}.docx`), fileType: 'DOCX_TEMPLATE' },
@@ -144,7 +146,7 @@ const STRANGERS: [string, Asker, Owner[]][] = [
   ["another user's key", people.keyOf(bert), [local, anna, lab]],
   ['the head of an organisation', head, [local, anna]],
   ['a member of its staff', staff, [local, anna]],
-  ['an administrator', { ...people.administrator(), rights: ['signed-in'] }, [local, anna, lab]],
+  ['an administrator', { ...people.administrator(), rights: ['signed-in'] }, [local, lab]],
 ];
 
 for (const [who, asker, owners] of STRANGERS) {
@@ -158,6 +160,13 @@ for (const [who, asker, owners] of STRANGERS) {
   });
 }
 
+test("of another person's records, an administrator gets only the visits", async () => {
+  const before = rowsOf(anna);
+  const shown = await walk({ ...people.administrator('helpdesk'), rights: ['signed-in'] }, anna);
+  assert.deepEqual(shown, [`GET /api-x/visits?accountId=${anna.id}`]);
+  assert.equal(rowsOf(anna), before);
+});
+
 test('the account that a desktop is connected to gets nothing of that desktop at the web door', async () => {
   people.connectDesktop(bert);
   const before = rowsOf(local);
@@ -168,7 +177,7 @@ test('the account that a desktop is connected to gets nothing of that desktop at
 test('the same walk does reach the records for those whose they are', async () => {
   const rightful: [Asker, Owner, RegExp[]][] = [
     [desktop, local, [/databaseId=/, /\/header/, /\/history/, /by-sample/]],
-    [annasAccount, anna, []],
+    [annasAccount, anna, [/visits/, /profile/, /api-keys/]],
     [staff, lab, [/managed-files\?organizationId=/]],
   ];
   for (const [asker, owner, expected] of rightful) {

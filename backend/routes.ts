@@ -41,15 +41,15 @@ export function allRoutes(stores: Stores): Route[] {
   return [
     route(getHealth, 'anyone', () => ({ status: 'UP' as const })),
 
+    ...signUpRoutes(stores),
     ...signInRoutes(stores),
+    ...passwordResetRoutes(stores),
+    ...profileRoutes(stores),
     ...apiKeyRoutes(stores),
     ...deviceApprovalRoutes(stores),
     ...desktopConnectRoutes(stores),
-    ...signUpRoutes(stores),
     ...organizationRoutes(stores.organizations),
     ...visitRoutes(stores.visits, stores.accounts),
-    ...passwordResetRoutes(stores),
-    ...profileRoutes(stores),
 
     ...toolRoutes(stores),
     ...impersonationRoutes(stores),
