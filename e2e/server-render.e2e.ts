@@ -60,6 +60,7 @@ for (const [address, content] of [
   ['/organization-edit', /Organization Configuration.*No staff members configured/s],
   ['/history', /Recently Checked Variants/],
   ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],
+  ['/admin/statistics', /Platform Overview.*Coming soon/s],
 ] as const) {
   test(`a server renders ${address}`, () => {
     expect(renderOnServer(address)).toEqual({ status: 200, html: expect.stringMatching(content) });

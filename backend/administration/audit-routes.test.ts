@@ -27,7 +27,11 @@ mock.timers.tick(60_000);
 audit(
   database,
   { ...asAnna, impersonator: accounts.asCaller(admin, client) },
-  { type: 'SAMPLE_SHARED', subject: sample, metadata: { sampleName: 'Trio 7', organizationId: lab } },
+  {
+    type: 'SAMPLE_SHARED',
+    subject: sample,
+    metadata: { sampleName: 'Trio 7', organizationId: lab, email: 'ben@lab.example' },
+  },
 );
 mock.timers.reset();
 
@@ -58,13 +62,14 @@ for (const [body, expected] of SEARCHES) {
 test('the log tells who really acted, on which sample and for which organisation', async () => {
   const log = await admin.call(getLog);
   assert.deepEqual(log[0], {
-    body: 'Sample shared, while impersonating anna.',
+    body: 'Sample shared (ben@lab.example), while impersonating anna.',
     user: { id: admin.id, publicId: admin.publicId, name: 'admin' },
     sampleId: 's1',
     sample: { name: 'Trio 7' },
     organization: { name: 'lab' },
     date: '2026-03-05T10:02:00.000Z',
   });
+  assert.deepEqual(log[1]?.user, { id: 1, name: 'person1' });
   assert.equal(log[2]?.user?.name, 'Anna Nowak');
   assert.deepEqual(log[3], { body: 'Failed: Sign-in. Unknown login.', date: '2026-03-05T10:00:00.000Z' });
 });

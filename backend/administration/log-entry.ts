@@ -30,11 +30,13 @@ const WORDS: Partial<Record<AuditEventType, string>> = {
 export function logEntry(event: AuditEvent, names: Names): LogEntry {
   const { actor, subject, metadata = {} } = event;
   const organizationId = subject?.type === 'ORGANIZATION' ? subject.id : metadata['organizationId'];
+  // The computer's own user has no profile to link to.
+  const publicId = actor.type === 'USER' ? actor.publicId : undefined;
   const sampleName = metadata['sampleName'];
   return {
     body: inWords(event, names),
     user: actor.id
-      ? { id: actor.id, publicId: actor.publicId, name: names.account(actor.id)?.name ?? actor.userDetails?.login }
+      ? { id: actor.id, publicId, name: names.account(actor.id)?.name ?? actor.userDetails?.login }
       : undefined,
     sampleId: subject?.type === 'SAMPLE' ? subject.id : undefined,
     sample: typeof sampleName === 'string' ? { name: sampleName } : undefined,
@@ -48,10 +50,12 @@ function inWords({ eventType, action, actor, subject, metadata }: AuditEvent, na
   const isOther = subject?.type === 'ACCOUNT' && subject.id !== String(actor.id);
   const other = isOther ? names.account(Number(subject.id))?.login : undefined;
   const actingAs = metadata?.['impersonatedLogin'];
+  const detail = [metadata?.['email'] ?? metadata?.['newHeadEmail'] ?? metadata?.['newRoles']].flat().join(', ');
   return [
     action.result === 'FAILURE' && 'Failed: ',
     WORDS[eventType] ?? action.operation,
     other && ` for ${other}`,
+    detail && ` (${detail})`,
     typeof actingAs === 'string' && eventType !== 'ADMIN_IMPERSONATION_ENDED' && `, while impersonating ${actingAs}`,
     '.',
     action.reason && ` ${action.reason}`,

@@ -1,7 +1,7 @@
-import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
+import { isRefusal } from '../../frame/api/failure-text';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { LoadState } from '../../frame/loading/load-state';
@@ -12,8 +12,6 @@ import { Section } from '../../frame/widgets/section';
 import { ActivityCalendar } from './activity-calendar';
 import { PageHistoryService } from './page-history-service';
 import { VisitList } from './visit-list';
-
-const REFUSALS = new Set([HttpStatusCode.Unauthorized, HttpStatusCode.Forbidden]);
 
 @Component({
   selector: 'app-page-history',
@@ -48,7 +46,7 @@ export class PageHistoryComponent {
   /** Whoever may not see the statistics is not told about them. */
   protected readonly statsFailed = computed(() => {
     const error = this.apiStats.error();
-    return error !== undefined && !(error instanceof HttpErrorResponse && REFUSALS.has(error.status));
+    return error !== undefined && !isRefusal(error);
   });
 
   protected readonly activityData = computed(() =>

@@ -3,11 +3,10 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMenu, lucideSettings, lucideUser } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
-import { ApiService } from '../../frame/api/api-service';
 import { failureText } from '../../frame/api/failure-text';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { PageLoader } from '../../frame/browser/page-loader';
-import { AppSignalStateService, IMPERSONATING_KEY } from '../../frame/session/app-signal-state-service';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { UserAvatarDropdown } from '../../frame/session/user-avatar-dropdown';
 import { GlobalSearch } from './global-search';
 import { NotebookSwitcher } from './notebook-switcher';
@@ -20,7 +19,6 @@ import { Wordmark } from './wordmark';
   templateUrl: './header.component.html',
 })
 export class HeaderComponent {
-  private readonly api = inject(ApiService);
   private readonly pageLoader = inject(PageLoader);
   private readonly toastr = inject(ToastrService);
   protected readonly state = inject(AppSignalStateService);
@@ -30,14 +28,9 @@ export class HeaderComponent {
   readonly toggleDrawer = output();
 
   protected stopImpersonation(): void {
-    this.api.stopImpersonation().subscribe({
-      next: () => {
-        // Only now: without the key no reload would show the banner again.
-        sessionStorage.removeItem(IMPERSONATING_KEY);
-        this.pageLoader.load('/login');
-      },
-      error: (failure: unknown) =>
-        this.toastr.error(failureText(failure, 'Please try again.'), 'You are still impersonating'),
-    });
+    this.state.stopImpersonation().then(
+      () => this.pageLoader.load('/login'),
+      (failure: unknown) => this.toastr.error(failureText(failure, 'Please try again.'), 'You are still impersonating'),
+    );
   }
 }

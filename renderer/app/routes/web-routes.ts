@@ -162,18 +162,39 @@ export const webRoutes: Routes = [
     path: 'confirm-email',
     loadComponent: async () => (await import('../../accounts/entry/page-confirm-email')).PageConfirmEmailComponent,
   },
-  planned('log', 'Log'),
+  {
+    path: 'log',
+    loadComponent: async () => (await import('../../accounts/administration/audit/page-log')).PageLogComponent,
+  },
   {
     path: 'history',
     loadComponent: async () => (await import('../../accounts/history/page-history')).PageHistoryComponent,
   },
   planned('privacy-policy', 'Privacy and terms'),
-  planned('admin/accounts', 'Accounts'),
-  planned('admin/organizations', 'Organizations'),
-  planned('admin/misc', 'Administration'),
+  {
+    path: 'admin/accounts',
+    loadComponent: async () =>
+      (await import('../../accounts/administration/lists/page-admin-accounts')).PageAdminAccountsComponent,
+  },
+  {
+    path: 'admin/organizations',
+    loadComponent: async () =>
+      (await import('../../accounts/administration/lists/page-admin-organizations')).PageAdminOrganizationsComponent,
+  },
+  {
+    path: 'admin/misc',
+    loadComponent: async () => (await import('../../accounts/administration/tools/page-admin-misc')).PageAdminMisc,
+  },
   planned('admin/jobs', 'Jobs'),
-  planned('admin/statistics', 'Statistics'),
-  planned('audit-log', 'Audit log'),
+  {
+    path: 'admin/statistics',
+    loadComponent: async () =>
+      (await import('../../accounts/administration/statistics/page-admin-statistics')).PageAdminStatisticsComponent,
+  },
+  {
+    path: 'audit-log',
+    loadComponent: async () => (await import('../../accounts/administration/audit/page-audit-log')).PageAuditLog,
+  },
   workspaceRoute,
   redirect('sample3/:sid', '/sample2/:sid'),
   planned('user-uploaded-files', 'Uploaded files'),

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { getMe, logout } from '#shared/api/account';
+import { generateResetLink, sendTestEmail } from '#shared/api/admin-tools';
 import {
   decideDeviceRequest,
   getAccountConnectStatus,
@@ -10,13 +11,13 @@ import {
   startAccountConnect,
 } from '#shared/api/devices';
 import { autocompleteGenes, convertNotations } from '#shared/api/genes';
+import { getImpersonationStatus, startImpersonation, stopImpersonation } from '#shared/api/impersonation';
 import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organizations';
 import { type BodyOf, folderPath } from '#shared/api/outgoing';
 import { getQcReports, getSampleDetails, listSampleEvents } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
 import type { SampleDetails, SampleEvent, SampleSummary } from '#shared/sample';
-import type { ImpersonationStatus } from '#shared/signed-in-user';
 import { ApiHttp } from './api-http';
 import { path } from './api-path';
 import type { GenomicVariant, LiftoverResult, ReferenceSequence, TranscriptStructure } from '#shared/genome-records';
@@ -174,28 +175,27 @@ export class ApiService {
   }
 
   getImpersonationStatus() {
-    return this.http.get<ImpersonationStatus>('/api-x/impersonation-status');
+    return this.http.call(getImpersonationStatus);
   }
 
-  startImpersonation(target: { publicId: string }) {
-    return this.http.post('/api-admin/impersonate', target);
+  startImpersonation(body: BodyOf<typeof startImpersonation>) {
+    return this.http.call(startImpersonation, { body });
   }
 
   stopImpersonation() {
-    return this.http.post('/api-admin/impersonate/exit', {});
+    return this.http.call(stopImpersonation);
   }
 
-  generateAdminPasswordResetLink(request: { accountId: number }) {
-    type ResetLink = { accountLogin: string; accountId: number; expiresAt: string; resetUrl: string };
-    return this.http.post<ResetLink>('/api-admin/account/generate-reset-link', request);
+  generateAdminPasswordResetLink(body: BodyOf<typeof generateResetLink>) {
+    return this.http.call(generateResetLink, { body });
   }
 
   adminResetPassword(body: BodyOf<typeof adminResetPassword>) {
     return this.http.call(adminResetPassword, { body });
   }
 
-  sendTestEmail(message: { subject: string; content: string; recipientEmail?: string; recipientPublicId?: string }) {
-    return this.http.post<{ status: 'success' | 'error'; message: string }>('/api-x/v1/emails/test', message);
+  sendTestEmail(body: BodyOf<typeof sendTestEmail>) {
+    return this.http.call(sendTestEmail, { body });
   }
 
   getDeviceAuthorizeDetails(userCode: string) {

@@ -1,12 +1,12 @@
-import { HttpErrorResponse } from '@angular/common/http';
+import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { isRecord } from '#shared/json';
 
 /** What to tell the user about a failed request: the server's own words if it sent any, else the error's. */
-export function failureText(failure: unknown, fallback: string): string {
+export function failureText(failure: unknown, fallback: string, members = ['detail', 'message']): string {
   if (!isRecord(failure)) return fallback;
   if (failure['status'] === 0) return 'The server did not answer. Please try again.';
   const body = isRecord(failure['error']) ? failure['error'] : {};
-  const texts = [body['detail'], body['message'], failure['message']];
+  const texts = [...members.map((member) => body[member]), failure['message']];
   return texts.find((text): text is string => typeof text === 'string' && text !== '') ?? fallback;
 }
 
@@ -19,4 +19,10 @@ export function causeText(failure: unknown, fallback = 'Please try again.'): str
 /** For the application's error handler, which shows an error's message: what did not happen, then why. */
 export function explainedFailure(outcome: string, cause: unknown): Error {
   return new Error(`${outcome} ${causeText(cause)}`, { cause });
+}
+
+/** The visitor is not signed in, or not allowed. */
+export function isRefusal(failure: unknown): boolean {
+  const status = failure instanceof HttpErrorResponse ? failure.status : undefined;
+  return status === HttpStatusCode.Unauthorized || status === HttpStatusCode.Forbidden;
 }

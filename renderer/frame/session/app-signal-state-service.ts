@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { WorkspaceStatus } from '#shared/enumerations';
 import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../api/api-service';
+import { isRefusal } from '../api/failure-text';
 import { DESKTOP_BRIDGE, injectIsBrowser } from '../boot/runtime-tokens';
 import { PageLoader } from '../browser/page-loader';
 import { AppConsole, type AppConsoleLevel } from './app-console';
@@ -17,7 +18,7 @@ export interface WorkspaceHeaderContext {
 type Link = string | readonly string[];
 
 /** In session storage while an administrator acts as another user. */
-export const IMPERSONATING_KEY = 'impersonating';
+const IMPERSONATING_KEY = 'impersonating';
 
 /** Who is signed in, and what the top bar says. */
 @Injectable({ providedIn: 'root' })
@@ -83,6 +84,22 @@ export class AppSignalStateService {
     if (!this.isDesktop || !this.user()) return;
     const me = await firstValueFrom(this.api.getMe()).catch(() => undefined);
     if (me && me.id !== this.user()?.id) await this.checkIfLogged();
+  }
+
+  async startImpersonation(publicId: string): Promise<void> {
+    await firstValueFrom(this.api.startImpersonation({ publicId }));
+    sessionStorage.setItem(IMPERSONATING_KEY, 'true');
+  }
+
+  /** Fails unless the impersonation is over. A refusal says that it already was: another tab may have ended it. */
+  async stopImpersonation(): Promise<void> {
+    try {
+      await firstValueFrom(this.api.stopImpersonation());
+    } catch (failure) {
+      if (!isRefusal(failure)) throw failure;
+    }
+    // Only now: without the key no reload would show the banner again.
+    sessionStorage.removeItem(IMPERSONATING_KEY);
   }
 
   async refreshImpersonationStatus(): Promise<void> {

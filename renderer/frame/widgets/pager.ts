@@ -1,40 +1,50 @@
 import { Component, computed, input, output } from '@angular/core';
+import { visiblePageNumbers } from '#shared/accounts';
 
 /** Steps through pages, which count from 0. Its content, such as the count of rows, stands beside the page size. */
 @Component({
   selector: 'app-pager',
   host: { class: 'flex flex-wrap items-center gap-x-4 gap-y-2' },
   template: `
-    <nav class="join mr-auto" aria-label="Pages">
-      <button
-        type="button"
-        class="btn join-item btn-sm"
-        aria-label="Previous page"
-        [disabled]="page() <= 0"
-        (click)="pageChange.emit(page() - 1)"
-      >
-        {{ previousLabel() }}
-      </button>
-      @for (near of nearPages(); track near) {
+    <nav
+      class="join mr-auto flex-wrap gap-y-1"
+      aria-label="Pages"
+      [class]="layout() === 'all' ? 'min-w-56 flex-1' : ''"
+    >
+      @if (showsStep(canGoBack())) {
+        <button
+          type="button"
+          class="btn join-item btn-sm"
+          aria-label="Previous page"
+          [disabled]="disabled() || !canGoBack()"
+          (click)="pageChange.emit(page() - 1)"
+        >
+          {{ previousLabel() }}
+        </button>
+      }
+      @for (index of pageNumbers(); track index) {
         <button
           type="button"
           class="btn join-item btn-sm aria-[current]:bg-selected aria-[current]:text-primary"
-          [attr.aria-current]="near === page() ? 'page' : null"
-          (click)="pageChange.emit(near)"
+          [attr.aria-current]="index === page() ? 'page' : null"
+          [disabled]="disabled()"
+          (click)="pageChange.emit(index)"
         >
-          {{ near + 1 }}
+          {{ index + 1 }}
         </button>
       }
       <ng-content select=".join-item" />
-      <button
-        type="button"
-        class="btn join-item btn-sm"
-        aria-label="Next page"
-        [disabled]="!(hasNext() ?? page() + 1 < pageCount())"
-        (click)="pageChange.emit(page() + 1)"
-      >
-        {{ nextLabel() }}
-      </button>
+      @if (showsStep(canGoOn())) {
+        <button
+          type="button"
+          class="btn join-item btn-sm"
+          aria-label="Next page"
+          [disabled]="disabled() || !canGoOn()"
+          (click)="pageChange.emit(page() + 1)"
+        >
+          {{ nextLabel() }}
+        </button>
+      }
     </nav>
     <ng-content />
     @if (pageSizes().length > 0) {
@@ -57,15 +67,25 @@ export class Pager {
   readonly pageCount = input(0);
   /** In place of `pageCount`, where the server gives no total. */
   readonly hasNext = input<boolean>();
+  readonly hasPrevious = input<boolean>();
   readonly pageSizes = input<readonly number[]>([]);
   readonly pageSize = input<number>();
   readonly pageSizeChange = output<number>();
   readonly previousLabel = input('Previous');
   readonly nextLabel = input('Next');
+  /** "steps" keeps Previous and Next in place at the ends, "window" drops them there, "all" is every page and no steps. */
+  readonly layout = input<'steps' | 'window' | 'all'>('steps');
+  readonly disabled = input(false);
 
-  protected readonly nearPages = computed(() => {
-    const length = Math.min(5, this.pageCount());
-    const first = Math.max(0, Math.min(this.page() - 2, this.pageCount() - length));
-    return Array.from({ length }, (_, index) => first + index);
-  });
+  protected readonly canGoBack = computed(() => this.hasPrevious() ?? this.page() > 0);
+  protected readonly canGoOn = computed(() => this.hasNext() ?? this.page() + 1 < this.pageCount());
+  protected readonly pageNumbers = computed(() =>
+    this.layout() === 'all'
+      ? Array.from({ length: this.pageCount() }, (_, index) => index)
+      : visiblePageNumbers(this.pageCount(), this.page()),
+  );
+
+  protected showsStep(isPossible: boolean): boolean {
+    return this.layout() === 'steps' || (this.layout() === 'window' && isPossible);
+  }
 }

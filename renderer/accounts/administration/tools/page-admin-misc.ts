@@ -1,0 +1,18 @@
+import { Component } from '@angular/core';
+import { Page } from '../../../frame/widgets/page';
+import { ImpersonationTool } from './impersonation-tool';
+import { ResetLinkTool } from './reset-link-tool';
+import { TestEmailTool } from './test-email-tool';
+
+@Component({
+  selector: 'app-page-admin-misc',
+  imports: [ImpersonationTool, Page, ResetLinkTool, TestEmailTool],
+  template: `
+    <app-page heading="Administrator tools">
+      <app-test-email-tool />
+      <app-reset-link-tool />
+      <app-impersonation-tool />
+    </app-page>
+  `,
+})
+export class PageAdminMisc {}
