@@ -1,13 +1,18 @@
 import assert from 'node:assert/strict';
+import { execFileSync } from 'node:child_process';
 import { test } from 'node:test';
 import {
+  accountPlanLabel,
+  computeRange,
+  daysBefore,
+  displayUrl,
+  formatSize,
   generateLogin,
   isLogin,
   isPassword,
-  computeRange,
-  daysBefore,
   maxTotal,
   toDateTimeLocalValue,
+  usageExample,
 } from './accounts.ts';
 
 test('a login is proposed from the part of the address before the at sign', () => {
@@ -55,4 +60,28 @@ test('a range of statistics is made of UTC dates, and a custom one must be whole
 
 test('the axis of a chart ends above its largest total, and never at 0', () => {
   assert.deepEqual([[], [0], [3, 10], [50], [100]].map(maxTotal), [1, 1, 11, 56, 111]);
+});
+
+test('plans, sizes and websites are written for people', () => {
+  assert.deepEqual([undefined, 'UNLIMITED_COMMERCIAL'].map(accountPlanLabel), ['Free', 'Unlimited Commercial']);
+  assert.deepEqual([1023, 1536, 2 ** 20, 3 * 2 ** 30].map(formatSize), ['1023 B', '1.5 KB', '1.0 MB', '3072.0 MB']);
+  assert.deepEqual([undefined, 'https://a.org/', 'http://a.org//', 'a.org'].map(displayUrl), [
+    '',
+    'a.org',
+    'a.org/',
+    'a.org',
+  ]);
+});
+
+test('a shell runs the usage example as one command, whatever the address holds', () => {
+  assert.match(usageExample('a.b+c@d.org', ''), /-u a\.b\+c@d\.org:YOUR_API_KEY \\\n/);
+  for (const email of ['a.b+c@d.org', 'a&id&@b.org', "o'hara`id`$HOME@b.org", '*@b.org']) {
+    const script = `curl() { printf '%s\\n' "$@"; }\n${usageExample(email, 'http://door/cloud')}`;
+    assert.deepEqual(execFileSync('sh', ['-c', script], { encoding: 'utf8' }).trimEnd().split('\n').slice(3), [
+      `${email}:YOUR_API_KEY`,
+      'http://door/cloud/api-public/v1/variant?chr=6&pos=160585140&ref=T&alt=G&genome=hg38',
+      '-H',
+      'Accept: application/json',
+    ]);
+  }
 });

@@ -2,7 +2,7 @@ import type { ReportTemplateData, ReportTemplateVariant } from '#shared/report-t
 
 const VARIANTS: ReportTemplateVariant[] = [
   {
-    variantDisplay: 'chr1:1000000 C>T',
+    variantDisplay: 'chr1:1000000-C>T',
     sourceFile: '',
     calls: 'Het (EXAMPLE)',
     gene: 'EXAMPLE1',
@@ -16,7 +16,7 @@ const VARIANTS: ReportTemplateVariant[] = [
     af: '1.23e-5',
   },
   {
-    variantDisplay: 'chr2:2000000 A>G',
+    variantDisplay: 'chr2:2000000-A>G',
     sourceFile: '',
     calls: 'Hom (EXAMPLE)',
     gene: 'EXAMPLE2',

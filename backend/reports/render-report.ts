@@ -7,7 +7,7 @@ import { HttpError } from '../http/http-error.ts';
 /** Opens a DOCX whose text holds placeholders such as {sampleName} and loops such as {#variants}...{/variants}. */
 export function openTemplate(bytes: Uint8Array, onAsked?: (name: string, isKnown: boolean) => void): Docxtemplater {
   try {
-    return new Docxtemplater(new PizZip(bytes), {
+    return new Docxtemplater(unzipped(bytes), {
       paragraphLoop: true,
       linebreaks: true,
       stripInvalidXMLChars: true,
@@ -27,6 +27,14 @@ export function openTemplate(bytes: Uint8Array, onAsked?: (name: string, isKnown
     });
   } catch (error) {
     throw new HttpError(422, `This is not a usable DOCX template: ${explanation(error)}`);
+  }
+}
+
+function unzipped(bytes: Uint8Array): PizZip {
+  try {
+    return new PizZip(bytes);
+  } catch (cause) {
+    throw new Error('the file is damaged or of another format. Save it as .docx and try again.', { cause });
   }
 }
 

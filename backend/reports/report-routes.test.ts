@@ -1,5 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { listManagedFiles, uploadManagedFile } from '#shared/api/managed-files';
+import { renderSampleReport, renderSampleReportById } from '#shared/api/reports';
 import type { ManagedFile } from '#shared/managed-file';
 import { startTestBackend, TEST_TOKEN, type TestBackend } from '../backend.fixture.ts';
 import { docxParagraphs, docxTemplate, templateUpload } from './docx-template.fixture.ts';
@@ -66,4 +68,22 @@ test('a template that would hide whose file a variant is from is refused', async
     const template = await (await upload(backend, docxTemplate([`{#variants}${line}{/variants}`]))).json();
     assert.equal((await render(backend, template, { variants })).status, status);
   }
+});
+
+test('a template is tried on an example patient, stored or not, by those who may read it', async () => {
+  await using backend = await startTestBackend();
+  const people = await backend.people();
+  const [head, staff, stranger] = [people.user('head'), people.user('staff'), people.user('stranger')];
+  const query = { organizationId: people.organization('lab', head, staff) };
+  const template = new File([docxTemplate(['{sampleName}', '{#variantRows}{gene} {/variantRows}'])], 'letter.docx');
+  const filled = ['Example Patient (not a real person)', 'EXAMPLE1 EXAMPLE2 '];
+
+  const tried = await head.attempt(renderSampleReport, { body: { template } });
+  assert.deepEqual(docxParagraphs(await tried.bytes()), filled);
+  assert.deepEqual(await head.call(listManagedFiles), []);
+
+  const { id } = await head.call(uploadManagedFile, { query, body: { file: template, fileType: 'DOCX_TEMPLATE' } });
+  const byStaff = await staff.attempt(renderSampleReportById, { params: { id } });
+  assert.deepEqual(docxParagraphs(await byStaff.bytes()), filled);
+  assert.equal((await stranger.attempt(renderSampleReportById, { params: { id } })).status, 404);
 });

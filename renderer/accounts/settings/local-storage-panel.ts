@@ -80,7 +80,7 @@ export class LocalStoragePanel {
     this.draft,
     (paths) => {
       for (const { key } of STORAGE_FIELDS) {
-        pattern(paths[key], ABSOLUTE_PATH, { message: 'Give the whole path, as in the placeholder.' });
+        pattern(paths[key], ABSOLUTE_PATH, { message: 'Give the whole path, without "~" or a leading dot.' });
       }
     },
     { submission: { action: () => this.savePaths.run() } },

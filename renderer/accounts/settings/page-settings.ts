@@ -27,7 +27,7 @@ const DESKTOP_TABS = [{ label: 'Desktop', path: 'desktop', icon: 'lucideSettings
   template: `
     <div class="flex flex-1 flex-col @4xl:flex-row">
       <nav class="shrink-0 border-b @4xl:w-65 @4xl:border-r @4xl:border-b-0" aria-labelledby="settings-heading">
-        <div class="p-4 sm:px-6 @4xl:sticky @4xl:top-12 @4xl:max-h-[80dvh] @4xl:overflow-y-auto @4xl:px-4 @4xl:py-6">
+        <div class="p-4 sm:px-6 @4xl:sticky @4xl:top-0 @4xl:max-h-dvh @4xl:overflow-y-auto @4xl:px-4 @4xl:py-6">
           <h2 id="settings-heading" class="mb-2 text-title">Settings</h2>
           <div class="flex flex-wrap gap-0.5 @4xl:flex-col">
             @for (tab of tabs; track tab.path) {
