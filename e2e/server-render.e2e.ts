@@ -57,6 +57,8 @@ test('a server renders the frame and a page, and the browser takes that markup o
 
 for (const [address, content] of [
   ['/signup', /Create an account.*placeholder="my-login"/s],
+  ['/settings/templates', /Report Templates.*Connected Accounts/s],
+  ['/user/somebody', /<app-page-user-public/],
   ['/organization-edit', /Organization Configuration.*No staff members configured/s],
   ['/history', /Recently Checked Variants/],
   ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],

@@ -41,7 +41,7 @@ import { ProfileService } from './profile-service';
               <input class="input" placeholder="e.g. Lisbon, Portugal" [formField]="form.location" />
             </app-field>
             <!-- The settings take any text, so a stored one may be what keeps the button disabled. -->
-            <app-field label="Website" [showErrors]="form.website().value() === stored.value().website">
+            <app-field onceLeft label="Website" [showErrors]="form.website().value() === stored.value().website">
               <input type="url" class="input" placeholder="https://example.org" [formField]="form.website" />
             </app-field>
           </div>
