@@ -21,6 +21,7 @@ export type Stores = Awaited<ReturnType<typeof openStores>>;
 /** Everything that routes read and write. `scratch` is this run's own folder. */
 export async function openStores(settings: Settings, scratch: string, portalAddress: () => Promise<string>) {
   const database = await Database.open(settings.dataDir);
+  const ofAccounts = accountStores(database, settings.dataDir, portalAddress);
   const samples = new Samples(database);
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const imports = await Imports.start({
@@ -32,7 +33,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   });
 
   return {
-    ...accountStores(database, settings.dataDir, portalAddress),
+    ...ofAccounts,
     samples,
     workspaces: new Workspaces(database),
     recentFiles: new RecentFiles(database),
@@ -46,6 +47,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     async close(): Promise<void> {
       await imports.stop();
       await engine.stop();
+      ofAccounts.connectAttempt.cancel();
       database.close();
     },
   };

@@ -1,13 +1,14 @@
 import type { Database } from '../database/database.ts';
 import { Accounts } from './accounts.ts';
-import { ApiKeys } from './api-keys.ts';
-import { ApiUse } from './api-use.ts';
-import { DeviceCodes } from './device-codes.ts';
-import { Links } from './links.ts';
-import { Organizations } from './organizations.ts';
+import { ApiKeys } from './keys/api-keys.ts';
+import { ApiUse } from './usage/api-use.ts';
+import { ConnectAttempt } from './keys/connect-attempt.ts';
+import { DeviceCodes } from './keys/device-codes.ts';
+import { Links } from './sign-in/links.ts';
+import { Organizations } from './organizations/organizations.ts';
 import { Outbox } from './outbox.ts';
-import { SignIns } from './sign-ins.ts';
-import { Visits } from './visits.ts';
+import { SignIns } from './sign-in/sign-ins.ts';
+import { Visits } from './usage/visits.ts';
 
 export type AccountStores = ReturnType<typeof accountStores>;
 
@@ -15,6 +16,7 @@ export type AccountStores = ReturnType<typeof accountStores>;
 export function accountStores(database: Database, dataDir: string, portalAddress: () => Promise<string>) {
   const accounts = new Accounts(database);
   const apiKeys = new ApiKeys(database, accounts);
+  const deviceCodes = new DeviceCodes(database, apiKeys);
   return {
     database,
     accounts,
@@ -23,7 +25,8 @@ export function accountStores(database: Database, dataDir: string, portalAddress
     signIns: new SignIns(database, accounts),
     links: new Links(database, accounts),
     apiKeys,
-    deviceCodes: new DeviceCodes(database, apiKeys),
+    deviceCodes,
+    connectAttempt: new ConnectAttempt(deviceCodes, apiKeys),
     apiUse: new ApiUse(database),
     outbox: new Outbox(dataDir),
     portalAddress,

@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto';
-import type { Account } from '#shared/account-record';
+import { isDeepStrictEqual } from 'node:util';
+import { type Account, ACCOUNT_ROLES } from '#shared/account-record';
 import type { Database } from '../database/database.ts';
 import { LOCAL_LOGIN, newOwner } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import { checkRight, type Caller, type Client, type Membership } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
+import { accountSubject, audit } from './audit.ts';
 
 export type NewAccount = Pick<Account, 'login' | 'email' | 'firstName' | 'lastName' | 'newsletter'>;
 
@@ -15,7 +17,7 @@ export type AccountChanges = Partial<Omit<Account, 'id' | 'publicId' | 'login' |
 
 const EMAIL_TAKEN = 'There is already an account with this e-mail address.';
 
-/** The people who have signed up. Whoever changes one writes the audit event, since only they know what it means. */
+/** The people who have signed up. */
 export class Accounts {
   private readonly database: Database;
 
@@ -41,6 +43,17 @@ export class Accounts {
 
   get(id: number): Account {
     return found(this.find(id), 'The account');
+  }
+
+  /** By id: a page of those whose login or address holds the text, in any letter case. */
+  search(text: string, page: number, size: number): { accounts: Account[]; total: number } {
+    const wanted = text.toLowerCase();
+    const matching = sql`accounts WHERE instr(lower(login), ${wanted}) OR instr(lower(email), ${wanted})`;
+    return {
+      accounts: this.database
+        .documents`SELECT document FROM ${matching} ORDER BY id LIMIT ${size} OFFSET ${page * size}`,
+      total: this.database.get<{ total: number }>`SELECT count(*) AS total FROM ${matching}`?.total ?? 0,
+    };
   }
 
   /** The caller's own account. Naming another is for administrators. */
@@ -84,12 +97,40 @@ export class Accounts {
     });
   }
 
+  /** The pages send whole records, so the audit trail is told only of what differs afterwards. */
+  change(caller: Caller, id: number, changes: AccountChanges): Account {
+    return this.database.atomically(() => {
+      const before = this.get(id);
+      const after = this.update(id, changes);
+      const differs = (field: string) => !isDeepStrictEqual(Reflect.get(before, field), Reflect.get(after, field));
+      const subject = accountSubject(after);
+
+      const fields = Object.keys(changes).filter((field) => field !== 'roles' && differs(field));
+      if (fields.length > 0) {
+        // These decide what a person can reach, so their values are kept too.
+        const access = {
+          ...(differs('email') && { oldEmail: before.email, newEmail: after.email }),
+          ...(differs('enabled') && { enabled: after.enabled }),
+        };
+        audit(this.database, caller, { type: 'PROFILE_UPDATED', subject, metadata: { fields, ...access } });
+      }
+      if (differs('roles')) {
+        const metadata = { oldRoles: before.roles, newRoles: after.roles };
+        audit(this.database, caller, { type: 'USER_ROLE_CHANGED', subject, metadata });
+      }
+      return after;
+    });
+  }
+
+  /** As `change`, for whoever writes an audit event of their own. Roles are kept once each, in one order. */
   update(id: number, changes: AccountChanges): Account {
     return this.database.atomically(() => {
-      const { email = this.get(id).email } = changes;
+      const stored = this.get(id);
+      const { email = stored.email, roles = stored.roles } = changes;
+      const patch = { ...changes, roles: ACCOUNT_ROLES.filter((role) => roles.includes(role)) };
       if ((this.findByEmail(email)?.id ?? id) !== id) throw new HttpError(409, EMAIL_TAKEN);
       this.database.run`
-        UPDATE accounts SET email = ${email}, document = json_patch(document, ${JSON.stringify(changes)})
+        UPDATE accounts SET email = ${email}, document = json_patch(document, ${JSON.stringify(patch)})
         WHERE id = ${id}`;
       return this.get(id);
     });

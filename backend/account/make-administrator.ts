@@ -2,8 +2,8 @@ import { existsSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Account } from '#shared/account-record';
 import { Database, DATABASE_FILE } from '../database/database.ts';
+import type { Caller } from '../http/caller.ts';
 import { Accounts } from './accounts.ts';
-import { accountSubject, audit } from './audit.ts';
 import { LOCAL_USER } from './local-user.ts';
 
 /** There is no built-in administrator: the first one is made by whoever can write to the data directory. */
@@ -17,10 +17,8 @@ export async function makeAdministrator(dataDir: string, login: string): Promise
     return database.atomically(() => {
       const account = accounts.findByLogin(login);
       if (!account) throw unknown;
-      if (account.roles.includes('ROLE_ADMIN')) return account;
-      const change = { subject: accountSubject(account), metadata: { added: ['ROLE_ADMIN'] } };
-      audit(database, { ...LOCAL_USER, client: { source: 'COMMAND' } }, { type: 'USER_ROLE_CHANGED', ...change });
-      return accounts.update(account.id, { roles: [...account.roles, 'ROLE_ADMIN'] });
+      const operator: Caller = { ...LOCAL_USER, client: { source: 'COMMAND' } };
+      return accounts.change(operator, account.id, { roles: [...account.roles, 'ROLE_ADMIN'] });
     });
   } finally {
     database.close();

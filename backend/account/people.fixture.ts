@@ -10,7 +10,7 @@ import { testClient } from '../http/client.fixture.ts';
 import { SIGN_IN_COOKIE } from '../http/web-door.ts';
 import { accountStores } from './account-stores.ts';
 import type { AccountChanges } from './accounts.ts';
-import { hashPassword } from './passwords.ts';
+import { hashPassword } from './sign-in/passwords.ts';
 
 export const TEST_PASSWORD = 'Correct-horse-7';
 

@@ -106,6 +106,7 @@ test('an administrator changes roles, plan and address, and shuts an account out
   assert.equal((await key.attempt(getProfile)).status, 401);
   await admin.call(saveAdminAccount, { body: { id: emil.id, enabled: true, email: 'new@clinic.example' } });
   assert.equal((await emil.attempt(getProfile)).status, 401);
+  assert.deepEqual(people.stores.apiKeys.list(emil.id), []);
   assert.deepEqual(eventsAbout(emil), [
     ['PROFILE_UPDATED', admin.id, { fields: ['accountPlan'] }],
     ['USER_ROLE_CHANGED', admin.id, { oldRoles: record.rolesSet, newRoles: rolesSet }],

@@ -4,10 +4,10 @@ import { route, type Route } from '../http/route.ts';
 import { findEvents } from './audit-search.ts';
 import { logEntry, type Names } from './log-entry.ts';
 
-export function auditRoutes({ database, accounts }: AccountStores): Route[] {
+export function auditRoutes({ database, accounts, organizations }: AccountStores): Route[] {
   const names: Names = {
     account: (id) => accounts.find(id),
-    organization: (id) => database.get`SELECT shortName AS name FROM organizations WHERE id = ${id}`,
+    organization: (id) => organizations.shortNameOf(id),
   };
 
   return [

@@ -3,7 +3,7 @@ import type { searchAuditEvents } from '#shared/api/audit-log';
 import type { DailyEventCount } from '#shared/api/usage';
 import type { AuditEvent } from '#shared/audit-event';
 import type { AuditEventType } from '#shared/enumerations';
-import { startOfDay } from '../account/api-use.ts';
+import { startOfDay } from '../account/usage/api-use.ts';
 import type { Database } from '../database/database.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { Asked } from '../http/route.ts';

@@ -26,10 +26,7 @@ export function impersonationRoutes({ database, accounts, signIns }: AccountStor
     // Whoever impersonates has the user's rights only.
     route(stopImpersonation, 'account', ({ caller, answerHeaders }) => {
       if (!caller.impersonator) throw new HttpError(403, 'You are not impersonating anybody.');
-      database.atomically(() => {
-        signIns.end(caller);
-        audit(database, caller, { type: 'ADMIN_IMPERSONATION_ENDED', subject: accountSubject(caller) });
-      });
+      signIns.end(caller);
       answerHeaders.set('Set-Cookie', signInCookie(undefined));
     }),
 

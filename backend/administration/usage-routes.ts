@@ -1,7 +1,7 @@
 import { type DayRange, utcDay } from '#shared/accounts';
 import { getApiStatistics, getEventCounts, getUsageStatistics } from '#shared/api/usage';
 import type { AccountStores } from '../account/account-stores.ts';
-import { startOfDay } from '../account/api-use.ts';
+import { startOfDay } from '../account/usage/api-use.ts';
 import { checkRight } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';

@@ -68,7 +68,7 @@ async function answer(
     const ownAnswer = await door.answerItself(visit);
     if (ownAnswer) return ownAnswer;
 
-    const caller = door.identify(visit);
+    let caller = door.identify(visit);
     const { route, params } = findRoute(router, visit);
     const { endpoint } = route;
     checkRight(caller, route.right);
@@ -78,6 +78,11 @@ async function answer(
     try {
       const query = endpoint.query && parseFields(endpoint.query, url.searchParams);
       const body = await readBody(request, endpoint, uploadPath);
+      // A body can be held back for days, until its sender has been shut out.
+      if (endpoint.body) {
+        caller = door.identify(visit);
+        checkRight(caller, route.right);
+      }
       const answerHeaders = new Headers();
       const client = caller?.client ?? sender;
       const result = await route.handle({ caller, client, params, query, body, headers, answerHeaders, signal });

@@ -42,6 +42,18 @@ test('a request from another page or for another host does nothing, and no Host 
   assert.equal(people.linkMailedTo(email).origin, `http://127.0.0.1:${port}`);
 });
 
+test('a request whose body is held back has the rights of the moment when it is complete', async () => {
+  const rogue = people.administrator('rogue');
+  const headers = { ...rogue.headers, Expect: '100-continue' };
+  const asking = request(people.url('/api-admin/account'), { method: 'POST', headers, agent: false });
+  await once(asking, 'continue');
+  people.stores.accounts.update(rogue.id, { roles: ['ROLE_USER'] });
+
+  asking.end(JSON.stringify({ id: rogue.id, rolesSet: ['ROLE_ADMIN'] }));
+  const [answer]: IncomingMessage[] = await once(asking, 'response');
+  assert.equal(answer?.resume().statusCode, 403);
+});
+
 test('every path outside the API is the page, also for a link from elsewhere, and keeps its address to itself', async () => {
   const entry = await fetch(`${people.portal}/cloudy/reset-password?hash=1`, {
     headers: { 'Sec-Fetch-Site': 'cross-site' },

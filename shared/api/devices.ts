@@ -36,6 +36,9 @@ export const getAccountConnectStatus = endpoint('GET', `${CONNECT}/status`, {
   answer: answers<AccountConnectStatus>(),
 });
 
+/** Withdraws the code, so that the portal cannot report a connection for which nobody waits. */
+export const cancelAccountConnect = endpoint('POST', `${CONNECT}/cancel`, { answer: answers<void>() });
+
 /** `host` is the address of the web door. */
 export const getDesktopEnvironment = endpoint('GET', ENVIRONMENT, { answer: answers<{ host: string }>() });
 

@@ -43,8 +43,9 @@ export const saveOrganization = endpoint('POST', `${ORGANIZATIONS}/edit`, {
   query: v.object({ id: v.optional(integer) }),
   body: v.object({
     id: v.optional(integer),
-    name: v.optional(v.pipe(filledText, v.trim())),
-    shortName: v.optional(v.pipe(v.string(), v.regex(SHORT_NAME, SHORT_NAME_RULE))),
+    name: v.optional(v.pipe(filledText, v.trim(), v.maxLength(1000))),
+    // It goes into addresses, and to everybody whom the head names as staff, with each of their requests.
+    shortName: v.optional(v.pipe(v.string(), v.maxLength(100), v.regex(SHORT_NAME, SHORT_NAME_RULE))),
     headEmail: v.optional(v.union([v.literal(''), emailAddress])),
     staff: v.optional(v.array(emailAddress)),
   }),

@@ -1,7 +1,7 @@
 // Saved filters and views. A preset's id is its full name, which holds a "/" and so travels in the query.
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, filledText, keptAsSent } from '#shared/api/fields';
+import { filledText, keptAsSent, pageIndex, pageSize } from '#shared/api/fields';
 import type { FilterPreset } from '#shared/filter-preset';
 import { isValidPresetName } from '#shared/preset-name';
 import type { WhereQueryExtended } from '#shared/query-model';
@@ -23,7 +23,7 @@ const preset = {
 };
 
 const one = v.object({ id: filledText });
-const paging = { page: v.optional(count, 0), pageSize: v.optional(count, 100) };
+const paging = { page: v.optional(pageIndex, 0), pageSize: v.optional(pageSize, 100) };
 
 /** One page of them, or with an `id` that one preset. */
 export const getFilterPresets = endpoint('GET', FILTERS, {

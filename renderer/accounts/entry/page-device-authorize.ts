@@ -65,9 +65,10 @@ export class PageDeviceAuthorizeComponent {
   }
 }
 
-/** Trying again does not help with an unconfirmed address or a decision already taken. */
+/** Trying again does not help with an unconfirmed address, a code that is gone or a decision already taken. */
 function isFinal(cause: unknown): boolean {
   return (
-    cause instanceof HttpErrorResponse && [HttpStatusCode.Forbidden, HttpStatusCode.Conflict].includes(cause.status)
+    cause instanceof HttpErrorResponse &&
+    [HttpStatusCode.Forbidden, HttpStatusCode.NotFound, HttpStatusCode.Conflict].includes(cause.status)
   );
 }

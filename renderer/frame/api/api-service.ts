@@ -4,6 +4,7 @@ import { getMe, logout } from '#shared/api/account';
 import { generateResetLink, sendTestEmail } from '#shared/api/admin-tools';
 import {
   decideDeviceRequest,
+  cancelAccountConnect,
   getAccountConnectStatus,
   getDesktopEnvironment,
   getDeviceRequest,
@@ -214,6 +215,10 @@ export class ApiService {
 
   getDesktopAccountConnectStatus() {
     return this.http.call(getAccountConnectStatus, ANONYMOUS);
+  }
+
+  cancelDesktopAccountConnect() {
+    return this.http.call(cancelAccountConnect, ANONYMOUS);
   }
 
   getDesktopEnvironment() {

@@ -51,6 +51,7 @@ describe('ConnectService', () => {
     const service = await startWaiting();
     const [late] = takeRequests('/status');
     service.cancel();
+    await answer('POST', `${CONNECT}/cancel`, null);
     await startWaiting();
     late?.flush({ status: 'denied' });
     await answer('GET', `${CONNECT}/status`, { status: 'pending' });

@@ -35,6 +35,8 @@ export class ConnectService {
   private readonly api = inject(ApiService);
   private readonly session = inject(AppSignalStateService);
   private readonly flow = new PollChain();
+  /** A start that overtook it would have its own code withdrawn. */
+  private withdrawal: Promise<unknown> = Promise.resolve();
 
   private readonly running = signal(false);
   private readonly address = signal<string | null>(null);
@@ -51,7 +53,7 @@ export class ConnectService {
     this.failure.set(null);
     // The start request is part of the chain, so that a cancelled flow drops its answer too.
     this.flow.start({
-      request: () => firstValueFrom(this.api.startDesktopAccountConnect()),
+      request: () => this.withdrawal.then(() => firstValueFrom(this.api.startDesktopAccountConnect())),
       onAnswer: ({ verificationUriComplete }) => {
         this.address.set(verificationUriComplete);
         this.waitForApproval(verificationUriComplete);
@@ -64,6 +66,8 @@ export class ConnectService {
   cancel(): void {
     this.flow.stop();
     this.end(this.failure());
+    // Should this fail, the code still expires.
+    this.withdrawal = firstValueFrom(this.api.cancelDesktopAccountConnect()).catch(() => undefined);
     // A poll that was already under way may have taken up an approval.
     void this.session.noticeChangedUser();
   }

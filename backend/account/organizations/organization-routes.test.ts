@@ -11,8 +11,8 @@ import {
   saveOrganization,
 } from '#shared/api/organizations';
 import type { AuditEvent } from '#shared/audit-event';
-import { startTestBackend } from '../backend.fixture.ts';
-import type { Person } from './people.fixture.ts';
+import { startTestBackend } from '../../backend.fixture.ts';
+import type { Person } from '../people.fixture.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { listVisits, markVisit, type VariantVisit } from '#shared/api/visits';
-import { startTestBackend } from '../backend.fixture.ts';
+import { startTestBackend } from '../../backend.fixture.ts';
 
 const genes = (visits: VariantVisit[]) => visits.map(({ gene }) => gene);
 

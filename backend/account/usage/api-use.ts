@@ -1,8 +1,8 @@
 import { type DayRange, utcDay } from '#shared/accounts';
 import type { ApiUsageEntry, UsageIdentity } from '#shared/api/usage';
-import type { Database } from '../database/database.ts';
-import { sql, type Sql } from '../database/sql.ts';
-import type { Caller, Client } from '../http/caller.ts';
+import type { Database } from '../../database/database.ts';
+import { sql, type Sql } from '../../database/sql.ts';
+import type { Caller, Client } from '../../http/caller.ts';
 
 export type VariantRequest = { method: 'GET' } | { method: 'POST'; variants: number };
 

@@ -1,7 +1,7 @@
 import type { Account } from '#shared/account-record';
-import type { Database } from '../database/database.ts';
-import type { Accounts } from './accounts.ts';
-import { newSecret, secretHash } from './secrets.ts';
+import type { Database } from '../../database/database.ts';
+import type { Accounts } from '../accounts.ts';
+import { newSecret, secretHash } from '../secrets.ts';
 
 export type LinkPurpose = 'confirm' | 'reset' | 'admin-reset';
 

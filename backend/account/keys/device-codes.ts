@@ -1,10 +1,10 @@
 import { randomInt } from 'node:crypto';
 import { LONGEST_KEY_NAME } from '#shared/api/api-keys';
-import type { Database } from '../database/database.ts';
-import type { Caller } from '../http/caller.ts';
-import { found, HttpError } from '../http/http-error.ts';
+import type { Database } from '../../database/database.ts';
+import type { Caller } from '../../http/caller.ts';
+import { HttpError } from '../../http/http-error.ts';
 import type { ApiKeys } from './api-keys.ts';
-import { secretHash } from './secrets.ts';
+import { secretHash } from '../secrets.ts';
 
 export interface DeviceRequest {
   deviceName: string;
@@ -13,6 +13,8 @@ export interface DeviceRequest {
   /** What an approval gave the device, unless the account had no room for it. */
   keyId?: string;
 }
+
+export const UNKNOWN_CODE = 'This code is invalid or has expired. Please restart the connection from the app.';
 
 const LIFETIME_MS = 15 * 60_000;
 /** No vowels, so that no word comes of them and no I or O is taken for a digit. */
@@ -39,8 +41,13 @@ export class DeviceCodes {
     return code;
   }
 
+  /** For a code whose device has given up. The key of an approval that it has not taken up goes too. */
   withdraw(code: string): void {
-    this.database.run`DELETE FROM device_codes WHERE codeHash = ${secretHash(code)}`;
+    this.database.atomically(() => {
+      const request = this.database.get<{ keyId?: string }>`
+        DELETE FROM device_codes WHERE codeHash = ${secretHash(code)} RETURNING keyId`;
+      if (request?.keyId) this.apiKeys.giveBack(request.keyId, { source: 'DESKTOP' });
+    });
   }
 
   /** Nothing for a code that has expired undecided. */
@@ -53,7 +60,8 @@ export class DeviceCodes {
   /** The first decision holds. Repeating it changes nothing. */
   decide(caller: Caller, code: string, decision: 'approved' | 'denied'): DeviceRequest {
     return this.database.atomically(() => {
-      const request = found(this.find(code), 'The code');
+      const request = this.find(code);
+      if (!request) throw new HttpError(404, UNKNOWN_CODE);
       if (request.decision === decision && request.accountId === caller.id) return request;
       if (request.decision) throw new HttpError(409, `This request has already been ${request.decision}.`);
 

@@ -4,6 +4,7 @@ import { test } from 'node:test';
 import { getMe, logout } from '#shared/api/account';
 import { deleteApiKey, listApiKeys, MAX_API_KEYS } from '#shared/api/api-keys';
 import {
+  cancelAccountConnect,
   decideDeviceRequest,
   getAccountConnectStatus,
   getDesktopEnvironment,
@@ -11,8 +12,8 @@ import {
   setDesktopEnvironment,
   startAccountConnect,
 } from '#shared/api/devices';
-import { startTestBackend, type TestBackend } from '../backend.fixture.ts';
-import type { Person } from './people.fixture.ts';
+import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
+import type { Person } from '../people.fixture.ts';
 
 async function startConnect(desktop: TestBackend) {
   const { verificationUriComplete } = await desktop.call(startAccountConnect);
@@ -35,7 +36,7 @@ test('an approved desktop acts for the account until its key is deleted, also af
   assert.equal(await statusOf(desktop), 'pending');
 
   await request.decide(ada, true);
-  assert.equal(await userOf(desktop), 'local', 'A desktop that no longer asks stays as it is.');
+  assert.equal(await userOf(desktop), 'local', 'It takes the approval up when it next asks.');
   assert.deepEqual([await statusOf(desktop), await statusOf(desktop)], ['connected', 'connected']);
   await desktop.restart();
   assert.equal(await userOf(desktop), 'adam');
@@ -83,12 +84,34 @@ for (const [approve, status, keys] of [
   });
 }
 
-test('a code ends after fifteen minutes, or when the desktop asks anew', async (t) => {
+const GIVING_UP: Record<string, (desktop: TestBackend) => Promise<unknown>> = {
+  cancels: (desktop) => desktop.call(cancelAccountConnect),
+  'asks anew': startConnect,
+  ends: (desktop) => desktop.restart(),
+};
+
+for (const [how, giveUp] of Object.entries(GIVING_UP)) {
+  test(`when the desktop ${how}, its code cannot be approved, and an approval not yet taken up leaves no key`, async () => {
+    await using desktop = await startTestBackend();
+    await using portal = await startTestBackend({ door: 'web', dataDir: desktop.settings.dataDir });
+    const ada = (await portal.people()).user('adam');
+
+    const approvedBefore = await startConnect(desktop);
+    assert.equal((await approvedBefore.decide(ada, true)).status, 200);
+    await giveUp(desktop);
+    const approvedAfter = await startConnect(desktop);
+    await giveUp(desktop);
+    assert.equal((await approvedAfter.decide(ada, true)).status, 404);
+    await statusOf(desktop);
+    assert.deepEqual([await userOf(desktop), await ada.call(listApiKeys)], ['local', []]);
+  });
+}
+
+test('a code ends after fifteen minutes', async (t) => {
   await using desktop = await startTestBackend();
   const ada = (await desktop.people()).user('adam');
   t.mock.timers.enable({ apis: ['Date'], now: Date.now() });
-  const [replaced, request] = [await startConnect(desktop), await startConnect(desktop)];
-  assert.equal((await replaced.decide(ada, true)).status, 404);
+  const request = await startConnect(desktop);
   t.mock.timers.tick(15 * 60_000 - 1);
   assert.equal((await request.lookUp(ada)).status, 200);
   t.mock.timers.tick(1);

@@ -1,5 +1,5 @@
 import type { Account } from '#shared/account-record';
-import type { Mail } from './outbox.ts';
+import type { Mail } from '../outbox.ts';
 
 export function confirmationMail({ email, login }: Account, link: string): Mail {
   const paragraphs = [

@@ -1,8 +1,8 @@
 import type { VariantVisit } from '#shared/api/visits';
-import type { Database } from '../database/database.ts';
-import { ownedWithin } from '../database/owners.ts';
-import { sql, type Sql } from '../database/sql.ts';
-import type { Caller } from '../http/caller.ts';
+import type { Database } from '../../database/database.ts';
+import { ownedWithin } from '../../database/owners.ts';
+import { sql, type Sql } from '../../database/sql.ts';
+import type { Caller } from '../../http/caller.ts';
 
 /** The history page draws all that it gets. Older visits stay stored. */
 const MOST_RECENT = 1000;

@@ -8,8 +8,8 @@ import {
   patchOrganizationStaff,
   saveOrganization,
 } from '#shared/api/organizations';
-import { checkRight } from '../http/caller.ts';
-import { route, type Route } from '../http/route.ts';
+import { checkRight } from '../../http/caller.ts';
+import { route, type Route } from '../../http/route.ts';
 import type { Organizations } from './organizations.ts';
 
 export function organizationRoutes(organizations: Organizations): Route[] {

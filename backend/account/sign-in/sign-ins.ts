@@ -1,8 +1,9 @@
-import type { Database } from '../database/database.ts';
-import type { Caller, Client } from '../http/caller.ts';
-import { HttpError } from '../http/http-error.ts';
-import type { Accounts } from './accounts.ts';
-import { newSecret, secretHash } from './secrets.ts';
+import type { Database } from '../../database/database.ts';
+import type { Caller, Client } from '../../http/caller.ts';
+import { HttpError } from '../../http/http-error.ts';
+import type { Accounts } from '../accounts.ts';
+import { accountSubject, audit } from '../audit.ts';
+import { newSecret, secretHash } from '../secrets.ts';
 
 const HOUR_MS = 3_600_000;
 const IDLE_LIMIT_MS = 30 * 24 * HOUR_MS;
@@ -57,8 +58,14 @@ export class SignIns {
     this.database.run`UPDATE sign_ins SET impersonatedId = ${accountId} WHERE id = ${signInId}`;
   }
 
-  end({ signInId }: Caller): void {
-    this.database.run`DELETE FROM sign_ins WHERE id = ${signInId}`;
+  /** Does nothing for a caller without a sign-in, such as a key. */
+  end(caller: Caller | undefined): void {
+    if (!caller?.signInId) return;
+    this.database.atomically(() => {
+      this.database.run`DELETE FROM sign_ins WHERE id = ${caller.signInId}`;
+      const type = caller.impersonator ? 'ADMIN_IMPERSONATION_ENDED' : 'USER_LOGOUT';
+      audit(this.database, caller, { type, subject: accountSubject(caller) });
+    });
   }
 
   endAll(accountId: number): void {

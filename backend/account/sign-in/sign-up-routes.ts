@@ -3,12 +3,12 @@ import type { Account } from '#shared/account-record';
 import { isLogin } from '#shared/accounts';
 import { emailAddress } from '#shared/api/fields';
 import { confirmEmail, resendConfirmation, signUp } from '#shared/api/sign-in';
-import { HttpError } from '../http/http-error.ts';
-import { route, type Route } from '../http/route.ts';
+import { HttpError } from '../../http/http-error.ts';
+import { route, type Route } from '../../http/route.ts';
 import { confirmationMail } from './account-mails.ts';
-import type { AccountStores } from './account-stores.ts';
-import type { NewAccount } from './accounts.ts';
-import { accountSubject, audit } from './audit.ts';
+import type { AccountStores } from '../account-stores.ts';
+import type { NewAccount } from '../accounts.ts';
+import { accountSubject, audit } from '../audit.ts';
 import { hashPassword, objectionToPassword } from './passwords.ts';
 
 const BAD_LINK = 'This confirmation link is not valid. Sign in to have a new one sent.';

@@ -4,8 +4,8 @@ import { dirname, join } from 'node:path';
 import { test, type TestContext } from 'node:test';
 import { getMe } from '#shared/api/account';
 import * as api from '#shared/api/sign-in';
-import { startTestBackend } from '../backend.fixture.ts';
-import { TEST_PASSWORD } from './people.fixture.ts';
+import { startTestBackend } from '../../backend.fixture.ts';
+import { TEST_PASSWORD } from '../people.fixture.ts';
 
 const HOUR_MS = 3_600_000;
 const NEW_PASSWORD = 'Another-horse-8';
@@ -44,7 +44,7 @@ test('sign up, confirm, sign in and reset leave no secret anywhere but in the ou
   await nobody.call(api.confirmEmail, { body: parametersOf(confirmation) });
   await nobody.call(api.confirmEmail, { body: parametersOf(confirmation) });
   const me = await nobody.call(getMe, browser);
-  assert.deepEqual(me.roles, ['USER', 'USER_CONFIRMED']);
+  assert.deepEqual(me.roles, ['USER_CONFIRMED', 'USER']);
   const { key } = people.keyOf(people.stores.accounts.get(me.id));
 
   const [earlier, reset] = [await resetLinkFor(ANNA.email), await resetLinkFor(ANNA.email)];

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import { getMe } from '#shared/api/account';
 import { createApiKey, deleteApiKey, listApiKeys } from '#shared/api/api-keys';
-import { startTestBackend } from '../backend.fixture.ts';
+import { startTestBackend } from '../../backend.fixture.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());

@@ -1,11 +1,11 @@
 import { adminResetPassword, forgotPassword, setNewPassword } from '#shared/api/sign-in';
 import type { AuditEventType } from '#shared/enumerations';
-import type { Client } from '../http/caller.ts';
-import { HttpError } from '../http/http-error.ts';
-import { route, type Route } from '../http/route.ts';
+import type { Client } from '../../http/caller.ts';
+import { HttpError } from '../../http/http-error.ts';
+import { route, type Route } from '../../http/route.ts';
 import { resetMail } from './account-mails.ts';
-import type { AccountStores } from './account-stores.ts';
-import { accountSubject, audit } from './audit.ts';
+import type { AccountStores } from '../account-stores.ts';
+import { accountSubject, audit } from '../audit.ts';
 import type { Link } from './links.ts';
 import { hashPassword, objectionToPassword } from './passwords.ts';
 

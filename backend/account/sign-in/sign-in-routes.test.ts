@@ -3,8 +3,8 @@ import { test } from 'node:test';
 import { getMe, logout } from '#shared/api/account';
 import { login } from '#shared/api/sign-in';
 import type { AuditEvent } from '#shared/audit-event';
-import { startTestBackend } from '../backend.fixture.ts';
-import { TEST_PASSWORD } from './people.fixture.ts';
+import { startTestBackend } from '../../backend.fixture.ts';
+import { TEST_PASSWORD } from '../people.fixture.ts';
 
 const DAY_MS = 24 * 3_600_000;
 
@@ -24,7 +24,7 @@ test('a login or an address signs in with a new cookie, and signing out ends it 
   const me = await people.nobody.call(getMe, { headers });
   assert.deepEqual(
     [me.login, me.admin, me.confirmed, me.local, me.roles, me.organizations],
-    ['anna', true, true, false, ['USER', 'USER_CONFIRMED', 'ROLE_ADMIN'], ['lab']],
+    ['anna', true, true, false, ['USER_CONFIRMED', 'ROLE_ADMIN', 'USER'], ['lab']],
   );
   await people.nobody.call(logout, { headers });
   assert.deepEqual(await people.nobody.call(getMe, { headers }), { id: 0 });

@@ -1,11 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { type ApiKey, MAX_API_KEYS } from '#shared/api/api-keys';
-import type { Database } from '../database/database.ts';
-import type { Caller, Client } from '../http/caller.ts';
-import { found, HttpError } from '../http/http-error.ts';
-import type { Accounts } from './accounts.ts';
-import { audit } from './audit.ts';
-import { newSecret, secretHash } from './secrets.ts';
+import type { Database } from '../../database/database.ts';
+import type { Caller, Client } from '../../http/caller.ts';
+import { found, HttpError } from '../../http/http-error.ts';
+import type { Accounts } from '../accounts.ts';
+import { audit } from '../audit.ts';
+import { newSecret, secretHash } from '../secrets.ts';
 
 /** The keys by which programs act for an account. A connected desktop is one of them. */
 export class ApiKeys {
@@ -59,29 +59,41 @@ export class ApiKeys {
     });
   }
 
+  /** A device deletes its own key, if that is still there, in the name of the key's account. */
+  giveBack(keyId: string, client: Client): void {
+    const ownerId = this.ownerOf(keyId);
+    if (ownerId) this.delete(this.accounts.asCaller(this.accounts.get(ownerId), client), keyId);
+  }
+
   findCaller(email: string, key: string, client: Client): Caller | undefined {
     const holder = this.database.get<{ id: number }>`
       SELECT id FROM accounts JOIN api_keys ON ownerId = id WHERE secretHash = ${secretHash(key)} AND email = ${email}`;
     return holder && this.accounts.findCaller(holder.id, client);
   }
 
-  /** From now on the desktop acts for this key's account. The key that it had before is withdrawn. */
-  connectDesktop(keyId: string): void {
-    this.database.atomically(() => {
+  /** From now on the desktop acts for this key's account. It gives back the key that it had. False if the new one is gone. */
+  connectDesktop(keyId: string): boolean {
+    return this.database.atomically(() => {
+      if (!this.ownerOf(keyId)) return false;
       this.disconnectDesktop({ source: 'DESKTOP' });
       this.database.run`INSERT INTO desktop_connection (id, keyId) VALUES (1, ${keyId})`;
+      return true;
     });
   }
 
   disconnectDesktop(client: Client): void {
     const key = this.desktopKey();
-    if (key) this.delete(this.accounts.asCaller(this.accounts.get(key.ownerId), client), key.keyId);
+    if (key) this.giveBack(key.keyId, client);
   }
 
   /** The account that the desktop is connected to. */
   findDesktopCaller(client: Client): Caller | undefined {
     const key = this.desktopKey();
     return key && this.accounts.findCaller(key.ownerId, client);
+  }
+
+  private ownerOf(keyId: string): number | undefined {
+    return this.database.get<{ ownerId: number }>`SELECT ownerId FROM api_keys WHERE keyId = ${keyId}`?.ownerId;
   }
 
   private desktopKey(): { keyId: string; ownerId: number } | undefined {

@@ -1,6 +1,6 @@
 import { createApiKey, deleteApiKey, listApiKeys } from '#shared/api/api-keys';
-import { route, type Route } from '../http/route.ts';
-import type { AccountStores } from './account-stores.ts';
+import { route, type Route } from '../../http/route.ts';
+import type { AccountStores } from '../account-stores.ts';
 
 export function apiKeyRoutes({ accounts, apiKeys }: AccountStores): Route[] {
   return [

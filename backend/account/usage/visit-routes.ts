@@ -1,6 +1,6 @@
 import { listVisits, markVisit } from '#shared/api/visits';
-import { route, type Route } from '../http/route.ts';
-import type { Accounts } from './accounts.ts';
+import { route, type Route } from '../../http/route.ts';
+import type { Accounts } from '../accounts.ts';
 import type { Visits } from './visits.ts';
 
 export function visitRoutes(visits: Visits, accounts: Accounts): Route[] {

@@ -1,14 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import { staffChange } from '#shared/accounts';
+import type { AdminOrganizationRow } from '#shared/api/admin-lists';
 import type { Organization, OrganizationSummary } from '#shared/api/organizations';
 import type { AuditEventType } from '#shared/enumerations';
 import type { Assignee } from '#shared/sample';
-import type { Database } from '../database/database.ts';
-import { newOwner, ownerWithin } from '../database/owners.ts';
-import { sql, type Sql } from '../database/sql.ts';
-import type { Caller } from '../http/caller.ts';
-import { found, HttpError } from '../http/http-error.ts';
-import { audit } from './audit.ts';
+import type { Database } from '../../database/database.ts';
+import { newOwner, ownerWithin } from '../../database/owners.ts';
+import { sql, type Sql } from '../../database/sql.ts';
+import type { Caller } from '../../http/caller.ts';
+import { found, HttpError } from '../../http/http-error.ts';
+import { audit } from '../audit.ts';
 
 type Entries = Partial<Omit<Organization, 'id' | 'publicId'>>;
 
@@ -25,6 +26,17 @@ export class Organizations {
 
   summary(shortName: string): OrganizationSummary {
     return found(this.findSummary(shortName), 'The organisation');
+  }
+
+  /** By id. Not searched in SQL, which knows the case of ASCII letters only. */
+  search(text: string): AdminOrganizationRow[] {
+    const all = this.database.all<AdminOrganizationRow>`SELECT id, name, shortName FROM organizations ORDER BY id`;
+    const wanted = text.toLowerCase();
+    return all.filter(({ name, shortName }) => name.toLowerCase().includes(wanted) || shortName.includes(wanted));
+  }
+
+  shortNameOf(id: number): { name: string } | undefined {
+    return this.database.get`SELECT shortName AS name FROM organizations WHERE id = ${id}`;
   }
 
   /** For its head and for administrators, as is every change. */

@@ -1,21 +1,15 @@
 import { getMe, logout } from '#shared/api/account';
 import { login } from '#shared/api/sign-in';
 import type { SignedInUser } from '#shared/signed-in-user';
-import type { Caller } from '../http/caller.ts';
-import { HttpError } from '../http/http-error.ts';
-import { route, type Route } from '../http/route.ts';
-import { signInCookie } from '../http/web-door.ts';
-import type { AccountStores } from './account-stores.ts';
-import { accountSubject, audit } from './audit.ts';
+import type { Caller } from '../../http/caller.ts';
+import { HttpError } from '../../http/http-error.ts';
+import { route, type Route } from '../../http/route.ts';
+import { signInCookie } from '../../http/web-door.ts';
+import type { AccountStores } from '../account-stores.ts';
+import { accountSubject, audit } from '../audit.ts';
 import { isRightPassword } from './passwords.ts';
 
 export function signInRoutes({ database, accounts, signIns, apiKeys }: AccountStores): Route[] {
-  function endSignIn(caller: Caller): void {
-    const subject = accountSubject(caller);
-    signIns.end(caller);
-    audit(database, caller, { type: caller.impersonator ? 'ADMIN_IMPERSONATION_ENDED' : 'USER_LOGOUT', subject });
-  }
-
   return [
     route(getMe, 'anyone', ({ caller }) => (caller ? signedInUser(caller) : { id: 0 })),
 
@@ -37,7 +31,7 @@ export function signInRoutes({ database, accounts, signIns, apiKeys }: AccountSt
           audit(database, client, { type: 'USER_LOGIN_FAILED', subject, failure });
           return false;
         }
-        if (caller?.signInId) endSignIn(caller);
+        signIns.end(caller);
         answerHeaders.set('Set-Cookie', signInCookie(signIns.start(person.id)));
         audit(database, person, { type: 'USER_LOGIN', subject });
         return true;
@@ -46,7 +40,7 @@ export function signInRoutes({ database, accounts, signIns, apiKeys }: AccountSt
 
     route(logout, 'anyone', ({ caller, client, answerHeaders }) => {
       if (client.source !== 'DESKTOP') {
-        if (caller?.signInId) database.atomically(() => endSignIn(caller));
+        signIns.end(caller);
         answerHeaders.set('Set-Cookie', signInCookie(undefined));
       } else if (caller?.rights.includes('account')) {
         database.atomically(() => {
