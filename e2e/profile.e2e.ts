@@ -42,15 +42,17 @@ test('a random series of changes from both profile pages, slow or failing, ends 
     await button(page, model.newsletter ? 'Unsubscribe' : 'Subscribe').click();
     return { newsletter: !model.newsletter };
   };
+  const kinds = ['add', 'add', 'add', 'main', 'remove', 'add', 'main', 'remove', 'main'];
   const changeAffiliations: Edit = async (name) => {
     const { affiliations } = model;
-    const position = below(affiliations.length + 2);
+    const kind = kinds.shift();
+    const position = below(affiliations.length);
     const row = page.locator('app-affiliations-section li').nth(position);
-    if (affiliations[position]?.main) {
+    if (kind === 'remove' && affiliations[position]) {
       await row.getByRole('button', { name: 'Remove' }).click();
       return { affiliations: affiliations.toSpliced(position, 1) };
     }
-    if (affiliations[position]) {
+    if (kind === 'main' && affiliations[position]?.main === false) {
       await row.getByRole('button', { name: 'Set as main' }).click();
       return { affiliations: affiliations.map((entry, index) => ({ ...entry, main: index === position })) };
     }
