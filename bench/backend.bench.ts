@@ -8,7 +8,7 @@ import type { QueryNode } from '#shared/query-model';
 import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
 import { openImport } from '../backend/files/imports/open-import.fixture.ts';
 import { writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
-import { milliseconds, report } from './report.ts';
+import { holdBound, milliseconds } from './bounds.ts';
 
 const RECORDS = Number(process.env['MIREVO_BENCH_RECORDS'] ?? 5_000_000);
 const VEP_RECORDS = Math.ceil(RECORDS / 5);
@@ -46,14 +46,14 @@ const genome = await openImport(backend, path);
 await genome.columns();
 const firstRows = await genome.search({ skipCount: true });
 if (firstRows.records.length !== 100) throw new Error('The first page is not full.');
-report('First 100 rows', performance.now() - opened, 'ms', 500);
+holdBound('First 100 rows (ms)', performance.now() - opened, 500);
 
 const rows = await load(genome);
 const importMs = performance.now() - opened;
-report('Import, against bcftools view', importMs / bcftoolsMs, 'x', 0.7, against(importMs, bcftoolsMs));
+holdBound('Import, against bcftools view', importMs / bcftoolsMs, 0.7, against(importMs, bcftoolsMs));
 if (process.platform === 'linux') {
   const peakKb = Number(/VmHWM:\s*(\d+)/.exec(readFileSync(`/proc/${backend.pid}/status`, 'utf8'))?.[1]);
-  report('Peak memory of the import', peakKb / 1e6, 'GB', 1.5);
+  holdBound('Peak memory of the import (GB)', peakKb / 1e6, 1.5);
 }
 
 const indexed = await openImport(backend, copyOfFile());
@@ -87,7 +87,7 @@ async function reportRounds(name: string, ask: (round: number) => Promise<unknow
   const taken: number[] = [];
   for (let round = 0; round < ROUNDS; round++) taken.push(await milliseconds(() => ask(round)));
   const percentile = (share: number) => taken.toSorted((a, b) => a - b)[Math.ceil(share * ROUNDS) - 1] ?? NaN;
-  report(`${name}, 95 %`, percentile(0.95), 'ms', 300, `median ${percentile(0.5).toFixed(0)} ms${note}`);
+  holdBound(`${name}, 95 % (ms)`, percentile(0.95), 300, `median ${percentile(0.5).toFixed(0)} ms${note}`);
 }
 
 async function measure(situation: string): Promise<void> {
@@ -116,13 +116,7 @@ const trio = await openImport(backend, vepPath);
 const vepRows = await load(trio, VEP_RECORDS);
 const vepMs = performance.now() - vepOpened;
 // The bound only keeps the import from getting slower.
-report(
-  'VEP: import, against bcftools view',
-  vepMs / vepBcftoolsMs,
-  'x',
-  8,
-  `${against(vepMs, vepBcftoolsMs)}; aim 1 x`,
-);
+holdBound('VEP: import, against bcftools view', vepMs / vepBcftoolsMs, 8, `${against(vepMs, vepBcftoolsMs)}; aim 1 x`);
 
 const offset = Math.floor(0.7 * vepRows);
 const someRows = await trio.search({ columns: ['gene'], offset, pageSize: 100 * ROUNDS, skipCount: true });

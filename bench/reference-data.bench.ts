@@ -10,7 +10,7 @@ import { liftRange } from '../backend/genes/lift-over.ts';
 import { proteinFeaturesOf } from '../backend/genes/protein-features.ts';
 import { spliceSiteTables } from '../backend/genes/splice-site-tables.ts';
 import { transcriptsIn } from '../backend/genes/transcripts.ts';
-import { milliseconds, report } from './report.ts';
+import { holdBound, milliseconds } from './bounds.ts';
 
 const ROUNDS = 500;
 const TP53 = { chr: '17', start: 7_668_421, end: 7_687_490 };
@@ -32,10 +32,10 @@ for (const text of ['PAH c.1222C>T', 'rs28934578', 'NC_000007.13:g.140453136A>T'
     const [result] = await backend.post<ConversionResult[]>('/api-public/v1/convert', [text]);
     if (!result || result.error) throw new Error(`${text} was not converted: ${result?.error}`);
   };
-  report(`First conversion of ${text}`, await milliseconds(convert), 'ms', 300);
+  holdBound(`First conversion of ${text} (ms)`, await milliseconds(convert), 300);
   // Most of a round trip is this program's own `fetch`.
   const [whole, empty] = [await median(convert), await median(checkHealth)];
-  report('Later ones, beyond an empty request', whole - empty, 'ms', 2, `round trip ${whole.toFixed(2)} ms`);
+  holdBound('Later ones, beyond an empty request (ms)', whole - empty, 2, `round trip ${whole.toFixed(2)} ms`);
 }
 
 // In this process, since not every table has a request of its own.
@@ -53,4 +53,4 @@ for (const search of [clinvar.clinvarByRsId, clinvar.clinvarOfGene, clinvar.gene
   await search('1');
 await clinvar.clinvarEntryOf({ chr: '1', pos: 1, ref: 'A', alt: 'G' });
 await Promise.all([clinvar.clinvarIn(TP53), transcriptsIn(TP53), liftRange(TP53, 'hg19'), spliceSiteTables()]);
-report('Memory with every table read', (process.memoryUsage.rss() - before) / 1e6, 'MB', 200);
+holdBound('Memory with every table read (MB)', (process.memoryUsage.rss() - before) / 1e6, 200);

@@ -1,18 +1,17 @@
-// The table over a large trio file. The tests share one application and leave its table as they found it.
-import { join } from 'node:path';
+// The table over a large trio file. The tests share one page and leave its table as they found it.
 import { DuckDBInstance } from '@duckdb/node-api';
 import { expect, type Locator, type Page, type Response, type Route, test } from '@playwright/test';
 import { readSheet } from 'read-excel-file/node';
 import type { RecordsPage } from '#shared/table-database';
-import type { WorkspaceVariant } from '#shared/workspace';
+import type { Workspace } from '#shared/workspace';
 import { randomVariants, randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
-import { Application } from './launcher.fixture.ts';
+import { type Screens, startScreens } from './screens.fixture.ts';
 
 const FILE = { records: 100_000, infoColumns: 80, samples: ['PROBAND', 'MOTHER', 'FATHER'] };
 const SEARCH = '**/records/search?*';
 
-let mirevo: Application;
+let screens: Screens;
 let page: Page;
 let table: DataTable;
 let variants: ReturnType<typeof randomVariants>;
@@ -43,18 +42,18 @@ async function applyView(name: string): Promise<void> {
 
 test.describe.configure({ mode: 'serial' });
 
-test.beforeAll(async () => {
+test.beforeAll(async ({ browser }) => {
   test.setTimeout(180_000);
-  mirevo = new Application();
+  page = await browser.newPage({ viewport: { width: 1440, height: 960 } });
+  screens = await startScreens(page, { MIREVO_MEDIUM_FILE_BYTES: '1000000000' });
   // An INFO key that shares its heading with a fixed column.
-  const file = mirevo.writeFile('trio.vcf', randomVcf(FILE).replaceAll('NOTE', 'Position'));
-  const started = mirevo.start({ files: [file], env: { MIREVO_MEDIUM_FILE_BYTES: '1000000000' } });
-  [page, variants] = [await started, randomVariants(FILE)];
+  await screens.open(screens.writeFile('trio.vcf', randomVcf(FILE).replaceAll('NOTE', 'Position')));
+  variants = randomVariants(FILE);
   table = new DataTable(page);
   await table.waitForWholeFile();
 });
 
-test.afterAll(() => mirevo[Symbol.asyncDispose]());
+test.afterAll(() => Promise.all([page.close(), screens[Symbol.asyncDispose]()]));
 
 /** Pages from start to end by a column of three values, with a change of tab in the middle. */
 async function expectEveryRowOnce(
@@ -112,8 +111,8 @@ test('rows ticked on different pages are added, exactly those and once', async (
     await page.getByRole('menuitem', { name: 'Add to Workspace' }).click();
   };
   const held = async () => {
-    const workspace = await (await mirevo.request('GET', `/api-x/v1/workspace/${page.url().split('/')[4]}`)).json();
-    return workspace.variants.map(({ variantRef }: WorkspaceVariant) => siteOf(JSON.parse(variantRef.variantId)));
+    const workspace = await screens.backend.get<Workspace>(`/api-x/v1/workspace/${page.url().split('/')[4]}`);
+    return workspace.variants?.map(({ variantRef }) => siteOf(JSON.parse(variantRef.variantId)));
   };
 
   await tick(3);
@@ -259,20 +258,18 @@ test('the layout outlives a change of tab, and no visible column is blank', asyn
 });
 
 test('both exports of a page hold every visible column, lists included', async () => {
-  async function exportAs(format: string, name: string): Promise<string> {
-    const path = join(mirevo.folder, name);
-    mirevo.desktop.answerDialogs(path);
+  async function exportAs(format: string): Promise<string> {
     await button('Export').click();
     await page.getByRole('menuitem', { name: 'Export current page' }).click();
-    await button(format).click();
+    const path = await screens.savedBy(() => button(format).click());
     await page.getByRole('alert', { name: 'Export saved' }).click();
     await expect(page.getByRole('alert', { name: 'Export saved' })).toBeHidden();
     return path;
   }
-  const sheet = await readSheet(await exportAs('Excel (.xlsx)', 'page.xlsx'));
+  const sheet = await readSheet(await exportAs('Excel (.xlsx)'));
   const database = await (await DuckDBInstance.create()).connect();
   const csv = await database.runAndReadAll('FROM read_csv(?, header = false, all_varchar = true)', [
-    await exportAs('CSV (.csv)', 'page.csv'),
+    await exportAs('CSV (.csv)'),
   ]);
   const asText = (rows: unknown[][]) => rows.map((row) => row.map((value) => [value].join()));
   expect(asText(csv.getRows())).toEqual(asText(sheet));

@@ -1,21 +1,22 @@
 import { expect } from '@playwright/test';
+import type { Workspace } from '#shared/workspace';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
-import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
-import type { Application } from './launcher.fixture.ts';
+import { type Screens, test } from './screens.fixture.ts';
 
-async function startWithFile(mirevo: Application) {
-  const page = await mirevo.start({ files: [mirevo.writeFile('anna.vcf', randomVcf({ records: 20 }))] });
-  await new DataTable(page).waitForWholeFile();
-  return page;
+async function startWithFile(screens: Screens) {
+  await screens.open(screens.writeFile('anna.vcf', randomVcf({ records: 20 })));
+  await new DataTable(screens.page).waitForWholeFile();
 }
 
-test('the header switches notebooks, and forgets the patient on the way out', async ({ mirevo }) => {
-  const page = await startWithFile(mirevo);
+test('the header switches notebooks, and forgets the patient on the way out', async ({ page, screens }) => {
+  await startWithFile(screens);
   const [, , firstId] = new URL(page.url()).pathname.split('/');
-  const { samplePublicId } = await (await mirevo.request('GET', `/api-x/v1/workspace/${firstId}`)).json();
-  const created = await mirevo.request('POST', '/api-x/v1/workspace', { samplePublicId, name: 'Second opinion' });
-  const { id } = await created.json();
+  const { samplePublicId } = await screens.backend.get<Workspace>(`/api-x/v1/workspace/${firstId}`);
+  const { id } = await screens.backend.post<Workspace>('/api-x/v1/workspace', {
+    samplePublicId,
+    name: 'Second opinion',
+  });
   await page.reload();
 
   const switcher = page.locator('app-notebook-switcher').getByRole('button');
@@ -29,8 +30,8 @@ test('the header switches notebooks, and forgets the patient on the way out', as
   await expect(page.locator('app-header')).not.toContainText('anna');
 });
 
-test('a dialog has a name, keeps the focus and gives it back', async ({ mirevo }) => {
-  const page = await startWithFile(mirevo);
+test('a dialog has a name, keeps the focus and gives it back', async ({ page, screens }) => {
+  await startWithFile(screens);
   const opener = page.getByTitle('Open advanced graphical query editor');
   await opener.press('Enter');
   const focused = page.getByRole('dialog', { name: 'Advanced Query Editor' }).locator(':focus');

@@ -2,8 +2,9 @@ import { readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { expect, type Page } from '@playwright/test';
-import { test } from './application.fixture.ts';
+import { test as desktopTest } from './application.fixture.ts';
 import { listeningPost } from './listening-post.fixture.ts';
+import { test } from './screens.fixture.ts';
 
 const prying = (apiBaseUrl: string) => `<!doctype html><h1>Depth ≥ 20</h1><svg></svg><pre></pre>
 <a href="https://example.org">Manual</a> <a href="#end">Contents</a><p id="end" style="margin-top: 200vh">End</p><script>
@@ -29,7 +30,7 @@ async function openFromSidebar(page: Page, name: string): Promise<void> {
   await page.getByText(name).click();
 }
 
-test('a foreign report draws its chart, but reaches nothing of the application', async ({ mirevo }) => {
+desktopTest('a foreign report draws its chart, but reaches nothing of the application', async ({ mirevo }) => {
   const page = await mirevo.start();
   const report = mirevo.writeFile('case/qc.html', prying(mirevo.apiBaseUrl));
   await mirevo.launchAgain({ files: [dirname(report)] });
@@ -52,29 +53,35 @@ test('a foreign report draws its chart, but reaches nothing of the application',
   expect(mirevo.output).not.toContain(mirevo.token);
 });
 
-test('a foreign report gets nothing out through WebRTC, not from a frame of its own either', async ({ mirevo }) => {
-  using outside = await listeningPost();
-  const server = `{ urls: ['stun:${outside.address}', 'turn:${outside.address}?transport=tcp'], username: 'secret', credential: 'x' }`;
-  const call = `<script>peer = new RTCPeerConnection({ iceServers: [${server}] }); peer.createDataChannel(''); peer.setLocalDescription()</script>`;
-  mirevo.writeFile('case/plain.html', `${call}<h1>Still here</h1>`);
-  const nested = mirevo.writeFile('case/nested.html', `<iframe srcdoc="${call}"></iframe>`);
-  const page = await mirevo.start({ files: [dirname(nested)] });
+desktopTest(
+  'a foreign report gets nothing out through WebRTC, not from a frame of its own either',
+  async ({ mirevo }) => {
+    using outside = await listeningPost();
+    const server = `{ urls: ['stun:${outside.address}', 'turn:${outside.address}?transport=tcp'], username: 'secret', credential: 'x' }`;
+    const call = `<script>peer = new RTCPeerConnection({ iceServers: [${server}] }); peer.createDataChannel(''); peer.setLocalDescription()</script>`;
+    mirevo.writeFile('case/plain.html', `${call}<h1>Still here</h1>`);
+    const nested = mirevo.writeFile('case/nested.html', `<iframe srcdoc="${call}"></iframe>`);
+    const page = await mirevo.start({ files: [dirname(nested)] });
 
-  await openFromSidebar(page, 'plain.html');
-  await expect(page.getByTitle('HTML Report').contentFrame().getByRole('heading')).toHaveText('Still here');
+    await openFromSidebar(page, 'plain.html');
+    await expect(page.getByTitle('HTML Report').contentFrame().getByRole('heading')).toHaveText('Still here');
 
-  // The browser ends this frame, which Playwright may take for a crash of the page: from here on the host is asked.
-  await page.getByRole('button', { name: 'Analysis' }).click();
-  await page.getByText('nested.html').dispatchEvent('click');
-  await pause(3000);
-  expect(await mirevo.quit()).toBe(0);
-  expect(mirevo.output).not.toContain('failure: showing');
-  expect(outside.heard).toEqual([]);
-});
+    // The browser ends this frame, which Playwright may take for a crash of the page: from here on the host is asked.
+    await page.getByRole('button', { name: 'Analysis' }).click();
+    await page.getByText('nested.html').dispatchEvent('click');
+    await pause(3000);
+    expect(await mirevo.quit()).toBe(0);
+    expect(mirevo.output).not.toContain('failure: showing');
+    expect(outside.heard).toEqual([]);
+  },
+);
 
-test('an image opens at the width of its tab and follows the pointer', async ({ mirevo }) => {
-  const plot = mirevo.writeFile('case/plot.svg', '<svg xmlns="http://www.w3.org/2000/svg" width="4000" height="500"/>');
-  const page = await mirevo.start({ files: [dirname(plot)] });
+test('an image opens at the width of its tab and follows the pointer', async ({ page, screens }) => {
+  const plot = screens.writeFile(
+    'case/plot.svg',
+    '<svg xmlns="http://www.w3.org/2000/svg" width="4000" height="500"/>',
+  );
+  await screens.open(dirname(plot));
   await openFromSidebar(page, 'plot.svg');
   const image = page.getByRole('img', { name: 'plot.svg' });
   const box = () => image.evaluate((element) => element.getBoundingClientRect().toJSON());

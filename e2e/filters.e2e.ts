@@ -1,10 +1,9 @@
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { writeParquet } from '../backend/files/parquet/parquet.fixture.ts';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
-import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
-import { PAGE_ORIGIN } from './launcher.fixture.ts';
+import { test } from './screens.fixture.ts';
 
 const AWKWARD_ROWS = `
   FROM (VALUES
@@ -47,9 +46,9 @@ async function openCaseFile(page: Page): Promise<DataTable> {
   return table;
 }
 
-test('every kind of condition can be built from suggestions with the keyboard', async ({ mirevo, page }) => {
+test('every kind of condition can be built from suggestions with the keyboard', async ({ page, screens }) => {
   await serveKeyWithSlash(page);
-  await mirevo.launchAgain({ files: [await writeParquet(join(mirevo.folder, 'awkward.parquet'), AWKWARD_ROWS)] });
+  await screens.open(await writeParquet(join(screens.folder, 'awkward.parquet'), AWKWARD_ROWS));
   const shownRows = new DataTable(page).rows.locator('[data-column=n]');
   await expect(shownRows).toHaveCount(5);
   await field(page).focus();
@@ -77,10 +76,8 @@ test('every kind of condition can be built from suggestions with the keyboard', 
   }
 });
 
-test('no way of writing a filter loses the one in force', async ({ mirevo }) => {
-  const page = await mirevo.start({
-    files: [await writeParquet(join(mirevo.folder, 'awkward.parquet'), AWKWARD_ROWS)],
-  });
+test('no way of writing a filter loses the one in force', async ({ page, screens }) => {
+  await screens.open(await writeParquet(join(screens.folder, 'awkward.parquet'), AWKWARD_ROWS));
   const shownRows = new DataTable(page).rows.locator('[data-column=n]');
   await expect(shownRows).toHaveCount(5);
   const submit = async (text: string) => {
@@ -120,7 +117,7 @@ test('no way of writing a filter loses the one in force', async ({ mirevo }) => 
   await expect(shownRows).toHaveCount(5);
 });
 
-test('a position, rs number, notation, transcript or gene finds its rows', async ({ mirevo }) => {
+test('a position, rs number, notation, transcript or gene finds its rows', async ({ page, screens }) => {
   const line = (site: string, gene: string) => `${site.replaceAll(' ', '\t')}\t.\t.\tCSQ=${gene}`;
   const vcf = [
     '##fileformat=VCFv4.2',
@@ -131,7 +128,7 @@ test('a position, rs number, notation, transcript or gene finds its rows', async
     line('17 43045711 rs8 G C', 'C|BRCA1|NM_007294.4'),
     line('17 43045800 rs9 A G', 'G|BRCA1|NM_007294.4'),
   ];
-  const page = await mirevo.start({ files: [mirevo.writeFile('three.vcf', `${vcf.join('\n')}\n`)] });
+  await screens.open(screens.writeFile('three.vcf', `${vcf.join('\n')}\n`));
   const table = new DataTable(page);
   await table.waitForWholeFile();
 
@@ -155,11 +152,17 @@ test('a position, rs number, notation, transcript or gene finds its rows', async
   }
 });
 
-test('quick filters come and go, and a saved preset outlives a restart', async ({ mirevo }) => {
-  mirevo.writeFile('case/case.vcf', randomVcf({ records: 80, multiAllelic: 0, csq: true }));
-  const files = [join(mirevo.folder, 'case')];
-  let page = await mirevo.start({ files });
-  let table = await openCaseFile(page);
+test('quick filters come and go, and a saved preset outlives a restart', async ({ page, screens }) => {
+  const vcf = randomVcf({ records: 80, multiAllelic: 0, csq: true });
+  const folder = dirname(screens.writeFile('case/case.vcf', vcf));
+  // A variant has an impact when any of its transcripts has it, so some have both.
+  const [high, moderate, either] = [/\|HIGH\|/, /\|MODERATE\|/, /\|(HIGH|MODERATE)\|/].map(
+    (impact) => vcf.split('\n').filter((line) => impact.test(line)).length,
+  );
+  expect(new Set([0, high, moderate, either, Number(high) + Number(moderate), 80]).size).toBe(6);
+
+  await screens.open(folder);
+  const table = await openCaseFile(page);
   const count = async () => Number(/of (\d+)/.exec(await table.range.innerText())?.[1]);
   const toggle = async (label: string) => {
     await table.reloadedBy(() => button(page, label).click());
@@ -171,12 +174,10 @@ test('quick filters come and go, and a saved preset outlives a restart', async (
   await page.getByRole('button', { name: 'Column Filters' }).click();
   await page.getByPlaceholder('Search columns...').fill('IMPACT');
   await page.locator('app-variants-table-filter').getByRole('button', { name: 'Impact', exact: true }).click();
-  const [high, both, moderate] = [await toggle('High'), await toggle('Moderate'), await toggle('High')];
-  expect(Math.min(high, moderate)).toBeGreaterThan(0);
-  // A variant can be of high impact in one transcript and of moderate impact in another.
-  expect(both).toBeGreaterThan(Math.max(high, moderate));
-  expect(both).toBeLessThanOrEqual(high + moderate);
-  expect(await toggle('High')).toBe(both);
+  expect(await toggle('High')).toBe(high);
+  expect(await toggle('Moderate')).toBe(either);
+  expect(await toggle('High')).toBe(moderate);
+  expect(await toggle('High')).toBe(either);
   expect(await toggle('Clear All')).toBe(80);
   await expect(pills(page)).toHaveCount(0);
 
@@ -189,14 +190,16 @@ test('quick filters come and go, and a saved preset outlives a restart', async (
   await expect(page.getByRole('dialog')).toBeHidden();
 
   // The plain editor shows neither tags nor table type, and must not lose them.
-  await page.goto(`${PAGE_ORIGIN}/saved-sql-query`);
+  await screens.goto('/saved-sql-query');
   await button(page, 'Edit').click();
   await page.getByLabel('Conditions').fill('csq_IMPACT = MODERATE');
   await button(page, 'Save').click();
   await expect(button(page, 'Edit')).toBeVisible();
 
-  page = await mirevo.restart({ files });
-  table = await openCaseFile(page);
+  await screens.restartBackend();
+  await screens.goto('/');
+  await screens.open(folder);
+  await openCaseFile(page);
   await button(page, 'Saved filters').click();
   await page.getByRole('menuitem', { name: 'Show all / manage' }).click();
   await expect(button(page, 'Matching table type only')).toHaveAttribute('aria-pressed', 'true');

@@ -1,9 +1,9 @@
 import { join } from 'node:path';
 import { expect } from '@playwright/test';
+import type { GenomicRange } from '#shared/genome-records';
 import { writeBigBed } from '../backend/files/bed/big-bed.fixture.ts';
 import type { BedLine } from '../backend/files/bed/big-bed-writer.ts';
 import { randomIntervals, writeBed } from '../backend/files/bed/random-bed.fixture.ts';
-import { test } from './application.fixture.ts';
 import {
   EVERY_FILE_IS_LARGE,
   expectImport,
@@ -12,6 +12,7 @@ import {
   loadRegion,
   openFile,
 } from './local-file.fixture.ts';
+import { test } from './screens.fixture.ts';
 
 const COLUMNS = ['chrom', 'chromStart', 'chromEnd', 'name', 'score', 'strand'];
 const asRows = (lines: BedLine[]) => lines.map((line) => line.join(' '));
@@ -24,23 +25,25 @@ const EDGES: BedLine[] = [
   ['chrY', 200, 300, 'starts_just_after', 4, '-'],
 ];
 
+test.use({ backendEnvironment: EVERY_FILE_IS_LARGE });
+
 for (const [name, write, ready] of [
   ['targets.bed.gz', writeBed, 'Indexed BED regions ready'],
   ['targets.bb', writeBigBed, 'BigBed indexed regions ready'],
 ] as const) {
-  test(`the regions of ${name} equal their source in both conventions`, async ({ mirevo }) => {
+  test(`the regions of ${name} equal their source in both conventions`, async ({ page, screens }) => {
     // A BigBed keeps its chromosomes in the order of their names.
     const lines = [...randomIntervals({ count: 480, seed: freshSeed() }), ...EDGES].sort(([a], [b]) =>
       a.localeCompare(b),
     );
-    const page = await openFile(mirevo, write(join(mirevo.folder, name), lines), EVERY_FILE_IS_LARGE);
+    await openFile(screens, write(join(screens.folder, name), lines));
     await expectImport(page, ready);
 
     await loadRegion(page, 'chrY:101-200');
     await expectRows(page, COLUMNS, asRows(EDGES.slice(1, 3)));
 
     await loadRegion(page, 'BRCA1');
-    const { gene } = await (await mirevo.request('GET', '/api-x/v1/genes/BRCA1')).json();
+    const { gene } = await screens.backend.get<{ gene: GenomicRange }>('/api-x/v1/genes/BRCA1');
     const inGene = lines.filter(([chrom, start, end]) => chrom === 'chr17' && start < gene.end && end >= gene.start);
     await expectRows(page, COLUMNS, asRows(inGene));
 

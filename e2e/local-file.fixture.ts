@@ -2,7 +2,7 @@
 import { randomInt } from 'node:crypto';
 import { expect, type Page, test } from '@playwright/test';
 import { DataTable } from './data-table.fixture.ts';
-import type { Application } from './launcher.fixture.ts';
+import type { Screens } from './screens.fixture.ts';
 
 /** Every file counts as too large to be cached unasked. */
 export const EVERY_FILE_IS_LARGE = { MIREVO_MEDIUM_FILE_BYTES: '1' };
@@ -14,11 +14,12 @@ export function freshSeed(): number {
   return seed;
 }
 
-/** Starts the application with a clock that `expectImport` can move, and opens the file from the start page. */
-export async function openFile(mirevo: Application, path: string, env?: NodeJS.ProcessEnv): Promise<Page> {
-  const page = await mirevo.start({ env });
+/** Loads the page with a clock that `expectImport` can move, and opens the file from the start page. */
+export async function openFile(screens: Screens, path: string): Promise<Page> {
+  const { page } = screens;
   await page.clock.install();
-  mirevo.desktop.answerDialogs(path);
+  await screens.goto('/');
+  screens.answerDialogs(path);
   await page.getByRole('button', { name: 'Open VCF or BED File...' }).click();
   return page;
 }

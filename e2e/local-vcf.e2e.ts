@@ -1,10 +1,11 @@
 import { readFileSync, truncateSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
+import type { GenomicRange } from '#shared/genome-records';
 import { writeBed } from '../backend/files/bed/random-bed.fixture.ts';
 import { judge } from '../backend/files/vcf/judges.fixture.ts';
 import { LOCI, randomVcf, writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
-import { test } from './application.fixture.ts';
+import { test as desktopTest } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import {
   EVERY_FILE_IS_LARGE,
@@ -17,6 +18,7 @@ import {
   shownRows,
 } from './local-file.fixture.ts';
 import { chooseMenu } from './menu-bar.fixture.ts';
+import { test } from './screens.fixture.ts';
 
 const SITE = ['chrom', 'pos', 'ref', 'alt'];
 
@@ -31,136 +33,145 @@ function variantsOf(path: string, ...options: string[]): string[] {
 const showView = (page: Page, label: string) => page.getByLabel('View', { exact: true }).selectOption({ label });
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
-test('a VCF from the File menu shows its rows in order, in one tab however often it is opened', async ({ mirevo }) => {
-  const path = writeRandomVcf(join(mirevo.folder, 'patient.vcf.gz'), { records: 3000, seed: freshSeed() });
-  const variants = variantsOf(path);
-  const page = await mirevo.start();
-  const deleted: string[] = [];
-  page.on('requestfinished', (request) => request.method() === 'DELETE' && deleted.push(request.url()));
+desktopTest(
+  'a VCF from the File menu shows its rows in order, in one tab however often it is opened',
+  async ({ mirevo }) => {
+    const path = writeRandomVcf(join(mirevo.folder, 'patient.vcf.gz'), { records: 3000, seed: freshSeed() });
+    const variants = variantsOf(path);
+    const page = await mirevo.start();
+    const deleted: string[] = [];
+    page.on('requestfinished', (request) => request.method() === 'DELETE' && deleted.push(request.url()));
 
-  mirevo.desktop.answerDialogs(path);
-  await chooseMenu(page, 'File', 'Open Genomic File...');
-  await expect(importPill(page)).toHaveText(
-    `Loaded ${variants.length.toLocaleString('en')}/${variants.length.toLocaleString('en')}`,
-  );
-  await expectRows(page, SITE, variants.slice(0, 100));
+    mirevo.desktop.answerDialogs(path);
+    await chooseMenu(page, 'File', 'Open Genomic File...');
+    await expect(importPill(page)).toHaveText(
+      `Loaded ${variants.length.toLocaleString('en')}/${variants.length.toLocaleString('en')}`,
+    );
+    await expectRows(page, SITE, variants.slice(0, 100));
 
-  await chooseMenu(page, 'File', 'Open Genomic File...');
-  await expect.poll(() => deleted).toHaveLength(1);
-  await expect(page.getByRole('tab', { name: /patient/ })).toHaveCount(1);
-  await page.getByTitle('Click to get exact number').click();
-  await expect(page.getByLabel('Rows shown')).toContainText(new RegExp(`of\\s+${variants.length}`));
+    await chooseMenu(page, 'File', 'Open Genomic File...');
+    await expect.poll(() => deleted).toHaveLength(1);
+    await expect(page.getByRole('tab', { name: /patient/ })).toHaveCount(1);
+    await page.getByTitle('Click to get exact number').click();
+    await expect(page.getByLabel('Rows shown')).toContainText(new RegExp(`of\\s+${variants.length}`));
 
-  await page.getByRole('tab', { name: /patient/ }).click({ button: 'middle' });
-  await expect.poll(() => new Set(deleted).size).toBe(2);
-});
+    await page.getByRole('tab', { name: /patient/ }).click({ button: 'middle' });
+    await expect.poll(() => new Set(deleted).size).toBe(2);
+  },
+);
 
-test('a filter set while the file is being read holds every match afterwards, with nothing touched', async ({
-  mirevo,
-}) => {
-  const path = writeRandomVcf(join(mirevo.folder, 'genome.vcf'), { records: 60_000, seed: freshSeed() });
-  // One page of matches, from every part of the file but its first rows.
-  const matches = variantsOf(path, '-i', 'CHROM!="chr1" && QUAL>1998');
-  const page = await openFile(mirevo, path, EVERY_FILE_IS_LARGE);
-  await expect(new DataTable(page).rows.first()).toBeVisible();
+desktopTest(
+  'a preview asks nothing of the backend, and once remembered opens the next large file unasked',
+  async ({ mirevo }) => {
+    const write = (name: string) => writeRandomVcf(join(mirevo.folder, name), { seed: freshSeed() });
+    const page = await mirevo.start({ files: [write('first.vcf')], env: EVERY_FILE_IS_LARGE });
+    const work: string[] = [];
+    page.on('request', (request) => /\/(materialize|reindex|regions)$/.test(request.url()) && work.push(request.url()));
+    await page.getByLabel('Remember my choice for Medium files').check();
+    await button(page, /^Preview only Show/).click();
+    await expect
+      .poll(() => page.evaluate('mirevoDesktop.getVcfOpenStrategyPreferences()'))
+      .toEqual({ MEDIUM: 'PREVIEW_ONLY' });
 
-  // However fast the machine reads, the backend stands still from the start of the reading until the filter is set.
-  const backend = mirevo.pid('backend');
-  await page.route('**/materialize', async (route) => {
-    const response = await route.fetch();
-    process.kill(backend, 'SIGSTOP');
-    await route.fulfill({ response });
-  });
-  await button(page, /^Load entire file/).click();
-  await expect(importPill(page)).toHaveText('Building cache');
-  await page.getByPlaceholder('Type filters').fill('chrom <> "chr1" and qual > 1998');
-  await page.keyboard.press('Enter');
-  await expect(page.locator('app-variants-table-filter-bar')).toContainText('1998');
-  process.kill(backend, 'SIGCONT');
-  await expect(page.getByText(/^No match in the first [\d,]+ rows/)).toBeVisible();
-  await expect(page.getByText('only to the first rows')).toBeVisible();
+    await mirevo.launchAgain({ files: [write('second.vcf')] });
+    await expect(page.getByText('Applying your saved choice for medium files.')).toBeVisible();
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+    expect(work).toEqual([]);
+  },
+);
 
-  await expectImport(page, /^Loaded/);
-  await expectRows(page, SITE, matches);
-});
+test.describe('a file too large to be cached unasked', () => {
+  test.use({ backendEnvironment: EVERY_FILE_IS_LARGE });
 
-for (const chrPrefix of [true, false]) {
-  test(`a large VCF that writes "${chrPrefix ? 'chr' : ''}17" is browsed by gene and region, then loaded`, async ({
-    mirevo,
+  test('a filter set while the file is being read holds every match afterwards, with nothing touched', async ({
+    page,
+    screens,
   }) => {
-    const path = writeRandomVcf(join(mirevo.folder, 'large.vcf.gz'), { records: 360, chrPrefix, seed: freshSeed() });
-    const within = (range: string) =>
-      variantsOf(path, '-t', `${chrPrefix ? 'chr' : ''}${range}`, '--targets-overlap', '1');
-    const page = await openFile(mirevo, path, EVERY_FILE_IS_LARGE);
+    const path = writeRandomVcf(join(screens.folder, 'genome.vcf'), { records: 60_000, seed: freshSeed() });
+    // One page of matches, from every part of the file but its first rows.
+    const matches = variantsOf(path, '-i', 'CHROM!="chr1" && QUAL>1998');
+    await openFile(screens, path);
+    await expect(new DataTable(page).rows.first()).toBeVisible();
 
-    await expect(button(page, 'Annotate')).toBeDisabled();
-    await button(page, /^Index for region browsing/).click();
-    await expectImport(page, 'Indexed');
-    await loadRegion(page, 'BRCA1');
-    const { gene } = await (await mirevo.request('GET', '/api-x/v1/genes/BRCA1')).json();
-    await expectRows(page, SITE, within(`17:${gene.start}-${gene.end}`));
+    // However fast the machine reads, the backend stands still from the start of the reading until the filter is set.
+    const backend = Number(screens.backend.pid);
+    await page.route('**/materialize', async (route) => {
+      const response = await route.fetch();
+      process.kill(backend, 'SIGSTOP');
+      await route.fulfill({ response });
+    });
+    await button(page, /^Load entire file/).click();
+    await expect(importPill(page)).toHaveText('Building cache');
+    await page.getByPlaceholder('Type filters').fill('chrom <> "chr1" and qual > 1998');
+    await page.keyboard.press('Enter');
+    await expect(page.locator('app-variants-table-filter-bar')).toContainText('1998');
+    process.kill(backend, 'SIGCONT');
+    await expect(page.getByText(/^No match in the first [\d,]+ rows/)).toBeVisible();
+    await expect(page.getByText('only to the first rows')).toBeVisible();
 
-    // From one record's position to another's: both ends belong to the region.
-    const positions = within(`13:${LOCI[3]?.start}-`).map((variant) => variant.split(' ')[1]);
-    const range = `13:${positions[5]}-${positions[20]}`;
-    await loadRegion(page, `chr${range}`);
-    await expectRows(page, SITE, within(range));
-
-    // The tab comes back with its region, and does not ask again.
-    await mirevo.launchAgain({ files: [writeBed(join(mirevo.folder, 'other.bed'), [['chr1', 1, 2]])] });
-    await expect(page.locator('app-workspace-local-bed-editor')).toBeVisible();
-    await page.getByRole('tab', { name: /large/ }).click();
-    await expect(page.getByText(`chr${range} (${within(range).length} rows)`)).toBeVisible();
-    await button(page, 'Load full file').click();
     await expectImport(page, /^Loaded/);
-    await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
-    await expect(button(page, 'Annotate')).toBeEnabled();
-    await expectRows(page, SITE, variantsOf(path).slice(0, 100));
+    await expectRows(page, SITE, matches);
   });
-}
 
-test('a preview asks nothing of the backend, and once remembered opens the next large file unasked', async ({
-  mirevo,
-}) => {
-  const write = (name: string) => writeRandomVcf(join(mirevo.folder, name), { seed: freshSeed() });
-  const page = await mirevo.start({ files: [write('first.vcf')], env: EVERY_FILE_IS_LARGE });
-  const work: string[] = [];
-  page.on('request', (request) => /\/(materialize|reindex|regions)$/.test(request.url()) && work.push(request.url()));
-  await page.getByLabel('Remember my choice for Medium files').check();
-  await button(page, /^Preview only Show/).click();
-  await expect
-    .poll(() => page.evaluate('mirevoDesktop.getVcfOpenStrategyPreferences()'))
-    .toEqual({ MEDIUM: 'PREVIEW_ONLY' });
+  for (const chrPrefix of [true, false]) {
+    test(`a large VCF that writes "${chrPrefix ? 'chr' : ''}17" is browsed by gene and region, then loaded`, async ({
+      page,
+      screens,
+    }) => {
+      const path = writeRandomVcf(join(screens.folder, 'large.vcf.gz'), { records: 360, chrPrefix, seed: freshSeed() });
+      const within = (range: string) =>
+        variantsOf(path, '-t', `${chrPrefix ? 'chr' : ''}${range}`, '--targets-overlap', '1');
+      await openFile(screens, path);
 
-  await mirevo.launchAgain({ files: [write('second.vcf')] });
-  await expect(page.getByText('Applying your saved choice for medium files.')).toBeVisible();
-  await expect(page.getByRole('dialog')).toHaveCount(0);
-  expect(work).toEqual([]);
-});
+      await expect(button(page, 'Annotate')).toBeDisabled();
+      await button(page, /^Index for region browsing/).click();
+      await expectImport(page, 'Indexed');
+      await loadRegion(page, 'BRCA1');
+      const { gene } = await screens.backend.get<{ gene: GenomicRange }>('/api-x/v1/genes/BRCA1');
+      await expectRows(page, SITE, within(`17:${gene.start}-${gene.end}`));
 
-test('the export of a preview asks first, and writes as many rows as it said', async ({ mirevo }) => {
-  const path = writeRandomVcf(join(mirevo.folder, 'genome.vcf'), { records: 5000, seed: freshSeed() });
-  const page = await openFile(mirevo, path, EVERY_FILE_IS_LARGE);
-  await button(page, /^Preview only Show/).click();
-  await expect(page.getByText('The table holds only the first rows of the file.')).toBeVisible();
+      // From one record's position to another's: both ends belong to the region.
+      const positions = within(`13:${LOCI[3]?.start}-`).map((variant) => variant.split(' ')[1]);
+      const range = `13:${positions[5]}-${positions[20]}`;
+      await loadRegion(page, `chr${range}`);
+      await expectRows(page, SITE, within(range));
 
-  const saved = join(mirevo.folder, 'part.csv');
-  mirevo.desktop.answerDialogs(saved);
-  await button(page, 'Export').click();
-  await page.getByRole('menuitem', { name: 'Export all pages' }).click();
-  await button(page, /CSV/).click();
-  const confirm = button(page, /^Export [\d,]+ rows/);
-  const promised = Number((await confirm.innerText()).replace(/\D/g, ''));
-  await confirm.click();
-  await expect(page.getByText('Export saved')).toBeVisible();
-  expect(readFileSync(saved, 'utf8').trimEnd().split('\n')).toHaveLength(promised + 1);
-  expect(promised).toBeLessThan(5000);
+      // The tab comes back with its region, and does not ask again.
+      await screens.open(writeBed(join(screens.folder, 'other.bed'), [['chr1', 1, 2]]));
+      await expect(page.locator('app-workspace-local-bed-editor')).toBeVisible();
+      await page.getByRole('tab', { name: /large/ }).click();
+      await expect(page.getByText(`chr${range} (${within(range).length} rows)`)).toBeVisible();
+      await button(page, 'Load full file').click();
+      await expectImport(page, /^Loaded/);
+      await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
+      await expect(button(page, 'Annotate')).toBeEnabled();
+      await expectRows(page, SITE, variantsOf(path).slice(0, 100));
+    });
+  }
+
+  test('the export of a preview asks first, and writes as many rows as it said', async ({ page, screens }) => {
+    const path = writeRandomVcf(join(screens.folder, 'genome.vcf'), { records: 5000, seed: freshSeed() });
+    await openFile(screens, path);
+    await button(page, /^Preview only Show/).click();
+    await expect(page.getByText('The table holds only the first rows of the file.')).toBeVisible();
+
+    await button(page, 'Export').click();
+    await page.getByRole('menuitem', { name: 'Export all pages' }).click();
+    await button(page, /CSV/).click();
+    const confirm = button(page, /^Export [\d,]+ rows/);
+    const promised = Number((await confirm.innerText()).replace(/\D/g, ''));
+    const saved = await screens.savedBy(() => confirm.click());
+    await expect(page.getByText('Export saved')).toBeVisible();
+    expect(readFileSync(saved, 'utf8').trimEnd().split('\n')).toHaveLength(promised + 1);
+    expect(promised).toBeLessThan(5000);
+  });
 });
 
 test('a VCF from the start page is annotated, and comes back with its columns from the recent files', async ({
-  mirevo,
+  page,
+  screens,
 }) => {
-  const page = await openFile(mirevo, writeRandomVcf(join(mirevo.folder, 'patient.vcf'), { seed: freshSeed() }));
+  await openFile(screens, writeRandomVcf(join(screens.folder, 'patient.vcf'), { seed: freshSeed() }));
   const expectGenes = () =>
     expect(async () => {
       await page.clock.fastForward(2000);
@@ -179,15 +190,14 @@ test('a VCF from the start page is annotated, and comes back with its columns fr
   await expect(page.getByRole('dialog').getByText('Already applied')).toHaveCount(2);
 });
 
-test('a BCF shows the same table and statistics as the VCF that it was made from', async ({ mirevo }) => {
-  const vcf = writeRandomVcf(join(mirevo.folder, 'text.vcf'), { records: 2000, seed: freshSeed() });
-  const bcf = join(mirevo.folder, 'binary.bcf');
+test('a BCF shows the same table and statistics as the VCF that it was made from', async ({ page, screens }) => {
+  const vcf = writeRandomVcf(join(screens.folder, 'text.vcf'), { records: 2000, seed: freshSeed() });
+  const bcf = join(screens.folder, 'binary.bcf');
   judge('bcftools', 'view', '-Ob', '-o', bcf, vcf);
-  const page = await mirevo.start();
 
   const seen = [];
   for (const [name, path] of Object.entries({ text: vcf, binary: bcf })) {
-    await mirevo.launchAgain({ files: [path] });
+    await screens.open(path);
     await expect(page.getByRole('heading', { name: new RegExp(`^${name}`) })).toBeVisible();
     await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
     await expectRows(page, SITE, variantsOf(vcf).slice(0, 100));
@@ -199,39 +209,39 @@ test('a BCF shows the same table and statistics as the VCF that it was made from
   expect(seen[1]).toEqual(seen[0]);
 });
 
-test('a damaged VCF shows every row or says what is wrong', async ({ mirevo }) => {
+test('a damaged VCF shows every row or says what is wrong', async ({ page, screens }) => {
   const options = { records: 6000, multiAllelic: 0, seed: freshSeed() };
-  const cut = writeRandomVcf(join(mirevo.folder, 'cut.vcf.gz'), options);
+  const cut = writeRandomVcf(join(screens.folder, 'cut.vcf.gz'), options);
   truncateSync(cut, Math.floor(readFileSync(cut).length * 0.8));
   const lines = randomVcf(options).split('\n');
-  const broken = mirevo.writeFile('broken.vcf', lines.with(5000, 'chrX\tnowhere').join('\n'));
-  const cutInValue = mirevo.writeFile('cut-in-value.vcf', lines.slice(0, 4000).join('\n').slice(0, -1));
-  const latin = mirevo.writeFile('latin.vcf', Buffer.from(lines.join('\n').replaceAll('Brien', 'Brié'), 'latin1'));
-  const page = await mirevo.start();
+  const broken = screens.writeFile('broken.vcf', lines.with(5000, 'chrX\tnowhere').join('\n'));
+  const cutInValue = screens.writeFile('cut-in-value.vcf', lines.slice(0, 4000).join('\n').slice(0, -1));
+  const latin = screens.writeFile('latin.vcf', Buffer.from(lines.join('\n').replaceAll('Brien', 'Brié'), 'latin1'));
 
   for (const [path, reason] of [
     [cut, /cut short|incomplete|ends/i],
     [broken, /line 5,?001/i],
     [cutInValue, /line 4,000 breaks off: the file is cut short/i],
   ] as const) {
-    await mirevo.launchAgain({ files: [path] });
+    await screens.open(path);
     await expect(page.locator('app-local-vcf-status-bar').getByRole('alert')).toContainText(reason);
     await expect(importPill(page)).toContainText('Cache failed');
   }
-  await mirevo.launchAgain({ files: [latin] });
+  await screens.open(latin);
   await expect(importPill(page)).toHaveText(/Loaded 6,000\/6,000\s*1 warning/);
   await expect(importPill(page)).toHaveAttribute('title', /UTF-8/);
 });
 
-test('the raw views show markup as text, and the search walks to matches far out of sight', async ({ mirevo }) => {
+test('the raw views show markup as text, and the search walks to matches far out of sight', async ({
+  page,
+  screens,
+}) => {
   const markup = 'see<img/src=x>';
   const lines = randomVcf({ seed: freshSeed() }).trimEnd().split('\n');
   const marked = lines.map((line, at) =>
     [30, 210].includes(at) ? line.replace('\tGT:', `;NOTE2=${markup}\tGT:`) : line,
   );
-  const page = await mirevo.start({
-    files: [mirevo.writeFile('odd.vcf', `${marked.toSpliced(1, 0, `##note=${markup}`).join('\n')}\n`)],
-  });
+  await screens.open(screens.writeFile('odd.vcf', `${marked.toSpliced(1, 0, `##note=${markup}`).join('\n')}\n`));
   await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
 
   await showView(page, 'Header');

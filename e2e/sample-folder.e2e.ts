@@ -4,8 +4,8 @@ import { expect } from '@playwright/test';
 import { writeBigBed } from '../backend/files/bed/big-bed.fixture.ts';
 import { randomIntervals, writeBed } from '../backend/files/bed/random-bed.fixture.ts';
 import { writeParquet } from '../backend/files/parquet/parquet.fixture.ts';
-import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
+import { test } from './screens.fixture.ts';
 
 const SICKLE_CELL_VCF = `##fileformat=VCFv4.2
 ##reference=GRCh38
@@ -13,15 +13,20 @@ const SICKLE_CELL_VCF = `##fileformat=VCFv4.2
 chr11\t5227002\t.\tT\tA\t50\tPASS\t.
 `;
 
-test('every table of a folder opens and the shipped data annotates, with no request refused', async ({ mirevo }) => {
-  const folder = join(mirevo.folder, 'Case 7');
+test('every table of a folder opens and the shipped data annotates, with no request refused', async ({
+  page,
+  screens,
+}) => {
+  const folder = join(screens.folder, 'Case 7');
   mkdirSync(join(folder, 'qc'), { recursive: true });
   writeBed(join(folder, 'targets.bed'), [['chr2', 5, 10, 'first target']]);
   writeBigBed(join(folder, 'peaks.bb'), randomIntervals());
   await writeParquet(join(folder, 'qc/coverage.parquet'));
   writeFileSync(join(folder, 'calls.vcf'), SICKLE_CELL_VCF);
 
-  const page = await mirevo.start({ files: [folder] });
+  const logged: string[] = [];
+  page.on('console', (message) => logged.push(message.text()));
+  await screens.open(folder);
   const table = new DataTable(page);
   const firstCells = [
     ['targets.bed', 'name', 'first target'],
@@ -38,5 +43,5 @@ test('every table of a folder opens and the shipped data annotates, with no requ
   await page.getByRole('button', { name: 'Annotate' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Annotate' }).click();
   await expect(table.cell(0, 'clinvar_classification')).toHaveText('Pathogenic');
-  expect(mirevo.output).not.toContain('Failed to load resource');
+  expect(logged.join('\n')).not.toContain('Failed to load resource');
 });

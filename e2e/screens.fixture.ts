@@ -41,6 +41,9 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
   const startBackend = (port?: string) =>
     startBackendProcess(folder, { MIREVO_ALLOWED_ORIGINS: origin, ...environment }, [`--server.port=${port ?? 0}`]);
   let backend = await startBackend();
+  const openPath = (path: string) => (statSync(path).isDirectory() ? openFolder : openFile)(backend, path);
+  let chosenPath = '';
+  await page.exposeFunction('openChosenPath', () => (chosenPath ? openPath(chosenPath) : { canceled: true }));
   await page.addInitScript(`(${standInForHost.toString()})(${idleBridge.toString()}, '${backend.baseUrl}')`);
 
   async function goto(path: string): Promise<void> {
@@ -49,6 +52,7 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
   }
 
   return {
+    page,
     get backend() {
       return backend;
     },
@@ -68,11 +72,19 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
     },
     /** Opens a file or a folder as the File menu does. */
     async open(path: string): Promise<LocalFileOpenResult> {
-      const opening = statSync(path).isDirectory() ? openFolder(backend, path) : openFile(backend, path);
-      const [detail] = await Promise.all([opening, page.url().startsWith(origin) || goto('/')]);
+      const [detail] = await Promise.all([openPath(path), page.url().startsWith(origin) || goto('/')]);
       await page.evaluate((detail) => dispatchEvent(new CustomEvent('file-opened', { detail })), detail);
       await page.waitForURL('**/workspace/**');
       return detail;
+    },
+    /** From now on the dialogs that the page opens choose this file or folder. */
+    answerDialogs(path: string): void {
+      chosenPath = path;
+    },
+    /** Does something that saves a file, and gives the file's path. */
+    async savedBy(action: () => Promise<unknown>): Promise<string> {
+      const [download] = await Promise.all([page.waitForEvent('download'), action()]);
+      return download.path();
     },
     async [Symbol.asyncDispose]() {
       server.close().closeAllConnections();
@@ -82,11 +94,15 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
   };
 }
 
+declare function openChosenPath(): Promise<LocalFileOpenResult>;
+
 /** Runs in the page. A saved file arrives as the browser's download. */
 function standInForHost(bridgeWith: typeof idleBridge, apiBaseUrl: string): void {
   if (window !== top) return;
   window.mirevoDesktop = bridgeWith({
     apiBaseUrl,
+    openLocalGenomicFile: () => openChosenPath(),
+    openLocalFolder: () => openChosenPath(),
     onLocalGenomicFileOpened(listener) {
       const relay = (event: Event) => event instanceof CustomEvent && listener(event.detail);
       addEventListener('file-opened', relay);

@@ -3,16 +3,14 @@ import { dirname } from 'node:path';
 import { expect, type Locator, type Page } from '@playwright/test';
 import type { Workspace } from '#shared/workspace';
 import { randomVariants, randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
-import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
-import type { Application } from './launcher.fixture.ts';
-import { chooseMenu } from './menu-bar.fixture.ts';
+import { type Screens, test } from './screens.fixture.ts';
 
 const REFUSAL = { status: 500, json: { detail: 'The disk is full.' } };
 
-function patientFile(mirevo: Application, path: string, records = 600) {
+function patientFile(screens: Screens, path: string, records = 600) {
   const options = { records, seed: randomInt(1e6), csq: true };
-  return { path: mirevo.writeFile(path, randomVcf(options)), variants: randomVariants(options) };
+  return { path: screens.writeFile(path, randomVcf(options)), variants: randomVariants(options) };
 }
 
 const rows = (within: Page | Locator) => within.locator('app-grid-row');
@@ -26,8 +24,8 @@ async function expectFirstRow(within: Page | Locator, variant: { pos: number } |
     .toBe(String(variant?.pos));
 }
 
-async function storedPositions(mirevo: Application, workspaceId: string | undefined) {
-  const stored: Workspace = await (await mirevo.request('GET', `/api-x/v1/workspace/${workspaceId}`)).json();
+async function storedPositions(screens: Screens, workspaceId: string | undefined) {
+  const stored = await screens.backend.get<Workspace>(`/api-x/v1/workspace/${workspaceId}`);
   return (stored.variants ?? [])
     .filter((variant) => !variant.isRemoved)
     .map((variant) => variant.variantSnapshot?.start);
@@ -45,10 +43,11 @@ async function bulk(page: Page, command: string) {
 }
 
 test('a table keeps its filter and page through tabs and splits, and its tab is back after a reload', async ({
-  mirevo,
+  page,
+  screens,
 }) => {
-  const { path, variants } = patientFile(mirevo, 'anna.vcf');
-  const page = await mirevo.start({ files: [path] });
+  const { path, variants } = patientFile(screens, 'anna.vcf');
+  await screens.open(path);
   await expectFirstRow(page, variants[0]);
 
   const matches = variants.filter(({ qual }) => qual !== null && qual > 500);
@@ -76,13 +75,14 @@ test('a table keeps its filter and page through tabs and splits, and its tab is 
 });
 
 test('nothing of one patient shows, and nothing is written, while the next is slow or fails to load', async ({
-  mirevo,
+  page,
+  screens,
 }) => {
-  const anna = patientFile(mirevo, 'anna.vcf', 20);
-  const page = await mirevo.start({ files: [anna.path] });
+  const anna = patientFile(screens, 'anna.vcf', 20);
+  await screens.open(anna.path);
   await addFirstRow(page);
   const annasWorkspace = workspaceIdOf(page);
-  await expect.poll(() => storedPositions(mirevo, annasWorkspace)).toEqual([anna.variants[0]?.pos]);
+  await expect.poll(() => storedPositions(screens, annasWorkspace)).toEqual([anna.variants[0]?.pos]);
   await firstPosition(page).click();
   await page.getByRole('button', { name: 'Show Details' }).click();
   const details = page.locator('app-variants-table-right-panel');
@@ -103,8 +103,7 @@ test('nothing of one patient shows, and nothing is written, while the next is sl
     await expect(page.locator('body')).not.toContainText(/anna|MTHFR|Workspace VOIs/);
   };
 
-  mirevo.desktop.answerDialogs(dirname(patientFile(mirevo, 'bert/bert.vcf', 20).path));
-  await chooseMenu(page, 'File', 'Open Folder...');
+  await screens.open(dirname(patientFile(screens, 'bert/bert.vcf', 20).path));
   await asked.promise;
   await expectNothingOfAnna();
   release.resolve();
@@ -112,20 +111,20 @@ test('nothing of one patient shows, and nothing is written, while the next is sl
   await expectNothingOfAnna();
 
   expect(writes).toEqual([]);
-  expect(await storedPositions(mirevo, workspaceIdOf(page))).toEqual([]);
-  expect(await storedPositions(mirevo, annasWorkspace)).toHaveLength(1);
+  expect(await storedPositions(screens, workspaceIdOf(page))).toEqual([]);
+  expect(await storedPositions(screens, annasWorkspace)).toHaveLength(1);
 });
 
-test('a file opens with its rows although presets, settings and the session all fail', async ({ mirevo, page }) => {
+test('a file opens with its rows although presets, settings and the session all fail', async ({ page, screens }) => {
   const refused = new Set<string>();
   await page.route(/\/api-x\/(me|sql-queries|selected-columns|v1\/user-settings)\b/, (route) => {
     refused.add(new URL(route.request().url()).pathname);
     return route.fulfill(REFUSAL);
   });
-  await page.reload();
+  await screens.goto('/');
 
-  const { path, variants } = patientFile(mirevo, 'anna.vcf', 20);
-  mirevo.desktop.answerDialogs(path);
+  const { path, variants } = patientFile(screens, 'anna.vcf', 20);
+  screens.answerDialogs(path);
   await page
     .getByRole('button', { name: /Open.*file/i })
     .first()
@@ -134,10 +133,13 @@ test('a file opens with its rows although presets, settings and the session all 
   expect(refused.size).toBe(4);
 });
 
-test('rows ticked on different pages are added once and removed, and a refusal names its rows', async ({ mirevo }) => {
-  const { path, variants } = patientFile(mirevo, 'anna.vcf');
-  const page = await mirevo.start({ files: [path] });
-  const stored = () => storedPositions(mirevo, workspaceIdOf(page));
+test('rows ticked on different pages are added once and removed, and a refusal names its rows', async ({
+  page,
+  screens,
+}) => {
+  const { path, variants } = patientFile(screens, 'anna.vcf');
+  await screens.open(path);
+  const stored = () => storedPositions(screens, workspaceIdOf(page));
   const tickFirstOfTwoPages = async () => {
     await expectFirstRow(page, variants[0]);
     await rows(page).first().getByRole('checkbox').click();
@@ -170,31 +172,33 @@ test('rows ticked on different pages are added once and removed, and a refusal n
   await expect(page.getByRole('img', { name: 'In workspace', exact: true })).toHaveCount(1);
 });
 
-test('a file that is opened again keeps its tab as it is, unless the file has changed', async ({ mirevo }) => {
-  const { path, variants } = patientFile(mirevo, 'anna.vcf');
-  const page = await mirevo.start({ files: [path] });
+test('a file that is opened again keeps its tab as it is, unless the file has changed', async ({ page, screens }) => {
+  const { path, variants } = patientFile(screens, 'anna.vcf');
+  await screens.open(path);
   const table = new DataTable(page);
   await table.waitForWholeFile();
   await table.nextPage();
-  mirevo.desktop.answerDialogs(path);
 
   const released = page.waitForResponse((response) => response.request().method() === 'DELETE');
-  await chooseMenu(page, 'File', 'Open Genomic File...');
+  await screens.open(path);
   await released;
   await expectFirstRow(page, variants[100]);
 
-  const rewritten = patientFile(mirevo, 'anna.vcf', 20);
-  await expect(() => chooseMenu(page, 'File', 'Open Genomic File...')).toPass();
+  const rewritten = patientFile(screens, 'anna.vcf', 20);
+  await screens.open(path);
   await expect(table.range).toHaveText(`1 - ${rewritten.variants.length} of ${rewritten.variants.length}`);
   await expectFirstRow(page, rewritten.variants[0]);
   await expect(tab(page, 'anna.vcf')).toHaveCount(1);
 });
 
-test('after the cache is cleared, closing the tab lets the file open again, even past a reload', async ({ mirevo }) => {
-  const { path, variants } = patientFile(mirevo, 'anna.vcf', 20);
-  const page = await mirevo.start({ files: [path] });
+test('after the cache is cleared, closing the tab lets the file open again, even past a reload', async ({
+  page,
+  screens,
+}) => {
+  const { path, variants } = patientFile(screens, 'anna.vcf', 20);
+  await screens.open(path);
   await expectFirstRow(page, variants[0]);
-  await mirevo.request('DELETE', '/api-x/v1/desktop/cache');
+  await screens.backend.ask('DELETE', '/api-x/v1/desktop/cache');
   await page.reload();
   await expect(page.getByRole('tabpanel')).toContainText('The cache was cleared. Close this tab');
 
