@@ -38,7 +38,10 @@ import { workspaceStatusDotClass } from '../../notebook/record/workspace-status-
             <span class="flex-1 truncate" [title]="workspace.name">{{ workspace.name || 'Unnamed' }}</span>
             <span class="text-xs text-muted">{{ workspace.status | titlecase }}</span>
           </button>
-        } @empty {
+        }
+        @if (context().isIncomplete) {
+          <p class="px-2 py-1 text-error">The list of notebooks could not be loaded.</p>
+        } @else if (context().workspaces.length === 0) {
           <p class="px-2 py-1 text-muted">No notebooks yet</p>
         }
         <hr class="my-1" />

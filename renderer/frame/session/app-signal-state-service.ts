@@ -13,6 +13,8 @@ export interface WorkspaceHeaderContext {
   samplePublicId: string;
   workspaces: readonly { id: string; name?: string; status?: WorkspaceStatus }[];
   activeWorkspaceId?: string | null;
+  /** The sample's list could not be read: `workspaces` holds the open one at most. */
+  isIncomplete?: true;
 }
 
 type Link = string | readonly string[];

@@ -59,13 +59,14 @@ describe('VcfStore', () => {
     expect(store.status()?.phase).toBeUndefined();
   });
 
-  it("replaces the preview's statistics even when they arrive after the cache is ready", async () => {
+  it("replaces the preview's statistics even when they are still under way when the cache is ready", async () => {
     const { store } = await openTab(PREVIEW);
+    const [ofPreview] = takeRequests('/stats');
     await vi.advanceTimersByTimeAsync(5000);
     await answer('GET', STATUS, CACHED);
-    await answer('GET', `${IMPORT}/stats`, { partial: true });
+    expect(ofPreview?.cancelled).toBe(true);
     await answer('GET', `${IMPORT}/stats`, { partial: false });
-    expect(store.stats()).toEqual({ partial: false });
+    expect(store.stats.value()).toEqual({ partial: false });
     expect(takeRequests('/stats')).toEqual([]);
   });
 
@@ -75,13 +76,13 @@ describe('VcfStore', () => {
     await vi.advanceTimersByTimeAsync(5000);
     await answer('GET', STATUS, PREVIEW);
     await answer('GET', `${IMPORT}/stats`, { partial: true });
-    expect(store.stats()).toEqual({ partial: true });
+    expect(store.stats.value()).toEqual({ partial: true });
   });
 
   it("reads a loaded region's raw lines, and drops the region for the full cache", async () => {
     const { store, loads } = await openTab(INDEXED);
     await loadRegion(store);
-    void store.loadRawBodyPreview();
+    store.loadRawBodyPreview();
     expect(await answer('POST', `${IMPORT}/regions/raw`, { lines: [] })).toEqual(REGION);
 
     void store.materializeFullCache();

@@ -1,5 +1,6 @@
-import { inject, Injectable, signal, type WritableSignal } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { firstValueFrom } from 'rxjs';
 import { DEFAULT_PREVIEW_LINES } from '#shared/api/imports';
 import type {
   AnnotationCatalogEntry,
@@ -7,8 +8,9 @@ import type {
   AnnotationLayer,
   AnnotationSourceSelection,
 } from '#shared/annotation';
-import type { RegionRequest, RegionScope, VcfHeader, VcfRawBody, VcfStats } from '#shared/local-import';
+import type { RegionRequest, RegionScope } from '#shared/local-import';
 import { PollChain } from '../../frame/api/poll-chain';
+import { keepingLast } from '../../frame/loading/keeping-last';
 import { DataStore } from '../../notebook/tables/data-store';
 import { ImportFollower, type ImportSource } from '../imports/import-follower';
 import { SLOW_POLL_MS } from '../imports/import-status';
@@ -26,7 +28,7 @@ export class VcfStore {
   private readonly jobPolling = new PollChain();
   private readonly import = new ImportFollower(this.api, {
     kind: 'VCF',
-    onStatus: () => void this.loadStats(),
+    onStatus: () => this.loadStats(),
     onCacheReady: () => {
       void this.loadAnnotationLayers();
       // A filter set during the preview has seen only the preview's rows.
@@ -36,35 +38,41 @@ export class VcfStore {
 
   private readonly state = {
     regionScope: signal<RegionScope | null>(null),
-    stats: signal<VcfStats | null>(null),
-    statsLoading: signal(false),
-    header: signal<VcfHeader | null>(null),
-    headerLoading: signal(false),
-    rawBody: signal<VcfRawBody | null>(null),
-    rawBodyLoading: signal(false),
+    isHeaderWanted: signal(false),
+    wantedLines: signal<{ range: RegionRequest | null; limit?: number } | null>(null),
     annotationJob: signal<AnnotationJob | null>(null),
     annotationLayers: signal<readonly AnnotationLayer[]>([]),
   };
-  /** What the held statistics were asked of. */
-  private statsBasis: 'preview' | 'cache' | null = null;
+  private readonly importId = computed(() => this.import.importId);
+  private readonly isCacheReady = computed(() => this.status()?.cacheReady === true);
   private openStrategyResolved = false;
 
   readonly status = this.import.status;
   readonly regionScope = this.state.regionScope.asReadonly();
-  readonly stats = this.state.stats.asReadonly();
-  readonly statsLoading = this.state.statsLoading.asReadonly();
-  readonly header = this.state.header.asReadonly();
-  readonly headerLoading = this.state.headerLoading.asReadonly();
-  readonly rawBody = this.state.rawBody.asReadonly();
-  readonly rawBodyLoading = this.state.rawBodyLoading.asReadonly();
   readonly annotationJob = this.state.annotationJob.asReadonly();
   readonly annotationLayers = this.state.annotationLayers.asReadonly();
 
+  /** Of the preview at first, and asked again when the whole file is in. */
+  readonly stats = keepingLast(
+    rxResource({
+      params: () => this.askedOfImport({ isCacheReady: this.isCacheReady() }),
+      stream: ({ params }) => this.api.getStats(params.importId),
+    }),
+  );
+  readonly header = rxResource({
+    params: () => (this.state.isHeaderWanted() ? this.importId() : undefined),
+    stream: ({ params: importId }) => this.api.getHeader(importId),
+  });
+  readonly headerLines = computed(() => (this.header.hasValue() ? this.header.value().lines : []));
+  readonly rawBody = keepingLast(
+    rxResource({
+      params: () => this.askedOfImport(this.state.wantedLines()),
+      stream: ({ params: { importId, range, limit } }) =>
+        range ? this.api.loadRawRange(importId, range, limit) : this.api.getBodyPreview(importId, limit),
+    }),
+  );
+
   initialize(source: ImportSource): void {
-    this.state.stats.set(null);
-    this.state.header.set(null);
-    this.state.rawBody.set(null);
-    this.statsBasis = null;
     this.import.start(source);
   }
 
@@ -101,49 +109,40 @@ export class VcfStore {
     this.import.resume(await firstValueFrom(this.api.retryIndexing(this.import.requireImportId())));
   }
 
-  /** Asks unless the held figures already describe what the backend holds. */
-  async loadStats(): Promise<void> {
-    const basis = this.currentBasis();
-    if (basis === this.statsBasis || this.statsLoading()) return;
-    const { stats, statsLoading } = this.state;
-    if (await this.load('VCF stats', (id) => this.api.getStats(id), stats, statsLoading)) this.statsBasis = basis;
-    // The cache became ready while the preview's figures were on their way.
-    if (this.currentBasis() !== basis) await this.loadStats();
+  /** They come with the status: this only repeats a request that failed. */
+  loadStats(): void {
+    if (this.stats.error()) this.stats.reload();
   }
 
-  async loadHeader(): Promise<void> {
-    if (this.header() || this.headerLoading()) return;
-    await this.load('VCF header', (id) => this.api.getHeader(id), this.state.header, this.state.headerLoading);
+  loadHeader(): void {
+    this.state.isHeaderWanted.set(true);
+    if (this.header.error()) this.header.reload();
   }
 
   /** The first lines of the loaded region, else of the file. */
-  async loadRawBodyPreview(limit = DEFAULT_PREVIEW_LINES): Promise<void> {
-    if (this.rawBodyLoading()) return;
-    const request = (importId: string) => {
-      const scope = this.regionScope();
-      if (!scope) return this.api.getBodyPreview(importId, limit);
-      const { chromosome, start, end, label } = scope;
-      return this.api.loadRawRange(importId, { chromosome, start, end, label }, limit);
-    };
-    await this.load('VCF raw body preview', request, this.state.rawBody, this.state.rawBodyLoading);
+  loadRawBodyPreview(limit = DEFAULT_PREVIEW_LINES): void {
+    const scope = this.regionScope();
+    const range = scope && { chromosome: scope.chromosome, start: scope.start, end: scope.end, label: scope.label };
+    this.state.wantedLines.set({ range, limit });
   }
 
-  async loadRawRange(range: RegionRequest, limit?: number): Promise<void> {
-    const importId = this.import.requireImportId();
-    this.state.rawBodyLoading.set(true);
-    try {
-      this.state.rawBody.set(await firstValueFrom(this.api.loadRawRange(importId, range, limit)));
-    } finally {
-      this.state.rawBodyLoading.set(false);
-    }
+  loadRawRange(range: RegionRequest, limit?: number): void {
+    this.state.wantedLines.set({ range, limit });
   }
 
   loadAnnotationCatalog(): Promise<AnnotationCatalogEntry[]> {
     return firstValueFrom(this.annotationApi.getCatalog());
   }
 
+  /** The layers only mark sources as applied, so a failure leaves those that are held. */
   async loadAnnotationLayers(): Promise<void> {
-    await this.load('annotation layers', (id) => this.annotationApi.getLayers(id), this.state.annotationLayers);
+    const { importId } = this.import;
+    if (!importId) return;
+    try {
+      this.state.annotationLayers.set(await firstValueFrom(this.annotationApi.getLayers(importId)));
+    } catch (failure) {
+      console.error('Error loading annotation layers:', failure);
+    }
   }
 
   async annotate(sources: AnnotationSourceSelection[]): Promise<void> {
@@ -178,29 +177,9 @@ export class VcfStore {
     await this.table.switchDatabase(databaseId, true);
   }
 
-  private currentBasis(): 'preview' | 'cache' {
-    return this.status()?.cacheReady ? 'cache' : 'preview';
-  }
-
-  /** A load in the background: a failure is logged and leaves what was held. True when the answer arrived. */
-  private async load<Value>(
-    subject: string,
-    request: (importId: string) => Observable<NoInfer<Value>>,
-    target: WritableSignal<Value>,
-    loading?: WritableSignal<boolean>,
-  ): Promise<boolean> {
-    const { importId } = this.import;
-    if (!importId) return false;
-    loading?.set(true);
-    try {
-      const answer = await firstValueFrom(request(importId));
-      if (this.import.importId) target.set(answer);
-      return true;
-    } catch (failure) {
-      console.error(`Error loading ${subject}:`, failure);
-      return false;
-    } finally {
-      loading?.set(false);
-    }
+  /** Undefined, which keeps a resource idle, until there is both an import and a question. */
+  private askedOfImport<Question extends object>(question: Question | null) {
+    const importId = this.importId();
+    return importId && question ? { importId, ...question } : undefined;
   }
 }

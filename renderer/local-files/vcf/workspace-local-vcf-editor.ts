@@ -63,10 +63,9 @@ export class WorkspaceLocalVcfEditor {
 
   protected switchView(view: ViewId): void {
     this.currentView.set(view);
-    // Statistics come with the status; this only repeats a request that failed.
-    if (view === 'stats') void this.store.loadStats();
-    if (view === 'header' || view === 'raw') void this.store.loadHeader();
-    if (view === 'raw' && !this.store.rawBody()) void this.store.loadRawBodyPreview();
+    if (view === 'stats') this.store.loadStats();
+    if (view === 'header' || view === 'raw') this.store.loadHeader();
+    if (view === 'raw' && !this.store.rawBody.hasValue()) this.store.loadRawBodyPreview();
   }
 
   protected loadIndexedQuery(text: string): Promise<void> {

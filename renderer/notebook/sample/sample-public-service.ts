@@ -1,7 +1,7 @@
 import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { catchError, EMPTY, firstValueFrom, map, type Observable, of, startWith } from 'rxjs';
+import { catchError, EMPTY, firstValueFrom, map, type Observable, startWith } from 'rxjs';
 import type { DriveImport } from '#shared/api/drive';
 import type { Assignee } from '#shared/sample';
 import type { Workspace } from '#shared/workspace';
@@ -40,12 +40,7 @@ export class SamplePublicService {
 
   private readonly workspaces = rxResource({
     params: this.idToLoad,
-    defaultValue: [],
-    stream: ({ params: id }): Observable<Workspace[]> =>
-      this.repository.listBySample(id).pipe(
-        map((list) => list.workspaces ?? []),
-        catchError(() => of([])),
-      ),
+    stream: ({ params: id }) => this.repository.listBySample(id).pipe(map((list) => list.workspaces ?? [])),
   });
 
   private readonly driveImports = rxResource({
@@ -97,8 +92,9 @@ export class SamplePublicService {
   readonly pairDetails = computed(() => (this.experimentType() === 'PAIR' ? this.record() : null));
 
   readonly activeWorkspaces = computed(() =>
-    newestFirst(this.workspaces.value().filter(({ status }) => status !== 'ARCHIVED')),
+    this.workspaces.hasValue() ? newestFirst(this.workspaces.value().filter(({ status }) => status !== 'ARCHIVED')) : [],
   );
+  readonly workspacesFailed = computed(() => this.workspaces.status() === 'error');
   readonly recentWorkspaces = computed(() => this.activeWorkspaces().slice(0, RECENT_WORKSPACES));
   readonly workspaceButtonLabel = computed(() => {
     const active = this.activeWorkspaces();

@@ -85,6 +85,7 @@ export class DataStore {
   readonly backendViewPresets = computed(() => builtInViewPresets(this.columnConfig()));
   readonly filterPresets = computed(() => fittingFilterPresets(this.filters.all(), this.columnsAvailable()));
   readonly viewPresets = this.views.all;
+  readonly failedPresets = computed(() => ({ filters: this.filters.hasFailed(), views: this.views.hasFailed() }));
 
   initialize(identity: TableIdentity): void {
     this.identity.set(identity);

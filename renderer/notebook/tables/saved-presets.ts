@@ -2,12 +2,13 @@ import { ErrorHandler, inject, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { explainedFailure } from '../../frame/api/failure-text';
 
-/** A user's presets of one kind. A table works without them, so a list that fails is only logged. */
+/** A user's presets of one kind. A table works without them, so only their own list tells of a failure. */
 export class SavedPresets<Preset extends { id?: string; name: string; fullName: string }> {
   private readonly errorHandler = inject(ErrorHandler);
   private readonly loaded = signal<Preset[]>([]);
 
   readonly all = this.loaded.asReadonly();
+  readonly hasFailed = signal(false);
 
   constructor(
     private readonly kind: 'filter' | 'view',
@@ -17,7 +18,9 @@ export class SavedPresets<Preset extends { id?: string; name: string; fullName: 
   async refresh(): Promise<void> {
     try {
       this.loaded.set((await firstValueFrom(this.client.list())) ?? []);
+      this.hasFailed.set(false);
     } catch (failure) {
+      this.hasFailed.set(true);
       console.error(`Error refreshing ${this.kind} presets:`, failure);
     }
   }

@@ -22,6 +22,7 @@ export type PresetDialogRequest<Preset = FilterPreset> =
 })
 export class VariantsTableFilterPresets {
   readonly filterPresets = input<readonly FilterPreset[]>([]);
+  readonly hasFailed = input(false);
   readonly semanticDescriptor = input<SemanticDescriptor | null | undefined>(null);
   readonly loadFilterPreset = output<FilterPreset>();
   readonly deleteFilterPreset = output<string>();

@@ -22,6 +22,7 @@ const ORDER_WHEN_ABSENT = 1000;
 })
 export class ViewPresetsMenu {
   readonly viewPresets = input<readonly ViewPreset[]>([]);
+  readonly hasFailed = input(false);
   readonly backendViewPresets = input<readonly BackendViewPreset[]>([]);
   readonly semanticDescriptor = input<SemanticDescriptor | null>();
 

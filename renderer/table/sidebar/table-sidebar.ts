@@ -47,6 +47,7 @@ export class TableSidebar {
   readonly filterPresets = input<FilterPreset[]>([]);
   readonly semanticDescriptor = input<SemanticDescriptor | null>();
   readonly viewPresets = input<ViewPreset[]>([]);
+  readonly failedPresets = input({ filters: false, views: false });
   readonly backendViewPresets = input<BackendViewPreset[]>([]);
   readonly structuredQuery = input<StructuredQuery>();
   readonly sampleId = input<string>();

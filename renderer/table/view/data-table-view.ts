@@ -83,6 +83,7 @@ export class DataTableView {
   readonly filterPresets = input<FilterPreset[]>([]);
   readonly semanticDescriptor = input<SemanticDescriptor | null>();
   readonly viewPresets = input<ViewPreset[]>([]);
+  readonly failedPresets = input({ filters: false, views: false });
   readonly backendViewPresets = input<BackendViewPreset[]>([]);
   readonly enableExportAll = input(false);
   readonly sampleId = input<string>();

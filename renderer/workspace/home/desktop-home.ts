@@ -1,12 +1,13 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, resource, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideFileInput, lucideFolderOpen } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
-import type { DesktopNewsItem } from '#shared/api/installation';
 import type { BackendStatus, LocalFileOpenResult, RecentFileEntry } from '#shared/desktop-api';
 import { failureText } from '../../frame/api/failure-text';
 import { environment } from '../../frame/boot/environment';
 import { APP_FEATURE_FLAGS, DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
+import { LoadState } from '../../frame/loading/load-state';
+import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { LOCAL_FILE_IMPORTER } from '../../frame/runtime/local-file-importer';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { OpenedFileHandler } from '../opening/opened-file-handler';
@@ -29,7 +30,7 @@ const NO_FILE_IMPORT = 'Local file import is available only in the desktop appli
 /** The first screen of the desktop application. */
 @Component({
   selector: 'app-desktop-home',
-  imports: [DesktopAccountConnectComponent, ExternalLinkComponent, LatestNews, NgIcon, RecentFileList, WalkthroughCard],
+  imports: [DesktopAccountConnectComponent, ExternalLinkComponent, LatestNews, LoadState, NgIcon, RecentFileList, WalkthroughCard],
   viewProviders: [provideIcons({ lucideFileInput, lucideFolderOpen })],
   host: { class: 'block h-full min-h-0 flex-1 overflow-auto' },
   templateUrl: './desktop-home.component.html',
@@ -48,9 +49,8 @@ export class DesktopHomeComponent {
   protected readonly isOpening = signal(false);
   protected readonly message = signal('');
   protected readonly error = signal('');
-  /** Null until the first answer, so that the page does not claim for a moment that there are none. */
-  protected readonly recentFiles = signal<readonly RecentFileEntry[] | null>(null);
-  protected readonly newsItems = signal<readonly DesktopNewsItem[]>([]);
+  protected readonly recentFiles = resource({ loader: () => this.api.getRecentFiles() });
+  protected readonly newsItems = resource({ loader: () => this.api.getNews() });
 
   protected readonly canOpenFile = computed(
     () => !this.isOpening() && this.features.localGenomicFiles && this.backendStatus()?.state === 'ready',
@@ -61,8 +61,6 @@ export class DesktopHomeComponent {
     const unsubscribe = this.bridge?.onBackendStatus((status) => this.handleBackendStatus(status));
     inject(DestroyRef).onDestroy(() => unsubscribe?.());
     void this.refreshBackendStatus();
-    void this.loadRecentFiles();
-    void this.loadNews();
   }
 
   protected openLocalFile(): Promise<void> {
@@ -92,7 +90,7 @@ export class DesktopHomeComponent {
   }
 
   protected async clearRecent(): Promise<void> {
-    const kept = this.recentFiles();
+    const kept = this.recentFiles.value();
     this.recentFiles.set([]);
     try {
       await this.api.clearRecentFiles();
@@ -105,12 +103,12 @@ export class DesktopHomeComponent {
   }
 
   protected async removeRecentFile({ id }: RecentFileEntry): Promise<void> {
-    this.recentFiles.update((entries) => entries?.filter((entry) => entry.id !== id) ?? null);
+    this.recentFiles.update((entries) => entries?.filter((entry) => entry.id !== id));
     try {
       await this.api.removeRecentFile(id);
     } catch (failure) {
       console.warn('Failed to remove recent file:', failure);
-      await this.loadRecentFiles();
+      reloadAfresh(this.recentFiles);
     }
   }
 
@@ -156,7 +154,7 @@ export class DesktopHomeComponent {
       return this.error.set(result.error || 'The backend did not return a sample id for the imported file.');
     }
     await this.openedFiles.showInOwnWorkspace({ ...result, samplePublicId });
-    void this.loadRecentFiles();
+    reloadAfresh(this.recentFiles);
   }
 
   private handleBackendStatus(status: BackendStatus): void {
@@ -180,19 +178,4 @@ export class DesktopHomeComponent {
       this.handleBackendStatus({ state: 'error', apiBaseUrl: this.bridge.apiBaseUrl, message });
     }
   }
-
-  private async loadRecentFiles(): Promise<void> {
-    this.recentFiles.set(await listOrEmpty(this.api.getRecentFiles(), 'Failed to load recent files:'));
-  }
-
-  private async loadNews(): Promise<void> {
-    this.newsItems.set(await listOrEmpty(this.api.getNews(), 'Failed to load news:'));
-  }
-}
-
-function listOrEmpty<Item>(list: Promise<Item[]>, warning: string): Promise<Item[]> {
-  return list.catch((failure: unknown) => {
-    console.warn(warning, failure);
-    return [];
-  });
 }

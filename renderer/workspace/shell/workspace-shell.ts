@@ -119,15 +119,15 @@ export class WorkspaceShell implements OnDestroy {
     const workspace = this.store.workspace();
     const samplePublicId = this.store.sampleId();
     // The sample's list was read once; the open record has the status of now.
-    const workspaces = this.sample
-      .activeWorkspaces()
-      .map((listed) => (listed.id === workspace?.id ? workspace : listed));
+    const listing = this.sample.workspacesFailed()
+      ? { workspaces: workspace ? [workspace] : [], isIncomplete: true as const }
+      : { workspaces: this.sample.activeWorkspaces().map((one) => (one.id === workspace?.id ? workspace : one)) };
     this.appState.setTopTitleAndSubtitle(
       { title: workspace ? (workspace.sampleName ?? '') : this.sample.name() },
       workspace ? { subtitle: workspace.name || 'Unnamed Workspace' } : undefined,
     );
     this.appState.setWorkspaceHeaderContext(
-      samplePublicId ? { samplePublicId, workspaces, activeWorkspaceId: this.store.workspaceId() } : null,
+      samplePublicId ? { samplePublicId, ...listing, activeWorkspaceId: this.store.workspaceId() } : null,
     );
   }
 }

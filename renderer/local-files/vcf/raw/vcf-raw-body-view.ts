@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { provideIcons } from '@ng-icons/core';
 import { lucideFileText } from '@ng-icons/lucide';
 import { DEFAULT_PREVIEW_LINES, DEFAULT_RANGE_LINES } from '#shared/api/imports';
-import { failureText } from '../../../frame/api/failure-text';
+import { LoadState } from '../../../frame/loading/load-state';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { ToolbarOverflow } from '../../../frame/widgets/toolbar-overflow';
 import { VcfStore } from '../vcf-store';
@@ -16,7 +16,7 @@ const NO_MATCH = -1;
 /** The file's own data lines, from its start or from a range, coloured by column and searchable. */
 @Component({
   selector: 'app-vcf-raw-body-view',
-  imports: [FormsModule, ScreenState, ToolbarOverflow, VcfRawLine],
+  imports: [FormsModule, LoadState, ScreenState, ToolbarOverflow, VcfRawLine],
   viewProviders: [provideIcons({ lucideFileText })],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './vcf-raw-body-view.component.html',
@@ -39,9 +39,9 @@ export class VcfRawBodyView {
     return chromosome && start !== null && end !== null ? { chromosome, start, end } : null;
   });
 
-  private readonly headerLines = computed(() => this.store.header()?.lines ?? []);
+  private readonly headerLines = this.store.headerLines;
   private readonly columns = computed(() => chromColumns(this.headerLines()));
-  private readonly bodyLines = computed(() => this.store.rawBody()?.lines ?? []);
+  private readonly bodyLines = computed(() => this.store.rawBody.value()?.lines ?? []);
 
   protected readonly holdsMatch = holdsMatch;
   protected readonly headerChromLine = computed(() => this.columns().join('\t'));
@@ -77,17 +77,13 @@ export class VcfRawBodyView {
     });
   }
 
-  protected loadHead(): Promise<void> {
-    return this.store.loadRawBodyPreview(this.limit() || DEFAULT_PREVIEW_LINES);
+  protected loadHead(): void {
+    this.store.loadRawBodyPreview(this.limit() || DEFAULT_PREVIEW_LINES);
   }
 
-  protected async loadRange(): Promise<void> {
+  protected loadRange(): void {
     const range = this.range();
-    if (!range) return;
-    await this.store.loadRawRange(range, this.limit() || DEFAULT_RANGE_LINES).catch((cause: unknown) => {
-      // For the application's error notice, which would otherwise show the request's address and status.
-      throw new Error(failureText(cause, 'Could not load this range.'), { cause });
-    });
+    if (range) this.store.loadRawRange(range, this.limit() || DEFAULT_RANGE_LINES);
   }
 
   protected stepMatch(step: 1 | -1): void {

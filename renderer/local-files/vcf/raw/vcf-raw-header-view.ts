@@ -1,7 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { provideIcons } from '@ng-icons/core';
-import { lucideFileX, lucideSearchX } from '@ng-icons/lucide';
+import { lucideSearchX } from '@ng-icons/lucide';
+import { LoadState } from '../../../frame/loading/load-state';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { VcfStore } from '../vcf-store';
 import { sampleNames, structuredGroups } from './vcf-header-entries';
@@ -18,8 +19,8 @@ const LINE_LOOKS = [
 /** The file's header, as a table for each kind of entry or as its own lines. */
 @Component({
   selector: 'app-vcf-raw-header-view',
-  imports: [FormsModule, ScreenState],
-  viewProviders: [provideIcons({ lucideFileX, lucideSearchX })],
+  imports: [FormsModule, LoadState, ScreenState],
+  viewProviders: [provideIcons({ lucideSearchX })],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './vcf-raw-header-view.component.html',
 })
@@ -33,7 +34,7 @@ export class VcfRawHeaderView {
   protected readonly viewMode = signal<'structured' | 'raw'>('structured');
   protected readonly filterTextValue = signal('');
 
-  private readonly lines = computed(() => this.store.header()?.lines ?? []);
+  private readonly lines = this.store.headerLines;
   private readonly filter = computed(() => this.filterTextValue().trim().toLowerCase());
 
   protected readonly filteredLines = computed(() =>

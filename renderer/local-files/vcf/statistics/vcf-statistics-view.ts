@@ -3,22 +3,23 @@ import { Component, computed, inject } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChartColumn, lucideTriangleAlert } from '@ng-icons/lucide';
 import { Mark } from '../../../frame/genetics/mark';
+import { LoadState } from '../../../frame/loading/load-state';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { VcfStore } from '../vcf-store';
 import { VcfHistogram } from './vcf-histogram';
 
 @Component({
   selector: 'app-vcf-statistics-view',
-  imports: [DecimalPipe, Mark, NgIcon, ScreenState, VcfHistogram],
+  imports: [DecimalPipe, LoadState, Mark, NgIcon, ScreenState, VcfHistogram],
   viewProviders: [provideIcons({ lucideChartColumn, lucideTriangleAlert })],
-  host: { class: '@container block min-h-0 flex-1 overflow-auto bg-canvas bg-base-200' },
+  host: { class: '@container flex flex-col min-h-0 flex-1 overflow-auto bg-canvas' },
   templateUrl: './vcf-statistics-view.component.html',
 })
 export class VcfStatisticsView {
   protected readonly store = inject(VcfStore);
 
   protected readonly largestChromosomeCount = computed(() =>
-    (this.store.stats()?.chromosomes ?? []).reduce((largest, { count }) => Math.max(largest, count), 1),
+    (this.store.stats.value()?.chromosomes ?? []).reduce((largest, { count }) => Math.max(largest, count), 1),
   );
 
   protected ratioText(ratio: number | null): string {
