@@ -226,8 +226,7 @@ test('headers, cells and pinned columns stay aligned, also after a column was dr
     return (await width()) - before;
   }
 
-  await table.chooseFromHeader('chrom', 'Pin column');
-  await table.chooseFromHeader('pos', 'Pin column');
+  // Chromosome and position are pinned from the start.
   await expectAligned();
   expect(await drag('chrom', 70)).toBe(70);
   await drag('filter', -300);

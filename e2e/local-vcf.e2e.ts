@@ -175,7 +175,6 @@ test('a VCF from the start page is annotated, and comes back with its columns fr
   const expectGenes = () =>
     expect(async () => {
       await page.clock.fastForward(2000);
-      await new DataTable(page).scrollTo({ left: 100_000 });
       await expect(page.locator('app-grid-row').first()).toContainText('MTHFR', { timeout: 500 });
     }).toPass();
 

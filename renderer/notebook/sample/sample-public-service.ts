@@ -92,7 +92,9 @@ export class SamplePublicService {
   readonly pairDetails = computed(() => (this.experimentType() === 'PAIR' ? this.record() : null));
 
   readonly activeWorkspaces = computed(() =>
-    this.workspaces.hasValue() ? newestFirst(this.workspaces.value().filter(({ status }) => status !== 'ARCHIVED')) : [],
+    this.workspaces.hasValue()
+      ? newestFirst(this.workspaces.value().filter(({ status }) => status !== 'ARCHIVED'))
+      : [],
   );
   readonly workspacesFailed = computed(() => this.workspaces.status() === 'error');
   readonly recentWorkspaces = computed(() => this.activeWorkspaces().slice(0, RECENT_WORKSPACES));

@@ -30,7 +30,15 @@ const NO_FILE_IMPORT = 'Local file import is available only in the desktop appli
 /** The first screen of the desktop application. */
 @Component({
   selector: 'app-desktop-home',
-  imports: [DesktopAccountConnectComponent, ExternalLinkComponent, LatestNews, LoadState, NgIcon, RecentFileList, WalkthroughCard],
+  imports: [
+    DesktopAccountConnectComponent,
+    ExternalLinkComponent,
+    LatestNews,
+    LoadState,
+    NgIcon,
+    RecentFileList,
+    WalkthroughCard,
+  ],
   viewProviders: [provideIcons({ lucideFileInput, lucideFolderOpen })],
   host: { class: 'block h-full min-h-0 flex-1 overflow-auto' },
   templateUrl: './desktop-home.component.html',
