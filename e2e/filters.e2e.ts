@@ -3,6 +3,7 @@ import { expect, type Page } from '@playwright/test';
 import { writeParquet } from '../backend/files/parquet/parquet.fixture.ts';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
+import { button } from './notebook.fixture.ts';
 import { test } from './screens.fixture.ts';
 
 const AWKWARD_ROWS = `
@@ -16,7 +17,6 @@ const AWKWARD_ROWS = `
 
 const field = (page: Page) => page.getByRole('combobox', { name: 'Filter', exact: true });
 const pills = (page: Page) => page.locator('[data-pill=condition]');
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** The local backend makes every key a plain word; other servers do not. */
 async function serveKeyWithSlash(page: Page): Promise<void> {

@@ -133,6 +133,33 @@ test('a file opens with its rows although presets, settings and the session all 
   expect(refused.size).toBe(4);
 });
 
+test('what could not be loaded never reads as none, and can be asked for again', async ({ page, screens }) => {
+  const loads = /\/(recent-files|columns|stats|header|body-preview|sql-queries|selected-columns|by-sample)\b/;
+  await page.route(loads, (route) => route.fulfill(REFUSAL));
+  await screens.goto('/');
+  await expect(page.getByRole('alert')).toContainText('The recent files could not be loaded.The disk is full.');
+
+  await screens.open(patientFile(screens, 'anna.vcf', 20).path);
+  await expect(page.locator('app-data-grid').getByRole('alert')).toContainText('The disk is full.');
+  await page.getByRole('button', { name: 'Show filters' }).click();
+  for (const [panel, text] of Object.entries({ 'View Presets': 'views', 'Filter Presets': 'filters' })) {
+    await page.getByRole('button', { name: panel }).click();
+    await expect(page.getByText(`The saved ${text} could not be loaded.`)).toBeVisible();
+  }
+  await page.locator('app-notebook-switcher').getByRole('button').click();
+  await expect(page.getByRole('menu')).toContainText('The list of notebooks could not be loaded.');
+  await page.keyboard.press('Escape');
+
+  const editor = page.getByRole('tabpanel');
+  for (const label of ['Statistics', 'Header', 'Raw body']) {
+    await editor.getByLabel('View', { exact: true }).selectOption({ label });
+    await expect(editor.getByRole('alert'), label).toContainText('The disk is full.');
+  }
+  await page.unroute(loads);
+  await editor.getByRole('button', { name: 'Try again' }).click();
+  await expect(editor.getByText('20 lines')).toBeVisible();
+});
+
 test('rows ticked on different pages are added once and removed, and a refusal names its rows', async ({
   page,
   screens,

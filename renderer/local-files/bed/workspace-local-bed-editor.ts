@@ -9,7 +9,7 @@ import { parseBedRegion } from '../imports/region-text';
 import { bedStatusLabel } from './bed-status-label';
 import { BedStore } from './bed-store';
 import { IntervalStrip } from './interval-strip';
-import { type BedSearch, LocalBedToolbar } from './local-bed-toolbar';
+import { type BedSearch, hasToolbar, LocalBedToolbar } from './local-bed-toolbar';
 
 @Component({
   selector: 'app-workspace-local-bed-editor',
@@ -30,8 +30,8 @@ import { type BedSearch, LocalBedToolbar } from './local-bed-toolbar';
               <span>{{ status.progressPercent.toFixed(0) }}%</span>
             }
           </app-import-pill>
-          <!-- The toolbar tells of a failed index. -->
-          @if (status.state !== 'INDEXING_FAILED') {
+          <!-- The toolbar says itself that rows are missing, and tells of a failed index. -->
+          @if (status.state === 'FAILED' || !hasToolbar(status)) {
             <app-import-note [status]="status" [showsRegion]="store.regionScope() !== null" />
           }
         </div>
@@ -58,6 +58,7 @@ export class WorkspaceLocalBedEditor {
   private readonly selectedGenomeBuild = signal<GenomeBuild | null>(null);
 
   protected readonly bedStatusLabel = bedStatusLabel;
+  protected readonly hasToolbar = hasToolbar;
   protected readonly effectiveGenomeBuild = computed(
     () => this.selectedGenomeBuild() ?? this.store.detectedGenomeBuild() ?? this.store.status()?.genomeBuild ?? 'hg38',
   );

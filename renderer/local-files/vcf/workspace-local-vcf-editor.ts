@@ -1,5 +1,5 @@
 import { Component, effect, inject, signal, untracked } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { form, FormField } from '@angular/forms/signals';
 import { ToastrService } from 'ngx-toastr';
 import type { VcfOpenStrategy, VcfSizeTier } from '#shared/desktop-api';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
@@ -31,7 +31,7 @@ type ViewId = (typeof VIEWS)[number]['id'];
   imports: [
     AnnotateControls,
     EditorTitleBar,
-    FormsModule,
+    FormField,
     LocalVcfStatusBar,
     VcfRawBodyView,
     VcfRawHeaderView,
@@ -52,6 +52,7 @@ export class WorkspaceLocalVcfEditor {
 
   protected readonly views = VIEWS;
   protected readonly currentView = signal<ViewId>('table');
+  protected readonly viewField = form(this.currentView);
 
   constructor() {
     effect(() => {
@@ -61,8 +62,8 @@ export class WorkspaceLocalVcfEditor {
     });
   }
 
-  protected switchView(view: ViewId): void {
-    this.currentView.set(view);
+  protected loadView(): void {
+    const view = this.currentView();
     if (view === 'stats') this.store.loadStats();
     if (view === 'header' || view === 'raw') this.store.loadHeader();
     if (view === 'raw' && !this.store.rawBody.hasValue()) this.store.loadRawBodyPreview();

@@ -96,7 +96,7 @@ export class DataStore {
       firstValueFrom(this.userSettings.ensureLoaded()).catch((failure: unknown) =>
         console.error('Error loading user settings:', failure),
       ),
-      this.loadColumnConfig(),
+      this.loadColumnConfig().catch(logColumnFailure),
     ]).then(() => this.applyDefaultView());
     void this.fetchRecords();
   }
@@ -137,7 +137,8 @@ export class DataStore {
       this.responseRecords.set(null);
       this.listed.clear();
     }
-    if (reloadColumns) this.columnsReady = this.columnsReady.then(() => this.loadColumnConfig());
+    if (reloadColumns)
+      this.columnsReady = this.columnsReady.then(() => this.loadColumnConfig().catch(logColumnFailure));
     return this.updateStructuredQuery({ ...this.structuredQuery(), offset: 0 });
   }
 
@@ -155,6 +156,7 @@ export class DataStore {
     this.isLoadingExactCount.set(false);
     try {
       await this.columnsReady;
+      // Rows without columns would be drawn as blank lines, so a second failure is the query's.
       if (!this.columnConfig() && !superseded.aborted) await this.loadColumnConfig();
       const query = this.structuredQuery();
       const page = await this.search({ ...query, skipCount: true }, superseded);
@@ -236,17 +238,13 @@ export class DataStore {
 
   private async loadColumnConfig(): Promise<void> {
     if (!this.hasDatabase()) return;
-    try {
-      const config = await firstValueFrom(this.tables.getDatabaseColumns(this.sampleId(), this.activeDatabaseId()));
-      const keys = templateKeysOf(config.columns);
-      const templates = keys.length > 0 ? await firstValueFrom(this.tables.getColumnTemplatesByKeys(keys)) : [];
-      this.columnConfig.set(config);
-      this.setColumns(buildTableColumns(config.columns, templates));
-      this.activeViewName.set(null);
-      this.appliedDefaultViewPresetName.set(null);
-    } catch (failure) {
-      console.error('Error loading column config:', failure);
-    }
+    const config = await firstValueFrom(this.tables.getDatabaseColumns(this.sampleId(), this.activeDatabaseId()));
+    const keys = templateKeysOf(config.columns);
+    const templates = keys.length > 0 ? await firstValueFrom(this.tables.getColumnTemplatesByKeys(keys)) : [];
+    this.columnConfig.set(config);
+    this.setColumns(buildTableColumns(config.columns, templates));
+    this.activeViewName.set(null);
+    this.appliedDefaultViewPresetName.set(null);
   }
 
   private applyDefaultView(): void {
@@ -270,4 +268,8 @@ export class DataStore {
       this.listed.set(row._row_number, { rowId: row._row_number, databaseId, query, identifiers });
     }
   }
+}
+
+function logColumnFailure(failure: unknown): void {
+  console.error('Error loading column config:', failure);
 }

@@ -26,10 +26,11 @@ import type { TableColumn } from '../../query/columns/table-column';
         <p>{{ description }}</p>
       </section>
     }
-    @if (column.configEntry?.vcfDescription; as description) {
+    @let vcfDescription = column.configEntry?.vcfDescription;
+    @if (vcfDescription && vcfDescription !== column.description) {
       <section>
         <h3 class="eyebrow">VCF Description</h3>
-        <p>{{ description }}</p>
+        <p>{{ vcfDescription }}</p>
       </section>
     }
 

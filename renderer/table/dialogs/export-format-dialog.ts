@@ -8,7 +8,7 @@ import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
   selector: 'app-export-format-dialog',
   imports: [NgIcon],
   viewProviders: [provideIcons({ lucideFileSpreadsheet, lucideFileText })],
-  host: { class: 'dialog-body flex w-72 flex-col gap-2' },
+  host: { class: 'dialog-body flex w-72 flex-col gap-2 pt-3.5' },
   template: `
     <h2 class="dialog-title mb-1">Export format</h2>
     <button type="button" class="btn justify-start" (click)="dialog.close('xlsx')">

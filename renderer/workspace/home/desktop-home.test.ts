@@ -83,6 +83,7 @@ describe('the start page', () => {
   ])('brings the recent files back when %s fails', async (button, errorText) => {
     const { control, use, error } = await showPage();
     await use(button);
+    await rendered();
     expect(control('trio.vcf')).toBeDefined();
     expect(error()).toBe(errorText);
   });

@@ -23,9 +23,13 @@ type TabId = 'details' | 'properties';
       (tabActivated)="activeTab.set($event)"
       (closePanel)="closePanel.emit()"
     />
-    <div class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto p-3" role="tabpanel">
+    <div
+      class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto"
+      role="tabpanel"
+      [class.p-3]="activeTab() === 'details'"
+    >
       @if (activeTab() === 'properties') {
-        <h2 class="text-section">Properties</h2>
+        <h2 class="px-4 pt-3 text-section">Properties</h2>
         @if (properties().length > 0) {
           <table class="list-table dense table-fixed text-xs wrap-anywhere">
             <thead>
@@ -37,14 +41,14 @@ type TabId = 'details' | 'properties';
             <tbody>
               @for (property of properties(); track $index) {
                 <tr class="align-top">
-                  <td class="text-muted">{{ property.key }}</td>
+                  <td [class]="property.value ? 'text-muted' : 'text-faint'">{{ property.key }}</td>
                   <td>{{ property.value }}</td>
                 </tr>
               }
             </tbody>
           </table>
         } @else {
-          <p class="text-muted">No properties available for the current selection.</p>
+          <p class="px-4 text-muted">No properties available for the current selection.</p>
         }
       } @else if (selection(); as variant) {
         <button

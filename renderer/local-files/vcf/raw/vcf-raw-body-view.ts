@@ -1,5 +1,5 @@
 import { afterEveryRender, Component, computed, ElementRef, inject, linkedSignal, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { form, FormField, min } from '@angular/forms/signals';
 import { provideIcons } from '@ng-icons/core';
 import { lucideFileText } from '@ng-icons/lucide';
 import { DEFAULT_PREVIEW_LINES, DEFAULT_RANGE_LINES } from '#shared/api/imports';
@@ -13,10 +13,17 @@ import { VcfRawLine } from './vcf-raw-line';
 
 const NO_MATCH = -1;
 
+interface WantedLines {
+  chromosome: string;
+  start: number | null;
+  end: number | null;
+  limit: number | null;
+}
+
 /** The file's own data lines, from its start or from a range, coloured by column and searchable. */
 @Component({
   selector: 'app-vcf-raw-body-view',
-  imports: [FormsModule, LoadState, ScreenState, ToolbarOverflow, VcfRawLine],
+  imports: [FormField, LoadState, ScreenState, ToolbarOverflow, VcfRawLine],
   viewProviders: [provideIcons({ lucideFileText })],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './vcf-raw-body-view.component.html',
@@ -25,17 +32,22 @@ export class VcfRawBodyView {
   protected readonly store = inject(VcfStore);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  protected readonly chromosome = signal('');
-  protected readonly start = signal<number | null>(null);
-  protected readonly end = signal<number | null>(null);
-  protected readonly limit = signal<number | null>(DEFAULT_PREVIEW_LINES);
+  private readonly wanted = signal<WantedLines>({
+    chromosome: '',
+    start: null,
+    end: null,
+    limit: DEFAULT_PREVIEW_LINES,
+  });
+  protected readonly fields = form(this.wanted, ({ limit }) => min(limit, 1));
   protected readonly searchQuery = signal('');
+  protected readonly searchField = form(this.searchQuery);
 
   protected readonly rangeRequirement =
     'Raw range preview requires a BGZF-compressed VCF with a current tabix (.tbi) index';
   protected readonly rangeEnabled = computed(() => this.store.status()?.capabilities?.rawRangeReady === true);
   protected readonly range = computed(() => {
-    const [chromosome, start, end] = [this.chromosome().trim(), this.start(), this.end()];
+    const { start, end } = this.wanted();
+    const chromosome = this.wanted().chromosome.trim();
     return chromosome && start !== null && end !== null ? { chromosome, start, end } : null;
   });
 
@@ -78,12 +90,12 @@ export class VcfRawBodyView {
   }
 
   protected loadHead(): void {
-    this.store.loadRawBodyPreview(this.limit() || DEFAULT_PREVIEW_LINES);
+    this.store.loadRawBodyPreview(this.wanted().limit || DEFAULT_PREVIEW_LINES);
   }
 
   protected loadRange(): void {
     const range = this.range();
-    if (range) this.store.loadRawRange(range, this.limit() || DEFAULT_RANGE_LINES);
+    if (range) this.store.loadRawRange(range, this.wanted().limit || DEFAULT_RANGE_LINES);
   }
 
   protected stepMatch(step: 1 | -1): void {

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { form, FormField } from '@angular/forms/signals';
 import { provideIcons } from '@ng-icons/core';
 import { lucideSearchX } from '@ng-icons/lucide';
 import { LoadState } from '../../../frame/loading/load-state';
@@ -19,7 +19,7 @@ const LINE_LOOKS = [
 /** The file's header, as a table for each kind of entry or as its own lines. */
 @Component({
   selector: 'app-vcf-raw-header-view',
-  imports: [FormsModule, LoadState, ScreenState],
+  imports: [FormField, LoadState, ScreenState],
   viewProviders: [provideIcons({ lucideSearchX })],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   templateUrl: './vcf-raw-header-view.component.html',
@@ -33,6 +33,7 @@ export class VcfRawHeaderView {
   ] as const;
   protected readonly viewMode = signal<'structured' | 'raw'>('structured');
   protected readonly filterTextValue = signal('');
+  protected readonly filterField = form(this.filterTextValue);
 
   private readonly lines = this.store.headerLines;
   private readonly filter = computed(() => this.filterTextValue().trim().toLowerCase());
