@@ -7,8 +7,7 @@ import { downloadManagedFile, uploadManagedFile } from '#shared/api/managed-file
 import { login } from '#shared/api/sign-in';
 import { peopleOf, TEST_PASSWORD } from '../backend/account/people.fixture.ts';
 import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
-import { holdBounds } from './bounds.ts';
-import { milliseconds } from './report.ts';
+import { holdBounds, milliseconds } from './bounds.ts';
 
 await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-bench-'));
 await using service = await startBackendProcess(root.path, {}, ['--mirevo.web=true']);

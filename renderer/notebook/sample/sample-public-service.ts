@@ -4,7 +4,6 @@ import { Router } from '@angular/router';
 import { catchError, EMPTY, firstValueFrom, map, type Observable, startWith } from 'rxjs';
 import type { DriveImport } from '#shared/api/drive';
 import type { Assignee } from '#shared/sample';
-import type { Workspace } from '#shared/workspace';
 import { ApiService } from '../../frame/api/api-service';
 import { DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
 import type { AnalysisDetails } from '../../frame/api/sample-records';
