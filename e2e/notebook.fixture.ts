@@ -23,12 +23,11 @@ export async function addAllRows(page: Page): Promise<void> {
 /** Waits until the notebook has stored that many variants, and flags them all for the report. Ends on the overview. */
 export async function reportAll(page: Page, screens: Screens, count: number): Promise<void> {
   const record = `/api-x/v1${/\/workspace\/[^/]+/.exec(page.url())?.[0]}`;
-  await expect.poll(async () => (await screens.backend.get<Workspace>(record)).variants?.length).toBe(count);
+  const held = async () => (await screens.backend.get<Workspace>(record)).variants ?? [];
+  await expect.poll(held).toHaveLength(count);
+  for (const { id } of await held()) await screens.backend.post(`${record}/report/variants`, { variantId: id });
   await screens.goto(tabAddress(page, 'overview'));
-  for (let flagged = 1; flagged <= count; flagged++) {
-    await triageRows(page).getByTitle('Add to report').first().click();
-    await expect(triageRows(page).getByTitle('Remove from report')).toHaveCount(flagged);
-  }
+  await expect(triageRows(page).getByTitle('Remove from report')).toHaveCount(count);
 }
 
 async function downloadBy(page: Page, buttonName: string): Promise<Download> {

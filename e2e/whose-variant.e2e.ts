@@ -1,3 +1,4 @@
+import assert from 'node:assert/strict';
 import { expect } from '@playwright/test';
 import { docxTemplate, templateUpload } from '../backend/reports/docx-template.fixture.ts';
 import { addAllRows, button, reportAll, reportDocx, reportSheet, tabAddress, triageRows } from './notebook.fixture.ts';
@@ -18,55 +19,64 @@ function vcf(samples: string[], records: string[], header: string[] = []): strin
   ].join('\n');
 }
 
-const TRIO = {
-  K: { name: 'Kid', call: '1|1:91:31:1', zygosity: 'Hom', vaf: '100', quality: 91, depth: 31 },
-  M: { name: 'Mum', call: '1|0:62:42:0.4', zygosity: 'Het', vaf: '40', quality: 62, depth: 42 },
-  D: { name: 'Dad', call: '0|0:33:53:0', zygosity: 'Ref', vaf: '0', quality: 33, depth: 53 },
-};
-const { K, M, D } = TRIO;
-const ORDERS = [
-  [K, M, D],
-  [K, D, M],
-  [M, K, D],
-  [M, D, K],
-  [D, K, M],
-  [D, M, K],
-];
+const HOM = { text: '1|1:91:31:1', zygosity: 'Hom', vaf: '100', quality: 91, depth: 31 };
+const HET = { text: '1|0:62:42:0.4', zygosity: 'Het', vaf: '40', quality: 62, depth: 42 };
+const REF = { text: '0|0:33:53:0', zygosity: 'Ref', vaf: '0', quality: 33, depth: 53 };
 
-for (const pedigree of [[], ['##PEDIGREE=<ID=Kid,Father=Dad,Mother=Mum>']]) {
-  test(`every call of a trio carries its own name, ${pedigree.length ? 'with' : 'without'} a pedigree`, async ({
+/** A record for each, so that one file holds all six orders of the calls. */
+const ORDERS = [
+  [HOM, HET, REF],
+  [HOM, REF, HET],
+  [HET, HOM, REF],
+  [HET, REF, HOM],
+  [REF, HOM, HET],
+  [REF, HET, HOM],
+];
+const NAMES = ['Ann', 'Bea', 'Cem'];
+
+for (const child of [undefined, ...NAMES]) {
+  test(`every call of a trio carries its own name, with ${child ?? 'nobody'} as the pedigree's child`, async ({
     page,
     screens,
   }) => {
-    test.slow();
-    for (const people of ORDERS) {
-      const names = people.map(({ name }) => name);
-      const record = `chr1 100 . A G 2345.6 PASS . GT:GQ:DP:AF ${people.map(({ call }) => call).join(' ')}`;
-      await screens.goto('/');
-      await screens.open(screens.writeFile(`${names.join('-')}.vcf`, vcf(names, [record], pedigree)));
-      await addAllRows(page);
-      await reportAll(page, screens, 1);
+    const [father, mother] = NAMES.filter((name) => name !== child);
+    const pedigree = child ? [`##PEDIGREE=<ID=${child},Father=${father},Mother=${mother}>`] : [];
+    const records = ORDERS.map(
+      (calls, row) => `chr1 ${100 + row} . A G 2345.6 PASS . GT:GQ:DP:AF ${calls.map(({ text }) => text).join(' ')}`,
+    );
+    const variants = ORDERS.map((order) => {
+      const calls = order.map((call, column) => ({ ...call, name: NAMES[column] }));
+      const carriers = calls.filter(({ zygosity }) => zygosity !== 'Ref');
+      const first = calls.find(({ name }) => name === child) ?? carriers[0];
+      assert.ok(first);
+      const told = [...new Set([first, ...carriers])].map(({ zygosity, name }) => `${zygosity} (${name})`).join(', ');
+      return { calls, first, told };
+    });
+    await screens.open(screens.writeFile('trio.vcf', vcf(NAMES, records, pedigree)));
+    await addAllRows(page);
+    await reportAll(page, screens, variants.length);
 
-      const childLeads = pedigree.length > 0 || people.indexOf(K) < people.indexOf(M);
-      const [first, second] = childLeads ? [K, M] : [M, K];
-      await expect(triageRows(page)).toContainText(`${first.zygosity} (${first.name})`);
-      await button(page, 'Card view').click();
-      await button(page, 'Expand Full Diagnostic Workspace').click();
-      for (const fact of [`VAF: ${first.vaf}%`, `GQ ${first.quality}`, `${first.depth}x Depth`]) {
-        await expect(page.getByRole('article')).toContainText(`${fact} (${first.name})`);
-      }
-      const calls = page.getByRole('table', { name: 'Calls' }).getByRole('row');
-      for (const { name, call, depth } of people) {
-        await expect(calls.filter({ hasText: name }).getByRole('cell')).toContainText([call.slice(0, 3), `${depth}`]);
-      }
-      await expect(calls.filter({ hasText: 'Proband' })).toHaveText(pedigree.map(() => /Kid/));
-
-      await screens.goto(tabAddress(page, 'report'));
-      const carriers = `${first.zygosity} (${first.name}), ${second.zygosity} (${second.name})`;
-      await expect(page.locator('app-report-cards')).toContainText(carriers);
-      await expect(page.locator('app-report-cards')).toContainText(`VAF: ${first.vaf}.0% (${first.name})`);
-      expect(await reportSheet(page)).toMatchObject([{ Zygosity: carriers }]);
+    await expect(triageRows(page)).toContainText(variants.map(({ first }) => `${first.zygosity} (${first.name})`));
+    await button(page, 'Card view').click();
+    for (const [row, { calls, first }] of variants.entries()) {
+      const card = page.getByRole('article').nth(row);
+      await card.getByRole('button', { name: 'Expand Full Diagnostic Workspace' }).dispatchEvent('click');
+      const facts = [`VAF: ${first.vaf}%`, `GQ ${first.quality}`, `${first.depth}x Depth`];
+      await expect(card.getByRole('definition')).toContainText(facts.map((fact) => `${fact} (${first.name})`));
+      await expect(card.getByRole('table', { name: 'Calls' }).locator('tbody :is(th, td)')).toContainText(
+        [...new Set([first, ...calls])].flatMap(({ name, text, depth }) => [
+          new RegExp(`^\\s*${name}\\s*${name === child ? 'Proband' : ''}\\s*$`),
+          text.slice(0, 3),
+          `${depth}`,
+        ]),
+      );
     }
+
+    await screens.goto(tabAddress(page, 'report'));
+    const cards = page.locator('app-report-cards').getByRole('row').filter({ hasText: 'Loc:' });
+    await expect(cards).toContainText(variants.map(({ told }) => told));
+    await expect(cards).toContainText(variants.map(({ first }) => `VAF: ${first.vaf}.0% (${first.name})`));
+    expect(await reportSheet(page)).toMatchObject(variants.map(({ told }) => ({ Zygosity: told })));
   });
 }
 

@@ -11,7 +11,7 @@ test('a command line opens the existing folders and genomic files, seen from whe
   for (const name of files) writeFileSync(join(folder, name), '');
   for (const name of ['sample.vcf', 'application']) mkdirSync(join(folder, name));
 
-  const argv = [process.execPath, './application/', '', ...files, 'missing.vcf', 'sample.vcf'];
+  const argv = ['mirevo', './application/', '', ...files, 'missing.vcf', 'sample.vcf'];
   const paths = localOpenPathArgumentsFromArgv(argv, folder, join(folder, 'application'));
 
   assert.deepEqual(

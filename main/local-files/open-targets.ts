@@ -21,7 +21,9 @@ export function isSupportedLocalFilePath(path: string): boolean {
 
 /** The arguments that may be paths, made absolute against the folder of the launch that named them. */
 export function localOpenPathArgumentsFromArgv(argv: string[], workingDirectory: string, appPath: string): string[] {
+  // The program's own name comes first, as it was typed: it would be told as a missing file.
   return argv
+    .slice(1)
     .filter((argument) => argument !== '' && !argument.startsWith('-'))
     .map((argument) => resolve(workingDirectory, argument))
     .filter((path) => path !== resolve(appPath));

@@ -88,9 +88,14 @@ export function factColumns(fields: readonly AnnotationField[]): TranscriptColum
 }
 
 export function partColumns(fields: readonly AnnotationField[]): TranscriptColumn[] {
-  const roles = [...VARIANT_ROLES, ...(fields.length > 1 ? [] : FURTHER_FACTS)];
+  const facts = fields.length > 1 ? [] : FURTHER_FACTS;
+  const lowerCase = (names: readonly string[]) => names.map((name) => name.toLowerCase());
   return fields.flatMap(({ id, parts }, field) => {
-    const roleOfPart = new Map(roles.map(({ role, parts: names }) => [partIndex(parts, names), role]));
+    // Whoever runs the annotator chooses the names of custom sources: "clinVar_CLNSIG".
+    const roleOfPart = new Map([
+      ...VARIANT_ROLES.map(({ role, parts: names }) => [partIndex(lowerCase(parts), lowerCase(names)), role] as const),
+      ...facts.map(({ role, parts: names }) => [partIndex(parts, names), role] as const),
+    ]);
     return parts.flatMap((name, part) => {
       const { read, ...shape } = shapeOf(name);
       const listsAll = FACT_PARTS.has(name) || TRANSCRIPT_PARTS.test(name);

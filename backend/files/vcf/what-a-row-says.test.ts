@@ -168,6 +168,15 @@ test('one filter fits the files of all annotators, and finds what any entry says
   }
 });
 
+test("ClinVar's own verdict goes before the annotator's list of all submissions, however it is spelled", async () => {
+  const file = await open(
+    ['INFO CSQ . String Format: Allele|Consequence|CLIN_SIG|clinVar_CLNSIG'],
+    records('CSQ=G|stop_gained|benign&pathogenic|Conflicting'),
+  );
+  const { columns } = await file.columns();
+  assert.equal(columns.find(({ role }) => role === 'CLINICAL_SIGNIFICANCE')?.name, 'csq_clinVar_CLNSIG');
+});
+
 test('keys that the header lacks get columns, the reserved ones with their types and roles', async () => {
   const file = await open(
     [],

@@ -5,6 +5,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
 import { answer, rendered } from '../../screen.fixture';
 import { ACTOR, notebook, provideNotebook, screenOf, signIn } from '../notebook.fixture';
+import { ReportDrafts } from '../record/report-drafts';
 import { generateNewName } from './manager-entries';
 import { WorkspaceManagerComponent } from './workspace-manager';
 
@@ -60,6 +61,15 @@ describe('the workspace manager', () => {
     });
     expect(screen.router.url).toBe('/workspace/made');
     expect(screen.close).toHaveBeenCalled();
+  });
+
+  it('does not archive a workspace whose report has unsaved changes', async () => {
+    const screen = await open();
+    await screen.list();
+    TestBed.inject(ReportDrafts).of('new').of('summary').set('A correction');
+    await screen.press('Archive');
+    TestBed.inject(HttpTestingController).expectNone(`${BASE}/new/archive`);
+    expect(screen.texts('[role=alert] p')).toEqual([expect.stringMatching(/not archived.*unsaved.*the summary/)]);
   });
 
   it('does not pass a failure off as no workspaces, and says why one was not archived', async () => {

@@ -15,6 +15,11 @@ describe('the origin of a variant', () => {
     ['the only file', [from('a', 'a.vcf'), from('b', 'b.vcf', 'S1', true)], []],
     ['two files', [from('a', 'snv.vcf'), from('b', 'cnv.vcf')], ['snv.vcf', 'cnv.vcf']],
     ["another sample's file alone", [from('b', 'x.vcf', 'S2')], ['x.vcf of sample S2']],
+    [
+      "one person's file of a family's folder",
+      [variantIn('a', {}, { fileName: 'mother.vcf', observations: [{ sampleId: 'S1', sampleName: 'SAMPLE' }] })],
+      ['mother.vcf'],
+    ],
     ['namesakes in one folder', [from('a', 'x.vcf'), from('b', 'x.vcf')], ['x.vcf #a', 'x.vcf #b']],
     ['a notebook from before files were kept', [from('a'), from('b', undefined, 'S2')], ['sample S2']],
   ])('names %s', (_, variants, labels) => expect([...fileLabels(notebook({ variants })).values()]).toEqual(labels));

@@ -21,19 +21,21 @@ export function assembliesOf(variants: readonly WorkspaceVariant[]): string[] {
 }
 
 /**
- * What to call each variant's file, by the variant's id. Empty while all come from one file of the notebook's own sample.
+ * What to call each variant's file, by the variant's id. Empty while all come from one file that is the notebook's own.
  * No two files get one name: two patients' files can both be "sample.vcf".
  */
 export function fileLabels({ samplePublicId, variants = [] }: Workspace): Map<string, string> {
   const origins = variants.map(({ id, isRemoved, variantRef: { sourceId }, variantSnapshot }) => {
-    const sampleId = variantSnapshot?.observations?.[0]?.sampleId;
+    const [{ sampleId, sampleName, sampleRole } = {}, ...relatives] = variantSnapshot?.observations ?? [];
     const otherSample = sampleId && sampleId !== samplePublicId ? `sample ${sampleId}` : undefined;
     const label = [variantSnapshot?.fileName, otherSample].filter(Boolean).join(' of ');
-    return { id, isRemoved, sourceId, otherSample, label };
+    // In a folder with a file for each person, the calls may all be named "SAMPLE".
+    const mayBeAnothers = Boolean(otherSample ?? (sampleName && !sampleRole && relatives.length === 0));
+    return { id, isRemoved, sourceId, mayBeAnothers, label };
   });
   const sourceCount = (some: typeof origins) => new Set(some.map(({ sourceId }) => sourceId)).size;
   const isMixed = sourceCount(origins.filter(({ isRemoved }) => !isRemoved)) > 1;
-  const shown = origins.filter(({ label, otherSample }) => label && (isMixed || otherSample));
+  const shown = origins.filter(({ label, mayBeAnothers }) => label && (isMixed || mayBeAnothers));
   return new Map(
     [...Map.groupBy(shown, ({ label }) => label)].flatMap(([label, namesakes]) => {
       const isAmbiguous = sourceCount(namesakes) > 1;

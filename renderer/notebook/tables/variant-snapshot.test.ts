@@ -45,7 +45,7 @@ describe('the snapshot of a row', () => {
     ],
     [
       { ...snv, ALTERNATE_ALLELE: 'A[8:99999[', SV_TYPE: 'BND', END: 99999 },
-      { variantDisplay: '1:12345-A>A[8:99999[' },
+      { end: undefined, variantDisplay: '1:12345-A>A[8:99999[' },
     ],
     [{ ACMG_CRITERIA: ' PVS1 , PM2,,' }, { acmgClassification: { criteriaMet: ['PVS1', 'PM2'] } }],
     [{ ACMG_SCORE: 0 }, { acmgClassification: { score: 0 } }],

@@ -63,7 +63,7 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
 
 /** "chr1:100-900 DEL". An insertion or a breakend has no span: its alleles say more. */
 function spanDisplay({ chromosome, start, end, cnvType = '' }: VariantRange): string | undefined {
-  if (!start || !end || end <= start || /^(BND|TRA)/i.test(cnvType)) return undefined;
+  if (!start || !end || end <= start) return undefined;
   return `${chromosome}:${start}-${end} ${cnvType}`.trim();
 }
 

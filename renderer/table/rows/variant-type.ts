@@ -52,10 +52,12 @@ export function rangeOf(columns: readonly TableColumn[], row: RowValues): Varian
   const cnvType = valueText(valueOf('CNV_TYPE') ?? valueOf('SV_TYPE') ?? symbolicAltType(valueOf('ALTERNATE_ALLELE')));
   // Newer files leave END out. The length of an insertion covers nothing of the reference.
   const length = /^(del|dup|inv|cnv)/i.test(cnvType) ? decimalOf(valueOf('SV_LENGTH')) : undefined;
+  const end = decimalOf(valueOf('END')) ?? (start && length ? start + Math.abs(length) : undefined);
   return {
     chromosome: valueText(valueOf('CHROMOSOME')) || undefined,
     start,
-    end: decimalOf(valueOf('END')) ?? (start && length ? start + Math.abs(length) : undefined),
+    // Some callers write the position of a breakend's mate there, which may lie on another chromosome.
+    end: /^(BND|TRA|CTX)/i.test(cnvType) ? undefined : end,
     cnvType: cnvType || undefined,
   };
 }

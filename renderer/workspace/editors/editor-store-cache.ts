@@ -56,7 +56,7 @@ export class EditorStoreCache implements OnDestroy {
   }
 
   private create(tab: EditorTab): EditorStores | undefined {
-    if (tab.editorType === 'overview' || tab.editorType === 'report') {
+    if (tab.editorType === 'overview') {
       return { providers: [{ provide: TabDrafts, useValue: new TabDrafts() }] };
     }
     const kind = TABLE_EDITORS[tab.editorType];

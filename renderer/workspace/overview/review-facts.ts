@@ -22,7 +22,7 @@ import type { TriageEntry } from './triage-entry';
         <dd><app-mark [value]="facts.exon" /></dd>
         <dt>Quality Scores</dt>
         <dd>
-          {{ facts.qualityLabel }}: {{ facts.observation.qualityScore | customDecimal }} | DP:
+          {{ facts.qualityLabel }}: {{ (facts.observation.qualityScore | customDecimal) || '-' }} | DP:
           {{ facts.observation.readDepth ?? '-' }}x
           @if (facts.observation.sampleName; as name) {
             ({{ name }})

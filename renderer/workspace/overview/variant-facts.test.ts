@@ -85,7 +85,9 @@ describe('the facts of a variant', () => {
     [{ lb: 1, b: 1 }, 'Likely Benign'],
     [{ b: 1 }, 'Benign'],
     [{ p: 0, b: 0 }, undefined],
-    [{ clinvarPhenotype: 'risk_factor,likely_pathogenic' }, 'risk factor,likely pathogenic'],
+    [{ clinvarPhenotype: 'risk_factor,likely_pathogenic' }, 'likely pathogenic, risk factor'],
+    [{ significance: 'not_provided,likely_pathogenic,pathogenic' }, 'pathogenic, not provided, likely pathogenic'],
+    [{ significance: 'other|Pathogenic,_low_penetrance|other' }, 'Pathogenic, low penetrance, other'],
     [{ clinvarPhenotype: 'Benign familial hematuria' }, undefined],
   ])('read ClinVar %o as %s', (clinvarData, label) => expect(vClinvar(withFacts({ clinvarData }))).toBe(label));
 

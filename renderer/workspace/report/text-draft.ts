@@ -10,10 +10,6 @@ export class TextDraft {
     private readonly store: (text: string) => Promise<boolean>,
   ) {}
 
-  differsFrom(stored: string): boolean {
-    return (this.text() ?? stored) !== stored;
-  }
-
   async save(): Promise<void> {
     const sent = this.text() ?? '';
     this.isSaving.set(true);

@@ -9,6 +9,7 @@ import { downloadBlob } from '../../frame/browser/download-blob';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { WorkspaceLoadFailure } from '../../notebook/record/load-failure';
+import { ReportDrafts } from '../../notebook/record/report-drafts';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { UploadedFilesService } from '../../samples/uploaded-files-service';
 import { SaveNotices } from '../save-notices';
@@ -31,6 +32,7 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
         [globalComment]="report.workspace.report?.reportText ?? ''"
         [variants]="report.rows"
         [isReadOnly]="report.isReadOnly"
+        [lockRefusal]="drafts.lockRefusal(report.workspace)"
         [templates]="templates.value()"
         [isLoadingTemplates]="templates.isLoading()"
         [isGenerating]="isGenerating()"
@@ -50,6 +52,7 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
 })
 export class WorkspaceReportPage {
   protected readonly store = inject(WorkspaceStore);
+  protected readonly drafts = inject(ReportDrafts);
   private readonly notices = inject(SaveNotices);
   private readonly appSignalStateService = inject(AppSignalStateService);
   private readonly uploadedFilesService = inject(UploadedFilesService);

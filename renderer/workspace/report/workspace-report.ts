@@ -9,7 +9,7 @@ import { CopyService } from '../../frame/browser/copy-service';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { emitEdit, type PendingEdit } from '../../frame/widgets/pending-edit';
 import { Section } from '../../frame/widgets/section';
-import { TabDrafts } from '../../notebook/editors/tab-drafts';
+import { ReportDrafts } from '../../notebook/record/report-drafts';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
 import { EditableText } from './editable-text';
 import { ExcelExportMenu } from './excel-export-menu';
@@ -40,6 +40,8 @@ export class WorkspaceReportComponent {
   readonly globalComment = input.required<string>();
   readonly variants = input.required<readonly ReportVariantRow[]>();
   readonly isReadOnly = input.required<boolean>();
+  /** Why the report cannot be made final or archived now. */
+  readonly lockRefusal = input<string>();
   readonly templates = input<readonly ManagedFile[]>([]);
   readonly isLoadingTemplates = input(false);
   readonly isGenerating = input(false);
@@ -55,7 +57,8 @@ export class WorkspaceReportComponent {
   private readonly copyService = inject(CopyService);
   private readonly toastr = inject(ToastrService);
   private readonly storage = inject(BrowserStorage);
-  private readonly drafts = inject(TabDrafts);
+  private readonly reportDrafts = inject(ReportDrafts);
+  private readonly drafts = computed(() => this.reportDrafts.of(this.workspaceId()));
 
   protected readonly statuses = VIEW_STATUSES;
   protected readonly viewModes = [
@@ -76,15 +79,15 @@ export class WorkspaceReportComponent {
   protected readonly textModeContent = computed(() => toReportText(this.tierGroups()));
   protected readonly statusColorClass = computed(() => STATUS_COLORS[this.status()]);
 
-  protected readonly draftGlobal = new TextDraft(this.drafts.of('summary'), (text) =>
-    emitEdit(this.globalCommentChange, { text }),
+  protected readonly draftGlobal = computed(
+    () => new TextDraft(this.drafts().of('summary'), (text) => emitEdit(this.globalCommentChange, { text })),
   );
   private readonly draftVariants = new Map<string, TextDraft>();
 
   protected readonly draftOf = (variantId: string): TextDraft => {
     const draft =
       this.draftVariants.get(variantId) ??
-      new TextDraft(this.drafts.of('comment', variantId), (comment) =>
+      new TextDraft(this.drafts().of('comment', variantId), (comment) =>
         emitEdit(this.variantCommentChange, { variantId, comment }),
       );
     this.draftVariants.set(variantId, draft);
@@ -95,21 +98,14 @@ export class WorkspaceReportComponent {
     const picked = VIEW_STATUSES[select.selectedIndex];
     // The select shows the record's status, also while a change is under way and after it was refused.
     select.value = this.status();
-    const unsaved = picked === 'FINAL' || picked === 'ARCHIVE' ? this.unsavedTexts() : [];
-    if (unsaved.length > 0) {
-      this.toastr.warning(`Save or cancel the unsaved changes first: ${unsaved.join(', ')}.`, 'Status not changed');
+    const refusal = (picked === 'FINAL' || picked === 'ARCHIVE') && this.lockRefusal();
+    if (refusal) {
+      this.toastr.warning(refusal, 'Status not changed');
       // Only the cards show a comment's editor.
       this.viewMode.set('CARDS');
     } else if (picked) {
       this.statusChange.emit(picked);
     }
-  }
-
-  /** Locking the report would keep the stored texts for good, while the corrections are still on screen. */
-  private unsavedTexts(): string[] {
-    const rows = this.variants().filter(({ id, comment }) => this.draftOf(id).differsFrom(comment));
-    const summary = this.draftGlobal.differsFrom(this.globalComment()) ? ['the summary'] : [];
-    return [...summary, ...rows.map(({ gene }) => `the comment on ${gene}`)];
   }
 
   /** A closed select changes at a single key, and a stray "f" would sign the report for good. */
