@@ -12,7 +12,7 @@ test('a random series of changes from both profile pages, slow or failing, ends 
   portal,
 }) => {
   test.slow();
-  const random = seededRandom(5);
+  const random = seededRandom(6);
   const below = (limit: number) => Math.floor(random() * limit);
   const anna = portal.people.user('anna', { publiclyVisible: true });
   const model: { name: string; newsletter: boolean; affiliations: Affiliation[] } = {
