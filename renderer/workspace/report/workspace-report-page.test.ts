@@ -91,6 +91,19 @@ describe('the report', () => {
     expect(TestBed.inject(WorkspaceViewStore).selectedDetailsVariantType()).toBe('NUCLEAR_CNV');
   });
 
+  it('claims to have no templates only after an answer', async () => {
+    const screen = await open();
+    void TestBed.inject(AppSignalStateService).checkIfLogged();
+    await answer('GET', '/api-x/me', { id: 1, login: 'lis' });
+    await answer('GET', '/api-x/v1/managed-files', { detail: 'The disk is full.' }, 500);
+    await screen.press('DOCX');
+    expect(screen.texts('[role=alert]').join()).toContain('The disk is full.');
+    expect(screen.texts('p')).not.toContain('No DOCX templates yet.');
+    await screen.press('Try again');
+    await answer('GET', '/api-x/v1/managed-files', []);
+    expect(screen.texts('p')).toContain('No DOCX templates yet.');
+  });
+
   it.each([
     ['b', 'b'],
     ['deleted', 'a'],

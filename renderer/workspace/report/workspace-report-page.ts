@@ -1,11 +1,12 @@
 import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { catchError, firstValueFrom, of } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import type { Workspace } from '#shared/workspace';
 import { ReportTemplateService } from '../../accounts/report-template-service';
 import { failureText } from '../../frame/api/failure-text';
 import { BrowserStorage } from '../../frame/browser/browser-storage';
 import { downloadBlob } from '../../frame/browser/download-blob';
+import { LoadState } from '../../frame/loading/load-state';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { WorkspaceLoadFailure } from '../../notebook/record/load-failure';
@@ -21,7 +22,7 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
 /** The editor of the "report" tab: binds the open workspace to the report view. */
 @Component({
   selector: 'app-workspace-report-page',
-  imports: [ScreenState, WorkspaceLoadFailure, WorkspaceReportComponent],
+  imports: [LoadState, ScreenState, WorkspaceLoadFailure, WorkspaceReportComponent],
   host: { class: 'block size-full min-w-0' },
   template: `
     @if (report(); as report) {
@@ -33,8 +34,9 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
         [variants]="report.rows"
         [isReadOnly]="report.isReadOnly"
         [lockRefusal]="drafts.lockRefusal(report.workspace)"
-        [templates]="templates.value()"
+        [templates]="templates.hasValue() ? templates.value() : []"
         [isLoadingTemplates]="templates.isLoading()"
+        [templatesFailed]="templates.status() === 'error'"
         [isGenerating]="isGenerating()"
         [generateError]="generateError()"
         (statusChange)="onStatusChange($event)"
@@ -42,7 +44,9 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
         (variantCommentChange)="$event.waitUntil(saveComment($event.variantId, $event.comment))"
         (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
         (generateDocx)="onGenerateDocx($event, report.workspace)"
-      />
+      >
+        <app-load-state failed="The templates could not be loaded." [of]="templates" />
+      </app-workspace-report>
     } @else if (store.hasLoadFailed()) {
       <app-workspace-load-failure />
     } @else {
@@ -79,9 +83,8 @@ export class WorkspaceReportPage {
   protected readonly templates = rxResource({
     params: () =>
       this.appSignalStateService.userCheckDone() ? { user: this.appSignalStateService.user() } : undefined,
-    defaultValue: [],
     stream: ({ params: { user } }) =>
-      this.uploadedFilesService.list(user?.organizationsTyped?.[0]?.id, 'DOCX_TEMPLATE').pipe(catchError(() => of([]))),
+      this.uploadedFilesService.list(user?.organizationsTyped?.[0]?.id, 'DOCX_TEMPLATE'),
   });
 
   protected onStatusChange(status: ViewStatus): Promise<boolean> {
@@ -124,7 +127,7 @@ export class WorkspaceReportPage {
     try {
       const user = this.appSignalStateService.user();
       const data = buildReportData(workspace, user?.displayName ?? user?.login ?? '');
-      const template = this.templates.value().find(({ id }) => String(id) === templateId);
+      const template = this.templates.value()?.find(({ id }) => String(id) === templateId);
       const docx = await firstValueFrom(this.reportTemplateService.renderWithData(templateId, data));
       downloadBlob(this.document, docx, template?.originalFilename ?? 'report.docx');
     } catch (failure) {

@@ -44,6 +44,8 @@ export class WorkspaceReportComponent {
   readonly lockRefusal = input<string>();
   readonly templates = input<readonly ManagedFile[]>([]);
   readonly isLoadingTemplates = input(false);
+  /** The projected `<app-load-state>` then stands in their place. */
+  readonly templatesFailed = input(false);
   readonly isGenerating = input(false);
   readonly generateError = input<string | null>(null);
 

@@ -3,19 +3,16 @@ import { TestBed } from '@angular/core/testing';
 import { ToastrService } from 'ngx-toastr';
 import { of } from 'rxjs';
 import { afterEach, describe, expect, it, vi } from 'vitest';
-import { expectRequest, provideTestApi, settle } from '../../frame/api/api.fixture';
+import { expectRequest, provideTestApi } from '../../frame/api/api.fixture';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { FILE_URL_RESOLVER, type FileUrlRequest } from '../../frame/runtime/file-url-resolver';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { type EditorTab, editorTab } from '../../notebook/layout/editor-tab';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { rendered } from '../../screen.fixture';
 import { WorkspaceHtmlViewer } from './workspace-html-viewer';
 import { WorkspaceImageViewer } from './workspace-image-viewer';
 import { WorkspaceTextViewer } from './workspace-text-viewer';
-
-async function rendered(): Promise<void> {
-  for (let step = 0; step < 3; step++) await settle().then(() => TestBed.tick());
-}
 
 async function show(viewer: Type<unknown>, tab: Partial<EditorTab>): Promise<HTMLElement> {
   TestBed.configureTestingModule({
