@@ -2,8 +2,10 @@
 // a new kind of record only needs a line where the records are made.
 import assert from 'node:assert/strict';
 import { writeFile } from 'node:fs/promises';
+import { Agent, request, type IncomingMessage } from 'node:http';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
+import { text } from 'node:stream/consumers';
 import { after, test } from 'node:test';
 import { logout } from '#shared/api/account';
 import { uploadManagedFile } from '#shared/api/managed-files';
@@ -16,7 +18,6 @@ import { DATABASE_FILE } from './database/database.ts';
 import { LOCAL_OWNER_ID } from './database/owners.ts';
 import type { Right } from './http/caller.ts';
 import { exampleRequests } from './http/example-request.fixture.ts';
-import type { Route } from './http/route.ts';
 import { DOCX_MEDIA_TYPE } from './managed-files/managed-files.ts';
 import { docxTemplate } from './reports/docx-template.fixture.ts';
 import { openFile } from './samples/open.fixture.ts';
@@ -81,15 +82,38 @@ const labId = people.organization('lab', head, staff, unconfirmed);
 const lab = await ownerOf(labId, '@lab', head, labId);
 people.stores.database.run`INSERT INTO organization_staff VALUES (${labId}, ${`${lab.secret}@clinic.example`})`;
 
-function requestsFor({ endpoint }: Route, { ids, named }: Owner) {
-  const requests = [...ids.map((id) => [id, String(id)]), []].flatMap((id) =>
-    exampleRequests(endpoint, (name) =>
-      name in named ? [named[name], String(named[name])] : /^(id|sample)$|Id$/.test(name) ? id : [],
-    ),
-  );
-  assert.ok(requests.length > 0, `No example fits ${endpoint.method} ${endpoint.path}: add a value that does.`);
-  return new Map(requests.map((request) => [JSON.stringify(request), request])).values();
+interface Probe {
+  method: string;
+  path: string;
+  right: Right;
+  headers: Record<string, string>;
+  body: Buffer;
 }
+
+/** By a key that is equal for equal requests: most routes take no id, and are asked once for all owners. */
+async function probesFor({ ids, named }: Owner): Promise<Map<string, Probe>> {
+  const probes = new Map<string, Probe>();
+  for (const { endpoint, right } of backend.routes().filter((route) => route.endpoint !== logout)) {
+    const examples = [...ids.map((id) => [id, String(id)]), []].flatMap((id) =>
+      exampleRequests(endpoint, (name) =>
+        name in named ? [named[name], String(named[name])] : /^(id|sample)$|Id$/.test(name) ? id : [],
+      ),
+    );
+    assert.ok(examples.length > 0, `No example fits ${endpoint.method} ${endpoint.path}: add a value that does.`);
+    for (const example of examples) {
+      const key = JSON.stringify(example);
+      if (probes.has(key)) continue;
+      const encoded = new Response(example.body);
+      const body = Buffer.from(await encoded.arrayBuffer());
+      const headers = { ...Object.fromEntries(encoded.headers), 'Content-Length': String(body.length) };
+      probes.set(key, { ...example, right, headers, body });
+    }
+  }
+  return probes;
+}
+
+const PROBES = new Map<Owner, Map<string, Probe>>();
+for (const owner of [local, anna, lab]) PROBES.set(owner, await probesFor(owner));
 
 /** Every row that is the owner's, in whichever table. */
 function rowsOf({ id }: Owner): string {
@@ -112,30 +136,38 @@ interface Asker {
 
 const USERS_RIGHTS: Right[] = ['anyone', 'signed-in', 'account', 'confirmed'];
 
-/** The requests that showed something of the owner's. Who gets past a route's right at all is tested with the rights. */
-async function walk({ headers, url = people.url, rights = USERS_RIGHTS }: Asker, owner: Owner): Promise<string[]> {
+/** Not `fetch`, which costs several times as much as the service's answer. */
+const agent = new Agent({ keepAlive: true, maxSockets: 8 });
+
+/** The requests that showed something of the owners'. Who gets past a route's right at all is tested with the rights. */
+async function walk({ headers, url = people.url, rights = USERS_RIGHTS }: Asker, owners: Owner[]): Promise<string[]> {
   const shown: string[] = [];
-  async function ask({ method, path, body }: RequestInit & { path: string }): Promise<void> {
-    const response = await fetch(url(path), { method, headers, body });
-    const answer = JSON.stringify([...response.headers]) + (await response.text());
-    assert.notEqual(response.status, 500, `${method} ${path}: ${answer}`);
+  async function ask({ method, path, body, ...probe }: Probe): Promise<void> {
+    const response = await new Promise<IncomingMessage>((resolve, reject) => {
+      const options = { method, agent, headers: { ...headers, ...probe.headers } };
+      request(url(path), options, resolve).on('error', reject).end(body);
+    });
+    const answer = JSON.stringify(response.headers) + (await text(response));
+    assert.notEqual(response.statusCode, 500, `${method} ${path}: ${answer}`);
     // A document is packed, so its secret cannot be read off it.
-    const isOwnersDocument =
-      answer.includes(DOCX_MEDIA_TYPE) && owner.ids.some((id) => path.split('/').includes(String(id)));
-    if (answer.includes(owner.secret) || isOwnersDocument) shown.push(`${method} ${path}`);
+    const isDocument = (id: string | number) =>
+      answer.includes(DOCX_MEDIA_TYPE) && path.split('/').includes(String(id));
+    if (owners.some(({ secret, ids }) => answer.includes(secret) || ids.some(isDocument))) {
+      shown.push(`${method} ${path}`);
+    }
   }
 
-  const routes = backend.routes().filter(({ endpoint, right }) => rights.includes(right) && endpoint !== logout);
+  const probes = [...new Map(owners.flatMap((owner) => [...(PROBES.get(owner) ?? [])])).values()];
   // Reading first, while there is still something to read.
   for (const method of ['GET', 'POST', 'PUT', 'PATCH', 'DELETE']) {
-    for (const route of routes.filter(({ endpoint }) => endpoint.method === method)) {
-      await Promise.all(requestsFor(route, owner).map(ask));
-    }
+    await Promise.all(probes.filter((probe) => probe.method === method && rights.includes(probe.right)).map(ask));
   }
   return shown;
 }
 
 const bert = people.user('bert');
+const impersonator = people.administrator('impersonator');
+people.impersonate(impersonator, bert);
 const desktop = { url: backend.url, headers: { [DESKTOP_TOKEN_HEADER]: TEST_TOKEN } };
 
 const STRANGERS: [string, Asker, Owner[]][] = [
@@ -144,6 +176,7 @@ const STRANGERS: [string, Asker, Owner[]][] = [
   ['an unconfirmed address on the staff', unconfirmed, [local, anna, lab]],
   ['another user', bert, [local, anna, lab]],
   ["another user's key", people.keyOf(bert), [local, anna, lab]],
+  ['an administrator who impersonates that user', impersonator, [local, anna, lab]],
   ['the head of an organisation', head, [local, anna]],
   ['a member of its staff', staff, [local, anna]],
   ['an administrator', { ...people.administrator(), rights: ['signed-in'] }, [local, lab]],
@@ -152,17 +185,15 @@ const STRANGERS: [string, Asker, Owner[]][] = [
 for (const [who, asker, owners] of STRANGERS) {
   test(`${who} reads and changes nothing of the others`, async (t) => {
     t.mock.method(console, 'log', () => {});
-    for (const owner of owners) {
-      const before = rowsOf(owner);
-      assert.deepEqual(await walk(asker, owner), []);
-      assert.equal(rowsOf(owner), before);
-    }
+    const before = owners.map(rowsOf);
+    assert.deepEqual(await walk(asker, owners), []);
+    assert.deepEqual(owners.map(rowsOf), before);
   });
 }
 
 test("of another person's records, an administrator gets only the visits", async () => {
   const before = rowsOf(anna);
-  const shown = await walk({ ...people.administrator('helpdesk'), rights: ['signed-in'] }, anna);
+  const shown = await walk({ ...people.administrator('helpdesk'), rights: ['signed-in'] }, [anna]);
   assert.deepEqual(shown, [`GET /api-x/visits?accountId=${anna.id}`]);
   assert.equal(rowsOf(anna), before);
 });
@@ -170,7 +201,7 @@ test("of another person's records, an administrator gets only the visits", async
 test('the account that a desktop is connected to gets nothing of that desktop at the web door', async () => {
   people.connectDesktop(bert);
   const before = rowsOf(local);
-  assert.deepEqual(await walk(bert, local), []);
+  assert.deepEqual(await walk(bert, [local]), []);
   assert.equal(rowsOf(local), before);
 });
 
@@ -182,9 +213,9 @@ test('the same walk does reach the records for those whose they are', async () =
   ];
   for (const [asker, owner, expected] of rightful) {
     const before = rowsOf(owner);
-    const shown = (await walk(asker, owner)).join('\n');
-    for (const request of [/sql-queries/, /selected-columns/, /download/, /render/, ...expected])
-      assert.match(shown, request);
+    const shown = (await walk(asker, [owner])).join('\n');
+    for (const pattern of [/sql-queries/, /selected-columns/, /download/, /render/, ...expected])
+      assert.match(shown, pattern);
     assert.notEqual(rowsOf(owner), before);
   }
 });

@@ -103,6 +103,16 @@ test('a fresh desktop connects an account without any cloud, and loses nothing o
   await expectFilters(page, ['before']);
 
   await page.goto(PAGE_ORIGIN);
+  await portal.goto(await askToConnect(page));
+  await expect(button(portal, 'Connect')).toBeVisible();
+  await Promise.all([
+    page.waitForResponse((response) => response.url().endsWith('/cancel') && response.request().method() === 'POST'),
+    page.getByRole('dialog').getByRole('button', { name: 'Cancel' }).click(),
+  ]);
+  await button(portal, 'Connect').click();
+  await expect(portal.getByText('This code is invalid or has expired.')).toBeVisible();
+
+  await page.goto(PAGE_ORIGIN);
   await approve(portal, await askToConnect(page), page);
   await portal.goto(new URL('/settings/api-keys', portal.url()).href);
   await button(portal, 'Delete API key').click();
