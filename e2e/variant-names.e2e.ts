@@ -17,8 +17,11 @@ test('a variant typed by its name finds its row', async ({ page, screens }) => {
   await expect(ids).toHaveCount(LINES.length);
 
   await field.fill('NM_000277.3:c.1222C>T');
-  await expect(page.getByRole('listbox', { name: 'Suggestions' })).toBeHidden();
   await field.press('Enter');
+  await expect(page.getByRole('listbox', { name: 'Suggestions' })).toHaveText(
+    'The transcript NM_000277.3 is not installed.',
+  );
+  await expect(page.getByText('Unexpected')).toBeHidden();
   await expect(pills).toHaveCount(0);
   await expect(ids).toHaveCount(LINES.length);
 

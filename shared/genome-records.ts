@@ -14,10 +14,17 @@ export interface GenomicRange {
   end: number;
 }
 
+export interface ConvertedVariant extends GenomicVariant {
+  /** A file that the asker has open calls it by that name. */
+  inOpenFile?: boolean;
+}
+
 /** One per text that was sent. A first variant without a position stands for a text that could not be read. */
 export interface ConversionResult {
   error?: string;
-  variants?: (Partial<GenomicVariant> & { errorMsg?: string })[];
+  variants?: (Partial<ConvertedVariant> & { errorMsg?: string })[];
+  /** To be shown: what the answer takes for granted, or why there is none. Absent for a text in no known notation. */
+  note?: string;
 }
 
 export interface Gene extends Partial<GenomicRange> {

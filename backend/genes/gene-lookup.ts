@@ -31,7 +31,11 @@ async function recordsNamed(key: string): Promise<readonly Gene[]> {
   const bySymbol = await genesBySymbol(key);
   if (bySymbol.length > 0) return bySymbol;
   const [gene, ...others] = await (/^HGNC:/i.test(key) ? genesByHgncId(key.slice('HGNC:'.length)) : genesByAlias(key));
-  return gene && others.length === 0 ? genesBySymbol(gene.symbol) : [];
+  if (gene && others.length > 0) {
+    const symbols = [gene, ...others].map(({ symbol }) => symbol);
+    throw new HttpError(404, `"${key}" is an alias of several genes: ${symbols.join(', ')}. Enter one of these.`);
+  }
+  return gene ? genesBySymbol(gene.symbol) : [];
 }
 
 /** The exact symbol first, then the best known. */

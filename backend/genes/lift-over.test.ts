@@ -34,6 +34,8 @@ test('there is no answer outside the blocks, and none for bases across two of th
     ['Y', 2655180],
     ['MT', 3243],
     ['1', 125_000_000],
+    // In RPS19. The markers on both sides move by 504,070 bases, this place by 504,069.
+    ['19', 42_365_276],
   ] as const) {
     assert.equal(await liftPosition(chr, at, 'hg38'), undefined);
   }

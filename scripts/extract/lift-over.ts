@@ -21,6 +21,10 @@ interface Pair {
 const HELD_OUT_PAIRS = 1000;
 const FEWEST_PAIRS = 5;
 const WIDEST_GAP = 50_000;
+// A short run lies in rebuilt sequence, with a small insertion or deletion every few thousand bases. Two of those can
+// cancel out between two markers, and what lies between them would be placed a base off.
+const SHORT_RUN = 30_000;
+const WIDEST_GAP_IN_SHORT_RUN = 2000;
 
 /** The blocks (chromosome, start and end in hg19, shift), and pairs that had no part in them, to test them with. */
 export function liftOverRows(maps: Package): { blocks: Row[]; heldOut: Row[] } {
@@ -82,14 +86,27 @@ function draw(pairs: Pair[], count: number): Set<Pair> {
   return drawn;
 }
 
+interface Run extends Pair {
+  end: number;
+  pairs: Pair[];
+}
+
 function blocksOf(pairs: Pair[]): Row[] {
-  const runs: (Pair & { end: number; size: number })[] = [];
+  return runsOf(pairs, WIDEST_GAP)
+    .filter((run) => run.pairs.length >= FEWEST_PAIRS)
+    .flatMap((run) => (run.end - run.hg19 < SHORT_RUN ? runsOf(run.pairs, WIDEST_GAP_IN_SHORT_RUN) : run))
+    .filter((run) => run.pairs.length > 1)
+    .map(({ chr, hg19, end, shift }) => [chr, hg19, end, shift]);
+}
+
+function runsOf(pairs: Pair[], widestGap: number): Run[] {
+  const runs: Run[] = [];
   for (const pair of pairs) {
     const run = runs.at(-1);
-    if (run?.shift === pair.shift && pair.hg19 - run.end <= WIDEST_GAP) {
+    if (run?.shift === pair.shift && pair.hg19 - run.end <= widestGap) {
       run.end = pair.hg19;
-      run.size++;
-    } else runs.push({ ...pair, end: pair.hg19, size: 1 });
+      run.pairs.push(pair);
+    } else runs.push({ ...pair, end: pair.hg19, pairs: [pair] });
   }
-  return runs.filter(({ size }) => size >= FEWEST_PAIRS).map(({ chr, hg19, end, shift }) => [chr, hg19, end, shift]);
+  return runs;
 }

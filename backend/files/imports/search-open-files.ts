@@ -1,6 +1,6 @@
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
-import type { QueryNode } from '#shared/query-model';
+import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import type { NameSearch } from '../../genes/notations/convert-notation.ts';
 import { chromosomeKey } from '../../tables/chromosome-names.ts';
 import type { Table } from '../../tables/table.ts';
@@ -8,6 +8,8 @@ import type { FileImport } from './file-import.ts';
 
 const VARIANT_ROLES: ColumnSemantic[] = ['CHROMOSOME', 'POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE'];
 const MOST_ROWS = 100;
+
+const anyOf = (en: QueryNode[]): QueryNode => ({ op: 'OR', en });
 
 /** The variants that the files call by a name. Of a file that is not yet loaded, only its first rows are known. */
 export async function searchOpenFiles(
@@ -19,14 +21,27 @@ export async function searchOpenFiles(
   return (await Promise.all(ofBuild.map((file) => searchTable(file.table(), search, signal)))).flat();
 }
 
-async function searchTable(table: Table, { role, text }: NameSearch, signal: AbortSignal): Promise<GenomicVariant[]> {
+async function searchTable(
+  table: Table,
+  { role, text, symbols }: NameSearch,
+  signal: AbortSignal,
+): Promise<GenomicVariant[]> {
   const keysOf = (wanted: ColumnSemantic) =>
     table.config.columns.filter((one) => one.role === wanted).map(({ name }) => name);
   const columns = VARIANT_ROLES.flatMap((one) => keysOf(one).slice(0, 1));
   const holders = role === 'DBSNP_ID' ? [...keysOf(role), ...keysOf('RECORD_ID')] : keysOf(role);
-  if (columns.length < VARIANT_ROLES.length || holders.length === 0) return [];
+  const genes = keysOf('GENE_SYMBOL');
+  if (columns.length < VARIANT_ROLES.length || holders.length === 0 || (symbols && genes.length === 0)) return [];
 
-  const conditions: QueryNode = { op: 'OR', en: holders.map((column) => ({ column, operator: 'EQUAL', value: text })) };
+  const named = holders.map((column): Condition => ({ column, operator: 'EQUAL', value: text }));
+  // VEP writes the transcript before the change, SnpEff the change alone.
+  const afterTranscript = holders.map((column): Condition => ({ column, operator: 'LIKE', value: `%:${text}` }));
+  const conditions = symbols
+    ? allOf([
+        anyOf(genes.map((column) => ({ column, operator: 'IN', value: symbols }))),
+        anyOf([...named, ...afterTranscript]),
+      ])
+    : anyOf(named);
   const { records } = await table.search({ conditions, columns, pageSize: MOST_ROWS, skipCount: true }, signal);
   return records.flatMap((record) => {
     const [chr = '', pos, ref = '', alt = ''] = columns.map((key) => String(record[key]).toUpperCase());

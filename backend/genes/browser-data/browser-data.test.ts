@@ -41,6 +41,7 @@ test('a sequence that would give wrong bases is refused with the reason', async 
   const cases: [fasta: string | Buffer, index: string | undefined, reason: RegExp][] = [
     ['>chr1\nACGT\n', 'chr1\t249250621\t6\t60\t61\n', /lengths of hg19/],
     ['>chr1\nACGT\n', 'chr1\t248956422\t6\t60\t61\n', /does not fit its index/],
+    ['>chr1\nACGT\n', 'chr1\t248387328\t6\t60\t61\n', /incomplete, or of another genome/],
     ['>chr1 x\nACGTAC\n', 'chr1\t6\t6\t6\t7\n', /does not fit its index/],
     ['>chr1\nACGT\n', '<html>', /hg38\.fa\.fai .* not a FASTA index/],
     ['>chr1\nACGT\nAC\nACGT\n', undefined, /lines of chr1 differ/],
@@ -70,11 +71,12 @@ is_a: HP:0000001 ! All
 
 [Term]
 id: HP:0000003
-name: Small head
+name: Small\Whead {source="x"} ! was: little head
 alt_id: HP:0000009
 def: "Below the \"third\" centile." [PMID:1]
 synonym: "Microcephaly" EXACT layperson []
 is_a: HP:0000001 ! All
+is_a: HP:0000002! twice
 is_a: HP:0000002 {source="x"} ! Abnormal head
 
 [Term]

@@ -53,16 +53,20 @@ function valuesOf(stanza: string, tag: string): string[] {
   return stanza.split('\n').flatMap((line) => (line.startsWith(`${tag}:`) ? line.slice(tag.length + 1).trim() : []));
 }
 
+const ESCAPES: Record<string, string> = { n: '\n', t: '\t', W: ' ' };
+/** Any line may end in {modifiers} and a "! comment". */
+const TRAILING_REMARK = /\s+(\{\w+=.*|!.*)$/;
+
 function readTerm(stanza: string): { term: HpoTerm; oldIds: string[] } {
-  const unescaped = (text: string) => text.replace(/\\(.)/g, (_, sign: string) => (sign === 'n' ? '\n' : sign));
-  const ids = (tag: string) => valuesOf(stanza, tag).map((value) => value.replace(/\s.*/, ''));
+  const unescaped = (text: string) => text.replace(/\\(.)/g, (_, sign: string) => ESCAPES[sign] ?? sign);
+  const ids = (tag: string) => [...new Set(valuesOf(stanza, tag).map((value) => value.replace(/[\s!{].*/, '')))];
   const quoted = (tag: string) =>
     valuesOf(stanza, tag)
       .flatMap((value) => /^"((?:\\.|[^"\\])*)"/.exec(value)?.[1] ?? [])
       .map(unescaped);
   const term = {
     id: ids('id')[0] ?? '',
-    name: unescaped(valuesOf(stanza, 'name')[0] ?? ''),
+    name: unescaped(valuesOf(stanza, 'name')[0]?.replace(TRAILING_REMARK, '') ?? ''),
     definition: quoted('def')[0],
     synonyms: quoted('synonym'),
     parents: ids('is_a'),

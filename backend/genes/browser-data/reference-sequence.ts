@@ -1,5 +1,5 @@
 import { IndexedFasta } from '@gmod/indexedfasta';
-import { buildByLengths, NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import { buildByLengths, chromosomeLength, NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import { chromosomeKey } from '../../tables/chromosome-names.ts';
 import { rangeOf } from '../variant-alleles.ts';
@@ -17,12 +17,23 @@ export interface ReferenceSequence {
 }
 
 const CHROMOSOMES = new Set([...NUCLEAR_CHROMOSOMES, 'M']);
+/** The shortest chromosome has 46.7 million bases. A file with none near that holds only their beginnings. */
+const LONGEST_EXCERPT = 40_000_000;
 
 export async function openReferenceSequence(path: string, indexPath: string): Promise<ReferenceSequence> {
   const entries = await readFastaIndex(indexPath);
   const chromosomes = entries.filter(({ name }) => CHROMOSOMES.has(chromosomeKey(name)));
   if (buildByLengths(entries) === 'hg19')
     throw new UnusableFile(path, 'its chromosomes have the lengths of hg19, not of hg38.');
+  const odd = chromosomes.find(
+    ({ name, length }) => length !== (chromosomeLength('hg38', chromosomeKey(name)) ?? length),
+  );
+  if (odd && chromosomes.some(({ length }) => length > LONGEST_EXCERPT)) {
+    throw new UnusableFile(
+      path,
+      `${odd.name} does not have its length in hg38. The file is incomplete, or of another genome.`,
+    );
+  }
   if (chromosomes.length === 0) throw new UnusableFile(path, 'none of its sequences is named like "chr1" or "1".');
   if (!(await fitsIndex(path, chromosomes))) {
     throw new UnusableFile(path, 'it does not fit its index. Check that it is complete, and remove hg38.fa.fai.');

@@ -4,8 +4,8 @@ import { HttpError } from '../../http/http-error.ts';
 import { BUILT_IN } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
 import { codingLength, genomicPosition, placeInTranscript } from '../transcript-model.ts';
-import { isOutsideId, transcriptNamed, transcriptsOf, type Transcript } from '../transcripts.ts';
-import type { Named } from './read-notation.ts';
+import { isOutsideId, isTranscriptName, transcriptNamed, transcriptsOf, type Transcript } from '../transcripts.ts';
+import { isProteinName, type Named } from './read-notation.ts';
 
 /** "c.524G>A" for a substitution in a coding exon, and else undefined. */
 export function codingNameOf(transcript: Transcript, { pos, ref, alt }: GenomicVariant): string | undefined {
@@ -14,17 +14,18 @@ export function codingNameOf(transcript: Transcript, { pos, ref, alt }: GenomicV
   return `c.${place.codingPosition}${onStrand(transcript, ref)}>${onStrand(transcript, alt)}`;
 }
 
-/** In hg38. A gene stands for its canonical transcript. */
-export async function variantOfName({ sequence, isProtein, substitution }: Named): Promise<GenomicVariant> {
+/** In hg38. A gene stands for its canonical transcript, and the note says so. */
+export async function variantOfName(name: Named): Promise<{ variant: GenomicVariant; note?: string }> {
+  const { sequence, substitution } = name;
   if (isOutsideId(sequence)) {
-    throw new HttpError(501, `The ${isProtein ? 'protein' : 'transcript'} ${sequence} is not installed.`);
+    throw new HttpError(501, `The ${isProteinName(name) ? 'protein' : 'transcript'} ${sequence} is not installed.`);
   }
   if (!sequence) throw new HttpError(404, 'Name the gene too, as in "PAH c.1222C>T".');
   const transcript = await transcriptFor(sequence);
   if (!substitution) {
     throw new HttpError(
       501,
-      'Only a substitution in a coding exon can be converted from its name. Enter its position in the genome.',
+      'Of such names only a substitution in a coding exon can be converted, as in "PAH c.1222C>T". Enter the position in the genome.',
     );
   }
   const { codingPosition, ref, alt } = substitution;
@@ -35,14 +36,19 @@ export async function variantOfName({ sequence, isProtein, substitution }: Named
       `${transcript.name} has no c.${codingPosition}: it has ${codingLength(transcript)} coding bases.`,
     );
   }
-  return { chr: transcript.chr, pos, ref: onStrand(transcript, ref), alt: onStrand(transcript, alt) };
+  const variant = { chr: transcript.chr, pos, ref: onStrand(transcript, ref), alt: onStrand(transcript, alt) };
+  if (isTranscriptName(sequence)) return { variant };
+  return {
+    variant,
+    note: `Counted along ${transcript.name}, the canonical transcript of Ensembl. A report that counts along another one can mean another position.`,
+  };
 }
 
 async function transcriptFor(name: string): Promise<Transcript> {
   const named = await transcriptNamed(name);
   if (named) return named;
   const gene = await findGene(name).catch((error: unknown) => {
-    throw /-\d{3}$/.test(name) ? new HttpError(501, `The transcript ${name} is not installed.`) : error;
+    throw isTranscriptName(name) ? new HttpError(501, `The transcript ${name} is not installed.`) : error;
   });
   const [canonical] = await transcriptsOf(gene);
   if (!canonical)

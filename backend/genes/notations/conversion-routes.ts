@@ -6,7 +6,7 @@ import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import { notInstalled } from '../data-sets.ts';
-import { convertNotation, type NameSearch } from './convert-notation.ts';
+import { convertNotation, NoNotation, type NameSearch } from './convert-notation.ts';
 
 export type OpenFileSearch = (caller: Caller, search: NameSearch, signal: AbortSignal) => Promise<GenomicVariant[]>;
 
@@ -25,10 +25,11 @@ export function conversionRoutes(browserData: BrowserData, search: OpenFileSearc
     for (const text of texts) {
       signal.throwIfAborted();
       try {
-        results.push({ variants: await convertNotation(text, { genome, browserData, searchOpenFiles }) });
+        results.push(await convertNotation(text, { genome, browserData, searchOpenFiles }));
       } catch (error) {
         if (!(error instanceof HttpError)) throw error;
-        results.push({ error: error.message, variants: [{ errorMsg: error.message }] });
+        const note = error instanceof NoNotation ? undefined : error.message;
+        results.push({ error: error.message, variants: [{ errorMsg: error.message }], note });
       }
     }
     return results;

@@ -49,6 +49,10 @@ test('notations are converted in order', () =>
   assertConverts(bare, {
     'PAH c.1222C>T': '12-102840493-G-A',
     ' pah:C.1222c>t (p.Arg408Trp)': '12-102840493-G-A',
+    'PAH, c. 1222 C > T(p.R408W)': '12-102840493-G-A',
+    'HGNC:8582 c.1222C>T': '12-102840493-G-A',
+    'TP53(TP53-201):c.524G>A': '17-7675088-C-T',
+    'GBA c.1226A>G': /alias of several genes: .*GBA1/,
     'TP53-201:c.524G>A': '17-7675088-C-T',
     'PTPN11 c.922A>G': '12-112477719-A-G',
     RS28934578: '17-7675088-C-A 17-7675088-C-T',
@@ -62,6 +66,9 @@ test('notations are converted in order', () =>
     'NC_000007.13:g.140453136A>T': '7-140753336-A-T',
     'chr7:g.100a>g': '7-100-A-G',
     'm.3243A>G': 'M-3243-A-G',
+    'MT-TL1 m.3243A>G': 'M-3243-A-G',
+    'chr1:12345A>G': '1-12345-A-G',
+    'NC_000023.11 : 153803771 : G : A': 'X-153803772-G-A',
     'NC_000023.11:153803771:G:A': 'X-153803772-G-A',
     'NC_000013.11:20189546:CCCCCC:CCCCC': '13-20189546-AC-A',
   }));
@@ -103,16 +110,20 @@ test('a text that is no variant is told from one that needs what is not installe
     'NOGENE c.1A>G',
     'INS c.334A>G',
     'c.524G>A',
+    'PAH c.1222C',
+    'PAH TP53 c.524G>A',
   ];
   for (const text of noVariants) await assert.rejects(convertNotation(text, context), { status: 404 }, text);
 
   const needs = {
     'NM_000492.3:c.1521_1523del': /^The transcript NM_000492\.3 is not installed\.$/,
     'NM_000277.3(PAH):c.1222C>T': /^The transcript NM_000277\.3 is not/,
+    'MECP2(NM_004992.4):c.473C>T': /^The transcript NM_004992\.4 is not/,
+    'MECP2 NM_004992.4:c.473C>T': /^The transcript NM_004992\.4 is not/,
     'TP53-299:c.524G>A': /^The transcript TP53-299 is not/,
     'SACS c.1A>G': /^No transcript of SACS/,
-    'PAH c.1315+1G>A': /^Only a substitution in a coding exon/,
-    'PAH p.Arg408Trp': /^Only a substitution in a coding exon/,
+    'PAH c.1315+1G>A': /only a substitution in a coding exon/,
+    'PAH p.Arg408Trp': /only a substitution in a coding exon/,
     rs1: /dbSNP is not installed/,
     'NC_000024.9:g.2655180G>A': /no known place in hg38/,
     'chrX:153803771:1:A': /hg38\.fa/,
@@ -123,8 +134,17 @@ test('a text that is no variant is told from one that needs what is not installe
 
   const error = 'The transcript NM_1.1 is not installed.';
   assert.deepEqual(await bare.call(convertOneNotation, { query: { id: 'NM_1.1:c.1A>G', ignoreErrors: true } }), [
-    { error, variants: [{ errorMsg: error }] },
+    { error, variants: [{ errorMsg: error }], note: error },
   ]);
+});
+
+test('an answer says what it takes for granted', async () => {
+  const body = ['p53 c.524G>A', 'rs334', 'NC_000007.13:g.140453136A>T', 'TP53-201:c.524G>A', '1-100-A-G', 'BRCA1'];
+  const [byGene, byRsId, lifted, ...others] = (await bare.call(convertNotations, { body })).map(({ note }) => note);
+  assert.match(byGene ?? '', /^Counted along TP53-201/);
+  assert.match(byRsId ?? '', /^dbSNP is not installed/);
+  assert.match(lifted ?? '', /^Lifted over/);
+  assert.deepEqual(others, [undefined, undefined, undefined]);
 });
 
 test('random coding positions come back from their coding names', async () => {
@@ -176,7 +196,7 @@ test('indels in HGVS and SPDI become what bcftools norm makes of them, once the 
   const texts = cases.map(({ text }) => text);
   for (const answer of await convert(backend, texts)) assert.match(answer, /^The reference sequence is not installed/);
 
-  const fasta = fastaText({ chr1: bases.slice(0, 999).toLowerCase() + bases.slice(999) });
+  const fasta = fastaText({ chr1: bases.slice(0, 999).toLowerCase() + bases.slice(999), chr2: 'N'.repeat(999) });
   putUserFile(backend.settings, 'hg38.fa', fasta);
   const [reference, vcf] = [join(backend.filesDir, 'reference.fa'), join(backend.filesDir, 'indels.vcf')];
   writeFileSync(reference, fasta);
@@ -206,29 +226,46 @@ test('indels in HGVS and SPDI become what bcftools norm makes of them, once the 
     '1-8-GTG-G': '1-8-GTG-G',
     '1-6-G-T': /has C at 1:6/,
     'chr1:g.6delG': /has C at 1:6/,
+    'chr2:g.900del': /bases at 2:900 of hg38 are not known/,
     'chr1:g.9999999del': /outside chromosome 1/,
     'PAH c.1222C>T': '12-102840493-G-A',
   });
 });
 
-test('names are found in the open files of the build, and only while they are open', async () => {
+test('names are found in the open files of the build, while they are open, and by their owner alone', async () => {
   await using backend = await startTestBackend();
   const path = join(backend.filesDir, 'case.vcf');
   const lines = [
-    'chr7 117559590 rs7 ATCT A . . CSQ=-|NM_000492.3:c.1521_1523del|p.Phe508del',
-    'chr17 7675088 x;rs28934578 C G . . CSQ=G||',
-    'chr17 7675088 rs28934578 C T . . CSQ=T||',
+    'chr7 117559590 rs7 ATCT A . . CSQ=-|CFTR|NM_000492.3:c.1521_1523del|p.Phe508del',
+    'chr17 7675088 x;rs28934578 C G . . CSQ=G|TP53||',
+    'chr17 7675088 rs28934578 C T . . CSQ=T|TP53||',
+    'chrX 154031355 . G A . . CSQ=A|MECP2|NM_001110792.2:c.509C>T|,A|MECP2|NM_004992.4:c.473C>T|',
   ];
-  writeFileSync(path, vcfText(['INFO CSQ . String Format: Allele|HGVSc|HGVSp'], [], lines));
+  writeFileSync(path, vcfText(['INFO CSQ . String Format: Allele|SYMBOL|HGVSc|HGVSp'], [], lines));
   const file = await openImport(backend, path);
-  await assertConverts(backend, {
+  const names = {
     rs7: '7-117559590-ATCT-A',
     'NM_000492.3:c.1521_1523del': '7-117559590-ATCT-A',
+    'NM_000492.3(CFTR):c.1521_1523del (p.Phe508del)': '7-117559590-ATCT-A',
+    'cftr C.1521_1523DEL': '7-117559590-ATCT-A',
     'p.Phe508del': '7-117559590-ATCT-A',
+    'TP53 c.1521_1523del': /only a substitution/,
     'NM_000492.4:c.1521_1523del': /not installed/,
-    rs28934578: '17-7675088-C-G 17-7675088-C-T 17-7675088-C-A',
-  });
+    rs28934578: '17-7675088-C-A 17-7675088-C-T 17-7675088-C-G',
+    // Reports count along the second isoform.
+    'MECP2 c.473C>T': 'X-154031391-G-A X-154031355-G-A',
+  };
+  await assertConverts(backend, names);
   await assertConverts(backend, { rs7: /not installed/ }, 'hg19');
+
+  const body = Object.keys(names);
+  const withoutFiles = await bare.call(convertNotations, { body });
+  const people = await backend.people();
+  const anna = people.user('anna');
+  people.connectDesktop(anna);
+  for (const stranger of [people.nobody, anna, people.user('ben'), people.administrator()]) {
+    assert.deepEqual(await stranger.call(convertNotations, { body }), withoutFiles);
+  }
   await backend.ask('DELETE', file.url);
-  await assertConverts(backend, { rs7: /not installed/ });
+  assert.deepEqual(await backend.call(convertNotations, { body }), withoutFiles);
 });

@@ -1,23 +1,40 @@
 // The one converter from a text to variants.
 import { chromosomeLength } from '#shared/genome-build';
-import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
+import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { HttpError } from '../../http/http-error.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import { contradicts, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
 import { clinvarByRsId, clinvarEntryOf } from '../clinvar.ts';
 import { BUILT_IN, missingNote } from '../data-sets.ts';
+import { findGene } from '../gene-lookup.ts';
 import { liftBases, liftVariant } from '../lift-over.ts';
 import { lengthOf } from '../span-index.ts';
+import { isOutsideId, isTranscriptName } from '../transcripts.ts';
 import { rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
 import { variantOfName } from './coding-name.ts';
 import { leftAligned } from './left-align.ts';
-import { readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
+import { isProteinName, readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
 
 export interface NameSearch {
   genome: GenomeBuild;
   role: 'DBSNP_ID' | 'HGVS_C' | 'HGVS_P';
   text: string;
+  /** Spellings of a gene. The text is then a change alone, and counts after any of that gene's transcripts. */
+  symbols?: string[];
+}
+
+export interface Conversion {
+  variants: ConvertedVariant[];
+  /** What the answer takes for granted, for the screen. */
+  note?: string;
+}
+
+/** Most of what is typed into the filter bar is refused so, and nothing needs to be said of it. */
+export class NoNotation extends HttpError {
+  constructor(text: string) {
+    super(404, `"${text}" is not a variant in any notation that Mirevo reads.`);
+  }
 }
 
 export interface ConversionContext {
@@ -25,7 +42,7 @@ export interface ConversionContext {
   genome: GenomeBuild;
   browserData: BrowserData;
   /** The variants that have the text in the column of that role, in the open files of that build that the asker may read. */
-  searchOpenFiles(search: NameSearch): Promise<GenomicVariant[]>;
+  searchOpenFiles: (search: NameSearch) => Promise<GenomicVariant[]>;
 }
 
 const LONGEST_TEXT = 10_000;
@@ -33,55 +50,73 @@ const LONGEST_EDIT = 100_000;
 /** The longer of the two mitochondrial sequences that are in use. */
 const MITOCHONDRION_BASES = 16_571;
 
+const LIFTED_NOTE = 'Lifted over: in the few places where the two references differ, a file has other alleles.';
+
 /** At least one variant. Refuses with 404 what is no variant, and with 501 one that needs what is not installed. */
-export async function convertNotation(typed: string, context: ConversionContext): Promise<GenomicVariant[]> {
+export async function convertNotation(typed: string, context: ConversionContext): Promise<Conversion> {
   const { genome } = context;
-  const variants = await variantsOf(typed.trim(), context);
-  const distinct = Map.groupBy(variants, variantIdentity)
-    .values()
-    .flatMap((spellings) => spellings.slice(0, 1));
-  return [...distinct].map(({ chr, pos, ref, alt }) => ({ chr, pos, ref, alt, genome }));
+  const { variants, note } = await convert(typed.trim(), context);
+  const distinct = [...Map.groupBy(variants, variantIdentity).values()].flatMap((spellings) => {
+    // A file's own spelling is the one that finds its row.
+    const best = spellings.find(({ inOpenFile }) => inOpenFile) ?? spellings[0];
+    return best
+      ? { chr: best.chr, pos: best.pos, ref: best.ref, alt: best.alt, genome, inOpenFile: best.inOpenFile }
+      : [];
+  });
+  return { variants: distinct, note };
 }
 
-async function variantsOf(text: string, context: ConversionContext): Promise<GenomicVariant[]> {
+async function convert(text: string, context: ConversionContext): Promise<Conversion> {
   const notation = text.length > LONGEST_TEXT ? undefined : readNotation(text);
-  if (!notation) throw new HttpError(404, `"${text}" is not a variant in any notation that Mirevo reads.`);
-  switch (notation.kind) {
-    case 'alleles':
-      return [await fromAlleles(notation, context)];
-    case 'edit':
-      return [await fromEdit(notation, context)];
-    case 'rs':
-      return fromRsId(notation.rsId, context);
-    case 'named':
-      return fromName(notation, text, context);
-  }
+  if (!notation) throw new NoNotation(text);
+  if (notation.kind === 'rs') return fromRsId(notation.rsId, context);
+  if (notation.kind === 'named') return fromName(notation, context);
+  const variant = notation.kind === 'edit' ? await fromEdit(notation, context) : await fromAlleles(notation, context);
+  const isLifted = notation.build !== undefined && notation.build !== context.genome;
+  return { variants: [variant], note: isLifted ? LIFTED_NOTE : undefined };
 }
 
-/** The files' alleles come first: a patient's need not be the one that ClinVar knows. */
-async function fromRsId(rsId: string, context: ConversionContext): Promise<GenomicVariant[]> {
-  const { genome } = context;
-  const inFiles = await context.searchOpenFiles({ genome, role: 'DBSNP_ID', text: rsId });
-  try {
+/** A patient's allele need not be the one that ClinVar knows. */
+function fromRsId(rsId: string, context: ConversionContext): Promise<Conversion> {
+  return withOpenFiles({ role: 'DBSNP_ID', text: rsId }, context, async () => {
     const known = await clinvarByRsId(rsId);
     if (known.length === 0)
       throw new HttpError(501, `${rsId} is not in the built-in ClinVar list. ${missingNote('dbsnp')}`);
-    return [...inFiles, ...(await Promise.all(known.map((variant) => fromHg38(variant, genome))))];
-  } catch (error) {
-    if (inFiles.length === 0) throw error;
-    return inFiles;
-  }
+    return { variants: known, note: `${missingNote('dbsnp')} ${rsId} may have further alleles.` };
+  });
 }
 
-async function fromName(name: Named, text: string, context: ConversionContext): Promise<GenomicVariant[]> {
-  const { genome, browserData } = context;
+/** The pipeline that annotated a file need not have counted along our canonical transcript. */
+async function fromName(name: Named, context: ConversionContext): Promise<Conversion> {
+  const role = isProteinName(name) ? 'HGVS_P' : 'HGVS_C';
+  return withOpenFiles({ role, ...(await writtenInFiles(name)) }, context, async () => {
+    const { variant, note } = await variantOfName(name);
+    return { variants: [await checked(variant, await context.browserData.sequenceIfUsable())], note };
+  });
+}
+
+async function writtenInFiles({ sequence, change }: Named): Promise<Pick<NameSearch, 'text' | 'symbols'>> {
+  if (!sequence) return { text: change };
+  if (isOutsideId(sequence) || isTranscriptName(sequence)) return { text: `${sequence.toUpperCase()}:${change}` };
+  const gene = await findGene(sequence).catch(() => undefined);
+  return { text: change, symbols: [sequence, gene?.symbol ?? sequence] };
+}
+
+/** What the built-in data make of a name in hg38, then what the open files call so. Either is enough. */
+async function withOpenFiles(
+  search: Omit<NameSearch, 'genome'>,
+  { genome, searchOpenFiles }: ConversionContext,
+  fromBuiltIn: () => Promise<Conversion>,
+): Promise<Conversion> {
+  const inFiles = (await searchOpenFiles({ genome, ...search })).map((variant) => ({ ...variant, inOpenFile: true }));
   try {
-    const variant = await checked(await variantOfName(name), await browserData.sequenceIfUsable());
-    return [await fromHg38(variant, genome)];
+    const { variants, note } = await fromBuiltIn();
+    const placed = await Promise.all(variants.map((variant) => fromHg38(variant, genome)));
+    const notes = [note, genome === 'hg19' && inFiles.length === 0 && LIFTED_NOTE].filter(Boolean);
+    return { variants: [...placed, ...inFiles], note: notes.join(' ') || undefined };
   } catch (error) {
-    const inFiles = await context.searchOpenFiles({ genome, role: name.isProtein ? 'HGVS_P' : 'HGVS_C', text });
     if (inFiles.length === 0) throw error;
-    return inFiles;
+    return { variants: inFiles };
   }
 }
 
@@ -120,6 +155,8 @@ async function fromEdit(edit: Edit, { genome, browserData }: ConversionContext):
 
   const bases = await sequence.bases(range);
   if (bases.length < lengthOf(range)) throw outsideChromosome(range);
+  if (/[^ACGT]/.test(bases))
+    throw new HttpError(404, `The bases at ${range.chr}:${range.start} of hg38 are not known.`);
   if (stated && stated !== bases) throw otherBases(range, bases, stated);
   const variant = { chr: range.chr, pos: range.start, ref: bases, alt: edit.altOf(bases) };
   return fromHg38(await leftAligned(await checked(variant, sequence), sequence), genome);

@@ -19,7 +19,8 @@ export async function leftAligned(variant: GenomicVariant, sequence: ReferenceSe
     const before = await sequence.bases({ chr, start: pos - WINDOW_BASES, end: pos - 1 });
     for (const base of before.split('').reverse()) {
       pos--;
-      if (!bases.endsWith(base)) return { chr, pos, ...alleles(base + bases, base) };
+      // A gap of unknown bases is no repeat, and can be millions long.
+      if (base === 'N' || !bases.endsWith(base)) return { chr, pos, ...alleles(base + bases, base) };
       bases = base + bases.slice(0, -1);
     }
   }

@@ -4,6 +4,7 @@ import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { chromosomeKey } from '../../tables/chromosome-names.ts';
+import { isOutsideId, isTranscriptName } from '../transcripts.ts';
 import { ACCESSIONS } from './accessions.ts';
 
 /** Both alleles are given. Unless it is `asInVcf`, an indel may stand anywhere in its repeat. */
@@ -29,7 +30,8 @@ export interface Named {
   kind: 'named';
   /** A gene, a transcript or an outside id; empty in a bare "c.524G>A". */
   sequence: string;
-  isProtein: boolean;
+  /** Like "c.35delG" or "p.Arg408Trp", in the letter case of HGVS. */
+  change: string;
   substitution?: { codingPosition: number; ref: string; alt: string };
 }
 
@@ -40,19 +42,23 @@ const SIGN = '[-:>/]';
 const SEPARATOR = `(?:${SIGN}|\\s)+`;
 const PLACE = `^([\\w.]+)${SEPARATOR}(\\d+)`;
 const COORDINATES = [
-  new RegExp(`${PLACE}${SEPARATOR}(${BASES}+)${SEPARATOR}(${BASES}+)$`),
+  new RegExp(`${PLACE}(?:${SEPARATOR})?(${BASES}+)${SEPARATOR}(${BASES}+)$`),
   new RegExp(`${PLACE}${SEPARATOR}(${BASES}+)\\s*${SIGN}+()$`),
   new RegExp(`${PLACE}\\s*${SIGN}{2,}\\s*()(${BASES}+)$`),
 ];
 const SPDI = /^([\w.]+):(\d+):(\d+|[ACGTN]*):([ACGTN]*)$/;
-const GENOMIC = /^(?:([\w.]+)\s*[:\s]\s*)?([GM])\.(\d+)(?:_(\d+))?(.+)$/;
+const GENOMIC = /^(?:MT-\w+[: ](?=M)|([\w.]+)[: ])?([GM])\.(\d+)(?:_(\d+))?(.+)$/;
 const CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)(?:(\d+)|([ACGT]*))(?:INS([ACGT]+))?|INS([ACGT]+))$/;
 /** As in "PAH c.1222C>T" and ClinVar's "NM_000277.3(PAH):c.1222C>T (p.Arg408Trp)". */
-const NAMED = /^(?:([\w.-]+)(?:\([\w.-]+\))?\s*[:\s]\s*)?([cnp])\.([^\s]+)(?:\s+\(?p\.\S+)?$/i;
-const CODING_SUBSTITUTION = /^(\d+)([ACGT])>([ACGT])$/;
+const NAMED = /^(?:(.{1,80}?)[:, ])??([cnp])\.(.+?)(?:[,;:( ]+p\.\S+)?$/i;
+const BASE_CHANGE = /^[-*([]*\d.*(>[ACGT]|del|dup|ins|inv|[=\]])/i;
+const PROTEIN_CHANGE = /^[([]*[a-z*]+\d.*[a-z=*?]/i;
+const CODING_SUBSTITUTION = /^c\.(\d+)([ACGT])>([ACGT])$/;
 
 /** Undefined for a text that is no variant. */
-export function readNotation(text: string): Notation | undefined {
+export function readNotation(typed: string): Notation | undefined {
+  // A name copied from a report has blanks in odd places.
+  const text = typed.replace(/\s+/g, ' ').replace(/ ?([:>]) ?/g, '$1');
   const upper = text.toUpperCase();
   if (/^RS\d+$/.test(upper)) return { kind: 'rs', rsId: text.toLowerCase() };
   return readSpdi(upper) ?? readCoordinates(upper) ?? readGenomic(upper) ?? readNamed(text);
@@ -93,7 +99,8 @@ function readCoordinates(text: string): Notation | undefined {
 function readGenomic(text: string): Notation | undefined {
   const [, name, type, first, last = first, change = ''] = GENOMIC.exec(text) ?? [];
   const sequence = sequenceNamed(name ?? (type === 'M' ? 'NC_012920.1' : ''));
-  const [matched, ref, alt = '', operation, count, stated = '', replacement, inserted] = CHANGE.exec(change) ?? [];
+  const [matched, ref, alt = '', operation, count, stated = '', replacement, inserted] =
+    CHANGE.exec(change.trim()) ?? [];
   const [start, end] = [Number(first), Number(last)];
   if (!sequence || !matched || end < start || (type === 'M' && sequence.chr !== 'M')) return undefined;
 
@@ -119,9 +126,21 @@ function readGenomic(text: string): Notation | undefined {
 }
 
 function readNamed(text: string): Named | undefined {
-  const [, sequence = '', type = '', change = ''] = NAMED.exec(text) ?? [];
-  if (!/^\D*\d.*[a-z=*?]/i.test(change)) return undefined;
-  const [, position, ref, alt] = (/c/i.test(type) && CODING_SUBSTITUTION.exec(change.toUpperCase())) || [];
+  const [, before = '', type = '', written = ''] = NAMED.exec(text) ?? [];
+  const isProtein = /p/i.test(type);
+  const bare = written.replaceAll(' ', '');
+  if (!(isProtein ? PROTEIN_CHANGE : BASE_CHANGE).test(bare)) return undefined;
+
+  const names = (before.match(/HGNC:\d+|[\w.-]+/gi) ?? []).filter((name) => !ACCESSIONS.has(name));
+  // In "MECP2(NM_004992.4):c.473C>T" the number counts along that transcript, not along the gene's canonical one.
+  const transcript = names.find(isOutsideId) ?? names.find(isTranscriptName);
+  if (!transcript && names.length > 1) return undefined;
+
+  const inCase = isProtein ? bare : bare.toUpperCase().replace(/DEL|DUP|INS|INV/g, (word) => word.toLowerCase());
+  const change = `${type.toLowerCase()}.${inCase}`;
+  const [, position, ref, alt] = CODING_SUBSTITUTION.exec(change) ?? [];
   const substitution = ref && alt ? { codingPosition: Number(position), ref, alt } : undefined;
-  return { kind: 'named', sequence, isProtein: /p/i.test(type), substitution };
+  return { kind: 'named', sequence: transcript ?? names[0] ?? '', change, substitution };
 }
+
+export const isProteinName = ({ change }: Named) => change.startsWith('p.');

@@ -46,6 +46,11 @@ import { randomElementId } from './random-element-id';
             }
           </div>
         }
+        @if (note()) {
+          <p role="status" class="px-2 py-1 text-xs wrap-anywhere text-muted not-first:mt-1 not-first:border-t">
+            {{ note() }}
+          </p>
+        }
       </div>
     </ng-template>
   `,
@@ -54,13 +59,15 @@ export class SuggestionList {
   readonly anchor = input.required<HTMLElement>();
   readonly items = input<readonly { label: string; secondary?: string; title?: string }[]>([]);
   readonly isLoading = input(false);
+  /** Stands under the entries, or in their place. */
+  readonly note = input('');
   /** -1 for none. */
   readonly highlighted = model(-1);
   readonly chosen = output<number>();
 
   readonly id = randomElementId();
   protected readonly positions = ANCHORED_BELOW;
-  readonly isOpen = computed(() => this.items().length > 0 || this.isLoading());
+  readonly isOpen = computed(() => this.items().length > 0 || this.isLoading() || this.note() !== '');
   readonly activeId = computed(() => (this.items()[this.highlighted()] ? this.id + this.highlighted() : null));
 }
 

@@ -3,6 +3,7 @@ import type { ConditionGroup } from '#shared/query-model';
 import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
 import { keysOf } from '../columns/table-column';
 import { readingOf } from '../filter-text';
+import { parseFilterInput } from '../suggestions/staged-entries';
 import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-suggestions';
 
 /** The field in which conditions are typed, with its suggestions. */
@@ -33,12 +34,20 @@ import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-su
       [anchor]="field"
       [items]="suggestions.suggestItems()"
       [isLoading]="suggestions.suggestLoading()"
+      [note]="suggestions.suggestNote()"
       [(highlighted)]="suggestions.suggestIndex"
       (chosen)="applySuggestion($event)"
     />
     <ng-content />
     @if (text()) {
-      <button type="button" class="btn btn-primary btn-xs" (click)="applyRawInput()">Apply</button>
+      <button
+        type="button"
+        class="btn btn-primary btn-xs"
+        (mousedown)="$event.preventDefault()"
+        (click)="applyRawInput()"
+      >
+        Apply
+      </button>
     }
   `,
 })
@@ -63,12 +72,24 @@ export class FilterField {
 
   /** A text with a mistake stays in the field to be mended; the host reports the mistake. */
   protected applyRawInput(): void {
-    const text = this.text();
-    const reading = readingOf(text, keysOf(this.table().columns));
+    const [text, table] = [this.text(), this.table()];
+    const reading = readingOf(text, keysOf(table.columns));
     if (reading === 'blank') return;
-    this.suggestions.close();
-    if (reading === 'query') this.setText('');
-    this.textSubmitted.emit(text);
+    const submit = () => {
+      this.suggestions.close();
+      if (reading === 'query') this.setText('');
+      this.textSubmitted.emit(text);
+    };
+    if (reading === 'query' || parseFilterInput(text, table.columns).stage !== 'column') return submit();
+
+    // A variant's name is no mistake. Where there is a choice, or something to be read first, the list stays open.
+    const hasReadNote = this.suggestions.suggestNote() !== '';
+    this.focus();
+    this.suggestions.lookUp(text, table, (isVariant) => {
+      const isPlain = this.suggestions.suggestItems().length === 1 && (hasReadNote || !this.suggestions.suggestNote());
+      if (!isVariant) submit();
+      else if (isPlain) this.applySuggestion(0);
+    });
   }
 
   protected applySuggestion(index: number): void {

@@ -8,6 +8,7 @@ import { all, first, hitKey, press, textOf, type } from '../../screen.fixture';
 import { buildTableColumn } from '../columns/table-column';
 import { emitted, fire, mount, pageText, valueOf, where } from '../query.fixture';
 import { GENE_PANEL_PICKER } from './gene-panel-picker';
+import type { ConversionResult } from '#shared/genome-records';
 import { VariantsTableFilterBar } from './variants-table-filter-bar';
 
 const VALUES = '/api-x/v1/sample/s/table/databases/records/distinct-values';
@@ -36,6 +37,11 @@ const keys = (...names: string[]) => names.forEach((name) => hitKey('[aria-label
 const offered = () => textOf('[role=option] > :first-child');
 const answerValues = (...values: unknown[]) =>
   expectRequest('POST', VALUES).flush({ values: values.map((value) => ({ value, count: 1 })) });
+const answerConversion = (result: ConversionResult) =>
+  TestBed.inject(HttpTestingController)
+    .match(`${CONVERT}?genome=hg38`)
+    .find(({ cancelled }) => !cancelled)
+    ?.flush([result]);
 
 describe('typing', () => {
   it.each([
@@ -124,6 +130,42 @@ describe('typing', () => {
     keys('Escape');
     answerValues('BRCA1');
     expect([offered(), heard]).toEqual([[], []]);
+  });
+
+  it('says that a transcript is not installed, and takes its name for no mistake', () => {
+    const { texts, queries } = setUp();
+    const note = 'The transcript NM_1.1 is not installed.';
+    type('Filter', 'NM_1.1:c.68A>G');
+    keys('Enter');
+    answerConversion({ error: note, note });
+    expect([textOf('[role=status]'), texts, queries]).toEqual([[note], [], []]);
+
+    type('Filter', 'BRCA1 !');
+    expect(pageText()).not.toContain(note);
+    keys('Enter');
+    answerConversion({ error: 'It is no variant.' });
+    expect(texts).toEqual(['BRCA1 !']);
+  });
+
+  it('waits for the position when Enter comes before it', () => {
+    const { texts, queries } = setUp();
+    type('Filter', 'm.3243A>G');
+    keys('Enter');
+    answerConversion({ variants: [{ chr: 'M', pos: 3243 }] });
+    expect([texts, queries]).toMatchObject([[], [where('chrom=chrM AND pos=3243')]]);
+  });
+
+  it('offers first what the file calls by the name, and leaves the choice', () => {
+    const { queries } = setUp();
+    type('Filter', 'MECP2 c.473C>T');
+    press('Apply');
+    answerConversion({
+      variants: [
+        { chr: 'X', pos: 91 },
+        { chr: 'X', pos: 55, inOpenFile: true },
+      ],
+    });
+    expect([offered(), queries]).toEqual([['chrX:55', 'chrX:91'], []]);
   });
 
   it('adds a converted notation beside an OR filter, keeping the sort', () => {

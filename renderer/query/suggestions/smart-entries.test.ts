@@ -28,6 +28,7 @@ it.each([
   ['rs12', [column('id', 'DBSNP_ID', 'INTEGER')], { rs12: 'id=12' }],
   ['NM_000059.4', full, { 'NM_000059.4': `"CSQ/Feature"='NM_000059.4'` }],
   ['NM_000059.4:c.68A>G', full, {}],
+  ['NM_000059.4:p.Asp23Gly', full, {}],
   ['hl', full, { 'HLA-A': "g='HLA-A'" }],
   ['hl', [{ ...column('g', 'GENE_SYMBOL'), multiValued: true }], { 'HLA-A': "g='HLA-A'" }],
   ['H', full, {}],

@@ -1,6 +1,6 @@
 // Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
 import type { ColumnSemantic, Operator } from '#shared/enumerations';
-import type { GenomicVariant } from '#shared/genome-records';
+import type { ConvertedVariant, GenomicVariant } from '#shared/genome-records';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import { findColumnByRole } from '../columns/row-roles';
 import { isNumericColumnType, keysOf, type TableColumn } from '../columns/table-column';
@@ -35,7 +35,7 @@ export function smartEntries(
   if (located) return [located];
 
   const [transcript, gene] = (['TRANSCRIPT_ID', 'GENE_SYMBOL'] as const).map((role) => findColumnByRole(columns, role));
-  if (transcript && TRANSCRIPT.test(text) && !text.includes(':c.')) return [equalsEntry(columns, transcript, text)];
+  if (transcript && TRANSCRIPT.test(text) && !text.includes(':')) return [equalsEntry(columns, transcript, text)];
   const rs = RS_NUMBER.test(text) && rsEntry(text, columns);
   const entries = rs ? [rs] : [];
   if (gene && GENE_PREFIX.test(text)) {
@@ -82,8 +82,20 @@ export function buildCoordinateSuggestion(
   ]);
 }
 
+/** What a file itself calls by the typed name comes first: that one has a row. */
+export function convertedEntries(variants: readonly Partial<ConvertedVariant>[], columns: Columns): SuggestItem[] {
+  const entriesOf = (inFile: boolean) =>
+    variants
+      .filter(({ inOpenFile = false }) => inOpenFile === inFile)
+      .flatMap((one) => convertedEntry(one, columns) ?? []);
+  return [
+    ...entriesOf(true).map((entry) => ({ ...entry, secondary: 'so named in an open file' })),
+    ...entriesOf(false),
+  ];
+}
+
 /** The server leaves an allele empty when it doesn't know the base before an indel, with which a VCF begins both. */
-export function convertedEntry(variant: Partial<GenomicVariant>, columns: Columns): SuggestItem | undefined {
+function convertedEntry(variant: Partial<GenomicVariant>, columns: Columns): SuggestItem | undefined {
   const { chr, pos, ref = '', alt = '' } = variant;
   if (!chr) return undefined;
   const chromosome = normalizeChromosome(chr);

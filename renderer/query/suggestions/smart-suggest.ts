@@ -4,7 +4,7 @@ import type { GenomeBuild } from '#shared/local-import';
 import { ApiService } from '../../frame/api/api-service';
 import type { TableColumn } from '../columns/table-column';
 import { GeneSearchService } from '../genes/gene-search-service';
-import { convertedEntry, smartEntries } from './smart-entries';
+import { convertedEntries, smartEntries } from './smart-entries';
 import type { SuggestItem } from './suggest-item';
 
 @Injectable({ providedIn: 'root' })
@@ -16,16 +16,18 @@ export class SmartSuggest {
     return smartEntries(text, columns, (prefix) => this.geneSearch.searchGenePrefix(prefix));
   }
 
-  /** The positions that the server reads in a notation such as HGVS. Any failure gives none. */
+  /** The positions that the server reads in a notation such as HGVS, and what it says of them. A failed request gives neither. */
   resolveVariantNotation(
     text: string,
     columns: readonly TableColumn[],
     genome?: GenomeBuild,
-  ): Observable<SuggestItem[]> {
+  ): Observable<{ entries: SuggestItem[]; note?: string }> {
     return this.apiService.hgvsMultiple([text], genome).pipe(
-      map(([result]) => (result?.error ? [] : (result?.variants ?? []))),
-      map((variants) => variants.flatMap((variant) => convertedEntry(variant, columns) ?? [])),
-      catchError(() => of([])),
+      map(([result]) => ({
+        entries: convertedEntries(result?.error ? [] : (result?.variants ?? []), columns),
+        note: result?.note,
+      })),
+      catchError(() => of({ entries: [] })),
     );
   }
 }

@@ -34,6 +34,7 @@ export class StagedSuggestions implements OnDestroy {
 
   private readonly items = signal<readonly SuggestItem[]>([]);
   private readonly loading = signal(false);
+  private readonly note = signal('');
   /** By sample, database and column. */
   private readonly valuesCache = new Map<string, string[] | 'requested'>();
   private awaited?: { cacheKey: string; input: ValueStage };
@@ -41,6 +42,8 @@ export class StagedSuggestions implements OnDestroy {
 
   readonly suggestItems = this.items.asReadonly();
   readonly suggestLoading = this.loading.asReadonly();
+  /** What the converter says of the typed variant, such as that its transcript is not installed. */
+  readonly suggestNote = this.note.asReadonly();
   /** -1 while the typed value is none of the list, so that Enter submits that value and not the first one that begins like it. */
   readonly suggestIndex = signal(-1);
 
@@ -48,7 +51,7 @@ export class StagedSuggestions implements OnDestroy {
     this.close();
     if (text.trim() === '') return;
     const input = parseFilterInput(text, table.columns);
-    if (input.stage === 'column') this.suggestColumns(text, input.columnPrefix, table);
+    if (input.stage === 'column') this.lookUp(text, table);
     else if (input.stage === 'operator') this.show(operatorEntries(input.operatorPrefix, input.column));
     else if (input.operator !== 'EMPTY' && input.operator !== 'NOT_EMPTY') this.suggestValues(input, table);
   }
@@ -57,6 +60,7 @@ export class StagedSuggestions implements OnDestroy {
     this.lookup?.unsubscribe();
     this.awaited = undefined;
     this.loading.set(false);
+    this.note.set('');
     this.show([], -1);
   }
 
@@ -70,17 +74,22 @@ export class StagedSuggestions implements OnDestroy {
     this.close();
   }
 
-  private suggestColumns(text: string, prefix: string, { columns, genomeBuild }: SuggestedTable): void {
-    const entries = [...this.smartSuggest.getSuggestions(text, columns), ...columnEntries(prefix, columns)];
-    this.show(withNamedColumnFirst(entries, prefix, columns));
+  /** Lists what a text that begins with no column may mean. `then` hears whether it is a variant, found or not. */
+  lookUp(text: string, { columns, genomeBuild }: SuggestedTable, then?: (isVariant: boolean) => void): void {
+    this.close();
+    const prefix = text.trimStart();
+    const listed = [...this.smartSuggest.getSuggestions(text, columns), ...columnEntries(prefix, columns)];
+    this.show(withNamedColumnFirst(listed, prefix, columns));
     // Positions of another build than the table's would report a present variant as absent.
     const genome = GENOME_BUILDS.find((build) => build === (genomeBuild ?? 'hg38'));
-    if (!genome || !looksLikeVariantNotation(text)) return;
+    if (!genome || !looksLikeVariantNotation(text)) return then?.(false);
     this.loading.set(true);
-    this.lookup = this.smartSuggest.resolveVariantNotation(text, columns, genome).subscribe((resolved) => {
+    this.lookup = this.smartSuggest.resolveVariantNotation(text, columns, genome).subscribe(({ entries, note }) => {
       this.loading.set(false);
+      this.note.set(note ?? '');
       const kept = this.items().filter(({ label, queryPayload }) => !queryPayload || RS_NUMBER.test(label));
-      if (resolved.length > 0) this.show([...resolved, ...kept]);
+      if (entries.length > 0) this.show([...entries, ...kept]);
+      then?.(entries.length > 0 || note !== undefined);
     });
   }
 
