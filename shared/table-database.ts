@@ -86,10 +86,18 @@ export interface ColumnConfigEntry {
   categoryOverride?: string;
   /** The cell is that of one transcript among several. Under this key a row lists the values of them all. */
   allEntriesKey?: string;
+  /** In its place, for a column whose further values are only filtered by, and never shown. */
+  otherEntries?: OtherEntries;
   /** An INTEGER column whose file may break that promise in any row. */
   admitsFractions?: boolean;
   /** The table opens with the column pinned. */
   pinned?: boolean;
+}
+
+/** Many columns share the hidden text `key`: "&&7&a&b&&9&c" says that part 7 is also a and b, and part 9 also c. */
+export interface OtherEntries {
+  key: string;
+  part: number;
 }
 
 /** Keys that fit every table with such a fact: where no column has the key itself, it names the one with the role. */

@@ -1,9 +1,13 @@
-import { ROLE_KEYS, type ColumnConfigEntry } from '#shared/table-database';
+import { ROLE_KEYS, type ColumnConfigEntry, type OtherEntries } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
+import { quoteName } from './sql.ts';
 
 export const ROW_NUMBER = '_row_number';
 
 const ROW_NUMBER_COLUMN: ColumnConfigEntry = { name: ROW_NUMBER, type: 'INTEGER' };
+
+/** With `sql` it is not stored, but worked out from other columns. */
+type MatchedColumn = ColumnConfigEntry & { sql?: string };
 
 export type ValueKind = 'number' | 'boolean' | 'text';
 
@@ -19,20 +23,48 @@ export function sqlType(column: ColumnConfigEntry): string {
   return types[valueKind(column)] + (column.multiValued ? '[]' : '');
 }
 
+export function cellSql(column: MatchedColumn): string {
+  return column.sql ?? quoteName(column.name);
+}
+
+/** Of a list, the items in a row. */
+export function textSql(column: ColumnConfigEntry): string {
+  return column.multiValued ? `array_to_string(${cellSql(column)}, ',')` : cellSql(column);
+}
+
 /**
  * What a filter looks for a value in: for the cell of one transcript, the list of all transcripts' values.
  *
  * A negated filter judges the cell itself, which is the most severe transcript's. Nearly every stop codon lies in an
  * intron of some other transcript, and "not intronic" must not hide it.
  */
-export function matchedColumn(column: ColumnConfigEntry): ColumnConfigEntry {
-  const { allEntriesKey, ...shown } = column;
+export function matchedColumn(column: ColumnConfigEntry): MatchedColumn {
+  const { allEntriesKey, otherEntries, ...shown } = column;
+  if (otherEntries) return { ...shown, multiValued: true, sql: withOtherEntriesSql(column, otherEntries) };
   return allEntriesKey ? { ...shown, name: allEntriesKey, multiValued: true } : column;
 }
 
-/** A table's relation has, after each column, the list that it is matched against. */
-export function storedColumns(columns: readonly ColumnConfigEntry[]): ColumnConfigEntry[] {
+export function hasOtherEntriesSql({ key, part }: OtherEntries): string {
+  return `contains(${quoteName(key)}, '&&${part}&')`;
+}
+
+function withOtherEntriesSql(column: ColumnConfigEntry, { key, part }: OtherEntries): string {
+  const cell = cellSql(column);
+  const others = `nullif(split_part(split_part(${quoteName(key)}, '&&${part}&', 2), '&&', 1), '')`;
+  if (valueKind(column) === 'text') return `string_split(nullif(concat_ws('&', ${cell}, ${others}), ''), '&')`;
+  const numbers = `list_concat([${cell}], try_cast(string_split(${others}, '&') AS DOUBLE[]))`;
+  return `nullif(list_filter(${numbers}, lambda _number: NOT isnan(_number)), [])`;
+}
+
+/** A row has, after a column, the list of all entries' values that it is matched against. */
+export function rowColumns(columns: readonly ColumnConfigEntry[]): ColumnConfigEntry[] {
   return columns.flatMap((column) => (column.allEntriesKey ? [column, matchedColumn(column)] : [column]));
+}
+
+/** A table's relation ends with the hidden columns. */
+export function storedColumns(columns: readonly ColumnConfigEntry[]): ColumnConfigEntry[] {
+  const hidden = new Set(columns.flatMap(({ otherEntries }) => otherEntries?.key ?? []));
+  return [...rowColumns(columns), ...[...hidden].map((name): ColumnConfigEntry => ({ name, type: 'STRING' }))];
 }
 
 /** Exactly, then ignoring case: a preset on "GENE" is offered for a column "gene". */

@@ -5,11 +5,12 @@ import type { Condition, ConditionScalar, QueryNode } from '#shared/query-model'
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
 import { chromosomeKeySql, isChromosome } from './chromosome-names.ts';
-import { matchedColumn, ROW_NUMBER, valueKind } from './columns.ts';
+import { factOf, type Fact } from './column-facts.ts';
+import { cellSql, hasOtherEntriesSql, matchedColumn, ROW_NUMBER, valueKind } from './columns.ts';
 import { extremeSql, lacksNumberSql, numbersSql, type TextContent } from './numbers-in-text.ts';
 import { rankingOf } from './ranked-values.ts';
-import { quoteName, type Bind } from './sql.ts';
-import { equalsAnySql, separatedItems } from './text-equality.ts';
+import type { Bind } from './sql.ts';
+import { equalsAnySql, folded, foldedSql, separatedItems } from './text-equality.ts';
 
 /** What a statement is written with. */
 export interface Clauses {
@@ -41,6 +42,8 @@ const COMPARISONS = {
 /** From this many wanted values on, as in a gene panel, a join finds them in lists sooner than a comparison with each. */
 const JOINED_VALUES = 8;
 
+const CASELESS_FACTS: (Fact | undefined)[] = ['gene', 'consequence', 'impact', 'significance'];
+
 const NOT_A_NUMBER = 'that is not a number';
 
 export function conditionSql(node: QueryNode | undefined, clauses: Clauses): string {
@@ -66,9 +69,16 @@ export function needsSurvey(column: ColumnConfigEntry): boolean {
 
 function testSql({ column: key, operator, value = null }: Condition, clauses: Clauses): string {
   const column = clauses.columnOf(key);
-  const test = { ...clauses, column, cells: matchedColumn(column), values: [value].flat() };
+  const on = (cells: ColumnConfigEntry) => operatorSql(operator, { ...clauses, column, cells, values: [value].flat() });
+  const onAll = on(matchedColumn(column));
+  // Most rows are spared the making of a list.
+  return column.otherEntries ? `if(${hasOtherEntriesSql(column.otherEntries)}, ${onAll}, ${on(column)})` : onAll;
+}
+
+function operatorSql(operator: Condition['operator'], test: Test): string {
   // Whatever has no value is kept: a variant that ClinVar doesn't know is not benign.
-  const not = (positive: (test: Test) => string) => `(NOT coalesce(${positive({ ...test, cells: column })}, FALSE))`;
+  const not = (positive: (test: Test) => string) =>
+    `(NOT coalesce(${positive({ ...test, cells: test.column })}, FALSE))`;
 
   switch (operator) {
     case 'EQUAL':
@@ -105,7 +115,7 @@ function testSql({ column: key, operator, value = null }: Condition, clauses: Cl
 }
 
 function emptySql(cells: ColumnConfigEntry): string {
-  const cell = quoteName(cells.name);
+  const cell = cellSql(cells);
   if (cells.multiValued) return `(${cell} IS NULL OR len(${cell}) = 0)`;
   return valueKind(cells) === 'text' ? `(${cell} IS NULL OR ${cell} = '')` : `(${cell} IS NULL)`;
 }
@@ -114,12 +124,12 @@ function emptySql(cells: ColumnConfigEntry): string {
 function equalSql(test: Test): string {
   const { column, values, bind } = test;
   if (!column.multiValued || values.length < 2 || values.includes(null)) return amongSql(test);
-  return `${quoteName(column.name)} = [${operandsOf(test).map(bind).join()}]`;
+  return `${cellSql(column)} = [${operandsOf(test).map(bind).join()}]`;
 }
 
 function amongSql(test: Test): string {
   const { column, cells, values, bind } = test;
-  const cell = quoteName(cells.name);
+  const cell = cellSql(cells);
   const operands = operandsOf(test);
   const tests = values.includes(null) ? [`${cell} IS NULL`] : [];
   if (operands.length === 0) return anyOf(tests);
@@ -130,10 +140,9 @@ function amongSql(test: Test): string {
     : (item) => `${item} IN (${operands.map(bind).join()})`;
   tests.push(cells.multiValued && operands.length >= JOINED_VALUES ? joinedSql(test, fits) : anyItemSql(cells, fits));
 
-  const separated = separatedItems(cells);
-  if (separated) tests.push(`if(${separated.areSeveralSql}, ${anyInListSql(separated.listSql, fits)}, FALSE)`);
+  tests.push(...anySeparatedSql(cells, fits));
   // A number finds "0.50" and "0.1,0.5" too. A text, such as a picked value, finds only itself.
-  const isCode = isChromosome(column) || column.template === 'GENOTYPE';
+  const isCode = isChromosome(column) || factOf(column) === 'genotype';
   const numbers = isText && !isCode ? values.filter((value) => typeof value === 'number') : [];
   if (numbers.length > 0)
     tests.push(anyInListSql(numbersSql(cells), (item) => `${item} IN (${numbers.map(bind).join()})`));
@@ -154,10 +163,8 @@ function holdsPartSql(test: Test): string {
 
 /** A list contains its items. Terms are also found by a part: "splice", or "pathogenic" in "likely_pathogenic". */
 function containsSql(test: Test): string {
-  const { role, name } = test.column;
-  const holdsTerms =
-    role === 'CONSEQUENCE' || role === 'CLINICAL_SIGNIFICANCE' || /(CLI?N_?SIG|_Consequence|_Annotation)$/i.test(name);
-  return holdsTerms ? holdsPartSql(test) : containsAnySql(test);
+  const fact = factOf(test.column);
+  return fact === 'consequence' || fact === 'significance' ? holdsPartSql(test) : containsAnySql(test);
 }
 
 function containsAnySql(test: Test): string {
@@ -167,10 +174,18 @@ function containsAnySql(test: Test): string {
 function textsSql(test: Test, fits: (text: string, wanted: string) => string): string {
   const { column, cells, values } = test;
   if (valueKind(column) !== 'text') refuse(test, values[0], 'the column holds no text to search in');
-  const wanted = operandsOf(test).map(String);
-  // "chr17" must also be found in a file that says "17".
-  const texts = (item: string) => (isChromosome(column) ? [item, `'chr' || ${chromosomeKeySql(item)}`] : [item]);
-  return anyItemSql(cells, (item) => anyOf(wanted.flatMap((one) => texts(item).map((text) => fits(text, one)))));
+  const fact = factOf(column);
+  const isCaseless = CASELESS_FACTS.includes(fact);
+  const wanted = operandsOf(test).map((value) => (isCaseless ? folded(String(value)) : String(value)));
+  // "chr17" must also be found in a file that says "17", and "missense_variant" in one that says "missense".
+  const texts = (item: string) =>
+    isChromosome(column) ? [item, `'chr' || ${chromosomeKeySql(item)}`] : [isCaseless ? foldedSql(item) : item];
+  const holds = (item: string) => anyOf(wanted.flatMap((one) => texts(item).map((text) => fits(text, one))));
+  return anyOf([
+    anyItemSql(cells, holds),
+    ...anySeparatedSql(cells, holds),
+    ...(fact === 'consequence' ? [amongSql(test)] : []),
+  ]);
 }
 
 /** A missing number counts as 0, so that "frequency < 0.01" keeps the variants that nobody has seen before. */
@@ -187,7 +202,8 @@ function comparisonSql(
   const ranking = rankingOf(column);
   if (ranking) {
     const rank = ranking.rankOf(String(bound)) ?? refuse(test, bound, `it must be ${ranking.known}`);
-    return beyond(`coalesce(${ranking.sql}, 0)`, rank);
+    // "At most LOW" excludes, like a negation.
+    return anyItemSql(extreme === 'max' ? cells : column, (item) => beyond(`coalesce(${ranking.sql(item)}, 0)`, rank));
   }
   if (valueKind(column) !== 'text') {
     const missing = holdsForZero(Number(bound)) ? [emptySql(cells)] : [];
@@ -232,8 +248,14 @@ function refuse({ column }: Test, value: ConditionScalar | undefined, reason: st
   throw new HttpError(400, `The column "${column.name}" cannot be compared with "${value ?? ''}": ${reason}.`);
 }
 
-function anyItemSql({ name, multiValued }: ColumnConfigEntry, fits: ItemTest): string {
-  return multiValued ? anyInListSql(quoteName(name), fits) : fits(quoteName(name));
+function anyItemSql(cells: ColumnConfigEntry, fits: ItemTest): string {
+  return cells.multiValued ? anyInListSql(cellSql(cells), fits) : fits(cellSql(cells));
+}
+
+/** None for a column whose texts hold one value each. */
+function anySeparatedSql(cells: ColumnConfigEntry, fits: ItemTest): string[] {
+  const separated = separatedItems(cells);
+  return separated ? [`if(${separated.areSeveralSql}, ${anyInListSql(separated.listSql, fits)}, FALSE)`] : [];
 }
 
 function anyInListSql(list: string, fits: ItemTest): string {
@@ -241,7 +263,7 @@ function anyInListSql(list: string, fits: ItemTest): string {
 }
 
 function joinedSql({ column, cells, relationOf }: Test, fits: ItemTest): string {
-  const items = `SELECT ${ROW_NUMBER}, unnest(${quoteName(cells.name)}) AS _item FROM ${relationOf(column)}`;
+  const items = `SELECT ${ROW_NUMBER}, unnest(${cellSql(cells)}) AS _item FROM ${relationOf(column)}`;
   return `${ROW_NUMBER} IN (SELECT ${ROW_NUMBER} FROM (${items}) WHERE ${fits('_item')})`;
 }
 

@@ -15,6 +15,7 @@ after(() => backend.close());
 interface Example {
   /** Each INFO field as "ID Number Type Description". */
   info?: string[];
+  samples?: string[];
   /** CHROM, POS, ID, REF, ALT, QUAL, FILTER and INFO, between blanks. */
   lines: string[];
   filters: [column: string, Operator, ConditionValue | undefined, expected: string | RegExp][];
@@ -104,6 +105,55 @@ const EXAMPLES: Record<string, Example> = {
     sorts: [['impact', false, '2 1 3 4']],
     picked: ['consequence', 'gene', 'impact', 'csq_CLIN_SIG'],
   },
+  'every part of every entry': {
+    info: [csq('Consequence|SYMBOL|HGVSc|EXON|Modes|MaxEntScan_diff|REVEL|gnomAD_NFE_AF')],
+    lines: withInfo(
+      'CSQ=T|stop_gained|A|NM_1.2:c.5A>T|2/9|AR|0.1||0.2&0.001,T|intron_variant|B|NM_2.1:c.9+5A>T||AD&&X%2CL|8.5|.&0.9|0.2&0.001',
+      'CSQ=T|intron_variant|B|||AR|||0.2,T|intron_variant|B||12/20|.|||0.2',
+      'CSQ=T|intron_variant|C||||||',
+    ),
+    filters: [
+      ['csq_Modes', 'EQUAL', 'AD', '1'],
+      ['csq_Modes', 'IN', [...PANEL, 'X,L'], '1'],
+      ['csq_Modes', 'NOT_EQUAL', 'AD', '1 2 3'],
+      ['csq_EXON', 'GREATER_THAN', 10, '2'],
+      ['csq_EXON', 'EMPTY', undefined, '3'],
+      ['csq_MaxEntScan_diff', 'GREATER_THAN', 5, '1'],
+      ['csq_REVEL', 'GREATER_THAN', 0.5, '1'],
+      ['csq_REVEL', 'LESS_THAN', 0.5, '2 3'],
+      ['csq_gnomAD_NFE_AF', 'LESS_THAN', 0.01, '1 3'],
+      ['csq_HGVSc', 'EQUAL', 'c.9+5A>T', '1'],
+      ['csq_SYMBOL', 'EQUAL', 'b', '1 2'],
+    ],
+    picked: ['csq_Modes', 'csq_REVEL', 'csq_gnomAD_NFE_AF'],
+  },
+  "ClinVar's ways to write a significance": {
+    info: ['CLNSIG . String', csq('Consequence|CLIN_SIG')],
+    lines: withInfo(
+      'CLNSIG=Pathogenic;CSQ=T||pathogenic',
+      'CLNSIG=Pathogenic/Likely_pathogenic|risk_factor;CSQ=T||other&pathogenic/likely_pathogenic',
+      'CLNSIG=Benign/Likely_benign;CSQ=T||benign/likely_benign',
+      'CLNSIG=Conflicting_classifications_of_pathogenicity',
+    ),
+    filters: [
+      ['info_CLNSIG', 'EQUAL', 'pathogenic', '1 2'],
+      ['info_CLNSIG', 'IN', ['Likely pathogenic'], '2'],
+      ['info_CLNSIG', 'CONTAINS', 'pathogenic', '1 2 4'],
+      ['csq_CLIN_SIG', 'EQUAL', 'Pathogenic', '1 2'],
+      ['csq_CLIN_SIG', 'NOT_IN', ['benign'], '1 2 4'],
+    ],
+    picked: ['info_CLNSIG', 'csq_CLIN_SIG'],
+  },
+  'genotypes with and without a phase': {
+    samples: ['CHILD'],
+    lines: withInfo(...['0/1', '0|1', '1|0', '1/0', '1|1', '1', '.'].map((call) => `. GT ${call}`)),
+    filters: [
+      ['fmt_GT', 'EQUAL', '0/1', '1 2 3 4'],
+      ['fmt_GT', 'EQUAL', '1|0', '3'],
+      ['fmt_GT', 'NOT_IN', ['0/1', '1/1'], '6 7'],
+    ],
+    picked: ['fmt_GT'],
+  },
   'several ids, filters or values in one text': {
     info: ['CLNSIG . String'],
     lines: [
@@ -118,6 +168,7 @@ const EXAMPLES: Record<string, Example> = {
       ['id', 'EQUAL', 'rs11;rs12', '1'],
       ['filter', 'EQUAL', 'LowQual', '1 3'],
       ['info_CLNSIG', 'EQUAL', 'Pathogenic', '1 2'],
+      ['filter', 'LIKE', 'LowD%', '1'],
       ['chrom', 'LESS_THAN', 10, '1'],
       ['chrom', 'GREATER_THAN', 'chr9', '2 3 4'],
       ['chrom', 'LESS_THAN_OR_EQUAL', 'X', '1 2 3'],
@@ -126,12 +177,13 @@ const EXAMPLES: Record<string, Example> = {
   },
 };
 
-function vcfText({ info = [], lines }: Example): string {
+function vcfText({ info = [], samples, lines }: Example): string {
   const declarations = info.map((field) => {
     const [id, number, type, ...description] = field.split(' ');
     return `##INFO=<ID=${id},Number=${number},Type=${type},Description="${description.join(' ')}">`;
   });
-  const body = ['#CHROM POS ID REF ALT QUAL FILTER INFO', ...lines].map((line) => line.replaceAll(' ', '\t'));
+  const heading = ['#CHROM POS ID REF ALT QUAL FILTER INFO', ...(samples ? ['FORMAT', ...samples] : [])].join(' ');
+  const body = [heading, ...lines].map((line) => line.replaceAll(' ', '\t'));
   return ['##fileformat=VCFv4.2', ...declarations, ...body, ''].join('\n');
 }
 

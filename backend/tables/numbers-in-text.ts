@@ -1,6 +1,6 @@
 // Files keep many numbers in text columns: "3.2e-05", "0.1,0.3", "0.2&.", "deleterious(0.01)", the exon "15/18".
 import type { ColumnConfigEntry } from '#shared/table-database';
-import { quoteName } from './sql.ts';
+import { textSql } from './columns.ts';
 
 /** What the first values of a text column turn out to be. A column without any value counts as holding numbers. */
 export type TextContent = 'numbers' | 'some numbers' | 'words';
@@ -9,11 +9,6 @@ const SURVEYED_CELLS = 1000;
 
 /** These say "15/18" or "600-602/766": a place, out of so many. */
 const PLACES = /(^|_)(exon|intron|rank|(cdna|cds|protein|aa)_pos(ition|_\w+)?)\b/i;
-
-/** Of a list, the items in a row. */
-function textSql({ name, multiValued }: ColumnConfigEntry): string {
-  return multiValued ? `array_to_string(${quoteName(name)}, ',')` : quoteName(name);
-}
 
 /** The engine reads "1_2" as 12, and takes NaN for the greatest of all numbers. */
 function numberSql(text: string): string {
@@ -48,7 +43,7 @@ export async function surveyText(
   ask: (sql: string) => Promise<unknown[][]>,
 ): Promise<TextContent> {
   const number = extremeSql(column, 'max');
-  const filled = `SELECT ${quoteName(column.name)} FROM ${relation} WHERE NOT ${lacksNumberSql(column)}`;
+  const filled = `FROM ${relation} WHERE NOT ${lacksNumberSql(column)}`;
   const [[cells, numbers] = []] = await ask(
     `SELECT count(*), count(${number}) FROM (${filled} LIMIT ${SURVEYED_CELLS})`,
   );

@@ -3,26 +3,24 @@ import { IMPACTS } from '#shared/consequence-terms';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { chromosomeRank, chromosomeRankSql, isChromosome } from './chromosome-names.ts';
 import { valueKind } from './columns.ts';
-import { quoteName, quoteText } from './sql.ts';
+import { quoteText } from './sql.ts';
 
 const MILDEST_FIRST: string[] = IMPACTS.toReversed();
 
 export interface Ranking {
-  /** The rank of a row's cell. */
-  sql: string;
+  sql: (text: string) => string;
   rankOf: (text: string) => number | undefined;
   /** What has a rank, for a refusal. */
   known: string;
 }
 
 export function rankingOf(column: ColumnConfigEntry): Ranking | undefined {
-  const cell = quoteName(column.name);
-  if (isChromosome(column))
-    return { sql: chromosomeRankSql(cell), rankOf: chromosomeRank, known: 'a number, X, Y or M' };
+  if (isChromosome(column)) return { sql: chromosomeRankSql, rankOf: chromosomeRank, known: 'a number, X, Y or M' };
   const isImpact = column.template === 'IMPACT' || column.role === 'FUNCTIONAL_CLASS';
   if (!isImpact || column.multiValued || valueKind(column) !== 'text') return undefined;
   return {
-    sql: `CASE ${cell} ${MILDEST_FIRST.map((impact, index) => `WHEN ${quoteText(impact)} THEN ${index + 1}`).join(' ')} END`,
+    sql: (text) =>
+      `CASE ${text} ${MILDEST_FIRST.map((impact, index) => `WHEN ${quoteText(impact)} THEN ${index + 1}`).join(' ')} END`,
     rankOf: (text) => MILDEST_FIRST.indexOf(text.toUpperCase()) + 1 || undefined,
     known: 'MODIFIER, LOW, MODERATE or HIGH',
   };

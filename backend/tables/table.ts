@@ -8,14 +8,14 @@ import type {
   TableRecord,
 } from '#shared/table-database';
 import { withAddedColumns } from './column-order.ts';
-import { findColumn, matchedColumn, ROW_NUMBER, storedColumns } from './columns.ts';
+import { findColumn, matchedColumn, ROW_NUMBER, rowColumns } from './columns.ts';
 import { type Clauses, comparedKeys, conditionSql, needsSurvey } from './condition-sql.ts';
 import { extremeSql, surveyText, type TextContent } from './numbers-in-text.ts';
 import { rankingOf } from './ranked-values.ts';
 import { SortedIds } from './sorted-ids.ts';
 import { quoteName, Statement } from './sql.ts';
 import { cellValue, type TableEngine } from './table-engine.ts';
-import { separatedItems } from './text-equality.ts';
+import { findingValuesSql } from './text-equality.ts';
 
 const DEFAULT_PAGE_ROWS = 100;
 
@@ -85,7 +85,7 @@ export class Table {
   async distinctValues(key: string, limit: number, signal?: AbortSignal): Promise<DistinctValues> {
     const statement = this.#statement(({ bind, columnOf }) => {
       const cells = matchedColumn(columnOf(key));
-      const list = cells.multiValued ? quoteName(cells.name) : separatedItems(cells)?.listSql;
+      const list = findingValuesSql(cells);
       const value = list ? `unnest(coalesce(list_distinct(${list}), [NULL]))` : quoteName(cells.name);
       return [`SELECT v, count(*) FROM (SELECT ${value} AS v`, `) GROUP BY 1 ORDER BY 2 DESC, 1 LIMIT ${bind(limit)}`];
     });
@@ -157,7 +157,7 @@ export class Table {
 
   async #fetch(ids: number[], columns: ColumnConfigEntry[], signal?: AbortSignal): Promise<TableRecord[]> {
     if (ids.length === 0) return [];
-    const keys = storedColumns(columns).map(({ name }) => name);
+    const keys = rowColumns(columns).map(({ name }) => name);
     const statement = this.#statement(({ columnOf }) => {
       for (const { name } of columns) columnOf(name);
       return [`SELECT ${ROW_NUMBER}, ${keys.map(quoteName).join()}`, `WHERE ${ROW_NUMBER} IN (${ids.join()})`];
@@ -234,6 +234,6 @@ function filterAndSort(query: StructuredQuery, clauses: Clauses, reversed = fals
 /** A cell with several numbers stands where the foremost of them would. */
 function sortKeys(column: ColumnConfigEntry, ascending: boolean, { contentOf }: Clauses): string[] {
   const byValue = contentOf(column) === 'numbers' ? extremeSql(column, ascending ? 'min' : 'max') : undefined;
-  const leading = rankingOf(column)?.sql ?? byValue;
+  const leading = rankingOf(column)?.sql(quoteName(column.name)) ?? byValue;
   return [...(leading ? [leading] : []), quoteName(column.name)];
 }

@@ -1,22 +1,26 @@
-// When a text in a file is the one that a filter names. Case counts, but a gene, a chromosome, an rs number or a
-// transcript is found however the file writes it. The spellings are listed, not the cells converted: that is far quicker.
+// When a text in a file is the one that a filter names. Case counts, but a well-known fact is found however the file
+// writes it. Where they can be, the spellings are listed and not the cells converted: that is far quicker.
 import { termSpellings } from '#shared/consequence-terms';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { chromosomeSpellings, isChromosome } from './chromosome-names.ts';
-import { quoteName, quoteText, type Bind } from './sql.ts';
+import { factOf } from './column-facts.ts';
+import { cellSql, textSql, valueKind } from './columns.ts';
+import { quoteText, type Bind } from './sql.ts';
 
 const RS_NUMBER = /^rs\d+$/i;
 const TRANSCRIPT = /^([NX][MRP]_|ENS[A-Z]*[TGP])\d+(\.\d+)?$/i;
-const PREDICTION = /(^|_)(sift|polyphen|condel)$/i;
 
-const CASELESS_ROLES: (ColumnSemantic | undefined)[] = ['GENE_SYMBOL', 'CONSEQUENCE', 'FUNCTIONAL_CLASS'];
 const ROLE_SEPARATORS: Partial<Record<ColumnSemantic, string>> = { DBSNP_ID: ';,', RECORD_ID: ';,', FILTER: ';' };
+/** "Pathogenic/Likely_pathogenic|risk_factor" is each of the three. */
+const SIGNIFICANCE_SEPARATORS = ',/|&';
 
 /** Writes the test that a text of the column is one of the wanted. */
 export function equalsAnySql(column: ColumnConfigEntry, wanted: string[], bind: Bind): (text: string) => string {
   const listed = (texts: string[]) => [...new Set(texts)].map(bind).join();
   if (isChromosome(column)) return (text) => `upper(${text}) IN (${listed(wanted.flatMap(chromosomeSpellings))})`;
+  const fact = factOf(column);
+  if (fact === 'significance') return (text) => `${foldedSql(text)} IN (${listed(wanted.map(folded))})`;
 
   const whole = listed(wanted.flatMap((text) => spellings(column, text)));
   const tests = [(text: string) => `${text} IN (${whole})`];
@@ -25,8 +29,9 @@ export function equalsAnySql(column: ColumnConfigEntry, wanted: string[], bind: 
     const stems = listed(unversioned.map((text) => text.toUpperCase()));
     tests.push((text) => `split_part(${text}, '.', 1) IN (${stems})`);
   }
-  // "deleterious" is also "deleterious(0.01)".
-  if (PREDICTION.test(column.name)) tests.push((text) => `split_part(${text}, '(', 1) IN (${whole})`);
+  // "deleterious" is also "deleterious(0.01)", and "c.1849G>T" also "NM_004972.4:c.1849G>T".
+  if (fact === 'prediction') tests.push((text) => `split_part(${text}, '(', 1) IN (${whole})`);
+  if (fact === 'hgvs') tests.push((text) => `split_part(${text}, ':', 2) IN (${whole})`);
   return (text) => `(${tests.map((test) => test(text)).join(' OR ')})`;
 }
 
@@ -35,24 +40,60 @@ function spellings(column: ColumnConfigEntry, text: string): string[] {
   if (RS_NUMBER.test(text)) return ['rs', 'RS', 'Rs', 'rS'].map((prefix) => prefix + text.slice(2));
   // A file that gives no version may mean any.
   if (TRANSCRIPT.test(text)) return [text, upper, upper.replace(/\.\d+$/, '')];
-  if (column.role === 'GENE_HGNC_ID' || /HGNC_ID/i.test(column.name)) {
-    const number = upper.replace(/^HGNC:/, '');
-    return [text, number, `HGNC:${number}`];
+  switch (factOf(column)) {
+    case 'hgnc': {
+      const number = upper.replace(/^HGNC:/, '');
+      return [text, number, `HGNC:${number}`];
+    }
+    case 'consequence':
+      return [text, ...termSpellings(text)];
+    case 'impact':
+      return [text, upper];
+    case 'gene':
+      // Symbols are in capitals, but for those like C9orf72.
+      return [text, upper.replace(/(?<=^C(\d+|X|Y))ORF/, 'orf')];
+    case 'genotype': {
+      // Callers phase the calls that they can. Who asks for "0/1" means "1|0" too.
+      const [, a, b] = /^(.)\/(.)$/.exec(text) ?? [];
+      return a ? [text, `${b}/${a}`, `${a}|${b}`, `${b}|${a}`] : [text];
+    }
+    default:
+      return [text];
   }
-  if (!CASELESS_ROLES.includes(column.role)) return [text];
-  if (column.role === 'CONSEQUENCE') return [text, ...termSpellings(text)];
-  // Symbols are in capitals, but for those like C9orf72.
-  return [text, upper.replace(/(?<=^C(\d+|X|Y))ORF/, 'orf')];
 }
 
-/** For a text cell that can hold several values, such as the ID "rs11;rs12". */
+/** ClinVar writes "Likely pathogenic" or "Likely_pathogenic", VEP "likely_pathogenic". */
+export function folded(text: string): string {
+  return text.toLowerCase().replaceAll(' ', '_');
+}
+
+export function foldedSql(text: string): string {
+  return `replace(lower(${text}), ' ', '_')`;
+}
+
+/** For a text that can hold several values, such as the ID "rs11;rs12". */
 export function separatedItems(column: ColumnConfigEntry): { areSeveralSql: string; listSql: string } | undefined {
-  const [first, ...others] = column.itemSeparators ?? (column.role && ROLE_SEPARATORS[column.role]) ?? '';
-  if (first === undefined || column.multiValued || (column.type ?? 'STRING') !== 'STRING') return undefined;
-  const cell = quoteName(column.name);
+  const [first, ...others] = valueKind(column) === 'text' ? separatorsOf(column) : '';
+  if (first === undefined) return undefined;
+  const cell = textSql(column);
   const text = others.reduce((sql, other) => `replace(${sql}, ${quoteText(other)}, ${quoteText(first)})`, cell);
   return {
     areSeveralSql: `(${[first, ...others].map((mark) => `contains(${cell}, ${quoteText(mark)})`).join(' OR ')})`,
     listSql: `string_split(${text}, ${quoteText(first)})`,
   };
+}
+
+function separatorsOf(column: ColumnConfigEntry): string {
+  if (factOf(column) === 'significance') return SIGNIFICANCE_SEPARATORS;
+  return column.multiValued ? '' : (column.itemSeparators ?? (column.role && ROLE_SEPARATORS[column.role]) ?? '');
+}
+
+/** SQL: the list of the values by which "=" finds a row; none where that is just the cell. */
+export function findingValuesSql(column: ColumnConfigEntry): string | undefined {
+  const cell = cellSql(column);
+  if (factOf(column) === 'genotype') {
+    const unphased = `least(${cell}[1], ${cell}[3]) || '/' || greatest(${cell}[1], ${cell}[3])`;
+    return `CASE WHEN length(${cell}) = 3 THEN [${unphased}, if(${cell}[2] = '|', ${cell}, NULL)] WHEN ${cell} IS NOT NULL THEN [${cell}] END`;
+  }
+  return separatedItems(column)?.listSql ?? (column.multiValued ? cell : undefined);
 }

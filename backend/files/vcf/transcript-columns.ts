@@ -51,10 +51,6 @@ const VARIANT_ROLES: Pick<Fact, 'role' | 'parts'>[] = [
 
 const FACT_PARTS = new Set([...COMMON_FACTS, ...FURTHER_FACTS].flatMap(({ parts }) => parts));
 
-/** Further parts that differ between transcripts and that people filter by. A list for every part would double the cache. */
-const TRANSCRIPT_PARTS =
-  /^((Transcript_)?BioType|Feature_type|CANONICAL|PICK|MANE\w*|SIFT|PolyPhen|LoF|amino_acid_change|REVEL(_score)?|am_\w+|SpliceAI_pred_DS_\w+)$/i;
-
 type Shape = Omit<ColumnConfigEntry, 'name'> & Pick<TranscriptCell, 'read'>;
 
 /** The header gives no types for the parts, so only well-known names are more than text. */
@@ -81,7 +77,7 @@ export function factColumns(fields: readonly AnnotationField[]): TranscriptColum
     if (sources.every(({ part }) => part < 0)) return [];
     const { read: _, ...shape } = shapeOf(parts[0] ?? '');
     const read = fact.role === 'CONSEQUENCE' ? 'terms' : fact.role === 'FUNCTIONAL_CLASS' ? 'impact' : 'text';
-    const origin = originOf(fact.label, fields.map(({ id }) => id).join(' and '), true);
+    const origin = originOf(fact.label, fields.map(({ id }) => id).join(' and '));
     const cell: TranscriptCell = { from: 'transcript', read, sources, listsAll: true };
     return [{ ...fact, ...shape, ...origin, categoryOverride: 'Transcript', cell }];
   });
@@ -98,9 +94,9 @@ export function partColumns(fields: readonly AnnotationField[]): TranscriptColum
     ]);
     return parts.flatMap((name, part) => {
       const { read, ...shape } = shapeOf(name);
-      const listsAll = FACT_PARTS.has(name) || TRANSCRIPT_PARTS.test(name);
+      const listsAll = FACT_PARTS.has(name);
       const cell: TranscriptCell = { from: 'transcript', read, sources: [{ field, part }], listsAll };
-      const common = { ...originOf(name, id, listsAll), categoryOverride: id };
+      const common = { ...originOf(name, id), categoryOverride: id };
       const isAmbiguous = fields.length > 1 || /^(AF|Gene|Consequence|Impact)$/i.test(name);
       const column: TranscriptColumn = {
         name: `${id.toLowerCase()}_${name}`,
@@ -108,6 +104,11 @@ export function partColumns(fields: readonly AnnotationField[]): TranscriptColum
         role: roleOfPart.get(part),
         ...common,
         ...shape,
+        // Frequencies seldom differ, and a filter on them is quick in a text that is mostly empty.
+        ...(!listsAll &&
+          read !== 'list' && {
+            otherEntries: { key: `${shape.type === 'FREQUENCY' ? 'frequencies' : 'others'}.${field}`, part },
+          }),
         cell,
       };
       if (name !== 'Existing_variation') return [column];
@@ -124,9 +125,10 @@ export function partColumns(fields: readonly AnnotationField[]): TranscriptColum
   });
 }
 
-function originOf(name: string, fieldIds: string, listsAll: boolean) {
-  const filtering = listsAll
-    ? '. A filter finds the value in any entry; one that excludes goes by the entry shown'
-    : '';
-  return { source: 'VCF INFO', vcfDescription: `${name} of the allele's most severe entry in ${fieldIds}${filtering}` };
+function originOf(name: string, fieldIds: string) {
+  const filtering = 'A filter finds the value in any entry; one that excludes goes by the entry shown';
+  return {
+    source: 'VCF INFO',
+    vcfDescription: `${name} of the allele's most severe entry in ${fieldIds}. ${filtering}`,
+  };
 }

@@ -1,16 +1,23 @@
 // Which entries of an annotation field are a row's own, and which of them it shows.
 import { CONSEQUENCE_TERMS, IMPACTS } from '#shared/consequence-terms';
+import { otherNames, isPlaceholder } from './allele-names.ts';
 import { CONSEQUENCE_PARTS, IMPACT_PARTS, partIndex, type AnnotationField } from './annotation-fields.ts';
 import { ALT, AMPERSAND, BAR, COMMA, find, isMissing, KeyTable, POS, REF, sameBytes, STAR } from './vcf-line.ts';
 import { wholeNumber, type VcfLine } from './vcf-line.ts';
 
 const DASH = Buffer.from('-');
-const AT_SIGN = 64;
+const [MINUS, AT_SIGN] = [45, 64];
 
 const IMPACT_NAMES = new KeyTable(IMPACTS);
 const TERM_NAMES = new KeyTable(CONSEQUENCE_TERMS.flatMap(({ spellings }) => spellings));
 const TERM_RANKS = CONSEQUENCE_TERMS.flatMap(({ spellings }, rank) => spellings.map(() => rank));
 const UNKNOWN_TERM = CONSEQUENCE_TERMS.length;
+
+/**
+ * SnpEff notes that a variant lies in a known stretch of a protein, even from an intron, and rates that up to HIGH. Such
+ * an entry has no protein change and may name no transcript, so the one beside it that tells the effect is shown.
+ */
+const SITE_NOTES = new KeyTable(['sequence_feature', 'structural_interaction_variant', 'protein_protein_contact']);
 
 /** Between equally severe entries, the one that has the earliest of these filled in is shown. */
 const TIE_BREAKERS = ['PICK', 'MANE_SELECT', 'MANE', 'MANE_PLUS_CLINICAL', 'CANONICAL'];
@@ -23,8 +30,10 @@ export class TranscriptEntries {
   shown = -1;
   /** Whether an entry was met that only names the record which holds the consequence. */
   hasPointers = false;
+  /** Whether an allele was met for which no entry could be told to be its own. */
+  hasStrays = false;
   readonly #impacts: number[] = [];
-  readonly #terms: number[] = [];
+  readonly #weights: number[] = [];
   /** Where each part of each entry starts, and which of these is an entry's first. Both end with one more. */
   #partStarts = new Int32Array(0);
   readonly #firstParts: number[] = [];
@@ -67,12 +76,12 @@ export class TranscriptEntries {
   }
 
   choose(line: VcfLine, allele: number): void {
-    this.#findOwn(line, allele);
+    const areCertain = this.#findOwn(line, allele);
     this.shown = -1;
     let least = Infinity;
     for (const entry of this.own) {
       const rank = this.#rank(line.text, entry);
-      if (rank >= least) continue;
+      if (rank >= least || !areCertain) continue;
       least = rank;
       this.shown = entry;
     }
@@ -92,10 +101,9 @@ export class TranscriptEntries {
     return entry < 0 ? Infinity : (this.#impacts[entry] ?? IMPACTS.length);
   }
 
-  /** How the shown entry counts against another field's. SnpEff rates it LOW to lie in an annotated stretch of a protein. */
+  /** How the shown entry counts against another field's. */
   get weight(): number {
-    const impact = this.impact(this.shown);
-    return IMPACTS[impact] === 'LOW' && this.#terms[this.shown] === UNKNOWN_TERM ? impact + 1 : impact;
+    return this.#weights[this.shown] ?? Infinity;
   }
 
   #has(entry: number, part: number): boolean {
@@ -115,47 +123,85 @@ export class TranscriptEntries {
     const stated = IMPACT_NAMES.indexOf(text, this.start(entry, impactPart), this.end(entry, impactPart));
     const impact = stated >= 0 ? stated : (CONSEQUENCE_TERMS[term]?.impact ?? IMPACTS.length);
     this.#impacts[entry] = impact;
-    this.#terms[entry] = term;
 
-    let rank = impact * (UNKNOWN_TERM + 1) + term;
+    const isNote =
+      term === UNKNOWN_TERM &&
+      SITE_NOTES.indexOf(text, this.start(entry, consequence), this.end(entry, consequence)) >= 0;
+    const weight = isNote ? IMPACTS.length : impact;
+    this.#weights[entry] = weight;
+
+    let rank = weight * (UNKNOWN_TERM + 1) + term;
     for (const part of tieBreakers)
       rank = 2 * rank + Number(isMissing(text, this.start(entry, part), this.end(entry, part)));
     return rank;
   }
 
-  #findOwn(line: VcfLine, allele: number): void {
+  /** False when the entries that were taken may as well be another allele's: filters find them, but none is shown. */
+  #findOwn(line: VcfLine, allele: number): boolean {
     const { text, alleles } = line;
     const parts = this.#parts;
     const start = alleles.start(allele);
     const end = alleles.end(allele);
-    const named = (name: Buffer, nameStart: number, nameEnd: number) =>
-      this.#keep(parts.allele, (from, to) => sameBytes(text, from, to, name, nameStart, nameEnd));
-    const keepAll = () => this.#keep(0, () => true);
 
     this.own.length = 0;
-    if (this.#count === 0) return;
+    if (this.#count === 0) return true;
     if (alleles.count > 1 && parts.dnaChange >= 0) {
       // Only a coding entry of bcftools says whose it is. The others hold for the place, whatever the allele.
       const change = `${line.fields.text(text, POS)}${line.fields.text(text, REF)}>${alleles.text(text, allele)}`;
       const isOwn = (from: number, to: number) => text.toString('latin1', from, to).split('+').includes(change);
-      return void this.#keep(parts.dnaChange, (from, to) => from === to || isOwn(from, to));
+      this.#keep(parts.dnaChange, (from, to) => from === to || isOwn(from, to));
+      return true;
     }
     // The numbers on a line that was split after it was annotated are those of the old line.
-    const numbered = (from: number, to: number) => wholeNumber(text, from, to) === allele + 1;
-    if (alleles.count > 1 && this.#keep(parts.alleleNumber, numbered)) return;
-    if (parts.allele < 0 || (alleles.count === 1 && isBreakend(text, start, end))) return void keepAll();
+    if (alleles.count > 1 && this.end(0, parts.alleleNumber) > this.start(0, parts.alleleNumber)) {
+      this.#keep(parts.alleleNumber, (from, to) => wholeNumber(text, from, to) === allele + 1);
+      return true;
+    }
+    if (parts.allele < 0 || (alleles.count === 1 && isBreakend(text, start, end))) return this.#keep(0, () => true);
 
     const trimmed = this.field.annotator === 'vep' && text[start] !== STAR && losesFirstBase(line);
-    if (trimmed && (end > start + 1 ? named(text, start + 1, end) : named(DASH, 0, 1))) return;
-    if (named(text, start, end)) return;
-    if (alleles.count === 1 && hasOtherSpellings(line) && this.#namesOneAllele(text)) keepAll();
+    const isDeletion = trimmed && end === start + 1;
+    const isNamed = (from: number, to: number) =>
+      isDeletion
+        ? sameBytes(text, from, to, DASH, 0, 1)
+        : // SnpEff's "G-C" is the tumour's G, compared with the germline's C.
+          sameBytes(text, from, find(text, MINUS, from, to), text, trimmed ? start + 1 : start, end);
+    return this.#keep(parts.allele, isNamed) || this.#findByOtherNames(line, allele, trimmed);
   }
 
-  /** A line that was split after it was annotated still has the entries of all the old line's alleles. */
-  #namesOneAllele(text: Buffer): boolean {
-    const name = (entry: number) =>
-      text.toString('latin1', this.start(entry, this.#parts.allele), this.end(entry, this.#parts.allele));
-    return new Set(Array.from({ length: this.#count }, (_, entry) => name(entry))).size === 1;
+  #findByOtherNames(line: VcfLine, allele: number, trimmed: boolean): boolean {
+    const { text, alleles, fields } = line;
+    const part = this.#parts.allele;
+    const ref = fields.text(text, REF);
+    const alts = fields.text(text, ALT).split(',');
+    const alt = alts[allele] ?? '';
+    if (isPlaceholder(alt)) return true;
+
+    const siblings = alts.filter((other) => other !== alt);
+    const taken = siblings.map((other) => (trimmed ? other.slice(1) || '-' : other));
+    const keepNamed = (fits: (name: string) => boolean) =>
+      this.#keep(part, (from, to) => {
+        const name = text.toString('latin1', from, to);
+        return !taken.includes(name) && fits(name.toUpperCase());
+      });
+    const siblingsNames = siblings.flatMap((other) => otherNames(ref, other));
+    for (const name of otherNames(ref, alt)) {
+      if (keepNamed((other) => other === name)) return !siblingsNames.includes(name) || this.#doubt();
+    }
+
+    // A line that was split and normalised after it was annotated has entries under the old line's names.
+    const isBase = ref.length === 1 && /^[ACGT]$/.test(alt);
+    if (!keepNamed((name) => !siblingsNames.includes(name) && !isPlaceholder(name) && (!isBase || name.includes(alt))))
+      return true;
+    const names = new Set(
+      this.own.map((entry) => text.toString('latin1', this.start(entry, part), this.end(entry, part))),
+    );
+    return (alleles.count === 1 && !isBase && names.size === 1) || this.#doubt();
+  }
+
+  #doubt(): false {
+    this.hasStrays = true;
+    return false;
   }
 
   /** Takes the entries whose given part fits as the allele's own; false when there is none. */
@@ -170,12 +216,6 @@ export class TranscriptEntries {
 /** VEP annotates both of its ends, each under an allele name of its own. */
 function isBreakend(text: Buffer, start: number, end: number): boolean {
   return end - start > 4 && /[[\]]/.test(text.toString('latin1', start, end));
-}
-
-/** "<DEL>" is also written "deletion", an indel trimmed further, "g" as "G". A plain base and "*" have one name. */
-function hasOtherSpellings({ text, fields }: VcfLine): boolean {
-  const [ref, alt] = [fields.text(text, REF), fields.text(text, ALT)];
-  return alt !== '*' && !(ref.length === 1 && /^[ACGT]$/.test(alt));
 }
 
 /** VEP writes the alleles of an indel without the first base when all but "*" share it. "<NON_REF>" never does. */

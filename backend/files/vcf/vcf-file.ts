@@ -1,3 +1,4 @@
+import type { ColumnSemantic } from '#shared/enumerations';
 import type { ColumnConfig } from '#shared/table-database';
 import { quoteName } from '../../tables/sql.ts';
 import { readStart } from '../compression/read-content.ts';
@@ -11,7 +12,7 @@ import { pedigreeChild } from './pedigree.ts';
 import { vcfColumns, type VcfColumn } from './vcf-columns.ts';
 import { parseHeader, type ParsedHeader } from './vcf-header.ts';
 import { arranged, vcfColumnConfig } from './vcf-layout.ts';
-import type { VcfRecipe } from './vcf-records.ts';
+import { SPANNING_ALLELE, type VcfRecipe } from './vcf-records.ts';
 
 type HeaderRead = Omit<VcfRecipe, 'columns'>;
 
@@ -107,8 +108,12 @@ function headerOf(bytes: Buffer): ParsedHeader {
 }
 
 function spanSql(columns: VcfColumn[]): { start: string; end: string } {
-  const column = columns.find(({ role }) => role === 'END');
-  const declaredEnd = column ? `try_cast(${quoteName(column.name)} AS BIGINT)` : 'NULL';
+  const number = (wanted: ColumnSemantic) => {
+    const column = columns.find(({ role }) => role === wanted);
+    return `try_cast(${column ? quoteName(column.name) : 'NULL'} AS BIGINT)`;
+  };
+  const byLength = `if(regexp_matches(alt, '${SPANNING_ALLELE.source}'), pos + abs(${number('SV_LENGTH')}), NULL)`;
+  const declaredEnd = `coalesce(${number('END')}, ${byLength})`;
   const start = 'greatest(pos - 1, 0)';
   return { start, end: `if(${declaredEnd} > ${start}, ${declaredEnd}, ${start} + coalesce(length(ref), 1))` };
 }

@@ -5,10 +5,12 @@ import { FileFault } from '../compression/source-file.ts';
 import type { RecordFormat } from '../imports/record-format.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { BcfDecoder } from './bcf-decoder.ts';
+import { OtherEntryCells } from './other-entries.ts';
 import { TranscriptCells } from './transcript-cells.ts';
 import { lineLayout, type LineCell, type VcfColumn } from './vcf-columns.ts';
 import type { ParsedHeader } from './vcf-header.ts';
 import {
+  ALT,
   COLON,
   COMMA,
   DOT,
@@ -36,9 +38,11 @@ const WARNINGS = {
   noReference: 'Some records have no reference allele. Their REF is shown as empty.',
   repeated: 'Some records give a key twice, and its first value counts',
   length:
-    'Some lists do not have one value for each alternate allele; the alleles take the first values in their order',
+    'Some lists do not have one value for each alternate allele; the alleles take the first values in their order, and filters treat the others as missing',
   misfit:
     'Some values do not fit the type of their column. Filters treat them as missing, and only the raw view has them',
+  stray:
+    'Some entries do not tell which allele they are about. Filters find them in every row that they may belong to, but no row shows them',
   pointer:
     'Some entries only point to the record that holds their consequence ("@position"), and filters by gene or consequence find only that record',
 };
@@ -81,6 +85,7 @@ class VcfRows {
   readonly #tally: VcfTally;
   readonly #cells: Cell[];
   readonly #transcripts: TranscriptCells;
+  readonly #otherEntries: OtherEntryCells;
   readonly #columnLine: string | undefined;
   /** Each with its "=". */
   readonly #otherSamples: Buffer[];
@@ -92,6 +97,7 @@ class VcfRows {
     this.#line = new VcfLine(layout, (reason, key) => addWarning(this.#warnings, WARNINGS[reason], [key]));
     this.#tally = new VcfTally(layout);
     this.#transcripts = new TranscriptCells(annotationFields(header), this.#line);
+    this.#otherEntries = new OtherEntryCells(columns);
     this.#cells = columns.map(({ name, label = name, cell: source }) => ({
       name,
       label,
@@ -135,6 +141,7 @@ class VcfRows {
         if (fit === 'fraction') cell.hadFraction = true;
         else if (fit === 'misfit') cell.hadMisfit = true;
       }
+      this.#otherEntries.write(text, this.#transcripts.fields, rows);
       rows.endRow();
     }
   }
@@ -143,8 +150,10 @@ class VcfRows {
     this.#tally.finish(rows);
     for (const [message, keys] of this.#warnings) rows.warn(message, ...keys);
     this.#warnings.clear();
-    for (const { field, hasPointers } of this.#transcripts.fields)
+    for (const { field, hasPointers, hasStrays } of this.#transcripts.fields) {
       if (hasPointers) rows.warn(WARNINGS.pointer, field.id);
+      if (hasStrays) rows.warn(WARNINGS.stray, field.id);
+    }
     for (const cell of this.#cells) {
       if (cell.hadFraction) rows.count(fitCount('fraction', cell.name));
       if (cell.hadMisfit) {
@@ -225,9 +234,12 @@ function isKeyEnd(byte: number | undefined): boolean {
   return byte !== EQUALS && byte !== COLON && byte !== TAB;
 }
 
+/** The SVLEN of an insertion is not a stretch of the reference. */
+export const SPANNING_ALLELE = /^<(DEL|DUP|INV|CN)/;
+
 const leadingFields = new Ranges(INFO + 1);
 
-/** A record reaches to its END, or else as far as its reference allele. A telomere's position 0 counts as 1. */
+/** A record reaches to its END, or over its SVLEN, or else as far as its reference allele. A telomere's position 0 counts as 1. */
 function locateLine(text: Buffer, start: number, end: number): Span | undefined {
   const fields = leadingFields;
   for (let field = 0, from = start; field <= INFO; field++) {
@@ -241,7 +253,10 @@ function locateLine(text: Buffer, start: number, end: number): Span | undefined 
     throw new FileFault(`The line that starts "${line.slice(0, 40)}" has no position.`);
   }
   const info = text.toString('latin1', fields.start(INFO), fields.end(INFO));
-  const declaredEnd = info.includes('END=') ? Number(/(?:^|;)END=(\d+)/.exec(info)?.[1]) : NaN;
+  let declaredEnd = info.includes('END=') ? Number(/(?:^|;)END=(\d+)/.exec(info)?.[1]) : NaN;
+  if (!declaredEnd && info.includes('SVLEN=') && SPANNING_ALLELE.test(fields.text(text, ALT))) {
+    declaredEnd = position + Number(/(?:^|;)SVLEN=-?(\d+)/.exec(info)?.[1]);
+  }
   const first = Math.max(position - 1, 0);
   return {
     chromosome: fields.text(text, 0),

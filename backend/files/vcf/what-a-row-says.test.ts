@@ -87,6 +87,46 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
     /only point to the record.*"BCSQ"/,
   ]),
   [
+    "the effect on the transcript, not SnpEff's note on the protein",
+    [ANN],
+    records(
+      'ANN=G|sequence_feature|LOW|A|NM_1,G|intron_variant|MODIFIER|A|NM_1',
+      `ANN=G|structural_interaction_variant|HIGH|A|1ABC:A_5-A_9:NM_1,${missense('A|NM_1')},G-C|stop_gained|LOW|B`,
+    ),
+    [{ consequence: ['intron_variant'] }, { ann_Feature_ID: 'NM_1', 'impact.all': ['HIGH', 'MODERATE', 'LOW'] }],
+  ],
+  [
+    "each allele's own entries, under whatever name VEP gives it",
+    [vep()],
+    [
+      '1 1 . CAT CGT,CATT,* . . CSQ=G|||MINIMAL,T|||INSERTED',
+      '1 2 . CA C,CC . . CSQ=C|||PICKED',
+      '1 3 . C <DEL>,<DUP> . . CSQ=duplication|||GAINED,deletion|||LOST',
+      '1 4 . CA C,<NON_REF> . . CSQ=-|||CALLED',
+      '1 5 . A G . . CSQ=T|||ANOTHER',
+    ],
+    ['MINIMAL', 'INSERTED', null, null, 'PICKED', 'LOST', 'GAINED', 'CALLED', null, null].map((gene) => ({
+      gene,
+      'gene.all': gene && [gene],
+    })),
+  ],
+  [
+    'alleles by their number, where their names are the same',
+    ['INFO CSQ . String Format: Allele|Consequence|SYMBOL|ALLELE_NUM'],
+    ['1 1 . CAA C,CA . . CSQ=-||SECOND|2'],
+    [{ 'gene.all': null }, { gene: 'SECOND' }],
+  ],
+  [
+    "no entry that may be another allele's, though filters find it",
+    [vep()],
+    [
+      '1 1 . C CAA . . CSQ=AAA|frameshift_variant|HIGH|A,-|inframe_deletion|MODERATE|A',
+      '1 2 . A G . . CSQ=GT|||B,A|||C',
+    ],
+    [{ gene: null, impact: null, 'impact.all': ['HIGH', 'MODERATE'] }, { 'gene.all': ['B'] }],
+    /do not tell which allele.*"CSQ"/,
+  ],
+  [
     'both ends of a breakend',
     [vep()],
     ['1 1 . A A[2:9[ . . CSQ=A[2:9[|intron_variant|MODIFIER|FAR,A.|feature_truncation|HIGH|NEAR'],
@@ -157,6 +197,7 @@ test('one filter fits the files of all annotators, and finds what any entry says
     [{ column: 'consequence', operator: 'EQUAL', value: 'missense_variant' }, [1]],
     [{ column: 'consequence', operator: 'IN', value: ['intron_variant'] }, [1, 2]],
     [{ column: 'consequence', operator: 'NOT_IN', value: ['intron_variant'] }, [1]],
+    [{ column: 'consequence', operator: 'CONTAINS', value: 'missense_variant' }, [1]],
     [{ column: 'impact', operator: 'IN', value: ['HIGH', 'MODERATE'] }, [1]],
     [{ column: 'impact', operator: 'NOT_EQUAL', value: 'MODIFIER' }, [1]],
   ];
@@ -190,6 +231,15 @@ test('keys that the header lacks get columns, the reserved ones with their types
   const depth = columns.find(({ role }) => role === 'READ_DEPTH');
   assert.partialDeepStrictEqual(depth, { name: 'fmt_DP', type: 'INTEGER', call: { sample: 'A' } });
   assert.deepEqual([extentColumnIds, file.warnings], [{ end: 'info_END' }, []]);
+});
+
+test('a deletion that has only an SVLEN lies in the regions that it covers, and an insertion does not', async () => {
+  const file = await open([], ['1 100 . A <DEL> . . SVLEN=-900', '1 200 . A <INS> . . SVLEN=900']);
+  const { databaseId } = await file.region({ chromosome: '1', start: 500, end: 600 });
+  assert.deepEqual(
+    (await file.rows(databaseId)).map(({ alt }) => alt),
+    ['<DEL>'],
+  );
 });
 
 test('the table opens on the case, and "Basic" keeps every genotype', async () => {
