@@ -13,7 +13,6 @@ import {
   handleOperatorChange,
   handlePickedValue,
   handleValueChange,
-  isNumberInput,
 } from './condition-edits';
 import { deleteNode, type NodePath, updateNode } from './tree-edits';
 
@@ -38,7 +37,6 @@ export class BuilderCondition {
   protected readonly operators = Object.entries(operatorDisplayText);
   protected readonly hasValue = computed(() => !takesNoValue(this.condition().operator));
   protected readonly isLargeInput = computed(() => takesList(this.condition().operator));
-  protected readonly isNumberInput = computed(() => isNumberInput(this.condition(), this.builder.availableColumns()));
   protected readonly text = computed(() => formatValueForInput(this.condition().value));
   protected readonly items = computed(() => valueAsArray(this.condition().value));
   protected textOnFocus = '';
@@ -51,10 +49,9 @@ export class BuilderCondition {
     this.update((condition) => handleOperatorChange(condition, memberFor(Operator, text) ?? condition.operator));
   }
 
-  protected commit({ value, type }: ValueField): void {
+  protected commit({ value }: ValueField): void {
     if (value === this.textOnFocus) return;
-    const typed = type === 'number' && value === '' ? null : value;
-    this.update((condition) => handleValueChange(condition, typed, this.builder.availableColumns()));
+    this.update((condition) => handleValueChange(condition, value, this.builder.availableColumns()));
   }
 
   protected pick(value: ConditionScalar): void {

@@ -2,10 +2,9 @@
 import type { Operator } from '#shared/enumerations';
 import { type Condition, type ConditionScalar, type ConditionValue, valueAsArray } from '#shared/query-model';
 import type { BuilderColumn } from '../builder-columns';
-import { decimalOf } from '../columns/cell-value';
 import { EQUALITY_OPERATORS, takesList } from '../operators';
 import { toggled } from '../toggled';
-import { parseCSVLine, writeCSVLine } from '../typed-values';
+import { parseCSVLine, parseNumber, parseNumberList, writeCSVLine } from '../typed-values';
 
 type Columns = readonly BuilderColumn[];
 
@@ -13,33 +12,29 @@ function isNumberColumn(column: string, columns: Columns): boolean {
   return columns.some(({ name, type }) => name === column && type === 'number');
 }
 
-/** A numeric field would show a list or a word as blank, so those keep a text field. */
-export function isNumberInput({ column, operator, value }: Condition, columns: Columns): boolean {
-  const fits = !value || (!Array.isArray(value) && decimalOf(value) !== undefined);
-  return fits && !takesList(operator) && isNumberColumn(column, columns);
-}
-
 export function formatValueForInput(value: ConditionValue | undefined): string {
   return Array.isArray(value) ? writeCSVLine(value.map(String)) : String(value ?? '');
 }
 
+/** What is no number stays a text, which the table refuses in words: "1,000" must not pass for 1. */
 function parseVal(input: ConditionScalar, isNumber: boolean): ConditionScalar {
   if (input === null) return null;
   const text = String(input).trim();
-  return (isNumber ? decimalOf(text) : undefined) ?? text;
+  return (isNumber ? parseNumber(text) : undefined) ?? text;
 }
 
-/** Null comes from an emptied numeric field. */
-export function handleValueChange(condition: Condition, typed: string | null, columns: Columns): Condition {
-  const read = (piece: string | null) => parseVal(piece, isNumberColumn(condition.column, columns));
+export function handleValueChange(condition: Condition, typed: string, columns: Columns): Condition {
+  const isNumber = isNumberColumn(condition.column, columns);
   const { operator, value } = condition;
   const isList = takesList(operator) || (Array.isArray(value) && EQUALITY_OPERATORS.includes(operator));
-  if (!isList || typed === null) return { ...condition, value: read(typed) };
+  if (!isList) return { ...condition, value: isNumber && typed.trim() === '' ? null : parseVal(typed, isNumber) };
   // An item that was there stays what it was: the picked gap is no word "null".
   const known = new Map(valueAsArray(value).map((item) => [String(item), item]));
   return {
     ...condition,
-    value: parseCSVLine(typed).map((item) => (known.has(item) ? (known.get(item) ?? null) : read(item))),
+    value: (isNumber ? parseNumberList : parseCSVLine)(typed).map((item) =>
+      known.has(item) ? (known.get(item) ?? null) : parseVal(item, isNumber),
+    ),
   };
 }
 

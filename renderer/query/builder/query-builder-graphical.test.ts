@@ -61,6 +61,9 @@ describe('graphical panel', () => {
   it.each([
     ['AF = (1,2)', 'EQUAL', '3, 4', 'AF = (3,4)'],
     ['AF IN (1,2)', 'LESS_THAN', '3', 'AF < 3'],
+    ['AF = 1', 'LESS_THAN', '0,01', 'AF < 0.01'],
+    ['AF = 1', 'LESS_THAN', '1,000', "AF < '1,000'"],
+    ['AF = 1', 'IN', '5,100,200, 1,000', "AF IN (5,100,200,'1,000')"],
     ['gene IN (NULL)', 'IN', 'null, A,,', "gene IN (NULL,'A')"],
     ['gene = x', 'IN', 'A,\nB\nC\n', "gene IN ('A','B','C')"],
   ])('reads what is typed over %s under %s', (before, operator, text, after) => {

@@ -17,7 +17,7 @@ import {
   takesNoValue,
 } from '../operators';
 import { combineQuickFilters } from '../quick-filters';
-import { parseCSVLine, parseListedNumber, parseNumber } from '../typed-values';
+import { parseCSVLine, parseNumber, parseNumberList } from '../typed-values';
 
 export interface ColumnDraft {
   selectedOperator: Operator;
@@ -68,9 +68,8 @@ export function takeOver(draft: ColumnDraft, { operator, value }: Condition): Co
 }
 
 function typedItems({ tempInputValue }: ColumnDraft, dataType: string): (string | number)[] {
-  return parseCSVLine(tempInputValue).map((item) =>
-    isNumericDataType(dataType) ? (parseListedNumber(item) ?? NaN) : item,
-  );
+  if (!isNumericDataType(dataType)) return parseCSVLine(tempInputValue);
+  return parseNumberList(tempInputValue).map((item) => parseNumber(item) ?? NaN);
 }
 
 export function hasUnreadableItem(draft: ColumnDraft, dataType: string): boolean {

@@ -15,6 +15,7 @@ const full = [
   column('CSQ/Feature', 'TRANSCRIPT_ID'),
   column('g', 'GENE_SYMBOL'),
 ];
+const structural = [...located, column('e', 'END'), column('t', 'SV_TYPE')];
 const genes = (prefix: string) => ['HLA-A', 'RS1'].filter((symbol) => symbol.startsWith(prefix));
 
 it.each([
@@ -22,6 +23,7 @@ it.each([
   [' mt 73 A>G ', located, { 'chrMT:73:A>G': 'c=chrMT AND p=73' }],
   ['X:100:A:', full, { 'chrX:100:A': 'c=chrX AND s=100 AND r=A' }],
   ['CHR1:0100-0200', located, { 'chr1:100-200': 'c=chr1 AND p>=100 AND p<=200' }],
+  ['1:100-200', structural, { 'chr1:100-200': 'c=chr1 AND (p>=100 OR e>=100) AND p<=200' }],
   ['7-1234567', located, { 'chr7:1234567': 'c=chr7 AND p=1234567' }],
   ['7:5', full.slice(1), {}],
   ['rs1', full, { rs1: 'id=rs1', RS1: 'g=RS1' }],
@@ -39,9 +41,10 @@ it.each([
   );
 });
 
-it('looks for an rs number in every column that can hold one', () => {
-  const columns = [column('id', 'RECORD_ID'), buildTableColumn({ name: 'csq_Existing_variation' })];
-  expect(smartEntries('rs12', columns, genes)[0]?.queryPayload?.en).toEqual([
-    where('id=rs12 OR csq_Existing_variation=rs12'),
-  ]);
+it.each([
+  ['rs12', 'RECORD_ID', 'csq_Existing_variation'],
+  ['NM_59', 'TRANSCRIPT_ID', 'csq_MANE_SELECT'],
+] as const)('looks for %s in every column that can hold it', (text, role, name) => {
+  const [entry] = smartEntries(text, [column('id', role), buildTableColumn({ name })], genes);
+  expect(entry?.queryPayload?.en).toEqual([where(`id=${text} OR ${name}=${text}`)]);
 });

@@ -34,8 +34,9 @@ export function smartEntries(
   const located = pointEntry(text, columns) ?? rangeEntry(text, columns);
   if (located) return [located];
 
-  const [transcript, gene] = (['TRANSCRIPT_ID', 'GENE_SYMBOL'] as const).map((role) => findColumnByRole(columns, role));
-  if (transcript && TRANSCRIPT.test(text) && !text.includes(':')) return [equalsEntry(columns, transcript, text)];
+  const transcript = TRANSCRIPT.test(text) && !text.includes(':') && transcriptEntry(text, columns);
+  if (transcript) return [transcript];
+  const gene = findColumnByRole(columns, 'GENE_SYMBOL');
   const rs = RS_NUMBER.test(text) && rsEntry(text, columns);
   const entries = rs ? [rs] : [];
   if (gene && GENE_PREFIX.test(text)) {
@@ -58,9 +59,16 @@ function rangeEntry(text: string, columns: Columns): SuggestItem | undefined {
   const [chromosome, start, end] = [normalizeChromosome(name), Number(from), Number(to)];
   return readyEntry(`${chromosome}:${start}-${end}`, 'genomic range', [
     ...onRole(columns, 'CHROMOSOME', chromosome),
-    ...onRole(columns, positionRole, start, 'GREATER_THAN_OR_EQUAL'),
+    ...reaching(columns, positionRole, start),
     ...onRole(columns, positionRole, end, 'LESS_THAN_OR_EQUAL'),
   ]);
+}
+
+/** A deletion that begins before a range and ends in or after it is in that range. */
+function reaching(columns: Columns, positionRole: ColumnSemantic, start: number): QueryNode[] {
+  const from = (role: ColumnSemantic) => onRole(columns, role, start, 'GREATER_THAN_OR_EQUAL');
+  const ends = findColumnByRole(columns, 'SV_TYPE') ? from('END') : [];
+  return ends.length > 0 ? [{ op: 'OR', en: [...from(positionRole), ...ends] }] : from(positionRole);
 }
 
 /** An allele without its column stays in the label only. */
@@ -146,12 +154,24 @@ function equalsEntry(
   return { label, secondary: column.name, insertText, isComplete: true };
 }
 
+/** A file with Ensembl's transcripts gives their RefSeq names as MANE. */
+function transcriptEntry(text: string, columns: Columns): SuggestItem | undefined {
+  const own = findColumnByRole(columns, 'TRANSCRIPT_ID');
+  const mane = columns.filter(({ key }) => /_MANE(_SELECT|_PLUS_CLINICAL)?$/.test(key));
+  return own && entryInAny([own, ...mane], text, columns);
+}
+
 /** A file can give rs numbers both as a record's ID and among the known variants of its annotation. */
 function rsEntry(text: string, columns: Columns): SuggestItem | undefined {
   const holders = columns.filter(
     ({ key, configEntry }) =>
       configEntry?.role === 'DBSNP_ID' || configEntry?.role === 'RECORD_ID' || key.endsWith('_Existing_variation'),
   );
+  return entryInAny(holders, text, columns);
+}
+
+function entryInAny(holders: Columns, text: string, columns: Columns): SuggestItem | undefined {
+  // A column of numbers holds rs numbers without their prefix.
   const valueIn = ({ columnType }: TableColumn) => (isNumericColumnType(columnType) ? Number(text.slice(2)) : text);
   const [first] = holders;
   if (holders.length < 2) return first && equalsEntry(columns, first, text, valueIn(first));
