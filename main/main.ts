@@ -6,6 +6,7 @@ import { errorDesktop } from './host-log.ts';
 import { appPaths, host, hostEvents, readyBackend } from './host-state.ts';
 import { flushPendingLocalFiles, queueOpenPaths } from './local-files/open-queue.ts';
 import { localOpenPathArgumentsFromArgv } from './local-files/open-targets.ts';
+import { abandonAllSaves } from './local-files/piecewise-save.ts';
 import { refreshApplicationMenu } from './menus/application-menu.ts';
 import { APPLICATION_ID, APPLICATION_NAME, WEBSITE_URL, WINDOW_TITLE } from './product.ts';
 import { getWindowIconPath } from './resources.ts';
@@ -36,6 +37,7 @@ function beforeQuit(event: Event): void {
   const { backend, quitting } = host;
   host.backend = undefined;
   host.quitting = true;
+  abandonAllSaves();
   // A file handed over now would find no window.
   app.releaseSingleInstanceLock();
   if (backend || quitting) event.preventDefault();

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import { deflateSync } from 'node:zlib';
-import { abandonSave, appendPiece, beginSave, finishSave } from './piecewise-save.ts';
+import { abandonAllSaves, abandonSave, appendPiece, beginSave, finishSave } from './piecewise-save.ts';
 
 test('a file is replaced only by a whole one, which is as private as it was', async (t) => {
   const folder = await mkdtemp(join(tmpdir(), 'mirevo-save-'));
@@ -17,6 +17,9 @@ test('a file is replaced only by a whole one, which is as private as it was', as
   await abandonSave(broken);
   await assert.rejects(finishSave(broken));
   assert.equal(await readFile(path, 'utf8'), 'old');
+
+  await appendPiece(await beginSave(path), deflateSync('a window closes'));
+  abandonAllSaves();
 
   const whole = await beginSave(path);
   for (const piece of ['a,', 'b']) await appendPiece(whole, deflateSync(piece));

@@ -1,6 +1,7 @@
 // A file is gathered beside its target and takes that name only when it is whole: a full disk or a closed window leaves
 // neither half an export under the name of a whole one, nor the file that was there destroyed.
 import { randomUUID } from 'node:crypto';
+import { rmSync } from 'node:fs';
 import { access, appendFile, constants, realpath, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { promisify } from 'node:util';
@@ -45,6 +46,18 @@ export async function abandonSave(saveId: string): Promise<void> {
   const { partPath } = saveOf(saveId);
   saves.delete(saveId);
   await rm(partPath, { force: true });
+}
+
+/** For when the page that sent the pieces is gone. It does not wait: the application may be about to end. */
+export function abandonAllSaves(): void {
+  for (const { partPath } of saves.values()) {
+    try {
+      rmSync(partPath, { force: true });
+    } catch {
+      // A part that cannot be removed must not keep a window from closing.
+    }
+  }
+  saves.clear();
 }
 
 function saveOf(saveId: string): Save {

@@ -2,6 +2,7 @@ import { BrowserWindow } from 'electron';
 import { API_BASE_URL_ARGUMENT } from '#shared/desktop-channels';
 import { logRendererConsole } from '../host-log.ts';
 import { host, hostEvents, liveMainWindow } from '../host-state.ts';
+import { abandonAllSaves } from '../local-files/piecewise-save.ts';
 import { flushPendingLocalFiles } from '../local-files/open-queue.ts';
 import { WINDOW_TITLE } from '../product.ts';
 import { getWindowIconPath, isolatedPage } from '../resources.ts';
@@ -47,6 +48,7 @@ export function createMainWindow(apiBaseUrl: string): BrowserWindow {
   });
   window.on('focus', () => hostEvents.emit('recent-files-stale'));
   window.on('closed', () => {
+    abandonAllSaves();
     if (host.mainWindow === window) host.mainWindow = undefined;
     closeUpdateToast();
   });
