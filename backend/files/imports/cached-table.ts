@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { join } from 'node:path';
+import { inTurn } from '#shared/in-turn';
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
 import { ROW_NUMBER, sqlType } from '../../tables/columns.ts';
 import { ROW_GROUP_ROWS } from '../../tables/load-rows.ts';
@@ -21,7 +22,7 @@ export class CachedTable {
   readonly #databases = new Map<string, string>();
   #marker: CompleteMarker;
   #table: Table | undefined;
-  #lastChange: Promise<unknown> = Promise.resolve();
+  readonly #inTurn = inTurn();
 
   private constructor(engine: TableEngine, folder: string, config: ColumnConfig, marker: CompleteMarker) {
     this.#engine = engine;
@@ -72,15 +73,11 @@ export class CachedTable {
 
   /** Replaces the layer with the same id. The columns' keys and labels must be new to the table. */
   addLayer(id: string, columns: ColumnConfigEntry[], select: LayerSelect, signal: AbortSignal): Promise<void> {
-    const change = this.#lastChange.then(() =>
-      this.#writeLayer({ id, fileName: `${randomUUID()}.duckdb`, columns }, select, signal),
-    );
-    this.#lastChange = change.catch(() => {});
-    return change;
+    return this.#inTurn(() => this.#writeLayer({ id, fileName: `${randomUUID()}.duckdb`, columns }, select, signal));
   }
 
   async close(): Promise<void> {
-    await this.#lastChange;
+    await this.#inTurn(() => {});
     await this.#table?.release();
     for (const database of this.#databases.values()) await this.#engine.detach(database);
   }

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { basename } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
+import { inTurn } from '#shared/in-turn';
 import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
 import type { Table } from '../../tables/table.ts';
@@ -44,7 +45,8 @@ export class Imports {
   readonly #handles = new Map<string, string>();
   /** The handles and file ids whose import was ended under their tabs, and what those are told. */
   readonly #revoked = new Map<string, { fileId: string; reason: string }>();
-  #lastChange: Promise<unknown> = Promise.resolve();
+  /** Imports start and end one at a time: a cache must be detached before it is attached again or deleted. */
+  readonly #inTurn = inTurn();
 
   private constructor(setup: ImportsSetup, root: string) {
     this.#setup = setup;
@@ -190,13 +192,6 @@ export class Imports {
   async #endAll(): Promise<void> {
     this.#handles.clear();
     await Promise.all([...this.#live.keys()].map((fileId) => this.#end(fileId)));
-  }
-
-  /** Imports start and end one at a time: a cache must be detached before it is attached again or deleted. */
-  #inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
-    const result = this.#lastChange.then(change);
-    this.#lastChange = result.catch(() => {});
-    return result;
   }
 }
 

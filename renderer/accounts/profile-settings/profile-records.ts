@@ -1,9 +1,9 @@
 import { computed, inject, Injectable, resource } from '@angular/core';
 import type { PublicUserData, UserProfile } from '#shared/api/profile';
+import { inTurn } from '#shared/in-turn';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { type Action, action } from '../../frame/loading/action';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { inTurn } from '../in-turn';
 import { ProfileService } from '../profile/profile-service';
 
 /**

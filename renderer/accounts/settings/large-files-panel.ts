@@ -1,10 +1,10 @@
 import { Component, input, resource, signal } from '@angular/core';
 import type { DesktopBridge, VcfOpenStrategy, VcfSizeTier } from '#shared/desktop-api';
+import { inTurn } from '#shared/in-turn';
 import { causeText } from '../../frame/api/failure-text';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { Section } from '../../frame/widgets/section';
-import { inTurn } from '../in-turn';
 
 const TIERS: { tier: VcfSizeTier; label: string }[] = [
   { tier: 'MEDIUM', label: 'Medium' },

@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
+import { inTurn } from '#shared/in-turn';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
 
 type VariantsChange = (variants: WorkspaceVariant[]) => WorkspaceVariant[];
@@ -11,7 +12,7 @@ type VariantsChange = (variants: WorkspaceVariant[]) => WorkspaceVariant[];
 export class WorkspaceSession {
   private readonly saved = signal<Workspace | null>(null);
   private readonly unsaved = signal<readonly VariantsChange[]>([]);
-  private lastRequest: Promise<unknown> = Promise.resolve();
+  private readonly inTurn = inTurn();
 
   /** The server's record, with the changes that are still on their way. */
   readonly record = computed(() => {
@@ -37,7 +38,7 @@ export class WorkspaceSession {
 
   /** The answer becomes the record. */
   replace(request: Observable<Workspace | null>): Promise<Workspace | null> {
-    return this.enqueue(async () => {
+    return this.inTurn(async () => {
       const answer = await firstValueFrom(request);
       this.saved.set(answer);
       return answer;
@@ -51,7 +52,7 @@ export class WorkspaceSession {
     shownAtOnce?: VariantsChange,
   ): Promise<Workspace> {
     if (shownAtOnce) this.unsaved.update((changes) => [...changes, shownAtOnce]);
-    return this.enqueue(async () => {
+    return this.inTurn(async () => {
       try {
         const answer = await firstValueFrom(request);
         this.saved.update((saved) => saved && { ...saved, [list]: answer[list] });
@@ -63,13 +64,7 @@ export class WorkspaceSession {
   }
 
   /** Resolves when every request made so far has ended. */
-  async settled(): Promise<void> {
-    await this.lastRequest;
-  }
-
-  private enqueue<Answer>(send: () => Promise<Answer>): Promise<Answer> {
-    const answer = this.lastRequest.then(send);
-    this.lastRequest = answer.catch(() => undefined);
-    return answer;
+  settled(): Promise<void> {
+    return this.inTurn(() => {});
   }
 }

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
+import { inTurn } from '#shared/in-turn';
 import type { TableRecord } from '#shared/table-database';
 import type { VariantKey, VariantSnapshot, WorkspaceVariant } from '#shared/workspace';
 import { DialogService } from '../../frame/dialogs/dialog-service';
@@ -23,7 +24,7 @@ export class VariantStore {
   private readonly artifacts = computed(() =>
     listArtifacts(this.workspaceStore.analysisRuns(), this.workspaceStore.workspaceFiles(), []),
   );
-  private lastChange: Promise<unknown> = Promise.resolve();
+  private readonly inTurn = inTurn();
   private isAccepted = false;
   private refusals = 0;
 
@@ -136,7 +137,7 @@ export class VariantStore {
       // Without the record nobody can tell what it holds, and a saved change would not show.
       if (this.workspaceStore.workspace()?.id !== workspaceId) throw new Error('The notebook is not open.');
     };
-    const done = this.lastChange.then(async () => {
+    return this.inTurn(async () => {
       if (!row) throw new Error('The row is no longer in the table.');
       const key = this.buildVariantKey(row.identifiers);
       if (key === EMPTY_VARIANT_KEY) {
@@ -150,7 +151,5 @@ export class VariantStore {
       checkWorkspace();
       await apply(row, key, checkWorkspace);
     });
-    this.lastChange = done.catch(() => undefined);
-    return done;
   }
 }
