@@ -14,7 +14,7 @@ import {
   WORKSPACE_PATH,
 } from '../../notebook/notebook.fixture';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
-import { answer, rendered } from '../../screen.fixture';
+import { answer, answeredRequest, rendered } from '../../screen.fixture';
 import { WorkspaceReportPage } from './workspace-report-page';
 
 const reported = (fields: Partial<Workspace> = {}) =>
@@ -102,6 +102,18 @@ describe('the report', () => {
     await screen.press('Try again');
     await answer('GET', '/api-x/v1/managed-files', []);
     expect(screen.texts('p')).toContain('No DOCX templates yet.');
+  });
+
+  it('offers a member their own templates while the laboratory has none', async () => {
+    const screen = await open();
+    void TestBed.inject(AppSignalStateService).checkIfLogged();
+    await answer('GET', '/api-x/me', { id: 1, login: 'lis', organizationsTyped: [{ id: 7, name: 'lab' }] });
+    const ownerAsked = async (files: object[]) =>
+      (await answeredRequest('GET', '/api-x/v1/managed-files', files)).params.get('organizationId');
+    expect(await ownerAsked([])).toBe('7');
+    expect(await ownerAsked([{ id: 'a', originalFilename: 'mine.docx' }])).toBeNull();
+    await screen.press('DOCX');
+    expect(screen.texts('*').join()).toContain('mine.docx');
   });
 
   it.each([

@@ -1,6 +1,6 @@
 import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of, switchMap } from 'rxjs';
 import type { Workspace } from '#shared/workspace';
 import { ReportTemplateService } from '../../accounts/report-template-service';
 import { failureText } from '../../frame/api/failure-text';
@@ -83,8 +83,13 @@ export class WorkspaceReportPage {
   protected readonly templates = rxResource({
     params: () =>
       this.appSignalStateService.userCheckDone() ? { user: this.appSignalStateService.user() } : undefined,
-    stream: ({ params: { user } }) =>
-      this.uploadedFilesService.list(user?.organizationsTyped?.[0]?.id, 'DOCX_TEMPLATE'),
+    stream: ({ params: { user } }) => {
+      const listOf = (organizationId?: number) => this.uploadedFilesService.list(organizationId, 'DOCX_TEMPLATE');
+      const organization = user?.organizationsTyped?.[0];
+      if (!organization) return listOf();
+      // A laboratory's templates take the place of its members' own, but only once it has any.
+      return listOf(organization.id).pipe(switchMap((templates) => (templates.length ? of(templates) : listOf())));
+    },
   });
 
   protected onStatusChange(status: ViewStatus): Promise<boolean> {
