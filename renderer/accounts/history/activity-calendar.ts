@@ -66,7 +66,7 @@ export class ActivityCalendar {
   );
 
   protected colorOf(level: number): string {
-    return `color-mix(in oklab, var(--color-primary) ${level && 9 + level * 13}%, var(--color-base-300))`;
+    return `color-mix(in oklab, var(--color-primary) ${level && 16 + level * 12}%, var(--color-base-300))`;
   }
 
   protected getTooltipText({ date, count }: CalendarDay): string {

@@ -37,6 +37,8 @@ it('lists visits by age, filters them, and counts a day’s variants without its
   expect(all('[title*="calls on"]:not([title^=No])').map(({ title }) => parseInt(title))).toEqual([9]);
   expect(all('tbody tr')).toHaveLength(2);
 
+  type('Filter the history', 'chr17-5-C-T');
+  expect(textOf('app-visit-list a')).toEqual(['17-5-C-T']);
   type('Filter the history', 'brca');
   expect(states()).toEqual(['No variants found matching "brca". Try a different search term.']);
   press('Clear filter');

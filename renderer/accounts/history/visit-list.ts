@@ -20,7 +20,11 @@ export class VisitList {
   readonly visits = input.required<VariantVisit[]>();
 
   protected readonly searchTerm = signal('');
-  protected readonly filteredVisits = computed(() => filterVisits(this.visits(), this.searchTerm()));
+  protected readonly filteredVisits = computed(() => {
+    const found = filterVisits(this.visits(), this.searchTerm());
+    // Visits name their chromosome "1", while people write a variant as the placeholder does: "chr1-123-A-T".
+    return found.length ? found : filterVisits(this.visits(), this.searchTerm().replace(/^\s*chr(?=\w+-)/i, ''));
+  });
   protected readonly groupedVisits = computed(() => groupVisits(this.filteredVisits(), Date.now()));
   protected readonly variantText = visitedVariantText;
 }

@@ -2,14 +2,13 @@ import { Component, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { LoadState } from '../../frame/loading/load-state';
 import { Page } from '../../frame/widgets/page';
-import { Section } from '../../frame/widgets/section';
 import { OrganizationForm } from './organization-form';
 import { OrganizationService } from './organization-service';
 
 /** With an id there is no form until its record has come: an empty one would create a second organisation. */
 @Component({
   selector: 'app-page-organization-edit',
-  imports: [LoadState, OrganizationForm, Page, Section],
+  imports: [LoadState, OrganizationForm, Page],
   template: `
     <app-page
       heading="Organization Configuration"
@@ -20,7 +19,7 @@ import { OrganizationService } from './organization-service';
       } @else if (organization.hasValue()) {
         <app-organization-form [organization]="organization.value()" />
       } @else {
-        <app-section><app-load-state failed="The organization could not be loaded." [of]="organization" /></app-section>
+        <app-load-state class="panel" failed="The organization could not be loaded." [of]="organization" />
       }
     </app-page>
   `,

@@ -31,7 +31,7 @@ import { OrganizationService } from './organization-service';
       </app-page>
     } @else {
       <app-page heading="Organization">
-        <app-section><app-load-state failed="The organization could not be loaded." [of]="organization" /></app-section>
+        <app-load-state class="panel" failed="The organization could not be loaded." [of]="organization" />
       </app-page>
     }
   `,

@@ -56,7 +56,7 @@ import { announcedSave, ProfileRecords } from './profile-records';
           </div>
         </dl>
         @if (isEditing()) {
-          <div class="form-actions">
+          <div class="form-actions mt-4">
             <button type="button" class="btn" (click)="toggleEdit()">Cancel</button>
             <button class="btn btn-primary" [disabled]="saveProfile.isRunning()">
               {{ saveProfile.isRunning() ? 'Saving…' : 'Save Changes' }}

@@ -31,7 +31,12 @@ import { PublicProfileSection } from './public-profile-section';
             [organizations]="account.organizationsTyped ?? []"
           />
         } @else {
-          <app-load-state loading="Loading profile…" failed="Your profile could not be loaded." [of]="records" />
+          <app-load-state
+            class="panel"
+            loading="Loading profile…"
+            failed="Your profile could not be loaded."
+            [of]="records"
+          />
         }
       </app-page>
     } @else {
