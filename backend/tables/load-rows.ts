@@ -3,7 +3,7 @@ import type { ColumnConfigEntry } from '#shared/table-database';
 import { ROW_NUMBER, sqlType, storedColumns } from './columns.ts';
 import { ITEM_SEPARATOR, type RowBatch } from './row-writer.ts';
 import { quoteName, quoteText } from './sql.ts';
-import type { TableEngine } from './table-engine.ts';
+import { resultOf, type TableEngine } from './table-engine.ts';
 
 const PARALLEL_LOADS = 4;
 
@@ -35,6 +35,8 @@ interface Slice {
   parts: Uint8Array[];
   rows: number;
   bytes: number;
+  /** No row is longer. */
+  longestPart: number;
 }
 
 /**
@@ -49,20 +51,20 @@ export async function loadRows(
   { firstRowNumber = 1, rowGroupRows = ROW_GROUP_ROWS, signal, onLoaded }: LoadOptions = {},
 ): Promise<number> {
   const columns = storedColumns(shownColumns);
-  const declarations = columns.map((column) => `${quoteName(column.name)} ${sqlType(column)}`);
-  await engine.query(`CREATE TABLE ${table} (${ROW_NUMBER} BIGINT, ${declarations.join()})`);
+  await engine.query(`CREATE TABLE ${table} (${ROW_NUMBER} BIGINT, ${columns.map(declaration).join()})`);
 
   async function load(slice: Slice, rowsBefore: number, previous: Promise<void> | undefined): Promise<void> {
     const path = engine.newScratchPath();
     try {
-      await writeFile(path, Buffer.concat(slice.parts.splice(0)), { mode: 0o600 });
+      await writeFile(path, slice.parts.splice(0), { mode: 0o600 });
       await engine.withConnection(async (connection) => {
         await connection.run('BEGIN');
-        const select = selectSlice(path, slice.bytes, columns, firstRowNumber - 1 + rowsBefore);
+        const select = selectSlice(path, slice.longestPart, columns, firstRowNumber - 1 + rowsBefore);
         const insert = await connection.start(`INSERT INTO ${table} ${select}`);
-        // Slices are stored in file order. Asking for the result any earlier would keep a core busy with waiting.
+        // Slices are stored in file order.
         const [turn] = await Promise.allSettled([previous]);
-        const { rowsChanged } = await insert.getResult();
+        // The first must not queue for the engine's threads behind another file's slices: it may be a preview.
+        const { rowsChanged } = await (previous ? resultOf(insert) : insert.getResult());
         if (turn.status === 'rejected') throw turn.reason;
         if (rowsChanged !== slice.rows) throw new Error(`Only ${rowsChanged} of ${slice.rows} rows could be stored.`);
         await connection.run('COMMIT');
@@ -92,21 +94,26 @@ export async function loadRows(
   }
 }
 
-function selectSlice(path: string, bytes: number, columns: readonly ColumnConfigEntry[], base: number): string {
+/** A list is stored as its text and split when it is read: the engine stores that far sooner, and equal lists once. */
+function declaration(column: ColumnConfigEntry): string {
+  const declared = `${quoteName(column.name)} ${sqlType(column)}`;
+  if (!column.multiValued) return declared;
+  const text = quoteName(`${column.name}.text`);
+  return `${text} VARCHAR, ${declared} AS (string_split(${text}, chr(${ITEM_SEPARATOR})))`;
+}
+
+function selectSlice(path: string, lineBytes: number, columns: readonly ColumnConfigEntry[], base: number): string {
   const types = columns.map((column, index) => `c${index}: '${column.multiValued ? 'VARCHAR' : sqlType(column)}'`);
-  const cells = columns.map((column, index) =>
-    column.multiValued ? `CAST(string_split(c${index}, chr(${ITEM_SEPARATOR})) AS ${sqlType(column)})` : `c${index}`,
-  );
   // The path is a pattern to the reader.
   const pattern = path.replace(/[[*?]/g, '[$&]');
-  return `SELECT ${base} + row_number() OVER (), ${cells.join()} FROM read_csv(${quoteText(pattern)},
+  return `SELECT ${base} + row_number() OVER (), * FROM read_csv(${quoteText(pattern)},
     columns = {${types.join()}}, auto_detect = false, header = false, delim = '\t', new_line = '\\n', quote = '',
     escape = '', compression = 'none', hive_partitioning = false, parallel = false,
-    max_line_size = ${bytes + 1}, buffer_size = ${bytes + 1024})`;
+    max_line_size = ${lineBytes + 1}, buffer_size = ${lineBytes + 1024})`;
 }
 
 async function* slicesOf(batches: RowBatches, rowGroupRows: number): AsyncGenerator<Slice> {
-  let slice: Slice = { parts: [], rows: 0, bytes: 0 };
+  let slice: Slice = { parts: [], rows: 0, bytes: 0, longestPart: 0 };
   for await (const batch of batches) {
     let rest = Buffer.from(batch.text.buffer, batch.text.byteOffset, batch.text.length);
     for (let restRows = batch.rows; restRows > 0;) {
@@ -115,11 +122,12 @@ async function* slicesOf(batches: RowBatches, rowGroupRows: number): AsyncGenera
       slice.parts.push(rest.subarray(0, length));
       slice.rows += rows;
       slice.bytes += length;
+      slice.longestPart = Math.max(slice.longestPart, length);
       rest = rest.subarray(length);
       restRows -= rows;
       if (slice.rows === rowGroupRows || slice.bytes >= MAX_SLICE_BYTES) {
         yield slice;
-        slice = { parts: [], rows: 0, bytes: 0 };
+        slice = { parts: [], rows: 0, bytes: 0, longestPart: 0 };
       }
     }
   }

@@ -1,7 +1,15 @@
 import { mkdir, rm } from 'node:fs/promises';
 import { totalmem } from 'node:os';
 import { join } from 'node:path';
-import { DuckDBInstance, type DuckDBConnection, type JS } from '@duckdb/node-api';
+import { setTimeout } from 'node:timers/promises';
+import {
+  DuckDBInstance,
+  type DuckDBConnection,
+  type DuckDBPendingResult,
+  type DuckDBResult,
+  type JS,
+} from '@duckdb/node-api';
+import bindings from '@duckdb/node-bindings';
 import { errorMessage } from '#shared/error-message';
 import type { CellScalar, CellValue } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
@@ -10,6 +18,8 @@ import { quoteText, Statement } from './sql.ts';
 
 /** Beyond this the engine works through its scratch directory, and the machine stays usable. */
 const MAX_MEMORY_BYTES = 2 * 1024 ** 3;
+
+const POLL_MS = 2;
 
 /** The one DuckDB instance of the process: a database file that is opened twice is corrupted without a word. */
 export class TableEngine {
@@ -31,6 +41,8 @@ export class TableEngine {
       autoload_known_extensions: 'false',
       // Trying these on every column takes a fifth of the loading time, and they save next to nothing here.
       disabled_compression_methods: 'rle,alprd,roaring',
+      // A thread of its own for every core, even a single one: `resultOf` does none of the work.
+      external_threads: '0',
       memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
       temp_directory: join(scratchDir, 'spill'),
     });
@@ -107,6 +119,17 @@ export class TableEngine {
     await this.query(`ATTACH ${quoteText(path)} AS ${name} (${options})`);
     return name;
   }
+}
+
+/**
+ * Of a statement that the engine's threads are working on. `getResult` alone keeps a core spinning until they are done,
+ * and only the bindings can ask whether they are.
+ */
+export async function resultOf(pending: DuckDBPendingResult): Promise<DuckDBResult> {
+  const { RESULT_NOT_READY, NO_TASKS_AVAILABLE } = bindings.PendingState;
+  const state = () => bindings.pending_execute_check_state(pending['pending_result']);
+  while ([RESULT_NOT_READY, NO_TASKS_AVAILABLE].includes(state())) await setTimeout(POLL_MS);
+  return pending.getResult();
 }
 
 export function cellValue(value: JS): CellValue {

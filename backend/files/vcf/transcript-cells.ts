@@ -4,8 +4,8 @@ import { ITEM_SEPARATOR, TAB, type RowWriter } from '../../tables/row-writer.ts'
 import type { AnnotationField } from './annotation-fields.ts';
 import type { TranscriptCell } from './transcript-columns.ts';
 import { TranscriptEntries } from './transcript-entries.ts';
-import { AMPERSAND, find, isMissing, Ranges, sameBytes, STAR, type VcfLine } from './vcf-line.ts';
-import { isNumber, isRsNumber, writeLargest, writeNumber, writeText, type Fit } from './vcf-values.ts';
+import { AMPERSAND, isMissing, Ranges, sameBytes, STAR, type VcfLine } from './vcf-line.ts';
+import { isNumber, isRsNumber, PERCENT, writeLargest, writeNumber, writeText, type Fit } from './vcf-values.ts';
 
 const IMPACT_BYTES = IMPACTS.map((name) => Buffer.from(name));
 
@@ -57,9 +57,24 @@ export class TranscriptCells {
     this.#writeItems(read, start, end, rows);
     for (const { field, part } of sources) {
       const all = this.fields[field];
-      if (all) for (const entry of all.own) this.#writeItems(read, all.start(entry, part), all.end(entry, part), rows);
+      if (all) this.#writeItemsOfAll(read, all, part, rows);
     }
     return fit;
+  }
+
+  #writeItemsOfAll(read: TranscriptCell['read'], entries: TranscriptEntries, part: number, rows: RowWriter): void {
+    const { text } = this.#line;
+    let lastStart = 0;
+    let lastEnd = 0;
+    for (const entry of entries.own) {
+      const start = entries.start(entry, part);
+      const end = entries.end(entry, part);
+      // Most entries repeat the one before.
+      if (start === end || sameBytes(text, start, end, text, lastStart, lastEnd)) continue;
+      this.#writeItems(read, start, end, rows);
+      lastStart = start;
+      lastEnd = end;
+    }
   }
 
   /** Those of the items between "&" that the cell does not hold yet. */
@@ -67,7 +82,12 @@ export class TranscriptCells {
     const { text } = this.#line;
     const items = this.#items;
     for (let from = start, to; from < end && items.count < limit; from = to + 1) {
-      to = find(text, AMPERSAND, from, end);
+      let isEncoded = false;
+      for (to = from; to < end; to++) {
+        const byte = text[to];
+        if (byte === AMPERSAND) break;
+        if (byte === PERCENT) isEncoded = true;
+      }
       // bcftools puts a star before a consequence that lies behind a stop codon.
       if (read === 'terms' && text[from] === STAR) from++;
       const fits =
@@ -79,7 +99,8 @@ export class TranscriptCells {
       if (!fits || !items.add(text, from, to)) continue;
       if (items.count > 1) rows.byte(ITEM_SEPARATOR);
       if (read === 'number') writeNumber(rows, text, from, to);
-      else writeText(rows, text, from, to);
+      else if (isEncoded) writeText(rows, text, from, to);
+      else rows.copy(text, from, to);
     }
   }
 

@@ -4,7 +4,8 @@ import { isDecimal } from '#shared/decimal';
 import type { RowWriter } from '../../tables/row-writer.ts';
 import { AMPERSAND, DOT, find, isDigit, isMissing, wholeNumber } from './vcf-line.ts';
 
-const [PERCENT, MINUS, SLASH, ZERO, ONE] = [37, 45, 47, 48, 49];
+export const PERCENT = 37;
+const [MINUS, SLASH, ZERO, ONE] = [45, 47, 48, 49];
 
 /** How a value went into its cell: as it is, as a number that is not whole, or not at all. */
 export type Fit = 'fits' | 'fraction' | 'misfit';
