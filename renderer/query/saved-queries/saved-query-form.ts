@@ -13,6 +13,9 @@ import { LONG_NAME_MESSAGES, namespaceOf, presetIdentity } from '../presets/pres
 import { PresetNameField, presetNameRules } from '../presets/preset-name-field';
 import { SavedSqlQueryService } from '../presets/saved-sql-query-service';
 
+/** No table is open here, but the keys of a VCF's columns can be told by their form. */
+const VCF_KEYS = /\b((info|fmt|csq|vep|ann|bcsq)_\w+|chrom|pos|ref|alt|qual)\b/gi;
+
 @Component({
   selector: 'app-saved-query-form',
   imports: [Field, FormField, FormRoot, InlineError, PresetNameField, Section],
@@ -74,7 +77,7 @@ export class SavedQueryForm {
   /** The server replaces the whole record, so what the form does not show is sent back as it was. */
   private record(): FilterPreset {
     const { namespace, name, conditions } = this.draft();
-    const parsed = parseFilterText(conditions);
+    const parsed = parseFilterText(conditions, conditions.match(VCF_KEYS) ?? []);
     if (!parsed) throw new Error('Its conditions are unfinished.');
     const sort = this.preset()?.conditions?.sort;
     return { ...this.preset(), ...presetIdentity(namespace, name), conditions: { ...(sort && { sort }), ...parsed } };

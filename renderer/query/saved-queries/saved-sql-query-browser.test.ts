@@ -37,12 +37,15 @@ it.each([
   expect(textOf('td p')).toEqual(['@lab/', 'rare']);
 });
 
-it.each(['a =', 'a = ) 1'])('saves nothing for "%s", says so and keeps the form', async (text) => {
-  await open();
-  await save(text);
-  expect(textOf('form app-inline-error')).toEqual([expect.stringMatching(/^The query was not saved\. \w/)]);
-  expect(takeRequests()).toEqual([]);
-});
+it.each(['a =', 'a = ) 1', 'fmt_GT <> fmt_GT_MUM'])(
+  'saves nothing for "%s", says so and keeps the form',
+  async (text) => {
+    await open();
+    await save(text);
+    expect(textOf('form app-inline-error')).toEqual([expect.stringMatching(/^The query was not saved\. \w/)]);
+    expect(takeRequests()).toEqual([]);
+  },
+);
 
 it('starts a new query from the host’s conditions', async () => {
   mount(SavedSqlQueryBrowserComponent, { showCreateForm: true, conditions: where('a=1 AND b=2') });

@@ -2,6 +2,7 @@
 import type { BackendViewPreset } from '#shared/table-database';
 import type { ViewPreset, ViewPresetColumn } from '#shared/view-preset';
 import type { TableColumn } from '../../query/columns/table-column';
+import { withCurrentNames } from './former-names';
 import { normalizeStickyFlags, type Pinnable } from './pinned-run';
 
 /** Takes a column out and puts it back at `toIndex` of the shortened list. A move that leads nowhere changes nothing. */
@@ -25,12 +26,16 @@ export function applyViewPreset(
     const hidden = (column: TableColumn) => ({ ...column, visible: false });
     return arrange(columns, entries, (column, name) => column.key === name, hidden);
   }
-  return arrange(columns, preset.columns, (column, name) => column.name === name || column.key === name);
+  return arrange(
+    columns,
+    withCurrentNames(preset.columns, columns),
+    (column, name) => column.name === name || column.key === name,
+  );
 }
 
 /** As the preset dialog loads a layout: by display name only. */
 export function loadViewPreset(columns: readonly TableColumn[], preset: ViewPreset): TableColumn[] {
-  return arrange(columns, preset.columns, (column, name) => column.name === name);
+  return arrange(columns, withCurrentNames(preset.columns, columns), (column, name) => column.name === name);
 }
 
 export function toViewPresetColumns(columns: readonly ViewPresetColumn[]): ViewPresetColumn[] {
