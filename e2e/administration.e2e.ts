@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { audit } from '../backend/account/audit.ts';
 import { test } from './portal.fixture.ts';
 
 test('an administrator acts as a user, is signed out at the end, and both stand in the audit log', async ({
@@ -54,4 +55,34 @@ test.describe('in New York', () => {
     await page.locator('app-daily-line circle').nth(1).hover();
     await expect(page.getByRole('tooltip')).toHaveText(/^3\/8\/2026\s*1,200 requests$/);
   });
+});
+
+test('a partly typed time filters nothing, and the keyboard stays on the pager', async ({ page, portal }) => {
+  const administrator = portal.people.administrator();
+  for (let index = 0; index < 101; index++) {
+    const { database, accounts } = portal.people.stores;
+    audit(database, accounts.asCaller(administrator, { source: 'WEB' }), { type: 'API_KEY_CREATED' });
+  }
+  await portal.signIn(administrator);
+  await portal.goto('/audit-log');
+  const end = page.getByLabel('To', { exact: true });
+  await end.fill('2001-01-01T00:00');
+  await expect(page.getByText('FOUND 0 EVENTS')).toBeVisible();
+  await end.press('Backspace');
+  await expect(page.getByText('FOUND 50 EVENTS (Page 1)')).toBeVisible();
+
+  await page.route('**/audit-events/search', async (route) => {
+    await expect(page.getByRole('button', { name: 'Next page' })).not.toBeFocused();
+    await route.continue();
+  });
+  await page.getByRole('button', { name: 'Next page' }).press('Enter');
+  await expect(page.getByText('FOUND 50 EVENTS (Page 2)')).toBeVisible();
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('FOUND 1 EVENTS (Page 3)')).toBeVisible();
+
+  await page.getByLabel('Subject ID').fill('nobody');
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('FOUND 0 EVENTS (Page 1)')).toBeVisible();
+  await page.getByRole('button', { name: '24h' }).click();
+  await expect(end).not.toHaveValue('');
 });

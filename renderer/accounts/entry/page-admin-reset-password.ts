@@ -5,8 +5,8 @@ import { ApiService } from '../../frame/api/api-service';
 import { failureText } from '../../frame/api/failure-text';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
+import { Notice } from '../../frame/widgets/notice';
 import { EntryCard } from './entry-card';
-import { EntryNotice } from './entry-notice';
 import { NewPasswordField, passwordRule } from './new-password-field';
 
 const RULE = 'At least 8 characters, including at least one uppercase, one lowercase and one digit.';
@@ -15,7 +15,7 @@ const UNEXPLAINED = 'Failed to reset password. The link may have expired or alre
 /** Where the one-time link of an administrator leads, also for somebody who is signed in. */
 @Component({
   selector: 'app-page-admin-reset-password',
-  imports: [EntryCard, EntryNotice, FormRoot, InlineError, NewPasswordField],
+  imports: [EntryCard, FormRoot, InlineError, NewPasswordField, Notice],
   template: `
     <app-entry-card heading="Set new password">
       <p class="text-muted">
@@ -23,11 +23,11 @@ const UNEXPLAINED = 'Failed to reset password. The link may have expired or alre
         once.
       </p>
       @if (sent()) {
-        <app-entry-notice tone="success">
+        <app-notice tone="success">
           <p>
             <span class="font-medium">✓ Password changed successfully.</span> You can now log in with your new password.
           </p>
-        </app-entry-notice>
+        </app-notice>
       } @else {
         <app-inline-error [text]="setPassword.failure()" />
         <form [formRoot]="passwordForm">
@@ -64,6 +64,6 @@ export class PageAdminResetPasswordComponent {
       await firstValueFrom(this.api.adminResetPassword({ ...link, password, passwordConfirm: password }));
       this.sent.set(true);
     },
-    (cause) => `Error: ${failureText(cause, UNEXPLAINED)}`,
+    (cause) => `Error: ${failureText(cause, UNEXPLAINED, ['message'])}`,
   );
 }

@@ -3,19 +3,19 @@ import { afterNextRender, Component, inject, input, signal } from '@angular/core
 import { confirmEmail } from '#shared/api/sign-in';
 import { ApiHttp } from '../../frame/api/api-http';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { Notice } from '../../frame/widgets/notice';
 import { EntryCard } from './entry-card';
-import { EntryNotice } from './entry-notice';
 
 @Component({
   selector: 'app-page-confirm-email',
-  imports: [EntryCard, EntryNotice, JsonPipe],
+  imports: [EntryCard, JsonPipe, Notice],
   template: `
     @if (confirmed()) {
       <app-entry-card>
-        <app-entry-notice tone="success">
+        <app-notice tone="success">
           <h1 class="text-section">Email Confirmation</h1>
           <p>Thank you for confirming your email address. You now have full access to our scientific portal.</p>
-        </app-entry-notice>
+        </app-notice>
       </app-entry-card>
     } @else if (session.user(); as user) {
       <app-entry-card heading="Welcome">

@@ -9,9 +9,9 @@ import { environment } from '../../frame/boot/environment';
 import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
+import { Notice } from '../../frame/widgets/notice';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { EntryCard } from './entry-card';
-import { EntryNotice } from './entry-notice';
 
 const UNKNOWN_CODE = 'This code is invalid or has expired. Please restart the connection from the app.';
 const UNEXPLAINED = 'Something went wrong. Please try again.';
@@ -19,7 +19,7 @@ const UNEXPLAINED = 'Something went wrong. Please try again.';
 /** Where the signed-in user lets a device act for the account, or refuses. */
 @Component({
   selector: 'app-page-device-authorize',
-  imports: [EntryCard, EntryNotice, Field, FormField, FormRoot, InlineError, RouterLink, ScreenState],
+  imports: [EntryCard, Field, FormField, FormRoot, InlineError, Notice, RouterLink, ScreenState],
   templateUrl: './page-device-authorize.component.html',
 })
 export class PageDeviceAuthorizeComponent {

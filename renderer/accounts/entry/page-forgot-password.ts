@@ -7,19 +7,19 @@ import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
+import { Notice } from '../../frame/widgets/notice';
 import { EntryCard } from './entry-card';
-import { EntryNotice } from './entry-notice';
 import { OutboxHint } from './outbox-hint';
 
 @Component({
   selector: 'app-page-forgot-password',
-  imports: [EntryCard, EntryNotice, Field, FormField, FormRoot, InlineError, OutboxHint],
+  imports: [EntryCard, Field, FormField, FormRoot, InlineError, Notice, OutboxHint],
   template: `
     <app-entry-card [heading]="user() ? 'Welcome' : 'Reset password'">
       @if (user(); as user) {
         <p class="text-center">Hi, {{ user.name }}. If you've forgot your password please logout and reset password.</p>
       } @else if (sent()) {
-        <app-entry-notice tone="info" class="font-medium">An email was sent.</app-entry-notice>
+        <app-notice tone="info" class="font-medium">An email was sent.</app-notice>
         <app-outbox-hint />
       } @else {
         <form [formRoot]="forgotForm">

@@ -10,16 +10,15 @@ import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
 import { EntryCard } from './entry-card';
+import { WelcomeCard } from './welcome-card';
 
 @Component({
   selector: 'app-page-login',
-  imports: [EntryCard, Field, FormField, FormRoot, InlineError, NgIcon, RouterLink],
+  imports: [EntryCard, Field, FormField, FormRoot, InlineError, NgIcon, RouterLink, WelcomeCard],
   viewProviders: [provideIcons({ lucideEye, lucideEyeOff })],
   template: `
     @if (session.user(); as user) {
-      <app-entry-card heading="Welcome">
-        <p class="text-center">Hi, {{ user.name }}</p>
-      </app-entry-card>
+      <app-welcome-card [user]="user" />
     } @else {
       <app-entry-card heading="Sign in to your account">
         <form [formRoot]="loginForm">

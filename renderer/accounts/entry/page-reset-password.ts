@@ -6,14 +6,14 @@ import { ApiHttp } from '../../frame/api/api-http';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { Notice } from '../../frame/widgets/notice';
 import { EntryCard } from './entry-card';
-import { EntryNotice } from './entry-notice';
 import { NewPasswordField, passwordRule } from './new-password-field';
 
 /** Where the link in a reset mail leads. The server alone judges the link. */
 @Component({
   selector: 'app-page-reset-password',
-  imports: [EntryCard, EntryNotice, FormRoot, InlineError, NewPasswordField],
+  imports: [EntryCard, FormRoot, InlineError, NewPasswordField, Notice],
   template: `
     <app-entry-card [heading]="user() ? 'Welcome' : 'Set new password'">
       @if (user(); as user) {
@@ -22,7 +22,7 @@ import { NewPasswordField, passwordRule } from './new-password-field';
           <p>If you need to reset your password, please logout first.</p>
         </div>
       } @else if (sent()) {
-        <app-entry-notice tone="info" class="font-medium">Password was set.</app-entry-notice>
+        <app-notice tone="info" class="font-medium">Password was set.</app-notice>
       } @else {
         <form [formRoot]="passwordForm">
           <app-new-password-field [password]="passwordForm" />

@@ -9,10 +9,11 @@ import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
+import { Notice } from '../../frame/widgets/notice';
 import { EntryCard } from './entry-card';
-import { EntryNotice } from './entry-notice';
 import { NewPasswordField, passwordRule } from './new-password-field';
 import { OutboxHint } from './outbox-hint';
+import { WelcomeCard } from './welcome-card';
 
 const WRONG_EMAIL = { message: 'Provide a correct email address.' };
 const WRONG_LOGIN = {
@@ -23,7 +24,18 @@ const WRONG_LOGIN = {
 
 @Component({
   selector: 'app-page-signup',
-  imports: [EntryCard, EntryNotice, Field, FormField, FormRoot, InlineError, NewPasswordField, OutboxHint, RouterLink],
+  imports: [
+    EntryCard,
+    Field,
+    FormField,
+    FormRoot,
+    InlineError,
+    NewPasswordField,
+    Notice,
+    OutboxHint,
+    RouterLink,
+    WelcomeCard,
+  ],
   templateUrl: './page-signup.component.html',
 })
 export class PageSignupComponent {

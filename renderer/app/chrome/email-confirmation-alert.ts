@@ -7,6 +7,7 @@ import { hasUnconfirmedEmail } from '#shared/signed-in-user';
 
 @Component({
   selector: 'app-email-confirmation-alert',
+  host: { class: 'bg-base-100' },
   template: `
     @if (unconfirmed()) {
       <p role="alert" class="border-b bg-warning/10 px-3 py-2">

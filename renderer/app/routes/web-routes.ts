@@ -16,7 +16,7 @@ const tabs = (...paths: string[]) => paths.map((path) => planned(path, path));
 
 /** The first match wins, so fixed segments stand before parameters. */
 export const webRoutes: Routes = [
-  planned('', 'Mirevo'),
+  { path: '', loadComponent: async () => (await import('../../accounts/entry/page-welcome')).PageWelcome },
   planned('variant/:genome/:query', 'Variant'),
   planned('variant-multiple/:genome', 'Annotate multiple variants'),
   planned('variant', 'Variant'),

@@ -2,21 +2,27 @@ import { Component, effect, inject } from '@angular/core';
 import { environment } from '../boot/environment';
 import { injectDialogRef } from '../dialogs/dialog-ref';
 import { DialogService } from '../dialogs/dialog-service';
+import { KeepFocus } from '../directives/keep-focus';
+import { ExternalLinkComponent } from '../widgets/external-link';
 import { AppSignalStateService } from './app-signal-state-service';
+import { ConnectFailureComponent } from './connect-failure';
 import { ConnectService } from './connect-service';
 
 @Component({
   selector: 'app-connect-account-dialog',
+  imports: [ConnectFailureComponent, ExternalLinkComponent],
+  hostDirectives: [KeepFocus],
   host: { class: 'dialog-body flex max-w-md flex-col gap-3 sm:min-w-88' },
   template: `
     @if (connect.verificationUriComplete(); as address) {
       <h2 class="dialog-title">Approve the connection</h2>
       <p>Open this page and approve the request:</p>
-      <a class="link break-all link-primary" target="_blank" rel="noopener noreferrer" [href]="address">{{
-        address
-      }}</a>
-      <p class="text-muted" role="status">Waiting for approval…</p>
-      <button type="button" class="btn self-end btn-sm" (click)="connect.cancel()">Cancel</button>
+      <app-external-link classes="text-xs wrap-anywhere" [href]="address">{{ address }}</app-external-link>
+      <div class="flex items-center gap-2">
+        <span class="loading loading-xs loading-spinner text-muted"></span>
+        <p class="grow text-muted" role="status">Waiting for approval…</p>
+        <button type="button" class="btn" (click)="connect.cancel()">Cancel</button>
+      </div>
     } @else {
       <h2 class="dialog-title pr-6">Connect your {{ domain }} account</h2>
       <p>You'll be connected to a free {{ domain }} account, shared between {{ domain }} and this app.</p>
@@ -24,7 +30,7 @@ import { ConnectService } from './connect-service';
         <li>Higher daily limits for annotating variants</li>
         <li>One shared history across {{ domain }} and this app</li>
       </ul>
-      <a class="link w-fit link-primary" target="_blank" rel="noopener noreferrer" [href]="docsUrl">Learn more</a>
+      <app-external-link [href]="docsUrl">Learn more</app-external-link>
       <button
         type="button"
         cdkFocusInitial
@@ -35,14 +41,7 @@ import { ConnectService } from './connect-service';
         Connect account
       </button>
     }
-    @if (connect.error(); as error) {
-      <p role="alert" class="text-error">{{ error }}</p>
-      <p class="flex flex-wrap gap-x-4 empty:hidden">
-        @for (link of connect.errorLinks(); track link.href) {
-          <a class="link link-primary" target="_blank" rel="noopener noreferrer" [href]="link.href">{{ link.label }}</a>
-        }
-      </p>
-    }
+    <app-connect-failure />
   `,
 })
 export class ConnectAccountDialog {

@@ -24,7 +24,7 @@ it('ties label, hint and errors to its control, and finds fault only once the us
   ];
   expect(told()).toEqual(['false', 'Others see it.']);
   first('input').dispatchEvent(new Event('blur'));
-  expect(told()).toEqual(['true', 'Others see it.', 'Four letters.']);
+  expect(told()).toEqual(['true', 'Four letters.', 'Others see it.']);
   type('Login', 'anna');
   expect(told()).toEqual(['false', 'Others see it.']);
 });

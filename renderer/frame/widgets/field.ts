@@ -19,16 +19,19 @@ import { randomElementId } from './random-element-id';
       </div>
     }
     <ng-content />
-    <div class="text-xs wrap-anywhere" [id]="id + '-notes'">
-      @if (hint()) {
-        <p class="text-muted">{{ hint() }}</p>
-      }
-      <!-- The gap to the next field is the room for a message: one that moved the form would take the click that caused it. -->
-      <div role="alert" class="mb-1 min-h-4 text-error">
+    <div class="mb-1 text-xs wrap-anywhere" [id]="id + '-notes'">
+      <div role="alert" class="text-error">
         @for (message of messages(); track message) {
           <p>{{ message }}</p>
         }
       </div>
+      @if (hint()) {
+        <p class="text-muted">{{ hint() }}</p>
+      }
+      <!-- The gap to the next field is the room for a message: one that moved the form would take the click that caused it. -->
+      @if (messages().size === 0) {
+        <div class="h-4"></div>
+      }
     </div>
   `,
 })

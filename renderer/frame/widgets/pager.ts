@@ -1,9 +1,11 @@
 import { Component, computed, input, output } from '@angular/core';
 import { visiblePageNumbers } from '#shared/accounts';
+import { KeepFocus } from '../directives/keep-focus';
 
 /** Steps through pages, which count from 0. Its content, such as the count of rows, stands beside the page size. */
 @Component({
   selector: 'app-pager',
+  hostDirectives: [KeepFocus],
   host: { class: 'flex flex-wrap items-center gap-x-4 gap-y-2' },
   template: `
     <nav
@@ -25,7 +27,7 @@ import { visiblePageNumbers } from '#shared/accounts';
       @for (index of pageNumbers(); track index) {
         <button
           type="button"
-          class="btn join-item btn-sm aria-[current]:bg-selected aria-[current]:text-primary"
+          class="btn join-item min-w-9 px-2 btn-sm aria-[current]:bg-selected aria-[current]:text-primary"
           [attr.aria-current]="index === page() ? 'page' : null"
           [disabled]="disabled()"
           (click)="pageChange.emit(index)"

@@ -1,16 +1,18 @@
 import { Component, inject } from '@angular/core';
 import { environment } from '../../frame/boot/environment';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { ConnectFailureComponent } from '../../frame/session/connect-failure';
 import { ConnectService } from '../../frame/session/connect-service';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 
 @Component({
   selector: 'app-desktop-account-connect',
-  imports: [ExternalLinkComponent],
+  imports: [ConnectFailureComponent, ExternalLinkComponent, KeepFocus],
   host: { class: 'block empty:hidden' },
   template: `
     @if (session.userCheckDone() && !session.account()) {
-      <section class="panel bg-base-200 px-4 py-3">
+      <section appKeepFocus class="panel bg-base-200 px-4 py-3">
         <div class="flex flex-wrap items-center gap-x-6 gap-y-2">
           @if (connect.verificationUriComplete(); as address) {
             <div class="min-w-0 flex-1 basis-72">
@@ -39,14 +41,7 @@ import { ExternalLinkComponent } from '../../frame/widgets/external-link';
             </button>
           }
         </div>
-        @if (connect.error(); as error) {
-          <p role="alert" class="mt-2 flex flex-wrap gap-x-4">
-            <span class="text-error">{{ error }}</span>
-            @for (link of connect.errorLinks(); track link.href) {
-              <app-external-link [href]="link.href">{{ link.label }}</app-external-link>
-            }
-          </p>
-        }
+        <app-connect-failure class="mt-2" />
       </section>
     }
   `,

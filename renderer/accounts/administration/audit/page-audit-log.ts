@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { Component, computed, type ElementRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { form, FormField, FormRoot } from '@angular/forms/signals';
+import { type FieldState, form, FormField, FormRoot } from '@angular/forms/signals';
 import { map } from 'rxjs';
 import type { AuditEvent } from '#shared/audit-event';
 import { AuditEventType } from '#shared/enumerations';
@@ -24,6 +24,8 @@ import { AuditService } from './audit-service';
 
 const DAY_MS = 86_400_000;
 
+const shownIn = <Value>(field: () => FieldState<Value>, empty: Value) => (field().invalid() ? empty : field().value());
+
 @Component({
   selector: 'app-page-audit-log',
   imports: [AuditEventDetails, DatePipe, Field, FormField, FormRoot, LoadState, Pager, ScreenState],
@@ -40,7 +42,9 @@ export class PageAuditLog {
   protected readonly activeTimePreset = signal<TimePreset>('24h');
 
   protected readonly filters = signal({ ...NO_FILTERS, ...timeRange(Date.now() - DAY_MS, Date.now()) });
-  protected readonly form = form(this.filters, { submission: { action: async () => this.triggerSearch() } });
+  protected readonly form = form(this.filters, {
+    submission: { action: async () => this.triggerSearch(), ignoreValidators: 'all' },
+  });
 
   private readonly asked = signal({ search: searchOf(this.filters(), false), page: 0 });
   protected readonly page = computed(() => this.asked().page);
@@ -58,7 +62,10 @@ export class PageAuditLog {
   });
 
   protected triggerSearch(page = this.page()): void {
-    const search = searchOf(this.filters(), this.form.actorId().dirty());
+    const { from, to, actorId } = this.form;
+    // Under a partly typed field the form keeps its last value, which must not filter unseen.
+    const readable = { from: shownIn(from, ''), to: shownIn(to, ''), actorId: shownIn(actorId, null) };
+    const search = searchOf({ ...this.filters(), ...readable }, actorId().dirty());
     // The third page of another search may be empty though it has matches.
     const isSame = JSON.stringify(search) === JSON.stringify(this.asked().search);
     this.asked.set({ search, page: isSame ? page : 0 });
@@ -66,14 +73,17 @@ export class PageAuditLog {
     if (results) results.scrollTop = 0;
   }
 
-  protected searchWith(change: Partial<AuditFilters>, page?: number): void {
-    this.filters.update((filters) => ({ ...filters, ...change }));
-    this.triggerSearch(page);
+  protected setResult(result: AuditFilters['result']): void {
+    this.form.result().value.set(result);
+    this.triggerSearch();
   }
 
   protected setTimePreset(preset: TimePreset): void {
     this.activeTimePreset.set(preset);
-    this.searchWith(presetRange(preset, Date.now()), 0);
+    const { from, to } = presetRange(preset, Date.now());
+    this.form.from().reset(from);
+    this.form.to().reset(to);
+    this.triggerSearch(0);
   }
 
   protected resetFilters(): void {

@@ -11,8 +11,8 @@ import { type FieldTree, FormField, FormRoot } from '@angular/forms/signals';
         class="input w-80 min-w-0"
         autocomplete="off"
         spellcheck="false"
-        [placeholder]="placeholder()"
-        [attr.aria-label]="placeholder()"
+        [placeholder]="prompt()"
+        [attr.aria-label]="prompt()"
         [formField]="form().query"
       />
       <button class="btn btn-primary">Search</button>
@@ -21,5 +21,5 @@ import { type FieldTree, FormField, FormRoot } from '@angular/forms/signals';
 })
 export class SearchRow {
   readonly form = input.required<FieldTree<{ query: string }>>();
-  readonly placeholder = input.required<string>();
+  readonly prompt = input.required<string>();
 }

@@ -98,8 +98,9 @@ export class PageAdminStatisticsComponent {
   }
 
   protected refresh(): void {
-    const { start, end } = this.customDates().value();
-    const range = computeRange(this.timeRange(), Date.now(), start, end);
+    // Under a partly typed date the form keeps the last whole one.
+    const dates = this.customDates().valid() ? this.customDates().value() : undefined;
+    const range = computeRange(this.timeRange(), Date.now(), dates?.start, dates?.end);
     this.isRangeUnusable.set(!range);
     if (range) this.range.set(range);
   }

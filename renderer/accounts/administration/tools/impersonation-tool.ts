@@ -7,12 +7,12 @@ import { PageLoader } from '../../../frame/browser/page-loader';
 import { action } from '../../../frame/loading/action';
 import { AppSignalStateService } from '../../../frame/session/app-signal-state-service';
 import { Field } from '../../../frame/widgets/field';
+import { Notice } from '../../../frame/widgets/notice';
 import { Section } from '../../../frame/widgets/section';
-import { OutcomeBox } from './outcome-box';
 
 @Component({
   selector: 'app-impersonation-tool',
-  imports: [Field, FormField, FormRoot, NgIcon, OutcomeBox, Section],
+  imports: [Field, FormField, FormRoot, NgIcon, Notice, Section],
   viewProviders: [provideIcons({ lucideUser })],
   templateUrl: './impersonation-tool.component.html',
 })

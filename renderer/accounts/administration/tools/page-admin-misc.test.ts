@@ -20,7 +20,7 @@ it('empties the test e-mail only after a success', async () => {
     press('Send Email');
     const sent = await answer('POST', '/api-x/v1/emails/test', { status, message: `It was a ${status}.` });
     expect(sent).toEqual({ subject: 'Hello', content: '', recipientEmail: '', recipientPublicId: '' });
-    expect(textOf('app-outcome-box')).toEqual([`It was a ${status}.`]);
+    expect(textOf('app-notice')).toEqual([`It was a ${status}.`]);
     expect(first('input')).toHaveProperty('value', subject);
   }
 });
@@ -40,7 +40,7 @@ it("says a link is copied only when it is, and never leaves one account's link u
 
   press('Generate Reset Link');
   await answer('POST', '/api-admin/account/generate-reset-link', { message: 'Unknown.', detail: 'Other.' }, 404);
-  expect([textOf('app-outcome-box'), textOf('#reset-url')]).toEqual([['Unknown.'], []]);
+  expect([textOf('app-notice'), textOf('#reset-url')]).toEqual([['Unknown.'], []]);
 });
 
 it.each([

@@ -1,4 +1,5 @@
 import { Component } from '@angular/core';
+import { KeepFocus } from '../../../frame/directives/keep-focus';
 import { Page } from '../../../frame/widgets/page';
 import { ImpersonationTool } from './impersonation-tool';
 import { ResetLinkTool } from './reset-link-tool';
@@ -6,9 +7,9 @@ import { TestEmailTool } from './test-email-tool';
 
 @Component({
   selector: 'app-page-admin-misc',
-  imports: [ImpersonationTool, Page, ResetLinkTool, TestEmailTool],
+  imports: [ImpersonationTool, KeepFocus, Page, ResetLinkTool, TestEmailTool],
   template: `
-    <app-page heading="Administrator tools">
+    <app-page appKeepFocus heading="Administrator tools">
       <app-test-email-tool />
       <app-reset-link-tool />
       <app-impersonation-tool />

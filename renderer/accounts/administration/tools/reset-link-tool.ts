@@ -10,14 +10,14 @@ import { CopyService } from '../../../frame/browser/copy-service';
 import { AppDatePipe } from '../../../frame/format/app-date-pipe';
 import { action } from '../../../frame/loading/action';
 import { Field } from '../../../frame/widgets/field';
+import { Notice } from '../../../frame/widgets/notice';
 import { Section } from '../../../frame/widgets/section';
-import { OutcomeBox } from './outcome-box';
 
 const COPIED_MS = 2500;
 
 @Component({
   selector: 'app-reset-link-tool',
-  imports: [AppDatePipe, Field, FormField, FormRoot, NgIcon, OutcomeBox, Section],
+  imports: [AppDatePipe, Field, FormField, FormRoot, NgIcon, Notice, Section],
   viewProviders: [provideIcons({ lucideKeyRound, lucideTriangleAlert })],
   templateUrl: './reset-link-tool.component.html',
 })

@@ -6,14 +6,14 @@ import { ApiService } from '../../../frame/api/api-service';
 import { failureText } from '../../../frame/api/failure-text';
 import { action } from '../../../frame/loading/action';
 import { Field } from '../../../frame/widgets/field';
+import { Notice } from '../../../frame/widgets/notice';
 import { Section } from '../../../frame/widgets/section';
-import { OutcomeBox } from './outcome-box';
 
 const BLANK = { subject: '', content: '', recipientEmail: '', recipientPublicId: '' };
 
 @Component({
   selector: 'app-test-email-tool',
-  imports: [Field, FormField, FormRoot, OutcomeBox, Section],
+  imports: [Field, FormField, FormRoot, Notice, Section],
   template: `
     <app-section heading="Send Test Email">
       <form [formRoot]="form">
@@ -37,9 +37,9 @@ const BLANK = { subject: '', content: '', recipientEmail: '', recipientPublicId:
           <textarea rows="3" class="textarea" placeholder="Enter email content" [formField]="form.content"></textarea>
         </app-field>
         @if (responseMessage(); as outcome) {
-          <app-outcome-box class="mb-3" [kind]="outcome.status === 'success' ? 'success' : 'error'">{{
+          <app-notice icon class="mb-3" [tone]="outcome.status === 'success' ? 'success' : 'error'">{{
             outcome.message
-          }}</app-outcome-box>
+          }}</app-notice>
         }
         <button class="btn btn-primary" [disabled]="sendEmail.isRunning()">
           @if (sendEmail.isRunning()) {

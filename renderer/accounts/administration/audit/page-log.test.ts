@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest';
+import { answer, textOf } from '../../../screen.fixture';
+import { open } from '../administration.fixture';
+import { PageLogComponent } from './page-log';
+
+it.each([
+  [[], 200, 'No log entries available.'],
+  [null, 200, 'Loading...'],
+  [{}, 403, 'Loading...'],
+])('calls the log empty only when it is: %j with %i', async (body, status, text) => {
+  open(PageLogComponent);
+  await answer('GET', '/api-x/log', body, status);
+  expect(textOf('app-screen-state')).toEqual([text]);
+});
+
+it('links only to a profile that exists', async () => {
+  open(PageLogComponent);
+  await answer('GET', '/api-x/log', [
+    { user: { id: 2, publicId: 'p2', name: 'Anna' } },
+    { user: { id: 1, name: 'Local' } },
+    {},
+  ]);
+  expect(textOf('td:nth-child(2)')).toEqual(['Anna (2)', 'Local (1)', '']);
+  expect(textOf('td a')).toEqual(['Anna (2)']);
+});

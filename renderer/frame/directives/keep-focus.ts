@@ -1,0 +1,33 @@
+import { afterEveryRender, Directive, DOCUMENT, ElementRef, inject } from '@angular/core';
+
+/**
+ * A browser drops the focus of a button that is disabled while it works, or that gives way to the next step.
+ * This hands it back once the button works again or, where it is gone, to the first control in its place.
+ */
+@Directive({
+  selector: '[appKeepFocus]',
+  host: { '(document:focusin)': 'follow($event.target)', '(document:pointerdown)': 'follow(null)' },
+})
+export class KeepFocus {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private focused?: HTMLElement;
+
+  constructor() {
+    const page = inject(DOCUMENT);
+    afterEveryRender(() => {
+      if (!this.focused || page.activeElement !== page.body) return;
+      const heir = this.focused.isConnected
+        ? this.focused
+        : (this.find('[cdkFocusInitial]') ?? this.find('a, button:enabled'));
+      heir?.focus({ preventScroll: true });
+    });
+  }
+
+  protected follow(target: EventTarget | null): void {
+    this.focused = target instanceof HTMLElement && this.host.contains(target) ? target : undefined;
+  }
+
+  private find(selector: string): HTMLElement | null {
+    return this.host.querySelector(selector);
+  }
+}
