@@ -2,6 +2,7 @@
 import { CONSEQUENCE_TERMS, IMPACTS } from '#shared/consequence-terms';
 import { otherNames, isPlaceholder } from './allele-names.ts';
 import { CONSEQUENCE_PARTS, IMPACT_PARTS, partIndex, type AnnotationField } from './annotation-fields.ts';
+import { pointedField } from './pointed-record.ts';
 import { ALT, AMPERSAND, BAR, COMMA, find, isMissing, KeyTable, POS, REF, sameBytes, STAR } from './vcf-line.ts';
 import { wholeNumber, type VcfLine } from './vcf-line.ts';
 
@@ -38,6 +39,8 @@ export class TranscriptEntries {
   #partStarts = new Int32Array(0);
   readonly #firstParts: number[] = [];
   #count = 0;
+  /** Whether the entries are those of the record that this one points to. */
+  #areBorrowed = false;
   readonly #parts;
 
   constructor(field: AnnotationField) {
@@ -53,11 +56,15 @@ export class TranscriptEntries {
     };
   }
 
-  read({ text, values }: VcfLine): void {
-    const start = values.start(this.field.slot);
-    const end = values.end(this.field.slot);
+  read(line: VcfLine): void {
+    const { text, values } = line;
+    let start = values.start(this.field.slot);
+    let end = values.end(this.field.slot);
     this.#count = 0;
     if (isMissing(text, start, end)) return;
+    const pointed = text[start] === AT_SIGN && pointedField(line, this.field.id, values.text(text, this.field.slot));
+    this.#areBorrowed = Boolean(pointed);
+    if (pointed) [start, end] = pointed;
     if (this.#partStarts.length < end - start + 2) this.#partStarts = new Int32Array(2 * (end - start + 2));
     const starts = this.#partStarts;
     const firstParts = this.#firstParts;
@@ -145,11 +152,12 @@ export class TranscriptEntries {
 
     this.own.length = 0;
     if (this.#count === 0) return true;
-    if (alleles.count > 1 && parts.dnaChange >= 0) {
+    if ((alleles.count > 1 || this.#areBorrowed) && parts.dnaChange >= 0) {
       // Only a coding entry of bcftools says whose it is. The others hold for the place, whatever the allele.
       const change = `${line.fields.text(text, POS)}${line.fields.text(text, REF)}>${alleles.text(text, allele)}`;
       const isOwn = (from: number, to: number) => text.toString('latin1', from, to).split('+').includes(change);
-      this.#keep(parts.dnaChange, (from, to) => from === to || isOwn(from, to));
+      const found = this.#keep(parts.dnaChange, (from, to) => (from === to && !this.#areBorrowed) || isOwn(from, to));
+      this.hasPointers ||= this.#areBorrowed && !found;
       return true;
     }
     // The numbers on a line that was split after it was annotated are those of the old line.

@@ -77,12 +77,16 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
     [declaration],
     [
       '1 5 . A G,T . . BCSQ=intron|N||lincRNA,*missense|A|T1|protein_coding|+|2K>2E|5A>G,stop_gained|A|T1|protein_coding|+|2K>2*|5A>T',
-      '1 6 . A G . . BCSQ=@5',
+      '1 6 . A G . . BCSQ=@4',
+      '1 7 . T C . . BCSQ=intron|N,missense|A|T1|protein_coding|+|3W>3R|7T>C+8G>A',
+      '1 8 . G A . . BCSQ=@7',
     ],
     [
       { gene: 'A', consequence: ['missense'], impact: 'MODERATE', 'consequence.all': ['missense', 'intron'] },
       { impact: 'HIGH', bcsq_amino_acid_change: '2K>2*' },
       { gene: null, impact: null },
+      { 'gene.all': ['A', 'N'] },
+      { 'gene.all': ['A'], impact: 'MODERATE' },
     ],
     /only point to the record.*"BCSQ"/,
   ]),
