@@ -34,8 +34,9 @@ export async function readStart(file: SourceFile, length: number): Promise<Buffe
 /**
  * The whole lines of one piece of a plain or BGZF file. A piece leaves everything through its first line break to the
  * piece before it and reads on through the first line break after its end, so that every line is read exactly once.
+ * They are put into `room` if they fit: fresh memory for every piece costs more than the copying.
  */
-export async function readPiece(file: SourceFile, start: number, end: number): Promise<Buffer> {
+export async function readPiece(file: SourceFile, start: number, end: number, room?: Buffer): Promise<Buffer> {
   const first = file.compression === 'bgzf' ? await findBlock(file, start) : start;
   if (first === undefined) return Buffer.alloc(0);
 
@@ -54,7 +55,14 @@ export async function readPiece(file: SourceFile, start: number, end: number): P
       inFirstLine = false;
     }
   }
-  return Buffer.concat(parts);
+  return joined(parts, room);
+}
+
+function joined(parts: Buffer[], room: Buffer | undefined): Buffer {
+  if (!room || parts.reduce((sum, part) => sum + part.length, 0) > room.length) return Buffer.concat(parts);
+  let length = 0;
+  for (const part of parts) length += part.copy(room, length);
+  return room.subarray(0, length);
 }
 
 /** One block ends exactly at `border`. */

@@ -4,12 +4,13 @@ import { errorMessage } from '#shared/error-message';
 import { readPiece } from '../compression/read-content.ts';
 import { FileFault } from '../compression/source-file.ts';
 import { indexRecords } from './index-records.ts';
-import { convertRecords } from './record-format.ts';
+import { convertRecords, PIECE_BYTES } from './record-format.ts';
 import { recordFormatOf } from './record-recipe.ts';
 import type { WorkerAnswer, WorkerSetup, WorkerTask } from './record-worker.ts';
 
 const { file, recipe }: WorkerSetup = workerData;
 const format = recordFormatOf(recipe);
+const room = Buffer.allocUnsafeSlow(2 * PIECE_BYTES);
 
 function answer(message: WorkerAnswer): void {
   parentPort?.postMessage(message, message.kind === 'converted' ? [message.converted.batch.text.buffer] : []);
@@ -22,7 +23,7 @@ async function perform(task: WorkerTask): Promise<WorkerAnswer> {
   }
   const records =
     task.kind === 'piece'
-      ? await readPiece(file, task.start, task.end)
+      ? await readPiece(file, task.start, task.end, room)
       : Buffer.from(task.records.buffer, task.records.byteOffset, task.records.length);
   return { kind: 'converted', converted: convertRecords(format, records, file) };
 }

@@ -2,12 +2,10 @@ import { availableParallelism } from 'node:os';
 import type { RowBatch } from '../../tables/row-writer.ts';
 import { readPiece } from '../compression/read-content.ts';
 import type { SourceFile } from '../compression/source-file.ts';
-import { convertRecords, lineFault, type Converted, type RecordFormat } from './record-format.ts';
+import { convertRecords, lineFault, PIECE_BYTES, type Converted, type RecordFormat } from './record-format.ts';
 import { RecordWorker, type ConvertTask, type WorkerSetup } from './record-worker.ts';
 import { recordsFromStart } from './whole-records.ts';
 
-/** Uncompressed. */
-const PIECE_BYTES = 2 * 1024 * 1024;
 const MAX_WORKERS = Math.min(4, Math.ceil(availableParallelism() / 2));
 
 /** Every row of the file, in file order. `contentBytes` is the estimated uncompressed size. */

@@ -33,6 +33,9 @@ export interface Converted {
   fault?: string;
 }
 
+/** About this much of the uncompressed content is converted at a time. */
+export const PIECE_BYTES = 2 * 1024 * 1024;
+
 const CARRIAGE_RETURN = 13;
 
 export function recordEnd(format: RecordFormat, bytes: Buffer, start: number): number {
