@@ -115,8 +115,13 @@ const vepOpened = performance.now();
 const trio = await openImport(backend, vepPath);
 const vepRows = await load(trio, VEP_RECORDS);
 const vepMs = performance.now() - vepOpened;
-// The bound only keeps the import from getting slower.
-holdBound('VEP: import, against bcftools view', vepMs / vepBcftoolsMs, 8, `${against(vepMs, vepBcftoolsMs)}; aim 1 x`);
+// The aim is out of reach while every part of the entries is stored as a column. The bound guards what has been reached.
+holdBound(
+  'VEP: import, against bcftools view',
+  vepMs / vepBcftoolsMs,
+  5,
+  `${against(vepMs, vepBcftoolsMs)}; the aim is 1`,
+);
 
 const offset = Math.floor(0.7 * vepRows);
 const someRows = await trio.search({ columns: ['gene'], offset, pageSize: 100 * ROUNDS, skipCount: true });
