@@ -103,7 +103,7 @@ test('no way of writing a filter loses the one in force', async ({ page, screens
   const editor = page.getByRole('dialog');
   const applyText = async (text: string) => {
     await page.getByRole('button', { name: 'Advanced edit' }).click();
-    await editor.getByRole('textbox', { name: 'Value' }).click();
+    await editor.getByRole('textbox', { name: 'Value' }).first().click();
     await editor.getByRole('button', { name: 'SQL' }).click();
     await editor.getByLabel('SQL text').fill(text);
     await editor.getByRole('button', { name: 'Apply' }).last().click();
