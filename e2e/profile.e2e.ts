@@ -189,3 +189,27 @@ test('a profile can be seen by anybody once it is published, with its link made 
   await expect(fact(page, 'Website').getByRole('link')).toHaveAttribute('href', /^unsafe:/);
   await expect(button(page, 'Edit profile')).toHaveCount(0);
 });
+
+test('the keyboard keeps its place when a form closes or a dialog takes its opener away', async ({ page, portal }) => {
+  await portal.signIn(portal.people.user('anna'));
+  const focused = page.locator(':focus');
+
+  await portal.goto('/settings/profile');
+  await button(page, 'Add affiliation').press('Enter');
+  await expect(page.getByLabel('Institution name')).toBeFocused();
+  await page.keyboard.type('City Hospital\n');
+  // Not the new row's "Remove", which asks nothing.
+  await expect(focused).toHaveText('Add affiliation');
+
+  await portal.goto('/profile');
+  await button(page, 'Edit').press('Enter');
+  await expect(page.getByLabel('Name', { exact: true })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await expect(focused).toHaveText('Edit');
+
+  await button(page, 'Create your first API key').press('Enter');
+  await expect(page.getByLabel('Name (optional)')).toBeFocused();
+  await page.keyboard.press('Enter');
+  await button(page, "I've copied the key").press('Enter');
+  await expect(focused).toHaveText('Create API Key');
+});

@@ -13,11 +13,12 @@ test("an administrator sees an account's history, and their own after choosing H
 
   await portal.signIn(admin);
   await portal.goto(`/history?accountId=${anna.id}`);
+  await expect(page.getByText(`Viewing the history of account ${anna.id}`)).toBeVisible();
   await expect(page.getByRole('link', { name: '17-7675088-C-T' })).toBeVisible();
   await expect(page.getByTitle('12 calls on Thursday, March 5, 2026')).toBeVisible();
   await expect(page.getByRole('cell')).toHaveText([/^05 Mar 2026/, '0', '1', '12']);
 
   await page.getByRole('link', { name: 'History', exact: true }).click();
   await expect(page.getByText('No variants have been analyzed yet.')).toBeVisible();
-  await expect(page.locator('app-activity-calendar, tbody tr')).toHaveCount(0);
+  await expect(page.locator('app-notice, app-activity-calendar, tbody tr')).toHaveCount(0);
 });

@@ -4,6 +4,7 @@ import { lucideKeyRound, lucidePlus, lucideTrash2 } from '@ng-icons/lucide';
 import { type ApiKey, MAX_API_KEYS } from '#shared/api/api-keys';
 import { DialogConfirmationComponent } from '../../frame/dialogs/dialog-confirmation';
 import { DialogOpenerService } from '../../frame/dialogs/dialog-opener-service';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { InlineError } from '../../frame/loading/inline-error';
 import { ScreenState } from '../../frame/widgets/screen-state';
@@ -15,6 +16,7 @@ import { DialogCreateApiKey } from './dialog-create-api-key';
   selector: 'app-api-keys-list',
   imports: [AppDatePipe, InlineError, NgIcon, ScreenState, Section],
   viewProviders: [provideIcons({ lucideKeyRound, lucidePlus, lucideTrash2 })],
+  hostDirectives: [KeepFocus],
   host: { class: 'block' },
   templateUrl: './api-keys-list.component.html',
 })

@@ -4,12 +4,13 @@ import { lucideCheck, lucideCopy } from '@ng-icons/lucide';
 import { CopyService } from '../../frame/browser/copy-service';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
 import { InlineError } from '../../frame/loading/inline-error';
+import { Notice } from '../../frame/widgets/notice';
 
 const COPIED_MS = 2000;
 
 @Component({
   selector: 'app-dialog-show-api-key',
-  imports: [DialogGeneralComponent, InlineError, NgIcon],
+  imports: [DialogGeneralComponent, InlineError, NgIcon, Notice],
   viewProviders: [provideIcons({ lucideCheck, lucideCopy })],
   template: `
     <app-dialog-general (exit)="closeValue.emit(true)">
@@ -17,10 +18,10 @@ const COPIED_MS = 2000;
       <p class="mt-2 wrap-anywhere">
         {{ keyName() ? 'API key "' + keyName() + '"' : 'Your new API key' }} has been created successfully.
       </p>
-      <div class="my-4 rounded-field bg-warning/10 px-3 py-2">
+      <app-notice tone="warning" role="note" class="my-4" icon>
         <p class="font-semibold text-warning">Important!</p>
         <p>Please copy this API key now. You won't be able to see it again. Store it in a secure location.</p>
-      </div>
+      </app-notice>
       <label for="new-api-key" class="font-medium">Your new API key:</label>
       <div class="mt-1 flex gap-2">
         <input

@@ -6,6 +6,7 @@ import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { LoadState } from '../../frame/loading/load-state';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { Section } from '../../frame/widgets/section';
@@ -15,7 +16,7 @@ import { VisitList } from './visit-list';
 
 @Component({
   selector: 'app-page-history',
-  imports: [ActivityCalendar, AppDatePipe, LoadState, Page, RouterLink, ScreenState, Section, VisitList],
+  imports: [ActivityCalendar, AppDatePipe, LoadState, Notice, Page, RouterLink, ScreenState, Section, VisitList],
   templateUrl: './page-history.component.html',
 })
 export class PageHistoryComponent {

@@ -12,6 +12,7 @@ import { causeText, explainedFailure } from '../../frame/api/failure-text';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
@@ -41,6 +42,7 @@ const COLUMNS: { key: FileOrder['column']; label: string }[] = [
   selector: 'app-managed-files-namespace-section',
   imports: [DialogGeneralComponent, FileChooser, FileDrop, InlineError, NgIcon, NgTemplateOutlet, ScreenState],
   viewProviders: [provideIcons({ lucideDownload, lucideUpload })],
+  hostDirectives: [KeepFocus],
   templateUrl: './namespace-section.component.html',
 })
 export class NamespaceSection {

@@ -19,6 +19,7 @@ import { concat, lastValueFrom, type Observable, tap } from 'rxjs';
 import { staffChange } from '#shared/accounts';
 import { type Organization, SHORT_NAME, SHORT_NAME_RULE } from '#shared/api/organizations';
 import { failureText } from '../../frame/api/failure-text';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
 import { OrganizationPreview } from './organization-preview';
@@ -36,6 +37,7 @@ function draftOf({ name = '', shortName = '', headEmail = '', staff = [] }: Part
   selector: 'app-organization-form',
   imports: [Field, FormField, FormRoot, NgIcon, OrganizationPreview],
   viewProviders: [provideIcons({ lucideCheck, lucidePlus, lucideSave, lucideTrash2 })],
+  hostDirectives: [KeepFocus],
   host: { class: '@container block' },
   templateUrl: './organization-form.component.html',
 })

@@ -3,6 +3,7 @@ import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import type { Affiliation } from '#shared/account-record';
 import type { OrganizationRef } from '#shared/sample';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Field } from '../../frame/widgets/field';
 import { Section } from '../../frame/widgets/section';
 import { OrganizationLinks } from '../profile/organization-links';
@@ -13,6 +14,7 @@ const NO_DRAFT = { name: '', email: '', main: false };
 @Component({
   selector: 'app-affiliations-section',
   imports: [Field, FormField, FormRoot, OrganizationLinks, RouterLink, Section],
+  hostDirectives: [KeepFocus],
   templateUrl: './affiliations-section.component.html',
 })
 export class AffiliationsSection {

@@ -1,12 +1,14 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import type { PublicUserData, UserProfile } from '#shared/api/profile';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Section } from '../../frame/widgets/section';
 import { announcedSave, ProfileRecords } from './profile-records';
 
 @Component({
   selector: 'app-information-section',
   imports: [FormField, FormRoot, Section],
+  hostDirectives: [KeepFocus],
   template: `
     <app-section heading="Profile Information">
       <button actions type="button" class="btn btn-sm" (click)="toggleEdit()">

@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { accountPlanLabel } from '#shared/accounts';
 import type { UserProfile } from '#shared/api/profile';
 import { environment } from '../../frame/boot/environment';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
 import { announcedSave, ProfileRecords } from './profile-records';
@@ -9,6 +10,7 @@ import { announcedSave, ProfileRecords } from './profile-records';
 @Component({
   selector: 'app-plan-section',
   imports: [ExternalLinkComponent, Section],
+  hostDirectives: [KeepFocus],
   template: `
     <app-section flush heading="Account & Notifications">
       <div class="flex flex-wrap items-center gap-2 p-4">

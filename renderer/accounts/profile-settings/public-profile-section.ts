@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import type { PublicUserData } from '#shared/api/profile';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Field } from '../../frame/widgets/field';
 import { Section } from '../../frame/widgets/section';
 import { announcedSave, ProfileRecords } from './profile-records';
@@ -8,6 +9,7 @@ import { announcedSave, ProfileRecords } from './profile-records';
 @Component({
   selector: 'app-public-profile-section',
   imports: [Field, FormField, FormRoot, Section],
+  hostDirectives: [KeepFocus],
   template: `
     <app-section heading="Public Profile">
       <button actions type="button" class="btn btn-sm" (click)="toggleEditPublic()">

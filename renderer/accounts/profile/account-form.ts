@@ -6,6 +6,7 @@ import { AccountPlan } from '#shared/enumerations';
 import { ApiHttp } from '../../frame/api/api-http';
 import { causeText } from '../../frame/api/failure-text';
 import { ToastService } from '../../frame/dialogs/toast-service';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
@@ -21,6 +22,7 @@ const ROLE_BOXES = [
 @Component({
   selector: 'app-account-form',
   imports: [Field, FormField, FormRoot, InlineError],
+  hostDirectives: [KeepFocus],
   template: `
     <form [formRoot]="form">
       <div class="grid gap-x-4 sm:grid-cols-2">

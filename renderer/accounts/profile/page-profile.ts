@@ -3,6 +3,7 @@ import { RouterLink } from '@angular/router';
 import type { UserProfile } from '#shared/api/profile';
 import { LoadState } from '../../frame/loading/load-state';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
 import { SignInToSeeComponent } from '../../frame/widgets/sign-in-to-see';
@@ -19,6 +20,7 @@ import { PublicDataForm } from './public-data-form';
   imports: [
     AccountDetails,
     LoadState,
+    Notice,
     OrganizationLinks,
     Page,
     ProfileApiKeys,

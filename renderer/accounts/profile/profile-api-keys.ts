@@ -8,18 +8,19 @@ import { API_BASE_URL, DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { LoadState } from '../../frame/loading/load-state';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { MarkdownBlock } from '../../frame/widgets/markdown-block';
+import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 import { ApiKeysList } from '../api-keys/api-keys-list';
 import { ApiKeysStore } from '../api-keys/api-keys-store';
 
 @Component({
   selector: 'app-profile-api-keys',
-  imports: [ApiKeysList, ExternalLinkComponent, LoadState, MarkdownBlock, Section],
+  imports: [ApiKeysList, ExternalLinkComponent, LoadState, MarkdownBlock, Notice, Section],
   providers: [ApiKeysStore],
   host: { class: 'flex flex-col gap-4' },
   template: `
     @if (!isOwnProfile()) {
-      <p class="rounded-box bg-info/10 px-4 py-2 text-info">Viewing API keys for this user (read-only, admin view).</p>
+      <app-notice tone="info" role="status" icon>Viewing API keys for this user (read-only, admin view).</app-notice>
     }
     <app-api-keys-list
       [apiKeys]="keys.apiKeys()"

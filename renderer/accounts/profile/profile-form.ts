@@ -1,27 +1,34 @@
-import { Component, DestroyRef, inject, input, linkedSignal, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, linkedSignal, model, output } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import type { UserProfile } from '#shared/api/profile';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
 import { ProfileService } from './profile-service';
 
+/** "Edit" and the form that it opens. What was typed outlasts "Cancel". */
 @Component({
   selector: 'app-profile-form',
   imports: [Field, FormField, FormRoot, InlineError],
+  hostDirectives: [KeepFocus],
   template: `
-    <form [formRoot]="form">
-      <app-field label="Name"><input class="input" [formField]="form.name" /></app-field>
-      <label class="flex w-fit items-center gap-2">
-        <input type="checkbox" role="switch" class="toggle toggle-primary toggle-sm" [formField]="form.newsletter" />
-        Subscribe to Mirevo emails for updates
-      </label>
-      <div class="form-actions">
-        <app-inline-error [text]="save.failure()" />
-        <button type="button" class="btn" [disabled]="save.isRunning()" (click)="cancelled.emit()">Cancel</button>
-        <button class="btn btn-primary" [disabled]="form().invalid() || save.isRunning()">Save</button>
-      </div>
-    </form>
+    @if (editing()) {
+      <form [formRoot]="form">
+        <app-field label="Name"><input cdkFocusInitial class="input" [formField]="form.name" /></app-field>
+        <label class="flex w-fit items-center gap-2">
+          <input type="checkbox" role="switch" class="toggle toggle-primary toggle-sm" [formField]="form.newsletter" />
+          Subscribe to Mirevo emails for updates
+        </label>
+        <div class="form-actions">
+          <app-inline-error [text]="save.failure()" />
+          <button type="button" class="btn" [disabled]="save.isRunning()" (click)="editing.set(false)">Cancel</button>
+          <button class="btn btn-primary" [disabled]="form().invalid() || save.isRunning()">Save</button>
+        </div>
+      </form>
+    } @else {
+      <div class="form-actions"><button type="button" class="btn" (click)="editing.set(true)">Edit</button></div>
+    }
   `,
 })
 export class ProfileForm {
@@ -29,8 +36,8 @@ export class ProfileForm {
   private readonly destroyRef = inject(DestroyRef);
 
   readonly profile = input.required<UserProfile>();
+  readonly editing = model.required<boolean>();
   readonly saved = output<UserProfile>();
-  readonly cancelled = output();
 
   private readonly draft = linkedSignal(() => {
     const { name, id, email, newsletter } = this.profile();

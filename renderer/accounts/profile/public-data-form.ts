@@ -1,6 +1,7 @@
 import { Component, inject, input, linkedSignal, resource } from '@angular/core';
 import { form, FormField, FormRoot, pattern } from '@angular/forms/signals';
 import { ToastService } from '../../frame/dialogs/toast-service';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
@@ -11,6 +12,7 @@ import { ProfileService } from './profile-service';
 @Component({
   selector: 'app-public-data-form',
   imports: [Field, FormField, FormRoot, InlineError, LoadState, Section],
+  hostDirectives: [KeepFocus],
   template: `
     <app-section heading="Public Profile">
       <p class="mb-3 wrap-anywhere text-muted">

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { environment } from '../../frame/boot/environment';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
@@ -13,6 +14,7 @@ import { Section } from '../../frame/widgets/section';
 @Component({
   selector: 'app-backend-connection-panel',
   imports: [FormField, FormRoot, InlineError, LoadState, Section],
+  hostDirectives: [KeepFocus],
   template: `
     <app-section
       heading="Backend connection"

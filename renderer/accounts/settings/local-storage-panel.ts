@@ -1,10 +1,12 @@
 import { Component, computed, input, linkedSignal, resource, signal } from '@angular/core';
 import { form, FormField, FormRoot, pattern } from '@angular/forms/signals';
 import type { DesktopBridge, UserSettingsOverrides } from '#shared/desktop-api';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { Field } from '../../frame/widgets/field';
+import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 
 const STORAGE_FIELDS = [
@@ -23,7 +25,8 @@ const ABSOLUTE_PATH = /^(\/|\\\\|[A-Za-z]:[\\/])/;
 
 @Component({
   selector: 'app-local-storage-panel',
-  imports: [Field, FormField, FormRoot, InlineError, LoadState, Section],
+  imports: [Field, FormField, FormRoot, InlineError, LoadState, Notice, Section],
+  hostDirectives: [KeepFocus],
   template: `
     <app-section
       heading="Local storage"
@@ -42,10 +45,10 @@ const ABSOLUTE_PATH = /^(\/|\\\\|[A-Za-z]:[\\/])/;
             </app-field>
           }
           @if (changesDataDir()) {
-            <p role="status" class="mb-3 rounded-field bg-warning/10 px-3 py-1.5 text-warning">
+            <app-notice tone="warning" role="status" class="mb-3" icon>
               Your notebooks, templates and accounts lie in the Data folder too, and are not moved. To keep using them,
               close the app and copy the old folder's content into the new one.
-            </p>
+            </app-notice>
           }
           <div class="form-actions">
             <app-inline-error [text]="savePaths.failure()" />

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
+import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
 import { BackendConnectionPanel } from './backend-connection-panel';
 import { LargeFilesPanel } from './large-files-panel';
@@ -7,7 +8,7 @@ import { LocalStoragePanel } from './local-storage-panel';
 
 @Component({
   selector: 'app-settings-tab-desktop-settings',
-  imports: [BackendConnectionPanel, LargeFilesPanel, LocalStoragePanel, Page],
+  imports: [BackendConnectionPanel, LargeFilesPanel, LocalStoragePanel, Notice, Page],
   template: `
     <app-page heading="Desktop Settings" subtitle="Configure this Mirevo Desktop installation.">
       @if (bridge) {
@@ -15,7 +16,9 @@ import { LocalStoragePanel } from './local-storage-panel';
         <app-local-storage-panel [bridge]="bridge" />
         <app-large-files-panel [bridge]="bridge" />
       } @else {
-        <p role="status" class="panel p-4 text-muted">Desktop settings are only available in the Mirevo Desktop app.</p>
+        <app-notice tone="info" role="status" icon
+          >Desktop settings are only available in the Mirevo Desktop app.</app-notice
+        >
       }
     </app-page>
   `,

@@ -24,7 +24,10 @@ export class KeepFocus {
   }
 
   protected follow(target: EventTarget | null): void {
-    this.focused = target instanceof HTMLElement && this.host.contains(target) ? target : undefined;
+    const element = target instanceof HTMLElement ? target : undefined;
+    if (element && this.host.contains(element)) this.focused = element;
+    // A dialog only borrows the focus, and may leave its opener disabled or gone.
+    else if (!element?.closest('[role=dialog]')) this.focused = undefined;
   }
 
   private find(selector: string): HTMLElement | null {
