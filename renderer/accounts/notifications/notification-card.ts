@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArchive, lucideArrowUpRight, lucideCheck, lucideChevronDown, lucideRotateCcw } from '@ng-icons/lucide';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import type { AppNotification } from './app-notification';
 import { NotificationsService } from './notifications-service';
 import { RelativeTimePipe } from './relative-time-pipe';
@@ -11,6 +12,7 @@ import { SEVERITY_LOOKS, SeverityIcon } from './severity-icon';
   selector: 'app-notification-card',
   imports: [NgIcon, RelativeTimePipe, RouterLink, SeverityIcon],
   viewProviders: [provideIcons({ lucideArchive, lucideArrowUpRight, lucideCheck, lucideChevronDown, lucideRotateCcw })],
+  hostDirectives: [KeepFocus],
   host: {
     class: 'panel block overflow-clip border-l-4',
     '[class.opacity-80]': 'notification().isArchived',
