@@ -139,6 +139,49 @@ test('two deletions with one start keep their type, end and build with no file o
   ]);
 });
 
+test('a call with another allele of its line reads as written, and never as the reference', async ({
+  page,
+  screens,
+}) => {
+  const pedigree = ['##PEDIGREE=<ID=Cem,Father=Ann,Mother=Bea>'];
+  await screens.open(
+    screens.writeFile('trio.vcf', vcf(NAMES, ['chr1 100 . A G,T 50 PASS . GT 2/2 0/1 1/2'], pedigree)),
+  );
+  await addAllRows(page);
+  await reportAll(page, screens, 2);
+  await page.getByRole('button', { name: /^Review.*A>G/ }).click();
+  await expect(page.getByRole('table', { name: 'Calls' }).locator('tbody tr')).toHaveText([
+    /Cem.*1\/2\s*Heterozygous \+ other allele/s,
+    /Ann.*2\/2\s*Other allele/s,
+    /Bea.*0\/1\s*Heterozygous\s*-/s,
+  ]);
+  await expect(page.getByRole('list', { name: 'Alleles' }).getByRole('listitem')).toHaveText([
+    '0 = A (REF)',
+    '1 = G (this variant)',
+    '2 = T',
+  ]);
+  await screens.goto(tabAddress(page, 'report'));
+  expect(await reportSheet(page)).toMatchObject([
+    { Zygosity: 'Het + other allele (Cem), Het (Bea)' },
+    { Zygosity: 'Het + other allele (Cem), Hom (Ann)' },
+  ]);
+});
+
+test('a deletion over hundreds of genes says so, and its sheet names them', async ({ page, screens }) => {
+  const genes = Array.from({ length: 400 }, (_, index) => `GENE${index}`);
+  const entries = [...genes, 'GENE7'].map((gene) => `deletion|transcript_ablation|${gene}`);
+  const header = ['##INFO=<ID=CSQ,Number=.,Type=String,Description="Format: Allele|Consequence|SYMBOL">'];
+  const deletion = `chr1 2000 . N <DEL> 50 PASS END=9000000;CSQ=${entries.join()} GT 0/1`;
+  await screens.open(screens.writeFile('cnv.vcf', vcf(['ANN'], [deletion], header)));
+  await addAllRows(page);
+  await reportAll(page, screens, 1);
+  await expect(triageRows(page)).toContainText(/GENE0.*\+399 genes/s);
+  await page.getByRole('button', { name: /^Review/ }).click();
+  await expect(page.locator('app-review-sheet')).toContainText(genes.join(', '));
+  await screens.goto(tabAddress(page, 'report'));
+  expect(await reportSheet(page)).toMatchObject([{ Gene: 'GENE0 +399 genes' }]);
+});
+
 test('notation in a note shows as typed, and each failed change shows its own error', async ({ page, screens }) => {
   await screens.open(screens.writeFile('ann.vcf', vcf(['ANN'], ['chr1 100 . A G 50 PASS . GT 0/1'])));
   await addAllRows(page);

@@ -100,6 +100,12 @@ export interface OtherEntries {
   part: number;
 }
 
+/**
+ * The column that keeps what splitting a VCF line by allele takes from its calls: the line's ALT, then "name=genotype"
+ * as written for each sample that has columns. Empty for a line with one alternate allele.
+ */
+export const WRITTEN_CALLS_KEY = 'multiallelic_calls';
+
 /** Keys that fit every table with such a fact: where no column has the key itself, it names the one with the role. */
 export const ROLE_KEYS: ReadonlyMap<string, ColumnSemantic> = new Map([
   ['gene', 'GENE_SYMBOL'],

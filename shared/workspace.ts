@@ -110,6 +110,8 @@ export interface VariantSnapshot {
   end?: number;
   ref?: string;
   alt?: string;
+  /** Of a line with several alternate alleles: all its alleles, the reference first, as its calls number them. */
+  lineAlleles?: string[];
   variantDisplay?: string;
   gene?: { symbol?: string; hgncId?: string | number };
   genes?: { symbol?: string }[];
@@ -140,6 +142,10 @@ export interface VariantObservation {
   deNovo?: boolean;
   /** As the table shows it. */
   genotype?: string;
+  /** As the file writes it, where the table has recoded it for the row's allele. */
+  writtenGenotype?: string;
+  /** The call has an alternate allele that is not the variant's, which `genotype` gives as 0. */
+  hasOtherAllele?: boolean;
   zygosity?: Zygosity;
   qualityScore?: number | string;
   qualityKind?: 'GENOTYPE_QUALITY' | 'QUALITY' | 'CNV_CONFIDENCE';

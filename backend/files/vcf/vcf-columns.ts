@@ -1,6 +1,6 @@
 // The table's columns, as the header declares them, each with the place in a line that its values come from.
 import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
-import type { ColumnConfigEntry } from '#shared/table-database';
+import { WRITTEN_CALLS_KEY, type ColumnConfigEntry } from '#shared/table-database';
 import { plainTemplate } from '../../tables/column-templates.ts';
 import { withUniqueNames } from '../../tables/columns.ts';
 import { annotationFields } from './annotation-fields.ts';
@@ -13,7 +13,7 @@ const MAX_SHOWN_SAMPLES = 8;
 
 export interface LineCell {
   from: 'line';
-  read: 'verbatim' | 'text' | 'number' | 'flag' | 'genotype' | 'otherSamples';
+  read: 'verbatim' | 'text' | 'number' | 'flag' | 'genotype' | 'otherSamples' | 'writtenCalls';
   /** In the line's values. */
   slot: number;
   perAllele: boolean;
@@ -39,6 +39,17 @@ const FORMAT_ROLES = new Map<string, ColumnSemantic>([
 function cell(read: LineCell['read'], slot: number, { perAllele = false } = {}): LineCell {
   return { from: 'line', read, slot, perAllele };
 }
+
+const WRITTEN_CALLS: VcfColumn = {
+  name: WRITTEN_CALLS_KEY,
+  label: 'Multi-allelic calls',
+  type: 'STRING',
+  multiValued: true,
+  sortable: false,
+  source: 'VCF FORMAT',
+  vcfDescription: 'Of a line with several alternate alleles: those alleles, then the genotypes as the file writes them',
+  cell: cell('writtenCalls', ALT),
+};
 
 function formatDeclarations(header: ParsedHeader): Declaration[] {
   const genotype = { kind: 'FORMAT', id: 'GT', values: { Description: 'Genotype' } };
@@ -71,6 +82,7 @@ export function vcfColumns(header: ParsedHeader, idsAreRsNumbers: boolean): VcfC
     ...factColumns(fields),
     ...parts.filter(({ role }) => role),
     ...sampleColumns(header),
+    ...(header.samples.length > 0 ? [WRITTEN_CALLS] : []),
     ...info,
     ...parts.filter(({ role }) => !role),
   ];

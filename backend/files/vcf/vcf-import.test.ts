@@ -63,7 +63,7 @@ test('every column and the statistics are what bcftools reads, from plain text, 
   for (const name of ['all.vcf', 'all.vcf.gz', 'gzip.vcf', 'all.bcf']) {
     const file = await open(name);
     const rows = await file.rows();
-    assert.deepEqual(Object.keys(rows[0] ?? {}).toSorted(), keys.toSorted());
+    assert.deepEqual(Object.keys(rows[0] ?? {}).toSorted(), [...keys, 'multiallelic_calls'].toSorted());
     const lines = cells(rows, ...keys).map((row) =>
       row.map((cell) => (cell === true ? 1 : cell === false ? '.' : (cell ?? '.'))).join(' '),
     );
@@ -120,6 +120,19 @@ test('a split row has the genotype of its own allele, with the phase kept', asyn
   const ofAllele = (allele: string) => rows.filter(({ alt }) => alt === allele).map((row) => row['fmt_GT']);
   assert.deepEqual(ofAllele('G'), ['0/1', '0/1', '0/0', '1/1', '1|0', '1/.', '0']);
   assert.deepEqual(ofAllele('T'), ['0/1', '0/1', '0/1', '0/0', '0|1', '0/.', '1']);
+});
+
+test('only a split row keeps the calls as they are written, with the alleles of its line', async () => {
+  const lines = ['1 1 . A G,T . . . GT:DP 2/1:9 2|2', '1 2 . A G . . . GT 0/1 1/1', '1 3 . A C,* . . . DP 9 9'];
+  const rows = await (await open('written.vcf', vcfText(['FORMAT DP 1 Integer'], ['A', 'B'], lines))).rows();
+  const [called, uncalled] = [
+    ['G,T', 'A=2/1', 'B=2|2'],
+    ['C,*', 'A=', 'B='],
+  ];
+  assert.deepEqual(
+    rows.map((row) => row['multiallelic_calls']),
+    [called, called, null, uncalled, uncalled],
+  );
 });
 
 test('each row has a transcript of its own allele', async () => {
@@ -191,7 +204,7 @@ test('a cohort has columns for its first sample and one list for the others', as
   const samples = Array.from({ length: 2500 }, (_, index) => `S${index}`);
   const file = await open('cohort.vcf', vcfText([], samples, [`1 1 . A G,T . . . GT ${'0/1 '.repeat(2499)}2|2`]));
   const [, row] = await file.rows();
-  assert.equal(Object.keys(row ?? {}).length, 10);
+  assert.equal(Object.keys(row ?? {}).length, 11);
   const others = [row?.['other_samples']].flat();
   assert.deepEqual([row?.['fmt_GT'], others.length, others[0], others.at(-1)], ['0/0', 2499, 'S1=0/0', 'S2499=1|1']);
   assert.deepEqual((await file.stats()).sampleTiTv, []);

@@ -89,7 +89,7 @@ class VcfRows {
   readonly #columnLine: string | undefined;
   /** Each with its "=". */
   readonly #otherSamples: Buffer[];
-  readonly #shownSamples: number;
+  readonly #shownSamples: Buffer[];
   readonly #warnings: Findings['warnings'] = new Map();
 
   constructor(header: ParsedHeader, columns: VcfColumn[]) {
@@ -106,8 +106,9 @@ class VcfRows {
       hadMisfit: false,
     }));
     this.#columnLine = header.lines.at(-1)?.trimEnd();
-    this.#shownSamples = layout.shownSamples;
-    this.#otherSamples = header.samples.slice(layout.shownSamples).map((name) => Buffer.from(`${name}=`));
+    const names = header.samples.map((name) => Buffer.from(`${name}=`));
+    this.#shownSamples = names.slice(0, layout.shownSamples);
+    this.#otherSamples = names.slice(layout.shownSamples);
   }
 
   write(text: Buffer, start: number, end: number, rows: RowWriter, mayBeCut: boolean): void {
@@ -207,7 +208,8 @@ class VcfRows {
     if (read === 'number') return writeNumber(rows, text, start, end);
     if (read === 'verbatim') rows.copy(text, start, end);
     else if (read === 'text') writeText(rows, text, start, end);
-    else this.#writeGenotype(start, end, allele, rows);
+    else if (read === 'genotype') this.#writeGenotype(start, end, allele, rows);
+    else if (alleles.count > 1) this.#writeCallsAsWritten(start, end, rows);
     return 'fits';
   }
 
@@ -217,11 +219,21 @@ class VcfRows {
     else rows.copy(text, start, end);
   }
 
+  #writeCallsAsWritten(altStart: number, altEnd: number, rows: RowWriter): void {
+    const { text, genotypes } = this.#line;
+    rows.copy(text, altStart, altEnd);
+    for (const [sample, name] of this.#shownSamples.entries()) {
+      rows.byte(ITEM_SEPARATOR);
+      rows.copy(name, 0, name.length);
+      rows.copy(text, genotypes.start(sample), genotypes.end(sample));
+    }
+  }
+
   #writeOtherSamples(allele: number, rows: RowWriter): void {
     const { text, genotypes } = this.#line;
-    let sample = this.#shownSamples;
+    let sample = this.#shownSamples.length;
     for (const name of this.#otherSamples) {
-      if (sample > this.#shownSamples) rows.byte(ITEM_SEPARATOR);
+      if (sample > this.#shownSamples.length) rows.byte(ITEM_SEPARATOR);
       rows.copy(name, 0, name.length);
       if (genotypes.isMissing(text, sample)) rows.byte(DOT);
       else this.#writeGenotype(genotypes.start(sample), genotypes.end(sample), allele, rows);

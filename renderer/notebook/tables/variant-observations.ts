@@ -1,5 +1,5 @@
 import type { ColumnSemantic } from '#shared/enumerations';
-import type { CellValue, ColumnConfig } from '#shared/table-database';
+import { type CellValue, type ColumnConfig, WRITTEN_CALLS_KEY } from '#shared/table-database';
 import type { VariantObservation } from '#shared/workspace';
 import { decimalOf, type RowValues, valueText } from '../../query/columns/cell-value';
 import { columnsInOrder, getValueByRole } from '../../query/columns/row-roles';
@@ -27,17 +27,45 @@ export function observationsOf(
   const entries = columnsInOrder(columns).flatMap(({ key, configEntry }) =>
     configEntry?.call ? { key, ...configEntry.call } : [],
   );
+  const line = splitLineOf(columns, row);
+  const callIn = (sample: string | undefined, ofSample: Reader) => {
+    const call = callOf(ofSample, ofRow);
+    const written = line?.calls
+      .find((item) => item.slice(0, item.lastIndexOf('=')) === sample)
+      ?.split('=')
+      .at(-1);
+    return line && written ? asWritten(call, written, line.ownAllele) : call;
+  };
   if (entries.length === 0 || ((samples?.count ?? 1) === 1 && !mayBeAnothers)) {
-    return [{ ...callOf(ofRow, ofRow), sampleId, sampleRole: mayBeAnothers ? undefined : 'PROBAND' }];
+    return [{ ...callIn(entries[0]?.sample, ofRow), sampleId, sampleRole: mayBeAnothers ? undefined : 'PROBAND' }];
   }
 
   const calls = [...Map.groupBy(entries, ({ sample }) => sample)].map(([sampleName, own]): VariantObservation => {
     const ofSample = (role: ColumnSemantic) => row[own.find((entry) => entry.role === role)?.key ?? ''];
     const sampleRole = sampleName === samples?.child ? 'PROBAND' : undefined;
-    return { ...callOf(ofSample, ofRow), sampleId, sampleName, sampleRole };
+    return { ...callIn(sampleName, ofSample), sampleId, sampleName, sampleRole };
   });
   const first = calls.find(({ sampleRole }) => sampleRole) ?? calls.find(({ genotype }) => carriesAllele(genotype));
   return first ? [first, ...calls.filter((call) => call !== first)] : calls;
+}
+
+/** The line with several alternate alleles that the row was split from, if it was. */
+export function splitLineOf(columns: readonly TableColumn[], row: RowValues) {
+  const [alts, ...calls] = [row[WRITTEN_CALLS_KEY]].flat().map(valueText);
+  if (!alts || calls.length === 0) return undefined;
+  const text = (role: ColumnSemantic) => valueText(getValueByRole(columns, row, role));
+  const alleles = [text('REFERENCE_ALLELE'), ...alts.split(',')];
+  return { alleles, ownAllele: alleles.indexOf(text('ALTERNATE_ALLELE'), 1), calls };
+}
+
+/** The table gives every other allele as 0, but someone who is "2/2" is not the reference. */
+function asWritten(call: VariantObservation, writtenGenotype: string, ownAllele: number): VariantObservation {
+  const hasOtherAllele = writtenGenotype
+    .split(/[/|]/)
+    .map(Number)
+    .some((allele) => allele > 0 && allele !== ownAllele);
+  const zygosity = hasOtherAllele && !carriesAllele(call.genotype) ? 'OTHER' : call.zygosity;
+  return { ...call, writtenGenotype, hasOtherAllele, zygosity };
 }
 
 type Reader = (role: ColumnSemantic) => CellValue | undefined;

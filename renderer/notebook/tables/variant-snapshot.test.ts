@@ -87,6 +87,24 @@ describe('the calls of a row', () => {
     [{ ANN: '0/1' }, { samples: { count: 1 } }, ['* 0/1']],
     [{ BOB: '0/1' }, { samples: { count: 1 }, mayBeAnothers: true }, ['BOB 0/1']],
   ])('%j of %j', (genotypes, origin, calls) => expect(callsOf(genotypes, origin)).toEqual(calls));
+
+  it.each([
+    ['2/2', '0/0', 'OTHER', true],
+    ['0|2', '0|0', 'OTHER', true],
+    ['./2', './0', 'OTHER', true],
+    ['2/1', '0/1', 'HETEROZYGOUS', true],
+    ['0/1', '0/1', 'HETEROZYGOUS', false],
+    ['0/0', '0/0', 'REFERENCE', false],
+    ['./.', './.', undefined, false],
+  ])('keeps %s of a split line, which the table gives as %s', (writtenGenotype, GT, zygosity, hasOtherAllele) => {
+    const own = buildTableColumns([{ name: 'GT', role: 'GENOTYPE', call: { sample: 'A=1', role: 'GENOTYPE' } }], []);
+    const row = { ...snv, GT, multiallelic_calls: ['G,T', `A=1=${writtenGenotype}`] };
+    const others = columns.filter(({ key }) => key !== 'GENOTYPE');
+    expect(variantSnapshotOf([...own, ...others], row, ORIGIN)).toMatchObject({
+      lineAlleles: ['A', 'G', 'T'],
+      observations: [{ writtenGenotype, zygosity, hasOtherAllele }],
+    });
+  });
 });
 
 describe('the coordinates of a row', () => {

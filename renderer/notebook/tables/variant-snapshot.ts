@@ -2,7 +2,7 @@ import type { ColumnSemantic, WorkspaceVariantType } from '#shared/enumerations'
 import type { CellValue } from '#shared/table-database';
 import type { VariantSnapshot } from '#shared/workspace';
 import { decimalOf, type RowValues, valueText } from '../../query/columns/cell-value';
-import { buildVariantDisplay, getValueByRole } from '../../query/columns/row-roles';
+import { buildVariantDisplay, findColumnByRole, getValueByRole } from '../../query/columns/row-roles';
 import type { TableColumn } from '../../query/columns/table-column';
 import {
   effectiveVariantType,
@@ -11,7 +11,7 @@ import {
   type VariantRange,
 } from '../../table/rows/variant-type';
 import { evidenceOf } from './variant-evidence';
-import { observationsOf, type TablePeople } from './variant-observations';
+import { observationsOf, splitLineOf, type TablePeople } from './variant-observations';
 
 /** What is known of the table that a row is in. */
 export interface RowOrigin extends TablePeople, Pick<VariantSnapshot, 'genome' | 'otherGenome' | 'fileName'> {
@@ -32,7 +32,8 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
   const score = number('ACMG_SCORE');
   const criteriaMet = commaParts(value('ACMG_CRITERIA'));
   const isClassified = classification !== undefined || score !== undefined || criteriaMet.length > 0;
-  const affectedGenes = value('AFFECTED_GENES');
+  const allGenesKey = findColumnByRole(columns, 'GENE_SYMBOL')?.configEntry?.allEntriesKey;
+  const affectedGenes = value('AFFECTED_GENES') ?? (isStructural && allGenesKey ? row[allGenesKey] : undefined);
 
   return {
     variantType,
@@ -42,6 +43,7 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
     ...range,
     ref: text('REFERENCE_ALLELE'),
     alt: text('ALTERNATE_ALLELE'),
+    lineAlleles: splitLineOf(columns, row)?.alleles,
     variantDisplay: (isStructural && spanDisplay(range)) || buildVariantDisplay(columns, row),
     gene: { symbol: text('GENE_SYMBOL'), hgncId: numberOrText('GENE_HGNC_ID') },
     transcript: text('TRANSCRIPT_ID'),

@@ -2,22 +2,32 @@
 import type { VariantObservation } from '#shared/workspace';
 import { carriesAllele } from '../../table/rows/zygosity';
 import { toFixedAboveZero } from '../report/fraction-percent';
-import { getZygosityAbbrev } from './variant-facts';
+import { getZygosityAbbrev, getZygosityLabel } from './variant-facts';
 
 export function withSampleName(text: string, sampleName: string | undefined): string {
   return sampleName ? `${text} (${sampleName})` : text;
 }
 
 /** "Het (Patient)". A named call without a zygosity, such as a haploid one, is given as it is written. */
-export function callText({ zygosity, genotype, sampleName }: VariantObservation): string {
-  const isUnread = sampleName && genotype && !zygosity;
-  return withSampleName(isUnread ? `GT ${genotype}` : getZygosityAbbrev(zygosity), sampleName);
+export function callText(call: VariantObservation): string {
+  const { zygosity, genotype, writtenGenotype = genotype, sampleName, hasOtherAllele } = call;
+  const isUnread = (sampleName || hasOtherAllele) && genotype && !zygosity;
+  return withSampleName(isUnread ? `GT ${writtenGenotype}` : zygosityText(call, getZygosityAbbrev), sampleName);
 }
 
-/** The first call and every other carrier's; nothing where the only call is the patient's. */
+/** "1/2" is heterozygous, but leaves no reference allele. */
+export function zygosityText({ zygosity, hasOtherAllele }: VariantObservation, nameOf = getZygosityLabel): string {
+  if (!hasOtherAllele || !zygosity) return nameOf(zygosity);
+  return zygosity === 'OTHER' ? 'Other allele' : `${nameOf(zygosity)} + other allele`;
+}
+
+/** The first call and every other carrier's; nothing where the only call is the patient's, and has no other allele. */
 export function carriersText(observations: readonly VariantObservation[] = []): string {
   return observations
-    .filter(({ sampleName, genotype }, index) => sampleName && (index === 0 || carriesAllele(genotype)))
+    .filter(
+      ({ sampleName, genotype, hasOtherAllele }, index) =>
+        (sampleName || hasOtherAllele) && (index === 0 || carriesAllele(genotype)),
+    )
     .map(callText)
     .join(', ');
 }

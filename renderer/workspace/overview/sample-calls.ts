@@ -1,8 +1,7 @@
 import { Component, input } from '@angular/core';
-import type { VariantObservation } from '#shared/workspace';
+import type { VariantSnapshot } from '#shared/workspace';
 import { Mark } from '../../frame/genetics/mark';
-import { vafPercent } from './call-texts';
-import { getZygosityLabel } from './variant-facts';
+import { vafPercent, zygosityText } from './call-texts';
 
 /** Every sample's call of one variant, as the file writes it. */
 @Component({
@@ -23,7 +22,7 @@ import { getZygosityLabel } from './variant-facts';
         </tr>
       </thead>
       <tbody>
-        @for (call of calls(); track $index) {
+        @for (call of snapshot().observations; track $index) {
           <tr class="*:pr-6">
             <th scope="row" class="font-medium wrap-anywhere">
               {{ call.sampleName }}
@@ -31,8 +30,15 @@ import { getZygosityLabel } from './variant-facts';
                 <span class="tag text-2xs text-muted">Proband</span>
               }
             </th>
-            <td class="font-mono text-xs"><app-mark kind="genotype" absent="." [value]="call.genotype" /></td>
-            <td><app-mark [value]="getZygosityLabel(call.zygosity)" /></td>
+            <td class="font-mono text-xs">
+              <app-mark
+                kind="genotype"
+                absent="."
+                [value]="call.zygosity ?? call.genotype"
+                [text]="call.writtenGenotype ?? call.genotype"
+              />
+            </td>
+            <td><app-mark [value]="zygosityText(call)" /></td>
             <td class="text-right"><app-mark [value]="vafPercent(call.vaf)" /></td>
             <td class="text-right">
               <app-mark [value]="call.qualityKind === 'GENOTYPE_QUALITY' ? call.qualityScore : null" />
@@ -42,11 +48,24 @@ import { getZygosityLabel } from './variant-facts';
         }
       </tbody>
     </table>
+    @if (snapshot().lineAlleles; as alleles) {
+      <ul
+        class="mt-2 flex max-h-24 flex-wrap gap-x-4 overflow-y-auto text-xs wrap-anywhere text-muted"
+        aria-label="Alleles"
+      >
+        @for (allele of alleles; track $index) {
+          <li>
+            <span class="font-mono text-base-content">{{ $index }} = {{ allele }}</span>
+            {{ $first ? '(REF)' : allele === snapshot().alt ? '(this variant)' : '' }}
+          </li>
+        }
+      </ul>
+    }
   `,
 })
 export class SampleCalls {
-  readonly calls = input.required<readonly VariantObservation[]>();
+  readonly snapshot = input.required<VariantSnapshot>();
 
-  protected readonly getZygosityLabel = getZygosityLabel;
+  protected readonly zygosityText = zygosityText;
   protected readonly vafPercent = vafPercent;
 }

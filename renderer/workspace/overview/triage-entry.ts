@@ -1,17 +1,18 @@
 import type { WorkspaceVariant } from '#shared/workspace';
 import type { DiscussionEvent } from '../../sample-page/activity/discussion-event';
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
-import { callText, qualityLabel, vafPercent, withSampleName } from './call-texts';
+import { callText, qualityLabel, vafPercent, withSampleName, zygosityText } from './call-texts';
 import { getTierBgClass, getTypeClass } from './triage-colors';
 import {
   formatAF,
-  getZygosityLabel,
   vClinvar,
   vClinvarPhenotype,
   vExon,
   vFreqAf,
   vFreqHom,
   vGene,
+  vGenes,
+  vMoreGenes,
   vScoreVal,
   vTier,
   vType,
@@ -37,6 +38,8 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file
     isRange: isRangeBasedVariantType(snapshot.variantType),
     display: snapshot.variantDisplay || variant.id,
     gene: vGene(variant),
+    genes: vGenes(variant),
+    moreGenes: vMoreGenes(variant),
     type,
     typeClass: getTypeClass(type),
     tier,
@@ -45,7 +48,7 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file
     exon: vExon(variant),
     call: observation.zygosity ?? observation.genotype,
     zygosity: callText(observation),
-    zygosityLabel: named(getZygosityLabel(observation.zygosity)).trim(),
+    zygosityLabel: named(zygosityText(observation)).trim(),
     vaf: named(vafPercent(observation.vaf)),
     qualityLabel: qualityLabel(observation),
     quality: named(`${qualityLabel(observation)} ${observation.qualityScore ?? '-'}`),
@@ -84,12 +87,21 @@ export function toDiscussionEvents(comments: WorkspaceVariant['comments']): Disc
 }
 
 /** The lines of the right panel's "Properties" tab, in this order. */
-export function toDetailsRecord({ variant, snapshot, observation, acmg, file }: TriageEntry): Record<string, unknown> {
+export function toDetailsRecord({
+  variant,
+  snapshot,
+  observation,
+  acmg,
+  file,
+  genes,
+  moreGenes,
+}: TriageEntry): Record<string, unknown> {
   return {
     variantId: variant.id,
     variantType: snapshot.variantType,
     variantDisplay: snapshot.variantDisplay,
     gene: snapshot.gene?.symbol,
+    ...(moreGenes && { genes }),
     transcript: snapshot.transcript,
     hgvsC: snapshot.hgvsC,
     hgvsP: snapshot.hgvsP,
@@ -101,6 +113,7 @@ export function toDetailsRecord({ variant, snapshot, observation, acmg, file }: 
     ...(file && { file }),
     ...(observation.sampleName && { sample: observation.sampleName }),
     zygosity: observation.zygosity,
+    ...(observation.hasOtherAllele && { genotype: observation.writtenGenotype, alleles: snapshot.lineAlleles }),
     qualityScore: observation.qualityScore,
     readDepth: observation.readDepth,
     inheritance: snapshot.inheritance,

@@ -11,6 +11,18 @@ export function vGene({ variantSnapshot }: WorkspaceVariant): string {
   return variantSnapshot?.gene?.symbol ?? variantSnapshot?.genes?.[0]?.symbol ?? '?';
 }
 
+/** Every gene of the variant, the one that it is listed under first. */
+export function vGenes({ variantSnapshot }: WorkspaceVariant): string[] {
+  const { gene, genes = [] } = variantSnapshot ?? {};
+  return [...new Set([gene, ...genes].flatMap((one) => one?.symbol ?? []))];
+}
+
+/** "+12 genes", to stand after the first; empty where that is the only one. */
+export function vMoreGenes(variant: WorkspaceVariant): string {
+  const more = vGenes(variant).length - 1;
+  return more > 0 ? `+${more} ${more === 1 ? 'gene' : 'genes'}` : '';
+}
+
 export function vType({ variantSnapshot }: WorkspaceVariant): string {
   const type = variantSnapshot?.variantType ?? '';
   return ['SNV', 'CNV', 'SV'].find((variantClass) => type.includes(variantClass)) ?? (type || 'UNK');

@@ -2,7 +2,7 @@ import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { assemblyOf, fileLabels } from '../../notebook/record/variant-origins';
 import { carriersText } from '../overview/call-texts';
-import { vDetailsId, vFreqAf } from '../overview/variant-facts';
+import { vDetailsId, vFreqAf, vGenes, vMoreGenes } from '../overview/variant-facts';
 
 export interface ReportPhenotype {
   sampleId: string;
@@ -16,6 +16,7 @@ export interface ReportPhenotype {
 export interface ReportVariantRow {
   /** The id of the `WorkspaceVariant`. */
   id: string;
+  /** Says so where there are more: "TBX1 +45 genes". */
   gene: string;
   type?: WorkspaceVariantType;
   genome?: VariantSnapshot['genome'];
@@ -76,7 +77,7 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
   const observation = snapshot.observations?.[0];
   return {
     id,
-    gene: extractGene(snapshot),
+    gene: extractGene(variant),
     type: snapshot.variantType,
     genome: snapshot.genome,
     coordinate: coordinateOf(snapshot),
@@ -102,8 +103,8 @@ function coordinateOf({ variantDisplay = '', ...snapshot }: VariantSnapshot): st
   return assembly && snapshot.genome !== 'hg38' ? `${variantDisplay} (${assembly})` : variantDisplay;
 }
 
-function extractGene({ gene }: VariantSnapshot): string {
-  return gene?.symbol ?? '(no gene)';
+function extractGene(variant: WorkspaceVariant): string {
+  return `${vGenes(variant)[0] ?? '(no gene)'} ${vMoreGenes(variant)}`.trim();
 }
 
 function mapPathogenicity(code: string | undefined): string {
