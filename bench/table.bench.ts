@@ -7,7 +7,7 @@ import { Application } from '../e2e/launcher.fixture.ts';
 import { holdBounds } from './bounds.ts';
 
 /** The columns of a generated file without extra INFO keys. */
-const BASE_COLUMNS = 17;
+const BASE_COLUMNS = 18;
 const FRAMES = 150;
 
 function percentile(values: number[], share: number): number {
