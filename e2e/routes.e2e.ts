@@ -12,7 +12,7 @@ const ADDRESSES = `
   /tools/dna-translate-to-protein /tools/reverse-dna-sequence /tools/dna-complement /tools/reverse-complement-dna
   /tools /tools/hgvs /tools/maxentscan /tools/mutation-effect-viewer/transcript /upload /upload-sample
   /upload-sample-2 /login /signup /forgot-password /device-authorize /annotate-vcf /vbrowser /vbrowser2
-  /variants-by-region /clinvar-submission /reset-password /admin-reset-password /profile /settings /confirm-email
+  /variants-by-region /clinvar-submission /reset-password /admin-reset-password /profile /confirm-email
   /log /history /privacy-policy /admin/accounts /admin/organizations /admin/misc /admin/jobs /admin/statistics
   /audit-log /user-uploaded-files /genes-list /genes-list/namespace /genes-list/namespace/name /contact
   /sample/sampleId/details /sample/sampleId/files /sample/sampleId/documents /sample/sampleId/edit
@@ -28,7 +28,8 @@ const REDIRECTS = {
   '/cnv': '/cnv/hg38/',
   '/cnv/hg38': '/cnv/hg38/',
   '/tools/dna-convert': '/tools/dna-translate-to-protein',
-  '/user-settings': '/settings',
+  '/settings': '/settings/desktop',
+  '/user-settings': '/settings/desktop',
   '/sample3/S1?workspace=W': '/sample2/S1/overview',
   '/workspace/W': '/workspace/W/overview',
 };
