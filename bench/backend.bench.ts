@@ -119,7 +119,7 @@ const vepMs = performance.now() - vepOpened;
 holdBound(
   'VEP: import, against bcftools view',
   vepMs / vepBcftoolsMs,
-  5,
+  4,
   `${against(vepMs, vepBcftoolsMs)}; the aim is 1`,
 );
 
