@@ -28,11 +28,12 @@ export class Display {
   /** The windows on the screen, oldest first. */
   async windows(): Promise<{ id: string; size: string; place: string; properties: string }[]> {
     const ids = (await this.run('xprop', '-root', '_NET_CLIENT_LIST')).match(/0x\w+/g) ?? [];
-    return Promise.all(
+    const listed = await Promise.all(
       ids.map(async (id) => {
         const info = await this.run('xwininfo', '-id', id);
         const value = (name: string) => new RegExp(`${name}: +(-?\\d+)`).exec(info)?.[1];
         return {
+          isShown: info.includes('IsViewable'),
           id: String(Number(id)),
           size: `${value('Width')}x${value('Height')}`,
           place: `${value('Absolute upper-left X')},${value('Absolute upper-left Y')}`,
@@ -48,6 +49,8 @@ export class Display {
         };
       }),
     );
+    // A new window is listed for a moment, and may be hidden and given its size before it is measured.
+    return listed.filter(({ isShown }) => isShown);
   }
 
   async [Symbol.asyncDispose](): Promise<void> {
