@@ -117,6 +117,10 @@ test('a backend that stops later brings the failure screen, whose buttons say wh
   await screen.getByRole('button', { name: 'Open logs' }).click();
   await expect(screen.locator('#feedback')).toContainText('The system could not open');
 
-  await screen.getByRole('button', { name: 'Quit' }).click({ noWaitAfter: true });
+  // The browser may be gone before it can confirm the click. The exit tells whether it arrived.
+  await screen
+    .getByRole('button', { name: 'Quit' })
+    .click({ noWaitAfter: true })
+    .catch(() => undefined);
   expect(await mirevo.exited).toBe(0);
 });
