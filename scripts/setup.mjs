@@ -26,6 +26,9 @@ const systemPackages = {
     'x11-utils': () => onPath('xprop') && onPath('xwininfo'),
     bcftools: () => onPath('bcftools'),
     tabix: () => onPath('tabix'),
+    samtools: () => onPath('samtools'),
+    bedtools: () => onPath('bedtools'),
+    'python3-pybigwig': () => spawnSync('/usr/bin/python3', ['-c', 'import pyBigWig']).status === 0,
   }),
 };
 

@@ -1,5 +1,5 @@
+import { chromosomeKey } from '#shared/chromosome-key';
 import type { GenomicRange } from '#shared/genome-records';
-import { chromosomeKey } from '../tables/chromosome-names.ts';
 
 /** Counts from 1, with both ends included. */
 export interface Span {

@@ -1,5 +1,5 @@
+import { chromosomeKey } from '#shared/chromosome-key';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
-import { chromosomeKey } from '../tables/chromosome-names.ts';
 
 /** Cuts the bases that both alleles share, the last ones first. An insertion then lies before its `pos`. */
 export function trimmed({ chr, pos, ref, alt }: GenomicVariant): GenomicVariant {

@@ -1,4 +1,5 @@
-// "chr17" and "17" are one chromosome, and so are "chrM" and "MT". The same rule in TypeScript and in SQL.
+// The spellings and the order of chromosomes, by the same rules in TypeScript and in SQL.
+import { chromosomeKey } from '#shared/chromosome-key';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { valueKind } from './columns.ts';
 
@@ -10,11 +11,6 @@ const NAMED_RANKS = new Map([
 
 export function isChromosome(column: ColumnConfigEntry): boolean {
   return column.role === 'CHROMOSOME' && valueKind(column) === 'text';
-}
-
-export function chromosomeKey(name: string): string {
-  const key = name.toUpperCase().replace(/^CHR/, '');
-  return key === 'MT' ? 'M' : key;
 }
 
 export function chromosomeKeySql(expression: string): string {

@@ -1,7 +1,7 @@
+import { chromosomeKey } from '#shared/chromosome-key';
 import type { GenomicRange } from '#shared/genome-records';
 import { indexByPlace } from '../../backend/genes/span-index.ts';
 import { codingParts, type TranscriptModel } from '../../backend/genes/transcript-model.ts';
-import { chromosomeKey } from '../../backend/tables/chromosome-names.ts';
 import type { SourceGene } from './genes.ts';
 import { readIdeogramTable, type Package } from './packages.ts';
 

@@ -1,5 +1,5 @@
+import { chromosomeKey } from '#shared/chromosome-key';
 import type { GenomicRange } from '#shared/genome-records';
-import { chromosomeKey } from '../../backend/tables/chromosome-names.ts';
 import { readIdeogramTable, type Package } from './packages.ts';
 
 export interface SourceGene extends GenomicRange {

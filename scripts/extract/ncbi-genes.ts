@@ -1,7 +1,7 @@
 // What Bioconductor's copy of NCBI Gene knows.
 import { DatabaseSync } from 'node:sqlite';
+import { chromosomeKey } from '#shared/chromosome-key';
 import type { Span } from '../../backend/genes/span-index.ts';
-import { chromosomeKey } from '../../backend/tables/chromosome-names.ts';
 import type { SourceGene } from './genes.ts';
 import type { Package } from './packages.ts';
 

@@ -1,10 +1,10 @@
 import type { BigBed } from '@gmod/bbi';
+import { chromosomeKey } from '#shared/chromosome-key';
 import { getBigBedContent } from '#shared/api/imports';
 import { addressOf } from '#shared/api/outgoing';
 import { bedValue, bigBedFields } from '#shared/bed-fields';
 import { buildByChromosomeOne, type Contig } from '#shared/genome-build';
 import type { BedFieldDescriptor } from '#shared/local-import';
-import { chromosomeKey } from '../../tables/chromosome-names.ts';
 import { RowWriter, type RowBatch } from '../../tables/row-writer.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';

@@ -1,7 +1,7 @@
 import { stat } from 'node:fs/promises';
 import { CSI, TBI } from '@gmod/tabix';
 import { LocalFile } from 'generic-filehandle2';
-import { chromosomeKey } from '../../tables/chromosome-names.ts';
+import { chromosomeKey } from '#shared/chromosome-key';
 import { readBlocks } from './bgzf.ts';
 import type { SourceFile } from './source-file.ts';
 

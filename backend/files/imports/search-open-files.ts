@@ -1,8 +1,8 @@
+import { chromosomeKey } from '#shared/chromosome-key';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import type { NameSearch } from '../../genes/notations/convert-notation.ts';
-import { chromosomeKey } from '../../tables/chromosome-names.ts';
 import type { Table } from '../../tables/table.ts';
 import type { FileImport } from './file-import.ts';
 

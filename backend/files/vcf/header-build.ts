@@ -1,7 +1,7 @@
 // Which genome a VCF's positions refer to, as far as its header tells.
+import { chromosomeKey } from '#shared/chromosome-key';
 import { buildByLengths, GENOME_BUILDS } from '#shared/genome-build';
 import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
-import { chromosomeKey } from '../../tables/chromosome-names.ts';
 import { declared, type ParsedHeader } from './vcf-header.ts';
 
 export type HeaderBuild = Pick<LocalImportStatus, 'genomeBuild' | 'genomeBuildAssumed' | 'otherGenome'>;

@@ -1,7 +1,7 @@
 import { IndexedFasta } from '@gmod/indexedfasta';
+import { chromosomeKey } from '#shared/chromosome-key';
 import { buildByLengths, chromosomeLength, NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
-import { chromosomeKey } from '../../tables/chromosome-names.ts';
 import { rangeOf } from '../variant-alleles.ts';
 import { fitsIndex, readFastaIndex } from './fasta-index.ts';
 import { asUnusable, UnusableFile } from './user-file.ts';

@@ -1,9 +1,9 @@
 // What a text says, before any data is looked at.
+import { chromosomeKey } from '#shared/chromosome-key';
 import { reverseComplement } from '#shared/genetic-code';
 import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
-import { chromosomeKey } from '../../tables/chromosome-names.ts';
 import { isOutsideId, isTranscriptName } from '../transcripts.ts';
 import { ACCESSIONS } from './accessions.ts';
 
