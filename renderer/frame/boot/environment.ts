@@ -19,12 +19,28 @@ export const environment = {
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
   /** The only hosts whose pictures markdown may show. */
   markdownImageHosts: ['localhost', 'mirevo.example', 'api.mirevo.example'],
-  /** The outside resources that a table row links to. */
+  /** The hosts of all outside resources that screens link to. */
   outsideResources: {
+    allOfUs: 'https://databrowser.researchallofus.org',
+    bravo: 'https://bravo.sph.umich.edu',
+    clinGen: 'https://search.clinicalgenome.org',
+    clinGenSpecifications: 'https://cspec.genome.network',
+    cosmic: 'https://cancer.sanger.ac.uk',
+    decipher: 'https://www.deciphergenomics.org',
+    ensembl: 'https://www.ensembl.org',
+    franklin: 'https://franklin.genoox.com',
+    genCc: 'https://search.thegencc.org',
     gnomad: 'https://gnomad.broadinstitute.org',
+    googleScholar: 'https://scholar.google.com',
+    mgi: 'https://www.informatics.jax.org',
+    mitomap: 'https://www.mitomap.org',
     ncbi: 'https://www.ncbi.nlm.nih.gov',
-    oncoKb: 'https://www.oncokb.org',
     omim: 'https://www.omim.org',
+    oncoKb: 'https://www.oncokb.org',
+    pubmed: 'https://pubmed.ncbi.nlm.nih.gov',
+    regeneron: 'https://rgc-research.regeneron.com',
+    sfari: 'https://gene.sfari.org',
+    varsome: 'https://varsome.com',
   },
   /** Shared with the API that checks request tokens. */
   requestTokenSeed: 0n,
