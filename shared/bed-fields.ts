@@ -40,6 +40,11 @@ export function bigBedFields(autoSql: string, fieldCount: number): BedFieldDescr
   return declared.length === fieldCount ? declared : Array.from({ length: fieldCount }, (_, at) => generatedField(at));
 }
 
+/** The names of all columns that an autoSql text declares, the three of the place first. */
+export function parseAutoSqlFieldNames(autoSql: string): string[] {
+  return autoSql.split('\n').flatMap((line) => DECLARATION.exec(line)?.[3] ?? []);
+}
+
 function scalarType(typeWord: string): FieldType {
   if (INTEGER_TYPES.has(typeWord)) return 'INTEGER';
   return FLOAT_TYPES.has(typeWord) ? 'FLOAT' : 'STRING';

@@ -12,6 +12,7 @@ import {
   startAccountConnect,
 } from '#shared/api/devices';
 import { autocompleteGenes, convertNotations } from '#shared/api/genes';
+import { getTranscriptDetails } from '#shared/api/genome';
 import { getImpersonationStatus, startImpersonation, stopImpersonation } from '#shared/api/impersonation';
 import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organizations';
 import { type BodyOf, folderPath } from '#shared/api/outgoing';
@@ -236,7 +237,7 @@ export class ApiService {
   }
 
   transcriptDetalis(transcript: string, genome: GenomeVersion = 'hg38') {
-    return this.http.get<{ domains?: unknown[] }>('/api-x/v1/transcripts/details', { params: { transcript, genome } });
+    return this.http.call(getTranscriptDetails, { query: { transcript, genome } });
   }
 
   transcriptDetalisViewer(
