@@ -42,6 +42,38 @@ export interface SampleSummary {
   deletedDate?: string;
 }
 
+export type ComputationalStatus =
+  | 'OK'
+  | 'NO_MDB'
+  | 'NO_MITO'
+  | 'NO_CNV'
+  | 'READY'
+  | 'IN_COMPUTE'
+  | 'QC_FAILED'
+  | 'ARCHIVED'
+  | 'RESOLVED';
+
+/** A row of the list of samples. What has no true value is absent. */
+export interface AnalysisListItem extends SampleRef {
+  project?: string;
+  sequencingId?: string;
+  status?: ComputationalStatus;
+  experimentType?: ExperimentType;
+  labels?: string[];
+  organizations?: { name: string }[];
+  assignment?: Assignee;
+  reviewAssignment?: { name: string };
+  statistics?: Partial<Record<'reads' | 'meanCov' | 'ge10' | 'ge20' | 'ge50' | 'pctMapped', number>>;
+  deletedDate?: string;
+}
+
+export interface AnalysesListPage {
+  analysis: AnalysisListItem[];
+  /** Over all pages. */
+  size: number;
+  page: number;
+}
+
 export interface SampleDetails {
   summary: SampleSummary;
   createdDate?: string;

@@ -1,14 +1,15 @@
-import { getAnalysisContext, getQcReports, getSampleDetails } from '#shared/api/samples';
+import { getAnalysisContext, getQcReports, getSampleDetails, listAnalyses } from '#shared/api/samples';
 import { route, type Route } from '../http/route.ts';
 import { analysisContextOf } from './analysis-context.ts';
 import type { Samples } from './samples.ts';
 
 export function sampleRoutes(samples: Samples): Route[] {
   return [
+    route(listAnalyses, 'signed-in', ({ caller, query }) => samples.list(caller, query)),
     route(getAnalysisContext, 'signed-in', ({ caller, params }) => analysisContextOf(samples.get(caller, params.id))),
     route(getSampleDetails, 'signed-in', ({ caller, query }) => {
-      const { publicId, name, createdDate, path } = samples.get(caller, query.id);
-      return { summary: { publicId, name }, createdDate, path, phenotypeHO: [], organizations: [] };
+      const { id, publicId, name, createdDate, path } = samples.get(caller, query.id);
+      return { summary: { id, publicId, name }, createdDate, path, phenotypeHO: [], organizations: [] };
     }),
     // Quality reports are made by the cloud's pipelines, which a local sample never goes through.
     route(getQcReports, 'signed-in', ({ caller, params }) => {

@@ -1,10 +1,12 @@
 import { hash } from 'node:crypto';
 import type { FileType } from '#shared/enumerations';
+import type { AnalysesListPage, AnalysisListItem } from '#shared/sample';
 import type { Database } from '../database/database.ts';
 import { LOCAL_OWNER_ID, ownedBy } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
+import { conditionOf, type SampleSearch } from './sample-search.ts';
 
 export interface SampleFile {
   /** Fixed for one path and one patient: notebook variants are stored under it. */
@@ -21,6 +23,8 @@ export interface SampleFile {
 
 /** One opened file, or one opened folder. */
 export interface LocalSample {
+  /** Never given to another sample, since no sample's row is ever deleted. */
+  id: number;
   publicId: string;
   name: string;
   path: string;
@@ -30,7 +34,7 @@ export interface LocalSample {
   files: SampleFile[];
 }
 
-type SampleRow = Record<keyof LocalSample, string>;
+type SampleRow = Omit<LocalSample, 'sampleNames' | 'files'> & { sampleNames: string; files: string };
 
 const COLUMNS = sql`publicId, name, path, createdDate, sampleNames, files`;
 
@@ -42,8 +46,24 @@ export class Samples {
     this.database = database;
   }
 
-  get(caller: Caller, publicId: string): LocalSample {
-    return found(this.select(sql`publicId = ${publicId} AND ${ownedBy(caller)}`)[0], 'The sample');
+  /** By its number or by its public id, which never consists of digits alone. */
+  find(caller: Caller, id: string | number): LocalSample | undefined {
+    const named = /^\d+$/.test(String(id)) ? sql`position = ${Number(id)}` : sql`publicId = ${id}`;
+    return this.select(sql`${named} AND ${ownedBy(caller)}`)[0];
+  }
+
+  get(caller: Caller, id: string | number): LocalSample {
+    return found(this.find(caller, id), 'The sample');
+  }
+
+  /** One page of the samples that the caller may read, newest first. */
+  list(caller: Caller, { page = 1, pageSize = 20, ...search }: Partial<SampleSearch> = {}): AnalysesListPage {
+    const matching = sql`FROM samples WHERE ${ownedBy(caller)} AND ${conditionOf(search)}`;
+    const analysis = this.database.all<AnalysisListItem>`
+      SELECT position AS id, publicId, name ${matching}
+      ORDER BY createdDate DESC, position DESC LIMIT ${pageSize} OFFSET ${(page - 1) * pageSize}`;
+    const size = this.database.get<{ size: number }>`SELECT count(*) AS size ${matching}`?.size ?? 0;
+    return { analysis, size, page };
   }
 
   findFile(caller: Caller, fileId: string): SampleFile | undefined {
@@ -73,23 +93,25 @@ export class Samples {
       const [known] = this.select(sql`publicId = ${publicId}`);
       const createdDate = known?.createdDate ?? new Date().toISOString();
       const sampleNames = namesIn(known ? [known, ...files] : files);
-      this.database.run`
+      const stored = this.database.get<{ id: number }>`
         INSERT INTO samples (ownerId, ${COLUMNS})
         VALUES (${LOCAL_OWNER_ID}, ${publicId}, ${name}, ${path}, ${createdDate}, ${JSON.stringify(sampleNames)},
           ${JSON.stringify(files)})
-        ON CONFLICT (publicId) DO UPDATE SET sampleNames = excluded.sampleNames, files = excluded.files`;
+        ON CONFLICT (publicId) DO UPDATE SET sampleNames = excluded.sampleNames, files = excluded.files
+        RETURNING position AS id`;
       for (const file of files) {
         this.database.run`
           INSERT INTO sample_files (id, ownerId, document) VALUES (${file.id}, ${LOCAL_OWNER_ID}, ${JSON.stringify(file)})
           ON CONFLICT (id) DO UPDATE SET document = excluded.document`;
       }
-      return { publicId, name, path, createdDate, sampleNames, files };
+      return { id: Number(stored?.id), publicId, name, path, createdDate, sampleNames, files };
     });
   }
 
   /** Newest first. */
   private select(condition: Sql): LocalSample[] {
-    const rows = this.database.all<SampleRow>`SELECT ${COLUMNS} FROM samples WHERE ${condition} ORDER BY position DESC`;
+    const rows = this.database.all<SampleRow>`
+      SELECT position AS id, ${COLUMNS} FROM samples WHERE ${condition} ORDER BY position DESC`;
     return rows.map((row) => ({ ...row, sampleNames: JSON.parse(row.sampleNames), files: JSON.parse(row.files) }));
   }
 }

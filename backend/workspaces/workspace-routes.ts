@@ -33,7 +33,7 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples): Route
       workspaces.create(caller, samples.get(caller, body.samplePublicId), body.name, body.description),
     ),
     route(api.listWorkspacesBySample, 'signed-in', ({ caller, params }) => ({
-      workspaces: workspaces.ofSample(caller, params.sampleId),
+      workspaces: workspaces.ofSample(caller, samples.find(caller, params.sampleId)?.publicId ?? params.sampleId),
     })),
     route(api.getWorkspace, 'signed-in', ({ caller, params }) => workspaces.get(caller, params.workspaceId)),
     route(api.copyWorkspace, 'signed-in', ({ caller, params }) => workspaces.copy(caller, params.workspaceId)),

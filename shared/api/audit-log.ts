@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { integer, pageIndex, pageSize } from '#shared/api/fields';
+import { instant, integer, pageIndex, pageSize } from '#shared/api/fields';
 import type { AuditEvent } from '#shared/audit-event';
 import { ActionResult, AuditEventType } from '#shared/enumerations';
 
@@ -15,14 +15,6 @@ export interface LogEntry {
 
 /** How many of the newest events the log tells. */
 export const LOG_LENGTH = 1000;
-
-/** In the one form in which events are stored, so that texts compare as instants do. */
-const instant = v.pipe(
-  v.string(),
-  v.isoTimestamp(),
-  v.toDate(),
-  v.transform((date) => date.toISOString()),
-);
 
 /** Newest first. Both ends of the range count; an empty `subjectId` and a null `actorId` filter nothing. */
 export const searchAuditEvents = endpoint('POST', '/api-x/audit-events/search', {

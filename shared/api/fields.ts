@@ -21,3 +21,11 @@ export const emailAddress = v.pipe(v.string(), v.maxLength(254), v.rfcEmail('Pro
 export const pageIndex = v.pipe(count, v.maxValue(1_000_000));
 
 export const pageSize = v.pipe(integer, v.minValue(1), v.maxValue(1000));
+
+/** In the one form in which times are stored, so that texts compare as instants do. */
+export const instant = v.pipe(
+  v.string(),
+  v.isoTimestamp(),
+  v.toDate(),
+  v.transform((date) => date.toISOString()),
+);

@@ -1,8 +1,37 @@
 import * as v from 'valibot';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { filledText } from '#shared/api/fields';
-import type { QcReport, SampleDetails, SampleEvent } from '#shared/sample';
+import { filledText, instant, integer, pageIndex, pageSize } from '#shared/api/fields';
+import type { AnalysesListPage, QcReport, SampleDetails, SampleEvent } from '#shared/sample';
+
+const text = v.optional(v.string());
+
+/** An empty value filters nothing. Labels are joined with ",". */
+export const listAnalyses = endpoint('GET', '/api-x/v1/analyses/list', {
+  query: v.object({
+    q: text,
+    page: v.optional(v.pipe(pageIndex, v.minValue(1)), 1),
+    pageSize: v.optional(pageSize, 20),
+    includeDeleted: v.optional(v.boolean()),
+    sampleName: text,
+    projectName: text,
+    sequencingId: text,
+    target: text,
+    experimentType: text,
+    tag: text,
+    labels: text,
+    labelsExcluded: text,
+    assignment: v.optional(integer),
+    path: text,
+    computationalStatus: text,
+    analysisStatus: text,
+    organization: v.optional(integer),
+    createdBefore: v.optional(instant),
+    createdAfter: v.optional(instant),
+    qOperator: v.optional(v.picklist(['AND', 'OR'])),
+  }),
+  answer: answers<AnalysesListPage>(),
+});
 
 export const getSampleDetails = endpoint('GET', '/api2/sample/details', {
   query: v.object({ id: filledText }),

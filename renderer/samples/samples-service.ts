@@ -1,0 +1,29 @@
+import { inject, Injectable } from '@angular/core';
+import type { Observable } from 'rxjs';
+import type { QueryOf } from '#shared/api/outgoing';
+import { listAnalyses } from '#shared/api/samples';
+import type { AnalysesListPage } from '#shared/sample';
+import { ApiHttp } from '../frame/api/api-http';
+
+type LabelFilter = 'labels' | 'labelsExcluded';
+type DateFilter = 'createdBefore' | 'createdAfter';
+
+export type AnalysesListQuery = Omit<QueryOf<typeof listAnalyses>, LabelFilter | DateFilter> &
+  Partial<Record<LabelFilter, readonly string[]> & Record<DateFilter, Date>>;
+
+/** The client of the samples that the user may see. */
+@Injectable({ providedIn: 'root' })
+export class SamplesService {
+  private readonly http = inject(ApiHttp);
+
+  listAnalyses(search: AnalysesListQuery): Observable<AnalysesListPage> {
+    const query = {
+      ...search,
+      labels: search.labels?.join(',') || undefined,
+      labelsExcluded: search.labelsExcluded?.join(',') || undefined,
+      createdBefore: search.createdBefore?.toISOString(),
+      createdAfter: search.createdAfter?.toISOString(),
+    };
+    return this.http.call(listAnalyses, { query });
+  }
+}
