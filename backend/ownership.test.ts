@@ -8,6 +8,7 @@ import { DatabaseSync } from 'node:sqlite';
 import { text } from 'node:stream/consumers';
 import { after, test } from 'node:test';
 import { logout } from '#shared/api/account';
+import { saveClassification } from '#shared/api/acmg';
 import { uploadManagedFile } from '#shared/api/managed-files';
 import { saveFilterPreset, saveViewPreset } from '#shared/api/presets';
 import { markVisit } from '#shared/api/visits';
@@ -41,6 +42,10 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
   await maker.call(saveFilterPreset, { body: { ...preset, description: secret } });
   await maker.call(saveViewPreset, { body: { ...preset, columns: [{ name: secret, visible: true }] } });
   if (!organizationId) await maker.call(markVisit, { body: { gene: secret } });
+  const classificationResult = { verdict: 'Benign', summary: secret } as const;
+  const classified = organizationId
+    ? []
+    : [await maker.call(saveClassification, { body: { chr: '1', pos: 1, ref: 'A', alt: 'C', classificationResult } })];
   const file = await maker.call(uploadManagedFile, {
     query: { organizationId },
     body: { file: new File([docxTemplate([secret])], `${secret}.docx`), fileType: 'DOCX_TEMPLATE' },
@@ -55,6 +60,7 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
   };
   const named = { ...preset, ...unused, accountId: id, organizationId: id };
   const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id], named };
+  owner.ids.push(...classified.flatMap((saved) => [saved.id, '1-1-A-C']));
   return owner;
 }
 

@@ -73,6 +73,10 @@ test('only what holds nothing of a person is open to anyone', () => {
   const open = backend.routes().filter(({ right }) => right === 'anyone');
   assert.deepEqual(open.map(nameOf).sort(), [
     'GET /actuator/health',
+    'GET /api-public/v1/acmg/classifications',
+    'GET /api-public/v1/acmg/classifications/decision-path',
+    'GET /api-public/v1/acmg/classifications/decision-path/text',
+    'GET /api-public/v1/acmg/decision-tree',
     'GET /api-public/v1/user/:publicId',
     'GET /api-x/impersonation-status',
     'GET /api-x/me',

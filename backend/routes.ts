@@ -7,6 +7,8 @@ import { profileRoutes } from './account/profile-routes.ts';
 import { signInRoutes } from './account/sign-in/sign-in-routes.ts';
 import { signUpRoutes } from './account/sign-in/sign-up-routes.ts';
 import { visitRoutes } from './account/usage/visit-routes.ts';
+import { classificationRoutes } from './acmg/classification-routes.ts';
+import { savedClassificationRoutes } from './acmg/saved-classification-routes.ts';
 import { auditRoutes } from './administration/audit-routes.ts';
 import { impersonationRoutes } from './administration/impersonation-routes.ts';
 import { listRoutes } from './administration/list-routes.ts';
@@ -67,6 +69,9 @@ export function allRoutes(stores: Stores): Route[] {
     ...managedFileRoutes(managedFiles, openTemplate),
     ...reportRoutes(managedFiles),
     ...driveRoutes(),
+
+    ...classificationRoutes(),
+    ...savedClassificationRoutes(stores.savedClassifications),
 
     ...geneRoutes(),
     ...browserDataRoutes(browserData),

@@ -1,5 +1,6 @@
 import { join } from 'node:path';
 import { accountStores } from './account/account-stores.ts';
+import { SavedClassifications } from './acmg/saved-classifications.ts';
 import { Database } from './database/database.ts';
 import { openBed } from './files/bed/bed-file.ts';
 import { openBigBed } from './files/bed/big-bed-file.ts';
@@ -41,6 +42,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     viewPresets: new Presets(database, 'view'),
     userSettings: new UserSettingsStore(database),
     managedFiles: new ManagedFiles(database, settings.dataDir),
+    savedClassifications: new SavedClassifications(database),
     browserData: new BrowserData(settings),
     engine,
     imports,

@@ -1,5 +1,6 @@
 // All that is known about one variant, as the variant search answers it. Every member may be absent.
-import type { SavedAcmgClassification, VariantClassification } from '#shared/variant-classification';
+import type { VariantClassification } from '#shared/acmg';
+import type { SavedAcmgClassification } from '#shared/saved-classification';
 import type { AcmgStrength, ParsedQueryType, PathogenicityLevel } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { StandardAnnotationField } from '#shared/standard-annotation-field';

@@ -3,9 +3,17 @@ import { ACCOUNT_TABLES } from './migrations/002-accounts.ts';
 import { DEVICE_CODES } from './migrations/003-device-codes.ts';
 import { VISITS_TABLE } from './migrations/004-visits.ts';
 import { API_USE_TABLE } from './migrations/005-api-use.ts';
+import { SAVED_CLASSIFICATIONS } from './migrations/006-saved-classifications.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
  * sorted or unique is a column, named as the record's field; what is read whole is the JSON column `document`.
  */
-export const MIGRATIONS: readonly string[] = [FIRST_TABLES, ACCOUNT_TABLES, DEVICE_CODES, VISITS_TABLE, API_USE_TABLE];
+export const MIGRATIONS: readonly string[] = [
+  FIRST_TABLES,
+  ACCOUNT_TABLES,
+  DEVICE_CODES,
+  VISITS_TABLE,
+  API_USE_TABLE,
+  SAVED_CLASSIFICATIONS,
+];

@@ -1,0 +1,30 @@
+import { getClassification, getDecisionPath, getDecisionPathText, getDecisionTree } from '#shared/api/acmg';
+import { chromosomeKey } from '#shared/chromosome-key';
+import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import type { GenomicVariant } from '#shared/genome-records';
+import { HttpError } from '../http/http-error.ts';
+import { route, type Route } from '../http/route.ts';
+import { classifyVariant } from './classify-variant.ts';
+import { decisionPath, decisionSteps, decisionTree } from './decision-diagrams.ts';
+
+export function classificationRoutes(): Route[] {
+  return [
+    route(getClassification, 'anyone', ({ query }) => classifyVariant(checked(query), query)),
+    route(getDecisionPath, 'anyone', async ({ query }) => ({ diagrams: await decisionPath(checked(query), query) })),
+    route(getDecisionPathText, 'anyone', async ({ query }) => {
+      const steps = await decisionSteps(checked(query), query);
+      return new Response(steps.join('\n'), { headers: { 'Content-Type': 'text/plain; charset=utf-8' } });
+    }),
+    route(getDecisionTree, 'anyone', ({ query }) => ({ diagrams: decisionTree(query) })),
+  ];
+}
+
+function checked({ pos, ref, alt, ...asked }: GenomicVariant): GenomicVariant {
+  const chr = chromosomeKey(asked.chr);
+  if (![...NUCLEAR_CHROMOSOMES, 'M'].includes(chr))
+    throw new HttpError(400, 'The chromosome must be 1 to 22, X, Y or M.');
+  if (pos < 1) throw new HttpError(400, 'The position must be at least 1.');
+  if (!/^[ACGTN]+$/i.test(ref + alt))
+    throw new HttpError(400, 'Alleles are written with the letters A, C, G, T and N.');
+  return { chr, pos, ref: ref.toUpperCase(), alt: alt.toUpperCase() };
+}

@@ -1,0 +1,58 @@
+// Shows how the service classifies, from the very checks that it runs.
+import type { ClassificationTree } from '#shared/acmg-trees';
+import type { DiagramEntry } from '#shared/api/acmg';
+import type { GenomicVariant } from '#shared/genome-records';
+import { variantText } from '#shared/saved-classification';
+import { checksOf, classifyVariant, decide, findTree, type TreeChoice } from './classify-variant.ts';
+
+const LONGEST_VARIANT_TEXT = 60;
+
+const nameOf = ({ guideline, version }: ClassificationTree) => `${guideline} ${version}`;
+
+/** Any sign that could end the label is written as its number. */
+const node = (id: string, label: string) =>
+  `${id}["${label.replace(/[^\w ,.:?/-]/gu, (sign) => `#${sign.codePointAt(0)};`)}"]`;
+
+const flowchart = (lines: string[]) => ['flowchart LR', ...lines].join('\n  ');
+
+function uncheckedStep(tree: ClassificationTree): string {
+  const number = tree.criteria.length - checksOf(tree).length;
+  return `${number} criteria are not evaluated: the data for them are not installed`;
+}
+
+export function decisionTree(choice: TreeChoice): DiagramEntry[] {
+  const tree = findTree(choice);
+  const branches = checksOf(tree).flatMap(({ rule, question }) => [
+    `variant --> ${node(rule, question)}`,
+    `${rule} -->|yes| ${node(`${rule}_yes`, `${rule} is met`)} --> total`,
+    `${rule} -->|no| ${node(`${rule}_no`, `${rule} is not evaluated`)} --> total`,
+  ]);
+  const diagram = flowchart([
+    node('variant', 'Variant'),
+    node('total', 'The points of the met criteria give the verdict'),
+    ...branches,
+    `variant --> ${node('unchecked', uncheckedStep(tree))} --> total`,
+  ]);
+  return [{ title: `Decision tree of ${nameOf(tree)}`, diagram }];
+}
+
+/** From the variant to the verdict. */
+export async function decisionSteps(variant: GenomicVariant, choice: TreeChoice): Promise<string[]> {
+  const tree = findTree(choice);
+  const { points, verdict, classificationLabel } = await classifyVariant(variant, choice);
+  const text = variantText(variant);
+  return [
+    text.length > LONGEST_VARIANT_TEXT ? `${text.slice(0, LONGEST_VARIANT_TEXT)}…` : text,
+    ...(await decide(variant, tree)).flatMap(({ rule, question, found }) => [
+      question,
+      found ? `Yes, ${rule} is met. ${found}` : `No, ${rule} is not evaluated`,
+    ]),
+    uncheckedStep(tree),
+    `Points: ${points}. Verdict: ${verdict} (${classificationLabel})`,
+  ];
+}
+
+export async function decisionPath(variant: GenomicVariant, choice: TreeChoice): Promise<DiagramEntry[]> {
+  const steps = (await decisionSteps(variant, choice)).map((step, index) => node(`step${index}`, step));
+  return [{ title: `Decision path by ${nameOf(findTree(choice))}`, diagram: flowchart([steps.join(' --> ')]) }];
+}
