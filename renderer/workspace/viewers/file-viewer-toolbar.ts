@@ -5,7 +5,7 @@ import { ToastrService } from 'ngx-toastr';
 import { errorMessage } from '#shared/error-message';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
-import { fetchFile } from './tab-file-url';
+import { fetchFile } from '../../notebook/editors/tab-file-url';
 
 /** Names the tab's file and offers it for download. A viewer's own controls are projected before the button. */
 @Component({

@@ -4,7 +4,7 @@ import { lucideFileX } from '@ng-icons/lucide';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { decodeHtml } from './decode-html';
 import { FileViewerToolbar } from './file-viewer-toolbar';
-import { fetchFile, injectTabFileUrl } from './tab-file-url';
+import { fetchFile, injectTabFileUrl } from '../../notebook/editors/tab-file-url';
 
 /**
  * Shows a foreign report. Its scripts run, but in an origin of their own, and the frame gets a copy

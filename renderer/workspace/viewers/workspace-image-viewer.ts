@@ -5,7 +5,7 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { FileViewerToolbar } from './file-viewer-toolbar';
 import { fitEntireImage, fitWidth, type Placement, type Size, ZOOM_STEP, zoomAround } from './image-placement';
-import { injectTabFileUrl } from './tab-file-url';
+import { injectTabFileUrl } from '../../notebook/editors/tab-file-url';
 
 @Component({
   selector: 'app-workspace-image-viewer',

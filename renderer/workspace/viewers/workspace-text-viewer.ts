@@ -5,7 +5,7 @@ import { lucideFile } from '@ng-icons/lucide';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { indentJson } from './indent-json';
-import { injectTabFileUrl } from './tab-file-url';
+import { injectTabFileUrl } from '../../notebook/editors/tab-file-url';
 
 /** Only the blocks in view are laid out: a long log in one piece would freeze the window. */
 const LINES_PER_BLOCK = 500;

@@ -1,20 +1,21 @@
 import { computed, inject, resource } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { FILE_URL_RESOLVER } from '../../frame/runtime/file-url-resolver';
-import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
-import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { EDITOR_TAB_DATA } from './editor-tab-data';
+import { WorkspaceStore } from '../record/workspace-store';
 
 /**
- * The address of the tab's file, resolved again whenever the workspace's sample changes; empty while there is none.
+ * The address of the tab's file, resolved again whenever its sample changes; empty while there is none.
  * It may carry the backend's token: never log it, and never hand it to a foreign document.
  */
 export function injectTabFileUrl() {
-  const { fileLocation, fileCategory = 'result', fileRawId } = inject(EDITOR_TAB_DATA);
+  const { fileLocation, fileCategory = 'result', fileRawId, samplePublicId } = inject(EDITOR_TAB_DATA);
   const { sampleId } = inject(WorkspaceStore);
   const resolver = inject(FILE_URL_RESOLVER);
 
   const resolution = resource({
-    params: () => sampleId() || undefined,
+    // In a trio, a parent's tab shows the parent's file.
+    params: () => samplePublicId || sampleId() || undefined,
     loader: async ({ params: sampleId }) => {
       if (!fileLocation) return '';
       const url = await firstValueFrom(resolver.resolveUrl({ sampleId, fileLocation, fileCategory, fileRawId }));
