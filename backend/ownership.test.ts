@@ -10,6 +10,7 @@ import { after, test } from 'node:test';
 import { logout } from '#shared/api/account';
 import { saveClassification } from '#shared/api/acmg';
 import { uploadManagedFile } from '#shared/api/managed-files';
+import { createPenetranceEvidence } from '#shared/api/penetrance';
 import { saveFilterPreset, saveViewPreset } from '#shared/api/presets';
 import { markVisit } from '#shared/api/visits';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
@@ -50,6 +51,9 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
     query: { organizationId },
     body: { file: new File([docxTemplate([secret])], `${secret}.docx`), fileType: 'DOCX_TEMPLATE' },
   });
+  const gene = { hgncId: 4284 };
+  const body = { incompletePenetrance: true, comment: secret };
+  const evidence = organizationId ? undefined : await maker.call(createPenetranceEvidence, { params: gene, body });
   const unused = {
     workspaceId: 'none',
     databaseId: 'none',
@@ -58,7 +62,14 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
     fileId: 'none',
     rowId: 0,
   };
-  const named = { ...preset, ...unused, accountId: id, organizationId: id };
+  const named = {
+    ...preset,
+    ...unused,
+    ...gene,
+    evidenceId: evidence?.id ?? 'none',
+    accountId: id,
+    organizationId: id,
+  };
   const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id], named };
   owner.ids.push(...classified.flatMap((saved) => [saved.id, '1-1-A-C']));
   return owner;
@@ -214,7 +225,7 @@ test('the account that a desktop is connected to gets nothing of that desktop at
 test('the same walk does reach the records for those whose they are', async () => {
   const rightful: [Asker, Owner, RegExp[]][] = [
     [desktop, local, [/databaseId=/, /\/header/, /\/history/, /by-sample/]],
-    [annasAccount, anna, [/visits/, /profile/, /api-keys/]],
+    [annasAccount, anna, [/visits/, /profile/, /api-keys/, /penetrance/]],
     [staff, lab, [/managed-files\?organizationId=/]],
   ];
   for (const [asker, owner, expected] of rightful) {

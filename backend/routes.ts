@@ -26,6 +26,7 @@ import { conversionRoutes } from './genes/notations/conversion-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
 import { route, type Route } from './http/route.ts';
+import { penetranceRoutes } from './lists/penetrance-routes.ts';
 import { openRoutes } from './local-files/open-routes.ts';
 import { managedFileRoutes } from './managed-files/managed-file-routes.ts';
 import { presetRoutes } from './presets/preset-routes.ts';
@@ -74,6 +75,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...savedClassificationRoutes(stores.savedClassifications),
 
     ...geneRoutes(),
+    ...penetranceRoutes(stores.penetranceEvidences),
     ...browserDataRoutes(browserData),
     ...conversionRoutes(browserData, (caller, search, signal) =>
       searchOpenFiles(imports.readableBy(caller), search, signal),

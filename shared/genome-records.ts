@@ -39,6 +39,10 @@ export interface GeneSuggestion {
   hgncId?: number;
 }
 
+export interface GeneLookupResult extends GeneSuggestion {
+  hgncId: number;
+}
+
 /** The server may answer another range than was asked for: the sequence begins at this `start`. */
 export interface ReferenceSequence extends GenomicRange {
   length: number;

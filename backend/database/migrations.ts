@@ -4,6 +4,7 @@ import { DEVICE_CODES } from './migrations/003-device-codes.ts';
 import { VISITS_TABLE } from './migrations/004-visits.ts';
 import { API_USE_TABLE } from './migrations/005-api-use.ts';
 import { SAVED_CLASSIFICATIONS } from './migrations/006-saved-classifications.ts';
+import { PENETRANCE_TABLE } from './migrations/007-penetrance.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -16,4 +17,5 @@ export const MIGRATIONS: readonly string[] = [
   VISITS_TABLE,
   API_USE_TABLE,
   SAVED_CLASSIFICATIONS,
+  PENETRANCE_TABLE,
 ];

@@ -1,6 +1,13 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
-import { autocompleteGenes, getGene } from '#shared/api/genes';
+import {
+  autocompleteGenes,
+  autocompleteHgncGenes,
+  getGene,
+  getGeneByHgncId,
+  getGeneBySymbol,
+  listGenesByPrefix,
+} from '#shared/api/genes';
 import { startTestBackend } from '../backend.fixture.ts';
 import { findGene } from './gene-lookup.ts';
 
@@ -45,4 +52,18 @@ test('suggestions begin with the exact symbol', async () => {
     { symbol: 'KITLG', name: 'KIT ligand', hgncId: 6343 },
   ]);
   assert.deepEqual(await backend.call(autocompleteGenes, { query: { query: ' ' } }), []);
+});
+
+test('symbols are listed by their beginning, with numbers in their order', async () => {
+  const symbols = await backend.call(listGenesByPrefix, { query: { q: 'abca' } });
+  assert.deepEqual(symbols.slice(0, 3), ['ABCA1', 'ABCA2', 'ABCA3']);
+});
+
+test('the public look-ups know a gene by its HGNC number', async () => {
+  const gjb2 = { symbol: 'GJB2', name: 'gap junction protein beta 2', hgncId: 4284 };
+  assert.deepEqual(await backend.call(getGeneBySymbol, { params: { symbol: 'gjb2' } }), gjb2);
+  assert.deepEqual(await backend.call(getGeneByHgncId, { params: { hgncId: 4284 } }), gjb2);
+  assert.deepEqual(await backend.call(autocompleteHgncGenes, { query: { query: 'GJB2', maxResults: 1 } }), [gjb2]);
+  assert.equal((await backend.attempt(getGeneByHgncId, { params: { hgncId: 'GJB2' } })).status, 404);
+  assert.equal((await backend.attempt(getGeneBySymbol, { params: { symbol: 'U6' } })).status, 404);
 });

@@ -1,5 +1,5 @@
-import type { GeneSuggestion } from '#shared/genome-records';
-import { HttpError } from '../http/http-error.ts';
+import type { GeneLookupResult, GeneSuggestion } from '#shared/genome-records';
+import { found, HttpError } from '../http/http-error.ts';
 import { genesByAlias, genesByEnsemblId, genesByHgncId, genesByInitials, genesBySymbol, type Gene } from './genes.ts';
 
 /**
@@ -38,14 +38,34 @@ async function recordsNamed(key: string): Promise<readonly Gene[]> {
   return gene ? genesBySymbol(gene.symbol) : [];
 }
 
-/** The exact symbol first, then the best known. */
-export async function suggestGenes(prefix: string, limit: number): Promise<GeneSuggestion[]> {
+async function genesBeginning(prefix: string): Promise<Gene[]> {
   const wanted = prefix.trim().toUpperCase();
-  const matches = (await genesByInitials(wanted.slice(0, 2))).filter(({ symbol }) =>
-    symbol.toUpperCase().startsWith(wanted),
-  );
-  const exact = matches.filter(({ symbol }) => symbol.length === wanted.length);
+  return (await genesByInitials(wanted.slice(0, 2))).filter(({ symbol }) => symbol.toUpperCase().startsWith(wanted));
+}
+
+/** In alphabetical order, with numbers by their value: ABCA2 before ABCA10. */
+export async function symbolsBeginning(prefix: string): Promise<string[]> {
+  const collator = new Intl.Collator('en', { numeric: true });
+  return (await genesBeginning(prefix)).map(({ symbol }) => symbol).sort((a, b) => collator.compare(a, b));
+}
+
+/** The exact symbol first, then the best known. */
+export async function suggestGenes(prefix: string, limit = Infinity): Promise<GeneSuggestion[]> {
+  const matches = await genesBeginning(prefix);
+  const exact = matches.filter(({ symbol }) => symbol.length === prefix.trim().length);
   return [...new Set([...exact, ...matches])]
     .slice(0, limit)
     .map(({ symbol, name, hgncId }) => ({ symbol, name, hgncId }));
+}
+
+export async function suggestHgncGenes(prefix: string, limit: number): Promise<GeneLookupResult[]> {
+  return (await suggestGenes(prefix)).filter((gene): gene is GeneLookupResult => !!gene.hgncId).slice(0, limit);
+}
+
+/** By any key of `findGene`. Where the gene lies does not matter here. */
+export async function findHgncGene(key: string): Promise<GeneLookupResult> {
+  const records = await recordsNamed(key.trim());
+  const { symbol, name, hgncId } = found(records.find((record) => record.hgncId) ?? records[0], `The gene ${key}`);
+  if (!hgncId) throw new HttpError(404, `The HGNC number of ${symbol} is not known here.`);
+  return { symbol, name, hgncId };
 }

@@ -2,11 +2,43 @@ import * as v from 'valibot';
 import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
 import { count } from '#shared/api/fields';
 import { GenomeVersion } from '#shared/enumerations';
-import type { ConversionResult, Gene, GeneSuggestion } from '#shared/genome-records';
+import type { ClinvarGeneVariant, GeneSearchResult } from '#shared/gene-page';
+import type { ConversionResult, Gene, GeneLookupResult, GeneSuggestion } from '#shared/genome-records';
 
-export const autocompleteGenes = endpoint('GET', '/api-x/v1/genes/autocomplete', {
+const suggestions = {
   query: v.object({ query: v.optional(v.string(), ''), maxResults: v.optional(count, 10) }),
   answer: answers<GeneSuggestion[]>(),
+};
+
+export const autocompleteGenes = endpoint('GET', '/api-x/v1/genes/autocomplete', suggestions);
+
+/** These three know only genes with an HGNC number, which is what a list keeps of a gene. */
+export const autocompleteHgncGenes = endpoint('GET', '/api-public/v1/genes/autocomplete', {
+  ...suggestions,
+  answer: answers<GeneLookupResult[]>(),
+});
+
+export const getGeneBySymbol = endpoint('GET', '/api-public/v1/genes/by-symbol/:symbol', {
+  answer: answers<GeneLookupResult>(),
+});
+
+export const getGeneByHgncId = endpoint('GET', '/api-public/v1/genes/:hgncId', { answer: answers<GeneLookupResult>() });
+
+/** `q` is any key of `getGene`. */
+export const getGenePage = endpoint('GET', '/api-x/gene', {
+  query: v.object({ q: v.optional(v.string(), '') }),
+  answer: answers<GeneSearchResult>(),
+});
+
+export const listGenesByPrefix = endpoint('GET', '/api-x/genesByPrefix', {
+  query: v.object({ q: v.optional(v.string(), '') }),
+  answer: answers<string[]>(),
+});
+
+/** All variants of the transcript's gene, in hg38 whatever `genome` says. A symbol stands in where there is no transcript. */
+export const listClinvarByTranscript = endpoint('POST', '/api-x/clinvar/by-transcript', {
+  query: v.object({ transcript: v.string(), genome: v.optional(v.string()) }),
+  answer: answers<ClinvarGeneVariant[]>(),
 });
 
 /** The key is a symbol, an Ensembl id, "HGNC:1100" or an alias. */

@@ -1,33 +1,14 @@
 import { inject, Injectable } from '@angular/core';
-import { getGene } from '#shared/api/genes';
-import type { GenomeVersion } from '#shared/enumerations';
+import { getGene, getGenePage, listClinvarByTranscript, listGenesByPrefix } from '#shared/api/genes';
+import {
+  createPenetranceEvidence,
+  deletePenetranceEvidence,
+  listPenetranceEvidences,
+  updatePenetranceEvidence,
+} from '#shared/api/penetrance';
+import type { ClinvarGeneVariant, PenetranceEvidence } from '#shared/gene-page';
 import { ApiHttp } from './api-http';
-import { path } from './api-path';
-import type { Gene } from '#shared/genome-records';
 import { HttpClientWrapperService } from './http-client-wrapper-service';
-
-export type ClinvarVariant = Record<string, unknown>;
-
-export interface GenePage {
-  title?: string;
-  userQuery?: string;
-  description?: string;
-  canonicalUrl?: string;
-  redirectUrl?: string;
-  gene?: Gene;
-  clinvarAnnotations?: ClinvarVariant[];
-}
-
-export interface PenetranceEvidence {
-  id?: number;
-  incompletePenetrance: boolean;
-  level?: string;
-  pmids?: number[];
-  comment?: string;
-  accountId?: number;
-}
-
-const options = { withCredentials: true };
 
 @Injectable({ providedIn: 'root' })
 export class PageGeneService {
@@ -35,11 +16,11 @@ export class PageGeneService {
   private readonly http = inject(ApiHttp);
 
   search(q: string) {
-    return this.wrapper.get<GenePage>({ endpoint: 'api-x/gene', params: { q }, options });
+    return this.wrapper.call(getGenePage, { query: { q } });
   }
 
   listGeneseByPrefix(q: string) {
-    return this.wrapper.get<string[]>({ endpoint: 'api-x/genesByPrefix', params: { q }, options });
+    return this.wrapper.call(listGenesByPrefix, { query: { q } });
   }
 
   geneDetails(symbol: string, hgncNumber?: number) {
@@ -47,30 +28,30 @@ export class PageGeneService {
   }
 
   geneVariants(gene: string, page: number) {
-    return this.http.get<ClinvarVariant[]>('/api-x/gene/variants', { params: { gene, page } });
+    return this.http.get<ClinvarGeneVariant[]>('/api-x/gene/variants', { params: { gene, page } });
   }
 
   geneVariantsByIds(ids: readonly (string | number)[], gene: string) {
-    return this.http.post<ClinvarVariant[]>('/api-x/gene/variants_by_ids', ids, { params: { gene } });
+    return this.http.post<ClinvarGeneVariant[]>('/api-x/gene/variants_by_ids', ids, { params: { gene } });
   }
 
   getEvidences(hgncId: number) {
-    return this.http.get<PenetranceEvidence[]>(path`/api-x/gene/${hgncId}/penetrance-evidence`);
+    return this.http.call(listPenetranceEvidences, { params: { hgncId } });
   }
 
-  createEvidence(hgncId: number, evidence: PenetranceEvidence) {
-    return this.http.post(path`/api-x/gene/${hgncId}/penetrance-evidence`, evidence);
+  createEvidence(hgncId: number, body: PenetranceEvidence) {
+    return this.http.call(createPenetranceEvidence, { params: { hgncId }, body });
   }
 
-  updateEvidence(hgncId: number, evidenceId: number, evidence: PenetranceEvidence) {
-    return this.http.put(path`/api-x/gene/${hgncId}/penetrance-evidence/${evidenceId}`, evidence);
+  updateEvidence(hgncId: number, evidenceId: string, body: PenetranceEvidence) {
+    return this.http.call(updatePenetranceEvidence, { params: { hgncId, evidenceId }, body });
   }
 
-  deleteEvidence(hgncId: number, evidenceId: number) {
-    return this.http.delete(path`/api-x/gene/${hgncId}/penetrance-evidence/${evidenceId}`);
+  deleteEvidence(hgncId: number, evidenceId: string) {
+    return this.http.call(deletePenetranceEvidence, { params: { hgncId, evidenceId } });
   }
 
-  clinvarByTranscript(transcript: string, genome: GenomeVersion = 'hg38') {
-    return this.http.post<ClinvarVariant[]>('/api-x/clinvar/by-transcript', null, { params: { transcript, genome } });
+  clinvarByTranscript(transcript: string, genome = 'hg38') {
+    return this.http.call(listClinvarByTranscript, { query: { transcript, genome } });
   }
 }

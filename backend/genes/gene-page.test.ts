@@ -1,0 +1,66 @@
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import { getGenePage, listClinvarByTranscript } from '#shared/api/genes';
+import { EFFECT_KEYS, type VariantType } from '#shared/gene-page';
+import { filterClinvarVariants } from '#shared/genes';
+import { startTestBackend } from '../backend.fixture.ts';
+
+const backend = await startTestBackend();
+after(() => backend.close());
+
+async function open(q: string) {
+  const record = await backend.call(getGenePage, { query: { q } });
+  const query = { transcript: record.gene.maneSelectRefSeqId ?? '', genome: 'hg19' };
+  return { ...record, rows: await backend.call(listClinvarByTranscript, { query }) };
+}
+
+test('a gene page says what is known of the gene, and leaves out what is not installed', async () => {
+  const { gene, transcripts, redirectUrl, rows } = await open('cx26');
+  const { clinvarGeneSummary, ...facts } = gene;
+  assert.deepEqual(facts, {
+    symbol: 'GJB2',
+    name: 'gap junction protein beta 2',
+    chr: '13',
+    start: 20187463,
+    end: 20192938,
+    hgncId: 4284,
+    ensemblId: 'ENSG00000165474',
+    ncbiId: '2706',
+    uniprotId: 'P29033',
+    maneSelectRefSeqId: 'GJB2-202',
+  });
+  assert.deepEqual(transcripts?.[0], { id: 'GJB2-202', numCodingExons: 1 });
+  assert.equal(redirectUrl, undefined);
+  assert.deepEqual(Object.keys(clinvarGeneSummary?.missense ?? {}), ['p', 'lp']);
+  assert.match(clinvarGeneSummary?.scope ?? '', /Absence from this list says nothing.*in no count.*: \d+ of \d+/);
+
+  // c.235delC, at its place in hg38 although hg19 was asked for.
+  const { pos, annotation, clinicalSignificanceGuessed } = rows.find((row) => row.variationId === '17014') ?? {};
+  assert.deepEqual([pos, annotation, clinicalSignificanceGuessed], [20189346, 'frameshift', 'P']);
+  assert.ok(rows.every((row) => row.alleleFrequency === undefined));
+});
+
+test('each count is the number of rows that its filter leaves, and no variant stands under two genes', async () => {
+  const seen = new Set<string | number>();
+  // The first two overlap. SACS and MT-TL1 have no transcripts.
+  for (const symbol of ['MSH6', 'FBXO11', 'BRCA2', 'SACS', 'MT-TL1', 'MT-ATP6']) {
+    const { gene, rows } = await open(symbol);
+    assert.ok(rows.length > 0, symbol);
+    for (const type of Object.keys(EFFECT_KEYS) as VariantType[]) {
+      const shown = (code: string) =>
+        filterClinvarVariants(rows, { significance: [code], effects: [EFFECT_KEYS[type]] });
+      assert.deepEqual(gene.clinvarGeneSummary?.[type], { p: shown('p').length, lp: shown('lp').length });
+    }
+    for (const { variationId } of rows) {
+      assert.ok(!seen.has(variationId), `${variationId} of ${symbol}`);
+      seen.add(variationId);
+    }
+  }
+});
+
+test('what is not recognised is refused, not answered with nothing', async () => {
+  for (const q of ['BRCA7', '']) assert.equal((await backend.attempt(getGenePage, { query: { q } })).status, 404);
+  for (const transcript of ['NM_004004.6', 'GJB2-299']) {
+    assert.equal((await backend.attempt(listClinvarByTranscript, { query: { transcript } })).status, 404);
+  }
+});
