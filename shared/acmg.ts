@@ -179,13 +179,12 @@ export function stateOf(classification: Classification = {}): ClassificationStat
   };
 }
 
+type Rescoring = [rule: string, change: Partial<CriterionAssessment>, defaultLevel?: AcmgStrength];
+
 /** The state after a change of one criterion, which moves to the end. A change without a comment keeps the stored one. */
-export function rescore(
-  state: ClassificationState | undefined,
-  rule: string,
-  change: Omit<CriterionAssessment, 'rule'>,
-  defaultLevel?: AcmgStrength,
-): ClassificationState | undefined {
+export function rescore(state: ClassificationState, ...step: Rescoring): ClassificationState;
+export function rescore(state: ClassificationState | undefined, ...step: Rescoring): ClassificationState | undefined;
+export function rescore(state: ClassificationState | undefined, ...[rule, change, defaultLevel]: Rescoring) {
   if (!state) return undefined;
   const stored = assessmentOf(state.criteria, rule);
   const level = stored ? change.level : (change.level ?? defaultLevel);

@@ -1,0 +1,67 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  type AcmgCriterion,
+  assessmentOf,
+  type Classification,
+  type CriterionAssessment,
+  DEFAULT_ACMG_TREE,
+  DEFAULT_ACMG_VERSION,
+  rescore,
+  stateOf,
+} from '#shared/acmg';
+import { CriterionCatalogService } from '../core/criterion-catalog-service';
+import { AcmgCriteriumComponent } from './acmg-criterium';
+import { VERDICT_COLORS } from './verdict-colors';
+
+/** A classification to try other choices on. Nothing of it is saved. */
+@Component({
+  selector: 'app-acmg-classifier',
+  imports: [AcmgCriteriumComponent],
+  host: { class: 'flex flex-col gap-3' },
+  template: `
+    @if (state(); as state) {
+      <p role="status">
+        Our verdict: <b class="text-base" [class]="verdictColors[state.verdict]">{{ state.verdict }}</b>. The variant
+        received <b>{{ state.points }}</b> points.
+      </p>
+    }
+    <div class="grid grid-cols-[repeat(auto-fill,minmax(min(19rem,100%),1fr))] gap-2 empty:hidden">
+      @for (row of rows(); track row.criterium.rule) {
+        <app-acmg-criterium
+          [criterium]="row.criterium"
+          [assasement]="row.assessment"
+          (levelChanged)="changeLevel(row.criterium, $event)"
+        />
+      }
+    </div>
+    <button type="button" class="btn self-start btn-sm" (click)="showAll.set(!showAll())">
+      {{ showAll() ? 'hide unmet' : 'show all criteria' }}
+    </button>
+  `,
+})
+export class AcmgClassifierComponent {
+  private readonly criterionCatalogService = inject(CriterionCatalogService);
+
+  readonly classification = input<Classification | null>();
+  readonly tree = input<string | null>();
+  readonly version = input<string | null>();
+
+  protected readonly verdictColors = VERDICT_COLORS;
+  protected readonly showAll = signal(false);
+  /** None without a classification: one variant's verdict must never stand under another. */
+  protected readonly state = linkedSignal(() => {
+    const classification = this.classification();
+    return classification ? stateOf(classification) : undefined;
+  });
+
+  protected readonly rows = computed(() =>
+    this.criterionCatalogService
+      .getCriteria(this.tree() || DEFAULT_ACMG_TREE, this.version() || DEFAULT_ACMG_VERSION)
+      .map((criterium) => ({ criterium, assessment: assessmentOf(this.state()?.criteria ?? [], criterium.rule) }))
+      .filter(({ assessment }) => this.showAll() || assessment?.type === 'PASS'),
+  );
+
+  protected changeLevel({ rule, level }: AcmgCriterion, change: CriterionAssessment): void {
+    this.state.update((state) => rescore(state, rule, change, level));
+  }
+}
