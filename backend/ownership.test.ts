@@ -151,7 +151,7 @@ interface Asker {
   rights?: Right[];
 }
 
-const USERS_RIGHTS: Right[] = ['anyone', 'signed-in', 'account', 'confirmed'];
+const USERS_RIGHTS: Right[] = ['anyone', 'signature', 'signed-in', 'account', 'confirmed'];
 
 /** Not `fetch`, which costs several times as much as the service's answer. */
 const agent = new Agent({ keepAlive: true, maxSockets: 8 });

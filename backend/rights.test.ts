@@ -65,8 +65,11 @@ test("the administration's routes are the administrators' alone, wherever they l
   assert.deepEqual(open.map(nameOf), []);
 });
 
-test("the desktop's door lets no request through without the token", async () => {
-  for (const route of backend.routes()) assert.equal((await knock(backend.url, route)).status, 401, nameOf(route));
+test("the desktop's door lets no request through without the token, but for a signed address", async () => {
+  const passing: string[] = [];
+  for (const route of backend.routes())
+    if ((await knock(backend.url, route)).status !== 401) passing.push(nameOf(route));
+  assert.deepEqual(passing, ['GET /api-x/v2/files/signed/:id/:name']);
 });
 
 test('only what holds nothing of a person is open to anyone', () => {

@@ -63,7 +63,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...newsRoutes(),
     ...recentFileRoutes(recentFiles),
     ...openRoutes(stores),
-    ...contentRoutes(samples),
+    ...contentRoutes(samples, imports),
     ...sampleRoutes(samples),
     ...workspaceRoutes(workspaces, samples),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),

@@ -8,6 +8,17 @@ export interface FileRef {
   displayName?: string;
 }
 
+/** A file of a sample as the server lists it. */
+export interface AnalysisFileRecord {
+  id?: string | number;
+  name: string;
+  length?: number;
+  extension?: string;
+  link?: string;
+  modifiedDate?: string;
+  fileRef?: FileRef;
+}
+
 export interface OrganizationRef {
   id: number;
   name: string;

@@ -4,8 +4,9 @@ import { HttpError } from './http-error.ts';
 /**
  * Who may use a route. "signed-in" includes the computer's own user and "account" does not.
  * "desktop" is for what takes a path of this computer or acts on the installation.
+ * "signature" asks for neither token nor sign-in: the route itself checks that the service has signed the address.
  */
-export type Right = 'anyone' | 'signed-in' | 'account' | 'confirmed' | 'administrator' | 'desktop';
+export type Right = 'anyone' | 'signature' | 'signed-in' | 'account' | 'confirmed' | 'administrator' | 'desktop';
 
 /** Where a request came from. "API" is the web door with a key. */
 export interface Client {
@@ -29,7 +30,7 @@ export interface Caller {
   login: string;
   displayName: string;
   /** Beyond being signed in, which every caller is. None implies another. */
-  rights: readonly Exclude<Right, 'anyone' | 'signed-in'>[];
+  rights: readonly Exclude<Right, 'anyone' | 'signature' | 'signed-in'>[];
   /** For showing. What a caller may do is in `rights`. */
   roles: readonly AccountRole[];
   organizations: readonly Membership[];
@@ -40,11 +41,11 @@ export interface Caller {
   impersonator?: Caller;
 }
 
-/** Only a route that is open to anyone can be asked by nobody. */
-export type CallerWith<Needed extends Right> = Needed extends 'anyone' ? Caller | undefined : Caller;
+/** Only a route that is open to anyone or to a signature can be asked by nobody. */
+export type CallerWith<Needed extends Right> = Needed extends 'anyone' | 'signature' ? Caller | undefined : Caller;
 
 export function checkRight(caller: Caller | undefined, right: Right): void {
-  if (right === 'anyone') return;
+  if (right === 'anyone' || right === 'signature') return;
   if (caller && (right === 'signed-in' || caller.rights.includes(right))) return;
   if (right === 'desktop') throw new HttpError(404, 'There is nothing at this address.');
   if (!caller) throw new HttpError(401, 'Sign in first.');

@@ -37,7 +37,10 @@ function checkDeclarations(routes: readonly Route[]): void {
 function fits(segments: string[], parts: string[]): boolean {
   return (
     (segments.length === parts.length || segments.some(isRest)) &&
-    segments.every((segment, at) => (isParameter(segment) || isRest(segment) ? parts[at] : segment === parts[at]))
+    segments.every((segment, at) => {
+      if (isRest(segment)) return parts.slice(at).some(Boolean);
+      return isParameter(segment) ? parts[at] : segment === parts[at];
+    })
   );
 }
 

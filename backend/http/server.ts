@@ -68,8 +68,9 @@ async function answer(
     const ownAnswer = await door.answerItself(visit);
     if (ownAnswer) return ownAnswer;
 
-    let caller = door.identify(visit);
-    const { route, params } = findRoute(router, visit);
+    const match = findRoute(router, visit);
+    let caller = match?.route.right === 'signature' ? undefined : door.identify(visit);
+    const { route, params } = match ?? refuseUnknown(visit);
     const { endpoint } = route;
     checkRight(caller, route.right);
     plainErrors = endpoint.plainErrors ?? false;
@@ -99,9 +100,12 @@ async function answer(
 }
 
 function findRoute(router: Router, { method, url: { pathname } }: Visit) {
+  if (!pathname.startsWith(`${BACKEND_BASE_PATH}/`)) return undefined;
+  return router(method === 'HEAD' ? 'GET' : method, pathname.slice(BACKEND_BASE_PATH.length));
+}
+
+function refuseUnknown({ method, url: { pathname } }: Visit): never {
   if (!pathname.startsWith(`${BACKEND_BASE_PATH}/`)) throw new HttpError(404, 'There is nothing at this address.');
-  const match = router(method === 'HEAD' ? 'GET' : method, pathname.slice(BACKEND_BASE_PATH.length));
-  if (match) return match;
   console.warn(`Not offered: ${method} ${pathname}`);
   throw new HttpError(501, 'The local backend does not offer this yet.');
 }

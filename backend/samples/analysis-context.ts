@@ -1,31 +1,26 @@
-import { basename, dirname, relative } from 'node:path';
+import { dirname, relative } from 'node:path';
 import type { AnalysisArtifact, SampleAnalysisContext } from '#shared/analysis-context';
 import { memberFor, TrackFileType } from '#shared/enumerations';
 import type { FileRef } from '#shared/sample';
 import { localSemanticDescriptor } from '#shared/semantic-descriptor';
-import { mediaTypeOf } from './file-types.ts';
+import { fileRefOf, trackLocationOf } from './file-locations.ts';
+import { hasViewer, isSexCoverage } from './file-types.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
 
 /** Lists a sample's files for the sidebar: one run for each folder that holds some. */
 export function analysisContextOf({ publicId, name, path, files }: LocalSample): SampleAnalysisContext {
-  const refOf = (file: SampleFile): FileRef => ({
-    location: file.location,
-    displayName: basename(file.path),
-    samplePublicId: publicId,
-  });
+  const refOf = (file: SampleFile) => fileRefOf(publicId, file);
   const byFolder = Map.groupBy(files, (file) => (file.path === path ? '' : relative(path, dirname(file.path))));
 
   return {
     samples: [{ samplePublicId: publicId, sampleName: name }],
     dataSources: files.filter((file) => file.statusUrl).map((file) => ({ sourceId: file.id, fileRef: refOf(file) })),
-    evidenceSources: files
-      .filter(({ fileType }) => ['BAM', 'CRAM', 'BIGWIG'].includes(fileType))
-      .map((file) => ({
-        sourceId: file.id,
-        type: memberFor(TrackFileType, file.fileType),
-        fileType: file.fileType,
-        fileRef: refOf(file),
-      })),
+    evidenceSources: files.flatMap((file) => {
+      const { id: sourceId, fileType } = file;
+      const location = trackLocationOf(file);
+      if (!location) return [];
+      return { sourceId, type: memberFor(TrackFileType, fileType), fileType, fileRef: { ...refOf(file), location } };
+    }),
     analysisRuns: [...byFolder].map(([folder, held]) => ({
       id: `local-files/${folder}`,
       tool: `local-files/${folder}`,
@@ -35,13 +30,13 @@ export function analysisContextOf({ publicId, name, path, files }: LocalSample):
   };
 }
 
-function artifactOf({ id, fileType, statusUrl }: SampleFile, file: FileRef): AnalysisArtifact {
+function artifactOf({ id, path, fileType, statusUrl }: SampleFile, file: FileRef): AnalysisArtifact {
   return {
     id,
     file,
     fileType,
-    artifactRole: fileType === 'PARQUET' ? 'DATAFRAME_TABLE' : undefined,
+    artifactRole: fileType === 'PARQUET' ? 'DATAFRAME_TABLE' : isSexCoverage(path) ? 'SEX_COVERAGE_STATS' : undefined,
     semanticDescriptor: localSemanticDescriptor(fileType),
-    metadata: { statusUrl, originalFileName: file.displayName, viewable: Boolean(statusUrl ?? mediaTypeOf(fileType)) },
+    metadata: { statusUrl, originalFileName: file.displayName, viewable: Boolean(statusUrl) || hasViewer(fileType) },
   };
 }

@@ -1,44 +1,56 @@
-import { existsSync } from 'node:fs';
 import { basename } from 'node:path';
-import { getFileContent, getFileIndex } from '#shared/api/local-files';
-import { fileIdOf } from '../files/imports/file-identity.ts';
-import type { Caller } from '../http/caller.ts';
+import { getFileContent, getFileIndex, getNamedFileContent } from '#shared/api/local-files';
+import * as api from '#shared/api/sample-files';
+import { BACKEND_BASE_PATH } from '#shared/backend-access';
+import type { Imports } from '../files/imports/imports.ts';
 import { attachment, fileResponse } from '../http/file-response.ts';
-import { found, HttpError } from '../http/http-error.ts';
-import { route, type Route } from '../http/route.ts';
-import { mediaTypeOf } from './file-types.ts';
-import type { SampleFile, Samples } from './samples.ts';
-import { readTrackHeader } from './track-header.ts';
+import { found } from '../http/http-error.ts';
+import { route, type Asked, type Route } from '../http/route.ts';
+import { AddressSigner } from './address-signer.ts';
+import { partAt, type FilePart } from './file-locations.ts';
+import { BYTES, mediaTypeOf } from './file-types.ts';
+import type { Samples } from './samples.ts';
+import { servedPath } from './served-path.ts';
 
-/** The bytes of the files that the user has opened, by their ids: no request ever names a path. */
-export function contentRoutes(samples: Samples): Route[] {
-  async function unreplacedFile(caller: Caller, id: string): Promise<SampleFile> {
-    const file = found(samples.findFile(caller, id), 'The file');
-    if (isAlignment(file) && fileIdOf(file.path, (await readTrackHeader(file.path))?.sampleNames) !== id) {
-      throw new HttpError(409, `"${basename(file.path)}" has been replaced by another file. Open it again.`);
-    }
-    return file;
+type ById = Asked<typeof getFileContent>;
+type ByLocation = Asked<typeof api.getResultFile>;
+
+/** The bytes of the files that the user has opened, by their ids or locations: no request ever names a path. */
+export function contentRoutes(samples: Samples, imports: Imports): Route[] {
+  const signer = new AddressSigner();
+
+  async function serve(wanted: FilePart, range: string | undefined): Promise<Response> {
+    const path = await servedPath(wanted, imports);
+    const mediaType = wanted.part === 'content' ? mediaTypeOf(path, wanted.file.fileType) : BYTES;
+    return attachment(await fileResponse(path, mediaType, range), basename(path));
+  }
+
+  const serveById = (part: FilePart['part']) => (asked: ById) =>
+    serve({ file: found(samples.findFile(asked.caller, asked.params.id), 'The file'), part }, asked.headers.range);
+
+  const located = ({ caller, params }: ByLocation) => partAt(samples.get(caller, params.sampleId), params.location);
+
+  const serveLocated = (asked: ByLocation) => serve(located(asked), asked.headers.range);
+
+  async function presign(asked: ByLocation): Promise<api.SignedAddress> {
+    const wanted = located(asked);
+    const name = basename(await servedPath(wanted, imports));
+    // The door has admitted this host as its own.
+    return signer.sign(`http://${asked.headers.host}${BACKEND_BASE_PATH}`, wanted, name);
   }
 
   return [
-    route(getFileContent, 'signed-in', async ({ caller, params, headers }) => {
-      const { path, fileType } = await unreplacedFile(caller, params.id);
-      const mediaType = found(mediaTypeOf(fileType), 'A viewer for this file');
-      return attachment(await fileResponse(path, mediaType, headers.range), basename(path));
-    }),
-    route(getFileIndex, 'signed-in', async ({ caller, params, headers }) => {
-      const file = await unreplacedFile(caller, params.id);
-      const index = found(indexPaths(file).find(existsSync), `An index beside "${basename(file.path)}"`);
-      return fileResponse(index, 'application/octet-stream', headers.range);
+    route(getFileContent, 'signed-in', serveById('content')),
+    route(getNamedFileContent, 'signed-in', serveById('content')),
+    route(getFileIndex, 'signed-in', serveById('index')),
+    route(api.getResultFile, 'signed-in', serveLocated),
+    route(api.getInputFile, 'signed-in', serveLocated),
+    route(api.getSampleFile, 'signed-in', serveLocated),
+    route(api.presignResultFile, 'signed-in', presign),
+    route(api.presignInputFile, 'signed-in', presign),
+    route(api.getSignedFile, 'signature', ({ params, query, headers }) => {
+      signer.check({ params, query });
+      return serve({ file: found(samples.findSignedFile(params.id), 'The file'), part: query.part }, headers.range);
     }),
   ];
-}
-
-const isAlignment = ({ fileType }: SampleFile) => fileType === 'BAM' || fileType === 'CRAM';
-
-/** Tools write both "x.bam.bai" and "x.bai". */
-function indexPaths(file: SampleFile): string[] {
-  if (!isAlignment(file)) return [];
-  const endings = file.fileType === 'BAM' ? ['.bai', '.csi'] : ['.crai'];
-  return endings.flatMap((ending) => [file.path + ending, file.path.replace(/\.(bam|cram)$/i, '') + ending]);
 }

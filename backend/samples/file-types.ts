@@ -29,6 +29,8 @@ const DOCUMENT_TYPES: Record<string, FileType> = {
   '.pdf': 'PDF',
 };
 
+export const BYTES = 'application/octet-stream';
+
 const MEDIA_TYPES: Partial<Record<FileType, string>> = {
   HTML: 'text/html',
   PNG: 'image/png',
@@ -36,24 +38,37 @@ const MEDIA_TYPES: Partial<Record<FileType, string>> = {
   SVG: 'image/svg+xml',
   JSON: 'application/json',
   TXT: 'text/plain; charset=utf-8',
-  BAM: 'application/octet-stream',
-  CRAM: 'application/octet-stream',
-  BIGWIG: 'application/octet-stream',
+  BAM: BYTES,
+  CRAM: BYTES,
+  BIGWIG: BYTES,
 };
 
 const endingOf = (path: string) => extname(path.replace(COMPRESSED_ENDING, '')).toLowerCase();
 
-export const mayBeGenomic = (path: string) => GENOMIC_ENDINGS.includes(endingOf(path)) || COMPRESSED_ENDING.test(path);
+const isTranscriptCoverage = (path: string) => /coverage-per-transcript\.json\.gz$/i.test(path);
+
+export const isSexCoverage = (path: string) => /\.sexcov\.json$/i.test(path);
+
+export const mayBeGenomic = (path: string) =>
+  GENOMIC_ENDINGS.includes(endingOf(path)) || (COMPRESSED_ENDING.test(path) && !isTranscriptCoverage(path));
+
+export const isAlignment = (fileType: FileType) => fileType === 'BAM' || fileType === 'CRAM';
+
+/** Lower case and without its dot: "vcf" for "x.vcf.gz". */
+export const extensionOf = (path: string) => endingOf(path).slice(1);
 
 export const tableKindByName = (path: string) =>
   TABLE_ENDINGS.find(([, endings]) => endings.includes(endingOf(path)))?.[0];
 
 export const isIndex = (path: string) => INDEX_ENDING.test(path);
 
-export const documentTypeOf = (path: string): FileType => DOCUMENT_TYPES[extname(path).toLowerCase()] ?? 'OTHER';
+export const documentTypeOf = (path: string): FileType =>
+  isTranscriptCoverage(path) ? 'JSON' : (DOCUMENT_TYPES[extname(path).toLowerCase()] ?? 'OTHER');
 
-/** Undefined for a type whose bytes no viewer asks for. */
-export const mediaTypeOf = (fileType: FileType) => MEDIA_TYPES[fileType];
+export const hasViewer = (fileType: FileType) => fileType in MEDIA_TYPES;
+
+export const mediaTypeOf = (path: string, fileType: FileType) =>
+  COMPRESSED_ENDING.test(path) ? BYTES : (MEDIA_TYPES[fileType] ?? BYTES);
 
 export function nameWithoutEnding(path: string): string {
   const name = basename(path).replace(COMPRESSED_ENDING, '');

@@ -1,12 +1,11 @@
 import { basename } from 'node:path';
 import type { ImportKind } from '#shared/api/imports';
-import { getFileContent } from '#shared/api/local-files';
-import { addressOf } from '#shared/api/outgoing';
 import type { FileType } from '#shared/enumerations';
 import { FileFault } from '../files/compression/source-file.ts';
 import { databaseIdOf, fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
 import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
-import { documentTypeOf, mayBeGenomic, tableKindByName } from './file-types.ts';
+import { contentLocation, namedLocation } from './file-locations.ts';
+import { documentTypeOf, isAlignment, mayBeGenomic, tableKindByName } from './file-types.ts';
 import type { SampleFile } from './samples.ts';
 import { readTrackHeader } from './track-header.ts';
 
@@ -49,5 +48,6 @@ function tableFile(path: string, kind: ImportKind, sampleNames: string[] = []): 
 
 function servedFile(path: string, fileType: FileType, sampleNames: string[] = []): SampleFile {
   const id = fileIdOf(path, sampleNames);
-  return { id, path, fileType, location: addressOf(getFileContent, { params: { id } }), sampleNames };
+  const location = isAlignment(fileType) ? contentLocation(id) : namedLocation(id, path);
+  return { id, path, fileType, location, sampleNames };
 }

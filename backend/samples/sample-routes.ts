@@ -1,6 +1,8 @@
+import { browseResultFiles } from '#shared/api/sample-files';
 import { getAnalysisContext, getQcReports, getSampleDetails, listAnalyses } from '#shared/api/samples';
 import { route, type Route } from '../http/route.ts';
 import { analysisContextOf } from './analysis-context.ts';
+import { folderListing } from './folder-listing.ts';
 import type { Samples } from './samples.ts';
 
 export function sampleRoutes(samples: Samples): Route[] {
@@ -11,6 +13,9 @@ export function sampleRoutes(samples: Samples): Route[] {
       const { id, publicId, name, createdDate, path } = samples.get(caller, query.id);
       return { summary: { id, publicId, name }, createdDate, path, phenotypeHO: [], organizations: [] };
     }),
+    route(browseResultFiles, 'signed-in', ({ caller, query }) =>
+      folderListing(samples.get(caller, query.id), query.path),
+    ),
     // Quality reports are made by the cloud's pipelines, which a local sample never goes through.
     route(getQcReports, 'signed-in', ({ caller, params }) => {
       samples.get(caller, params.id);

@@ -71,6 +71,11 @@ export class Samples {
       SELECT document FROM sample_files WHERE id = ${fileId} AND ${ownedBy(caller)}`[0];
   }
 
+  /** Whoever owns it: only for an address that the service has signed. */
+  findSignedFile(fileId: string): SampleFile | undefined {
+    return this.database.documents<SampleFile>`SELECT document FROM sample_files WHERE id = ${fileId}`[0];
+  }
+
   registerFile(name: string, file: SampleFile): LocalSample {
     return this.register(publicIdOf(name, file.id), name, file.path, [file]);
   }

@@ -1,17 +1,6 @@
 import { clamp } from '#shared/clamp';
-import type { FileRef } from '#shared/sample';
+import type { AnalysisFileRecord, FileRef } from '#shared/sample';
 import type { FileCategory } from '../frame/api/sample-records';
-
-/** A file of a sample as the server lists it. */
-export interface AnalysisFileRecord {
-  id?: string | number;
-  name: string;
-  length?: number;
-  extension?: string;
-  link?: string;
-  modifiedDate?: string;
-  fileRef?: FileRef;
-}
 
 /** One file row of the sample pages. */
 export interface SampleFileEntry {

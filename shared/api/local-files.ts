@@ -21,7 +21,10 @@ export const openLocalFolder = endpoint('POST', `${BASE}/import-folder`, opening
 
 export const getFileContent = endpoint('GET', `${BASE}/files/:id/content`, { answer: answersBytes });
 
-/** The index that lies beside a BAM or CRAM. */
+/** The same bytes. The name is for the page, which tells a file's kind by the end of its location. */
+export const getNamedFileContent = endpoint('GET', `${BASE}/files/:id/content/:name`, { answer: answersBytes });
+
+/** The index that lies beside a BAM, CRAM or VCF. */
 export const getFileIndex = endpoint('GET', `${BASE}/files/:id/index`, { answer: answersBytes });
 
 export const listRecentFiles = endpoint('GET', RECENT, { answer: answers<RecentFileEntry[]>() });

@@ -18,11 +18,13 @@ export function overlaps(a: Span, b: Span): boolean {
 
 /** A tabix or CSI index. It only finds the blocks: they are read here, where every block is checked. */
 export class RegionIndex {
+  readonly path: string;
   readonly #file: SourceFile;
   readonly #index: TBI | CSI;
   readonly #names: string[];
 
-  private constructor(file: SourceFile, index: TBI | CSI, names: string[]) {
+  private constructor(file: SourceFile, path: string, index: TBI | CSI, names: string[]) {
+    this.path = path;
     this.#file = file;
     this.#index = index;
     this.#names = names;
@@ -48,7 +50,7 @@ export class RegionIndex {
     if (!parsed) return undefined;
     const names = parsed.refIdToName.length > 0 ? parsed.refIdToName : contigs;
     for (const [id, name] of names.entries()) parsed.refNameToId[name] = id;
-    return new RegionIndex(file, index, names);
+    return new RegionIndex(file, path, index, names);
   }
 
   /** Stretches of the content, each of whole records, that hold all records in the span and some around it. */

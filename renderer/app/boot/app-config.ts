@@ -15,7 +15,7 @@ import { provideTooltips } from '../../frame/boot/tooltips';
 import { FileExporter, WebFileExporter } from '../../frame/runtime/file-exporter';
 import { FILE_URL_RESOLVER, PresignFileUrlResolver } from '../../frame/runtime/file-url-resolver';
 import { LOCAL_FILE_IMPORTER, WebLocalFileImporter } from '../../frame/runtime/local-file-importer';
-import { IGV_TRACK_RESOLVER, WebIgvTrackResolver } from '../../genome/igv-track-resolver';
+import { IGV_TRACK_RESOLVER, WebIgvTrackResolver } from '../../genome/genome-browser/igv-track-resolver';
 import { provideGenePanelDialog } from './gene-panel-dialog';
 
 /** The web portal's configuration. Another runtime replaces bindings through its own providers, which come last. */

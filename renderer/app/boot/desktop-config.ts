@@ -10,8 +10,8 @@ import { desktopBackendHeadersInterceptor } from '../../frame/runtime/desktop-to
 import { DesktopFileExporter, FileExporter } from '../../frame/runtime/file-exporter';
 import { DesktopFileUrlResolver, FILE_URL_RESOLVER } from '../../frame/runtime/file-url-resolver';
 import { DesktopLocalFileImporter, LOCAL_FILE_IMPORTER } from '../../frame/runtime/local-file-importer';
-import { DesktopIgvTrackResolver } from '../../genome/desktop-igv-track-resolver';
-import { IGV_TRACK_RESOLVER } from '../../genome/igv-track-resolver';
+import { DesktopIgvTrackResolver } from '../../genome/genome-browser/desktop-igv-track-resolver';
+import { IGV_TRACK_RESOLVER } from '../../genome/genome-browser/igv-track-resolver';
 import { desktopRoutes } from '../routes/desktop-routes';
 import { createAppConfig } from './app-config';
 

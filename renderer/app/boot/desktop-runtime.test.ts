@@ -10,7 +10,7 @@ import { provideTestBridge } from '../../frame/runtime/bridge.fixture';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { FILE_URL_RESOLVER } from '../../frame/runtime/file-url-resolver';
 import { LOCAL_FILE_IMPORTER } from '../../frame/runtime/local-file-importer';
-import { IGV_TRACK_RESOLVER } from '../../genome/igv-track-resolver';
+import { IGV_TRACK_RESOLVER } from '../../genome/genome-browser/igv-track-resolver';
 import { desktopConfig } from './desktop-config';
 
 const BASE = 'http://backend/cloud';

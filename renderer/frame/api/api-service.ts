@@ -15,7 +15,8 @@ import { autocompleteGenes, convertNotations } from '#shared/api/genes';
 import { getTranscriptDetails } from '#shared/api/genome';
 import { getImpersonationStatus, startImpersonation, stopImpersonation } from '#shared/api/impersonation';
 import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organizations';
-import { type BodyOf, folderPath } from '#shared/api/outgoing';
+import { addressOf, type BodyOf } from '#shared/api/outgoing';
+import { browseResultFiles, presignInputFile, presignResultFile, type SignedAddress } from '#shared/api/sample-files';
 import { getQcReports, getSampleDetails, listSampleEvents } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
@@ -121,14 +122,17 @@ export class ApiService {
   }
 
   browseAnalysisResultFiles(id: Id, folder?: string) {
-    const params = { id, path: folder || undefined };
-    return this.http.get<{ folders?: string[]; files?: StoredFile[] }>('/api-x/v1/analyses/files/browse', { params });
+    return this.http.call(browseResultFiles, { query: { id: String(id), path: folder || undefined } });
   }
 
-  presignFile(sampleId: Id, category: FileCategory, location: string, rawId: Id = '') {
-    const storage = category === 'result' ? 'result' : path`input/${rawId}`;
-    const address = path`/api-x/v2/files/sample/${sampleId}/presign/` + `${storage}/${folderPath(location)}`;
-    return this.http.post<{ url: string; expiresAt?: string }>(address, null);
+  /** A file's index is asked for as its location followed by ".bai", ".crai", ".tbi" or ".csi". */
+  presignFile(sampleId: Id, category: FileCategory, location: string, rawId?: Id) {
+    // An input file that was opened in place has no raw id, and needs none.
+    const address =
+      category === 'result' || rawId === undefined
+        ? addressOf(presignResultFile, { params: { sampleId, location } })
+        : addressOf(presignInputFile, { params: { sampleId, rawId, location } });
+    return this.http.post<SignedAddress>(address, null);
   }
 
   listArtFiles(sampleId: Id) {

@@ -1,8 +1,8 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
 import { folderPath } from '#shared/api/outgoing';
-import { path } from '../frame/api/api-path';
-import { API_BASE_URL } from '../frame/boot/runtime-tokens';
-import { type IgvTrackConfig, igvTrackConfig, type IgvTrackRef } from '../notebook/tracks/igv-track';
+import { path } from '../../frame/api/api-path';
+import { API_BASE_URL } from '../../frame/boot/runtime-tokens';
+import { type IgvTrackConfig, igvTrackConfig, type IgvTrackRef } from '../../notebook/tracks/igv-track';
 
 export interface IgvTrackResolver {
   resolve(track: IgvTrackRef): Promise<IgvTrackConfig>;

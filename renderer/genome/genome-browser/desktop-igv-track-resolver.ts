@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
-import { API_BASE_URL, DESKTOP_BRIDGE } from '../frame/boot/runtime-tokens';
-import { withDesktopToken } from '../frame/runtime/desktop-token';
-import { type IgvTrackConfig, igvTrackConfig, type IgvTrackRef } from '../notebook/tracks/igv-track';
+import { API_BASE_URL, DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
+import { withDesktopToken } from '../../frame/runtime/desktop-token';
+import { type IgvTrackConfig, igvTrackConfig, type IgvTrackRef } from '../../notebook/tracks/igv-track';
 import type { IgvTrackResolver } from './igv-track-resolver';
 
 @Injectable()

@@ -1,0 +1,141 @@
+import assert from 'node:assert/strict';
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { after, test } from 'node:test';
+import { gzipSync } from 'node:zlib';
+import { browseResultFiles, getSampleFile, presignResultFile } from '#shared/api/sample-files';
+import { getAnalysisContext, getSampleDetails } from '#shared/api/samples';
+import { startTestBackend } from '../backend.fixture.ts';
+import { compressBlocks, END_BLOCK } from '../files/compression/bgzf.ts';
+import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
+import { openFile, openFolder } from './open.fixture.ts';
+
+const backend = await startTestBackend();
+after(() => backend.close());
+
+function write(name: string, content: string | Buffer): string {
+  const path = join(backend.filesDir, name);
+  mkdirSync(dirname(path), { recursive: true });
+  writeFileSync(path, content);
+  return path;
+}
+
+const vcfOf = (sample: string) => randomVcf({ records: 2, samples: [sample] });
+const BIG_WIG = Buffer.from('26fc8f8804000000', 'hex');
+const COVERAGE = gzipSync('[]');
+
+for (const [name, content] of Object.entries({
+  'reads #1.bam': Buffer.concat([compressBlocks(Buffer.from('BAM\x01\0\0\0\0')), END_BLOCK]),
+  'reads #1.bai': 'the index',
+  'calls.vcf': vcfOf('ANNA'),
+  'indexed.vcf.gz': gzipSync(vcfOf('ANNA')),
+  'indexed.vcf.gz.tbi': 'of another file',
+  'peaks.narrowPeak': 'chr1\t5\t10\n',
+  'cnv/S1 100%.bw': BIG_WIG,
+  'qc/S1.coverage-per-transcript.json.gz': COVERAGE,
+  'qc/S1.sexcov.json': '{"of":"S1"}',
+  'qc/child/notes.txt': 'child',
+  'qc/mother/notes.txt': 'mother',
+})) {
+  write(`case/${name}`, content);
+}
+write('outside.txt', 'not listed');
+
+const { samplePublicId: sampleId } = await openFolder(backend, join(backend.filesDir, 'case'));
+const context = await backend.call(getAnalysisContext, { params: { id: sampleId } });
+const artifactOf = (name: string) =>
+  context.analysisRuns?.flatMap((run) => run.artifacts ?? []).find(({ file }) => file?.displayName === name);
+const locationOf = (name: string) => artifactOf(name)?.file?.location ?? '';
+const presign = (location: string, id = sampleId) =>
+  backend.call(presignResultFile, { params: { sampleId: id, location } });
+
+test('only what has an index ends in "/content", and a table is a track by the file behind it', () => {
+  assert.deepEqual(
+    context.evidenceSources?.map(({ fileRef }) => [fileRef?.displayName, fileRef?.location.split('/').at(-1)]),
+    [
+      ['calls.vcf', 'calls.vcf'],
+      ['indexed.vcf.gz', 'content'],
+      ['reads #1.bam', 'content'],
+      ['S1 100%.bw', 'S1%20100%25.bw'],
+    ],
+  );
+  assert.partialDeepStrictEqual(artifactOf('S1.sexcov.json'), { fileType: 'JSON', artifactRole: 'SEX_COVERAGE_STATS' });
+});
+
+test('the coverage file is known by its location, and arrives still packed', async () => {
+  const location = locationOf('S1.coverage-per-transcript.json.gz');
+  assert.match(location, /coverage-per-transcript\.json\.gz$/);
+  assert.deepEqual(Buffer.from(await (await backend.send('GET', location)).arrayBuffer()), COVERAGE);
+});
+
+test('a file is found by its location, its path or its name, and its index by their ending', async () => {
+  for (const [location, text] of [
+    [locationOf('S1.sexcov.json'), '{"of":"S1"}'],
+    [locationOf('S1.sexcov.json').replace('/S1.sexcov.json', ''), '{"of":"S1"}'],
+    ['S1.sexcov.json', '{"of":"S1"}'],
+    ['qc/mother/notes.txt', 'mother'],
+    [`${locationOf('reads #1.bam')}.bai`, 'the index'],
+    ['reads #1.bam.bai', 'the index'],
+  ] as const) {
+    assert.equal(await (await fetch((await presign(location)).url)).text(), text, location);
+  }
+  const { summary } = await backend.call(getSampleDetails, { query: { id: sampleId } });
+  const params = { sampleId: Number(summary.id), location: 'reads #1.bam.bai' };
+  assert.equal(await (await backend.call(getSampleFile, { params })).text(), 'the index');
+});
+
+test('nothing is signed that the sample does not list, or lists twice, nor an index that does not fit', async () => {
+  const other = await openFile(backend, write('S2.cnv.bw', BIG_WIG));
+  for (const [location, status] of [
+    ['..%2Foutside.txt', 404],
+    [other.fileLocation, 404],
+    ['S2.cnv.bw', 404],
+    ['indexed.vcf.gz.tbi', 404],
+    ['notes.txt', 409],
+  ] as const) {
+    const response = await backend.send('POST', `/api-x/v2/files/sample/${sampleId}/presign/result/${location}`);
+    assert.equal(response.status, status, location);
+  }
+  assert.match((await presign('S2.cnv.cnv.bw', other.samplePublicId)).url, /\/S2\.cnv\.bw\?/);
+});
+
+test('a signed address serves ranges of its one file without the token, for a day', async (t) => {
+  const { url, expiresAt } = await presign('reads #1.bam.bai');
+  const range = await fetch(url, { headers: { Range: 'bytes=4-8' } });
+  assert.deepEqual([range.status, await range.text()], [206, 'index']);
+
+  for (const forged of [
+    url.replace('part=index', 'part=content'),
+    url.replace(/signed\/\w+/, `signed/${artifactOf('calls.vcf')?.id}`),
+    url.replace(String(expiresAt), String(expiresAt + 1)),
+  ]) {
+    assert.equal((await fetch(forged)).status, 403, forged);
+  }
+  t.mock.timers.enable({ apis: ['Date'], now: Date.now() + 24 * 3600 * 1000 });
+  assert.equal((await fetch(url)).status, 403);
+});
+
+test("a signed address does not open another patient's VCF that has taken the file's place", async () => {
+  const { samplePublicId, fileLocation } = await openFile(backend, write('a.vcf', vcfOf('ANNA')));
+  const { url } = await presign(fileLocation, samplePublicId);
+  assert.match(await (await fetch(url)).text(), /ANNA/);
+  write('a.vcf', vcfOf('BERT'));
+  assert.equal((await fetch(url)).status, 409);
+});
+
+test('a folder is browsed level by level, under the locations of its context', async () => {
+  const browse = (path?: string) => backend.call(browseResultFiles, { query: { id: sampleId, path } });
+  const top = await browse();
+  assert.deepEqual(top.folders, ['cnv', 'qc']);
+  assert.deepEqual(
+    top.files.map(({ name, extension, fileRef }) => [name, extension, fileRef?.location === locationOf(name)]),
+    [
+      ['calls.vcf', 'vcf', true],
+      ['indexed.vcf.gz', 'vcf', true],
+      ['peaks.narrowPeak', 'narrowpeak', true],
+      ['reads #1.bam', 'bam', true],
+    ],
+  );
+  assert.partialDeepStrictEqual(await browse('qc/child'), { files: [{ name: 'notes.txt', length: 5 }] });
+  assert.deepEqual(await browse('..'), { folders: [], files: [] });
+});

@@ -1,0 +1,64 @@
+// What the page calls a sample's files. A location is looked up among the listed files, and never joined to a path.
+import { existsSync, statSync } from 'node:fs';
+import { basename, relative } from 'node:path';
+import { getFileContent, getNamedFileContent } from '#shared/api/local-files';
+import { addressOf } from '#shared/api/outgoing';
+import type { FileRef } from '#shared/sample';
+import { found, HttpError } from '../http/http-error.ts';
+import { extensionOf, isAlignment } from './file-types.ts';
+import type { LocalSample, SampleFile } from './samples.ts';
+
+/** A genome browser reads a text file without an index whole, and into the page's memory. */
+const MAX_UNINDEXED_BYTES = 16 * 1024 * 1024;
+const INDEX_ENDING = /\.(bai|crai|tbi|csi)$/;
+
+export interface FilePart {
+  file: SampleFile;
+  part: 'content' | 'index';
+}
+
+/** The page expects an index beside every location that ends like this. */
+export const contentLocation = (id: string) => addressOf(getFileContent, { params: { id } });
+
+export const namedLocation = (id: string, path: string) =>
+  addressOf(getNamedFileContent, { params: { id, name: basename(path) } });
+
+export function fileRefOf(samplePublicId: string, { location, path }: SampleFile): FileRef {
+  return { location, displayName: basename(path), samplePublicId };
+}
+
+/** Where a genome browser reads the file, if it can. A table's own location names the table, not its bytes. */
+export function trackLocationOf({ id, path, fileType, location }: SampleFile): string | undefined {
+  if (isAlignment(fileType) || fileType === 'BIGWIG') return location;
+  if (fileType === 'BIGBED') return namedLocation(id, path);
+  if (!['VCF', 'BED'].includes(fileType) || extensionOf(path) !== fileType.toLowerCase()) return undefined;
+  if (fileType === 'VCF' && ['.tbi', '.csi'].some((ending) => existsSync(path + ending))) return contentLocation(id);
+  const size = existsSync(path) ? statSync(path).size : Infinity;
+  return size <= MAX_UNINDEXED_BYTES ? namedLocation(id, path) : undefined;
+}
+
+/** By a file's location, its path in the sample's folder or its bare name; with an index's ending, that file's index. */
+export function partAt(sample: LocalSample, location: string): FilePart {
+  const file = found(fileAt(sample, location.replace(INDEX_ENDING, '')), `The file "${basename(location)}"`);
+  return { file, part: INDEX_ENDING.test(location) ? 'index' : 'content' };
+}
+
+function fileAt(sample: LocalSample, wanted: string): SampleFile | undefined {
+  const exact = sample.files.find(({ id, path, location }) =>
+    [location, contentLocation(id), namedLocation(id, path), relative(sample.path, path)].includes(wanted),
+  );
+  if (exact) return exact;
+
+  const named = sample.files.filter(({ path }) => basename(path) === wanted);
+  if (named.length > 1) throw new HttpError(409, `"${sample.name}" has several files named "${wanted}".`);
+  return named[0] ?? ownFileByEnding(sample, wanted);
+}
+
+/**
+ * Viewers ask for a result as the sample's name and an ending. A file that was opened alone is a sample named after it,
+ * so "S1.cnv.bw" is asked for as "S1.cnv" and ".cnv.bw".
+ */
+function ownFileByEnding({ name, path, files }: LocalSample, wanted: string): SampleFile | undefined {
+  const fits = wanted.startsWith(`${name}.`) && path.endsWith(wanted.slice(name.length));
+  return fits ? files.find((file) => file.path === path) : undefined;
+}
