@@ -1,0 +1,70 @@
+import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
+import { computed, linkedSignal, type Signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { catchError, from, map, type ObservableInput, of } from 'rxjs';
+import { causeText, isRefusal } from '../../frame/api/failure-text';
+
+export interface TrackState<Item> {
+  items: readonly Item[];
+  /** The answer comes from part of a data set. */
+  note?: string;
+  /** Why there is no such data here; it stands in place of the marks. */
+  unavailable?: string;
+  /** Why the last load failed; the items are still those of the window before. */
+  failure?: string;
+}
+
+export interface HeldTrack<Item> {
+  readonly state: Signal<TrackState<Item>>;
+  readonly items: Signal<readonly Item[]>;
+  readonly isLoading: Signal<boolean>;
+  reload(): void;
+}
+
+export const sameValues = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
+
+const EMPTY: TrackState<never> = { items: [] };
+
+/**
+ * One track's items, which stay while the next window of the same chromosome loads. Only the newest request counts, and
+ * nothing of one chromosome is ever held under the name of another.
+ */
+export function heldTrack<Request extends { chr: string }, Item>(
+  shownChr: Signal<string>,
+  request: () => Request | undefined,
+  load: (request: Request) => ObservableInput<TrackState<Item>>,
+): HeldTrack<Item> {
+  type Answer = TrackState<Item> & { chr: string };
+  let refusal: Answer | undefined;
+
+  const answer = rxResource({
+    params: computed(request, { equal: sameValues }),
+    stream: ({ params, params: { chr } }) => {
+      if (refusal?.chr === chr) return of(refusal);
+      return from(load(params)).pipe(
+        map((state): Answer => ({ ...state, chr })),
+        catchError((cause: unknown) => {
+          if (!isLasting(cause)) return of<Answer>({ chr, items: [], failure: causeText(cause) });
+          refusal = { chr, items: [], unavailable: causeText(cause, 'This is not available here.') };
+          return of(refusal);
+        }),
+      );
+    },
+  });
+
+  const state = linkedSignal<{ chr: string; next: Answer | undefined; isIdle: boolean }, TrackState<Item>>({
+    source: () => ({ chr: shownChr(), next: answer.value(), isIdle: answer.status() === 'idle' }),
+    computation: ({ chr, next, isIdle }, last) => {
+      const kept = last?.source.chr === chr && !isIdle ? last.value : EMPTY;
+      if (next?.chr !== chr) return kept;
+      return next.failure ? { ...kept, failure: next.failure } : next;
+    },
+  });
+
+  return { state, items: computed(() => state().items), isLoading: answer.isLoading, reload: () => answer.reload() };
+}
+
+/** Another window would get the same answer. */
+function isLasting(cause: unknown): boolean {
+  return isRefusal(cause) || (cause instanceof HttpErrorResponse && cause.status === HttpStatusCode.NotImplemented);
+}

@@ -1,0 +1,42 @@
+import type { Span } from './view-window';
+
+export interface Packed<Item> {
+  region: Item;
+  row: number;
+}
+
+/** Gives each item the first row with room for it. What lies wholly in the window chooses first, and so stands on top. */
+export function packFeatures<Item extends Span>(
+  items: readonly Item[],
+  window: Span,
+  minimumWidth = 0,
+  gap = 0,
+): Packed<Item>[] {
+  const inside = (position: number) => Number(position >= window.start && position <= window.end);
+  const ordered = items
+    .map((region) => ({
+      region,
+      start: region.start,
+      end: Math.max(region.end, region.start + minimumWidth),
+      endsInside: inside(region.start) + inside(region.end),
+    }))
+    .sort((a, b) => b.endsInside - a.endsInside || a.start - b.start || b.end - a.end);
+
+  const rows: Span[][] = [];
+  return ordered.map((item) => {
+    const row = rows.findIndex((taken) => takePlace(taken, item, gap));
+    return { region: item.region, row: row >= 0 ? row : rows.push([item]) - 1 };
+  });
+}
+
+/** Puts the item into a row, which is ordered by start, if its neighbours there leave room. */
+function takePlace(row: Span[], item: Span, gap: number): boolean {
+  const before = row.findLastIndex(({ start }) => start < item.end + gap);
+  if (before >= 0 && item.start < (row[before]?.end ?? 0) + gap) return false;
+  row.splice(before + 1, 0, item);
+  return true;
+}
+
+export function rowCount(packed: readonly { row: number }[]): number {
+  return packed.reduce((count, { row }) => Math.max(count, row + 1), 0);
+}

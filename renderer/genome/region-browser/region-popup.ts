@@ -1,0 +1,126 @@
+import { CdkConnectedOverlay, type ConnectedPosition } from '@angular/cdk/overlay';
+import { Component, DestroyRef, ErrorHandler, inject, signal } from '@angular/core';
+import { map, type Observable, of, type Subscription } from 'rxjs';
+import type {
+  CbioportalPositionSummary,
+  ClinvarPositionSummary,
+  FrequencyPositionSummary,
+  SamplesPositionSummary,
+} from '#shared/region-data';
+import { explainedFailure } from '../../frame/api/failure-text';
+import { EnsemblApiService } from '../track-kit/ensembl-api-service';
+import { CbioportalDetailsPopup } from '../track-kit/popups/cbioportal-details-popup';
+import { ClinvarDetailsPopup } from '../track-kit/popups/clinvar-details-popup';
+import { FrequencyDetailsPopup } from '../track-kit/popups/frequency-details-popup';
+import { SamplesVariantsPopup } from '../track-kit/popups/samples-variants-popup';
+import { DetailsPopup } from './details-popup';
+import type { Described, ItemClick } from './selection';
+
+type Content =
+  | Described
+  | { type: 'Clinical Variant'; summary: ClinvarPositionSummary }
+  | { type: 'Known Variant'; summary: FrequencyPositionSummary }
+  | { type: 'Samples'; summary: SamplesPositionSummary }
+  | { type: 'cBioPortal'; summary: CbioportalPositionSummary };
+
+const PLACES = (['start', 'end'] as const).flatMap((overlayX): ConnectedPosition[] => [
+  { originX: 'start', originY: 'top', overlayX, overlayY: 'top', offsetY: 4 },
+  { originX: 'start', originY: 'top', overlayX, overlayY: 'bottom', offsetY: -4 },
+]);
+
+/** The one open popup of a region browser, at the place of its click. */
+@Component({
+  selector: 'app-region-popup',
+  imports: [
+    CbioportalDetailsPopup,
+    CdkConnectedOverlay,
+    ClinvarDetailsPopup,
+    DetailsPopup,
+    FrequencyDetailsPopup,
+    SamplesVariantsPopup,
+  ],
+  host: { '(document:click)': 'close()', '(document:keydown.escape)': 'close()' },
+  template: `
+    <!-- Each click gets a panel of its own, which is placed by its own size. -->
+    @for (popup of popups(); track popup.id) {
+      <ng-template
+        cdkConnectedOverlay
+        [cdkConnectedOverlayOpen]="true"
+        cdkConnectedOverlayPush
+        [cdkConnectedOverlayOrigin]="popup.at"
+        [cdkConnectedOverlayPositions]="places"
+        [cdkConnectedOverlayViewportMargin]="8"
+      >
+        @let content = popup.content;
+        <div class="min-w-0" (click)="$event.stopPropagation()">
+          @switch (content.type) {
+            @case ('Clinical Variant') {
+              <app-clinvar-details-popup
+                [vcvs]="content.summary.vcvs"
+                [note]="content.summary.note"
+                (closeOutput)="close()"
+              />
+            }
+            @case ('Known Variant') {
+              <app-frequency-details-popup [frequencyData]="content.summary" (closeOutput)="close()" />
+            }
+            @case ('Samples') {
+              <app-samples-variants-popup [samplesData]="content.summary" (closeOutput)="close()" />
+            }
+            @case ('cBioPortal') {
+              <app-cbioportal-details-popup [entries]="content.summary.entries" (closeOutput)="close()" />
+            }
+            @default {
+              <app-details-popup [item]="content" (closeOutput)="close()" />
+            }
+          }
+        </div>
+      </ng-template>
+    }
+  `,
+})
+export class RegionPopup {
+  private readonly regionData = inject(EnsemblApiService);
+  private readonly errorHandler = inject(ErrorHandler);
+  private asking: Subscription | undefined;
+  private opened = 0;
+
+  protected readonly popups = signal<{ id: number; at: { x: number; y: number }; content: Content }[]>([]);
+  protected readonly places = PLACES;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.asking?.unsubscribe());
+  }
+
+  open(chr: string, { item, event }: ItemClick): void {
+    if (item.type === 'cBioPortal') this.close();
+    this.asking?.unsubscribe();
+    const at = { x: event.clientX, y: event.clientY };
+    this.asking = this.contentOf(chr, item).subscribe({
+      next: (content) => this.popups.set([{ id: ++this.opened, at, content }]),
+      error: (cause) => this.errorHandler.handleError(explainedFailure('The details could not be loaded.', cause)),
+    });
+  }
+
+  /** An answer that is still on its way opens nothing either. */
+  close(): void {
+    this.asking?.unsubscribe();
+    if (this.popups().length > 0) this.popups.set([]);
+  }
+
+  private contentOf(chr: string, item: ItemClick['item']): Observable<Content> {
+    const { type } = item;
+    switch (type) {
+      case 'Clinical Variant':
+        return this.regionData.clinvarPositionSummary(chr, item.pos).pipe(map((summary) => ({ type, summary })));
+      case 'Known Variant':
+        return this.regionData.afPositionSummary(chr, item.pos).pipe(map((summary) => ({ type, summary })));
+      case 'Samples':
+        return this.regionData.samplesPositionSummary(chr, item.pos).pipe(map((summary) => ({ type, summary })));
+      case 'cBioPortal':
+        return this.regionData.cbioportalPositionSummary(chr, item.pos).pipe(map((summary) => ({ type, summary })));
+      default:
+        return of(item);
+    }
+  }
+}
