@@ -36,6 +36,7 @@ import { contentRoutes } from './samples/content-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
 import type { Stores } from './stores.ts';
 import { tableRoutes } from './tables/table-routes.ts';
+import { variantRoutes } from './variants/variant-routes.ts';
 import { workspaceRoutes } from './workspaces/workspace-routes.ts';
 
 /** Every request that the service answers, the same behind both doors. */
@@ -71,6 +72,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...reportRoutes(managedFiles),
     ...driveRoutes(),
 
+    ...variantRoutes(stores),
     ...classificationRoutes(),
     ...savedClassificationRoutes(stores.savedClassifications),
 

@@ -26,3 +26,14 @@ export function reverseComplement(bases: string): string {
     .reverse()
     .join('');
 }
+
+// prettier-ignore
+const RESIDUES = Object.entries({
+  A: 'Ala', R: 'Arg', N: 'Asn', D: 'Asp', C: 'Cys', Q: 'Gln', E: 'Glu', G: 'Gly', H: 'His', I: 'Ile',
+  L: 'Leu', K: 'Lys', M: 'Met', F: 'Phe', P: 'Pro', S: 'Ser', T: 'Thr', W: 'Trp', Y: 'Tyr', V: 'Val', '*': 'Ter',
+});
+
+/** "Arg" for "R", and "Ter" for "*". */
+export const residueName = (letter: string) => RESIDUES.find(([one]) => one === letter)?.[1];
+
+export const residueLetter = (name: string) => RESIDUES.find(([, three]) => three === name)?.[0];

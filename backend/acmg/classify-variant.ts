@@ -58,13 +58,13 @@ export function decide(variant: GenomicVariant, tree: ClassificationTree): Promi
   return Promise.all(checksOf(tree).map(async (check) => ({ ...check, found: await check.evidence(variant) })));
 }
 
-/** Of a variant in hg38. Refuses an unknown tree or version with 400. */
+/** Of a variant in hg38; of one without a place there nothing can be evaluated. Refuses an unknown tree or version with 400. */
 export async function classifyVariant(
-  variant: GenomicVariant,
+  variant: GenomicVariant | undefined,
   choice: TreeChoice = {},
 ): Promise<VariantClassification> {
   const tree = findTree(choice);
-  const met = (await decide(variant, tree)).filter(({ found }) => found);
+  const met = variant ? (await decide(variant, tree)).filter(({ found }) => found) : [];
   const { criteria, points, verdict, score } = scored(
     tree.criteria.map(({ id, defaultLevel }): CriterionAssessment => {
       return { rule: id, level: defaultLevel, type: met.some(({ rule }) => rule === id) ? 'PASS' : 'NOT_EVALUATED' };
@@ -80,7 +80,7 @@ export async function classifyVariant(
     classificationLabel: `${tree.guideline} ${tree.version}, ${met.length} of ${criteria.length} criteria evaluated`,
     classificationTree: tree.treeId,
     classificationVersion: tree.version,
-    transcriptDetails: await geneOf(variant),
+    transcriptDetails: variant ? await geneOf(variant) : {},
   };
 }
 

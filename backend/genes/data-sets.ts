@@ -141,6 +141,10 @@ export function missingNote(id: UserFileId | AbsentId): string {
     : `${name} ${set.verb} not installed.`;
 }
 
+export function absentSet<Id extends AbsentId>(id: Id) {
+  return { id, name: ABSENT[id].name, state: 'none', note: missingNote(id) } as const;
+}
+
 /** The answer to a request that needs the data set. */
 export function notInstalled(id: UserFileId | AbsentId, status: 404 | 501 = 501): HttpError {
   return new HttpError(status, missingNote(id));
@@ -156,6 +160,6 @@ export function listDataSets(faults: ReadonlyMap<UserFileId, string>): DataSet[]
   return [
     ...idsOf(BUILT_IN).map((id) => ({ id, ...BUILT_IN[id] })),
     ...USER_FILE_IDS.map(userFile),
-    ...idsOf(ABSENT).map((id): DataSet => ({ id, name: ABSENT[id].name, state: 'none', note: missingNote(id) })),
+    ...idsOf(ABSENT).map(absentSet),
   ];
 }

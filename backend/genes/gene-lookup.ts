@@ -2,6 +2,12 @@ import type { GeneLookupResult, GeneSuggestion } from '#shared/genome-records';
 import { found, HttpError } from '../http/http-error.ts';
 import { genesByAlias, genesByEnsemblId, genesByHgncId, genesByInitials, genesBySymbol, type Gene } from './genes.ts';
 
+export class NoSuchGene extends HttpError {
+  constructor(key: string) {
+    super(404, `No gene is named "${key}". Check its symbol, or enter a region.`);
+  }
+}
+
 /**
  * By symbol in any case, Ensembl id, "HGNC:4284", or else an alias that only one gene has. Overlapping records of one
  * symbol count as one gene that spans them all.
@@ -12,7 +18,7 @@ export async function findGene(key: string): Promise<Gene> {
   const records = named.some(({ chr }) => chr === 'X') ? named.filter(({ chr }) => chr !== 'Y') : named;
 
   const [first, ...others] = records.toSorted((a, b) => a.start - b.start);
-  if (!first) throw new HttpError(404, `No gene is named "${key}". Check its symbol, or enter a region.`);
+  if (!first) throw new NoSuchGene(key);
   let { end } = first;
   for (const other of others) {
     if (other.chr !== first.chr || other.start > end) {

@@ -56,6 +56,11 @@ export class Samples {
     return found(this.find(caller, id), 'The sample');
   }
 
+  /** The newest of that name, in any case, or the one with that public id. */
+  named(caller: Caller, name: string): LocalSample | undefined {
+    return this.select(sql`(name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${ownedBy(caller)}`)[0];
+  }
+
   /** One page of the samples that the caller may read, newest first. */
   list(caller: Caller, { page = 1, pageSize = 20, ...search }: Partial<SampleSearch> = {}): AnalysesListPage {
     const matching = sql`FROM samples WHERE ${ownedBy(caller)} AND ${conditionOf(search)}`;

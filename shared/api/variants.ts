@@ -1,12 +1,16 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { integer } from '#shared/api/fields';
-import type { VariantSearchResult } from '#shared/variant-record';
+import { GenomeVersion, type ParsedQueryType } from '#shared/enumerations';
+import type { GenomicVariant } from '#shared/genome-records';
+import type { TranscriptEffect, VariantSearchResult } from '#shared/variant-record';
+
+const genome = v.optional(v.string(), 'hg38');
 
 export const searchVariant = endpoint('GET', '/api-x/variant', {
   query: v.object({
     q: v.string(),
-    genome: v.optional(v.string(), 'hg38'),
+    genome,
     /** The transcript to classify on, with or without its version. */
     transcript: v.optional(v.string()),
     annotator: v.optional(v.string()),
@@ -18,3 +22,66 @@ export const searchVariant = endpoint('GET', '/api-x/variant', {
   }),
   answer: answers<VariantSearchResult>(),
 });
+
+/** What the service made of a search text. A recognised one has the `url` of the page that shows it. */
+export interface ParsedQuery {
+  type: ParsedQueryType;
+  normalizedQuery?: string;
+  errorMsg?: string;
+  url?: string;
+}
+
+export const searchEverything = endpoint('GET', '/api-x/search', {
+  query: v.object({ q: v.string(), genome }),
+  answer: answers<{ parsedQueries?: ParsedQuery[] } | null>(),
+});
+
+export const MOST_VARIANTS_IN_A_BATCH = 100;
+
+const variant = v.object({
+  chr: v.string(),
+  pos: integer,
+  ref: v.string(),
+  alt: v.string(),
+  genome: v.optional(v.enum(GenomeVersion)),
+});
+
+/** A row of a table: each field has one type in all records. The place is that in hg38, unless `error` says otherwise. */
+export interface AnnotatedVariant extends GenomicVariant {
+  gene?: string;
+  consequence?: string;
+  transcript?: string;
+  hgvsc?: string;
+  hgvsp?: string;
+  clinvar_id?: string;
+  clinvar_classification?: string;
+  clinvar_review_status?: string;
+  clinvar_disease?: string;
+  rs?: string;
+  error?: string;
+}
+
+/** One record for each variant, in their order. `genome` is the build of those that name none. */
+export const annotateVariants = endpoint('POST', '/api-public/v1/variants', {
+  query: v.object({ genome }),
+  body: v.pipe(
+    v.array(variant),
+    v.maxLength(MOST_VARIANTS_IN_A_BATCH, `Send at most ${MOST_VARIANTS_IN_A_BATCH} variants at a time.`),
+  ),
+  answer: answers<{ variants: AnnotatedVariant[] }>(),
+});
+
+/** One answer for each variant, in their order. */
+export const annotateEffects = endpoint('POST', '/api-public/v1/effect', {
+  body: v.array(variant),
+  maxBodyMegabytes: 1,
+  answer: answers<{ effects?: TranscriptEffect[] }[]>(),
+});
+
+/** Pages count from 1. */
+export const listTopVariants = endpoint('GET', '/api-x/top-variants', {
+  query: v.object({ page: v.pipe(integer, v.minValue(1)), genome: v.optional(v.literal('hg38')) }),
+  answer: answers<string[]>(),
+});
+
+export const countTopVariantPages = endpoint('GET', '/api-x/top-variants-pages', { answer: answers<number>() });

@@ -120,6 +120,11 @@ export class FileImport {
     return found(cached ?? this.#tables.get(databaseId), 'The table');
   }
 
+  /** Every row that can be read now: the whole file's, or until that is loaded the first ones and those of its regions. */
+  tables(): Table[] {
+    return this.#cached ? [this.table()] : [...this.#tables.values()];
+  }
+
   /** Settles when nothing runs any more. */
   async idle(): Promise<void> {
     while (this.#jobs.size > 0) await Promise.allSettled(this.#jobs);

@@ -6,14 +6,14 @@ import type { NameSearch } from '../../genes/notations/convert-notation.ts';
 import type { Table } from '../../tables/table.ts';
 import type { FileImport } from './file-import.ts';
 
-const VARIANT_ROLES: ColumnSemantic[] = ['CHROMOSOME', 'POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE'];
+export const VARIANT_ROLES: ColumnSemantic[] = ['CHROMOSOME', 'POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE'];
 const MOST_ROWS = 100;
 
 const anyOf = (en: QueryNode[]): QueryNode => ({ op: 'OR', en });
 
 /** The variants that the files call by a name. Of a file that is not yet loaded, only its first rows are known. */
 export async function searchOpenFiles(
-  files: FileImport[],
+  files: readonly FileImport[],
   search: NameSearch,
   signal: AbortSignal,
 ): Promise<GenomicVariant[]> {

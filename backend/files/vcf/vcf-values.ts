@@ -16,9 +16,11 @@ const NO_NUMBER = /^([+-]?nan|n\/?a|null|none|[-.]?)$/i;
 /** Only what has a meaning in a line's syntax, so that "5%41" stays as it is. Tabs and line breaks stay encoded. */
 const ENCODED = /%(20|25|2C|3A|3B|3D|7C)/gi;
 
+export const decoded = (text: string) => text.replace(ENCODED, (code) => decodeURIComponent(code));
+
 export function writeText(rows: RowWriter, text: Buffer, start: number, end: number): void {
   if (find(text, PERCENT, start, end) === end) return rows.copy(text, start, end);
-  rows.text(text.toString('utf8', start, end).replace(ENCODED, (code) => decodeURIComponent(code)));
+  rows.text(decoded(text.toString('utf8', start, end)));
 }
 
 export function isRsNumber(text: Buffer, start: number, end: number): boolean {

@@ -56,6 +56,6 @@ async function transcriptFor(name: string): Promise<Transcript> {
   return canonical;
 }
 
-function onStrand({ strand }: Transcript, bases: string): string {
+export function onStrand({ strand }: Transcript, bases: string): string {
   return strand === '+' ? bases : reverseComplement(bases);
 }

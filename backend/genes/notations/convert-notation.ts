@@ -45,7 +45,6 @@ export interface ConversionContext {
   searchOpenFiles: (search: NameSearch) => Promise<GenomicVariant[]>;
 }
 
-const LONGEST_TEXT = 10_000;
 const LONGEST_EDIT = 100_000;
 /** The longer of the two mitochondrial sequences that are in use. */
 const MITOCHONDRION_BASES = 16_571;
@@ -67,7 +66,7 @@ export async function convertNotation(typed: string, context: ConversionContext)
 }
 
 async function convert(text: string, context: ConversionContext): Promise<Conversion> {
-  const notation = text.length > LONGEST_TEXT ? undefined : readNotation(text);
+  const notation = readNotation(text);
   if (!notation) throw new NoNotation(text);
   if (notation.kind === 'rs') return fromRsId(notation.rsId, context);
   if (notation.kind === 'named') return fromName(notation, context);
@@ -185,7 +184,7 @@ async function checked(variant: GenomicVariant, sequence: ReferenceSequence | un
   return variant;
 }
 
-function checkRange(range: GenomicRange, build: GenomeBuild): void {
+export function checkRange(range: GenomicRange, build: GenomeBuild): void {
   if (range.start < 1 || range.end > (chromosomeLength(build, range.chr) ?? MITOCHONDRION_BASES))
     throw outsideChromosome(range);
 }

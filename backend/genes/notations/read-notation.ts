@@ -13,6 +13,7 @@ export interface Alleles {
   build?: GenomeBuild;
   variant: GenomicVariant;
   asInVcf: boolean;
+  isSpdi?: boolean;
 }
 
 /** A change to bases that only the sequence knows. The range of an insertion ends before it starts. */
@@ -23,6 +24,7 @@ export interface Edit {
   /** What the text says stands there, as in "delAC". */
   stated: string;
   altOf(ref: string): string;
+  isSpdi?: boolean;
 }
 
 /** A name that counts along a transcript or a protein. */
@@ -37,6 +39,7 @@ export interface Named {
 
 export type Notation = Alleles | Edit | Named | { kind: 'rs'; rsId: string };
 
+const LONGEST_TEXT = 10_000;
 const BASES = '[ACGTN]';
 const SIGN = '[-:>/]';
 const SEPARATOR = `(?:${SIGN}|\\s)+`;
@@ -57,6 +60,7 @@ const CODING_SUBSTITUTION = /^c\.(\d+)([ACGT])>([ACGT])$/;
 
 /** Undefined for a text that is no variant. */
 export function readNotation(typed: string): Notation | undefined {
+  if (typed.length > LONGEST_TEXT) return undefined;
   // A name copied from a report has blanks in odd places.
   const text = typed.replace(/\s+/g, ' ').replace(/ ?([:>]) ?/g, '$1');
   const upper = text.toUpperCase();
@@ -83,9 +87,10 @@ function readSpdi(text: string): Notation | undefined {
       range: { chr, start: pos, end: pos + Number(deleted) - 1 },
       stated: '',
       altOf: () => alt,
+      isSpdi: true,
     };
   }
-  return build && { kind: 'alleles', build, variant: { chr, pos, ref: deleted, alt }, asInVcf: false };
+  return build && { kind: 'alleles', build, variant: { chr, pos, ref: deleted, alt }, asInVcf: false, isSpdi: true };
 }
 
 function readCoordinates(text: string): Notation | undefined {

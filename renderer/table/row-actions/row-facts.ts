@@ -1,5 +1,6 @@
 // What the row actions bar reads from a row. Of a list it takes the first element.
 import type { ColumnSemantic } from '#shared/enumerations';
+import { residueLetter } from '#shared/genetic-code';
 import type { CellScalar } from '#shared/table-database';
 import { environment } from '../../frame/boot/environment';
 import { type RowValues, valueText } from '../../query/columns/cell-value';
@@ -21,12 +22,6 @@ export interface ExternalLinkGroup {
   label: string;
   links: ExternalLink[];
 }
-
-// prettier-ignore
-const AMINO_ACIDS = new Map(Object.entries({
-  Ala: 'A', Arg: 'R', Asn: 'N', Asp: 'D', Cys: 'C', Gln: 'Q', Glu: 'E', Gly: 'G', His: 'H', Ile: 'I',
-  Leu: 'L', Lys: 'K', Met: 'M', Phe: 'F', Pro: 'P', Ser: 'S', Thr: 'T', Trp: 'W', Tyr: 'Y', Val: 'V',
-}));
 
 function roleReader(columns: readonly TableColumn[], row: RowValues) {
   return (role: ColumnSemantic): CellScalar | undefined => {
@@ -89,6 +84,6 @@ function rsNumberIn(ids: string): string | undefined {
 /** "V600E" for p.Val600Glu and p.(Val600Glu). */
 function oneLetterSubstitution(notation: string): string | undefined {
   const [, from = '', position, to = ''] = /^p\.\(?([A-Za-z]{3})(\d+)([A-Za-z]{3})\)?$/.exec(notation) ?? [];
-  const [reference, alternate] = [AMINO_ACIDS.get(from), AMINO_ACIDS.get(to)];
+  const [reference, alternate] = [residueLetter(from), to === 'Ter' ? undefined : residueLetter(to)];
   return reference && alternate && `${reference}${position}${alternate}`;
 }

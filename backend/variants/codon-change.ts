@@ -1,0 +1,62 @@
+import { geneticCodeOf, residueName, translate } from '#shared/genetic-code';
+import type { GenomicVariant } from '#shared/genome-records';
+import type { TranscriptEffect } from '#shared/variant-record';
+import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
+import { onStrand } from '../genes/notations/coding-name.ts';
+import { codingLength, genomicPosition, placeInTranscript } from '../genes/transcript-model.ts';
+import type { Transcript } from '../genes/transcripts.ts';
+
+export type CodonChange = Pick<TranscriptEffect, 'hgvsProtein' | 'aaRef' | 'aaAlt' | 'proteinStart'> & { term: string };
+
+/** Of coding bases that are replaced by as many others. Undefined where the sequence does not tell the codons. */
+export async function codonChange(
+  transcript: Transcript,
+  { chr, pos, alt }: GenomicVariant,
+  sequence: ReferenceSequence,
+): Promise<CodonChange | undefined> {
+  const codons = [pos, pos + alt.length - 1].map((position) => {
+    const place = placeInTranscript(transcript, position);
+    return place?.region === 'coding' ? Math.ceil(place.codingPosition / 3) : NaN;
+  });
+  const [first, last] = [Math.min(...codons), Math.max(...codons)];
+  if (!first || sequence.lengthOf(chr) === undefined) return undefined;
+
+  let [before, after] = ['', ''];
+  // Base by base, for an intron may part a codon.
+  for (let codingPosition = 3 * first - 2; codingPosition <= 3 * last; codingPosition++) {
+    const at = genomicPosition(transcript, codingPosition);
+    if (at === undefined) return undefined;
+    const base = (await sequence.bases({ chr, start: at, end: at })) || 'N';
+    before += onStrand(transcript, base);
+    after += onStrand(transcript, alt[at - pos] ?? base);
+  }
+  if (/N/.test(before + after)) return undefined;
+
+  const endsProtein = 3 * last === codingLength(transcript);
+  const [refs = '', alts = ''] = [before, after].map((bases) => translate(bases, geneticCodeOf(chr)));
+  // A stop codon inside a coding sequence is read as selenocysteine, which the code's table does not know.
+  if ((endsProtein ? refs.slice(0, -1) : refs).includes('*')) return undefined;
+  if (first === 1 && before.slice(0, 3) !== after.slice(0, 3)) {
+    // Where the start is not ATG, as often in the mitochondrion, another codon may start as well.
+    if (!before.startsWith('ATG')) return undefined;
+    return { term: 'start_lost', hgvsProtein: 'p.Met1?', aaRef: 'M', aaAlt: alts[0], proteinStart: 1 };
+  }
+  return residueChange(refs, alts, first);
+}
+
+function residueChange(refs: string, alts: string, first: number): CodonChange {
+  const changed = refs.split('').flatMap((residue, index) => (residue === alts[index] ? [] : index));
+  const [start = 0] = changed;
+  const end = (changed.at(-1) ?? start) + 1;
+  const [aaRef, aaAlt, proteinStart] = [refs.slice(start, end), alts.slice(start, end), first + start];
+  const term = termOf(aaRef, aaAlt);
+  const outcome = aaRef === aaAlt ? '=' : `${residueName(aaAlt)}${term === 'stop_lost' ? 'ext*?' : ''}`;
+  const hgvsProtein = aaRef.length === 1 ? `p.${residueName(aaRef)}${proteinStart}${outcome}` : undefined;
+  return { term, hgvsProtein, aaRef, aaAlt, proteinStart };
+}
+
+function termOf(aaRef: string, aaAlt: string): string {
+  if (aaRef === aaAlt) return aaRef === '*' ? 'stop_retained_variant' : 'synonymous_variant';
+  if (aaAlt.includes('*')) return 'stop_gained';
+  return aaRef.includes('*') ? 'stop_lost' : 'missense_variant';
+}

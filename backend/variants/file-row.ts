@@ -1,0 +1,105 @@
+// Finds a variant's row in the files that are open.
+import { basename } from 'node:path';
+import type { ColumnSemantic } from '#shared/enumerations';
+import type { GenomicVariant } from '#shared/genome-records';
+import type { GenomeBuild } from '#shared/local-import';
+import { allOf } from '#shared/query-model';
+import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
+import type { FileImport } from '../files/imports/file-import.ts';
+import { VARIANT_ROLES } from '../files/imports/search-open-files.ts';
+import { annotationFields, type AnnotationField } from '../files/vcf/annotation-fields.ts';
+import { VcfFile } from '../files/vcf/vcf-file.ts';
+import { trimmed, variantIdentity } from '../genes/variant-alleles.ts';
+import type { Table } from '../tables/table.ts';
+
+export interface FileCell {
+  column: ColumnConfigEntry;
+  /** The items of a list stand between "&". Never empty. */
+  text: string;
+}
+
+/** Only what describes the variant: nobody's genotype or reads, for the asker has not said whose variant it is. */
+export interface FileRow {
+  fileName: string;
+  fields: AnnotationField[];
+  cells: FileCell[];
+}
+
+const MOST_ROWS_AT_A_PLACE = 1000;
+
+/** The newest file's first. Of a file that is not yet loaded, only its first rows and its loaded regions are known. */
+export async function fileRowsOf(
+  files: readonly FileImport[],
+  build: GenomeBuild,
+  variant: GenomicVariant,
+  isWanted: (column: ColumnConfigEntry) => boolean,
+  signal: AbortSignal,
+): Promise<FileRow[]> {
+  async function rowIn(file: FileImport): Promise<FileRow | undefined> {
+    const { opened } = file;
+    if (!(opened instanceof VcfFile) || opened.details?.genomeBuild !== build) return undefined;
+    const fields = annotationFields(opened.header);
+    const isAnnotation = ({ name }: ColumnConfigEntry) =>
+      fields.some((field) => [entriesKey(field), ...ALLELE_PARTS.map((part) => partKey(field, part))].includes(name));
+    const columns = opened.config.columns.filter((one) => !one.call && (isAnnotation(one) || isWanted(one)));
+    for (const table of file.tables()) {
+      const cells = await cellsIn(table, variant, columns, signal);
+      if (cells) return { fileName: basename(opened.file.path), fields, cells };
+    }
+    return undefined;
+  }
+
+  const rows = files.toReversed().map((file) =>
+    rowIn(file).catch((error: unknown) => {
+      // A tab that is closed meanwhile must not fail the page beside it.
+      if (!file.signal.aborted) throw error;
+    }),
+  );
+  return (await Promise.all(rows)).flatMap((row) => row ?? []);
+}
+
+/** The parts by which an entry tells whose it is. */
+export const ALLELE_PARTS = ['Allele', 'ALLELE_NUM', 'dna_change'];
+
+export const entriesKey = ({ id }: AnnotationField) => `info_${id}`.replace(/\W/g, '_');
+export const partKey = ({ id }: AnnotationField, part: string) => `${id.toLowerCase()}_${part}`.replace(/\W/g, '_');
+
+export function textOfKey({ cells }: FileRow, key: string): string | undefined {
+  return cells.find(({ column }) => column.name === key)?.text;
+}
+
+export function textOfRole({ cells }: FileRow, role: ColumnSemantic): string | undefined {
+  return cells.find(({ column }) => column.role === role)?.text;
+}
+
+async function cellsIn(
+  table: Table,
+  variant: GenomicVariant,
+  wanted: ColumnConfigEntry[],
+  signal: AbortSignal,
+): Promise<FileCell[] | undefined> {
+  const keys = VARIANT_ROLES.map((role) => table.config.columns.find((one) => one.role === role)?.name ?? role);
+  const [chrKey = '', posKey = ''] = keys;
+  // A file may write the change with fewer or more unchanged bases before it than the question does.
+  const changedAt = trimmed(variant).pos;
+  const conditions = allOf([
+    { column: posKey, operator: 'GREATER_THAN_OR_EQUAL', value: Math.min(variant.pos, changedAt - 1) },
+    { column: posKey, operator: 'LESS_THAN_OR_EQUAL', value: changedAt },
+    { column: chrKey, operator: 'EQUAL', value: variant.chr },
+  ]);
+  const columns = [...keys, ...wanted.map(({ name }) => name)];
+  const { records } = await table.search(
+    { conditions, columns, pageSize: MOST_ROWS_AT_A_PLACE, skipCount: true },
+    signal,
+  );
+  const identity = variantIdentity(variant);
+  const record = records.find((one) => {
+    const [chr = '', pos, ref = '', alt = ''] = keys.map((key) => textOf(one[key]).toUpperCase());
+    return variantIdentity({ chr, pos: Number(pos), ref, alt }) === identity;
+  });
+  return record && wanted.map((column) => ({ column, text: textOf(record[column.name]) })).filter(({ text }) => text);
+}
+
+function textOf(cell: CellValue | undefined): string {
+  return [cell ?? []].flat().join('&');
+}

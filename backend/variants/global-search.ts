@@ -1,0 +1,81 @@
+// Which page answers a text that was typed into the search box.
+import type { ParsedQuery } from '#shared/api/variants';
+import { chromosomeKey } from '#shared/chromosome-key';
+import type { ParsedQueryType } from '#shared/enumerations';
+import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import type { GenomeBuild } from '#shared/local-import';
+import { BUILT_IN, notInstalled } from '../genes/data-sets.ts';
+import { findGene, NoSuchGene } from '../genes/gene-lookup.ts';
+import { liftRange } from '../genes/lift-over.ts';
+import { checkRange } from '../genes/notations/convert-notation.ts';
+import { readNotation } from '../genes/notations/read-notation.ts';
+import { isOutsideId, transcriptNamed } from '../genes/transcripts.ts';
+import { HttpError } from '../http/http-error.ts';
+import { queryTypeOf } from './query-type.ts';
+import { readVariants, type RecordSources } from './variant-record.ts';
+
+export interface SearchSources extends RecordSources {
+  /** The public id of the asker's newest sample of that name. */
+  sampleNamed(name: string): string | undefined;
+}
+
+const RANGE = /^(?:(DEL|DUP)[\s:_-]*)?(\w+?)[\s:|-]+(\d+)(?:[\s:|–_-]+(\d+))?(?:[\s:_-]*(DEL|DUP))?$/;
+
+/** A text that cannot be shown is answered too, with the reason. */
+export async function parseQuery(typed: string, genome: GenomeBuild, sources: SearchSources): Promise<ParsedQuery> {
+  const text = typed.trim();
+  try {
+    return (await asVariant(text, genome, sources)) ?? (await asRange(text, genome)) ?? (await asName(text, sources));
+  } catch (error) {
+    if (!(error instanceof HttpError)) throw error;
+    return { type: 'ERROR', normalizedQuery: text, errorMsg: error.message };
+  }
+}
+
+function page(type: ParsedQueryType, base: string, normalizedQuery: string): ParsedQuery {
+  // The router reads brackets as outlets, and `encodeURIComponent` leaves them.
+  const segment = encodeURIComponent(normalizedQuery).replaceAll('(', '%28').replaceAll(')', '%29');
+  return { type, normalizedQuery, url: `${base}/${segment}` };
+}
+
+/** The page gets the text as it was typed, to tell of further alleles and of what the reading takes for granted. */
+async function asVariant(text: string, genome: GenomeBuild, sources: RecordSources): Promise<ParsedQuery | undefined> {
+  if (!readNotation(text)) return undefined;
+  const { notation } = await readVariants(text, genome, sources);
+  return page(queryTypeOf(text, notation), `/variant/${genome}`, text);
+}
+
+async function asRange(text: string, genome: GenomeBuild): Promise<ParsedQuery | undefined> {
+  const [, prefix, name = '', first, last, suffix] = RANGE.exec(text.replaceAll(',', '').toUpperCase()) ?? [];
+  const chr = chromosomeKey(name);
+  if (![...NUCLEAR_CHROMOSOMES, 'M'].includes(chr)) return undefined;
+  const range = { chr, start: Number(first), end: Number(last ?? first) };
+  if (range.end < range.start) throw new HttpError(400, 'The end lies before the start.');
+  checkRange(range, genome);
+
+  const type = prefix ?? suffix;
+  if (type) return page('CNV', `/cnv/${genome}`, `${type} ${chr}-${range.start}-${range.end}`);
+  // The page of a position shows hg38 whatever its address says.
+  const placed = genome === 'hg38' ? range : await liftRange(range, 'hg38');
+  if (!placed) throw new HttpError(501, `It has no known place in hg38. ${BUILT_IN['lift-over'].note}`);
+  return page('POSITION', '/position/hg38', [chr, placed.start, ...(last ? [placed.end] : [])].join('-'));
+}
+
+/** A gene comes before a sample of the same name. */
+async function asName(text: string, sources: SearchSources): Promise<ParsedQuery> {
+  if (isOutsideId(text)) throw notInstalled('transcript-ids');
+  const transcript = await transcriptNamed(text);
+  if (transcript) return page('TRANSCRIPT', '/gene/hg38', transcript.gene.symbol);
+  try {
+    return page(/^HGNC:/i.test(text) ? 'HGNC' : 'GENE', '/gene/hg38', (await findGene(text)).symbol);
+  } catch (error) {
+    const sample = sources.sampleNamed(text);
+    if (sample) return page('SAMPLE', '/sample2', sample);
+    if (!(error instanceof NoSuchGene)) throw error;
+    return {
+      type: 'UNKNOWN',
+      normalizedQuery: text,
+      errorMsg: 'Enter a variant, a gene, a region or the name of a sample.',
+    };
+  }
+}

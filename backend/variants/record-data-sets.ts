@@ -1,0 +1,51 @@
+// Tells the page, for each of its sections, whether an absent value was looked for and not found, or never looked for.
+import type { VariantClassification } from '#shared/acmg';
+import type { RecordDataSet, RecordDataSetId } from '#shared/variant-record';
+import { absentSet, BUILT_IN } from '../genes/data-sets.ts';
+import type { Conservation } from './conservation.ts';
+import { PHYLOP, type FileScores } from './file-scores.ts';
+import type { VariantFacts } from './variant-facts.ts';
+
+export const UNPLACED_NOTE = `This variant has no known place in hg38, so it was not looked up in the genes or in ClinVar. ${BUILT_IN['lift-over'].note}`;
+
+interface Answered {
+  facts: VariantFacts;
+  scores: FileScores;
+  track: Conservation | undefined;
+  classification: VariantClassification;
+}
+
+export function recordDataSets({ facts: { file, places }, scores, track, classification }: Answered): RecordDataSet[] {
+  const fromFile = (id: RecordDataSetId, gives: unknown): RecordDataSet | undefined =>
+    file && gives ? { id, name: file.fileName, state: 'part', note: `Only what ${file.fileName} holds.` } : undefined;
+  const builtIn = (id: 'genes' | 'clinvar', name: string): RecordDataSet =>
+    places.hg38
+      ? { id, name, state: BUILT_IN[id].state, note: BUILT_IN[id].note }
+      : { id, name, state: 'none', note: UNPLACED_NOTE };
+  const scoreKeys = Object.keys({ ...scores.predictors, ...scores.annotations, ...scores.dbnsfp });
+  const { phyloP: _, ...ofTrack } = track ?? { name: 'Conservation', state: 'none', note: UNPLACED_NOTE };
+
+  return [
+    file
+      ? { id: 'file', name: file.fileName, state: 'full', note: `From your own file ${file.fileName}.` }
+      : { id: 'file', name: 'Your files', state: 'none', note: 'No open file has annotations for this variant.' },
+    builtIn('genes', `${BUILT_IN.genes.version} genes`),
+    builtIn('clinvar', BUILT_IN.clinvar.name),
+    fromFile('frequencies', file?.populations.length) ?? absentSet('frequencies'),
+    fromFile(
+      'scores',
+      scoreKeys.some((key) => key !== PHYLOP),
+    ) ?? absentSet('scores'),
+    fromFile('conservation', scoreKeys.includes(PHYLOP)) ?? { id: 'conservation', ...ofTrack },
+    absentSet('mitomap'),
+    absentSet('gene-disease'),
+    absentSet('publications'),
+    absentSet('mavedb'),
+    {
+      id: 'classification',
+      name: 'Automated classification',
+      state: 'part',
+      note: `${classification.classificationLabel}: the data for the others are not installed.`,
+    },
+  ];
+}

@@ -1,0 +1,66 @@
+// Gathers what the user's files and the reference data know of one variant. Every answer about a variant is made of this.
+import type { GenomicVariant } from '#shared/genome-records';
+import type { GenomeBuild } from '#shared/local-import';
+import type { TranscriptEffect } from '#shared/variant-record';
+import type { FileImport } from '../files/imports/file-import.ts';
+import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
+import { clinvarEntryOf, type PathogenicVariant } from '../genes/clinvar.ts';
+import { mainGene } from '../genes/genes.ts';
+import { liftVariant } from '../genes/lift-over.ts';
+import { fileFacts, tellsOfVariant, type FileFacts } from './file-facts.ts';
+import { fileRowsOf } from './file-row.ts';
+import { modelEffects } from './model-effects.ts';
+
+export interface Sources {
+  /** The open files that the asker may read, in the order of their opening. */
+  files: readonly FileImport[];
+  sequence: ReferenceSequence | undefined;
+  signal: AbortSignal;
+}
+
+export interface VariantFacts {
+  /** A build is missing where the lift-over has no answer. */
+  places: Partial<Record<GenomeBuild, GenomicVariant>>;
+  file?: FileFacts;
+  clinvar?: PathogenicVariant;
+  /** The file's, or else those of the gene models. */
+  effects: TranscriptEffect[];
+  /** Without "rs". */
+  rsNumber?: string;
+}
+
+export async function variantFacts(
+  { chr, pos, ref, alt }: GenomicVariant,
+  build: GenomeBuild,
+  sources: Sources,
+  transcript?: string,
+): Promise<VariantFacts> {
+  const { sequence } = sources;
+  const variant = { chr, pos, ref, alt };
+  const other: GenomeBuild = build === 'hg38' ? 'hg19' : 'hg38';
+  const places: VariantFacts['places'] = { [build]: variant, [other]: await liftVariant(variant, other, sequence) };
+  const { hg38 } = places;
+
+  // Links from the page of an hg19 variant name its place in hg38, and must not lose what its file says.
+  const [own, lifted, clinvar] = await Promise.all([
+    inFiles(variant, build, sources),
+    inFiles(places[other], other, sources),
+    hg38 && clinvarEntryOf(hg38),
+  ]);
+  const told = [...own, ...lifted];
+  // An rs number in a plain file must not hide an annotated one that was opened earlier.
+  const file = told.find(({ effects }) => effects.length > 0) ?? told[0];
+
+  const ofFile = await Promise.all(file?.effects.map(({ effect }) => withHgncId(effect)) ?? []);
+  const effects = ofFile.length > 0 || !hg38 ? ofFile : await modelEffects(hg38, { clinvar, sequence, transcript });
+  return { places, file, clinvar, effects, rsNumber: file?.rsNumber ?? clinvar?.rsId?.slice('rs'.length) };
+}
+
+async function inFiles(variant: GenomicVariant | undefined, build: GenomeBuild, { files, signal }: Sources) {
+  const rows = variant ? await fileRowsOf(files, build, variant, tellsOfVariant, signal) : [];
+  return rows.flatMap((row) => fileFacts(row) ?? []);
+}
+
+async function withHgncId(effect: TranscriptEffect): Promise<TranscriptEffect> {
+  return { ...effect, hgncId: effect.hgncId ?? (await mainGene(effect.geneSymbol ?? ''))?.hgncId };
+}

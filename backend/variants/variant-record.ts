@@ -1,0 +1,136 @@
+// The answer to the variant search.
+import type { searchVariant } from '#shared/api/variants';
+import type { QueryOf } from '#shared/api/outgoing';
+import { DEFAULT_ACMG_TREE } from '#shared/acmg';
+import { CLASSIFICATION_TREES } from '#shared/acmg-trees';
+import { GENOME_BUILDS } from '#shared/genome-build';
+import type { GenomicVariant } from '#shared/genome-records';
+import type { GenomeBuild } from '#shared/local-import';
+import { variantText, type SavedAcmgClassification } from '#shared/saved-classification';
+import type { GeneDescription, TranscriptEffect, VariantSearchResult } from '#shared/variant-record';
+import { classifyVariant, type TreeChoice } from '../acmg/classify-variant.ts';
+import { searchOpenFiles } from '../files/imports/search-open-files.ts';
+import type { BrowserData } from '../genes/browser-data/browser-data.ts';
+import { notInstalled } from '../genes/data-sets.ts';
+import { mainGene } from '../genes/genes.ts';
+import { liftVariant } from '../genes/lift-over.ts';
+import { convertNotation, NoNotation, type NameSearch } from '../genes/notations/convert-notation.ts';
+import { readNotation } from '../genes/notations/read-notation.ts';
+import { HttpError } from '../http/http-error.ts';
+import { clinvarDetails } from './clinvar-details.ts';
+import { conservationAt } from './conservation.ts';
+import { withoutVersion } from './file-effects.ts';
+import { fileScores, PHYLOP } from './file-scores.ts';
+import { queryTypeOf } from './query-type.ts';
+import { recordDataSets, UNPLACED_NOTE } from './record-data-sets.ts';
+import { variantFacts, type Sources } from './variant-facts.ts';
+
+export interface RecordSources extends Sources {
+  browserData: BrowserData;
+  savedClassifications(inHg38: GenomicVariant): SavedAcmgClassification[];
+}
+
+type Question = QueryOf<typeof searchVariant>;
+
+export function buildNamed(genome = 'hg38'): GenomeBuild {
+  if (genome === 'hs1') throw notInstalled('hs1');
+  const build = GENOME_BUILDS.find((one) => one === genome);
+  if (!build) throw new HttpError(400, 'The genome must be hg38 or hg19.');
+  return build;
+}
+
+/** A text that names its own build, as "NC_000017.10:g.7578406C>T" does, is read in that one. */
+export async function readVariants(text: string, genome: GenomeBuild, { browserData, files, signal }: RecordSources) {
+  const notation = readNotation(text.trim());
+  if (!notation) throw new NoNotation(text);
+  const build = ('build' in notation && notation.build) || genome;
+  const search = (wanted: NameSearch) => searchOpenFiles(files, wanted, signal);
+  const conversion = await convertNotation(text, { genome: build, browserData, searchOpenFiles: search });
+  return { ...conversion, build, notation };
+}
+
+export async function variantRecord(question: Question, sources: RecordSources): Promise<VariantSearchResult> {
+  const { q } = question;
+  const { variants, note, build, notation } = await readVariants(q, buildNamed(question.genome), sources);
+  // Of several alleles, one that a patient has is the likelier to be meant.
+  const readings = variants.toSorted((a, b) => Number(b.inOpenFile ?? false) - Number(a.inOpenFile ?? false));
+  const [variant] = readings;
+  if (!variant) throw new NoNotation(q);
+
+  const wanted = question.transcript || (notation.kind === 'named' ? notation.sequence : undefined);
+  const facts = await variantFacts(variant, build, sources, wanted);
+  const { places, file, clinvar, effects, rsNumber } = facts;
+  const { hg38, hg19 } = places;
+  const main = mainEffect(effects, wanted);
+
+  const entry = file?.effects.find(({ effect }) => effect.transcript === main?.transcript)?.entry ?? file?.shownEntry;
+  const scores = fileScores([...(entry ?? []), ...(file?.info ?? [])]);
+  const [classification, genes, track, mappings] = await Promise.all([
+    classifyVariant(hg38, treeOf(question)),
+    descriptionsOf(effects),
+    hg38 && !(PHYLOP in scores.annotations) ? conservationAt(hg38, sources.browserData) : undefined,
+    Promise.all(readings.map(async (one) => (build === 'hg38' ? one : liftVariant(one, 'hg38', sources.sequence)))),
+  ]);
+  const saved = hg38 ? sources.savedClassifications(hg38) : [];
+  const warning = [note, !hg38 && UNPLACED_NOTE].filter(Boolean).join(' ');
+  const place = hg38 ? `${variantText(hg38)} (hg38)` : `${variantText(variant)} (hg19)`;
+
+  return {
+    title: titleOf(main) ?? place,
+    description: `The variant ${place}${main?.geneSymbol ? ` in ${main.geneSymbol}` : ''}: its consequence and what is known of it.`,
+    userQuery: q,
+    userQueryType: queryTypeOf(q, notation),
+    userQueryWarning: warning ? { message: warning } : undefined,
+    lifted: hg38 && build === 'hg19' ? 'lifted over from hg19' : undefined,
+    possibleMappings: hg38 && { variants: mappings.flatMap((one) => (one ? variantText(one) : [])) },
+    canonicalChange: hg38 && variantText(hg38),
+    position: hg38 && { ...hg38, genome: 'hg38' },
+    positionHg19: hg19,
+    genes,
+    userClassifications: saved.length > 0 ? saved : undefined,
+    model: { computationalScores: scores.predictors, localPopulations: file?.populations },
+    details: {
+      standardAnnotations: { [PHYLOP]: track?.phyloP, ...scores.annotations, rs_dbsnp: rsNumber },
+      classification: {
+        ...classification,
+        transcriptDetails: main ? detailsOf(main) : classification.transcriptDetails,
+      },
+      effects,
+      ...clinvarDetails(clinvar, file),
+      dbnsfp: { ...scores.dbnsfp, exAC_AF: clinvar?.exacFrequency },
+    },
+    dataSets: recordDataSets({ facts, scores, track, classification }),
+  };
+}
+
+/** A tree that is named without a version is meant in the one that there is. */
+function treeOf({ mode, classificationTree, classificationVersion }: Question): TreeChoice {
+  const tree = classificationTree || (mode === 'cancer' ? 'oncogenicity' : DEFAULT_ACMG_TREE);
+  return {
+    tree,
+    version: classificationVersion || CLASSIFICATION_TREES.find(({ treeId }) => treeId === tree)?.version,
+  };
+}
+
+/** The transcript or the gene that was asked for, else the first. */
+function mainEffect(effects: readonly TranscriptEffect[], wanted = ''): TranscriptEffect | undefined {
+  const key = (name: string) => withoutVersion(name).toUpperCase();
+  const isWanted = (name?: string) => name !== undefined && key(name) === key(wanted);
+  return effects.find(({ transcript, geneSymbol }) => isWanted(transcript) || isWanted(geneSymbol)) ?? effects[0];
+}
+
+function detailsOf({ geneSymbol, hgncId, transcript, hgvsCoding, hgvsProtein, effectTypes }: TranscriptEffect) {
+  return { geneName: geneSymbol, hgncId, transcript, hgvsCoding, hgvsProtein, effectTypes };
+}
+
+function titleOf({ geneSymbol, hgvsCoding, hgvsProtein }: TranscriptEffect = {}): string | undefined {
+  return geneSymbol && hgvsCoding && `${geneSymbol} ${hgvsCoding}${hgvsProtein ? ` (${hgvsProtein})` : ''}`;
+}
+
+async function descriptionsOf(effects: readonly TranscriptEffect[]): Promise<GeneDescription[]> {
+  const numbers = new Map(effects.flatMap(({ geneSymbol, hgncId }) => (geneSymbol ? [[geneSymbol, hgncId]] : [])));
+  const described = await Promise.all(
+    [...numbers].map(async ([symbol, hgnc]) => ({ hgnc, symbol, description: (await mainGene(symbol))?.name })),
+  );
+  return described.filter(({ description }) => description);
+}
