@@ -34,9 +34,9 @@ test('a gene page says what is known of the gene, and leaves out what is not ins
   assert.deepEqual(Object.keys(clinvarGeneSummary?.missense ?? {}), ['p', 'lp']);
   assert.match(clinvarGeneSummary?.scope ?? '', /Absence from this list says nothing.*in no count.*: \d+ of \d+/);
 
-  // c.235delC, at its place in hg38 although hg19 was asked for.
-  const { pos, annotation, clinicalSignificanceGuessed } = rows.find((row) => row.variationId === '17014') ?? {};
-  assert.deepEqual([pos, annotation, clinicalSignificanceGuessed], [20189346, 'frameshift', 'P']);
+  // c.167delT, at its place in hg38 although hg19 was asked for.
+  const { pos, annotation, clinicalSignificanceGuessed } = rows.find((row) => row.variationId === '17010') ?? {};
+  assert.deepEqual([pos, annotation, clinicalSignificanceGuessed], [20189414, 'frameshift', 'P']);
   assert.ok(rows.every((row) => row.alleleFrequency === undefined));
 });
 
