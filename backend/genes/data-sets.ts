@@ -95,6 +95,14 @@ export const BUILT_IN = {
   },
 } as const satisfies Record<string, Omit<DataSet, 'id'>>;
 
+/** The same in few words, to stand beside the label of a track. */
+export const TRACK_NOTES = {
+  transcripts: 'only coding transcripts of Ensembl 110',
+  canonical: "Ensembl's canonical coding transcripts; MANE is not installed",
+  proteinFeatures: 'only domains, signal peptides and membrane stretches of canonical transcripts',
+  clinvar: 'only pathogenic and likely pathogenic, two stars or more, December 2024',
+};
+
 export const USER_FOLDER = 'browser-data';
 
 /** What the user may put into `USER_FOLDER`. */

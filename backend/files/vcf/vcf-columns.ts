@@ -10,6 +10,7 @@ import { ALT, CHROM, FILTER, formatSlot, ID, infoSlot, POS, QUAL, REF, type Line
 
 /** A family's samples all get columns. Of a cohort only the first does, and the others share a list. */
 const MAX_SHOWN_SAMPLES = 8;
+export const OTHER_SAMPLES_KEY = 'other_samples';
 
 export interface LineCell {
   from: 'line';
@@ -175,7 +176,7 @@ function sampleColumns(header: ParsedHeader): VcfColumn[] {
     }),
   );
   const others: VcfColumn = {
-    name: 'other_samples',
+    name: OTHER_SAMPLES_KEY,
     label: 'Other samples',
     type: 'STRING',
     multiValued: true,

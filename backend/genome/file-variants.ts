@@ -1,0 +1,138 @@
+// The variants and genotypes that open files have in a region of hg38.
+import { chromosomeKey } from '#shared/chromosome-key';
+import type { ColumnSemantic } from '#shared/enumerations';
+import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
+import { allOf, type QueryNode } from '#shared/query-model';
+import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
+import type { FileImport } from '../files/imports/file-import.ts';
+import { OTHER_SAMPLES_KEY } from '../files/vcf/vcf-columns.ts';
+import { HttpError } from '../http/http-error.ts';
+
+export interface Carrier {
+  /** As the file's header names it. Two files may give one name to different people. */
+  sample: string;
+  /** Every copy is the allele: "1/1", and the "1" of a single chromosome. "./1" proves only one. */
+  isHomozygous: boolean;
+}
+
+/** One alternate allele of one file. `chr` is a `chromosomeKey`, and equal changes have equal alleles in all files. */
+export interface FileVariant extends GenomicVariant {
+  file: FileImport;
+  /** Its END, or else the last base of its reference allele. */
+  end: number;
+  /** FILTER is PASS or empty. */
+  passes: boolean;
+  carriers: Carrier[];
+  /** Of the roles that were asked for, as far as the file has them. */
+  cells: Partial<Record<ColumnSemantic, CellValue>>;
+}
+
+export interface RegionSearch {
+  roles?: ColumnSemantic[];
+  /** Also what begins before the range and reaches into it. */
+  overlapping?: boolean;
+  signal?: AbortSignal;
+}
+
+const OWN_ROLES: ColumnSemantic[] = ['POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE', 'END', 'FILTER'];
+const MOST_ROWS = 100_000;
+/** How far before a range an allele without an END is looked for. */
+const LONGEST_ALLELE = 10_000;
+
+export function columnWithRole(file: FileImport, role: ColumnSemantic): ColumnConfigEntry | undefined {
+  return file.table().config.columns.find((column) => column.role === role);
+}
+
+/** The VCFs on hg38. The first rows of one that is not fully read would pass for all that it has. */
+export function hg38Files(open: FileImport[]): { complete: FileImport[]; unread: FileImport[] } {
+  const files = open.filter(({ opened }) => opened.kind === 'vcf' && opened.details?.genomeBuild === 'hg38');
+  return { complete: files.filter(({ tally }) => !tally.partial), unread: files.filter(({ tally }) => tally.partial) };
+}
+
+/** Those that begin in the range, by position. `open` is `imports.readableBy(caller)`: only its complete files count. */
+export async function variantsInRegion(
+  open: FileImport[],
+  range: GenomicRange,
+  search: RegionSearch = {},
+): Promise<FileVariant[]> {
+  const ofFiles = await Promise.all(hg38Files(open).complete.map((file) => readRegion(file, range, search)));
+  return ofFiles.flat().sort((a, b) => a.pos - b.pos);
+}
+
+async function readRegion(file: FileImport, range: GenomicRange, search: RegionSearch): Promise<FileVariant[]> {
+  const { columns } = file.table().config;
+  const described = columns.filter(({ role }) => role && [...OWN_ROLES, ...(search.roles ?? [])].includes(role));
+  const called = columns.filter(({ name, call }) => call?.role === 'GENOTYPE' || name === OTHER_SAMPLES_KEY);
+  const keys = [...new Set([...described, ...called].map(({ name }) => name))];
+
+  function variantOf(row: CellValue[]): FileVariant {
+    const cellOf = ({ name }: ColumnConfigEntry) => row[keys.indexOf(name)] ?? null;
+    const cells: FileVariant['cells'] = Object.fromEntries(described.map((column) => [column.role, cellOf(column)]));
+    const pos = Number(cells.POSITION);
+    const [ref, alt] = withoutCommonTail(textOf(cells.REFERENCE_ALLELE), textOf(cells.ALTERNATE_ALLELE));
+    return {
+      file,
+      chr: chromosomeKey(range.chr),
+      pos,
+      ref,
+      alt,
+      end: Number(cells.END) >= pos ? Number(cells.END) : pos + Math.max(ref.length - 1, 0),
+      passes: /^(PASS|\.?)$/i.test(textOf(cells.FILTER)),
+      carriers: called.flatMap((column) => carriersIn(column, cellOf(column))),
+      cells,
+    };
+  }
+
+  const variants: FileVariant[] = [];
+  const query = { conditions: placeCondition(file, range, search), columns: keys };
+  const collect = async (portions: AsyncIterable<CellValue[][]>) => {
+    for await (const rows of portions) {
+      variants.push(...rows.map(variantOf));
+      if (variants.length > MOST_ROWS)
+        throw new HttpError(400, 'The region has too many variants. Choose a smaller one.');
+    }
+  };
+  await file.table().readAll(query, collect, search.signal);
+  // "*" stands for a deletion that has a row of its own, the others for no change at all.
+  return variants.filter(({ alt, end }) => end >= range.start && !/^(\.?|\*|<\*>|<NON_REF>)$/.test(alt));
+}
+
+/** Bounds on the position let the engine pass over nearly all of a sorted file. */
+function placeCondition(file: FileImport, { chr, start, end }: GenomicRange, { overlapping }: RegionSearch): QueryNode {
+  const keyOf = (role: ColumnSemantic) => columnWithRole(file, role)?.name ?? '';
+  const from = (column: string, value: number): QueryNode => ({ column, operator: 'GREATER_THAN_OR_EQUAL', value });
+  const near = from(keyOf('POSITION'), overlapping ? start - LONGEST_ALLELE : start);
+  return allOf([
+    { column: keyOf('POSITION'), operator: 'LESS_THAN_OR_EQUAL', value: end },
+    overlapping && keyOf('END') ? { op: 'OR', en: [near, from(keyOf('END'), start)] } : near,
+    { column: keyOf('CHROMOSOME'), operator: 'EQUAL', value: chr },
+  ]);
+}
+
+/** Of a list, its first item. */
+export function textOf(cell: CellValue | undefined): string {
+  return String((Array.isArray(cell) ? cell[0] : cell) ?? '');
+}
+
+/** A line with several alleles pads them all to its longest reference allele. */
+function withoutCommonTail(ref: string, alt: string): [string, string] {
+  if (!/^[ACGTN]+$/i.test(ref + alt)) return [ref, alt];
+  [ref, alt] = [ref.toUpperCase(), alt.toUpperCase()];
+  let tail = 0;
+  while (tail < Math.min(ref.length, alt.length) - 1 && ref.at(-1 - tail) === alt.at(-1 - tail)) tail++;
+  return [ref.slice(0, ref.length - tail), alt.slice(0, alt.length - tail)];
+}
+
+/** A sample's own column holds its genotype, the list of a cohort "name=genotype" for each. */
+function carriersIn({ call }: ColumnConfigEntry, cell: CellValue): Carrier[] {
+  const calls = call ? [`${call.sample}=${textOf(cell)}`] : [cell ?? []].flat().map(String);
+  return calls.flatMap((text) => {
+    const split = text.lastIndexOf('=');
+    const copies = text
+      .slice(split + 1)
+      .split(/[/|]/)
+      .filter(Boolean);
+    if (!copies.includes('1')) return [];
+    return { sample: text.slice(0, split), isHomozygous: copies.every((copy) => copy === '1') };
+  });
+}
