@@ -37,6 +37,7 @@ import { contentRoutes } from './samples/content-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
 import type { Stores } from './stores.ts';
 import { tableRoutes } from './tables/table-routes.ts';
+import { publicationRoutes } from './variants/publication-routes.ts';
 import { variantRoutes } from './variants/variant-routes.ts';
 import { workspaceRoutes } from './workspaces/workspace-routes.ts';
 
@@ -83,6 +84,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...conversionRoutes(browserData, (caller, search, signal) =>
       searchOpenFiles(imports.readableBy(caller), search, signal),
     ),
+    ...publicationRoutes(),
     ...regionRoutes(browserData, imports),
     ...importRoutes(imports),
     ...vcfRoutes(imports),

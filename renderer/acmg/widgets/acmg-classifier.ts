@@ -19,7 +19,9 @@ import { VERDICT_COLORS } from './verdict-colors';
   imports: [AcmgCriteriumComponent],
   host: { class: 'flex flex-col gap-3' },
   template: `
-    @if (state(); as state) {
+    @if (incomplete() && !isChanged()) {
+      <p role="status" class="text-muted">Set the criteria that you find met, and a verdict is counted from them.</p>
+    } @else if (state(); as state) {
       <p role="status">
         Our verdict: <b class="text-base" [class]="verdictColors[state.verdict]">{{ state.verdict }}</b>. The variant
         received <b>{{ state.points }}</b> points.
@@ -45,6 +47,8 @@ export class AcmgClassifierComponent {
   readonly classification = input<Classification | null>();
   readonly tree = input<string | null>();
   readonly version = input<string | null>();
+  /** Most criteria were not evaluated: until the user adds to them, "uncertain" would only look like a finding. */
+  readonly incomplete = input(false);
 
   protected readonly verdictColors = VERDICT_COLORS;
   protected readonly showAll = signal(false);
@@ -54,6 +58,8 @@ export class AcmgClassifierComponent {
     return classification ? stateOf(classification) : undefined;
   });
 
+  protected readonly isChanged = linkedSignal({ source: this.classification, computation: () => false });
+
   protected readonly rows = computed(() =>
     this.criterionCatalogService
       .getCriteria(this.tree() || DEFAULT_ACMG_TREE, this.version() || DEFAULT_ACMG_VERSION)
@@ -62,6 +68,7 @@ export class AcmgClassifierComponent {
   );
 
   protected changeLevel({ rule, level }: AcmgCriterion, change: CriterionAssessment): void {
+    this.isChanged.set(true);
     this.state.update((state) => rescore(state, rule, change, level));
   }
 }

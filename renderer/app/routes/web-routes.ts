@@ -17,7 +17,10 @@ const tabs = (...paths: string[]) => paths.map((path) => planned(path, path));
 /** The first match wins, so fixed segments stand before parameters. */
 export const webRoutes: Routes = [
   { path: '', loadComponent: async () => (await import('../../accounts/entry/page-welcome')).PageWelcome },
-  planned('variant/:genome/:query', 'Variant'),
+  {
+    path: 'variant/:genome/:query',
+    loadComponent: async () => (await import('../../variant/page-variant')).PageVariantComponent,
+  },
   planned('variant-multiple/:genome', 'Annotate multiple variants'),
   {
     path: 'variant',

@@ -21,7 +21,7 @@ const editorRegistry: Record<EditorType, EditorFactory> = {
   text: async () => (await import('../viewers/workspace-text-viewer')).WorkspaceTextViewer,
   files: async () => (await embeddedPages()).WorkspaceFilesEditor,
   qc: async () => (await embeddedPages()).WorkspaceQcEditor,
-  variant: async () => (await embeddedPages()).WorkspaceVariantEditor,
+  variant: async () => (await import('./workspace-variant-editor')).WorkspaceVariantEditor,
   cnv: async () => (await embeddedPages()).WorkspaceCnvEditor,
   gene: async () => (await embeddedPages()).WorkspaceGeneEditor,
   igv: stubEditor,

@@ -12,16 +12,6 @@ function injectPageSubject(): string {
 }
 
 @Component({
-  selector: 'app-workspace-variant-editor',
-  imports: [NotBuiltYet],
-  host: SCROLLING,
-  template: `<app-not-built-yet [screenName]="'Variant ' + subject" />`,
-})
-export class WorkspaceVariantEditor {
-  protected readonly subject = injectPageSubject();
-}
-
-@Component({
   selector: 'app-workspace-gene-editor',
   imports: [NotBuiltYet],
   host: SCROLLING,

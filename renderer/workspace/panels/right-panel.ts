@@ -6,6 +6,7 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import { LayoutStore } from '../../notebook/layout/layout-store';
 import { RightPanelService } from '../../notebook/view/right-panel-service';
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
+import { PageVariantComponent } from '../../variant/page-variant';
 import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
 
 type TabId = 'details' | 'properties';
@@ -13,7 +14,7 @@ type TabId = 'details' | 'properties';
 /** The variant that was last chosen for details. Outside a workspace none ever is. */
 @Component({
   selector: 'app-variants-table-right-panel',
-  imports: [NgIcon, NotBuiltYet, PanelTabBar, ScreenState],
+  imports: [NgIcon, NotBuiltYet, PageVariantComponent, PanelTabBar, ScreenState],
   viewProviders: [provideIcons({ lucideMaximize2, lucideMousePointerClick })],
   host: { class: 'flex h-full min-h-0 flex-col bg-base-100' },
   template: `
@@ -23,11 +24,7 @@ type TabId = 'details' | 'properties';
       (tabActivated)="activeTab.set($event)"
       (closePanel)="closePanel.emit()"
     />
-    <div
-      class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto"
-      role="tabpanel"
-      [class.p-3]="activeTab() === 'details'"
-    >
+    <div class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto" role="tabpanel">
       @if (activeTab() === 'properties') {
         <h2 class="px-4 pt-3 text-section">Properties</h2>
         @if (properties().length > 0) {
@@ -53,15 +50,23 @@ type TabId = 'details' | 'properties';
       } @else if (selection(); as variant) {
         <button
           type="button"
-          class="flex link items-center gap-1 self-end text-xs link-primary link-hover"
+          class="z-1 mx-3 mt-2 flex link items-center gap-1 self-end text-xs link-primary link-hover"
           (click)="openInTab()"
         >
           <ng-icon name="lucideMaximize2" />Open fullscreen
         </button>
-        <p class="font-mono text-xs wrap-anywhere">
-          {{ variant.id }} <span class="text-muted">{{ variant.genome }}</span>
-        </p>
-        <app-not-built-yet [screenName]="variant.isRange ? 'CNV page' : 'Variant page'" />
+        @if (variant.isRange) {
+          <p class="px-3 font-mono text-xs wrap-anywhere">
+            {{ variant.id }} <span class="text-muted">{{ variant.genome }}</span>
+          </p>
+          <app-not-built-yet screenName="CNV page" />
+        } @else {
+          @defer (on immediate) {
+            <app-page-variant class="-mt-3" [query]="variant.id" [genome]="variant.genome ?? 'hg38'" />
+          } @error {
+            <app-screen-state state="failed" heading="The variant page could not be loaded." />
+          }
+        }
       } @else {
         <app-screen-state
           state="empty"

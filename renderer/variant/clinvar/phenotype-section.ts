@@ -1,0 +1,103 @@
+import { Component, computed, input } from '@angular/core';
+import { clinvarEntries } from '#shared/variant';
+import type { VariantSearchResult } from '#shared/variant-record';
+import { environment } from '../../frame/boot/environment';
+import { SafeJsonPipe } from '../../frame/format/safe-json-pipe';
+import { ExternalLinkComponent } from '../../frame/widgets/external-link';
+import { outside, pubmedAddress } from '../links/outside-address';
+import { answeringFile, missingData } from '../missing-data';
+import { NotInstalled } from '../not-installed';
+import { ClinvarEntriesListComponent } from './clinvar-entries-list';
+import { ClinvarSummaryHistogramComponent } from './clinvar-summary-histogram';
+
+/** The diseases that the variant was reported with. */
+@Component({
+  selector: 'app-phenotype-section',
+  imports: [
+    ClinvarEntriesListComponent,
+    ClinvarSummaryHistogramComponent,
+    ExternalLinkComponent,
+    NotInstalled,
+    SafeJsonPipe,
+  ],
+  template: `
+    @let details = variant().details;
+    @if (variant().position?.chr === 'M') {
+      <h3>Mitomap</h3>
+      @if (details?.mito?.diseaseMito; as disease) {
+        <p><span class="text-muted">Disease(s):</span> {{ disease }}</p>
+        @if (details?.mito?.diseaseMitoStatus; as status) {
+          <p><span class="text-muted">Status:</span> {{ status }}</p>
+        }
+        @if (details?.mito?.diseaseMitoPublications; as id) {
+          <p>
+            <span class="text-muted">Publication(s):</span>&ngsp;
+            <app-external-link [href]="pubmedAddress(id)">{{ id }}</app-external-link>
+          </p>
+        }
+      } @else if (missingData(variant(), 'mitomap'); as dataSet) {
+        <app-not-installed [dataSet]="dataSet" />
+      } @else {
+        <p class="text-faint">No disease associated.</p>
+      }
+    }
+
+    <h3>ClinVar</h3>
+    @if (details?.clinvarRaw; as raw) {
+      <app-clinvar-entries-list
+        [variantEntries]="entries()"
+        [significance]="details?.clinvar?.clinicalSignificance"
+        [reviewStatus]="details?.clinvar?.reviewStatus"
+        [variationId]="raw.variationId"
+      />
+    } @else if (missingData(variant(), 'clinvar'); as dataSet) {
+      @if (details?.clinvar?.clinicalSignificance) {
+        <div class="mb-1 flex flex-wrap gap-x-2">
+          <span class="text-muted">From {{ file() ?? 'your file' }}:</span>
+          <app-clinvar-summary-histogram [clinvar]="details?.clinvar" />
+        </div>
+      }
+      <p class="text-faint">
+        Not in the installed part of ClinVar. {{ dataSet.note }}
+        @if (searchAddress(); as href) {
+          <app-external-link [href]="href">Search ClinVar</app-external-link>
+        }
+      </p>
+    } @else {
+      <p>
+        Not reported in
+        @if (searchAddress(); as href) {
+          <app-external-link [href]="href">ClinVar</app-external-link>
+        } @else {
+          ClinVar
+        }
+      </p>
+    }
+
+    @if (kwt) {
+      <h3>HGMD</h3>
+      @if (details?.hgmd; as hgmd) {
+        <pre class="font-mono text-xs whitespace-pre-wrap">{{ hgmd | safeJson }}</pre>
+      } @else if (missingData(variant(), 'hgmd'); as dataSet) {
+        <app-not-installed [dataSet]="dataSet" />
+      } @else {
+        <p class="text-faint">No HGMD data.</p>
+      }
+    }
+  `,
+})
+export class PhenotypeSectionComponent {
+  readonly variant = input.required<VariantSearchResult>();
+
+  protected readonly kwt = environment.kwt;
+  protected readonly missingData = missingData;
+  protected readonly pubmedAddress = pubmedAddress;
+  protected readonly file = computed(() => answeringFile(this.variant()));
+  protected readonly entries = computed(() => clinvarEntries(this.variant().details?.clinvarRaw));
+  protected readonly searchAddress = computed(() => {
+    const { position } = this.variant();
+    return (
+      position && outside('ncbi')`/clinvar?term=(${position.chr}[Chromosome])%20AND%20${position.pos}[Base Position]`
+    );
+  });
+}

@@ -1,0 +1,60 @@
+import { Component, computed, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { variantText } from '#shared/saved-classification';
+import type { VariantPosition } from '#shared/variant-record';
+import { environment } from '../frame/boot/environment';
+import { GenomicViewerComponent } from '../genome/region-browser/genomic-viewer';
+
+/** The variant among its neighbours. The viewer's code is fetched only once the window comes into view. */
+@Component({
+  selector: 'app-genome-window',
+  imports: [GenomicViewerComponent, RouterLink],
+  template: `
+    @let place = position();
+    @defer (on viewport) {
+      <app-genomic-viewer
+        [chr]="place.chr"
+        [start]="place.pos - 40"
+        [end]="place.pos + 40"
+        [roiStart]="place.pos"
+        [roiEnd]="place.pos + place.ref.length"
+        [showFrequency]="true"
+        [showFeatures]="false"
+        [showSamples]="kwt"
+        [showClinicalSignificance]="true"
+        [showConservation]="false"
+        [showLinePlot]="false"
+        [showPhylop]="true"
+        [showCbioportalSamples]="kwt"
+        [transcriptIdForDomains]="transcript()"
+        [onlyManeTranscriptsInput]="place.chr !== 'M'"
+      />
+    } @placeholder {
+      <p class="h-96 rounded-box bg-base-200 p-3 text-muted">Genome browser will be placed here</p>
+    } @loading (after 100ms; minimum 1s) {
+      <p class="h-96 rounded-box bg-base-200 p-3 text-muted">Loading the genome browser...</p>
+    } @error {
+      <p role="alert" class="text-error">Failed to load the browser.</p>
+    }
+    @if (transcript(); as transcript) {
+      <p class="mt-2 text-xs text-muted">
+        <span class="tag text-info">new</span> If you want to explore the variant's impact on the transcript
+        {{ transcript }}, check out the
+        <a
+          class="link link-primary link-hover"
+          [routerLink]="['/tools/mutation-effect-viewer', transcript]"
+          [queryParams]="{ mutations: change() }"
+          >Mutation Effect Viewer</a
+        >. This is especially useful for frameshift variants or if you want to visualize the effect of exon loss /
+        intron retention.
+      </p>
+    }
+  `,
+})
+export class GenomeWindow {
+  readonly position = input.required<VariantPosition>();
+  readonly transcript = input<string>();
+
+  protected readonly kwt = environment.kwt;
+  protected readonly change = computed(() => variantText(this.position()));
+}

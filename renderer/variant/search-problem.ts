@@ -1,0 +1,33 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { failureText } from '../frame/api/failure-text';
+import type { Problem } from '../frame/widgets/error-page';
+
+/** What to tell the user about a variant search that failed. */
+export function searchProblem(failure: unknown, query: string): Problem {
+  if (!(failure instanceof HttpErrorResponse)) return { title: 'Variant not recognized' };
+  const { status, error } = failure;
+  const known: Record<number, Problem> = {
+    400: {
+      title: 'Bad request',
+      detail: `Your query "${query}" is not correct. Please check if it has supported format, genome version is correct etc.`,
+    },
+    404: {
+      title: 'Variant not found',
+      detail: `Your query "${query}" is not recognized. Please check if it has supported format.`,
+    },
+    429: {
+      title: 'Too many requests',
+      detail: 'You have made too many requests in a short time. Please log in and try again.',
+    },
+    500: { title: 'Internal server error', detail: 'Try again later and/or let us know what happened.' },
+    503: {
+      title: 'Service unavailable',
+      detail: 'Server temporarily unavailable, try again later and/or let us know what happened.',
+    },
+  };
+  if (known[status]) return { status, ...known[status] };
+  return {
+    title: `Some error: ${status}`,
+    detail: failureText({ status, error }, '', ['message', 'detail']) || undefined,
+  };
+}

@@ -1,0 +1,180 @@
+// The rules of the variant and CNV pages that need no screen.
+import type { PathogenicityLevel } from '#shared/enumerations';
+import { residueName } from '#shared/genetic-code';
+import type { ClinvarRaw } from '#shared/variant-record';
+
+// Numbers and scores
+
+/** With `precision` significant digits, trailing zeros included; without one, in plain form. */
+export function numericText(value: number | null | undefined, precision?: number): string {
+  if (value === undefined) return '';
+  if (value === null) return 'N/A';
+  return precision && precision > 0 ? value.toPrecision(precision) : String(value);
+}
+
+export type NumericMark = 'benign' | 'pathogenic' | 'uncertain';
+
+export interface NumericReading {
+  value?: number | null;
+  /** Benign beyond this threshold. */
+  benign?: number;
+  /** Pathogenic up to this one. */
+  pathogenic?: number;
+  type?: PathogenicityLevel;
+  /** -1 where higher is more pathogenic. */
+  multiplier?: number;
+}
+
+export function numericMarks({ value, benign, pathogenic, type, multiplier = 1 }: NumericReading): NumericMark[] {
+  const directed = (value ?? 0) * multiplier;
+  const marks: NumericMark[] = [];
+  if ((benign != null && directed > benign * multiplier) || type === 'Benign' || type === 'Likely_benign')
+    marks.push('benign');
+  if (
+    (pathogenic != null && directed <= pathogenic * multiplier) ||
+    type === 'Pathogenic' ||
+    type === 'Likely_pathogenic'
+  )
+    marks.push('pathogenic');
+  if (type === 'Uncertain_significance') marks.push('uncertain');
+  return marks;
+}
+
+export const SCORE_PRECISION = 2;
+
+/** Predictors write "." for a transcript that they have no score for, and ";" between transcripts. */
+export function isEmptyScore(score: unknown): boolean {
+  return typeof score === 'string' ? /^[.;]+$/.test(score) : typeof score !== 'number';
+}
+
+/** The number that a score is, or that its text begins with. */
+export function scoreNumber(score: unknown): number | undefined {
+  const number = typeof score === 'string' ? parseFloat(score) : score;
+  return typeof number === 'number' && Number.isFinite(number) ? number : undefined;
+}
+
+export function scoreText(score: unknown): string {
+  const number = scoreNumber(score);
+  if (number !== undefined) return numericText(number, SCORE_PRECISION);
+  if (typeof score !== 'string') return '';
+  if (!/^[\d.;]+$/.test(score)) return score;
+  const distinct = new Set(score.split(';').flatMap((part) => scoreNumber(part) ?? []));
+  return [...distinct].map((one) => numericText(one, SCORE_PRECISION)).join(', ');
+}
+
+// ClinVar's submissions
+
+export interface ClinvarEntry {
+  interpretation?: string;
+  condition?: string;
+  reviewStatus?: string;
+  /** 0 to 4. */
+  reviewStars?: number;
+  submitter?: string;
+  accession?: string;
+  lastEvaluated?: string;
+  comment?: string;
+}
+
+/** `p`, `u` and `b` count its pathogenic, uncertain and benign entries. */
+export interface ClinvarConditionGroup {
+  name: string;
+  p: number;
+  u: number;
+  b: number;
+  entries: ClinvarEntry[];
+}
+
+/** The word that earns as many stars as its index. */
+const STAR_WORDS = ['no_assertion_provided', 'single', 'multiple', 'expert', 'guideline'];
+
+export function reviewStatusToStars(reviewStatus = ''): number {
+  return Math.max(
+    0,
+    STAR_WORDS.findIndex((word) => reviewStatus.includes(word)),
+  );
+}
+
+function substringAfterColon(text = ''): string {
+  return text.includes(':') ? text.slice(text.indexOf(':') + 1).trim() : text;
+}
+
+/** The best reviewed first, then by condition, then the newest; one without a date is the oldest. */
+export function clinvarEntries(clinvarRaw: ClinvarRaw | undefined): ClinvarEntry[] {
+  const evaluated = ({ lastEvaluated = '' }: ClinvarEntry) => Date.parse(lastEvaluated) || Number.MIN_SAFE_INTEGER;
+  return (clinvarRaw?.grouped ?? [])
+    .flatMap(({ submissions }) => submissions ?? [])
+    .map((submission) => ({
+      interpretation: submission.clinicalSignificance,
+      reviewStatus: submission.reviewStatus,
+      condition: substringAfterColon(submission.reportedPhenotypeInfo),
+      submitter: submission.submitter,
+      lastEvaluated: submission.dateLastEvaluated,
+      reviewStars: reviewStatusToStars(submission.reviewStatus),
+      comment: submission.description,
+      accession: submission.scv,
+    }))
+    .sort(
+      (a, b) => b.reviewStars - a.reviewStars || a.condition.localeCompare(b.condition) || evaluated(b) - evaluated(a),
+    );
+}
+
+/** By condition, the one with the most classified entries first. */
+export function clinvarGroups(entries: readonly ClinvarEntry[]): ClinvarConditionGroup[] {
+  const classOf = ({ interpretation }: ClinvarEntry) =>
+    ['pathogenic', 'uncertain', 'benign'].find((word) => interpretation?.toLowerCase().includes(word));
+  const classified = ({ p, u, b }: ClinvarConditionGroup) => p + u + b;
+  return [...Map.groupBy(entries, ({ condition }) => condition || 'Not specified')]
+    .map(([name, entries]) => {
+      const count = (word: string) => entries.filter((entry) => classOf(entry) === word).length;
+      return { name, p: count('pathogenic'), u: count('uncertain'), b: count('benign'), entries };
+    })
+    .sort((a, b) => classified(b) - classified(a) || a.name.localeCompare(b.name));
+}
+
+// Literature
+
+export interface LiteratureInputs {
+  chr?: string;
+  pos?: number;
+  ref?: string;
+  alt?: string;
+  aaRef?: string;
+  aaAlt?: string;
+  aaPos?: number;
+  hgvsCoding?: string;
+  hgvsProtein?: string;
+  /** Without "rs". Only a text becomes a search word. */
+  rs?: string | number;
+}
+
+export interface LiteratureLink {
+  name: 'Google Scholar' | 'PubMed' | 'LitVar';
+  /** With its query. */
+  path: string;
+}
+
+const spelledOut = (residue: string) => (residue === '*' ? 'Stop' : (residueName(residue) ?? residue));
+
+/** Searches for every name under which a paper may speak of the variant. */
+export function literatureLinks(inputs: LiteratureInputs): LiteratureLink[] {
+  const { chr, pos, ref, alt, aaPos, hgvsCoding, hgvsProtein, rs } = inputs;
+  const joined = (parts: (string | number | undefined)[], sign = '') => (parts.every(Boolean) ? parts.join(sign) : '');
+  const [from = '', to = ''] = [inputs.aaRef?.trim(), inputs.aaAlt?.trim()];
+  const terms = [
+    hgvsCoding,
+    hgvsProtein,
+    joined([from, aaPos, to]),
+    joined([spelledOut(from), aaPos, spelledOut(to)]),
+    rs,
+    joined([chr, pos, ref, alt], '-'),
+  ].filter((term) => typeof term === 'string' && term !== '');
+  if (terms.length === 0) return [];
+
+  const links: LiteratureLink[] = [
+    { name: 'Google Scholar', path: `/scholar?q=${encodeURIComponent(`("${terms.join('" | "')}")`)}` },
+    { name: 'PubMed', path: `/?term=${encodeURIComponent(`(${terms.join(' OR ')})`)}` },
+  ];
+  if (rs) links.push({ name: 'LitVar', path: `/research/litvar2/docsum?term=rs${encodeURIComponent(rs)}` });
+  return links;
+}
