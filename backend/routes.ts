@@ -35,6 +35,7 @@ import { openTemplate } from './reports/render-report.ts';
 import { reportRoutes } from './reports/report-routes.ts';
 import { contentRoutes } from './samples/content-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
+import { suggestionRoutes } from './samples/suggestion-routes.ts';
 import type { Stores } from './stores.ts';
 import { tableRoutes } from './tables/table-routes.ts';
 import { publicationRoutes } from './variants/publication-routes.ts';
@@ -68,6 +69,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...openRoutes(stores),
     ...contentRoutes(samples, imports),
     ...sampleRoutes(samples),
+    ...suggestionRoutes(samples, imports),
     ...workspaceRoutes(workspaces, samples),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),
     ...managedFileRoutes(managedFiles, openTemplate),

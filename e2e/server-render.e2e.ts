@@ -60,6 +60,7 @@ for (const [address, content] of [
   ['/settings/templates', /Report Templates.*Connected Accounts/s],
   ['/user/somebody', /<app-page-user-public/],
   ['/organization-edit', /Organization Configuration.*No staff members configured/s],
+  ['/acmg/debug', /ACMG Oncogenicity Debug.*Classify/s],
   ['/history', /Recently Checked Variants/],
   ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],
   ['/admin/statistics', /Platform Overview.*Coming soon/s],

@@ -53,6 +53,15 @@ export interface SampleSummary {
   deletedDate?: string;
 }
 
+export interface SampleSuggestion {
+  id: number;
+  name: string;
+  project: string;
+  experimentType?: string;
+  computationalStatus?: string;
+  analysisStatus?: string;
+}
+
 export type ComputationalStatus =
   | 'OK'
   | 'NO_MDB'

@@ -9,9 +9,8 @@ const LONGEST_VARIANT_TEXT = 60;
 
 const nameOf = ({ guideline, version }: ClassificationTree) => `${guideline} ${version}`;
 
-/** Any sign that could end the label is written as its number. */
-const node = (id: string, label: string) =>
-  `${id}["${label.replace(/[^\w ,.:?/-]/gu, (sign) => `#${sign.codePointAt(0)};`)}"]`;
+/** Only a quotation mark could end the label. */
+const node = (id: string, label: string) => `${id}["${label.replaceAll('"', "'")}"]`;
 
 const flowchart = (lines: string[]) => ['flowchart LR', ...lines].join('\n  ');
 

@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { filledText, instant, integer, pageIndex, pageSize } from '#shared/api/fields';
-import type { AnalysesListPage, QcReport, SampleDetails, SampleEvent } from '#shared/sample';
+import type { AnalysesListPage, QcReport, SampleDetails, SampleEvent, SampleSuggestion } from '#shared/sample';
 
 const text = v.optional(v.string());
 
@@ -31,6 +31,11 @@ export const listAnalyses = endpoint('GET', '/api-x/v1/analyses/list', {
     qOperator: v.optional(v.picklist(['AND', 'OR'])),
   }),
   answer: answers<AnalysesListPage>(),
+});
+
+export const suggestSamples = endpoint('GET', '/api2/samples-suggest', {
+  query: v.object({ q: text }),
+  answer: answers<{ samples: SampleSuggestion[] }>(),
 });
 
 export const getSampleDetails = endpoint('GET', '/api2/sample/details', {

@@ -17,7 +17,7 @@ import { getImpersonationStatus, startImpersonation, stopImpersonation } from '#
 import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organizations';
 import { addressOf, type BodyOf } from '#shared/api/outgoing';
 import { browseResultFiles, presignInputFile, presignResultFile, type SignedAddress } from '#shared/api/sample-files';
-import { getQcReports, getSampleDetails, listSampleEvents } from '#shared/api/samples';
+import { getQcReports, getSampleDetails, listSampleEvents, suggestSamples } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
 import type { SampleDetails, SampleEvent, SampleSummary } from '#shared/sample';
@@ -58,7 +58,7 @@ export class ApiService {
   }
 
   samplesSuggest(q: string) {
-    return this.http.get<{ samples: SampleSummary[] }>('/api2/samples-suggest', { params: { q } });
+    return this.http.call(suggestSamples, { query: { q } });
   }
 
   sampleDetails(id: Id) {

@@ -1,0 +1,155 @@
+import { Component, computed, DestroyRef, DOCUMENT, inject, input, linkedSignal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { disabled, form, FormField, FormRoot } from '@angular/forms/signals';
+import { Router, RouterLink } from '@angular/router';
+import { firstValueFrom, type Observable, of } from 'rxjs';
+import { type Classification, type CriterionAssessment, rescore, stateOf } from '#shared/acmg';
+import { PathogenicityLevel } from '#shared/enumerations';
+import { type CuratedClassification, variantText } from '#shared/saved-classification';
+import { SeoTagsService } from '../../frame/browser/seo-tags-service';
+import { TextareaAutoresizeDirective } from '../../frame/directives/textarea-autoresize';
+import { action } from '../../frame/loading/action';
+import { Field } from '../../frame/widgets/field';
+import { Notice } from '../../frame/widgets/notice';
+import { Page } from '../../frame/widgets/page';
+import { ScreenState } from '../../frame/widgets/screen-state';
+import { Section } from '../../frame/widgets/section';
+import { SelectSampleComponent } from '../../samples/select-sample';
+import { CurateVariantComponent } from '../widgets/curate-variant';
+import { type ClassificationDraft, PageMyAcmgService } from './page-my-acmg-service';
+import { injectReportingFailure } from './reporting-failure';
+
+@Component({
+  selector: 'app-page-my-acmg-edit',
+  imports: [
+    CurateVariantComponent,
+    Field,
+    FormField,
+    FormRoot,
+    Notice,
+    Page,
+    RouterLink,
+    ScreenState,
+    Section,
+    SelectSampleComponent,
+    TextareaAutoresizeDirective,
+  ],
+  templateUrl: './page-my-acmg-edit.component.html',
+})
+export class PageMyAcmgEditComponent {
+  private readonly pageMyAcmgService = inject(PageMyAcmgService);
+  private readonly reportingFailure = injectReportingFailure();
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly document = inject(DOCUMENT);
+
+  readonly query = input<string>();
+  readonly id = input<string>();
+  /** On for any text but the empty one, "false" included. */
+  readonly requireCriteria = input(false, { transform: (value: unknown) => Boolean(value) });
+
+  protected readonly verdicts = Object.values(PathogenicityLevel);
+  protected readonly inheritanceModes = [
+    'AR',
+    'AD',
+    'BG',
+    'Digenic',
+    'Multigenic',
+    'Methylation',
+    'XL',
+    'YL',
+    'Maternal',
+  ];
+
+  /** Has no value from the moment the address changes, so one variant's form is never saved under another's id. */
+  protected readonly record = rxResource({
+    params: () => ({ query: this.query(), id: this.id(), requireCriteria: this.requireCriteria() }),
+    stream: ({ params: { query, id } }): Observable<ClassificationDraft | undefined> => {
+      if (query)
+        return this.reportingFailure('The variant could not be looked up.', this.pageMyAcmgService.search(query));
+      if (!id) return of(undefined);
+      return this.reportingFailure('The classification could not be loaded.', this.pageMyAcmgService.fetchById(id));
+    },
+  });
+
+  protected readonly variant = computed(() => {
+    const record = this.record.value();
+    return record?.chr ? variantText(record) : (this.query() ?? '');
+  });
+
+  private readonly state = linkedSignal(() => stateOf(this.record.value()?.classificationResult));
+  /** What the criteria area shows is what will be saved, also after it was hidden. */
+  protected readonly classification = computed((): Classification => {
+    const { criteria, ...totals } = this.state();
+    return { ...totals, details: criteria };
+  });
+
+  protected readonly values = linkedSignal(() => {
+    const { classificationResult, phenotype = '', sampleIds = [] } = this.record.value() ?? {};
+    const { verdict, criteria, transcriptDetails } = stateOf(classificationResult);
+    return {
+      verdict,
+      comment: classificationResult?.summary ?? '',
+      geneSymbol: transcriptDetails?.geneName ?? '',
+      inheritanceMode: transcriptDetails?.inheritanceMode ?? '',
+      phenotype,
+      sampleIds: sampleIds.slice(0, 1),
+      criteriaIncluded: criteria.length > 0,
+    };
+  });
+
+  protected readonly form = form(
+    this.values,
+    (fields) => disabled(fields.verdict, { when: () => this.requireCriteria() }),
+    {
+      submission: { action: () => this.onSubmit.run() },
+    },
+  );
+
+  protected readonly onSubmit = action(async () => {
+    const record = this.record.value();
+    if (!record) return;
+    // A criterion's comment is reported when its field is left, and a tap on a button need not take the focus.
+    const focused = this.document.activeElement;
+    if (focused instanceof HTMLTextAreaElement) focused.blur();
+
+    const request = this.pageMyAcmgService.save({ ...this.curated(record), id: this.id() || undefined });
+    const saved = await firstValueFrom(this.reportingFailure('The classification was not saved.', request));
+    const isStillShown = !this.destroyRef.destroyed && this.record.value() === record;
+    if (saved && isStillShown) await this.router.navigate(['/acmg/show'], { queryParams: { id: saved.id } });
+  });
+
+  constructor() {
+    inject(SeoTagsService).noindexNofollow();
+  }
+
+  protected changeLevel(rule: string, change: CriterionAssessment): void {
+    this.state.update((state) => rescore(state, rule, change));
+    this.form.verdict().value.set(this.state().verdict);
+  }
+
+  /** Enter after a sample's name would save the classification without that sample. */
+  protected keepFromSubmitting(event: KeyboardEvent): void {
+    if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault();
+  }
+
+  private curated({ chr, pos, ref, alt }: ClassificationDraft): CuratedClassification {
+    const { verdict, comment, geneSymbol, inheritanceMode, phenotype, sampleIds, criteriaIncluded } = this.values();
+    const criteria = criteriaIncluded ? this.state().criteria : [];
+    return {
+      variantId: '',
+      chr,
+      pos,
+      ref,
+      alt,
+      sampleIds,
+      phenotype,
+      classificationResult: {
+        summary: comment,
+        details: criteria.map((assessment) => ({ ...assessment, type: assessment.type ?? '' })),
+        verdict,
+        transcriptDetails: { geneName: geneSymbol, inheritanceMode },
+      },
+    };
+  }
+}
