@@ -36,7 +36,13 @@ export interface LocalImportEntry {
 
 export function fileNameFromLocation(location?: string | null): string {
   if (!location) return 'Untitled';
-  return location.slice(location.lastIndexOf('/') + 1) || location;
+  const name = location.slice(location.lastIndexOf('/') + 1) || location;
+  try {
+    // The location of a local file is an address, with the name encoded in it.
+    return location.startsWith('/api-x/') ? decodeURIComponent(name) : name;
+  } catch {
+    return name;
+  }
 }
 
 export function flattenRunArtifacts(runs: readonly AnalysisRun[]): ArtifactItem[] {

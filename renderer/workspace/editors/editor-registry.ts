@@ -25,10 +25,12 @@ const editorRegistry: Record<EditorType, EditorFactory> = {
   cnv: async () => (await embeddedPages()).WorkspaceCnvEditor,
   gene: async () => (await embeddedPages()).WorkspaceGeneEditor,
   igv: stubEditor,
-  case: stubEditor,
-  bigwig: stubEditor,
-  'sex-cov': stubEditor,
-  'transcript-coverage': stubEditor,
+  case: async () => (await embeddedPages()).WorkspaceCaseEditor,
+  bigwig: async () => (await import('../../genome/signal-viewers/cnv/workspace-bigwig-viewer')).WorkspaceBigwigViewer,
+  'sex-cov': async () =>
+    (await import('../../genome/signal-viewers/sex-coverage/workspace-sex-cov-viewer')).WorkspaceSexCovViewer,
+  'transcript-coverage': async () =>
+    (await import('../../genome/coverage/workspace-transcript-coverage-viewer')).WorkspaceTranscriptCoverageViewer,
   unsupported: stubEditor,
 };
 

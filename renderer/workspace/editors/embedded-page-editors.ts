@@ -32,6 +32,14 @@ export class WorkspaceCnvEditor {
 }
 
 @Component({
+  selector: 'app-workspace-case-editor',
+  imports: [NotBuiltYet],
+  host: SCROLLING,
+  template: `<div class="mx-auto h-full max-w-6xl p-4"><app-not-built-yet screenName="Case overview" /></div>`,
+})
+export class WorkspaceCaseEditor {}
+
+@Component({
   selector: 'app-workspace-qc-editor',
   imports: [NotBuiltYet],
   host: SCROLLING,

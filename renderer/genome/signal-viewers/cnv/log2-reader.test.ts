@@ -1,0 +1,45 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { provideTestApi, settle, takeRequests } from '../../../frame/api/api.fixture';
+import { BigFileOpener } from '../../track-kit/big-file-opener';
+import { Log2Reader } from './log2-reader';
+
+const SAMPLE = { publicId: 'S', name: 'Kid', fileLocation: 'kid.bw', color: '' };
+const WINDOW = { chr: 'chr1', start: 0, end: 100 };
+
+function readerOf(getFeatures: () => Promise<unknown[]>): Log2Reader {
+  const opener = { provide: BigFileOpener, useValue: { bigWig: async () => ({ getFeatures }) } };
+  TestBed.configureTestingModule({ providers: [provideTestApi(), Log2Reader, opener] });
+  return TestBed.inject(Log2Reader);
+}
+
+function sign(seconds: number): void {
+  takeRequests('kid.bw')[0]?.flush({ url: 'http://host/kid.bw?key', expiresAt: Date.now() / 1000 + seconds });
+}
+
+it.each([
+  [59, 1],
+  [600, 0],
+])('with %d seconds left asks for %d new address', async (seconds, renewals) => {
+  const reader = readerOf(async () => []);
+  const first = reader.read(SAMPLE, WINDOW);
+  sign(seconds);
+  await first;
+  void reader.read(SAMPLE, WINDOW);
+  await settle();
+  expect(takeRequests()).toHaveLength(renewals);
+});
+
+it('keeps the segments of a file that fails, and tells nobody its address', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const held = [{ start: 1, end: 2, log2: -1 }];
+  const read = readerOf(() => Promise.reject(new Error('No range in http://host/kid.bw?key'))).read(
+    SAMPLE,
+    WINDOW,
+    held,
+  );
+  sign(600);
+  expect(await read).toEqual({ segments: held, error: 'No range in the file' });
+  expect(logged).toHaveBeenCalledWith('Failed to fetch BigWig features for Kid', 'No range in the file');
+  logged.mockRestore();
+});

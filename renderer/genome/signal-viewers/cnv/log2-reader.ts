@@ -1,0 +1,49 @@
+import { inject, Injectable } from '@angular/core';
+import type { BigWig } from '@gmod/bbi';
+import { firstValueFrom } from 'rxjs';
+import type { GenomicRange } from '#shared/genome-records';
+import { ApiService } from '../../../frame/api/api-service';
+import { causeText } from '../../../frame/api/failure-text';
+import { BigFileOpener, featuresIn } from '../../track-kit/big-file-opener';
+import type { ComparedSample } from '../compared-samples';
+import { formatCoordinate, spanOf } from './cnv-view';
+import type { Log2Segment } from './log2-segments';
+
+const URL_RENEWAL_SECONDS = 60;
+const UNREADABLE = 'The file could not be read.';
+
+export interface Log2Read {
+  segments: readonly Log2Segment[];
+  error?: string;
+}
+
+/** Reads the samples' copy ratios. A file stays open, with its header, for as long as its signed address lasts. */
+@Injectable()
+export class Log2Reader {
+  private readonly api = inject(ApiService);
+  private readonly opener = inject(BigFileOpener);
+  private readonly openFiles = new WeakMap<ComparedSample, { bigwig: BigWig; expiresAt: number }>();
+
+  /** Never rejects: a sample that cannot be read keeps the segments that it `held`. */
+  async read(sample: ComparedSample, window: GenomicRange, held: Log2Read['segments'] = []): Promise<Log2Read> {
+    let failure = `Failed to presign file for ${sample.name}`;
+    try {
+      let file = this.openFiles.get(sample);
+      if (!file || file.expiresAt - Date.now() / 1000 < URL_RENEWAL_SECONDS) {
+        const signed = await firstValueFrom(this.api.presignFile(sample.publicId, 'result', sample.fileLocation));
+        failure = 'Failed to load BigWig data';
+        file = { bigwig: await this.opener.bigWig(signed.url), expiresAt: signed.expiresAt };
+        this.openFiles.set(sample, file);
+      }
+      failure = `Failed to fetch BigWig features for ${sample.name}`;
+      const features = await featuresIn(file.bigwig, window.chr, window.start, window.end);
+      console.debug(`Fetched ${features.length} features for ${sample.name} (${formatCoordinate(spanOf(window))})`);
+      return { segments: features.map(({ start, end, score }) => ({ start, end, log2: score || 0 })) };
+    } catch (cause) {
+      // The reader's own errors may quote the signed address, which opens the file to anyone.
+      const reason = causeText(cause, UNREADABLE).replace(/https?:\S+/g, 'the file');
+      console.error(failure, reason);
+      return { segments: held, error: reason };
+    }
+  }
+}

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest';
+import { CnvAxis } from './cnv-view';
+import { brushStats, meanText, stepPath } from './log2-segments';
+
+const SEGMENTS = [
+  { start: 0, end: 10, log2: -Infinity },
+  { start: 100, end: 110, log2: 1 },
+  { start: 110, end: 150, log2: 0 },
+  { start: 170, end: 190, log2: -1.3 },
+];
+
+it('draws the segments of the view, holding a value across a gap', () => {
+  const axis = new CnvAxis({ chr: 'chr1', start: 100, end: 200 }, 100);
+  expect(stepPath(SEGMENTS, axis, 500)).toBe('M0.0 150.0H10.0V250.0H70.0V380.0H90.0');
+  expect(stepPath(SEGMENTS, new CnvAxis({ chr: 'chr1', start: 0, end: 200 }, 100), 500)).not.toMatch(/Inf|NaN/);
+});
+
+it.each([
+  [105, 120, '+0.50'],
+  [120, 130, '0'],
+  [100, 200, '-0.10'],
+  [155, 165, '—'],
+])('gives the mean from %d to %d as %s', (start, end, text) => {
+  expect(meanText(brushStats(SEGMENTS, { start, end }).meanLog2)).toBe(text);
+});

@@ -1,0 +1,37 @@
+import { clamp } from '#shared/clamp';
+import { type CnvAxis, type Interval, touching } from './cnv-view';
+
+export interface Log2Segment extends Interval {
+  log2: number;
+}
+
+const LOG2_LIMIT = 2.5;
+
+export function log2ToY(log2: number, graphHeight: number): number {
+  return graphHeight - ((log2 + LOG2_LIMIT) / (2 * LOG2_LIMIT)) * graphHeight;
+}
+
+/** A value holds until the next segment starts. */
+export function stepPath(segments: readonly Log2Segment[], axis: CnvAxis, graphHeight: number): string {
+  const shown = touching(segments, axis.view);
+  const xOf = (position: number) => axis.genomicToPixel(position).toFixed(1);
+  const steps = shown.map(({ start, log2 }, index) => {
+    // A bin without reads may be minus infinity, which would end the whole path.
+    const y = log2ToY(clamp(log2, -10, 10), graphHeight).toFixed(1);
+    return index === 0 ? `M${xOf(start)} ${y}` : `H${xOf(start)}V${y}`;
+  });
+  const last = shown.at(-1);
+  return last ? `${steps.join('')}H${xOf(last.end)}` : '';
+}
+
+/** Without a bucket there is no mean: 0 would read as two normal copies. */
+export function brushStats(segments: readonly Log2Segment[], brush: Interval) {
+  const buckets = touching(segments, brush);
+  const sum = buckets.reduce((total, { log2 }) => total + log2, 0);
+  return { bucketCount: buckets.length, meanLog2: buckets.length > 0 ? sum / buckets.length : null };
+}
+
+export function meanText(mean: number | null): string {
+  if (mean === null) return '—';
+  return mean === 0 ? '0' : `${mean > 0 ? '+' : ''}${mean.toFixed(2)}`;
+}
