@@ -15,7 +15,7 @@ export interface LollypopClick {
     @let left = labelOffsetX();
     @let right = left + drawingWidth();
     @let bottomY = axis().bottomY;
-    <svg:text y="-4" class="fill-base-content text-2xs font-semibold" [attr.x]="left + 4">{{ title() }}</svg:text>
+    <svg:text y="-9" class="fill-base-content text-2xs font-semibold" [attr.x]="left + 4">{{ title() }}</svg:text>
     <svg:path class="stroke-line-strong" [attr.d]="['M', left, bottomY, 'H', right].join(' ')" />
     @for (tick of axis().ticks; track tick.label) {
       <svg:path
