@@ -28,7 +28,7 @@ test('what begins before a region and reaches into it is found only on request',
   const opened = await openVcf(await inspectFile(path), Buffer.from(VCF));
   assert.ok(opened);
   const engine = await TableEngine.start(join(folder, 'tables'));
-  const file = await FileImport.start(engine, 'file', opened, join(folder, 'cache'), DEFAULT_TIER_BYTES);
+  const file = await FileImport.start(engine, 'file', opened, folder, DEFAULT_TIER_BYTES);
   context.after(async () => {
     await file.end();
     await engine.stop();
