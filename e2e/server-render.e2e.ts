@@ -61,6 +61,7 @@ for (const [address, content] of [
   ['/user/somebody', /<app-page-user-public/],
   ['/organization-edit', /Organization Configuration.*No staff members configured/s],
   ['/acmg/debug', /ACMG Oncogenicity Debug.*Classify/s],
+  ['/gene', /Type gene symbol and search.*href="\/gene\?l=Z"/s],
   ['/history', /Recently Checked Variants/],
   ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],
   ['/admin/statistics', /Platform Overview.*Coming soon/s],

@@ -26,9 +26,15 @@ export const webRoutes: Routes = [
     path: 'variant',
     loadComponent: async () => (await import('../../genome/page-variant-path')).PageVariantPathComponent,
   },
-  planned('gene/:genome/:query', 'Gene'),
+  {
+    path: 'gene/:genome/:query',
+    loadComponent: async () => (await import('../../genes-and-lists/gene-page/page-gene')).PageGeneComponent,
+  },
   planned('gene2/:genome/:query', 'Gene'),
-  planned('gene', 'Genes'),
+  {
+    path: 'gene',
+    loadComponent: async () => (await import('../../genes-and-lists/gene-search/page-gene-path')).PageGenePathComponent,
+  },
   {
     path: 'position/:genome/:query',
     loadComponent: async () => (await import('../../genome/page-position')).PagePositionComponent,

@@ -23,7 +23,7 @@ const editorRegistry: Record<EditorType, EditorFactory> = {
   qc: async () => (await embeddedPages()).WorkspaceQcEditor,
   variant: async () => (await import('./workspace-variant-editor')).WorkspaceVariantEditor,
   cnv: async () => (await embeddedPages()).WorkspaceCnvEditor,
-  gene: async () => (await embeddedPages()).WorkspaceGeneEditor,
+  gene: async () => (await import('./workspace-gene-editor')).WorkspaceGeneEditor,
   igv: stubEditor,
   case: async () => (await embeddedPages()).WorkspaceCaseEditor,
   bigwig: async () => (await import('../../genome/signal-viewers/cnv/workspace-bigwig-viewer')).WorkspaceBigwigViewer,

@@ -12,16 +12,6 @@ function injectPageSubject(): string {
 }
 
 @Component({
-  selector: 'app-workspace-gene-editor',
-  imports: [NotBuiltYet],
-  host: SCROLLING,
-  template: `<app-not-built-yet [screenName]="'Gene ' + subject" />`,
-})
-export class WorkspaceGeneEditor {
-  protected readonly subject = injectPageSubject();
-}
-
-@Component({
   selector: 'app-workspace-cnv-editor',
   imports: [NotBuiltYet],
   host: SCROLLING,

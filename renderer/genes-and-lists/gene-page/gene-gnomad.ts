@@ -1,0 +1,118 @@
+import { Component, computed, input } from '@angular/core';
+import type { GnomadConstraint, GnomadPopulation } from '#shared/gene-page';
+import { formatSignificant as rounded } from '#shared/genes';
+import { Section } from '../../frame/widgets/section';
+import { CitedSource } from '../gene/cited-source';
+import { type Figures, FigureTable } from '../gene/figure-table';
+
+const POPULATIONS: [string, GnomadPopulation?][] = [
+  ['African & African-American', 'afr'],
+  ['Latino/Admixed American', 'amr'],
+  ['Ashkenazi Jewish', 'asj'],
+  ['East Asian', 'eas'],
+  ['Finnish', 'fin'],
+  ['European (Non-Finnish)', 'nfe'],
+  ['Middle Eastern'],
+  ['South Asian', 'sas'],
+  ['Other', 'oth'],
+];
+
+function tablesOf(symbol: string, data: GnomadConstraint): Figures[] {
+  const constraint = (title: string, kind: 'mis' | 'syn' | 'lof') => [
+    title,
+    rounded(data[`${kind}_z`]),
+    data[`obs_${kind}`],
+    rounded(data[`exp_${kind}`]),
+    rounded(data[`oe_${kind}`]),
+    rounded(data[`mu_${kind}`]),
+    data[`possible_${kind}`],
+  ];
+  return [
+    {
+      columns: ['Gene', 'Type', 'Bio Type', 'Transcript', 'Coding Exons', 'Length'],
+      rows: [[symbol, data.gene_type, data.transcript_type, data.transcript, data.num_coding_exons, data.gene_length]],
+    },
+    {
+      columns: [
+        'pLI Probability\nLOF Intolerant',
+        'pRec Probability\nLOF Recessive',
+        'Individuals with\nno LOFs',
+        'Individuals with\nHomozygous LOFs',
+        'Individuals with\nHeterozygous LOFs',
+        'Defined',
+        'p',
+      ],
+      rows: [
+        [
+          rounded(data.pli),
+          rounded(data.prec),
+          data.no_lofs,
+          data.obs_hom_lof,
+          data.obs_het_lof,
+          data.defined,
+          rounded(data.p),
+        ],
+      ],
+    },
+    {
+      columns: [
+        '',
+        'Z-Score',
+        'Observed',
+        'Expected',
+        'Observed/Expected',
+        'Mutation Rate',
+        'Total Possible in Transcript',
+      ],
+      rows: [
+        constraint('Missense', 'mis'),
+        [
+          'Missense in Polyphen',
+          '',
+          data.obs_mis_pphen,
+          data.exp_mis_pphen,
+          data.oe_mis_pphen,
+          '',
+          data.possible_mis_pphen,
+        ],
+        constraint('Synonymous', 'syn'),
+        constraint('Loss of Function', 'lof'),
+      ],
+    },
+    {
+      heading: 'LoF frequencies by population',
+      columns: ['Ethnicity', 'Sum of pLOFs', 'p'],
+      rows: POPULATIONS.map(([name, key]) => [
+        name,
+        key && rounded(data[`classic_caf_${key}`]),
+        key && rounded(data[`p_${key}`]),
+      ]),
+    },
+  ];
+}
+
+@Component({
+  selector: 'app-gene-gnomad',
+  imports: [CitedSource, FigureTable, Section],
+  host: { class: 'block' },
+  template: `
+    <app-section heading="GnomAD">
+      <app-cited-source actions name="gnomAD" [href]="source()" />
+      @for (table of tables(); track $index) {
+        <app-figure-table class="not-first:mt-4" [of]="table" />
+      } @empty {
+        <p class="text-muted">gnomAD constraint data is not installed.</p>
+      }
+    </app-section>
+  `,
+})
+export class GeneGnomad {
+  readonly symbol = input.required<string>();
+  readonly source = input.required<string>();
+  readonly data = input<GnomadConstraint>();
+
+  protected readonly tables = computed(() => {
+    const data = this.data();
+    return data ? tablesOf(this.symbol(), data) : [];
+  });
+}

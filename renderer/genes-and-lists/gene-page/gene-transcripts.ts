@@ -1,0 +1,99 @@
+import { Component, computed, input, linkedSignal } from '@angular/core';
+import type { GeneTranscript } from '#shared/gene-page';
+import { Notice } from '../../frame/widgets/notice';
+import { Section } from '../../frame/widgets/section';
+import { transcriptsFrom, transcriptsInitialLimit, type TranscriptSource } from '../gene/transcript-source';
+
+const SOURCES: { source: TranscriptSource; label: string }[] = [
+  { source: 'both', label: 'Both' },
+  { source: 'ensembl', label: 'Ensembl' },
+  { source: 'refseq', label: 'RefSeq' },
+];
+
+@Component({
+  selector: 'app-gene-transcripts',
+  imports: [Notice, Section],
+  host: { class: 'block' },
+  template: `
+    <app-section heading="Transcripts" flush>
+      <div actions role="group" aria-label="Source" class="segments">
+        @for (choice of sources; track choice.source) {
+          <button
+            type="button"
+            [attr.aria-pressed]="choice.source === transcriptSourceFilter()"
+            (click)="setTranscriptSourceFilter(choice.source)"
+          >
+            {{ choice.label }}
+          </button>
+        }
+      </div>
+      <p class="px-4 py-2 text-xs text-muted">
+        Transcript IDs starting with <code>ENST</code> and names like <code>TP53-201</code> are treated as Ensembl, all
+        others as RefSeq. Showing {{ visibleTranscripts().length }} of {{ filteredTranscripts().length }}.
+        @if (lacksMane()) {
+          RefSeq transcripts, protein IDs and MANE marks are not installed.
+        }
+      </p>
+      @if (filteredTranscripts().length === 0) {
+        <app-notice tone="info" icon class="mx-4 mb-3">No transcripts for selected source.</app-notice>
+      }
+      <table class="list-table dense">
+        <thead>
+          <tr>
+            <th>Transcript ID</th>
+            <th>Protein ID</th>
+            <th>Coding exons</th>
+            <th>MANE Select</th>
+            <th>MANE Plus Clinical</th>
+          </tr>
+        </thead>
+        <tbody>
+          @for (transcript of visibleTranscripts(); track transcript.id) {
+            <tr>
+              <td class="whitespace-nowrap"><code class="text-xs">{{ transcript.id }}</code></td>
+              <td><code class="text-xs">{{ transcript.proteinId }}</code></td>
+              <td>{{ transcript.numCodingExons }}</td>
+              <td>{{ transcript.maneSelect ? 'yes' : '-' }}</td>
+              <td>{{ transcript.manePlusClinical ? 'yes' : '-' }}</td>
+            </tr>
+          }
+        </tbody>
+      </table>
+      @if (filteredTranscripts().length > limit) {
+        <footer>
+          <button type="button" class="btn btn-sm" (click)="toggleShowAllTranscripts()">
+            {{ showAllTranscripts() ? 'Show first ' + limit : 'Show all (' + filteredTranscripts().length + ')' }}
+          </button>
+        </footer>
+      }
+    </app-section>
+  `,
+})
+export class GeneTranscripts {
+  readonly transcripts = input.required<readonly GeneTranscript[]>();
+
+  protected readonly sources = SOURCES;
+  protected readonly limit = transcriptsInitialLimit;
+  protected readonly transcriptSourceFilter = linkedSignal({
+    source: this.transcripts,
+    computation: (): TranscriptSource => 'both',
+  });
+  protected readonly showAllTranscripts = linkedSignal({ source: this.transcripts, computation: () => false });
+
+  protected readonly lacksMane = computed(() => this.transcripts().every(({ maneSelect }) => maneSelect === undefined));
+  protected readonly filteredTranscripts = computed(() =>
+    transcriptsFrom(this.transcriptSourceFilter(), this.transcripts()),
+  );
+  protected readonly visibleTranscripts = computed(() =>
+    this.filteredTranscripts().slice(0, this.showAllTranscripts() ? undefined : this.limit),
+  );
+
+  protected setTranscriptSourceFilter(source: TranscriptSource): void {
+    this.transcriptSourceFilter.set(source);
+    this.showAllTranscripts.set(false);
+  }
+
+  protected toggleShowAllTranscripts(): void {
+    this.showAllTranscripts.update((all) => !all);
+  }
+}

@@ -1,0 +1,15 @@
+import type { GeneTranscript } from '#shared/gene-page';
+import { transcriptOrigin } from '#shared/transcript-names';
+
+export type TranscriptSource = 'both' | 'ensembl' | 'refseq';
+
+/** How many transcripts are shown until all are asked for. */
+export const transcriptsInitialLimit = 4;
+
+export function isEnsemblTranscriptId(id: string | undefined): boolean {
+  return transcriptOrigin(id ?? '').source === 'Ensembl';
+}
+
+export function transcriptsFrom(source: TranscriptSource, transcripts: readonly GeneTranscript[]): GeneTranscript[] {
+  return transcripts.filter(({ id }) => source === 'both' || isEnsemblTranscriptId(id) === (source === 'ensembl'));
+}

@@ -1,0 +1,102 @@
+import { Component, computed, inject, input, linkedSignal, model } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { form, FormField, FormRoot, max, min, validate } from '@angular/forms/signals';
+import { firstValueFrom, tap } from 'rxjs';
+import { LEVEL_RULE } from '#shared/api/penetrance';
+import type { PenetranceEvidence } from '#shared/gene-page';
+import { PageGeneService } from '../../frame/api/page-gene-service';
+import { action } from '../../frame/loading/action';
+import { InlineError } from '../../frame/loading/inline-error';
+import { LoadState } from '../../frame/loading/load-state';
+import { reloadAfresh } from '../../frame/loading/reload-afresh';
+import { Field } from '../../frame/widgets/field';
+
+const NEW_EVIDENCE: PenetranceEvidence = { id: '', incompletePenetrance: false, pmids: [], comment: '', accountId: 0 };
+
+function draftOf({ level, pmids, ...rest }: PenetranceEvidence) {
+  return { ...rest, level: level ?? null, pmids: pmids.join(', ') };
+}
+
+const piecesOf = (pmids: string) => pmids.split(',').flatMap((piece) => piece.trim() || []);
+
+@Component({
+  selector: 'app-gene-penetrance-editor',
+  imports: [Field, FormField, FormRoot, InlineError, LoadState],
+  host: { class: 'flex flex-col gap-3' },
+  templateUrl: './gene-penetrance-editor.component.html',
+})
+export class GenePenetranceEditor {
+  private readonly evidenceService = inject(PageGeneService);
+
+  readonly hgncId = input.required<number>();
+  /** A first list, shown until the editor has loaded its own. */
+  readonly evidences = model<PenetranceEvidence[]>();
+
+  protected readonly stored = rxResource({
+    params: () => this.hgncId(),
+    stream: ({ params }) => this.evidenceService.getEvidences(params).pipe(tap((list) => this.evidences.set(list))),
+  });
+  /** One gene's list never stands under another. */
+  protected readonly shown = linkedSignal({
+    source: () => ({ gene: this.hgncId(), list: this.evidences() }),
+    computation: ({ gene, list }, last): PenetranceEvidence[] | undefined =>
+      last && last.source.gene !== gene && last.source.list === list ? undefined : list,
+  });
+
+  /** The evidence that the form was opened on. */
+  private readonly edited = linkedSignal<number, PenetranceEvidence | undefined>({
+    source: this.hgncId,
+    computation: () => undefined,
+  });
+  protected readonly showInputBox = computed(() => this.edited() !== undefined);
+  private readonly draft = linkedSignal(() => draftOf(this.edited() ?? NEW_EVIDENCE));
+  protected readonly form = form(
+    this.draft,
+    ({ level, pmids }) => {
+      min(level, 0, { message: LEVEL_RULE });
+      max(level, 1, { message: LEVEL_RULE });
+      validate(pmids, ({ value }) => {
+        const wrong = piecesOf(value()).find((piece) => !/^\d{1,15}$/.test(piece));
+        return wrong
+          ? { kind: 'pmid', message: `"${wrong}" is not a PMID. Enter numbers, separated by commas.` }
+          : null;
+      });
+    },
+    { submission: { action: () => this.createEvidence.run() } },
+  );
+
+  protected readonly createEvidence = action(async () => {
+    const opened = this.edited();
+    const { level, pmids, ...rest } = this.draft();
+    const evidence = { ...rest, level: level ?? undefined, pmids: piecesOf(pmids).map(Number) };
+    await firstValueFrom(
+      evidence.id
+        ? this.evidenceService.updateEvidence(this.hgncId(), evidence.id, evidence)
+        : this.evidenceService.createEvidence(this.hgncId(), evidence),
+    );
+    this.loadEvidences();
+    if (this.edited() === opened) this.resetForm();
+  }, 'The evidence was not saved.');
+
+  protected readonly deleteEvidence = action(async (id: string) => {
+    await firstValueFrom(this.evidenceService.deleteEvidence(this.hgncId(), id));
+    this.loadEvidences();
+    if (this.edited()?.id === id) this.resetForm();
+  }, 'The evidence was not deleted.');
+
+  protected readonly isBusy = computed(() => this.createEvidence.isRunning() || this.deleteEvidence.isRunning());
+
+  protected editEvidence(evidence = NEW_EVIDENCE): void {
+    this.edited.set({ ...evidence });
+    this.form().reset();
+    this.createEvidence.clearFailure();
+  }
+
+  private resetForm(): void {
+    this.edited.set(undefined);
+  }
+
+  private loadEvidences(): void {
+    reloadAfresh(this.stored);
+  }
+}
