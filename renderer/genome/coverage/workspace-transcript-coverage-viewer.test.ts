@@ -1,17 +1,21 @@
 import { signal } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { expect, it, vi } from 'vitest';
 import { expectRequest } from '../../frame/api/api.fixture';
 import { FILE_URL_RESOLVER, type FileUrlRequest } from '../../frame/runtime/file-url-resolver';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
+import { LayoutStore } from '../../notebook/layout/layout-store';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
-import { LocusOpener } from '../../notebook/view/locus-opener';
+import { IgvStore } from '../../notebook/tracks/igv-store';
+import { WorkspaceUserPreferencesStore } from '../../notebook/view/workspace-user-preferences-store';
+import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { GENE_PANEL_PICKER } from '../../query/bar/gene-panel-picker';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
 import { mount } from '../../query/query.fixture';
 import { press, rendered, textOf } from '../../screen.fixture';
 import { WorkspaceTranscriptCoverageViewer } from './workspace-transcript-coverage-viewer';
+
+const UNUSED = [IgvStore, LayoutStore, SaveAsXlsxService, WorkspaceUserPreferencesStore, WorkspaceViewStore];
 
 const plain = (entries: unknown) => new Response(JSON.stringify(entries));
 const packed = (entries: unknown) => new Response(plain(entries).body?.pipeThrough(new CompressionStream('gzip')));
@@ -20,13 +24,12 @@ const entry = (gene: string) => ({ gene, transcript_id: 'T', transcript_coverage
 /** In the child's workspace. */
 async function open(tab: object): Promise<void> {
   const resolveUrl = ({ sampleId, fileLocation }: FileUrlRequest) => of(`https://files/${sampleId}/${fileLocation}`);
-  TestBed.overrideProvider(LocusOpener, { useValue: {} });
   mount(WorkspaceTranscriptCoverageViewer, {}, [
     { provide: EDITOR_TAB_DATA, useValue: tab },
     { provide: WorkspaceStore, useValue: { sampleId: signal('child') } },
     { provide: FILE_URL_RESOLVER, useValue: { resolveUrl } },
     { provide: GENE_PANEL_PICKER, useValue: async () => ({ geneSymbols: ['PAH'], hgncIds: [] }) },
-    { provide: SaveAsXlsxService, useValue: {} },
+    ...UNUSED.map((provide) => ({ provide, useValue: {} })),
   ]);
   await rendered();
 }

@@ -37,8 +37,8 @@ export interface SampleLoad {
             >
               <span class="mt-1.25 size-2.5 shrink-0 rounded-full" [style.background]="sample.color"></span>
               <span class="grid min-w-0 wrap-anywhere">
-                <span [class.font-semibold]="isSelected">{{ sample.name }}</span>
-                <span class="text-xs text-muted">{{ sample.project }}</span>
+                <span class="truncate" [class.font-semibold]="isSelected" [title]="sample.name">{{ sample.name }}</span>
+                <span class="truncate text-xs text-muted">{{ sample.project }}</span>
                 @if (load?.isLoading) {
                   <span class="text-xs text-muted">Loading…</span>
                 } @else if (load?.error) {

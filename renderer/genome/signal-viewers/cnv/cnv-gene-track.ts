@@ -4,6 +4,8 @@ import type { GeneModel } from './gene-model';
 
 const ROWS = 3;
 const PIXELS_PER_LETTER = 7.5;
+/** The exons of a narrower gene run together. As one path they spare a wide view thousands of elements. */
+const NARROWEST_DETAILED_GENE = 24;
 
 /** The transcripts of the view, in staggered rows. */
 @Component({
@@ -18,6 +20,7 @@ const PIXELS_PER_LETTER = 7.5;
           </svg:text>
         }
         <svg:path class="stroke-line-strong" [attr.d]="gene.introns" />
+        <svg:path class="fill-bar" [attr.d]="gene.outline" />
         @for (utr of gene.utrs; track $index) {
           <svg:rect class="fill-base-100 stroke-bar" y="2" height="6" [attr.x]="utr.x" [attr.width]="utr.width">
             <svg:title>{{ utr.title }}</svg:title>
@@ -46,10 +49,19 @@ export class CnvGeneTrack {
     const labelEnds: number[] = [];
     return touching(this.genes(), view).map((model, index) => {
       const row = index % ROWS;
-      const labelX = Math.max(2, axis.genomicToPixel(model.start));
-      // Names printed over each other can both not be read. The later one stays as the gene's tooltip.
-      const isLabelled = labelX >= (labelEnds[row] ?? 0);
-      if (isLabelled) labelEnds[row] = labelX + (model.name.length + 1) * PIXELS_PER_LETTER;
+      const [left, right] = [axis.genomicToPixel(model.start), axis.genomicToPixel(model.end)];
+      // A name gives way to the one before it. Pushed off its gene, it stays only as the tooltip.
+      const free = labelEnds[row] ?? 0;
+      const labelX = Math.max(2, left, free);
+      const isLabelled = free <= right;
+      if (isLabelled) labelEnds[row] = labelX + model.name.length * PIXELS_PER_LETTER + 4;
+
+      const utrs = [
+        ...touching(model.utr5, view).map((utr) => box(utr, 1, "5' UTR")),
+        ...touching(model.utr3, view).map((utr) => box(utr, 1, "3' UTR")),
+      ];
+      const exons = touching(model.exons, view).map((exon) => box(exon, 1.5, `Exon ${exon.number}`));
+      const isDetailed = right - left >= NARROWEST_DETAILED_GENE;
       return {
         model,
         y: 20 + row * 25,
@@ -58,12 +70,14 @@ export class CnvGeneTrack {
         introns: touching(model.introns, view)
           .map(({ start, end }) => `M${axis.genomicToPixel(start)} 5H${axis.genomicToPixel(end)}`)
           .join(''),
-        utrs: [
-          ...touching(model.utr5, view).map((utr) => box(utr, 1, "5' UTR")),
-          ...touching(model.utr3, view).map((utr) => box(utr, 1, "3' UTR")),
-        ],
-        exons: touching(model.exons, view).map((exon) => box(exon, 1.5, `Exon ${exon.number}`)),
+        utrs: isDetailed ? utrs : [],
+        exons: isDetailed ? exons : [],
+        outline: isDetailed ? '' : pathOf(utrs, 2, 6) + pathOf(exons, 0, 10),
       };
     });
   });
+}
+
+function pathOf(boxes: readonly { x: number; width: number }[], y: number, height: number): string {
+  return boxes.map(({ x, width }) => `M${x.toFixed(1)} ${y}v${height}h${width.toFixed(1)}V${y}z`).join('');
 }

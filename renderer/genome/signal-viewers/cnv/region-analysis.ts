@@ -50,7 +50,7 @@ export interface CnvSampleTrack extends ComparedSample {
             <td class="text-right font-semibold" [class.text-error]="mean < -0.2" [class.text-success]="mean > 0.2">
               {{ meanText(row.meanLog2) }}
             </td>
-            <td class="wrap-anywhere">{{ row.name }}</td>
+            <td class="max-w-0 truncate" [title]="row.name">{{ row.name }}</td>
           </tr>
         }
       </tbody>
