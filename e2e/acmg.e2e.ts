@@ -123,6 +123,11 @@ test("nothing of one record stays under another's address, while that one is slo
   }
 });
 
+test('a query that fits two variants names the other one', async ({ screens, page }) => {
+  await screens.goto('/acmg/edit?query=rs80338939');
+  await expect(page.getByText('The query also fits 13-20189546-AC-A.')).toBeVisible();
+});
+
 portalTest('anyone may classify, and an administrator sees why', async ({ portal, page }) => {
   const address = '/acmg/debug?chr=17&pos=7675088&ref=C&alt=T&tree=germline&version=2019';
   await portal.goto(address);

@@ -5,6 +5,7 @@ import * as api from '#shared/api/acmg';
 import { type BodyOf, outgoing } from '#shared/api/outgoing';
 import { searchVariant } from '#shared/api/variants';
 import type { CuratedClassification, SavedAcmgClassification } from '#shared/saved-classification';
+import type { VariantSearchResult } from '#shared/variant-record';
 import { HttpClientWrapperService } from '../../frame/api/http-client-wrapper-service';
 
 /** What the editor starts from: a saved record, or a variant that was looked up. */
@@ -18,20 +19,27 @@ export interface ClassificationDraft extends Pick<CuratedClassification, 'varian
 
 type Id = number | string;
 
+/** One rs number can stand for a deletion and a duplication: the user must not curate the other one unawares. */
+function noteOf({ possibleMappings, userQueryWarning }: VariantSearchResult): string {
+  const [first, ...others] = possibleMappings?.variants ?? [];
+  const ambiguity = others.length > 0 && `This is ${first}. The query also fits ${others.join(', ')}.`;
+  return [ambiguity, userQueryWarning?.message].filter(Boolean).join(' ');
+}
+
 @Injectable({ providedIn: 'root' })
 export class PageMyAcmgService {
   private readonly http = inject(HttpClientWrapperService);
 
   search(q: string): Observable<ClassificationDraft> {
     return this.http.call(searchVariant, { query: { q } }).pipe(
-      map(({ position, details, userQueryWarning }) => ({
+      map(({ position, details, ...found }) => ({
         variantId: '',
         chr: position?.chr ?? '',
         pos: position?.pos ?? 0,
         ref: position?.ref ?? '',
         alt: position?.alt ?? '',
         classificationResult: details?.classification,
-        note: userQueryWarning?.message,
+        note: noteOf(found),
       })),
     );
   }
