@@ -62,6 +62,7 @@ for (const [address, content] of [
   ['/organization-edit', /Organization Configuration.*No staff members configured/s],
   ['/acmg/debug', /ACMG Oncogenicity Debug.*Classify/s],
   ['/gene', /Type gene symbol and search.*href="\/gene\?l=Z"/s],
+  ['/igv?sampleId=7&mztracks=7/file/a.bam', /Genome browser.*Back to sample/s],
   ['/history', /Recently Checked Variants/],
   ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],
   ['/admin/statistics', /Platform Overview.*Coming soon/s],

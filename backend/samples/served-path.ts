@@ -4,7 +4,7 @@ import { RegionIndex } from '../files/compression/region-index.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
 import { fileIdOf } from '../files/imports/file-identity.ts';
 import type { Imports } from '../files/imports/imports.ts';
-import { found, HttpError } from '../http/http-error.ts';
+import { HttpError } from '../http/http-error.ts';
 import type { FilePart } from './file-locations.ts';
 import { isAlignment } from './file-types.ts';
 import type { SampleFile } from './samples.ts';
@@ -17,7 +17,9 @@ export async function servedPath({ file, part }: FilePart, imports: Imports): Pr
   if (fileIdOf(file.path, await presentSampleNames(file, imports)) !== file.id) {
     throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
   }
-  return part === 'content' ? file.path : found(await indexPathOf(file), `An index that fits "${name}"`);
+  const path = part === 'content' ? file.path : await indexPathOf(file);
+  if (!path) throw new HttpError(404, `No index that fits "${name}" lies beside it.`);
+  return path;
 }
 
 async function presentSampleNames({ path, fileType, sampleNames }: SampleFile, imports: Imports) {

@@ -78,7 +78,7 @@ export const webRoutes: Routes = [
   planned('hub/:owner/:name', 'Hub database'),
   planned('hub/:owner/:name/:version', 'Hub database'),
   planned('cnv/:genome/:range', 'Copy-number variant'),
-  planned('igv', 'Genome browser'),
+  { path: 'igv', loadComponent: async () => (await import('../../genome/genome-browser/page-igv')).PageIgvComponent },
   {
     path: 'my-variants',
     loadComponent: async () => (await import('../../acmg/pages/page-my-acmg')).PageMyAcmgComponent,

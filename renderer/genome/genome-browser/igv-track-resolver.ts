@@ -2,7 +2,12 @@ import { inject, Injectable, InjectionToken } from '@angular/core';
 import { folderPath } from '#shared/api/outgoing';
 import { path } from '../../frame/api/api-path';
 import { API_BASE_URL } from '../../frame/boot/runtime-tokens';
-import { type IgvTrackConfig, igvTrackConfig, type IgvTrackRef } from '../../notebook/tracks/igv-track';
+import {
+  type IgvTrackConfig,
+  igvTrackConfig,
+  type IgvTrackRef,
+  indexLocationOf,
+} from '../../notebook/tracks/igv-track';
 
 export interface IgvTrackResolver {
   resolve(track: IgvTrackRef): Promise<IgvTrackConfig>;
@@ -10,17 +15,14 @@ export interface IgvTrackResolver {
 
 export const IGV_TRACK_RESOLVER = new InjectionToken<IgvTrackResolver>('IGV_TRACK_RESOLVER');
 
-const INDEX_ENDINGS = Object.entries({ '.bam': '.bai', '.cram': '.crai', '.vcf.gz': '.tbi', '.bcf': '.csi' });
-
 @Injectable()
 export class WebIgvTrackResolver implements IgvTrackResolver {
   private readonly baseUrl = inject(API_BASE_URL);
 
   async resolve(track: IgvTrackRef): Promise<IgvTrackConfig> {
     const { samplePublicId, fileCategory = 'result', fileLocation } = track;
-    const url =
-      this.baseUrl + path`/api-x/v2/files/sample/${samplePublicId}/${fileCategory}/` + folderPath(fileLocation);
-    const index = INDEX_ENDINGS.find(([ending]) => fileLocation.toLowerCase().endsWith(ending));
-    return igvTrackConfig(track, url, index && url + index[1]);
+    const base = this.baseUrl + path`/api-x/v2/files/sample/${samplePublicId}/${fileCategory}/`;
+    const index = indexLocationOf(track);
+    return igvTrackConfig(track, base + folderPath(fileLocation), index && base + folderPath(index));
   }
 }

@@ -5,7 +5,8 @@ import type { IgvTrackRef } from './igv-track';
 @Injectable()
 export class IgvStore {
   private readonly added = signal<readonly (IgvTrackRef & { id: string })[]>([]);
-  private readonly wantedLocus = signal<string | null>(null);
+  /** The same place again is a change too: the user may have moved away from it. */
+  private readonly wantedLocus = signal<string | null>(null, { equal: () => false });
 
   readonly tracks = this.added.asReadonly();
   readonly locus = this.wantedLocus.asReadonly();

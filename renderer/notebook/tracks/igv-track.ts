@@ -33,11 +33,21 @@ export function igvFormatForFileType(fileType?: FileType): IgvFormat {
   return (fileType && FORMATS[fileType]) ?? 'cram';
 }
 
-export function igvTrackConfig(
-  { fileType, displayName, fileLocation }: IgvTrackRef,
-  url: string,
-  indexURL?: string,
-): IgvTrackConfig {
-  const name = displayName ?? fileLocation.slice(fileLocation.lastIndexOf('/') + 1);
-  return { url, ...(indexURL && { indexURL }), format: igvFormatForFileType(fileType), name };
+export function trackName({ displayName, fileLocation }: IgvTrackRef): string {
+  return displayName ?? fileLocation.slice(fileLocation.lastIndexOf('/') + 1);
+}
+
+export function igvTrackConfig(track: IgvTrackRef, url: string, indexURL?: string): IgvTrackConfig {
+  return { url, ...(indexURL && { indexURL }), format: igvFormatForFileType(track.fileType), name: trackName(track) };
+}
+
+const INDEX_BY_ENDING = Object.entries({ '.bam': '.bai', '.cram': '.crai', '.vcf.gz': '.tbi', '.bcf': '.csi' });
+const INDEX_BY_TYPE: Partial<Record<FileType, string>> = { BAM: '.bai', CRAM: '.crai', VCF: '.tbi' };
+
+/** What the service calls a file's index. The location of an opened file that has one ends in "/content". */
+export function indexLocationOf({ fileLocation, fileType }: IgvTrackRef): string | undefined {
+  const suffix = fileLocation.endsWith('/content')
+    ? INDEX_BY_TYPE[fileType]
+    : INDEX_BY_ENDING.find(([ending]) => fileLocation.toLowerCase().endsWith(ending))?.[1];
+  return suffix && fileLocation + suffix;
 }

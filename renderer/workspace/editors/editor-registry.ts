@@ -24,7 +24,7 @@ const editorRegistry: Record<EditorType, EditorFactory> = {
   variant: async () => (await import('./workspace-variant-editor')).WorkspaceVariantEditor,
   cnv: async () => (await embeddedPages()).WorkspaceCnvEditor,
   gene: async () => (await import('./workspace-gene-editor')).WorkspaceGeneEditor,
-  igv: stubEditor,
+  igv: async () => (await import('../../genome/genome-browser/workspace-igv-editor')).WorkspaceIgvEditor,
   case: async () => (await embeddedPages()).WorkspaceCaseEditor,
   bigwig: async () => (await import('../../genome/signal-viewers/cnv/workspace-bigwig-viewer')).WorkspaceBigwigViewer,
   'sex-cov': async () =>

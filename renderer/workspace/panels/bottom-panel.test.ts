@@ -6,7 +6,7 @@ import { screenOf } from '../../notebook/notebook.fixture';
 import { rendered } from '../../screen.fixture';
 import { BottomPanelComponent } from './bottom-panel';
 import { badgeClass, progressWidth, statusLabel } from './import-progress';
-import { toSeedTracks } from './seed-tracks';
+import { toSeedTracks } from '../../notebook/tracks/seed-tracks';
 
 const status = (fields: Partial<LocalImportStatus>) => ({
   importId: 'a',

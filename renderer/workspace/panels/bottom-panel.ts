@@ -1,18 +1,18 @@
 import { Component, computed, input, output } from '@angular/core';
 import type { FileType } from '#shared/enumerations';
 import type { LocalImportStatus } from '#shared/local-import';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
+import { IgvViewerComponent } from '../../genome/genome-browser/igv-viewer';
 import type { BottomPanelTab } from '../../notebook/layout/layout-store';
+import { toSeedTracks } from '../../notebook/tracks/seed-tracks';
 import type { LocalImportLogEntry } from '../../notebook/view/import-log';
 import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
 import { ConsoleTab } from './console-tab';
 import { ImportConsoleTab } from './import-console-tab';
-import { toSeedTracks } from './seed-tracks';
 
 /** The panel under the editors. Its host keeps the chosen tab, the height and whether it is shown. */
 @Component({
   selector: 'app-variants-table-bottom-panel',
-  imports: [ConsoleTab, ImportConsoleTab, NotBuiltYet, PanelTabBar],
+  imports: [ConsoleTab, IgvViewerComponent, ImportConsoleTab, PanelTabBar],
   host: { class: 'flex h-full min-h-0 flex-col bg-base-100' },
   template: `
     <app-panel-tab-bar
@@ -26,8 +26,12 @@ import { toSeedTracks } from './seed-tracks';
     <div class="min-h-0 flex-1 overflow-auto" role="tabpanel">
       @switch (activeTab()) {
         @case ('IGV') {
-          @let track = seedTracks()[0];
-          <app-not-built-yet [screenName]="track ? 'Genome browser: ' + track.displayName : 'Genome browser'" />
+          <!-- A viewer seeds once, so the next sample needs its own. -->
+          @for (id of [sampleId()]; track id) {
+            @defer (on immediate) {
+              <app-igv-viewer [sampleId]="id" [seedTracks]="seedTracks()" />
+            }
+          }
         }
         @case ('IMPORT') {
           <app-import-console-bottom-tab

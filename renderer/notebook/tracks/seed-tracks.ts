@@ -1,5 +1,5 @@
 import type { FileType } from '#shared/enumerations';
-import type { IgvTrackRef } from '../../notebook/tracks/igv-track';
+import type { IgvTrackRef } from './igv-track';
 
 /** The track that a genome browser without any starts with: the sample's alignment. */
 export function toSeedTracks(

@@ -1,0 +1,162 @@
+import { execFileSync } from 'node:child_process';
+import { randomInt } from 'node:crypto';
+import { rmSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { expect, type Page } from '@playwright/test';
+import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
+import { fastaText, putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
+import { type Screens, test } from './screens.fixture.ts';
+
+const TOKEN = 'the-launch-token';
+const BASES = ['A', 'C', 'G', 'T'];
+const WINDOW = { start: 1001, length: 120 };
+const LOCUS = `chr1:${WINDOW.start}-${WINDOW.start + WINDOW.length - 1}`;
+
+/** A folder with reads that differ from a random reference in eight places, as BAM and as CRAM, and a VCF. */
+function plantedCase({ writeFile }: Screens) {
+  const reference = Array.from({ length: 3000 }, () => BASES[randomInt(4)] ?? 'A');
+  const read = reference.slice(WINDOW.start - 1, WINDOW.start - 1 + WINDOW.length);
+  const planted = Array.from({ length: 8 }, (_, nth) => {
+    const offset = 5 + 14 * nth + randomInt(10);
+    read[offset] = BASES.filter((base) => base !== read[offset])[randomInt(3)] ?? 'N';
+    return `${WINDOW.start + offset}${read[offset]}`;
+  });
+  const fasta = fastaText({ chr1: reference.join('') });
+  const records = [1, 2, 3].map(
+    (name) => `r${name}\t0\tchr1\t${WINDOW.start}\t60\t${WINDOW.length}M\t*\t0\t0\t${read.join('')}\t*\n`,
+  );
+  const clipped = `r4\t0\tchr1\t2000\t60\t4S4M\t*\t0\t0\tACGTACGT\t*\n`;
+  const sam = writeFile('reads.sam', `@SQ\tSN:chr1\tLN:3000\n${records.join('')}${clipped}`);
+  const vcf = '##fileformat=VCFv4.2\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n1\t1050\t.\tA\tC\t.\t.\t.\n';
+  const folder = dirname(writeFile('case/calls.vcf', vcf));
+  for (const name of ['a #1.bam', 'b.cram']) {
+    execFileSync('samtools', ['view', '-T', writeFile('reference.fa', fasta), '-o', join(folder, name), sam]);
+    execFileSync('samtools', ['index', join(folder, name)]);
+  }
+  return { folder, fasta, planted };
+}
+
+/** The marked bases of a track that shows `WINDOW`, like "1017T", read off its pixels. */
+function drawnDifferences(page: Page, trackName: string): Promise<string[]> {
+  const track = page.locator('.igv-viewport', { has: page.getByText(trackName, { exact: true }) });
+  return track.evaluate((viewport, { start, length }) => {
+    const colors = { '0,200,0': 'A', '0,0,200': 'C', '209,113,5': 'G', '255,0,0': 'T' };
+    const canvas = viewport.querySelector('canvas');
+    const [view, drawn] = [viewport.getBoundingClientRect(), canvas?.getBoundingClientRect()];
+    if (!canvas || !drawn) return [];
+    return Array.from({ length }).flatMap((_, offset) => {
+      const x = view.left - drawn.left + ((offset + 0.5) * view.width) / length;
+      const column = canvas.getContext('2d')?.getImageData(x * (canvas.width / drawn.width), 0, 1, canvas.height);
+      const pixels = `,${column?.data.join()},`;
+      return Object.entries(colors).flatMap(([rgb, base]) =>
+        pixels.includes(`,${rgb},255,`) ? `${start + offset}${base}` : [],
+      );
+    });
+  }, WINDOW);
+}
+
+const locusField = (page: Page) => page.locator('.igv-search-input');
+
+async function goTo(page: Page, locus: string): Promise<void> {
+  await locusField(page).fill(locus);
+  await locusField(page).press('Enter');
+}
+
+async function addTracks(page: Page, ...names: string[]): Promise<void> {
+  await page.getByRole('button', { name: '+ Add Track File' }).click();
+  for (const name of names) await page.getByRole('checkbox', { name }).check();
+  await page.getByRole('button', { name: /^Add \d/ }).click();
+}
+
+/** The backend does not ask for it here. Gives everything that the page requests or logs. */
+async function watchWithToken(page: Page) {
+  await page.addInitScript(
+    (headers) => Object.assign(window.mirevoDesktop ?? {}, { getBackendHeaders: async () => headers }),
+    { [DESKTOP_TOKEN_HEADER]: TOKEN },
+  );
+  const seen = { requests: new Map<string, string | undefined>(), log: '' };
+  page.on('request', (request) =>
+    seen.requests.set(request.url(), request.headers()[DESKTOP_TOKEN_HEADER.toLowerCase()]),
+  );
+  page.on('console', (message) => (seen.log += message.text()));
+  return seen;
+}
+
+test('a table row leads to its reads, and BAM and CRAM show each planted base in its colour', async ({
+  screens,
+  page,
+}) => {
+  const { folder, fasta, planted } = plantedCase(screens);
+  putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fasta);
+  const seen = await watchWithToken(page);
+  await screens.open(folder);
+  await page.getByRole('button', { name: 'calls.vcf' }).click();
+
+  for (let visit = 0; visit < 2; visit++) {
+    await page.getByRole('row').filter({ hasText: '1,050' }).hover();
+    await page.getByRole('button', { name: 'Open in IGV' }).first().click();
+    await expect(locusField(page)).toHaveValue('chr1:1,030-1,070');
+    await goTo(page, LOCUS);
+    await expect.poll(() => drawnDifferences(page, 'a #1.bam')).toEqual(planted);
+  }
+  await addTracks(page, 'b.cram');
+  await expect.poll(() => drawnDifferences(page, 'b.cram')).toEqual(planted);
+
+  await page.getByRole('button', { name: 'Remove track' }).first().click();
+  await expect(page.locator('.igv-track-label')).toHaveText(['Genes', 'b.cram']);
+  await expect(page.locator('app-igv app-notice')).toHaveCount(0);
+  for (const [url, token] of seen.requests) {
+    expect(url).toMatch(/^(blob:)?http:\/\/127\.0\.0\.1:|^data:/);
+    expect(url).not.toContain(TOKEN);
+    if (url.startsWith(screens.backend.baseUrl)) expect(token, url).toBe(TOKEN);
+  }
+});
+
+test('what cannot be shown is said, and the token is on no screen and in no log', async ({ screens, page }) => {
+  const { folder } = plantedCase(screens);
+  const seen = await watchWithToken(page);
+  const { samplePublicId } = await screens.open(folder);
+  rmSync(join(folder, 'calls.vcf'));
+  const paths = ['a #1.bam', 'b.cram', 'calls.vcf'].map((name) => `${samplePublicId}/file/${name}`);
+  await screens.goto(`/igv?${new URLSearchParams({ mztracks: paths.join(), mzlocus: 'chr99:5' })}`);
+
+  await expect(page.locator('app-igv app-notice')).toHaveText([
+    /^The reference sequence is not installed\..* not marked, and CRAM files cannot be read\.$/,
+    'The browser could not go to "chr99:5".',
+    '"b.cram" is not shown. A CRAM file needs the reference sequence.',
+    '"calls.vcf" is not shown. "calls.vcf" has been moved or deleted.',
+  ]);
+  await goTo(page, 'chr1:1990-2030');
+  await expect.poll(() => seen.log).toContain('No sequence for');
+  await goTo(page, 'hmbs');
+  await expect(locusField(page)).toHaveValue(/^chr11:119,08/);
+  await expect(page.locator('.toast-error')).toHaveCount(0);
+  expect(seen.log + [...seen.requests.keys()].join()).not.toContain(TOKEN);
+});
+
+test('a desktop IGV gets its commands in order, with addresses that open without the token', async ({
+  screens,
+  page,
+}) => {
+  const commands: URL[] = [];
+  await page.route('http://127.0.0.1:60151/**', (route) => {
+    commands.push(new URL(route.request().url()));
+    return route.fulfill();
+  });
+  await watchWithToken(page);
+  const { folder } = plantedCase(screens);
+  await screens.open(folder);
+  await page.getByRole('button', { name: 'a #1.bam' }).click();
+  await page.getByTitle('Toggle embedded vs desktop IGV').click();
+  await addTracks(page, 'b.cram', 'calls.vcf');
+  await page.getByRole('button', { name: 'Synchronize IGV' }).click();
+  await page.getByRole('button', { name: 'Remove track' }).nth(1).click();
+
+  const [bam, cram, vcf] = ['load file,index,name a #1.bam', 'load file,index,name b.cram', 'load file,name calls.vcf'];
+  const written = ({ pathname, searchParams }: URL) =>
+    `${pathname.slice(1)} ${[...searchParams.keys()].join()} ${searchParams.get('name') ?? ''}`.trim();
+  await expect.poll(() => commands.map(written)).toEqual([cram, vcf, 'new', bam, cram, vcf, 'new', bam, vcf]);
+  expect(commands.join()).not.toContain(TOKEN);
+  const index = await fetch(commands.at(-2)?.searchParams.get('index') ?? '');
+  expect(await index.text()).toMatch(/^BAI/);
+});

@@ -1,0 +1,134 @@
+import type { Browser, Track, TrackOptions } from 'igv/dist/igv.esm.js';
+import { escapeHtml } from '#shared/escape-html';
+import type { IgvTrackConfig } from '../../notebook/tracks/igv-track';
+
+const TRACK_LOOK = { withCredentials: true, height: 300, autoHeight: true, maxHeight: 500 };
+
+/** Where our own service is, and what a request to it must carry. */
+export interface ServiceAccess {
+  baseUrl: string;
+  headers: Record<string, string>;
+}
+
+export interface BrowserHost {
+  service: ServiceAccess;
+  hasSequence: boolean;
+  findGene(name: string): Promise<string | undefined>;
+  /** Why the service will not give the file at this address; empty if it will. */
+  refusalOf(url: string): Promise<string>;
+  /** A sentence for each wanted track that could not be loaded. */
+  showFailures(failures: string[]): void;
+}
+
+/** Keeps one instance of the library in step with a list of tracks, which it tells apart by their addresses. */
+export class EmbeddedBrowser {
+  private wanted = new Map<string, IgvTrackConfig>();
+  private readonly loading = new Set<string>();
+  private readonly failures = new Map<string, string>();
+  private loadCount = 0;
+  private isReleased = false;
+
+  constructor(
+    private readonly browser: Browser,
+    private readonly removeBrowser: (browser: Browser) => void,
+    private readonly host: BrowserHost,
+  ) {
+    // It resets what it would inherit, and in the dark theme would write white on white.
+    Object.assign(browser.root.style, { colorScheme: 'light', color: 'var(--color-black)' });
+
+    // The library's own gene search sends no headers, and would log the address with the token when it fails.
+    const searchPlace = browser.search.bind(browser);
+    browser.search = async (text) => {
+      if (await searchPlace(text)) return true;
+      const place = await host.findGene(text.trim());
+      return place !== undefined && searchPlace(place);
+    };
+  }
+
+  showTracks(tracks: readonly IgvTrackConfig[]): void {
+    this.wanted = new Map(tracks.map((track) => [this.access(track.url).url, track]));
+    this.settle();
+    for (const [url, track] of this.wanted) {
+      if (!this.shows(url) && !this.loading.has(url)) void this.load(url, this.optionsOf(track), track.name);
+    }
+  }
+
+  /** False for a place that the genome does not have. */
+  goTo(locus: string): Promise<boolean> {
+    console.debug('IGV navigating to locus:', locus);
+    return this.browser.search(locus);
+  }
+
+  /** The library notices only the window's size, not that of its pane. */
+  fit(): Promise<void> {
+    return this.browser.layoutChange();
+  }
+
+  release(): void {
+    this.isReleased = true;
+    this.removeBrowser(this.browser);
+    // The library forgets this listener, which would keep every closed browser in memory.
+    document.removeEventListener('keyup', this.browser.keyUpHandler);
+  }
+
+  private async load(url: string, options: TrackOptions, name: string): Promise<void> {
+    console.debug('IGV loading track:', name);
+    this.loading.add(url);
+    this.failures.delete(url);
+    const failure = (await this.refusalOf(options)) || (await this.add(url, options));
+    if (failure) this.failures.set(url, `"${name}" is not shown. ${failure}`);
+    this.loading.delete(url);
+    // It may have left the list meanwhile.
+    if (!this.isReleased) this.settle();
+  }
+
+  /** Asked first, since the library would report a missing index as a missing file, and only once reads are drawn. */
+  private async refusalOf({ url, indexURL, format, headers }: TrackOptions): Promise<string> {
+    if (format === 'cram' && !this.host.hasSequence) return 'A CRAM file needs the reference sequence.';
+    if (!headers || typeof url !== 'string') return '';
+    return (await this.host.refusalOf(url)) || (indexURL ? this.host.refusalOf(indexURL) : '');
+  }
+
+  private async add(url: string, options: TrackOptions): Promise<string> {
+    // It also rejects when another track fails to draw: what counts is whether this one is there.
+    if (!this.isReleased) await this.browser.loadTrack(options).catch(() => undefined);
+    return this.shows(url) ? '' : 'The file could not be read.';
+  }
+
+  private shows(url: string): boolean {
+    return this.browser.findTracks((track) => addressOf(track) === url).length > 0;
+  }
+
+  private settle(): void {
+    const unwanted = this.browser.findTracks((track) => {
+      const url = addressOf(track);
+      return url !== undefined && !this.wanted.has(url);
+    });
+    for (const track of unwanted) this.browser.removeTrack(track);
+    this.host.showFailures([...this.wanted.keys()].flatMap((url) => this.failures.get(url) ?? []));
+  }
+
+  private optionsOf({ url, indexURL, format, name }: IgvTrackConfig): TrackOptions {
+    return {
+      ...TRACK_LOOK,
+      ...this.access(url),
+      ...(indexURL && { indexURL: this.access(indexURL).url }),
+      format,
+      // Without a sequence the library fails at the first soft-clipped base, and draws no read at all.
+      showSoftClips: this.host.hasSequence,
+      // The library writes a label as HTML.
+      name: escapeHtml(name),
+      order: ++this.loadCount,
+    };
+  }
+
+  /** The library shows a failing address on the screen, so the token travels in a header, and only to our service. */
+  private access(url: string): { url: string; headers?: Record<string, string> } {
+    const { baseUrl, headers } = this.host.service;
+    return url.startsWith(`${baseUrl}/`) ? { url: url.replace(/[?&]token=[^&]*$/, ''), headers } : { url };
+  }
+}
+
+function addressOf({ config }: Track): string | undefined {
+  return typeof config?.url === 'string' ? config.url : undefined;
+}

@@ -1,0 +1,29 @@
+// What we use of the library. Its own declarations lack most of these options, and its entry for browsers is no module.
+declare module 'igv/dist/igv.esm.js' {
+  export interface TrackOptions {
+    url?: string | (() => string);
+    indexURL?: string;
+    [option: string]: unknown;
+  }
+
+  export interface Track {
+    config?: TrackOptions;
+  }
+
+  export interface Browser {
+    root: HTMLElement;
+    keyUpHandler: (event: KeyboardEvent) => void;
+    findTracks(wanted: (track: Track) => boolean): Track[];
+    loadTrack(options: TrackOptions): Promise<Track | undefined>;
+    removeTrack(track: Track): void;
+    /** False for a place that it does not know. */
+    search(locus: string): Promise<boolean>;
+    layoutChange(): Promise<void>;
+  }
+
+  const igv: {
+    createBrowser(container: HTMLElement, options: Record<string, unknown>): Promise<Browser>;
+    removeBrowser(browser: Browser): void;
+  };
+  export default igv;
+}

@@ -1,0 +1,34 @@
+import { getBrowserData } from '#shared/api/genes';
+import { addressOf } from '#shared/api/outgoing';
+import { HG38_CHROMOSOME_LENGTHS, HG38_CYTOBANDS } from '../ideogram/cytobands';
+import type { ServiceAccess } from './embedded-browser';
+
+export const SEQUENCE_INDEX = 'hg38.fa.fai';
+
+let ownTables: Record<'bands' | 'sizes', string> | undefined;
+
+/** GRCh38 as the library wants it described, with nothing to fetch from an outside host. */
+export function referenceGenome({ baseUrl, headers }: ServiceAccess, hasSequence: boolean) {
+  const served = (name: string) => baseUrl + addressOf(getBrowserData, { params: { name } });
+  ownTables ??= {
+    bands: tableAddress(HG38_CYTOBANDS.map((b) => [b.chrom, b.chromStart, b.chromEnd, b.name, b.gieStain])),
+    sizes: tableAddress([...HG38_CHROMOSOME_LENGTHS]),
+  };
+  // With a function for its address, the track belongs to the genome and to no host's list.
+  const genes = { name: 'Genes', format: 'bigbed', url: () => served('MANE.GRCh38.v1.5.bb'), headers };
+
+  return {
+    id: 'hg38_1kg',
+    name: 'GRCh38',
+    cytobandURL: ownTables.bands,
+    chromosomeOrder: [...HG38_CHROMOSOME_LENGTHS.keys()].filter((name) => name !== 'chrM'),
+    tracks: [{ ...genes, order: 0, height: 44, removable: false }],
+    ...(hasSequence
+      ? { fastaURL: served('hg38.fa'), indexURL: served(SEQUENCE_INDEX), headers }
+      : { format: 'chromsizes', fastaURL: ownTables.sizes }),
+  };
+}
+
+function tableAddress(rows: (string | number)[][]): string {
+  return URL.createObjectURL(new Blob([rows.map((row) => row.join('\t')).join('\n')]));
+}
