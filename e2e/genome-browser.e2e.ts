@@ -5,6 +5,7 @@ import { dirname, join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import { fastaText, putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
+import { DataTable } from './data-table.fixture.ts';
 import { type Screens, test } from './screens.fixture.ts';
 
 const TOKEN = 'the-launch-token';
@@ -62,6 +63,11 @@ async function goTo(page: Page, locus: string): Promise<void> {
   await locusField(page).press('Enter');
 }
 
+async function openFromSidebar(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name: 'Analysis' }).click();
+  await page.getByText(name, { exact: true }).click();
+}
+
 async function addTracks(page: Page, ...names: string[]): Promise<void> {
   await page.getByRole('button', { name: '+ Add Track File' }).click();
   for (const name of names) await page.getByRole('checkbox', { name }).check();
@@ -90,11 +96,11 @@ test('a table row leads to its reads, and BAM and CRAM show each planted base in
   putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fasta);
   const seen = await watchWithToken(page);
   await screens.open(folder);
-  await page.getByRole('button', { name: 'calls.vcf' }).click();
+  await openFromSidebar(page, 'calls.vcf');
 
   for (let visit = 0; visit < 2; visit++) {
-    await page.getByRole('row').filter({ hasText: '1,050' }).hover();
-    await page.getByRole('button', { name: 'Open in IGV' }).first().click();
+    await new DataTable(page).cell(0, 'pos').click();
+    await page.getByRole('button', { name: 'Open in IGV' }).click();
     await expect(locusField(page)).toHaveValue('chr1:1,030-1,070');
     await goTo(page, LOCUS);
     await expect.poll(() => drawnDifferences(page, 'a #1.bam')).toEqual(planted);
@@ -146,7 +152,7 @@ test('a desktop IGV gets its commands in order, with addresses that open without
   await watchWithToken(page);
   const { folder } = plantedCase(screens);
   await screens.open(folder);
-  await page.getByRole('button', { name: 'a #1.bam' }).click();
+  await openFromSidebar(page, 'a #1.bam');
   await page.getByTitle('Toggle embedded vs desktop IGV').click();
   await addTracks(page, 'b.cram', 'calls.vcf');
   await page.getByRole('button', { name: 'Synchronize IGV' }).click();
