@@ -14,7 +14,7 @@ const WINDOW = { start: 1001, length: 120 };
 const LOCUS = `chr1:${WINDOW.start}-${WINDOW.start + WINDOW.length - 1}`;
 
 /** A folder with reads that differ from a random reference in eight places, as BAM and as CRAM, and a VCF. */
-function plantedCase({ writeFile }: Screens) {
+function plantedCase(screens: Screens) {
   const reference = Array.from({ length: 3000 }, () => BASES[randomInt(4)] ?? 'A');
   const read = reference.slice(WINDOW.start - 1, WINDOW.start - 1 + WINDOW.length);
   const planted = Array.from({ length: 8 }, (_, nth) => {
@@ -27,11 +27,11 @@ function plantedCase({ writeFile }: Screens) {
     (name) => `r${name}\t0\tchr1\t${WINDOW.start}\t60\t${WINDOW.length}M\t*\t0\t0\t${read.join('')}\t*\n`,
   );
   const clipped = `r4\t0\tchr1\t2000\t60\t4S4M\t*\t0\t0\tACGTACGT\t*\n`;
-  const sam = writeFile('reads.sam', `@SQ\tSN:chr1\tLN:3000\n${records.join('')}${clipped}`);
+  const sam = screens.writeFile('reads.sam', `@SQ\tSN:chr1\tLN:3000\n${records.join('')}${clipped}`);
   const vcf = '##fileformat=VCFv4.2\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n1\t1050\t.\tA\tC\t.\t.\t.\n';
-  const folder = dirname(writeFile('case/calls.vcf', vcf));
+  const folder = dirname(screens.writeFile('case/calls.vcf', vcf));
   for (const name of ['a #1.bam', 'b.cram']) {
-    execFileSync('samtools', ['view', '-T', writeFile('reference.fa', fasta), '-o', join(folder, name), sam]);
+    execFileSync('samtools', ['view', '-T', screens.writeFile('reference.fa', fasta), '-o', join(folder, name), sam]);
     execFileSync('samtools', ['index', join(folder, name)]);
   }
   return { folder, fasta, planted };

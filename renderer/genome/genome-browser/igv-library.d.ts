@@ -23,7 +23,7 @@ declare module 'igv/dist/igv.esm.js' {
 
   const igv: {
     createBrowser(container: HTMLElement, options: Record<string, unknown>): Promise<Browser>;
-    removeBrowser(browser: Browser): void;
+    removeBrowser: (browser: Browser) => void;
   };
   export default igv;
 }

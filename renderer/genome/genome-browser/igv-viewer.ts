@@ -46,12 +46,14 @@ export class IgvViewerComponent {
   protected readonly resolvedTracks = keepingLast(
     resource({
       params: this.store.tracks,
-      loader: ({ params }) => Promise.all(params.map(({ id: _, ...track }) => this.resolver.resolve(track))),
+      loader: ({ params }) => Promise.all(params.map((track) => this.resolver.resolve(track))),
     }),
   );
 
   protected readonly addTracks = action(async (files: TrackFileEntry[]) => {
-    const ids = files.map(({ sampleName: _, ...file }) => this.store.addTrack({ ...file, fileCategory: 'result' }));
+    const ids = files.map(({ samplePublicId, fileLocation, fileType, displayName }) =>
+      this.store.addTrack({ samplePublicId, fileLocation, fileType, displayName, fileCategory: 'result' }),
+    );
     if (!this.isExternalIgv()) return;
     await this.external.add(ids.flatMap((id) => this.store.tracks().filter((track) => track.id === id)));
   }, 'The files were not all sent to IGV.');

@@ -5,6 +5,9 @@ import { IgvStore } from '../tracks/igv-store';
 import { WorkspaceUserPreferencesStore } from './workspace-user-preferences-store';
 import { WorkspaceViewStore } from './workspace-view-store';
 
+/** A lower panel has room for the ruler and the genes, and for no read. */
+const READS_PX = 400;
+
 /** Shows a locus in the genome browser that the user prefers. */
 @Injectable()
 export class LocusOpener {
@@ -17,7 +20,8 @@ export class LocusOpener {
   open(locus: string): void {
     if (!this.preferences.useEmbeddedIgv()) return void this.externalIgv.goto(locus);
     this.igvStore.setLocus(locus);
-    if (this.layout.isIgvTabOpen()) this.layout.openIgvTab();
-    else this.viewStore.openIgv(locus);
+    if (this.layout.isIgvTabOpen()) return this.layout.openIgvTab();
+    if (!this.layout.bottomPanelVisible()) this.layout.bottomPanelHeight.update((height) => Math.max(height, READS_PX));
+    this.viewStore.openIgv(locus);
   }
 }
