@@ -9,6 +9,7 @@ import { text } from 'node:stream/consumers';
 import { after, test } from 'node:test';
 import { logout } from '#shared/api/account';
 import { saveClassification } from '#shared/api/acmg';
+import { addGenesListEntry, createGenesList } from '#shared/api/genes-lists';
 import { uploadManagedFile } from '#shared/api/managed-files';
 import { createPenetranceEvidence } from '#shared/api/penetrance';
 import { saveFilterPreset, saveViewPreset } from '#shared/api/presets';
@@ -37,6 +38,9 @@ const backend = await startTestBackend();
 const people = await backend.people();
 after(() => backend.close());
 
+// Whoever tries the id of an owner must not hit a list of their own with it.
+people.stores.database.run`INSERT INTO sqlite_sequence VALUES ('lists', 1000)`;
+
 async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'>, organizationId?: number) {
   const secret = `private-to-${id}`;
   const preset = { namespace, name: 'rare' };
@@ -54,6 +58,9 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
   const gene = { hgncId: 4284 };
   const body = { incompletePenetrance: true, comment: secret };
   const evidence = organizationId ? undefined : await maker.call(createPenetranceEvidence, { params: gene, body });
+  const listDetails = { name: 'rare', version: '1.0.0', comment: secret, ownerOrganizationId: organizationId };
+  const genesList = await maker.call(createGenesList, { body: listDetails });
+  const entry = await maker.call(addGenesListEntry, { params: { id: genesList.id }, body: { symbol: secret } });
   const unused = {
     workspaceId: 'none',
     databaseId: 'none',
@@ -67,10 +74,13 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
     ...unused,
     ...gene,
     evidenceId: evidence?.id ?? 'none',
+    version: listDetails.version,
+    identifier: genesList.id,
+    entryId: entry.id,
     accountId: id,
     organizationId: id,
   };
-  const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id], named };
+  const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id, genesList.id], named };
   owner.ids.push(...classified.flatMap((saved) => [saved.id, '1-1-A-C']));
   return owner;
 }
@@ -231,7 +241,7 @@ test('the same walk does reach the records for those whose they are', async () =
   for (const [asker, owner, expected] of rightful) {
     const before = rowsOf(owner);
     const shown = (await walk(asker, [owner])).join('\n');
-    for (const pattern of [/sql-queries/, /selected-columns/, /download/, /render/, ...expected])
+    for (const pattern of [/sql-queries/, /selected-columns/, /download/, /render/, /with-entries/, ...expected])
       assert.match(shown, pattern);
     assert.notEqual(rowsOf(owner), before);
   }

@@ -27,6 +27,7 @@ import { regionRoutes } from './genome/region-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
 import { route, type Route } from './http/route.ts';
+import { genesListRoutes } from './lists/genes-list-routes.ts';
 import { penetranceRoutes } from './lists/penetrance-routes.ts';
 import { openRoutes } from './local-files/open-routes.ts';
 import { managedFileRoutes } from './managed-files/managed-file-routes.ts';
@@ -81,6 +82,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...savedClassificationRoutes(stores.savedClassifications),
 
     ...geneRoutes(),
+    ...genesListRoutes(stores.genesLists),
     ...penetranceRoutes(stores.penetranceEvidences),
     ...browserDataRoutes(browserData),
     ...conversionRoutes(browserData, (caller, search, signal) =>

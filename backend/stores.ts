@@ -9,6 +9,7 @@ import { openParquet } from './files/parquet/parquet-file.ts';
 import { openVcf } from './files/vcf/vcf-file.ts';
 import { BrowserData } from './genes/browser-data/browser-data.ts';
 import { RecentFiles } from './home/recent-files.ts';
+import { GenesLists } from './lists/genes-lists.ts';
 import { PenetranceEvidences } from './lists/penetrance-evidences.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
@@ -44,6 +45,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     userSettings: new UserSettingsStore(database),
     managedFiles: new ManagedFiles(database, settings.dataDir),
     savedClassifications: new SavedClassifications(database),
+    genesLists: new GenesLists(database),
     penetranceEvidences: new PenetranceEvidences(database),
     browserData: new BrowserData(settings),
     engine,

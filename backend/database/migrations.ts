@@ -5,6 +5,7 @@ import { VISITS_TABLE } from './migrations/004-visits.ts';
 import { API_USE_TABLE } from './migrations/005-api-use.ts';
 import { SAVED_CLASSIFICATIONS } from './migrations/006-saved-classifications.ts';
 import { PENETRANCE_TABLE } from './migrations/007-penetrance.ts';
+import { LIST_TABLES } from './migrations/008-lists.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -18,4 +19,5 @@ export const MIGRATIONS: readonly string[] = [
   API_USE_TABLE,
   SAVED_CLASSIFICATIONS,
   PENETRANCE_TABLE,
+  LIST_TABLES,
 ];

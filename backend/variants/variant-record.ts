@@ -7,7 +7,7 @@ import { GENOME_BUILDS } from '#shared/genome-build';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { variantText, type SavedAcmgClassification } from '#shared/saved-classification';
-import type { GeneDescription, TranscriptEffect, VariantSearchResult } from '#shared/variant-record';
+import type { GeneDescription, ListPresence, TranscriptEffect, VariantSearchResult } from '#shared/variant-record';
 import { classifyVariant, type TreeChoice } from '../acmg/classify-variant.ts';
 import { searchOpenFiles } from '../files/imports/search-open-files.ts';
 import type { BrowserData } from '../genes/browser-data/browser-data.ts';
@@ -28,6 +28,7 @@ import { variantFacts, type Sources } from './variant-facts.ts';
 export interface RecordSources extends Sources {
   browserData: BrowserData;
   savedClassifications(inHg38: GenomicVariant): SavedAcmgClassification[];
+  genePresence(listIds: readonly number[], gene: { symbol?: string; hgncId?: number }): ListPresence;
 }
 
 type Question = QueryOf<typeof searchVariant>;
@@ -50,7 +51,7 @@ export async function readVariants(text: string, genome: GenomeBuild, { browserD
 }
 
 export async function variantRecord(question: Question, sources: RecordSources): Promise<VariantSearchResult> {
-  const { q } = question;
+  const { q, genesListsToCheck } = question;
   const { variants, note, build, notation } = await readVariants(q, buildNamed(question.genome), sources);
   // Of several alleles, one that a patient has is the likelier to be meant.
   const readings = variants.toSorted((a, b) => Number(b.inOpenFile ?? false) - Number(a.inOpenFile ?? false));
@@ -74,6 +75,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
   const saved = hg38 ? sources.savedClassifications(hg38) : [];
   const warning = [note, !hg38 && UNPLACED_NOTE].filter(Boolean).join(' ');
   const place = hg38 ? `${variantText(hg38)} (hg38)` : `${variantText(variant)} (hg19)`;
+  const transcriptDetails = main ? detailsOf(main) : classification.transcriptDetails;
 
   return {
     title: titleOf(main) ?? place,
@@ -88,13 +90,19 @@ export async function variantRecord(question: Question, sources: RecordSources):
     positionHg19: hg19,
     genes,
     userClassifications: saved.length > 0 ? saved : undefined,
-    model: { computationalScores: scores.predictors, localPopulations: file?.populations },
+    model: {
+      computationalScores: scores.predictors,
+      localPopulations: file?.populations,
+      genesListsGenePresence:
+        genesListsToCheck &&
+        sources.genePresence(genesListsToCheck, {
+          symbol: transcriptDetails?.geneName,
+          hgncId: transcriptDetails?.hgncId,
+        }),
+    },
     details: {
       standardAnnotations: { [PHYLOP]: track?.phyloP, ...scores.annotations, rs_dbsnp: rsNumber },
-      classification: {
-        ...classification,
-        transcriptDetails: main ? detailsOf(main) : classification.transcriptDetails,
-      },
+      classification: { ...classification, transcriptDetails },
       effects,
       ...clinvarDetails(clinvar, file),
       dbnsfp: { ...scores.dbnsfp, exAC_AF: clinvar?.exacFrequency },

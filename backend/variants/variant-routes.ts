@@ -12,6 +12,7 @@ import type { Imports } from '../files/imports/imports.ts';
 import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import type { Caller } from '../http/caller.ts';
 import { route, type Route } from '../http/route.ts';
+import type { GenesLists } from '../lists/genes-lists.ts';
 import type { Samples } from '../samples/samples.ts';
 import { annotateEach, flatRecord } from './batch-annotation.ts';
 import { parseQuery, type SearchSources } from './global-search.ts';
@@ -23,11 +24,14 @@ interface VariantStores {
   samples: Samples;
   browserData: BrowserData;
   savedClassifications: SavedClassifications;
+  genesLists: GenesLists;
   apiUse: ApiUse;
 }
 
 /** Anyone may ask. Files, samples and saved classifications count only as far as the asker may read them. */
-export function variantRoutes({ imports, samples, browserData, savedClassifications, apiUse }: VariantStores): Route[] {
+export function variantRoutes(stores: VariantStores): Route[] {
+  const { imports, samples, browserData, savedClassifications, genesLists, apiUse } = stores;
+
   async function sourcesOf({ caller, signal }: { caller?: Caller; signal: AbortSignal }): Promise<SearchSources> {
     return {
       signal,
@@ -35,6 +39,7 @@ export function variantRoutes({ imports, samples, browserData, savedClassificati
       sequence: await browserData.sequenceIfUsable(),
       files: caller ? imports.readableBy(caller) : [],
       savedClassifications: (variant) => savedClassifications.ofVariant(caller, variant),
+      genePresence: (listIds, gene) => genesLists.presence(caller, listIds, gene),
       sampleNamed: (name) => caller && samples.named(caller, name)?.publicId,
     };
   }

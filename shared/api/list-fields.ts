@@ -1,0 +1,28 @@
+// What the requests for genes lists and variants lists have in common.
+import * as v from 'valibot';
+import { integer, pageIndex, pageSize } from '#shared/api/fields';
+import { LIST_VERSION } from '#shared/curated-lists';
+
+/** Without an organisation the list is the sender's own, whichever user the body names. */
+export const listDetails = v.object({
+  name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200)),
+  title: v.optional(v.string()),
+  version: v.pipe(v.string(), v.regex(LIST_VERSION, 'A version is written like 1.0.0.')),
+  comment: v.optional(v.string()),
+  ownerUserId: v.optional(integer),
+  ownerOrganizationId: v.optional(integer),
+  publiclyAvailable: v.optional(v.boolean(), false),
+});
+
+export type ListDetails = v.InferOutput<typeof listDetails>;
+
+/** `ownerUserId` finds personal lists only. Without a `size`, all lists are one page. */
+export const listFilter = v.object({
+  ownerUserId: v.optional(integer),
+  ownerOrganizationId: v.optional(integer),
+  namePattern: v.optional(v.string()),
+  page: v.optional(pageIndex),
+  size: v.optional(pageSize),
+});
+
+export type ListFilter = v.InferOutput<typeof listFilter>;
