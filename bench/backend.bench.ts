@@ -5,6 +5,7 @@ import { mkdtempDisposable } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { QueryNode } from '#shared/query-model';
+import type { VariantSearchResult } from '#shared/variant-record';
 import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
 import { openImport } from '../backend/files/imports/open-import.fixture.ts';
 import { writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
@@ -131,3 +132,13 @@ async function filterByGene(round: number): Promise<void> {
   if (records.length === 0) throw new Error(`No row has the gene ${value}.`);
 }
 await reportRounds('VEP: gene filter, first page', filterByGene, '; aim 100 ms');
+
+// What a click on a row waits for, with two genomes open.
+const clicked = await trio.search({ offset, pageSize: ROUNDS + 1, skipCount: true });
+async function lookUp(round: number): Promise<void> {
+  const q = ['chrom', 'pos', 'ref', 'alt'].map((key) => String(clicked.records[round]?.[key])).join('-');
+  const { dataSets } = await backend.get<VariantSearchResult>(`/api-x/variant?q=${q}`);
+  if (dataSets?.[0]?.name !== 'vep.vcf.gz') throw new Error(`${q} was not found in its file.`);
+}
+console.log(`First record of a variant: ${(await milliseconds(() => lookUp(ROUNDS))).toFixed(0)} ms`);
+await reportRounds('VEP: record of a variant', lookUp, '; aim 50 ms');

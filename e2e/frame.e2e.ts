@@ -77,35 +77,35 @@ test('the impersonation banner stays until the server has ended it', async ({ pa
 });
 
 test('the search explains every kind of answer', async ({ page, portal }) => {
-  const reading = (query: object) => ({ json: { parsedQueries: [query] } });
-  const answers: Record<string, [answer: CloudAnswer, message: string]> = {
-    unknown: [reading({ type: 'UNKNOWN', normalizedQuery: 'UNKNOWN' }), 'Query UNKNOWN not recognized.'],
-    wrong: [reading({ type: 'ERROR', errorMsg: 'The reference base is not A.' }), 'The reference base is not A.'],
-    empty: [{ json: {} }, 'Query could not be processed.'],
-    absent: [{ status: 404, json: {} }, 'Query "absent" not recognized.'],
-    busy: [{ status: 503, json: { message: 'Too busy.' } }, 'Error while contacting backend, try again. Too busy.'],
-    down: ['unreachable', 'Error while contacting backend, try again.'],
+  const failures: Record<string, CloudAnswer> = {
+    absent: { status: 404, json: {} },
+    busy: { status: 503, json: { message: 'Too busy.' } },
+    down: 'unreachable',
   };
-  const search = ({ searchParams }: URL) =>
-    answers[searchParams.get('q') ?? '']?.[0] ??
-    reading({ type: 'GENE', url: `/gene/${searchParams.get('genome')}/TP53` });
-  // The service has no search yet.
+  const messages = {
+    nothing: /^Query nothing not recognized. Enter a variant/,
+    '1-5-A-A': /Both alleles are the same/,
+    absent: 'Query "absent" not recognized.',
+    busy: 'Error while contacting backend, try again. Too busy.',
+    down: 'Error while contacting backend, try again.',
+  };
   await page.route('**/api-x/search?*', (route) => {
-    const answer = search(new URL(route.request().url()));
-    return answer === 'unreachable' ? route.abort() : route.fulfill(answer);
+    const failure = failures[new URL(route.request().url()).searchParams.get('q') ?? ''];
+    if (!failure) return route.continue();
+    return failure === 'unreachable' ? route.abort() : route.fulfill(failure);
   });
   await portal.goto('/');
 
   const box = page.getByRole('searchbox');
-  for (const [text, [, message]] of Object.entries(answers)) {
+  for (const [text, message] of Object.entries(messages)) {
     await box.fill(text);
     await box.press('Enter');
     await expect(page.getByRole('alert')).toHaveText(message);
   }
   await page.getByLabel('Genome').selectOption('hg19');
-  await box.fill('TP53');
+  await box.fill('17-7578406-C-T');
   await box.press('Enter');
-  await expect(page).toHaveURL(/\/gene\/hg19\/TP53$/);
+  await expect(page).toHaveURL(/\/variant\/hg19\/17-7578406-C-T$/);
   await expect(page.getByRole('alert')).toBeHidden();
 });
 

@@ -1,3 +1,5 @@
+import { chromosomeKey } from '#shared/chromosome-key';
+import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicRange } from '#shared/genome-records';
 import { indexByKeys, lazily, readTable } from './reference-data.ts';
 import { indexByPlace } from './span-index.ts';
@@ -19,7 +21,7 @@ export interface Gene extends GenomicRange {
   type?: string;
 }
 
-const COLUMN = { symbol: 0, ensemblId: 4 };
+const COLUMN = { symbol: 0, chr: 1, ensemblId: 4 };
 /** Of the two tables of numbers. */
 const NUMBERS_COLUMN = { ensemblId: 0, number: 1 };
 
@@ -85,8 +87,14 @@ export async function mainGene(symbol: string): Promise<Gene | undefined> {
   return (await genesBySymbol(symbol)).find(({ isMain }) => isMain);
 }
 
-const placeIndex = lazily(async () => indexByPlace(await genes(), (gene) => gene));
+/** One chromosome at a time: making every gene would hold up the first page of a variant for most of a second. */
+const placeIndexes = new Map(
+  [...NUCLEAR_CHROMOSOMES, 'M'].map((chr) => [
+    chr,
+    lazily(async () => indexByPlace((await table()).where(COLUMN.chr, chr), (gene) => gene)),
+  ]),
+);
 
 export async function genesIn(range: GenomicRange): Promise<Gene[]> {
-  return (await placeIndex())(range);
+  return (await placeIndexes.get(chromosomeKey(range.chr))?.())?.(range) ?? [];
 }

@@ -36,7 +36,7 @@ export const searchEverything = endpoint('GET', '/api-x/search', {
   answer: answers<{ parsedQueries?: ParsedQuery[] } | null>(),
 });
 
-export const MOST_VARIANTS_IN_A_BATCH = 100;
+export const BATCH_SIZE = 100;
 
 const variant = v.object({
   chr: v.string(),
@@ -64,10 +64,7 @@ export interface AnnotatedVariant extends GenomicVariant {
 /** One record for each variant, in their order. `genome` is the build of those that name none. */
 export const annotateVariants = endpoint('POST', '/api-public/v1/variants', {
   query: v.object({ genome }),
-  body: v.pipe(
-    v.array(variant),
-    v.maxLength(MOST_VARIANTS_IN_A_BATCH, `Send at most ${MOST_VARIANTS_IN_A_BATCH} variants at a time.`),
-  ),
+  body: v.pipe(v.array(variant), v.maxLength(BATCH_SIZE, `Send at most ${BATCH_SIZE} variants at a time.`)),
   answer: answers<{ variants: AnnotatedVariant[] }>(),
 });
 

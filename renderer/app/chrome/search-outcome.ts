@@ -1,5 +1,5 @@
-import { isRecord } from '#shared/json';
-import type { ParsedQuery } from '../../frame/api/app-api-service';
+import type { ParsedQuery } from '#shared/api/variants';
+import { contactFailureText } from '../../frame/api/app-api-service';
 
 export type SearchOutcome = { kind: 'found'; url: string } | { kind: 'refused'; message: string };
 
@@ -15,7 +15,5 @@ export function searchOutcome(query: ParsedQuery | undefined): SearchOutcome {
 }
 
 export function searchFailureText(text: string, { status, error }: { status: number; error: unknown }): string {
-  if (status === 404) return `Query "${text}" not recognized.`;
-  const reason = isRecord(error) && !(error instanceof Error) && error['message'];
-  return 'Error while contacting backend, try again.' + (typeof reason === 'string' ? `\n${reason}` : '');
+  return status === 404 ? `Query "${text}" not recognized.` : contactFailureText(error);
 }

@@ -21,7 +21,10 @@ export const webRoutes: Routes = [
     path: 'variant/:genome/:query',
     loadComponent: async () => (await import('../../variant/page-variant')).PageVariantComponent,
   },
-  planned('variant-multiple/:genome', 'Annotate multiple variants'),
+  {
+    path: 'variant-multiple/:genome',
+    loadComponent: async () => (await import('../../variant/pages/page-variant-multiple')).PageVariantMultipleComponent,
+  },
   {
     path: 'variant',
     loadComponent: async () => (await import('../../genome/page-variant-path')).PageVariantPathComponent,
@@ -39,12 +42,15 @@ export const webRoutes: Routes = [
     path: 'position/:genome/:query',
     loadComponent: async () => (await import('../../genome/page-position')).PagePositionComponent,
   },
-  planned('position', 'Position'),
+  {
+    path: 'position',
+    loadComponent: async () => (await import('../../variant/pages/page-position-path')).PagePositionPathComponent,
+  },
   { path: 'error', loadComponent: async () => (await import('./page-error')).PageErrorComponent },
   planned('test', 'Test bench'),
   planned('test2', 'Widget gallery'),
   planned('about', 'About'),
-  planned('search', 'Search'),
+  { path: 'search', loadComponent: async () => (await import('../../variant/pages/page-search')).PageSearchComponent },
   {
     path: 'saved-sql-query',
     loadComponent: async () =>
@@ -102,7 +108,10 @@ export const webRoutes: Routes = [
   },
   planned('about/:title', 'Documentation'),
   planned('create-analysis', 'Create analysis'),
-  planned('top-variants', 'Top variants'),
+  {
+    path: 'top-variants',
+    loadComponent: async () => (await import('../../variant/pages/page-top-variants')).PageTopVariantsComponent,
+  },
   planned('tools/liftover', 'Liftover'),
   redirect('tools/dna-convert', 'tools/dna-translate-to-protein'),
   {

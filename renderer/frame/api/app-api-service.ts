@@ -1,24 +1,20 @@
 import { inject, Injectable } from '@angular/core';
-import type { GenomeVersion, ParsedQueryType } from '#shared/enumerations';
+import { searchEverything } from '#shared/api/variants';
+import type { GenomeVersion } from '#shared/enumerations';
+import { isRecord } from '#shared/json';
 import { HttpClientWrapperService } from './http-client-wrapper-service';
-
-/** What the server made of a search text. A recognised one has the `url` of the page that shows it. */
-export interface ParsedQuery {
-  type: ParsedQueryType;
-  normalizedQuery?: string;
-  errorMsg?: string;
-  url?: string;
-}
 
 @Injectable({ providedIn: 'root' })
 export class AppApiService {
   private readonly http = inject(HttpClientWrapperService);
 
   search(q: string, genome: GenomeVersion = 'hg38') {
-    return this.http.get<{ parsedQueries?: ParsedQuery[] } | null>({
-      endpoint: 'api-x/search',
-      params: { q, genome },
-      options: { withCredentials: true },
-    });
+    return this.http.call(searchEverything, { query: { q, genome } });
   }
+}
+
+/** Of a search that failed with this body. */
+export function contactFailureText(body: unknown): string {
+  const reason = isRecord(body) && !(body instanceof Error) && body['message'];
+  return 'Error while contacting backend, try again.' + (typeof reason === 'string' ? `\n${reason}` : '');
 }

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { convertNotations, convertOneNotation } from '#shared/api/genes';
+import { annotateEffects, annotateVariants, BATCH_SIZE } from '#shared/api/variants';
 import type { GenomeVersion } from '#shared/enumerations';
 import { ApiHttp, type ApiRequestOptions } from './api-http';
 import { path } from './api-path';
@@ -15,19 +16,6 @@ export interface AnnotationRequest {
   queryParams?: ApiRequestOptions['params'];
   statusReporter?: { set(status: string): void };
 }
-
-export interface TranscriptEffect {
-  transcript?: string;
-  canonical?: boolean;
-  geneSymbol?: string;
-  hgncId?: number;
-  hgvsCoding?: string;
-  hgvs_coding?: string;
-  hgvsProtein?: string;
-  hgvs_protein?: string;
-}
-
-const BATCH_SIZE = 100;
 
 const ANNOTATION_DEFAULTS = {
   useRefseq: true,
@@ -65,7 +53,7 @@ export class MirevoApiService {
     for (let number = 1; number <= batchCount; number++) {
       statusReporter?.set(`Annotating chunk ${number} of ${batchCount}`);
       const batch = variants.slice(records.length, records.length + BATCH_SIZE);
-      const request = this.http.post<{ variants?: AnnotationRecord[] } | null>('/api-public/v1/variants', batch, {
+      const request = this.http.post<{ variants?: AnnotationRecord[] } | null>(annotateVariants.path, batch, {
         params,
       });
       const answered = (await firstValueFrom(request))?.variants ?? [];
@@ -80,12 +68,8 @@ export class MirevoApiService {
     return records;
   }
 
-  async annotateEffects(variants: readonly Required<GenomicVariant>[]): Promise<{ effects?: TranscriptEffect[] }[]> {
-    return (
-      (await firstValueFrom(
-        this.http.post<{ effects?: TranscriptEffect[] }[] | null>('/api-public/v1/effect', variants),
-      )) ?? []
-    );
+  annotateEffects(variants: readonly Required<GenomicVariant>[]) {
+    return firstValueFrom(this.http.call(annotateEffects, { body: variants }));
   }
 
   parseVariantRepresentation({

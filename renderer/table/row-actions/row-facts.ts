@@ -84,6 +84,6 @@ function rsNumberIn(ids: string): string | undefined {
 /** "V600E" for p.Val600Glu and p.(Val600Glu). */
 function oneLetterSubstitution(notation: string): string | undefined {
   const [, from = '', position, to = ''] = /^p\.\(?([A-Za-z]{3})(\d+)([A-Za-z]{3})\)?$/.exec(notation) ?? [];
-  const [reference, alternate] = [residueLetter(from), to === 'Ter' ? undefined : residueLetter(to)];
+  const [reference, alternate] = [from, to].map((name) => (name === 'Ter' ? undefined : residueLetter(name)));
   return reference && alternate && `${reference}${position}${alternate}`;
 }

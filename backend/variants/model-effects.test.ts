@@ -1,0 +1,104 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { reverseComplement } from '#shared/genetic-code';
+import type { GenomicVariant } from '#shared/genome-records';
+import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
+import { clinvarEntryOf, pathogenicVariants } from '../genes/clinvar.ts';
+import { genomicPosition } from '../genes/transcript-model.ts';
+import { findTranscript } from '../genes/transcripts.ts';
+import { modelEffects } from './model-effects.ts';
+
+function variantOf(text: string): GenomicVariant {
+  const [chr = '', pos, ref = '', alt = ''] = text.split('-');
+  return { chr, pos: Number(pos), ref, alt };
+}
+
+// TP53 lies on the minus strand, its exon 5 at 7,675,053 to 7,675,236. CFTR lies on the plus strand.
+for (const [text, gene, terms, exon, name] of [
+  ['17-7675088-C-T', 'TP53', 'missense_variant', 5, 'c.524G>A'],
+  ['17-7674945-G-A', 'TP53', 'stop_gained', 6, 'c.586C>T'],
+  ['7-117587778-G-T', 'CFTR', 'stop_gained', 12, 'c.1624G>T'],
+  ['7-117559590-ATCT-A', 'CFTR', 'inframe_deletion', 11],
+  ['13-20189546-AC-A', 'GJB2', 'frameshift_variant', 2],
+  ['7-117531115-G-T', 'CFTR', 'splice_donor_variant'],
+  ['7-117587738-G-A', 'CFTR', 'splice_acceptor_variant'],
+  ['17-7675052-C-T', 'TP53', 'splice_donor_variant'],
+  ['17-7675238-T-C', 'TP53', 'splice_acceptor_variant'],
+  ['17-7675239-G-C', 'TP53', 'intron_variant'],
+  ['17-7668434-T-G', 'TP53', '3_prime_UTR_variant', 11],
+  // Neither ClinVar nor the sequence tells what these do to the protein.
+  ['17-7675089-G-N', 'TP53', 'coding_sequence_variant', 5],
+  ['17-7675087-G-A', 'TP53', 'coding_sequence_variant', 5, 'c.525C>T'],
+  // Three bases, but one of them is the donor's: no frame can be told.
+  ['17-7675051-ACCA-A', 'TP53', 'splice_donor_variant coding_sequence_variant', 5],
+  ['17-7675052-C-CAA', 'TP53', 'frameshift_variant', 5],
+  ['17-7675051-A-AGG', 'TP53', 'splice_donor_variant'],
+  ['17-7675050-C-CGG', 'TP53', 'intron_variant'],
+  ['19-55154146-G-A', 'TNNI3'],
+] as const) {
+  test(`${text} is ${terms ?? 'only named'} in ${gene}`, async () => {
+    const variant = variantOf(text);
+    const [effect] = await modelEffects(variant, { clinvar: await clinvarEntryOf(variant) });
+    assert.deepEqual(
+      [effect?.geneSymbol, effect?.effectTypes?.join(' '), effect?.exonRank, effect?.hgvsCoding],
+      [gene, terms, exon, name],
+    );
+  });
+}
+
+test('the region of a substitution is one that ClinVar gives it, in nearly all of a sample', async () => {
+  const sample = (await pathogenicVariants()).filter(
+    ({ ref, alt, consequences }, index) => index % 40 === 0 && (ref + alt).length === 2 && consequences.length > 0,
+  );
+  let [judged, others] = [0, 0];
+  for (const variant of sample) {
+    const [term] =
+      (await modelEffects(variant)).find((one) => one.geneSymbol === variant.geneSymbol)?.effectTypes ?? [];
+    if (!term) continue;
+    const meant = new RegExp(term === 'coding_sequence_variant' ? 'sense|synonymous|initiator|stop_lost' : term);
+    judged++;
+    if (!meant.test(variant.consequences.join())) others++;
+  }
+  assert.ok(judged > 1000 && others < judged / 200, `${others} of ${judged} differ`);
+});
+
+/** A genome in which the transcript has these codons from the given one on. */
+async function withCodons(name: string, firstCodon: number, codons: string) {
+  const model = await findTranscript(name);
+  const onStrand = (bases: string) => (model.strand === '+' ? bases : reverseComplement(bases));
+  const placeOf = (offset: number) => genomicPosition(model, 3 * firstCodon - 2 + offset) ?? 0;
+  const known = new Map(Array.from(codons, (base, offset) => [placeOf(offset), onStrand(base)]));
+  const sequence: ReferenceSequence = {
+    path: '',
+    indexPath: '',
+    lengthOf: () => Infinity,
+    bases: async ({ start }) => known.get(start) ?? 'N',
+  };
+  const changed = (offset: number, bases: string) => ({
+    chr: model.chr,
+    pos: Math.min(placeOf(offset), placeOf(offset + bases.length - 1)),
+    ref: onStrand(codons.slice(offset, offset + bases.length)),
+    alt: onStrand(bases),
+  });
+  return { sequence, changed };
+}
+
+for (const [name, codon, codons, offset, bases, term, protein] of [
+  ['TP53-201', 175, 'CGC', 1, 'A', 'missense_variant', 'p.Arg175His'],
+  ['TP53-201', 175, 'CGC', 2, 'T', 'synonymous_variant', 'p.Arg175='],
+  ['TP53-201', 175, 'CGC', 0, 'TA', 'missense_variant', 'p.Arg175Tyr'],
+  // An intron parts this codon.
+  ['TP53-201', 187, 'GGT', 1, 'A', 'missense_variant', 'p.Gly187Asp'],
+  ['TP53-201', 1, 'ATG', 0, 'G', 'start_lost', 'p.Met1?'],
+  ['TP53-201', 394, 'TGA', 2, 'C', 'stop_lost', 'p.Ter394Cysext*?'],
+  ['TP53-201', 394, 'TGA', 1, 'A', 'stop_retained_variant', 'p.Ter394='],
+  ['CFTR-201', 542, 'GGA', 0, 'T', 'stop_gained', 'p.Gly542Ter'],
+  ['CFTR-201', 542, 'GGAGAA', 2, 'CT', 'stop_gained', 'p.Glu543Ter'],
+  ['CFTR-201', 542, 'GNA', 0, 'T', 'coding_sequence_variant'],
+] as const) {
+  test(`with the sequence, ${bases} in ${codons} at codon ${codon} of ${name} is ${protein ?? term}`, async () => {
+    const { sequence, changed } = await withCodons(name, codon, codons);
+    const [effect] = await modelEffects(changed(offset, bases), { sequence });
+    assert.deepEqual([effect?.effectTypes, effect?.hgvsProtein], [[term], protein]);
+  });
+}

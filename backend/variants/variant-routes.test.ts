@@ -1,0 +1,299 @@
+import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { searchVariant, type AnnotatedVariant, type ParsedQuery } from '#shared/api/variants';
+import type { VariantSearchResult } from '#shared/variant-record';
+import { startTestBackend } from '../backend.fixture.ts';
+import { putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
+import { openImport } from '../files/imports/open-import.fixture.ts';
+
+const backend = await startTestBackend();
+after(backend.close);
+
+const address = (q: string, more = {}) => `/api-x/variant?${new URLSearchParams({ q, ...more })}`;
+const recordOf = (q: string, more = {}) => backend.get<VariantSearchResult>(address(q, more));
+const statesOf = ({ dataSets = [] }: VariantSearchResult) =>
+  Object.fromEntries(dataSets.map((set) => [set.id, set.state]));
+
+const CSQ =
+  'Allele|Consequence|SYMBOL|Feature_type|Feature|EXON|HGVSc|HGVSp|Protein_position|Amino_acids|Existing_variation|MANE_SELECT|gnomAD_AF|CLIN_SIG|SIFT|SpliceAI_pred_DS_AG|SpliceAI_pred_DS_DL';
+const ANN = 'Allele | Annotation | Gene_Name | Feature_Type | Feature_ID | Rank | HGVS.c | HGVS.p';
+
+async function open(name: string, build: string, lines: [place: string, info: string][]) {
+  const header = [
+    '##fileformat=VCFv4.2',
+    `##reference=${build}`,
+    `##INFO=<ID=CSQ,Number=.,Type=String,Description="Format: ${CSQ}">`,
+    `##INFO=<ID=ANN,Number=.,Type=String,Description="Functional annotations: '${ANN}'">`,
+    '##INFO=<ID=AF,Number=A,Type=Float,Description="Among the samples">',
+    '##INFO=<ID=CADD,Number=A,Type=Float,Description="Phred">',
+    '#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\tFORMAT\tAnnaK',
+  ];
+  const body = lines.map(([place, info]) => `${place.replaceAll(' ', '\t')}\t.\tPASS\t${info}\tGT\t0/1`);
+  const path = join(backend.filesDir, name);
+  writeFileSync(path, [...header, ...body, ''].join('\n'));
+  const file = await openImport(backend, path);
+  await file.settled();
+  return { ...file, [Symbol.asyncDispose]: () => backend.ask<void>('DELETE', file.url) };
+}
+
+test('a ClinVar variant has its entry, and its neighbour has none of it', async () => {
+  const known = await recordOf('chr17:7675088 C>T');
+  assert.deepEqual(
+    [known.title, known.canonicalChange, known.positionHg19?.pos, known.details?.standardAnnotations],
+    ['TP53 c.524G>A', '17-7675088-C-T', 7578406, { rs_dbsnp: '28934578' }],
+  );
+  assert.deepEqual(
+    known.details?.clinvarRaw?.grouped?.[0]?.submissions?.find(
+      (one) => one.reportedPhenotypeInfo === 'MONDO:Li-Fraumeni syndrome',
+    ),
+    {
+      clinicalSignificance: 'Pathogenic',
+      reviewStatus: 'reviewed by expert panel',
+      submitter: 'aggregate record',
+      scv: 'VCV000012374',
+      reportedPhenotypeInfo: 'MONDO:Li-Fraumeni syndrome',
+    },
+  );
+
+  const neighbour = await recordOf('17-7675087-G-A');
+  assert.deepEqual([neighbour.details?.clinvar, neighbour.details?.classification?.classification], [undefined, []]);
+  assert.partialDeepStrictEqual(statesOf(neighbour), {
+    file: 'none',
+    clinvar: 'part',
+    frequencies: 'none',
+    scores: 'none',
+  });
+});
+
+test('an annotated file tells of its own allele only, to those who may read it, and nothing of the patient', async () => {
+  const entries = [
+    'T|intron_variant|TP53|Transcript|ENST2.1||ENST2.1:c.9+40G>A|||||||||0.9|',
+    'T|synonymous_variant&splice_region_variant|TP53|Transcript|ENST1.9|5/11|ENST1.9:c.525C>T|ENSP1.4:p.Arg175%3D|175/393|R|COSV1&rs77|NM_000546.6|0.002|benign|tolerated(0.4)|0.1|0.3',
+    'T|regulatory_region_variant||RegulatoryFeature|ENSR1||||||||||||',
+    'C|stop_gained|TP53|Transcript|ENST1.9|5/11|ENST1.9:c.525C>G|ENSP1.4:p.Arg175Ter|175|R/*|||0.5||||',
+  ];
+  await using _ = await open('anna.vcf', 'GRCh38', [
+    ['chr17 7675087 . G C,T', `AF=0.25,0.75;CADD=40,7;CSQ=${entries.join()}`],
+  ]);
+
+  const record = await recordOf('17-7675087-G-T');
+  const { effects = [], standardAnnotations, clinvar } = record.details ?? {};
+  assert.deepEqual(
+    effects.map(({ transcript }) => transcript),
+    ['ENST1.9', 'ENST2.1'],
+  );
+  assert.deepEqual(effects[0], {
+    transcript: 'ENST1.9',
+    canonical: true,
+    geneSymbol: 'TP53',
+    hgncId: 11998,
+    hgvsCoding: 'c.525C>T',
+    hgvsProtein: 'p.Arg175=',
+    effectTypes: ['synonymous_variant', 'splice_region_variant'],
+    exonRank: 5,
+    exonsInTranscript: 11,
+    maneSelect: 'NM_000546.6',
+    proteinId: 'ENSP1.4',
+    aaRef: 'R',
+    aaAlt: 'R',
+    proteinStart: 175,
+  });
+  assert.deepEqual(record.model, {
+    computationalScores: {
+      cadd: { source: 'CADD', value: 7 },
+      sift: { source: 'SIFT', value: 0.4, pred: 'tolerated' },
+    },
+    localPopulations: [{ sourceCode: 'csq_gnomAD_AF', name: 'gnomAD AF (CSQ)', af: 0.002, url: 'anna.vcf' }],
+  });
+  assert.deepEqual(standardAnnotations, {
+    DS_AG_spliceai: 0.1,
+    DS_DL_spliceai: 0.3,
+    max_spliceai: 0.3,
+    rs_dbsnp: '77',
+  });
+  assert.equal(clinvar?.clinicalSignificance, 'Benign');
+  assert.partialDeepStrictEqual(statesOf(record), {
+    file: 'full',
+    frequencies: 'part',
+    scores: 'part',
+    conservation: 'none',
+  });
+  assert.doesNotMatch(JSON.stringify(record), /AnnaK|0\/1|0\.75/);
+
+  const { details, model } = await recordOf('17-7675087-G-T', { transcript: 'ENST2.7' });
+  assert.deepEqual(
+    [
+      details?.classification?.transcriptDetails.hgvsCoding,
+      details?.standardAnnotations?.max_spliceai,
+      model?.computationalScores?.sift,
+    ],
+    ['c.9+40G>A', 0.9, undefined],
+  );
+
+  const people = await backend.people();
+  for (const stranger of [people.nobody, people.user('ben')]) {
+    const theirs = await stranger.call(searchVariant, { query: { q: '17-7675087-G-T' } });
+    assert.deepEqual([theirs.details?.effects?.[0]?.transcript, statesOf(theirs)['file']], ['TP53-201', 'none']);
+  }
+});
+
+test('the newest annotated file answers, under any spelling of an indel, and ClinVar is not hidden by it', async () => {
+  const entry = (transcript: string, significance = '') =>
+    `CSQ=-|frameshift_variant|GJB2|Transcript|${transcript}|||||||||${significance}|||`;
+  await using _older = await open('older.vcf', 'GRCh38', [['13 20189546 . AC A', entry('ENST1')]]);
+  await using _newer = await open('newer.vcf', 'GRCh38', [
+    ['13 20189546 . ACC AC', entry('ENST2', 'uncertain_significance')],
+  ]);
+  await using _plain = await open('plain.vcf', 'GRCh38', [['13 20189546 rs5 AC A', '.']]);
+  const { details } = await recordOf('13-20189547-C-');
+  assert.equal(details?.effects?.[0]?.transcript, 'ENST2');
+  assert.equal(details.clinvar?.clinicalSignificance, 'Pathogenic');
+  assert.deepEqual(details.clinvarRaw?.grouped?.[0]?.submissions?.at(-1), {
+    clinicalSignificance: 'Uncertain significance',
+    submitter: 'as annotated in newer.vcf',
+  });
+});
+
+test('an hg19 variant is lifted over, and one without a place keeps what its file says', async () => {
+  await using _ = await open('old.vcf', 'GRCh37', [
+    ['17 7578406 . C T', 'ANN=T|missense_variant|TP53|transcript|NM_000546.5|5/11|c.524G>A|p.Arg175His'],
+    ['Y 2655180 . G A', 'ANN=A|intron_variant|SRY|transcript|NM_1.1|2/3|c.5+9C>T|'],
+  ]);
+  const lifted = await recordOf('17-7578406-C-T', { genome: 'hg19' });
+  assert.deepEqual(
+    [lifted.position?.pos, lifted.details?.clinvarRaw?.variationId, Boolean(lifted.lifted)],
+    [7675088, 12374, true],
+  );
+  assert.partialDeepStrictEqual(lifted.details?.effects, [{ transcript: 'NM_000546.5', exonRank: 5, aaAlt: 'H' }]);
+  assert.deepEqual((await recordOf('17-7675088-C-T')).details?.effects, lifted.details?.effects);
+  assert.equal((await recordOf('NC_000017.10:g.7578406C>T')).lifted, lifted.lifted);
+  assert.equal(statesOf(await recordOf('17-7578406-C-T'))['file'], 'none');
+
+  const unplaced = await recordOf('Y-2655180-G-A', { genome: 'hg19' });
+  assert.deepEqual(
+    [unplaced.position, unplaced.positionHg19?.pos, statesOf(unplaced)['clinvar']],
+    [undefined, 2655180, 'none'],
+  );
+  assert.deepEqual(
+    unplaced.details?.effects?.map(({ geneSymbol, exonRank }) => [geneSymbol, exonRank]),
+    [['SRY', undefined]],
+  );
+  assert.match(unplaced.userQueryWarning?.message ?? '', /no known place in hg38/);
+});
+
+test('the kind of text, its other readings and the tree are told', async () => {
+  const { possibleMappings, canonicalChange, userQueryWarning } = await recordOf('rs28934578');
+  assert.ok(possibleMappings?.variants?.includes('17-7675088-C-T') && possibleMappings.variants.length > 1);
+  assert.equal(canonicalChange, possibleMappings?.variants?.[0]);
+  assert.match(userQueryWarning?.message ?? '', /further alleles/);
+  const cancer = await recordOf('NC_000017.11:7675087:C:T', { mode: 'cancer' });
+  assert.deepEqual(
+    [cancer.userQueryType, cancer.details?.classification?.classificationTree],
+    ['GENOME_SPDI', 'oncogenicity'],
+  );
+});
+
+test('a saved classification stands in the record of its variant', async () => {
+  const classificationResult = {
+    verdict: 'Benign',
+    summary: '',
+    details: [],
+    transcriptDetails: { geneName: '', inheritanceMode: '' },
+  };
+  const saved = {
+    chr: '1',
+    pos: 5000,
+    ref: 'A',
+    alt: 'G',
+    variantId: '',
+    sampleIds: [],
+    phenotype: '',
+    classificationResult,
+  };
+  const stored = await backend.post('/api-x/my-acmg', saved);
+  assert.deepEqual((await recordOf('1-5000-A-G')).userClassifications, [stored]);
+  assert.equal((await recordOf('1-5000-A-T')).userClassifications, undefined);
+});
+
+for (const [q, more, status] of [
+  ['', {}, 404],
+  ['TP53', {}, 404],
+  ['NM_000546.6:c.524G>A', {}, 501],
+  ['1-5-A-G', { genome: 'hs1' }, 501],
+  ['1-5-A-G', { genome: 'mm10' }, 400],
+  ['1-5-A-G', { classificationTree: 'mine' }, 400],
+] as const) {
+  test(`"${q}" with ${JSON.stringify(more)} is a ${status}`, async () => {
+    assert.equal((await backend.send('GET', address(q, more))).status, status);
+  });
+}
+
+test('the search leads to the page of whatever it recognises, and says why not', async () => {
+  await using file = await open('family.vcf', 'GRCh38', []);
+  for (const [q, genome, type, outcome] of [
+    [' chr7-69599651-A-G', 'hg19', 'GENOME_VARIANT', '/variant/hg19/chr7-69599651-A-G'],
+    ['TP53 c.524G>A (p.Arg175His)', 'hg38', 'GENE_VARIANT', '/variant/hg38/TP53%20c.524G%3EA%20%28p.Arg175His%29'],
+    ['mthfr', 'hg19', 'GENE', '/gene/hg38/MTHFR'],
+    ['HGNC:1100', 'hg38', 'HGNC', '/gene/hg38/BRCA1'],
+    ['TP53-202', 'hg38', 'TRANSCRIPT', '/gene/hg38/TP53'],
+    ['chr7:1,000-2,000', 'hg38', 'POSITION', '/position/hg38/7-1000-2000'],
+    ['17:7578406', 'hg19', 'POSITION', '/position/hg38/17-7675088'],
+    ['chr7:100-200 dup', 'hg19', 'CNV', '/cnv/hg19/DUP%207-100-200'],
+    ['Family', 'hg38', 'SAMPLE', `/sample2/${file.samplePublicId}`],
+    ['del 7-200-100', 'hg38', 'ERROR', 'The end lies before the start.'],
+    ['NM_000546.6', 'hg38', 'ERROR', 'RefSeq, ENST and protein ids are not installed.'],
+    ['nothing', 'hg38', 'UNKNOWN', 'Enter a variant, a gene, a region or the name of a sample.'],
+  ] as const) {
+    const { parsedQueries } = await backend.get<{ parsedQueries: ParsedQuery[] }>(
+      `/api-x/search?${new URLSearchParams({ q, genome })}`,
+    );
+    assert.deepEqual(
+      parsedQueries.map((one) => [one.type, one.url ?? one.errorMsg]),
+      [[type, outcome]],
+      q,
+    );
+  }
+});
+
+test('a batch answers every variant in its place, and counts as use of the API', async () => {
+  const asked = [
+    { chr: 'chr99', pos: 1, ref: 'A', alt: 'G' },
+    { chr: '17', pos: 7578406, ref: 'C', alt: 'T', genome: 'hg19' },
+  ];
+  const { variants } = await backend.post<{ variants: AnnotatedVariant[] }>(
+    '/api-public/v1/variants?omitAcmg=false',
+    asked,
+  );
+  assert.match(variants[0]?.error ?? '', /not a variant/);
+  assert.partialDeepStrictEqual(variants[1], {
+    pos: 7675088,
+    gene: 'TP53',
+    hgvsc: 'c.524G>A',
+    clinvar_id: '12374',
+    rs: 'rs28934578',
+  });
+  assert.equal((await backend.send('POST', '/api-public/v1/variants', Array(101).fill(asked[1]))).status, 400);
+  const { apiUse } = (await backend.people()).stores;
+  assert.partialDeepStrictEqual(apiUse.daysOf({}), [{ reqPostVarApi: 1, varPostVarApi: 2 }]);
+
+  assert.deepEqual(await backend.post('/api-public/v1/effect', asked), [
+    { effects: [] },
+    { effects: (await recordOf('17-7675088-C-T')).details?.effects },
+  ]);
+});
+
+test('the last link of the sitemap leads to its last variants', async () => {
+  const lastLink = (await backend.get<number>('/api-x/top-variants-pages')) - 1;
+  const pageOf = (page: number) => backend.get<string[]>(`/api-x/top-variants?page=${page}&genome=hg38`);
+  assert.deepEqual([(await pageOf(1)).length, await pageOf(lastLink + 1)], [100, []]);
+  const [variant = ''] = await pageOf(lastLink);
+  assert.equal((await recordOf(variant)).details?.clinvar?.reviewStatus, 'reviewed by expert panel');
+});
+
+test('a damaged conservation track costs the page only that value', async () => {
+  putUserFile(backend.settings, 'hg38.phyloP100way.bw', 'no BigWig');
+  const { dataSets } = await recordOf('17-7675088-C-T');
+  assert.match(dataSets?.find(({ id }) => id === 'conservation')?.note ?? '', /cannot be used/);
+});

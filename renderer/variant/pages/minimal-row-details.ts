@@ -1,0 +1,24 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import type { LooseRow } from '#shared/row-matching';
+import { APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
+
+@Component({
+  selector: 'app-minimal-row-details',
+  imports: [RouterLink],
+  template: `
+    <a class="link link-primary wrap-anywhere" [target]="target" [routerLink]="['/variant', 'hg38', key()]">
+      Show {{ key() }} details
+    </a>
+  `,
+})
+export class MinimalRowDetails {
+  readonly data = input.required<LooseRow>();
+  /** The table hands these two to all row details. */
+  readonly bam = input<string>();
+  readonly sampleId = input<string>();
+
+  /** The desktop's window has no further tabs. */
+  protected readonly target = inject(APP_RUNTIME_PLATFORM) === 'web' ? '_blank' : undefined;
+  protected readonly key = computed(() => ['chr', 'pos', 'ref', 'alt'].map((name) => this.data()[name]).join('-'));
+}

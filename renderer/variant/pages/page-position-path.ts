@@ -1,0 +1,9 @@
+import { Component } from '@angular/core';
+import { ScreenState } from '../../frame/widgets/screen-state';
+
+@Component({
+  selector: 'app-page-position-path',
+  imports: [ScreenState],
+  template: `<app-screen-state state="empty" heading="You have to choose the position" />`,
+})
+export class PagePositionPathComponent {}
