@@ -17,3 +17,7 @@ export async function milliseconds(work: () => unknown): Promise<number> {
   await work();
   return performance.now() - started;
 }
+
+export function percentile(values: number[], share: number): number {
+  return values.toSorted((a, b) => a - b)[Math.floor((values.length - 1) * share)] ?? NaN;
+}

@@ -4,15 +4,11 @@ import type { Page } from '@playwright/test';
 import { writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { DataTable } from '../e2e/data-table.fixture.ts';
 import { Application } from '../e2e/launcher.fixture.ts';
-import { holdBounds } from './bounds.ts';
+import { holdBounds, percentile } from './bounds.ts';
 
 /** The columns of a generated file without extra INFO keys. */
 const BASE_COLUMNS = 18;
 const FRAMES = 150;
-
-function percentile(values: number[], share: number): number {
-  return values.toSorted((a, b) => a - b)[Math.floor((values.length - 1) * share)] ?? NaN;
-}
 
 /** Scrolls to and fro at the pace of a brisk wheel. */
 function frameTimes({ grid }: DataTable, axis: 'scrollTop' | 'scrollLeft'): Promise<number[]> {

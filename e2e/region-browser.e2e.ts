@@ -54,7 +54,10 @@ test('residues and their numbers are those of the reference, on both strands', a
   }
 });
 
-test('without the files of the user the tracks say so, and a drag from an item only pans', async ({ screens, page }) => {
+test('without the files of the user the tracks say so, and a drag from an item only pans', async ({
+  screens,
+  page,
+}) => {
   await screens.goto('/position/hg38/chr17:7675088');
   const viewer = page.locator('app-genomic-viewer');
   await expect(viewer).toHaveAttribute('aria-busy', 'false');
@@ -76,5 +79,8 @@ test('without the files of the user the tracks say so, and a drag from an item o
     dispatchEvent(new PopStateEvent('popstate'));
   });
   await expect(viewer).toContainText('1 : 7,675,048 - 7,675,128');
-  await expect(page.getByRole('link', { name: 'DELetion' })).toHaveAttribute('href', '/cnv/hg19/DEL%201-7675088-7675088');
+  await expect(page.getByRole('link', { name: 'DELetion' })).toHaveAttribute(
+    'href',
+    '/cnv/hg19/DEL%201-7675088-7675088',
+  );
 });

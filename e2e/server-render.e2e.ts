@@ -64,6 +64,7 @@ for (const [address, content] of [
   ['/acmg/debug', /ACMG Oncogenicity Debug.*Classify/s],
   ['/gene', /Type gene symbol and search.*href="\/gene\?l=Z"/s],
   ['/igv?sampleId=7&mztracks=7/file/a.bam', /Genome browser.*Back to sample/s],
+  ['/position/hg38/7:100-200', /Region 7-100-200.*DELetion/s],
   ['/history', /Recently Checked Variants/],
   ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],
   ['/admin/statistics', /Platform Overview.*Coming soon/s],
