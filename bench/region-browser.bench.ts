@@ -54,6 +54,7 @@ const full = await frameTimes();
 await loaded();
 const drawn = await msToRedraw();
 
+// Frame times come in whole frames: a ratio of 2 is one missed frame.
 const slowdown = (share: number) => percentile(full, share) / percentile(empty, share);
 holdBounds([
   ['ms to load and draw the genes of chromosome 1', drawn, 1000, `all transcripts: ${Math.round(drawnAll)}`],

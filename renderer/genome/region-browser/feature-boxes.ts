@@ -22,7 +22,7 @@ export function domainBoxes(domains: readonly ProteinDomain[], view: View): Feat
   const shown = domains
     .map((domain) => ({ domain, start: Math.min(...domain.ntStart), end: Math.max(...domain.ntEnd) }))
     .filter((whole) => overlaps(whole, view));
-  return packFeatures(shown, view, 0, 3).flatMap(({ region: { domain }, row }) =>
+  return packFeatures(shown, view, () => 0, 3).flatMap(({ region: { domain }, row }) =>
     domain.ntStart.map((start, index) => {
       const piece = { start, end: (domain.ntEnd[index] ?? start) + 1 };
       const look = { row, fill: proteinFeatureColor(domain.type), ...labelled(view, piece, domain.type, 50) };

@@ -15,7 +15,7 @@ import { BoxTrack } from './box-track';
 import { bigBedBoxes, domainBoxes, regulatoryBoxes } from './feature-boxes';
 import { type HeldTrack, sameValues } from './held-track';
 import { MeasuredArea, type Stretch } from './measured-area';
-import { packFeatures, rowCount } from './pack-features';
+import { rowCount } from './pack-features';
 import { PanZoom } from './pan-zoom';
 import { RegionControls } from './region-controls';
 import { RegionPopup } from './region-popup';
@@ -35,6 +35,7 @@ import {
   TRANSCRIPT_ROW_HEIGHT,
   transcriptsY,
 } from './track-layout';
+import { packTranscripts } from './transcript-shapes';
 import { TranscriptTrack } from './transcript-track';
 import {
   clinvarMarks,
@@ -49,7 +50,6 @@ import {
   axisTicks,
   boxOf,
   moved,
-  overlaps,
   positionAt,
   type Region,
   type Span,
@@ -231,11 +231,9 @@ export class GenomicViewerComponent {
   });
 
   protected readonly showNucleotides = computed(() => this.viewWidth() < SEQUENCE_BELOW);
-  protected readonly packedTranscripts = computed(() => {
-    const view = this.drawnView();
-    const shown = this.loaded.transcripts.items().filter((transcript) => overlaps(transcript, view));
-    return packFeatures(shown, view, Math.ceil(widthOf(view)) / 20);
-  });
+  protected readonly packedTranscripts = computed(() =>
+    packTranscripts(this.loaded.transcripts.items(), this.drawnView(), !this.showOnlyManeTranscripts()),
+  );
   protected readonly variantTracks = {
     clinvar: {
       type: 'Clinical Variant',

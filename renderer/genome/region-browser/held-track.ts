@@ -23,6 +23,8 @@ export interface HeldTrack<Item> {
 
 export const sameValues = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
 
+/** Panning does not ask again and again, but a file that was installed or has finished loading is noticed. */
+const UNAVAILABLE_FOR_MS = 60_000;
 const EMPTY: TrackState<never> = { items: [] };
 
 /**
@@ -35,17 +37,21 @@ export function heldTrack<Request extends { chr: string }, Item>(
   load: (request: Request) => ObservableInput<TrackState<Item>>,
 ): HeldTrack<Item> {
   type Answer = TrackState<Item> & { chr: string };
-  let refusal: Answer | undefined;
+  let refusal: (Answer & { until: number }) | undefined;
 
   const answer = rxResource({
     params: computed(request, { equal: sameValues }),
     stream: ({ params, params: { chr } }) => {
-      if (refusal?.chr === chr) return of(refusal);
+      if (refusal?.chr === chr && Date.now() < refusal.until) return of(refusal);
       return from(load(params)).pipe(
         map((state): Answer => ({ ...state, chr })),
         catchError((cause: unknown) => {
-          if (!isLasting(cause)) return of<Answer>({ chr, items: [], failure: causeText(cause) });
-          refusal = { chr, items: [], unavailable: causeText(cause, 'This is not available here.') };
+          if (!isLasting(cause)) {
+            console.error('Error fetching a track:', cause);
+            return of<Answer>({ chr, items: [], failure: causeText(cause) });
+          }
+          const unavailable = causeText(cause, 'This is not available here.');
+          refusal = { chr, items: [], unavailable, until: Date.now() + UNAVAILABLE_FOR_MS };
           return of(refusal);
         }),
       );

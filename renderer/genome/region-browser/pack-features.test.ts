@@ -9,6 +9,6 @@ it.each([
   ['an item fits before those placed earlier', '50-60 70-80 2-50 3-75', 0, 0, [0, 0, 0, 1]],
 ])('%s', (_, spans, minimumWidth, gap, rows) => {
   const items = spans.split(' ').map((span) => ({ start: Number.parseInt(span), end: Number(span.split('-')[1]) }));
-  const packed = packFeatures(items, { start: 5, end: 100 }, minimumWidth, gap);
+  const packed = packFeatures(items, { start: 5, end: 100 }, () => minimumWidth, gap);
   expect(items.map((item) => packed.find(({ region }) => region === item)?.row)).toEqual(rows);
 });

@@ -9,7 +9,7 @@ export interface Packed<Item> {
 export function packFeatures<Item extends Span>(
   items: readonly Item[],
   window: Span,
-  minimumWidth = 0,
+  minimumWidth: (item: Item) => number = () => 0,
   gap = 0,
 ): Packed<Item>[] {
   const inside = (position: number) => Number(position >= window.start && position <= window.end);
@@ -17,7 +17,7 @@ export function packFeatures<Item extends Span>(
     .map((region) => ({
       region,
       start: region.start,
-      end: Math.max(region.end, region.start + minimumWidth),
+      end: Math.max(region.end, region.start + minimumWidth(region)),
       endsInside: inside(region.start) + inside(region.end),
     }))
     .sort((a, b) => b.endsInside - a.endsInside || a.start - b.start || b.end - a.end);

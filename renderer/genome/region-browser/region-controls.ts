@@ -15,7 +15,7 @@ import { grouped, moved, readRegion, type Region, type Span, widthOf, zoomed } f
         <form class="contents" (submit)="$event.preventDefault(); submitRegion(field.value)">
           <input
             #field
-            class="input w-60 font-mono input-sm"
+            class="input w-60 max-sm:w-40 font-mono input-sm"
             placeholder="chr1:1000-2000"
             aria-label="Region"
             spellcheck="false"

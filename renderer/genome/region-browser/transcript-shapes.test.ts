@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { TranscriptRegion } from '#shared/region-data';
 import { residueCells } from './residue-cells';
-import { transcriptShapes } from './transcript-shapes';
+import { packTranscripts, transcriptShapes } from './transcript-shapes';
 import { viewOf } from './view-window';
 
 /** A non-coding exon, then ATG AA|A TAA with an intron inside the second codon. Mirrored for the minus strand. */
@@ -44,4 +44,14 @@ it.each([
     viewOf({ start: 0, end }, 800),
   );
   expect({ exons: exons.length, codingParts: codingParts.length, residues: residues.length }).toEqual(counts);
+});
+
+it('keeps neighbours in one row only while their labels fit', () => {
+  const neighbours = [10, 110].map((start) => ({ ...transcript(true), id: 'MICOS10-NBL1-201', start, end: start + 5 }));
+  const rows = (showIds: boolean) =>
+    packTranscripts(neighbours, viewOf({ start: 0, end: 800 }, 800), showIds).map(({ row }) => row);
+  expect([rows(false), rows(true)]).toEqual([
+    [0, 0],
+    [0, 1],
+  ]);
 });

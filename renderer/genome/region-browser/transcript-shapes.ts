@@ -1,10 +1,24 @@
 import type { TranscriptRegion } from '#shared/region-data';
+import { packFeatures } from './pack-features';
 import { partsOf, residueCells } from './residue-cells';
 import { RESIDUES_BELOW } from './track-layout';
 import { type Box, boxOf, overlaps, type Span, type View, widthOf, xOf } from './view-window';
 
 const ARROW_SPACING = 60;
 const ARROWS_ABOVE_SCALE = 0.05;
+const LETTER_WIDTH = 7.5;
+
+export const labelOf = ({ gene, id }: TranscriptRegion, showIds: boolean) => (showIds ? `${gene} (${id})` : gene);
+
+/** Those in view, in rows. Each keeps room for its label, which begins at the left edge at the earliest. */
+export function packTranscripts(transcripts: readonly TranscriptRegion[], view: View, showIds: boolean) {
+  const room = (one: TranscriptRegion) => {
+    const label = (LETTER_WIDTH * (labelOf(one, showIds).length + 1)) / view.scale;
+    return Math.max(Math.ceil(widthOf(view)) / 20, Math.max(0, view.start - one.start) + label);
+  };
+  const shown = transcripts.filter((one) => overlaps(one, view));
+  return packFeatures(shown, view, room);
+}
 
 /** What one transcript draws in a view. */
 export function transcriptShapes(transcript: TranscriptRegion, view: View) {
@@ -20,9 +34,10 @@ export function transcriptShapes(transcript: TranscriptRegion, view: View) {
   // A coding part whose residues are not known would look non-coding without its box.
   const codingParts = placed(partsOf(transcript, 'CDS').filter((part) => !showsResidues || !part.aminoacids));
 
-  const arrowsAt = showsResidues
-    ? residues.filter(({ part }) => part.isStartSeparator).map(({ x }) => x)
-    : arrowPlaces(transcript, view);
+  const arrowsAt =
+    residues.length > 0
+      ? residues.filter(({ part }) => part.isStartSeparator).map(({ x }) => x)
+      : arrowPlaces(transcript, view);
   const slivers = new Set(exons.filter((exon) => !isWide(exon)).map(({ x }) => Math.floor(x) + 0.5));
 
   return {

@@ -5,7 +5,7 @@ import type { Stretch } from './measured-area';
 import type { Packed } from './pack-features';
 import { describeExon, describeResidue, describeTranscript, type ItemClick } from './selection';
 import { TRANSCRIPT_ROW_HEIGHT } from './track-layout';
-import { transcriptShapes } from './transcript-shapes';
+import { labelOf, transcriptShapes } from './transcript-shapes';
 import type { View } from './view-window';
 
 @Component({
@@ -77,7 +77,7 @@ export class TranscriptTrack {
     return this.transcripts().flatMap(({ region: transcript, row }) => {
       const y = row * TRANSCRIPT_ROW_HEIGHT;
       if (y < top || y > bottom) return [];
-      const label = this.showIds() ? `${transcript.gene} (${transcript.id})` : transcript.gene;
+      const label = labelOf(transcript, this.showIds());
       return { transcript, label, place: `translate(0 ${y})`, ...transcriptShapes(transcript, this.view()) };
     });
   });
