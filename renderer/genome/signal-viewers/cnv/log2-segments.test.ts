@@ -12,7 +12,10 @@ const SEGMENTS = [
 it('draws the segments of the view, holding a value across a gap', () => {
   const axis = new CnvAxis({ chr: 'chr1', start: 100, end: 200 }, 100);
   expect(stepPath(SEGMENTS, axis, 500)).toBe('M0.0 150.0H10.0V250.0H70.0V380.0H90.0');
-  expect(stepPath(SEGMENTS, new CnvAxis({ chr: 'chr1', start: 0, end: 200 }, 100), 500)).not.toMatch(/Inf|NaN/);
+});
+
+it('keeps a value below the range in sight', () => {
+  expect(stepPath(SEGMENTS, new CnvAxis({ chr: 'chr1', start: 0, end: 50 }, 100), 500)).toBe('M0.0 499.0H20.0');
 });
 
 it.each([

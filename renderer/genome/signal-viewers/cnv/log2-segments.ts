@@ -16,8 +16,8 @@ export function stepPath(segments: readonly Log2Segment[], axis: CnvAxis, graphH
   const shown = touching(segments, axis.view);
   const xOf = (position: number) => axis.genomicToPixel(position).toFixed(1);
   const steps = shown.map(({ start, log2 }, index) => {
-    // A bin without reads may be minus infinity, which would end the whole path.
-    const y = log2ToY(clamp(log2, -10, 10), graphHeight).toFixed(1);
+    // Along the edge, not beyond it: inside a homozygous loss the sample would seem to have no line at all.
+    const y = clamp(log2ToY(log2, graphHeight), 1, graphHeight - 1).toFixed(1);
     return index === 0 ? `M${xOf(start)} ${y}` : `H${xOf(start)}V${y}`;
   });
   const last = shown.at(-1);

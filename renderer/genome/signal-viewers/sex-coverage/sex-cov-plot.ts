@@ -12,6 +12,7 @@ export interface MeasuredSample extends ComparedSample {
 /** The drawing's own units, which are scaled to the room that it has. */
 const [W, H] = [800, 380];
 const AREA = { left: 64, top: 24, width: 716, height: 316 };
+const LETTER_WIDTH = 9;
 
 /** One dot for each sample that has both metrics. Other samples or metrics undo its zoom. */
 @Component({
@@ -23,7 +24,7 @@ const AREA = { left: 64, top: 24, width: 716, height: 316 };
       #drawing
       role="img"
       viewBox="0 0 800 380"
-      class="absolute size-full cursor-grab overflow-visible fill-muted text-xs select-none active:cursor-grabbing"
+      class="absolute size-full cursor-grab overflow-visible fill-muted text-sm select-none active:cursor-grabbing"
       [attr.aria-label]="yMetric() + ' against ' + xMetric()"
       (wheel)="onWheel($event, drawing)"
       (pointerdown)="onPress($event, drawing)"
@@ -40,7 +41,7 @@ const AREA = { left: 64, top: 24, width: 716, height: 316 };
         </g>
         <line class="stroke-line-strong" [attr.x1]="zero.x" [attr.x2]="zero.x" [attr.y2]="area.height" />
         <line class="stroke-line-strong" [attr.y1]="zero.y" [attr.y2]="zero.y" [attr.x2]="area.width" />
-        @for (tick of xTicks(); track $index) {
+        @for (tick of xLabels(); track $index) {
           <text text-anchor="middle" [attr.x]="mapX(tick.value)" [attr.y]="zero.y + 16">{{ tick.label }}</text>
         }
         @for (tick of yTicks(); track $index) {
@@ -87,6 +88,13 @@ export class SexCovPlot {
   private readonly domain = linkedSignal(this.baseDomain);
 
   protected readonly xTicks = computed(() => genTicks(this.domain().x, 8));
+  /** Read counts have eight digits, and leave no room for a label at every tick. */
+  protected readonly xLabels = computed(() => {
+    const ticks = this.xTicks();
+    const widest = Math.max(...ticks.map(({ label }) => label.length + 1)) * LETTER_WIDTH;
+    const every = Math.ceil((widest * ticks.length) / AREA.width);
+    return ticks.filter((_, index) => index % every === 0);
+  });
   protected readonly yTicks = computed(() => genTicks(this.domain().y, 6));
   protected readonly zeroAt = computed(() => ({
     x: clamp(this.mapX(0), 0, AREA.width),
