@@ -12,13 +12,8 @@ import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
     <span class="glyph text-4xl" aria-hidden="true">{{ tab.icon }}</span>
     <h2 class="text-base font-semibold">{{ tab.title }}</h2>
     <p class="max-w-md text-muted">
-      @if (tab.editorType === 'unsupported') {
-        <b>{{ tab.fileType }}</b> files can't be opened in the desktop app yet. This file is listed so you can see
-        everything in the folder — viewing it is coming in a future update.
-      } @else {
-        The <b>{{ tab.editorType }}</b> editor is not yet implemented. This file type will be supported in a future
-        update.
-      }
+      <b>{{ tab.fileType }}</b> files can't be opened in the desktop app yet. This file is listed so you can see
+      everything in the folder — viewing it is coming in a future update.
     </p>
     <div class="mt-2 font-mono text-xs text-muted">
       @if (tab.sourceId) {
