@@ -20,6 +20,7 @@ const LETTER_WIDTH = 9;
   host: { class: 'relative block' },
   template: `
     @let zero = zeroAt();
+    <!-- The drawing ends a hover: a dot that was just moved to the front may never hear that the pointer left. -->
     <svg
       #drawing
       role="img"
@@ -28,6 +29,8 @@ const LETTER_WIDTH = 9;
       [attr.aria-label]="yMetric() + ' against ' + xMetric()"
       (wheel)="onWheel($event, drawing)"
       (pointerdown)="onPress($event, drawing)"
+      (mouseover)="samples().hoveredId.set(null)"
+      (mouseleave)="samples().hoveredId.set(null)"
     >
       <g [attr.transform]="'translate(' + area.left + ' ' + area.top + ')'">
         <rect class="fill-base-200" [attr.width]="area.width" [attr.height]="area.height" />
@@ -60,8 +63,7 @@ const LETTER_WIDTH = 9;
               [attr.r]="point.isActive ? 7 : 5"
               [attr.cx]="mapX(point.x)"
               [attr.cy]="mapY(point.y)"
-              (mouseenter)="samples().hoveredId.set(point.publicId)"
-              (mouseleave)="samples().hoveredId.set(null)"
+              (mouseover)="$event.stopPropagation(); samples().hoveredId.set(point.publicId)"
               (click)="drag.isClick ? samples().toggle(point.publicId) : null"
             >
               <title>{{ point.name }}</title>
