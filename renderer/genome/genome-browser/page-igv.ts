@@ -32,11 +32,14 @@ export class PageIgvComponent {
   protected readonly shown = linkedSignal<string | undefined, { tracks: IgvTrackConfig[]; failure?: string }>({
     source: this.mztracks,
     computation: (paths, last) => {
-      const tracks = last?.value.tracks ?? [];
+      const kept = last?.value.tracks ?? [];
+      if (!paths) return { tracks: kept };
       try {
-        return { tracks: paths ? linkedTracks(paths, this.baseUrl) : tracks };
+        const tracks = linkedTracks(paths, this.baseUrl);
+        console.debug('tracks are', tracks);
+        return { tracks };
       } catch (error) {
-        return { tracks, failure: `The files of this link were not opened: ${errorMessage(error)}` };
+        return { tracks: kept, failure: `The files of this link were not opened: ${errorMessage(error)}` };
       }
     },
   });
