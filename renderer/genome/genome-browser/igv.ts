@@ -42,7 +42,7 @@ const POSITION_FLANK = 100;
     }
     <!-- White in both themes: the library draws in fixed colours, and those name the bases. -->
     <div class="isolate bg-white scheme-light" [class]="browser() ? 'grow overflow-auto' : 'h-0 overflow-hidden'">
-      <div #container class="min-w-152"></div>
+      <div #container class="min-w-176"></div>
     </div>
   `,
 })
