@@ -23,6 +23,7 @@ import { vcfRoutes } from './files/vcf/vcf-routes.ts';
 import { browserDataRoutes } from './genes/browser-data/browser-data-routes.ts';
 import { geneRoutes } from './genes/gene-routes.ts';
 import { conversionRoutes } from './genes/notations/conversion-routes.ts';
+import { termRoutes } from './genes/terms/term-routes.ts';
 import { regionRoutes } from './genome/region-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
@@ -84,6 +85,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...geneRoutes(),
     ...genesListRoutes(stores.genesLists),
     ...penetranceRoutes(stores.penetranceEvidences),
+    ...termRoutes(browserData),
     ...browserDataRoutes(browserData),
     ...conversionRoutes(browserData, (caller, search, signal) =>
       searchOpenFiles(imports.readableBy(caller), search, signal),

@@ -1,0 +1,81 @@
+import {
+  getGeneGenes,
+  getHpoAncestors,
+  getHpoChildren,
+  getHpoGenes,
+  getHpoTerm,
+  getMondoGenes,
+  getPanelAppGenes,
+  listTermSources,
+  searchHpo,
+  suggestTerms,
+} from '#shared/api/terms';
+import type { TermGeneMapping } from '#shared/phenotype-terms';
+import { found } from '../../http/http-error.ts';
+import { route, type Route } from '../../http/route.ts';
+import type { BrowserData } from '../browser-data/browser-data.ts';
+import { genesOfDisease } from '../clinvar.ts';
+import { notInstalled } from '../data-sets.ts';
+import { diseases } from '../diseases.ts';
+import { genesByHgncId, mainGene, type Gene } from '../genes.ts';
+import { ancestorsOf, findHpoTerm, numbered, searchHpoTerms, termsOf } from './hpo-terms.ts';
+import { termSources, termSuggestions } from './term-suggestions.ts';
+
+const MOST_HPO_RESULTS = 100;
+
+export function termRoutes(data: BrowserData): Route[] {
+  async function hpoTerm(code: string) {
+    const ontology = await data.ontology();
+    return { ontology, term: found(findHpoTerm(ontology, code), `The HPO term ${code}`) };
+  }
+
+  return [
+    route(suggestTerms, 'anyone', async ({ query }) =>
+      (await termSuggestions(query.q.trim(), query.excludeEmptyResults, data)).slice(0, query.limit),
+    ),
+    route(listTermSources, 'anyone', () => termSources(data)),
+
+    route(getHpoGenes, 'anyone', async ({ params: { termId } }) => {
+      const byTerm = await data.hpoGenes();
+      // An id that the list of genes lacks may be an old one, or none at all.
+      const genes = byTerm.get(termId) ?? byTerm.get((await hpoTerm(termId)).term.id) ?? [];
+      return [...genes].map(({ symbol, gene }) => mapping(termId, symbol, gene));
+    }),
+    route(getMondoGenes, 'anyone', async ({ params: { termId } }) => {
+      const symbols = await genesOfDisease(found((await diseases()).get(termId), `The disease ${termId}`).id);
+      return Promise.all(symbols.map(async (symbol) => mapping(termId, symbol, await mainGene(symbol))));
+    }),
+    route(getPanelAppGenes, 'anyone', () => {
+      throw notInstalled('panelapp');
+    }),
+    route(getGeneGenes, 'anyone', async ({ params }) => {
+      const termId = `HGNC:${params.number}`;
+      const gene = found((await genesByHgncId(params.number))[0], `The gene ${termId}`);
+      return [mapping(termId, gene.symbol, gene)];
+    }),
+
+    route(searchHpo, 'anyone', async ({ query }) => {
+      const ontology = await data.ontology();
+      const terms = searchHpoTerms(ontology, query.q).slice(0, MOST_HPO_RESULTS);
+      return { results: terms.map((term) => ({ term: numbered(ontology, term) })) };
+    }),
+    route(getHpoTerm, 'anyone', async ({ params }) => {
+      const { ontology, term } = await hpoTerm(params.number);
+      return numbered(ontology, term);
+    }),
+    route(getHpoAncestors, 'anyone', async ({ params }) => {
+      const { ontology, term } = await hpoTerm(params.number);
+      return ancestorsOf(ontology, term).map((ancestor) => numbered(ontology, ancestor));
+    }),
+    route(getHpoChildren, 'anyone', async ({ params }) => {
+      const { ontology, term } = await hpoTerm(params.number);
+      return termsOf(ontology, term.children).map((child) => numbered(ontology, child));
+    }),
+  ];
+}
+
+/** A gene that the reference data lacks still belongs to the term, by its symbol alone. */
+function mapping(termId: string, geneSymbol: string, gene: Gene | undefined): TermGeneMapping {
+  const { hgncId, name = '', chr = '' } = gene ?? {};
+  return { termId, hgncId, geneSymbol, geneName: name, confidence: 'none', chromosome: chr };
+}

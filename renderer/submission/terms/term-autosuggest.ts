@@ -1,0 +1,191 @@
+import { CdkConnectedOverlay } from '@angular/cdk/overlay';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  resource,
+  signal,
+  viewChildren,
+} from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideSearch } from '@ng-icons/lucide';
+import { switchMap, timer } from 'rxjs';
+import {
+  formatHpoId,
+  type HpoTerm,
+  PHENOTYPE_TERM_TYPES,
+  type PhenotypeTerm,
+  type PhenotypeTermType,
+} from '#shared/phenotype-terms';
+import { causeText } from '../../frame/api/failure-text';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import { KeepFocus } from '../../frame/directives/keep-focus';
+import { TopmostLayer } from '../../frame/directives/topmost-layer';
+import { InlineError } from '../../frame/loading/inline-error';
+import { keepingLast } from '../../frame/loading/keeping-last';
+import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
+import { Notice } from '../../frame/widgets/notice';
+import { randomElementId } from '../../frame/widgets/random-element-id';
+import { stepHighlight } from '../../frame/widgets/suggestion-list';
+import { browseHpo } from '../hpo/hpo-browser-dialog';
+import { GenePanelBuilderService } from './gene-panel-builder-service';
+import { piecesOf, type Resolution, resolveTerms } from './resolve-terms';
+import { TermKind } from './term-kind';
+
+const TYPING_PAUSE_MS = 250;
+
+/** Picks phenotypes, diseases, panels and genes: by searching, from a pasted text, or in the HPO browser. */
+@Component({
+  selector: 'app-term-autosuggest',
+  imports: [CdkConnectedOverlay, InlineError, NgIcon, Notice, TermKind, TopmostLayer],
+  viewProviders: [provideIcons({ lucideSearch })],
+  hostDirectives: [KeepFocus],
+  host: { class: 'flex min-w-0 flex-col gap-2' },
+  templateUrl: './term-autosuggest.component.html',
+})
+export class TermAutosuggest {
+  private readonly client = inject(GenePanelBuilderService);
+  private readonly dialogs = inject(DialogService);
+
+  readonly selectedTerms = model<readonly PhenotypeTerm[]>([]);
+  readonly enabledTypes = input<readonly PhenotypeTermType[]>(PHENOTYPE_TERM_TYPES);
+  readonly placeholder = input('Search HPO, MONDO, PanelApp, or gene...');
+  readonly inputId = input<string>();
+  readonly showBrowseHpo = input(false);
+
+  protected readonly id = randomElementId();
+  protected readonly positions = ANCHORED_BELOW;
+  protected readonly searchText = signal('');
+  protected readonly isOpen = signal(false);
+  protected readonly highlighted = signal(-1);
+  protected readonly isBulkMode = signal(false);
+  protected readonly bulkText = signal('');
+  protected readonly isResolving = signal(false);
+  protected readonly bulkFailure = signal('');
+  protected readonly notFound = signal<string[]>([]);
+
+  private readonly options = viewChildren<ElementRef<HTMLElement>>('option');
+  private readonly query = computed(() => this.searchText().trim() || undefined);
+  protected readonly answer = keepingLast(
+    rxResource({
+      params: this.query,
+      stream: ({ params }) => timer(TYPING_PAUSE_MS).pipe(switchMap(() => this.suggest(params))),
+    }),
+  );
+  protected readonly failure = computed(() => this.answer.error() && causeText(this.answer.error()));
+  protected readonly suggestions = computed(() =>
+    (this.answer.value() ?? []).filter(({ id, type }) => !this.isSelected(id) && this.enabledTypes().includes(type)),
+  );
+  protected readonly showsList = computed(
+    () => this.isOpen() && !!this.query() && (this.suggestions().length > 0 || !this.answer.isLoading()),
+  );
+  protected readonly looksLikeSeveral = computed(() => /[,;]/.test(this.searchText()));
+
+  /** A search by name passes over the kinds that are not installed, so the picker says which those are. */
+  private readonly wasUsed = linkedSignal<boolean, true | undefined>({
+    source: () => this.answer.hasValue() || this.isBulkMode(),
+    computation: (isInUse, last) => isInUse || last?.value,
+  });
+  private readonly sources = resource({ params: this.wasUsed, loader: () => this.client.sources() });
+  protected readonly missingSources = computed(() =>
+    (this.sources.hasValue() ? this.sources.value() : [])
+      .filter(({ type, isInstalled }) => !isInstalled && this.enabledTypes().includes(type))
+      .map(({ note }) => note)
+      .join(' '),
+  );
+
+  bulkAddText(text: string): Promise<Resolution | undefined> {
+    this.bulkText.set(text);
+    return this.parseAndAddBulkTerms();
+  }
+
+  protected onInput(text: string): void {
+    this.searchText.set(text);
+    this.isOpen.set(true);
+    this.highlighted.set(-1);
+  }
+
+  protected onKeydown(event: KeyboardEvent): void {
+    const terms = this.suggestions();
+    if (!this.showsList() || terms.length === 0) return;
+    if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
+      event.preventDefault();
+      this.highlighted.update((index) => stepHighlight(index, event.key === 'ArrowDown' ? 1 : -1, terms.length));
+      this.options()[this.highlighted()]?.nativeElement.scrollIntoView({ block: 'nearest' });
+    } else if (event.key === 'Enter') {
+      event.preventDefault();
+      const term = terms[this.highlighted()];
+      if (term) this.addTerm(term);
+    }
+  }
+
+  protected addTerm(term: PhenotypeTerm): void {
+    this.append([term]);
+    this.onInput('');
+    this.notFound.set([]);
+  }
+
+  protected removeTerm(id: string): void {
+    this.selectedTerms.update((terms) => terms.filter((term) => term.id !== id));
+  }
+
+  protected toggleBulkMode(): void {
+    this.isBulkMode.update((isOn) => !isOn);
+    this.isOpen.set(false);
+  }
+
+  protected convertToBulkPaste(): void {
+    this.bulkText.set(this.searchText());
+    this.onInput('');
+    this.toggleBulkMode();
+  }
+
+  /** The pieces whose request failed stay in the box, to be tried again. */
+  protected async parseAndAddBulkTerms(): Promise<Resolution | undefined> {
+    const pieces = piecesOf(this.bulkText());
+    if (pieces.length === 0) return undefined;
+    this.isResolving.set(true);
+    const resolution = await resolveTerms(pieces, this.enabledTypes(), (text) => this.suggest(text));
+    const { terms, notFound, failed } = resolution;
+    this.isResolving.set(false);
+    this.append(terms);
+    this.notFound.set(notFound);
+    this.bulkText.set(failed.map(({ piece }) => piece).join(', '));
+    this.bulkFailure.set([...new Set(failed.map(({ cause }) => causeText(cause)))].join(' '));
+    this.isBulkMode.set(failed.length > 0);
+    return resolution;
+  }
+
+  protected openBrowser(): void {
+    void browseHpo(this.dialogs, {
+      isSelected: ({ id }) => this.isSelected(formatHpoId(id)),
+      toggle: (term) => this.toggleHpoTerm(term),
+      count: () => this.selectedTerms().length,
+    });
+  }
+
+  private toggleHpoTerm({ name, description = '', ...term }: HpoTerm): void {
+    const id = formatHpoId(term.id);
+    if (this.isSelected(id)) this.removeTerm(id);
+    else this.append([{ id, type: 'HPO', name, description, geneCount: 0 }]);
+  }
+
+  private isSelected(id: string): boolean {
+    return this.selectedTerms().some((term) => term.id === id);
+  }
+
+  private append(terms: PhenotypeTerm[]): void {
+    const added = new Map(terms.filter(({ id }) => !this.isSelected(id)).map((term) => [term.id, term]));
+    if (added.size > 0) this.selectedTerms.update((selected) => [...selected, ...added.values()]);
+  }
+
+  private async suggest(text: string): Promise<PhenotypeTerm[]> {
+    const terms = await this.client.autosuggest(text, true);
+    return terms.map(({ id, type, name, description, geneCount }) => ({ id, type, name, description, geneCount }));
+  }
+}

@@ -1,0 +1,38 @@
+// Phenotypes, diseases, panels and genes as terms. What needs data that is not installed is refused with a 501.
+import * as v from 'valibot';
+import { answers, endpoint } from '#shared/api/endpoint';
+import { count } from '#shared/api/fields';
+import type { HpoTerm, PhenotypeTerm, TermGeneMapping, TermSource } from '#shared/phenotype-terms';
+
+const TERMS = '/api-x/gene-panel-builder';
+
+/** A code finds exactly its term. Any other text is looked for in the kinds that are installed, the best match first. */
+export const suggestTerms = endpoint('GET', `${TERMS}/autosuggest`, {
+  query: v.object({
+    q: v.string(),
+    /** Leaves out terms that are known to have no genes, unless `q` is their code. */
+    excludeEmptyResults: v.optional(v.boolean(), false),
+    limit: v.optional(count),
+  }),
+  answer: answers<PhenotypeTerm[]>(),
+});
+
+export const listTermSources = endpoint('GET', `${TERMS}/sources`, { answer: answers<TermSource[]>() });
+
+const genes = { answer: answers<TermGeneMapping[]>() };
+
+export const getHpoGenes = endpoint('GET', `${TERMS}/hpo/:termId/genes`, genes);
+export const getMondoGenes = endpoint('GET', `${TERMS}/mondo/:termId/genes`, genes);
+export const getPanelAppGenes = endpoint('GET', `${TERMS}/panelapp/:number/genes`, genes);
+export const getGeneGenes = endpoint('GET', `${TERMS}/gene/:number/genes`, genes);
+
+const HPO = '/api-x/hpo2';
+
+export const searchHpo = endpoint('GET', HPO, {
+  query: v.object({ q: v.string() }),
+  answer: answers<{ results: { term: HpoTerm }[] }>(),
+});
+
+export const getHpoTerm = endpoint('GET', `${HPO}/:number`, { answer: answers<HpoTerm>() });
+export const getHpoAncestors = endpoint('GET', `${HPO}/:number/ancestors`, { answer: answers<HpoTerm[]>() });
+export const getHpoChildren = endpoint('GET', `${HPO}/:number/children`, { answer: answers<HpoTerm[]>() });

@@ -1,0 +1,85 @@
+// The terms that describe a patient or make up a gene panel, and the tree of the Human Phenotype Ontology.
+
+export const PHENOTYPE_TERM_TYPES = ['HPO', 'MONDO', 'PANEL_APP', 'GENE'] as const;
+
+export type PhenotypeTermType = (typeof PHENOTYPE_TERM_TYPES)[number];
+
+export interface PhenotypeTerm {
+  /** Like "HP:0001250", "MONDO:0010192", "PANEL:285" or "HGNC:4284". */
+  id: string;
+  type: PhenotypeTermType;
+  name: string;
+  description: string;
+  /** 0 when it is not known. */
+  geneCount: number;
+}
+
+export interface TermGeneMapping {
+  termId: string;
+  hgncId?: number;
+  geneSymbol: string;
+  geneName: string;
+  confidence: 'green' | 'amber' | 'red' | 'none';
+  chromosome: string;
+}
+
+/** Where the terms of a kind come from. */
+export interface TermSource {
+  type: PhenotypeTermType;
+  isInstalled: boolean;
+  /** For the screen: the release, which part is there, or what is missing. */
+  note: string;
+}
+
+export interface HpoTerm {
+  /** 1250 stands for "HP:0001250". */
+  id: number;
+  name: string;
+  description?: string;
+  synonyms?: string[];
+  hasChildren: boolean;
+  childrenIds?: number[];
+  parentIds?: number[];
+}
+
+export interface HpoTreeNode {
+  term: HpoTerm;
+  children: HpoTreeNode[];
+  isExpanded: boolean;
+  isLoading: boolean;
+  /** The term whose place the tree shows. */
+  isTarget: boolean;
+}
+
+export function termTypeFromId(id: string): PhenotypeTermType {
+  if (/^MONDO:/i.test(id)) return 'MONDO';
+  if (/^PANEL:/i.test(id)) return 'PANEL_APP';
+  return /^HGNC:/i.test(id) ? 'GENE' : 'HPO';
+}
+
+export function formatHpoId(id: number): string {
+  return `HP:${String(id).padStart(7, '0')}`;
+}
+
+/** Bare numbers count too. Anything else is skipped. */
+export function parseHpoIds(text: string): number[] {
+  const numbers = text.split(/[\s,;]+/).map((piece) => Number(/^(?:HP:?)?(\d+)$/i.exec(piece)?.[1]));
+  return numbers.filter((id) => id > 0);
+}
+
+/** Every path from the roots down to the target: a term with two parents stands under both. */
+export function buildGraphTree(target: HpoTerm, ancestors: readonly HpoTerm[]): HpoTreeNode[] {
+  const byId = new Map([...ancestors, target].map((term) => [term.id, term]));
+  const terms = [...byId.values()];
+
+  function nodeOf(term: HpoTerm, above: number[]): HpoTreeNode {
+    const path = [...above, term.id];
+    // The ontology is the user's own file, in which a term may descend from itself.
+    const below = terms.filter(({ id, parentIds }) => parentIds?.includes(term.id) && !path.includes(id));
+    const isTarget = term.id === target.id;
+    const children = below.map((child) => nodeOf(child, path));
+    return { term, children, isExpanded: !isTarget, isLoading: false, isTarget };
+  }
+
+  return terms.filter(({ parentIds }) => !parentIds?.some((id) => byId.has(id))).map((root) => nodeOf(root, []));
+}
