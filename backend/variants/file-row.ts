@@ -42,7 +42,11 @@ export async function fileRowsOf(
     const isAnnotation = ({ name }: ColumnConfigEntry) =>
       fields.some((field) => [entriesKey(field), ...ALLELE_PARTS.map((part) => partKey(field, part))].includes(name));
     const columns = opened.config.columns.filter((one) => !one.call && (isAnnotation(one) || isWanted(one)));
-    for (const table of file.tables()) {
+    for (const table of file.tablesAt({
+      chr: variant.chr,
+      start: variant.pos - 1,
+      end: variant.pos + variant.ref.length,
+    })) {
       const cells = await cellsIn(table, variant, columns, signal);
       if (cells) return { fileName: basename(opened.file.path), fields, cells };
     }

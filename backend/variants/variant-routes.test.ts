@@ -7,6 +7,7 @@ import type { VariantSearchResult } from '#shared/variant-record';
 import { startTestBackend } from '../backend.fixture.ts';
 import { putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
+import { writeRandomVcf } from '../files/vcf/random-vcf.fixture.ts';
 
 const backend = await startTestBackend();
 after(backend.close);
@@ -296,4 +297,16 @@ test('a damaged conservation track costs the page only that value', async () => 
   putUserFile(backend.settings, 'hg38.phyloP100way.bw', 'no BigWig');
   const { dataSets } = await recordOf('17-7675088-C-T');
   assert.match(dataSets?.find(({ id }) => id === 'conservation')?.note ?? '', /cannot be used/);
+});
+
+test('a large file that is not loaded answers for the rows of its loaded regions', async () => {
+  await using large = await startTestBackend({ tierBytes: { MEDIUM: 1, LARGE: Infinity, HUGE: Infinity } });
+  const path = writeRandomVcf(join(large.filesDir, 'large.vcf.gz'), { records: 6000, vepEntryCount: 1 });
+  const file = await openImport(large, path);
+  await file.run('reindex');
+  const { databaseId } = await file.region({ chromosome: 'X', start: 31_119_222, end: 33_339_388 });
+  const row = (await file.rows(databaseId)).findLast(({ ref, alt }) => /^[ACGT]+$/.test([ref, alt].join('')));
+  const q = ['chrom', 'pos', 'ref', 'alt'].map((key) => row?.[key]).join('-');
+  assert.ok((await file.rows()).every(({ chrom }) => chrom !== row?.['chrom']));
+  assert.equal(statesOf(await large.call(searchVariant, { query: { q } }))['file'], 'full');
 });

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { basename, join } from 'node:path';
+import { chromosomeKey } from '#shared/chromosome-key';
 import { errorMessage } from '#shared/error-message';
+import type { GenomicRange } from '#shared/genome-records';
 import type { LocalImportStatus, RegionRequest, RegionScope } from '#shared/local-import';
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
 import { found, HttpError } from '../../http/http-error.ts';
@@ -32,6 +34,7 @@ export class FileImport {
   readonly #jobs = new Set<Promise<unknown>>();
   /** The preview, or a file in place, under the source's id; the regions under theirs. */
   readonly #tables = new Map<string, Table>();
+  readonly #regions: RegionScope[] = [];
   readonly #memoryTables: string[] = [];
   readonly #progress: ImportProgress;
   #counts: Findings['counts'] = new Map();
@@ -120,9 +123,12 @@ export class FileImport {
     return found(cached ?? this.#tables.get(databaseId), 'The table');
   }
 
-  /** Every row that can be read now: the whole file's, or until that is loaded the first ones and those of its regions. */
-  tables(): Table[] {
-    return this.#cached ? [this.table()] : [...this.#tables.values()];
+  /** Where a row at this place can be read now: in the whole file, or until that is loaded in its first rows and regions. */
+  tablesAt({ chr, start, end }: GenomicRange): Table[] {
+    const near = this.#regions.filter(
+      (region) => chromosomeKey(region.chromosome) === chromosomeKey(chr) && region.start <= end && region.end >= start,
+    );
+    return [this.table(), ...(this.#cached ? [] : near.map(({ databaseId }) => this.table(databaseId)))];
   }
 
   /** Settles when nothing runs any more. */
@@ -263,7 +269,9 @@ export class FileImport {
     const databaseId = `${this.databaseId}:${randomUUID()}`;
     this.#tables.set(databaseId, new Table(this.#engine, { config, relation }));
     const { chromosome, start, end, label = `${chromosome}:${start}-${end}` } = request;
-    return { databaseId, chromosome, start, end, label, rowsLoaded };
+    const scope = { databaseId, chromosome, start, end, label, rowsLoaded };
+    this.#regions.push(scope);
+    return scope;
   }
 
   #newMemoryTable(): string {
