@@ -65,6 +65,7 @@ for (const [address, content] of [
   ['/gene', /Type gene symbol and search.*href="\/gene\?l=Z"/s],
   ['/igv?sampleId=7&mztracks=7/file/a.bam', /Genome browser.*Back to sample/s],
   ['/position/hg38/7:100-200', /Region 7-100-200.*DELetion/s],
+  ['/variant/hg38/17-7675088-C-T', /<app-page-variant/],
   ['/history', /Recently Checked Variants/],
   ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],
   ['/admin/statistics', /Platform Overview.*Coming soon/s],

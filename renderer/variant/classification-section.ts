@@ -27,7 +27,7 @@ import { matchingTranscript } from './record-facts';
         <span class="text-muted">Classification was made for transcript</span>
         <select
           #chooser
-          class="select w-auto max-w-full min-w-0 truncate select-sm"
+          class="select block appearance-none w-auto max-w-full min-w-0 truncate select-sm"
           (change)="transcriptChange.emit(chooser.value)"
         >
           @for (option of options; track $index) {

@@ -17,3 +17,8 @@ export function missingData(
 export function answeringFile({ dataSets }: { dataSets?: readonly RecordDataSet[] }): string | undefined {
   return dataSets?.find(({ id, state }) => id === 'file' && state !== 'none')?.name;
 }
+
+/** A variant without a place in hg38 is not even asked for. */
+export function notInClinvarText({ state }: Pick<RecordDataSet, 'state'>): string {
+  return state === 'none' ? 'Not looked up in ClinVar' : 'Not in the installed part of ClinVar';
+}

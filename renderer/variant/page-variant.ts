@@ -24,6 +24,7 @@ import { LinkList } from './links/link-list';
 import { OtherLinks } from './links/other-links';
 import { variantLinks } from './links/variant-links';
 import { PublicationsSectionComponent } from './literature/publications-section';
+import { scrollToSection } from './scroll-to-section';
 import { searchProblem } from './search-problem';
 import { GenesAffected } from './summary/genes-affected';
 import { SummaryBoxes } from './summary/summary-boxes';
@@ -157,9 +158,8 @@ export class PageVariantComponent {
     return MODES.map(({ mode, label }) => ({ mode, label, queryParams: { ...given, mode } }));
   });
 
-  /** Within this page: another one may stand beside it. */
   protected scrollToSection(id: string): void {
-    this.element.querySelector(`[id="${id}"]`)?.scrollIntoView({ behavior: 'smooth' });
+    scrollToSection(this.element, id);
   }
 
   protected selectMainTranscript(transcript: string): void {

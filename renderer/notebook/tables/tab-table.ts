@@ -31,5 +31,6 @@ export class TabTable {
   readonly addToWorkspace = output<AddToWorkspaceEvent>();
   readonly removeFromWorkspace = output<RowId>();
   readonly openDetailsRowId = output<RowId>();
+  readonly rowChosen = output<RowId>();
   readonly openIgvRowId = output<RowId>();
 }

@@ -8,6 +8,7 @@ import type { AddToWorkspaceEvent } from '../../table/row-actions/workspace-even
 import { effectiveVariantType } from '../../table/rows/variant-type';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
 import { EditorTitleBar } from '../editors/editor-title-bar';
+import { LayoutStore } from '../layout/layout-store';
 import { WorkspaceStore } from '../record/workspace-store';
 import { SamplePublicService } from '../sample/sample-public-service';
 import { LocusOpener } from '../view/locus-opener';
@@ -33,6 +34,7 @@ import { VariantStore } from './variant-store';
       [workspaceVariantKeys]="workspaceVariantKeys()"
       (addToWorkspace)="addToWorkspace($event)"
       (removeFromWorkspace)="removeFromWorkspace($event)"
+      (rowChosen)="followInDetails($event)"
       (openDetailsRowId)="openDetailsOfVariant($event)"
       (openIgvRowId)="openIgvOfVariant($event)"
     />
@@ -44,6 +46,7 @@ export class WorkspaceVariantTableEditor {
   private readonly variants = inject(VariantStore);
   private readonly workspaceStore = inject(WorkspaceStore);
   private readonly viewStore = inject(WorkspaceViewStore);
+  private readonly layout = inject(LayoutStore);
   private readonly locusOpener = inject(LocusOpener);
   private readonly sample = inject(SamplePublicService, { optional: true });
   private readonly router = inject(Router);
@@ -69,6 +72,11 @@ export class WorkspaceVariantTableEditor {
 
   protected removeFromWorkspace(rowId: RowId): Promise<void> {
     return this.failedRemovals.watch(this.nameOf(rowId), this.variants.removeVariantFromWorkspace(rowId));
+  }
+
+  /** An open panel must not go on showing one variant beside the marked row of another. */
+  protected followInDetails(rowId: RowId): void {
+    if (this.layout.rightPanelVisible()) void this.openDetailsOfVariant(rowId);
   }
 
   protected async openDetailsOfVariant(rowId: RowId): Promise<void> {

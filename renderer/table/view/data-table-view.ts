@@ -110,6 +110,8 @@ export class DataTableView {
   readonly removeFromWorkspace = output<RowId>();
   readonly selectedRowsAction = output<SelectedRowsAction>();
   readonly openDetailsRowId = output<RowId>();
+  /** A click has opened this row's actions. */
+  readonly rowChosen = output<RowId>();
   readonly openIgvRowId = output<RowId>();
   readonly exportAllPages = output<ExportFormat>();
   readonly exactCountRequested = output();
@@ -218,6 +220,7 @@ export class DataTableView {
   protected onRowClick({ _row_number: id }: TableRow): void {
     this.marks.toggleHighlight(id);
     if (this.variantActionsEnabled()) this.marks.toggleActionsBar(id);
+    if (this.marks.expandedRowId() === id) this.rowChosen.emit(id);
   }
 
   protected collapseRowActionsBar(): void {

@@ -5,21 +5,14 @@ import { environment } from '../../frame/boot/environment';
 import { SafeJsonPipe } from '../../frame/format/safe-json-pipe';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { outside, pubmedAddress } from '../links/outside-address';
-import { answeringFile, missingData } from '../missing-data';
+import { missingData, notInClinvarText } from '../missing-data';
 import { NotInstalled } from '../not-installed';
 import { ClinvarEntriesListComponent } from './clinvar-entries-list';
-import { ClinvarSummaryHistogramComponent } from './clinvar-summary-histogram';
 
 /** The diseases that the variant was reported with. */
 @Component({
   selector: 'app-phenotype-section',
-  imports: [
-    ClinvarEntriesListComponent,
-    ClinvarSummaryHistogramComponent,
-    ExternalLinkComponent,
-    NotInstalled,
-    SafeJsonPipe,
-  ],
+  imports: [ClinvarEntriesListComponent, ExternalLinkComponent, NotInstalled, SafeJsonPipe],
   template: `
     @let details = variant().details;
     @if (variant().position?.chr === 'M') {
@@ -51,14 +44,8 @@ import { ClinvarSummaryHistogramComponent } from './clinvar-summary-histogram';
         [variationId]="raw.variationId"
       />
     } @else if (missingData(variant(), 'clinvar'); as dataSet) {
-      @if (details?.clinvar?.clinicalSignificance) {
-        <div class="mb-1 flex flex-wrap gap-x-2">
-          <span class="text-muted">From {{ file() ?? 'your file' }}:</span>
-          <app-clinvar-summary-histogram [clinvar]="details?.clinvar" />
-        </div>
-      }
       <p class="text-faint">
-        Not in the installed part of ClinVar. {{ dataSet.note }}
+        {{ notInClinvarText(dataSet) }}. {{ dataSet.note }}
         @if (searchAddress(); as href) {
           <app-external-link [href]="href">Search ClinVar</app-external-link>
         }
@@ -91,8 +78,8 @@ export class PhenotypeSectionComponent {
 
   protected readonly kwt = environment.kwt;
   protected readonly missingData = missingData;
+  protected readonly notInClinvarText = notInClinvarText;
   protected readonly pubmedAddress = pubmedAddress;
-  protected readonly file = computed(() => answeringFile(this.variant()));
   protected readonly entries = computed(() => clinvarEntries(this.variant().details?.clinvarRaw));
   protected readonly searchAddress = computed(() => {
     const { position } = this.variant();

@@ -4,6 +4,7 @@ import { Mark } from '../../frame/genetics/mark';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { InternalLink } from '../../notebook/layout/internal-link';
 import { GeneLinksComponent } from '../links/gene-links';
+import { missingData } from '../missing-data';
 import { distinctGenes } from '../record-facts';
 
 @Component({
@@ -34,8 +35,10 @@ import { distinctGenes } from '../record-facts';
           <app-gene-links class="text-xs" [geneEff]="gene.effect" />
         </li>
       } @empty {
-        @if (variant().dataSets) {
-          <li class="text-faint">None of the installed genes lies here.</li>
+        @if (missingData(variant(), 'genes'); as dataSet) {
+          <li class="text-faint" [title]="dataSet.note">
+            {{ dataSet.state === 'none' ? 'Not looked up' : 'None of the installed genes lies here.' }}
+          </li>
         }
       }
     </ul>
@@ -44,6 +47,7 @@ import { distinctGenes } from '../record-facts';
 export class GenesAffected {
   readonly variant = input.required<VariantSearchResult>();
 
+  protected readonly missingData = missingData;
   protected readonly genes = computed(() => {
     const { details, genes, model } = this.variant();
     return distinctGenes(details?.effects ?? []).map((effect) => ({

@@ -4,7 +4,7 @@ import type { VariantSearchResult } from '#shared/variant-record';
 import { Mark } from '../../frame/genetics/mark';
 import { InternalLink } from '../../notebook/layout/internal-link';
 import { ClinvarSummaryHistogramComponent } from '../clinvar/clinvar-summary-histogram';
-import { missingData } from '../missing-data';
+import { missingData, notInClinvarText } from '../missing-data';
 import { NotInstalled } from '../not-installed';
 import { annotatedNumber } from '../record-facts';
 import { NumericValueComponent } from '../values/numeric-value';
@@ -59,7 +59,7 @@ import { SummaryBox } from './summary-box';
       @if (record.details?.clinvar?.clinicalSignificance) {
         <app-clinvar-summary-histogram [clinvar]="record.details?.clinvar" />
       } @else if (missingData(record, 'clinvar'); as dataSet) {
-        <app-not-installed [dataSet]="dataSet">Not in the installed part of ClinVar</app-not-installed>
+        <app-not-installed [dataSet]="dataSet">{{ notInClinvarText(dataSet) }}</app-not-installed>
       } @else {
         <p class="text-muted">Not reported in ClinVar</p>
       }
@@ -108,6 +108,7 @@ export class SummaryBoxes {
   readonly sectionChosen = output<string>();
 
   protected readonly missingData = missingData;
+  protected readonly notInClinvarText = notInClinvarText;
   protected readonly phyloP = computed(() =>
     annotatedNumber(this.variant(), StandardAnnotationField.PhyloP100wayVertebrateDbnsfp),
   );

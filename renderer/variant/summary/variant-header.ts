@@ -15,7 +15,7 @@ import { InternalLink } from '../../notebook/layout/internal-link';
     @let record = variant();
     @let mappings = record.possibleMappings?.variants;
     @if (record.errorMessage || record.userQueryWarning?.message; as message) {
-      <app-notice tone="danger" icon>{{ message }}</app-notice>
+      <app-notice tone="danger" icon class="mb-1">{{ message }}</app-notice>
     }
     <h1 class="line-clamp-3 text-title @max-md:text-base @max-md:font-semibold" [title]="record.userQuery ?? ''">
       {{ record.userQuery }}

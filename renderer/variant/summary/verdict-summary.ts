@@ -44,7 +44,7 @@ const CHIP_COLORS: Record<AcmgCriterion['significance'], Partial<Record<AcmgStre
             verdict?.replace('_', ' ')
           }}</b
           ><span
-            class="popup absolute left-0 z-10 mt-5 hidden w-112 max-w-full p-3 group-hover:inline-block group-focus:inline-block"
+            class="popup absolute left-0 z-10 mt-5 hidden w-xl max-w-full p-3 group-hover:inline-block group-focus:inline-block"
             ><app-acmg-thermometer mode="detailed" [score]="classification?.points ?? 0" /></span></span
         >. The variant received <b>{{ classification?.points }}</b> classification points ({{
           classification?.classificationLabel

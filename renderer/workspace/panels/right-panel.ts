@@ -1,4 +1,13 @@
-import { Component, computed, inject, output, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMaximize2, lucideMousePointerClick } from '@ng-icons/lucide';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
@@ -24,7 +33,7 @@ type TabId = 'details' | 'properties';
       (tabActivated)="activeTab.set($event)"
       (closePanel)="closePanel.emit()"
     />
-    <div class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto" role="tabpanel">
+    <div #body class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto" role="tabpanel">
       @if (activeTab() === 'properties') {
         <h2 class="px-4 pt-3 text-section">Properties</h2>
         @if (properties().length > 0) {
@@ -83,6 +92,7 @@ export class RightPanelComponent {
 
   private readonly service = inject(RightPanelService, { optional: true });
   private readonly layoutStore = inject(LayoutStore, { optional: true });
+  private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
 
   protected readonly tabs: readonly PanelTab<TabId>[] = [
     { id: 'details', label: 'Details' },
@@ -96,6 +106,13 @@ export class RightPanelComponent {
     const isRange = isRangeBasedVariantType(this.service.variantDetailsType());
     return { id, isRange, genome: this.service.variantDetailsGenome() };
   });
+
+  constructor() {
+    // Another variant is read from its name on.
+    afterRenderEffect(() => {
+      if (this.selection()) this.body().nativeElement.scrollTop = 0;
+    });
+  }
 
   protected openInTab(): void {
     const variant = this.selection();
