@@ -1,9 +1,11 @@
 import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { variantText } from '#shared/saved-classification';
-import type { VariantPosition } from '#shared/variant-record';
+import { transcriptOrigin } from '#shared/transcript-names';
+import type { VariantPosition, VariantSearchResult } from '#shared/variant-record';
 import { environment } from '../frame/boot/environment';
 import { GenomicViewerComponent } from '../genome/region-browser/genomic-viewer';
+import { answeringFile, missingData } from './missing-data';
 
 /** The variant among its neighbours. The viewer's code is fetched only once the window comes into view. */
 @Component({
@@ -18,21 +20,21 @@ import { GenomicViewerComponent } from '../genome/region-browser/genomic-viewer'
         [end]="place.pos + 40"
         [roiStart]="place.pos"
         [roiEnd]="place.pos + place.ref.length"
-        [showFrequency]="true"
+        [showFrequency]="tracks().frequency"
         [showFeatures]="false"
         [showSamples]="kwt"
         [showClinicalSignificance]="true"
         [showConservation]="false"
         [showLinePlot]="false"
-        [showPhylop]="true"
+        [showPhylop]="tracks().phylop"
         [showCbioportalSamples]="kwt"
-        [transcriptIdForDomains]="transcript()"
+        [transcriptIdForDomains]="tracks().domainsOf"
         [onlyManeTranscriptsInput]="place.chr !== 'M'"
       />
     } @placeholder {
-      <p class="h-96 rounded-box bg-base-200 p-3 text-muted">Genome browser will be placed here</p>
+      <p class="h-160 rounded-box bg-base-200 p-3 text-muted">Genome browser will be placed here</p>
     } @loading (after 100ms; minimum 1s) {
-      <p class="h-96 rounded-box bg-base-200 p-3 text-muted">Loading the genome browser...</p>
+      <p class="h-160 rounded-box bg-base-200 p-3 text-muted">Loading the genome browser...</p>
     } @error {
       <p role="alert" class="text-error">Failed to load the browser.</p>
     }
@@ -53,8 +55,21 @@ import { GenomicViewerComponent } from '../genome/region-browser/genomic-viewer'
 })
 export class GenomeWindow {
   readonly position = input.required<VariantPosition>();
-  readonly transcript = input<string>();
+  readonly variant = input.required<VariantSearchResult>();
 
   protected readonly kwt = environment.kwt;
   protected readonly change = computed(() => variantText(this.position()));
+  protected readonly transcript = computed(() => this.variant().details?.classification?.transcriptDetails.transcript);
+
+  /** A track that could only say "not installed" is left out: the summary has said so in one line. */
+  protected readonly tracks = computed(() => {
+    const [record, transcript] = [this.variant(), this.transcript()];
+    const isBuiltInModel = transcript && !transcriptOrigin(transcript).hasOutsideLink;
+    return {
+      // An annotated file may have frequencies for the neighbours.
+      frequency: missingData(record, 'frequencies')?.state !== 'none' || !!answeringFile(record),
+      phylop: missingData(record, 'conservation')?.state !== 'none',
+      domainsOf: isBuiltInModel || !missingData(record, 'genes') ? transcript : undefined,
+    };
+  });
 }
