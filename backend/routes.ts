@@ -40,6 +40,7 @@ import { sampleRoutes } from './samples/sample-routes.ts';
 import { suggestionRoutes } from './samples/suggestion-routes.ts';
 import type { Stores } from './stores.ts';
 import { tableRoutes } from './tables/table-routes.ts';
+import { cnvRoutes } from './variants/cnv-routes.ts';
 import { publicationRoutes } from './variants/publication-routes.ts';
 import { variantRoutes } from './variants/variant-routes.ts';
 import { workspaceRoutes } from './workspaces/workspace-routes.ts';
@@ -79,6 +80,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...driveRoutes(),
 
     ...variantRoutes(stores),
+    ...cnvRoutes(imports, samples),
     ...classificationRoutes(),
     ...savedClassificationRoutes(stores.savedClassifications),
 

@@ -1,4 +1,5 @@
 // The rules of the variant and CNV pages that need no screen.
+import type { ClinvarSvEntry, CnvOverlapRegion, CnvRange, GnomadSvEntry, RangePair } from '#shared/cnv-record';
 import type { PathogenicityLevel } from '#shared/enumerations';
 import { residueName } from '#shared/genetic-code';
 import type { ClinvarRaw } from '#shared/variant-record';
@@ -60,6 +61,95 @@ export function scoreText(score: unknown): string {
   if (!/^[\d.;]+$/.test(score)) return score;
   const distinct = new Set(score.split(';').flatMap((part) => scoreNumber(part) ?? []));
   return [...distinct].map((one) => numericText(one, SCORE_PRECISION)).join(', ');
+}
+
+// Copy-number variants
+
+const RANGE_TEXT = /^(del|dup)?[\s:_-]*([a-z\d]+).*?(\d+).*?(\d+)\s*(del|dup)?$/is;
+/** Tried first: on a long run of digits, `RANGE_TEXT` takes minutes to find that the end is wrong. */
+const RANGE_ENDING = /\d\s*(del|dup)?$/i;
+
+/** "del 7-72846244-74187855", "chr7:72,846,244-74,187,855 dup". Whether there is such a place, the service says. */
+export function parseRangeString(text: string, genome: string): CnvRange | undefined {
+  const bare = text.replace(/[,.]/g, '').trim();
+  if (!RANGE_ENDING.test(bare)) return undefined;
+  const [, prefix, chr, start, end, suffix] = RANGE_TEXT.exec(bare) ?? [];
+  if (!chr) return undefined;
+  const range = { chr, start: Number(start), end: Number(end), genome };
+  const svtype = (prefix ?? suffix)?.toUpperCase();
+  return svtype === 'DEL' || svtype === 'DUP' ? { ...range, svtype } : range;
+}
+
+export type OverlapMetrics = ReturnType<typeof overlapMetrics>;
+
+/** The first range runs from `a` to `b`, the second from `c` to `d`. Either may be given end first. */
+export function overlapMetrics(first: RangePair, second: RangePair) {
+  const [a, b] = [Math.min(first.start, first.end), Math.max(first.start, first.end)];
+  const [c, d] = [Math.min(second.start, second.end), Math.max(second.start, second.end)];
+  const [globalMin, globalMax] = [Math.min(a, c), Math.max(b, d)];
+  const [overlapStart, overlapEnd] = [Math.max(a, c), Math.min(b, d)];
+  const overlapLength = Math.max(0, overlapEnd - overlapStart);
+  return {
+    a,
+    b,
+    c,
+    d,
+    globalMin,
+    globalMax,
+    span: globalMax - globalMin || 1,
+    overlapStart,
+    overlapEnd,
+    overlapLength,
+  };
+}
+
+export function formatSize(length: number): string {
+  if (length >= 1e6) return `${(length / 1e6).toFixed(1)} Mb`;
+  return length >= 1e3 ? `${(length / 1e3).toFixed(1)} kb` : `${length} bp`;
+}
+
+export const isGnomadSv = (region: CnvOverlapRegion): region is GnomadSvEntry =>
+  'af' in region && 'ac' in region && 'an' in region;
+
+export const isClinvarSv = (region: CnvOverlapRegion): region is ClinvarSvEntry =>
+  'variationId' in region && 'alleleId' in region;
+
+export const getSvType = (region: CnvOverlapRegion) => ('svType' in region ? region.svType : region.type);
+
+export interface RegionFilters {
+  type?: string;
+  /** How many times longer or shorter than the CNV a region may be; 0 for any size. */
+  size?: number;
+  frequency?: string;
+  pathogenicity?: string;
+}
+
+const FREQUENCY_TESTS: Partial<Record<string, (af: number) => boolean>> = {
+  RARE: (af) => af < 0.01,
+  VERY_RARE: (af) => af < 0.001,
+  COMMON: (af) => af >= 0.01,
+};
+
+const SIGNIFICANCE_WORDS: Partial<Record<string, RegExp>> = {
+  PATHOGENIC_ONLY: /pathogenic/i,
+  VUS_ONLY: /uncertain|vus/i,
+  BENIGN_ONLY: /benign/i,
+};
+
+/** Frequency only sifts gnomAD's records, and pathogenicity only ClinVar's. */
+export function filterRegions<Region extends CnvOverlapRegion>(
+  regions: readonly Region[],
+  cnvRange: RangePair | undefined,
+  { type = 'ALL', size = 10, frequency = 'ALL', pathogenicity = 'ALL' }: RegionFilters = {},
+): Region[] {
+  const [hasFrequency, words] = [FREQUENCY_TESTS[frequency], SIGNIFICANCE_WORDS[pathogenicity]];
+  return regions.filter((region) => {
+    if (type !== 'ALL' && getSvType(region) !== type) return false;
+    const ratio = cnvRange ? (region.end - region.start) / (cnvRange.end - cnvRange.start) : 1;
+    if (size > 0 && (ratio < 1 / size || ratio > size)) return false;
+    if (hasFrequency && isGnomadSv(region) && !hasFrequency(region.af ?? 0)) return false;
+    return !words || !isClinvarSv(region) || words.test(region.clinicalSignificance ?? '');
+  });
 }
 
 // ClinVar's submissions

@@ -61,6 +61,12 @@ export class Samples {
     return this.select(sql`(name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${ownedBy(caller)}`)[0];
   }
 
+  /** The newest that holds the file: one file may have been opened alone, and with its folder. */
+  withFileAt(caller: Caller, location: string): LocalSample | undefined {
+    const holdsIt = sql`EXISTS (SELECT 1 FROM json_each(files) WHERE value ->> 'location' = ${location})`;
+    return this.select(sql`${holdsIt} AND ${ownedBy(caller)}`)[0];
+  }
+
   /** One page of the samples that the caller may read, newest first. */
   list(caller: Caller, { page = 1, pageSize = 20, ...search }: Partial<SampleSearch> = {}): AnalysesListPage {
     const matching = sql`FROM samples WHERE ${ownedBy(caller)} AND ${conditionOf(search)}`;

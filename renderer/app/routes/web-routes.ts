@@ -83,7 +83,10 @@ export const webRoutes: Routes = [
   planned('hub/:owner', 'Hub owner'),
   planned('hub/:owner/:name', 'Hub database'),
   planned('hub/:owner/:name/:version', 'Hub database'),
-  planned('cnv/:genome/:range', 'Copy-number variant'),
+  {
+    path: 'cnv/:genome/:range',
+    loadComponent: async () => (await import('../../variant/cnv/page-cnv')).PageCnvComponent,
+  },
   { path: 'igv', loadComponent: async () => (await import('../../genome/genome-browser/page-igv')).PageIgvComponent },
   {
     path: 'my-variants',
@@ -147,7 +150,12 @@ export const webRoutes: Routes = [
     data: FULLSCREEN,
     loadComponent: async () => (await import('../../workspace/browser/page-vbrowser2')).PageVbrowser2,
   },
-  planned('variants-by-region', 'Variants by region', { data: FULLSCREEN }),
+  {
+    path: 'variants-by-region',
+    data: FULLSCREEN,
+    loadComponent: async () =>
+      (await import('../../variant/by-region/page-variants-by-region')).PageVariantsByRegionComponent,
+  },
   planned('clinvar-submission', 'ClinVar submission'),
   {
     path: 'reset-password',

@@ -1,3 +1,4 @@
+import { isRecord } from '#shared/json';
 import type { SheetCell } from '#shared/sheet';
 
 /** Values by heading. A map keeps a heading such as "1001" in its place; an object moves it to the front. */
@@ -17,5 +18,6 @@ function toCell(value: unknown): SheetCell {
   if (Array.isArray(value)) return value.map(toCell).join(', ');
   // A workbook that holds NaN or Infinity as a number does not open.
   if (typeof value === 'number') return Number.isFinite(value) ? value : String(value);
+  if (isRecord(value) && typeof value['name'] === 'string') return value['name'];
   return typeof value === 'string' || typeof value === 'boolean' ? value : JSON.stringify(value);
 }

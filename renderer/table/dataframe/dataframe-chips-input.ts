@@ -34,6 +34,8 @@ export class DataframeChipsInput {
   readonly query = input.required<StructuredQuery>();
   readonly columnsAvailable = input.required<readonly DataframeColumn[]>();
   readonly sql = input.required<string>();
+  /** Off on a page that does not listen to `doSaveNewSql`. */
+  readonly canSave = input(true);
   readonly doQueryChange = output<StructuredQuery>();
   readonly doSqlSubmit = output<WhereQueryExtended>();
   readonly doSaveNewSql = output<StructuredQuery>();

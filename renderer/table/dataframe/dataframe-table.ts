@@ -10,7 +10,7 @@ import { ColumnResizeDirective } from '../../frame/directives/column-resize';
 import type { ColumnDescription } from '../in-memory/row-query';
 import { type Point, PointPopup } from '../menus/point-popup';
 import { copyTable } from '../rows/clipboard-table';
-import { cellText, cellValue, isComputed, quickFilters, withQuickFilter } from './dataframe-cells';
+import { cellText, isComputed, quickFilters, withQuickFilter } from './dataframe-cells';
 import { HeaderCellMenu } from './header-cell-menu';
 import { LazyInjector } from './lazy-injector';
 
@@ -89,7 +89,7 @@ export class DataframeTable {
   }
 
   protected async savePageAsXlsx(): Promise<void> {
-    const rows = this.data().map((row) => new Map(Object.keys(row).map((name) => [name, cellValue(row, name)])));
+    const rows = this.data();
     const service = await this.lazyInjector.get(
       async () => (await import('../../query/export/save-as-xlsx-service')).SaveAsXlsxService,
     );

@@ -39,10 +39,11 @@ export function readLines(lines: readonly string[], results: readonly Conversion
 
 /** One row for a line, or one for each gene that its record classifies. */
 export function rowsOf(query: string, record: LooseRow = {}): LooseRow[] {
-  const row: LooseRow = {
-    variant: query,
-    ...Object.fromEntries(Object.entries(record).filter(([name]) => !LEFT_OUT.includes(name))),
-  };
+  return rowsByGene({ variant: query, ...record });
+}
+
+export function rowsByGene(record: LooseRow): LooseRow[] {
+  const row = Object.fromEntries(Object.entries(record).filter(([name]) => !LEFT_OUT.includes(name)));
   const { acmg_by_gene: genes, ...common } = row;
   if (!Array.isArray(genes) || genes.length === 0) return [row];
   return genes.map((gene: unknown) => ({ ...common, ...(isRecord(gene) && gene) }));

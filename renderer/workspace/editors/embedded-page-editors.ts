@@ -1,25 +1,9 @@
 // Tabs that hold a screen of another part of the application.
 import { Component, inject } from '@angular/core';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
-import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 
 const SCROLLING = { class: 'block h-full overflow-auto' };
-
-function injectPageSubject(): string {
-  const { sourceId = '', metadata } = inject(EDITOR_TAB_DATA);
-  return `${sourceId} (${metadata?.genome ?? 'hg38'})`;
-}
-
-@Component({
-  selector: 'app-workspace-cnv-editor',
-  imports: [NotBuiltYet],
-  host: SCROLLING,
-  template: `<app-not-built-yet [screenName]="'CNV ' + subject" />`,
-})
-export class WorkspaceCnvEditor {
-  protected readonly subject = injectPageSubject();
-}
 
 @Component({
   selector: 'app-workspace-case-editor',

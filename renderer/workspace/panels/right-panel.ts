@@ -10,11 +10,11 @@ import {
 } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMaximize2, lucideMousePointerClick } from '@ng-icons/lucide';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { LayoutStore } from '../../notebook/layout/layout-store';
 import { RightPanelService } from '../../notebook/view/right-panel-service';
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
+import { PageCnvComponent } from '../../variant/cnv/page-cnv';
 import { PageVariantComponent } from '../../variant/page-variant';
 import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
 
@@ -23,7 +23,7 @@ type TabId = 'details' | 'properties';
 /** The variant that was last chosen for details. Outside a workspace none ever is. */
 @Component({
   selector: 'app-variants-table-right-panel',
-  imports: [NgIcon, NotBuiltYet, PageVariantComponent, PanelTabBar, ScreenState],
+  imports: [NgIcon, PageCnvComponent, PageVariantComponent, PanelTabBar, ScreenState],
   viewProviders: [provideIcons({ lucideMaximize2, lucideMousePointerClick })],
   host: { class: 'flex h-full min-h-0 flex-col bg-base-100' },
   template: `
@@ -65,10 +65,11 @@ type TabId = 'details' | 'properties';
           <ng-icon name="lucideMaximize2" />Open fullscreen
         </button>
         @if (variant.isRange) {
-          <p class="px-3 font-mono text-xs wrap-anywhere">
-            {{ variant.id }} <span class="text-muted">{{ variant.genome }}</span>
-          </p>
-          <app-not-built-yet screenName="CNV page" />
+          @defer (on immediate) {
+            <app-page-cnv [range]="variant.id" [genome]="variant.genome ?? 'hg38'" />
+          } @error {
+            <app-screen-state state="failed" heading="The CNV page could not be loaded." />
+          }
         } @else {
           @defer (on immediate) {
             <app-page-variant class="-mt-3" [query]="variant.id" [genome]="variant.genome ?? 'hg38'" />

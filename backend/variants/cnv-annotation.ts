@@ -1,0 +1,112 @@
+// The genes of a copy-number variant, and the little that their number decides.
+import type { CnvAnnotation, CnvClassification, CnvRange, OverlappedGene } from '#shared/cnv-record';
+import type { GenomicRange } from '#shared/genome-records';
+import type { GenomeBuild } from '#shared/local-import';
+import type { RecordDataSet } from '#shared/variant-record';
+import { absentSet, BUILT_IN } from '../genes/data-sets.ts';
+import { type Gene, genesIn, mainGene } from '../genes/genes.ts';
+import { liftRange } from '../genes/lift-over.ts';
+import { holds, lengthOf, type Span } from '../genes/span-index.ts';
+import { codingLength, codingParts, type TranscriptModel } from '../genes/transcript-model.ts';
+import { transcriptsOf } from '../genes/transcripts.ts';
+import { HttpError } from '../http/http-error.ts';
+
+/** From how many coding genes on 3B and 3C hold. */
+const GENE_COUNTS = {
+  DEL: { prefix: 'LOSS', many: 25, most: 35 },
+  DUP: { prefix: 'GAIN', many: 35, most: 50 },
+};
+
+const DATA_SETS: RecordDataSet[] = [
+  {
+    id: 'genes',
+    name: `${BUILT_IN.genes.version} genes`,
+    state: 'part',
+    note: `Only protein-coding genes of ${BUILT_IN.genes.version}. The share of coding bases is that of Ensembl's canonical transcript, where a gene has one here; MANE is not installed.`,
+  },
+  absentSet('scores'),
+  absentSet('gene-disease'),
+  { ...absentSet('structural-variants'), id: 'regions' },
+  {
+    id: 'classification',
+    name: 'Automated classification',
+    state: 'part',
+    note: 'Only the number of genes is evaluated.',
+  },
+];
+
+export async function cnvAnnotation(
+  asked: GenomicRange,
+  build: GenomeBuild,
+  svType: CnvRange['svtype'],
+): Promise<CnvAnnotation> {
+  const userQuery = `${svType ?? ''} chr${asked.chr}:${asked.start}-${asked.end}`.trim();
+  const range = build === 'hg38' ? asked : await liftRange(asked, 'hg38');
+  if (!range) throw await unplaced(asked, userQuery);
+
+  const touched = await Promise.all((await genesIn(range)).map((gene) => overlapOf(gene, range)));
+  const overlappedGenes = touched.filter((gene) => gene !== undefined).sort((a, b) => a.start - b.start);
+  return {
+    userQuery,
+    liftedFrom: build === 'hg38' ? undefined : build,
+    cnvChange: { ...range, svType },
+    acmg: classifyByGeneCount(overlappedGenes.length, svType),
+    annotations: { start: range.start, end: range.end, svType, overlappedGenes, dataSets: DATA_SETS },
+  };
+}
+
+/** Recurrent CNVs end in repeats, which is just where lift-over has its gaps. */
+async function unplaced({ chr, start, end }: GenomicRange, name: string): Promise<HttpError> {
+  const [first, last] = await Promise.all(
+    [start, end].map((base) => liftRange({ chr, start: base, end: base }, 'hg38')),
+  );
+  const advice =
+    !first === !last ? '' : ` Only its ${first ? 'end' : 'start'} has none: try one a little further inside.`;
+  return new HttpError(400, `${name} has no known place in hg38.${advice} ${BUILT_IN['lift-over'].note}`);
+}
+
+/** Undefined for a gene that codes for no protein. */
+async function overlapOf(gene: Gene, range: Span): Promise<OverlappedGene | undefined> {
+  // The pseudoautosomal genes of Y, such as SHOX, are described under their copies on X.
+  const twin = gene.chr === 'Y' && !gene.isMain ? await mainGene(gene.symbol) : undefined;
+  const { type, hgncId } = twin?.chr === 'X' ? twin : gene;
+  const [model] = await transcriptsOf(gene);
+  if (type !== 'protein-coding' && model?.biotype !== 'protein_coding') return undefined;
+
+  const overlapType = contains(range, gene) ? 'FULL' : contains(gene, range) ? 'INTERNAL' : 'PARTIAL';
+  const { chr, start, end, symbol } = gene;
+  return {
+    hgncId,
+    chr,
+    start,
+    end,
+    overlapType,
+    overlappedGenePart: { overlapType, cdsFractionLost: model && codingShare(model, range) },
+    geneSummaryLongCarrier: { symbol, proteinCoding: true },
+  };
+}
+
+const contains = (outer: Span, inner: Span) => holds(outer, inner.start) && holds(outer, inner.end);
+
+function codingShare(model: TranscriptModel, range: Span): number {
+  const covered = codingParts(model)
+    .map(({ start, end }) => lengthOf({ start: Math.max(start, range.start), end: Math.min(end, range.end) }))
+    .reduce((sum, length) => sum + Math.max(length, 0), 0);
+  return covered / codingLength(model);
+}
+
+/** Never 1B: that a range holds no important element at all, a list of coding genes cannot tell. */
+export function classifyByGeneCount(count: number, svType: CnvRange['svtype']): CnvClassification {
+  if (!svType)
+    return { report: 'The range is named neither a deletion nor a duplication, so no criterion was evaluated.' };
+
+  const { prefix, many, most } = GENE_COUNTS[svType];
+  const report = `The range touches ${count} protein-coding ${count === 1 ? 'gene' : 'genes'}.`;
+  const met = (code: string, points: number) => ({ criterium: `${prefix}_${code}`, met: true, points, report });
+  const byCount = count >= most ? met('3C', 0.9) : count >= many ? met('3B', 0.45) : met('3A', 0);
+  return {
+    report:
+      'Only the number of genes was evaluated. Dosage sensitivity, known syndromes and population data are not installed, and a single gene may decide.',
+    criteriaData: count > 0 ? [met('1A', 0), byCount] : [byCount],
+  };
+}

@@ -1,0 +1,125 @@
+import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { after, before, test } from 'node:test';
+import type { RegionVariantRow } from '#shared/api/cnv';
+import type { CnvAnnotation, CnvMatchGroup, SampleReference } from '#shared/cnv-record';
+import { startTestBackend } from '../backend.fixture.ts';
+import { openImport } from '../files/imports/open-import.fixture.ts';
+import { classifyByGeneCount } from './cnv-annotation.ts';
+
+const backend = await startTestBackend();
+after(backend.close);
+
+function address(resource: string, range: string, more = {}): string {
+  const [chr = '', start = '', end = ''] = range.split(/[:-]/);
+  return `/api-x/${resource}?${new URLSearchParams({ chr, start, end, ...more })}`;
+}
+const annotate = (range: string, more = {}) => backend.get<CnvAnnotation>(address('cnv/annotate', range, more));
+const genesOf = ({ annotations }: CnvAnnotation) =>
+  annotations?.overlappedGenes?.map(({ geneSummaryLongCarrier, overlapType, overlappedGenePart }) => [
+    geneSummaryLongCarrier?.symbol,
+    overlapType,
+    overlappedGenePart?.cdsFractionLost,
+  ]);
+
+async function open(name: string, build: string, samples: string, lines: string[]): Promise<void> {
+  const header = [
+    '##fileformat=VCFv4.2',
+    `##reference=${build}`,
+    '##INFO=<ID=END,Number=1,Type=Integer,Description="">',
+    '##INFO=<ID=SVLEN,Number=.,Type=Integer,Description="">',
+    '##INFO=<ID=SVTYPE,Number=1,Type=String,Description="">',
+  ];
+  const table = [`#CHROM POS ID REF ALT QUAL FILTER INFO ${samples && `FORMAT ${samples}`}`.trim(), ...lines];
+  const path = join(backend.filesDir, name);
+  writeFileSync(path, [...header, ...table.map((line) => line.replaceAll(' ', '\t')), ''].join('\n'));
+  await (await openImport(backend, path)).settled();
+}
+
+before(async () => {
+  await open('family.vcf', 'GRCh38', 'Anna Ben', [
+    'chr2 98 . ACGT A . PASS . GT 0/1 0/0',
+    'chr2 100 . A C,G . PASS . GT 1/1 0/2',
+    'chr2 150 . A C . PASS . GT 0/0 ./.',
+    'chr2 200 . A C . PASS . GT 0/1 0/1',
+    'chr7 1000 . N <DEL> . PASS END=5000 GT 0/1 0/0',
+    'chr7 1000 . N <DEL> . PASS END=5001 GT 0/0 0/1',
+    'chr7 1000 . N <DUP:TANDEM> . PASS SVLEN=4000 GT 0/0 1/1',
+  ]);
+  await open('other.vcf', 'GRCh38', 'Cleo', ['2 100 . A C . PASS . GT 0|1']);
+  await open('sites.vcf', 'GRCh38', '', ['7 1000 . N <DEL> . PASS SVTYPE=DEL;END=5000']);
+  await open('older.vcf', 'GRCh37', 'Dora', ['2 100 . A C . PASS . GT 1/1', '7 1000 . N <DEL> . PASS END=5000 GT 0/1']);
+});
+
+test('a CNV names its coding genes, and the share of their coding bases', async () => {
+  // Exon 45 of DMD has 176 of the 11,058 coding bases.
+  assert.deepEqual(genesOf(await annotate('chrX:31968000-31969000')), [['DMD', 'INTERNAL', 176 / 11_058]]);
+  assert.deepEqual(genesOf(await annotate('17:7660000-7687600')), [
+    ['TP53', 'FULL', 1],
+    ['WRAP53', 'PARTIAL', 0],
+  ]);
+  // Its models are known only on X.
+  assert.deepEqual(genesOf(await annotate('Y:600000-700000')), [['SHOX', 'FULL', undefined]]);
+});
+
+test('a CNV of hg19 is annotated at its place in hg38', async () => {
+  const lifted = await annotate('17:7573000-7579000', { genome: 'hg19', svtype: 'DEL' });
+  assert.deepEqual(lifted.cnvChange, { chr: '17', start: 7_669_682, end: 7_675_682, svType: 'DEL' });
+  assert.deepEqual([lifted.userQuery, lifted.liftedFrom], ['DEL chr17:7573000-7579000', 'hg19']);
+  assert.equal(genesOf(lifted)?.[0]?.[0], 'TP53');
+});
+
+test('the number of genes decides section 3, and never a verdict', () => {
+  for (const [count, type, expected] of [
+    [0, 'DEL', 'LOSS_3A 0'],
+    [24, 'DEL', 'LOSS_1A 0,LOSS_3A 0'],
+    [25, 'DEL', 'LOSS_1A 0,LOSS_3B 0.45'],
+    [35, 'DEL', 'LOSS_1A 0,LOSS_3C 0.9'],
+    [34, 'DUP', 'GAIN_1A 0,GAIN_3A 0'],
+    [49, 'DUP', 'GAIN_1A 0,GAIN_3B 0.45'],
+    [50, 'DUP', 'GAIN_1A 0,GAIN_3C 0.9'],
+    [50, undefined, ''],
+  ] as const) {
+    const { criteriaData = [], pathogenicityLevel, score } = classifyByGeneCount(count, type);
+    assert.equal(criteriaData.map(({ criterium, points }) => `${criterium} ${points}`).join(), expected);
+    assert.deepEqual([pathogenicityLevel, score], [undefined, undefined]);
+  }
+});
+
+test('a range that is nowhere is refused with the reason', async () => {
+  for (const [range, genome, reason] of [
+    ['INV:7-200', 'hg38', /not one of the chromosomes/],
+    ['7:100-0', 'hg38', /before the start/],
+    ['21:90000000-90000100', 'hg38', /beyond the end/],
+    ['22:18912231-21465672', 'hg19', /Only its end has none/],
+    ['Y:3000000-3000100', 'hg19', /no known place in hg38/],
+  ] as const) {
+    await assert.rejects(annotate(range, { genome }), new RegExp(`answered 400: .*${reason.source}`));
+  }
+});
+
+test('calls match by start, end and type, in hg38 files alone', async () => {
+  const calls = async (resource: string, range: string, more = {}) =>
+    (await backend.get<CnvMatchGroup[]>(address(resource, range, more)))
+      .map(({ id, cnvs = [] }) => `${id} ${cnvs.map(({ sample }) => sample?.name).join()}`)
+      .sort();
+  assert.deepEqual(await calls('cnv/find', '7:1000-5000', { svtype: 'DEL' }), ['DEL chr7:1000-5000 Anna,sites']);
+  assert.deepEqual(await calls('cnv/find', 'chr7:1000-5000', { svtype: 'DUP' }), ['DUP chr7:1000-5000 Ben']);
+  assert.deepEqual(await calls('cnv/find', '2:100-100'), []);
+  assert.deepEqual(await calls('cnv/overlapping', '7:5001-6000', { svtype: 'DEL' }), ['DEL chr7:1000-5001 Ben']);
+});
+
+test('a region lists what is carried in it, without its end', async () => {
+  const names = (samples: SampleReference[]) => samples.map(({ name }) => name).join();
+  const rows = await backend.get<RegionVariantRow[]>(address('variants-in-samples', '2:100-200'));
+  assert.deepEqual(
+    rows.map(({ pos, alt, myHomSamples, myHetSamples }) => [pos, alt, names(myHomSamples), names(myHetSamples)]),
+    [
+      [98, 'A', '', 'Anna'],
+      [100, 'C', 'Anna', 'Cleo'],
+      [100, 'G', '', 'Ben'],
+    ],
+  );
+  assert.notEqual(rows[1]?.myHomSamples[0]?.id, rows[1]?.myHetSamples[0]?.id);
+});

@@ -1,0 +1,54 @@
+import { provideRouter } from '@angular/router';
+import { expect, it, vi } from 'vitest';
+import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
+import { type ExportRow, toSheet } from '../../query/export/sheet';
+import { mount } from '../../query/query.fixture';
+import { all, answer, answeredRequest, first, press, rendered, textOf, type } from '../../screen.fixture';
+import { PageVariantsByRegionComponent } from './page-variants-by-region';
+
+const saveVisibleAsXlsx = vi.fn<(rows: ExportRow[]) => void>();
+
+async function submit(fields: Record<string, string>): Promise<void> {
+  const exporter = { provide: SaveAsXlsxService, useValue: { saveVisibleAsXlsx } };
+  mount(PageVariantsByRegionComponent, {}, [provideRouter([]), exporter]);
+  await rendered();
+  for (const [label, text] of Object.entries(fields)) type(label, text);
+  press('Submit');
+  await rendered();
+}
+
+it("loads a gene's variants, and saves all pages with the samples' names", async () => {
+  await submit({ 'Gene symbol': 'GJB2', 'or Range': '1:1-2' });
+  await answer('GET', '/api-x/v1/genes/GJB2', { gene: { chr: '13', start: 1, end: 500 } });
+  const carriers = { myHomSamples: [{ id: 3, name: 'Anna' }], myHetSamples: [] };
+  const variants = Array.from({ length: 101 }, (_, pos) => ({ chr: '13', pos, ref: 'A', alt: 'C', ...carriers }));
+  const found = await answeredRequest('GET', '/api-x/variants-in-samples', variants);
+  expect(found.params.toString()).toBe('chr=13&start=1&end=500');
+  await answer('POST', '/api-public/v1/variants', { variants: variants.slice(1).map(() => ({ pos: -1 })) });
+  await answer('POST', '/api-public/v1/variants', { variants: [{ acmg_by_gene: [{ gene: 'A' }, { gene: 'B' }] }] });
+
+  first('th button').click();
+  first('th button').click();
+  expect(textOf('th > div > button')).toEqual(['pos ▼', 'chr', 'ref', 'alt', 'gene']);
+  press('»');
+  expect(textOf('tbody td:first-child')).toEqual(['1', '0']);
+  all('tbody tr')[0]?.click();
+  expect(first('a[href="/sample/3/details"]').textContent).toBe('Anna');
+
+  press('Export');
+  press('Save all pages as .xlsx');
+  await vi.waitFor(() => expect(saveVisibleAsXlsx).toHaveBeenCalled());
+  const sheet = toSheet(saveVisibleAsXlsx.mock.lastCall?.[0] ?? []);
+  expect(sheet).toHaveLength(103);
+  expect(sheet[1]).toEqual(expect.arrayContaining([100, 'Anna', 'A']));
+});
+
+it.each([
+  [404, "Gene NOPE couldn't be translated to a genomic region. Type by hand."],
+  [503, 'Too busy.'],
+])('ends a load that fails with %i, and says why', async (status, text) => {
+  await submit({ 'Gene symbol': 'NOPE' });
+  await answer('GET', '/api-x/v1/genes/NOPE', { message: 'Too busy.' }, status);
+  expect(textOf('app-inline-error')).toContain(text);
+  expect(all('app-dataframe-table, .loading')).toEqual([]);
+});

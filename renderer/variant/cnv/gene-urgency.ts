@@ -1,0 +1,27 @@
+import type { CnvOverlapData, GeneSummary, OverlappedGene } from '#shared/cnv-record';
+import type { DosageSensitivityEvidence } from '#shared/enumerations';
+
+export type Urgency = -1 | 0 | 1 | 2;
+
+const URGENCIES: Record<DosageSensitivityEvidence, Urgency> = {
+  SUFFICIENT_EVIDENCE: 2,
+  SOME_EVIDENCE: 2,
+  LITTLE_EVIDENCE: 1,
+  AUTOSOMAL_RECESSIVE_PHENOTYPE: 1,
+  NO_EVIDENCE_AVAILABLE: -1,
+  DOSAGE_SENSITIVITY_UNLIKELY: -1,
+};
+
+/** How much a changed number of the gene's copies should worry. */
+export function geneSummaryCarrierToUrgency(gene: GeneSummary | undefined, svType: string | undefined): Urgency {
+  const evidence = svType === 'DUP' ? gene?.clingenTs : gene?.clingenHi;
+  return (evidence && URGENCIES[evidence]) ?? ((gene?.diseaseAssociations?.length ?? 0) > 1 ? 1 : 0);
+}
+
+export const symbolOf = (gene: OverlappedGene) => gene.geneSummaryLongCarrier?.symbol ?? '';
+
+export function withGenesBySymbol(overlap: CnvOverlapData): CnvOverlapData {
+  const bySymbol = (a: OverlappedGene, b: OverlappedGene) =>
+    Number(symbolOf(a) > symbolOf(b)) - Number(symbolOf(a) < symbolOf(b));
+  return { ...overlap, overlappedGenes: overlap.overlappedGenes?.toSorted(bySymbol) };
+}

@@ -1,0 +1,153 @@
+import { provideRouter } from '@angular/router';
+import { describe, expect, it, vi } from 'vitest';
+import type { CnvAnnotation, CnvOverlapData, GeneSummary, OverlappedGene } from '#shared/cnv-record';
+import { takeRequests } from '../../frame/api/api.fixture';
+import { ToastService } from '../../frame/dialogs/toast-service';
+import { mount } from '../../query/query.fixture';
+import { all, answer, answeredRequest, first, press, rendered, textOf } from '../../screen.fixture';
+import { CnvGeneOverlapDetails } from './cnv-gene-overlap-details';
+import { PageCnvComponent } from './page-cnv';
+
+const [FIND, ANNOTATE] = ['/api-x/cnv/find', '/api-x/cnv/annotate'];
+const PLACE = { chr: '7', start: 1000, end: 2000 };
+const CALLS = [{ id: 'g1', cnvs: [{ type: 'DEL', sample: { id: 4, name: 'Anna' } }, { type: 'DEL' }] }];
+
+const gene = (summary: GeneSummary, more: Partial<OverlappedGene> = {}) => ({
+  ...PLACE,
+  geneSummaryLongCarrier: summary,
+  ...more,
+});
+const annotation = (more: CnvAnnotation = {}) => ({ userQuery: 'The CNV', cnvChange: PLACE, ...more });
+
+function showPage(range: string, genome = 'hg38') {
+  const toast = vi.fn();
+  const providers = [provideRouter([]), { provide: ToastService, useValue: { open: toast } }];
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe = vi.fn();
+      unobserve = vi.fn();
+      disconnect = vi.fn();
+    },
+  );
+  return { ...mount(PageCnvComponent, { range, genome }, providers), toast };
+}
+
+describe('the CNV page', () => {
+  it('shows the verdict, the criteria, the genes by urgency and the calls', async () => {
+    showPage('dup 7:1000-2000');
+    await answer('GET', FIND, CALLS);
+    const criteriaData = [
+      { criterium: '_GAIN_3B', met: true, points: 0.45, report: 'See PMID:12' },
+      { criterium: 'GAIN_2H', met: false },
+    ];
+    const overlappedGenes = [
+      gene({ symbol: 'b', clingenHi: 'SUFFICIENT_EVIDENCE' }),
+      gene({ symbol: 'C', clingenTs: 'SOME_EVIDENCE' }),
+      gene({ symbol: 'A', diseaseAssociations: [{}, {}] }),
+    ];
+    const acmg = { pathogenicityLevel: 'Likely_pathogenic', score: 0.9, criteriaData } as const;
+    await answer('GET', ANNOTATE, annotation({ acmg, annotations: { ...PLACE, svType: 'DUP', overlappedGenes } }));
+
+    expect(textOf('article').join()).toContain('Our verdict is Likely pathogenic. Variant got ACMG score 0.9.');
+    expect(textOf('app-cnv-acmg-results li p')).toEqual([
+      '_GAIN_3B : 0.45 points',
+      expect.stringMatching(/^Rule : .*35 to 49/),
+      'Details: See PMID:12',
+      'GAIN_2H Beware, not met',
+      'Rule (not met) :',
+      'Details:',
+    ]);
+    expect(all('[aria-label=Genes] span').map((one) => [one.textContent, /text-\S+/.exec(one.className)?.[0]])).toEqual(
+      [
+        ['A', 'text-likely-pathogenic'],
+        ['C', 'text-pathogenic'],
+        ['b', undefined],
+      ],
+    );
+    expect(first('a[href="/sample/4/details"]').textContent).toBe('Anna');
+    expect(textOf('td')).toContain("You probably don't have permissions to this sample.");
+  });
+
+  it('looks for the calls of an hg19 range at its place in hg38', async () => {
+    showPage('del 7:10-20', 'hg19');
+    const annotated = await answeredRequest('GET', ANNOTATE, annotation({ liftedFrom: 'hg19' }));
+    expect(annotated.params.toString()).toBe('chr=7&start=10&end=20&genome=hg19&svtype=DEL');
+    expect((await answeredRequest('GET', FIND, [])).params.toString()).toBe('chr=7&start=1000&end=2000&svtype=DEL');
+    expect(textOf('article').join()).toContain('No verdict.');
+  });
+
+  it('never shows the calls or the answer of another range', async () => {
+    const { update, toast } = showPage('del 7:1-2');
+    await answer('GET', FIND, CALLS);
+    const [late] = takeRequests(ANNOTATE);
+    update({ range: 'del 7:3-4' });
+    await answer('GET', FIND, {}, 500);
+    await answer('GET', ANNOTATE, annotation());
+    late?.flush(annotation({ userQuery: 'Late' }));
+    await rendered();
+    expect(textOf('h1, td, app-notice')).toEqual(['The CNV', expect.stringMatching(/^Error: An error occurred/)]);
+    expect(toast).toHaveBeenCalledOnce();
+  });
+
+  it('says why a range was refused', async () => {
+    showPage('del Y:1-2', 'hg19');
+    await answer('GET', ANNOTATE, { message: 'It has no place.' }, 400);
+    expect(textOf('article').join()).toMatch(/It has no place.*Type CNV type and range/);
+    expect(takeRequests()).toEqual([]);
+  });
+});
+
+describe('the overlap panel', () => {
+  async function showPanel(data: Partial<CnvOverlapData>): Promise<void> {
+    mount(CnvGeneOverlapDetails, { cnvData: { ...PLACE, ...data } }, [provideRouter([])]);
+    await rendered();
+  }
+
+  it.each([[[]], [[gene({ symbol: 'TTN' })]]])('does not write missing data as a finding', async (overlappedGenes) => {
+    await showPanel({ overlappedGenes, dataSets: [{ id: 'genes', name: '', state: 'part', note: 'Some genes.' }] });
+    all('tbody tr')[0]?.click();
+    expect(textOf('body').join()).not.toMatch(/not overlap|No known|Found|MANE/);
+    expect(textOf('app-not-installed').length).toBeGreaterThanOrEqual(4);
+  });
+
+  it('opens one gene at a time, also without an HGNC number', async () => {
+    const diseaseAssociations = ['OMIM:1', 'MONDO:2', 'ORPHA:3'].map((diseaseId) => ({
+      diseaseId,
+      diseaseName: 'Ill',
+    }));
+    const part = { overlapType: 'FIVE_UTR_ONLY', overlappedGenePart: { cdsFractionLost: 0.003 } } as const;
+    await showPanel({
+      overlappedGenes: [gene({ symbol: 'ONE', phaplo: 0.9, diseaseAssociations }, part), gene({ symbol: 'TWO' })],
+    });
+    expect(textOf('tbody tr')[0]).toMatch(/Five_Utr_Only ?<1% CDS covered.*Haplo: 0.90.*Ill \(\+2\)/);
+    press('TWO');
+    press('ONE');
+    expect(textOf('app-cnv-gene-details dd a')).toEqual(['ONE']);
+    expect(all('app-cnv-gene-details td a').map((link) => link.getAttribute('href'))).toEqual([
+      'https://www.omim.org/entry/1',
+      'https://monarchinitiative.org/disease/MONDO:2',
+    ]);
+  });
+
+  it('says when it shows only the first genes', async () => {
+    await showPanel({
+      overlappedGenes: Array.from({ length: 301 }, (_, index) => gene({ symbol: `G${index}` })),
+      dataSets: [],
+    });
+    expect(textOf('p')).toContain('Showing 300 of 301 genes. Show all');
+    press('Show all');
+    expect(all('tbody tr')).toHaveLength(301);
+  });
+
+  it("filters a source's records and opens their details", async () => {
+    const entry = (id: string, af: number) => ({ ...PLACE, id, af, ac: 1200, an: 120_000, svType: 'DEL' });
+    await showPanel({ gnomadSvEntries: [entry('common', 0.01), entry('rare', 0.000123)] });
+    Object.assign(first('select:has([value=RARE])'), { value: 'RARE' }).dispatchEvent(new Event('change'));
+    expect(textOf('[role=status]')).toEqual(['Showing 1 of 2']);
+    expect(textOf('[data-label=Frequency] p')).toEqual(['AF: 0.0123%', 'AC: 1,200 / AN: 120,000']);
+    press('rare');
+    expect(textOf('td h4')).toEqual(['gnomAD SV Details']);
+    expect(textOf('p')).toContain('This CNV does not overlap any clinvar svs.');
+  });
+});
