@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import {
+  alleleBalance,
+  binCounts,
   clinvarEntries,
   clinvarGroups,
   isEmptyScore,
@@ -8,6 +10,7 @@ import {
   numericMarks,
   type NumericReading,
   numericText,
+  scorePercentile,
   scoreText,
 } from '#shared/variant';
 
@@ -114,4 +117,30 @@ test('the literature is searched for every name of the variant', () => {
   );
   assert.equal(literatureLinks(place).length, 2);
   assert.deepEqual(literatureLinks({ rs: 50, chr: '3', aaRef: 'R', aaAlt: 'H', aaPos: 0 }), []);
+});
+
+test('a percentile lies between the known quantiles, and needs two of them', () => {
+  const known = { min: 0, median: 1, p75: 1, max: 2 };
+  assert.deepEqual(
+    [-1, 0.5, 1, 1.5, 9].map((score) => scorePercentile(known, score)),
+    [0, 25, 50, 87.5, 100],
+  );
+  assert.equal(scorePercentile({ p05: 3, p95: 4 }, 0), 5);
+  assert.equal(scorePercentile({ median: 1 }, 1), undefined);
+});
+
+test('an empty piece of a series is 0, and one that is no number is dropped', () => {
+  assert.deepEqual(binCounts('1|| 2 |x|3'), [1, 0, 2, 3]);
+});
+
+test("the allele balance is the mean of its bins' middles, on a scale a tenth above the highest", () => {
+  for (const [data, yMax, average, bars] of [
+    ['0|0|0|1|7|17|35|42|40|32|7|5|1|0|0|0|0|0|0|0', 47, '0.390', 10],
+    ['0|0|0|0|0|0|0|0|0|0|1', 2, '0.525', 1],
+    [[0, 0], 10, '0.000', 0],
+    [[], 10, '0.000', 0],
+  ] as const) {
+    const balance = alleleBalance(data);
+    assert.deepEqual([balance.yMax, balance.averageAlleleBalance, balance.chartBars.length], [yMax, average, bars]);
+  }
 });

@@ -2,7 +2,7 @@
 import type { ClinvarSvEntry, CnvOverlapRegion, CnvRange, GnomadSvEntry, RangePair } from '#shared/cnv-record';
 import type { PathogenicityLevel } from '#shared/enumerations';
 import { residueName } from '#shared/genetic-code';
-import type { ClinvarRaw } from '#shared/variant-record';
+import type { ClinvarRaw, MavedbScoreDistribution } from '#shared/variant-record';
 
 // Numbers and scores
 
@@ -61,6 +61,60 @@ export function scoreText(score: unknown): string {
   if (!/^[\d.;]+$/.test(score)) return score;
   const distinct = new Set(score.split(';').flatMap((part) => scoreNumber(part) ?? []));
   return [...distinct].map((one) => numericText(one, SCORE_PRECISION)).join(', ');
+}
+
+/** The share of an assay's variants that score lower, in percent, between the quantiles that are known. */
+export function scorePercentile(distribution: MavedbScoreDistribution, score: number): number | undefined {
+  const { min, p01, p05, p25, median, p75, p95, p99, max } = distribution;
+  const quantiles = { 0: min, 1: p01, 5: p05, 25: p25, 50: median, 75: p75, 95: p95, 99: p99, 100: max };
+  const anchors = Object.entries(quantiles).flatMap(([percentile, value]) =>
+    value == null ? [] : { value, percentile: Number(percentile) },
+  );
+  const [first, last] = [anchors[0], anchors.at(-1)];
+  if (!first || !last || first === last) return undefined;
+  if (score <= first.value) return first.percentile;
+  if (score >= last.value) return last.percentile;
+
+  const index = anchors.findIndex(({ value }) => value >= score);
+  const [lower = first, upper = last] = anchors.slice(index - 1);
+  const share = (score - lower.value) / (upper.value - lower.value);
+  return lower.percentile + share * (upper.percentile - lower.percentile);
+}
+
+// Histograms of carriers
+
+/** A count for each bin: a list, or a text with "|" between them. */
+export type CountSeries = string | readonly number[];
+
+export function binCounts(series: CountSeries): readonly number[] {
+  if (typeof series !== 'string') return series;
+  return series
+    .split('|')
+    .map(Number)
+    .filter((count) => !Number.isNaN(count));
+}
+
+export const ALLELE_BALANCE_BINS = 20;
+
+/** Places and sizes are percentages of the plot. */
+export function alleleBalance(data: CountSeries) {
+  const counts = binCounts(data);
+  const yMax = Math.ceil(Math.max(0, ...counts) * 1.1) || 10;
+  const chartBars = counts
+    .map((value, index) => ({
+      index,
+      value,
+      heightPercentage: (value / yMax) * 100,
+      widthPercentage: 4,
+      leftPercentage: 5 * index + 0.5,
+      rangeStart: (0.05 * index).toFixed(2),
+      rangeEnd: (0.05 * (index + 1)).toFixed(2),
+    }))
+    .filter(({ value }) => value > 0);
+  const carriers = chartBars.reduce((sum, { value }) => sum + value, 0);
+  const weighted = chartBars.reduce((sum, { index, value }) => sum + (index + 0.5) * 0.05 * value, 0);
+  const averageAlleleBalance = (carriers && weighted / carriers).toFixed(3);
+  return { yMax, averageAlleleBalance, averageLinePosition: Number(averageAlleleBalance) * 100, chartBars };
 }
 
 // Copy-number variants

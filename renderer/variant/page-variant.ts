@@ -19,11 +19,14 @@ import { InternalLink } from '../notebook/layout/internal-link';
 import { LayoutStore } from '../notebook/layout/layout-store';
 import { ClassificationSectionComponent } from './classification-section';
 import { PhenotypeSectionComponent } from './clinvar/phenotype-section';
+import { FrequencySectionComponent } from './frequencies/frequency-section';
 import { GenomeWindow } from './genome-window';
 import { LinkList } from './links/link-list';
 import { OtherLinks } from './links/other-links';
 import { variantLinks } from './links/variant-links';
 import { PublicationsSectionComponent } from './literature/publications-section';
+import { MavedbSectionComponent } from './mavedb/mavedb-section';
+import { ScoresSectionComponent } from './scores/scores-section';
 import { scrollToSection } from './scroll-to-section';
 import { searchProblem } from './search-problem';
 import { GenesAffected } from './summary/genes-affected';
@@ -51,16 +54,19 @@ const MODES = [
     ErrorPageComponent,
     ExternalLinkComponent,
     FeedbackButtonComponent,
+    FrequencySectionComponent,
     GenesAffected,
     GenomeWindow,
     InternalLink,
     JsonLdComponent,
     LinkList,
+    MavedbSectionComponent,
     NotBuiltYet,
     OtherLinks,
     PhenotypeSectionComponent,
     PublicationsSectionComponent,
     SafeJsonPipe,
+    ScoresSectionComponent,
     SummaryBoxes,
     VariantHeader,
     VariantTranscriptsListComponent,

@@ -34,3 +34,8 @@ export function matchingTranscript(transcripts: readonly string[], wanted: strin
   if (transcripts.includes(wanted)) return wanted;
   return transcripts.find((one) => substringBeforeDot(one) === substringBeforeDot(wanted));
 }
+
+/** Also of an hg19 variant, which on this chromosome cannot be lifted over. */
+export function isMitochondrial({ position, positionHg19 }: VariantSearchResult): boolean {
+  return (position ?? positionHg19)?.chr === 'M';
+}

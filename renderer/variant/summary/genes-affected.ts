@@ -1,15 +1,15 @@
 import { Component, computed, input } from '@angular/core';
 import type { VariantSearchResult } from '#shared/variant-record';
 import { Mark } from '../../frame/genetics/mark';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { InternalLink } from '../../notebook/layout/internal-link';
 import { GeneLinksComponent } from '../links/gene-links';
 import { missingData } from '../missing-data';
 import { distinctGenes } from '../record-facts';
+import { GenccCarrierListComponent } from './gencc-carrier-list';
 
 @Component({
   selector: 'app-genes-affected',
-  imports: [GeneLinksComponent, InternalLink, Mark, NotBuiltYet],
+  imports: [GenccCarrierListComponent, GeneLinksComponent, InternalLink, Mark],
   template: `
     <h3>Genes affected</h3>
     <ul class="space-y-2">
@@ -30,7 +30,7 @@ import { distinctGenes } from '../record-facts';
           </p>
           @if (gene.carriers.length > 0) {
             <p class="mt-1 font-medium">{{ symbol }} Gene-Disease associations (from GenCC):</p>
-            <app-not-built-yet screenName="GenCC associations" />
+            <app-gencc-carrier-list class="mb-1" [carriers]="gene.carriers" />
           }
           <app-gene-links class="text-xs" [geneEff]="gene.effect" />
         </li>

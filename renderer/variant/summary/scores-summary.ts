@@ -2,10 +2,10 @@ import { Component, computed, input } from '@angular/core';
 import { StandardAnnotationField as Field } from '#shared/standard-annotation-field';
 import { isEmptyScore, scoreText } from '#shared/variant';
 import type { VariantSearchResult } from '#shared/variant-record';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { missingData } from '../missing-data';
 import { NotInstalled } from '../not-installed';
 import { annotatedNumber } from '../record-facts';
+import { ScoresBarComponent } from '../scores/scores-bar';
 import { DisplayScoreComponent } from '../values/display-score';
 import { NumericValueComponent } from '../values/numeric-value';
 
@@ -14,7 +14,7 @@ const SHOWN_SCORES = 4;
 /** What the Scores box holds. */
 @Component({
   selector: 'app-scores-summary',
-  imports: [DisplayScoreComponent, NotBuiltYet, NotInstalled, NumericValueComponent],
+  imports: [DisplayScoreComponent, NotInstalled, NumericValueComponent, ScoresBarComponent],
   template: `
     @let model = variant().model;
     @let counts = model?.computationalScoresSummary;
@@ -34,7 +34,11 @@ const SHOWN_SCORES = 4;
       <app-display-score [csa]="model?.computationalScores?.apogee2" />
       <app-display-score [csa]="model?.computationalScores?.mitotip" />
     } @else {
-      <app-not-built-yet screenName="Scores bar" />
+      <app-scores-bar
+        [pathogenic]="counts?.pathogenic ?? 0"
+        [uncertain]="counts?.uncertain ?? 0"
+        [benign]="counts?.benign ?? 0"
+      />
       @if (counts?.splicingBenign || counts?.splicingUncertain || counts?.splicingPathogenic) {
         <p>
           Splicing: ADA:
@@ -46,7 +50,11 @@ const SHOWN_SCORES = 4;
             [multiplier]="-1"
           />
         </p>
-        <app-not-built-yet screenName="Splicing scores bar" />
+        <app-scores-bar
+          [pathogenic]="counts?.splicingPathogenic ?? 0"
+          [uncertain]="counts?.splicingUncertain ?? 0"
+          [benign]="counts?.splicingBenign ?? 0"
+        />
       }
     }
   `,

@@ -13,8 +13,8 @@ import { NumericValueComponent } from './numeric-value';
   host: { class: '@container block' },
   template: `
     @if (row(); as row) {
-      <div class="flex flex-wrap items-baseline gap-x-3 py-0.5 wrap-anywhere hover:bg-base-200">
-        <span class="flex w-24 items-center gap-1 @lg:w-44">
+      <div class="flex flex-wrap items-baseline gap-x-3 py-0.5 wrap-anywhere hover:bg-base-200 @max-md:gap-x-2">
+        <span class="flex w-34 items-center gap-1 @lg:w-44">
           <span class="truncate" [title]="row.name">{{ row.name }}</span>
           @if (helpmsg()) {
             <app-help-icon>{{ helpmsg() }}</app-help-icon>
@@ -41,7 +41,7 @@ import { NumericValueComponent } from './numeric-value';
         </span>
         <span class="@md:min-w-8" [class]="row.predictionColor">{{ row.prediction }}</span>
         @if (other()) {
-          <span class="text-muted">{{ other() }}</span>
+          <span class="text-xs text-muted">{{ other() }}</span>
         }
         @if (link(); as href) {
           <app-external-link class="ml-auto text-xs" [href]="href">(source)</app-external-link>
