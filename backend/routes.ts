@@ -24,6 +24,7 @@ import { browserDataRoutes } from './genes/browser-data/browser-data-routes.ts';
 import { geneRoutes } from './genes/gene-routes.ts';
 import { conversionRoutes } from './genes/notations/conversion-routes.ts';
 import { termRoutes } from './genes/terms/term-routes.ts';
+import { describeTerm } from './genes/terms/term-suggestions.ts';
 import { regionRoutes } from './genome/region-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
@@ -36,6 +37,7 @@ import { presetRoutes } from './presets/preset-routes.ts';
 import { openTemplate } from './reports/render-report.ts';
 import { reportRoutes } from './reports/report-routes.ts';
 import { contentRoutes } from './samples/content-routes.ts';
+import { detailRoutes } from './samples/detail-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
 import { suggestionRoutes } from './samples/suggestion-routes.ts';
 import type { Stores } from './stores.ts';
@@ -71,9 +73,10 @@ export function allRoutes(stores: Stores): Route[] {
     ...recentFileRoutes(recentFiles),
     ...openRoutes(stores),
     ...contentRoutes(samples, imports),
-    ...sampleRoutes(samples),
+    ...sampleRoutes(samples, imports),
+    ...detailRoutes(stores, (id) => describeTerm(id, browserData)),
     ...suggestionRoutes(samples, imports),
-    ...workspaceRoutes(workspaces, samples),
+    ...workspaceRoutes(workspaces, samples, stores.sampleEvents),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),
     ...managedFileRoutes(managedFiles, openTemplate),
     ...reportRoutes(managedFiles),

@@ -14,6 +14,8 @@ import { PenetranceEvidences } from './lists/penetrance-evidences.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
+import { SampleEvents } from './samples/sample-events.ts';
+import { SampleFacts } from './samples/sample-facts.ts';
 import { Samples } from './samples/samples.ts';
 import type { Settings } from './settings.ts';
 import { TableEngine } from './tables/table-engine.ts';
@@ -26,6 +28,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   const database = await Database.open(settings.dataDir);
   const ofAccounts = accountStores(database, settings.dataDir, portalAddress);
   const samples = new Samples(database);
+  const sampleEvents = new SampleEvents(database);
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const imports = await Imports.start({
     engine,
@@ -38,6 +41,8 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   return {
     ...ofAccounts,
     samples,
+    sampleEvents,
+    sampleFacts: new SampleFacts(database, sampleEvents),
     workspaces: new Workspaces(database),
     recentFiles: new RecentFiles(database),
     filterPresets: new Presets(database, 'filter'),

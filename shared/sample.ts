@@ -94,12 +94,19 @@ export interface AnalysesListPage {
   page: number;
 }
 
+/** A phenotype, a disease, a panel or a gene. */
+export interface SampleTerm {
+  id: string;
+  name: string;
+  definition?: string;
+}
+
 export interface SampleDetails {
   summary: SampleSummary;
   createdDate?: string;
   phenotype?: string;
   diagnosis?: string;
-  phenotypeHO?: { id: string; name: string; definition?: string }[];
+  phenotypeHO?: SampleTerm[];
   target?: string;
   targetManagedFileId?: string;
   targetManagedFileName?: string;
@@ -113,7 +120,7 @@ export interface SampleDetails {
   dateOfBirth?: string;
   dateOfBirthNotApplicable?: boolean;
   dateOfCollection?: string;
-  reportedGeographicOrigin?: { geonameId: number; canonicalName: string; countryName: string };
+  reportedGeographicOrigin?: { geonameId: number; canonicalName?: string; countryName?: string };
   useInReferenceSet?: boolean;
   statistics?: Record<string, unknown>;
   reads?: { sequencingId: string; projectName: string; name: string; target: string; deduplicate: boolean }[];

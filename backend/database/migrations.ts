@@ -6,6 +6,7 @@ import { API_USE_TABLE } from './migrations/005-api-use.ts';
 import { SAVED_CLASSIFICATIONS } from './migrations/006-saved-classifications.ts';
 import { PENETRANCE_TABLE } from './migrations/007-penetrance.ts';
 import { LIST_TABLES } from './migrations/008-lists.ts';
+import { SAMPLE_FACTS } from './migrations/009-sample-facts.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -20,4 +21,5 @@ export const MIGRATIONS: readonly string[] = [
   SAVED_CLASSIFICATIONS,
   PENETRANCE_TABLE,
   LIST_TABLES,
+  SAMPLE_FACTS,
 ];

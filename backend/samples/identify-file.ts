@@ -40,7 +40,7 @@ export async function identifyFolderFile(path: string, imports: Imports): Promis
   }
 }
 
-function tableFile(path: string, kind: ImportKind, sampleNames: string[] = []): SampleFile {
+export function tableFile(path: string, kind: ImportKind, sampleNames: string[] = []): SampleFile {
   const id = fileIdOf(path, sampleNames);
   const fileType = TABLE_FILE_TYPES[kind];
   return { id, path, fileType, location: databaseIdOf(kind, id), statusUrl: statusUrlOf(kind, id), sampleNames };

@@ -62,5 +62,5 @@ test('a sample keeps its number when it is opened again, and is found by it', as
   await backend.restart();
   await open('Müller mother');
   const { summary } = await backend.call(getSampleDetails, { query: { id: String(before?.id) } });
-  assert.deepEqual(summary, before);
+  assert.deepEqual([summary.id, summary.publicId], [before?.id, before?.publicId]);
 });

@@ -1,18 +1,15 @@
 import { browseResultFiles } from '#shared/api/sample-files';
-import { getAnalysisContext, getQcReports, getSampleDetails, listAnalyses } from '#shared/api/samples';
+import { getAnalysisContext, getQcReports, listAnalyses } from '#shared/api/samples';
+import type { Imports } from '../files/imports/imports.ts';
 import { route, type Route } from '../http/route.ts';
 import { analysisContextOf } from './analysis-context.ts';
 import { folderListing } from './folder-listing.ts';
 import type { Samples } from './samples.ts';
 
-export function sampleRoutes(samples: Samples): Route[] {
+export function sampleRoutes(samples: Samples, imports: Imports): Route[] {
   return [
-    route(listAnalyses, 'signed-in', ({ caller, query }) => samples.list(caller, query)),
+    route(listAnalyses, 'signed-in', ({ caller, query }) => samples.list(caller, query, imports.readableBy(caller))),
     route(getAnalysisContext, 'signed-in', ({ caller, params }) => analysisContextOf(samples.get(caller, params.id))),
-    route(getSampleDetails, 'signed-in', ({ caller, query }) => {
-      const { id, publicId, name, createdDate, path } = samples.get(caller, query.id);
-      return { summary: { id, publicId, name }, createdDate, path, phenotypeHO: [], organizations: [] };
-    }),
     route(browseResultFiles, 'signed-in', ({ caller, query }) =>
       folderListing(samples.get(caller, query.id), query.path),
     ),

@@ -1,4 +1,5 @@
 import type { listAnalyses } from '#shared/api/samples';
+import { tidyLabels } from '#shared/sample-labels';
 import { sql, type Sql } from '../database/sql.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { Asked } from '../http/route.ts';
@@ -9,39 +10,58 @@ export type SampleSearch = Asked<typeof listAnalyses>['query'];
 const MAX_WORDS = 500;
 
 /** No sample has any of these facts, so none passes a filter on one. */
-const UNKEPT_FACTS = [
-  'projectName',
-  'sequencingId',
-  'target',
-  'experimentType',
-  'tag',
-  'labels',
-  'assignment',
-  'computationalStatus',
-  'analysisStatus',
-] as const;
+const UNKEPT_FACTS = ['tag', 'analysisStatus'] as const;
 
 /** A condition on the table `samples`. */
-export function conditionOf(search: Partial<SampleSearch>): Sql {
-  const { q = '', qOperator, sampleName, path, organization, createdBefore, createdAfter } = search;
-  if (UNKEPT_FACTS.some((fact) => (search[fact] ?? '') !== '')) return sql`FALSE`;
+export function conditionOf(search: Partial<SampleSearch>, status: Sql): Sql {
+  const { q = '', qOperator, sampleName, projectName, sequencingId, target, path, experimentType } = search;
+  const { assignment, computationalStatus, organization, createdBefore, createdAfter } = search;
+  if (UNKEPT_FACTS.some((fact) => search[fact])) return sql`FALSE`;
   const words = q.match(/\S+/g)?.map(matchesWord) ?? [];
-  if (words.length > MAX_WORDS) throw new HttpError(400, `Search for ${MAX_WORDS} words at most.`);
+  const labels = [
+    ...labelsIn(search.labels).map((label) => sql`position IN (${labelled(label)})`),
+    ...labelsIn(search.labelsExcluded).map((label) => sql`position NOT IN (${labelled(label)})`),
+  ];
+  if (words.length + labels.length > MAX_WORDS) throw new HttpError(400, `Search for ${MAX_WORDS} words at most.`);
 
   return [
-    words.length > 0 &&
-      words.reduce((all, one) => (qOperator === 'OR' ? sql`${all} OR ${one}` : sql`${all} AND ${one}`)),
-    sampleName && contains(sql`name`, sampleName),
-    path && contains(sql`path`, path),
+    experimentType && sql`experimentType = ${experimentType}`,
+    assignment !== undefined && sql`assignment = ${assignment}`,
     organization !== undefined && sql`ownerId = ${organization}`,
     createdBefore && sql`createdDate < ${createdBefore}`,
     createdAfter && sql`createdDate > ${createdAfter}`,
+    ...labels,
+    sampleName && contains(sql`name`, sampleName),
+    projectName && contains(sql`project`, projectName),
+    sequencingId && contains(sql`sequencingId`, sequencingId),
+    target && contains(sql`target`, target),
+    path && contains(sql`path`, path),
+    words.length > 0 &&
+      words.reduce((all, one) => (qOperator === 'OR' ? sql`${all} OR ${one}` : sql`${all} AND ${one}`)),
+    computationalStatus && sql`${status} = ${computationalStatus}`,
   ].reduce<Sql>((all, one) => (one ? sql`${all} AND (${one})` : all), sql`TRUE`);
 }
 
+/** A row of `samples` as the JSON of an `AnalysisListItem`. The patch drops the members that are null. */
+export function listItem(status: Sql): Sql {
+  const person = (column: Sql) => sql`
+    json((SELECT json_object('id', id, 'name', document ->> 'name') FROM accounts WHERE id = ${column}))`;
+  return sql`json_patch('{}', json_object(
+    'id', position, 'publicId', publicId, 'name', name, 'project', project, 'sequencingId', sequencingId,
+    'experimentType', experimentType, 'status', ${status},
+    'assignment', ${person(sql`assignment`)}, 'reviewAssignment', ${person(sql`reviewAssignment`)},
+    'labels', json((SELECT json_group_array(label ORDER BY position) FROM sample_labels WHERE sampleId = samples.position)),
+    'organizations', json((SELECT json_group_array(json_object('name', name)) FROM organizations WHERE id = ownerId))))`;
+}
+
+const labelsIn = (joined = '') => tidyLabels(joined.split(','));
+
+const labelled = (label: string) => sql`SELECT sampleId FROM sample_labels WHERE label = ${label}`;
+
 function matchesWord(word: string): Sql {
   const number = /^\d+$/.test(word) ? Number(word) : undefined;
-  return sql`(${contains(sql`name`, word)} OR ${contains(sql`publicId`, word)} OR position IS ${number})`;
+  const texts = [sql`name`, sql`project`, sql`sequencingId`, sql`publicId`].map((column) => contains(column, word));
+  return sql`(${texts.reduce((any, one) => sql`${any} OR ${one}`, sql`position IS ${number}`)})`;
 }
 
 /** Ignores case. LIKE would do so for ASCII only, and miss "Müller" in "MÜLLER". */

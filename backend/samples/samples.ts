@@ -1,12 +1,14 @@
 import { hash } from 'node:crypto';
 import type { FileType } from '#shared/enumerations';
-import type { AnalysesListPage, AnalysisListItem } from '#shared/sample';
+import type { AnalysisListItem } from '#shared/sample';
 import type { Database } from '../database/database.ts';
 import { LOCAL_OWNER_ID, ownedBy } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
+import type { FileImport } from '../files/imports/file-import.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
-import { conditionOf, type SampleSearch } from './sample-search.ts';
+import { statusCode, type StatusCode } from './computational-status.ts';
+import { conditionOf, listItem, type SampleSearch } from './sample-search.ts';
 
 export interface SampleFile {
   /** Fixed for one path and one patient: notebook variants are stored under it. */
@@ -67,14 +69,23 @@ export class Samples {
     return this.select(sql`${holdsIt} AND ${ownedBy(caller)}`)[0];
   }
 
-  /** One page of the samples that the caller may read, newest first. */
-  list(caller: Caller, { page = 1, pageSize = 20, ...search }: Partial<SampleSearch> = {}): AnalysesListPage {
-    const matching = sql`FROM samples WHERE ${ownedBy(caller)} AND ${conditionOf(search)}`;
-    const analysis = this.database.all<AnalysisListItem>`
-      SELECT position AS id, publicId, name ${matching}
-      ORDER BY createdDate DESC, position DESC LIMIT ${pageSize} OFFSET ${(page - 1) * pageSize}`;
+  /** One page of the samples that the caller may read, newest first. Their status comes from the open files. */
+  list(caller: Caller, { page = 1, pageSize = 20, ...search }: Partial<SampleSearch> = {}, open: FileImport[] = []) {
+    const status = statusCode(open);
+    const matching = sql`FROM samples WHERE ${ownedBy(caller)} AND ${conditionOf(search, status)}`;
+    const newestFirst = sql`ORDER BY createdDate DESC, position DESC`;
+    const analysis = this.database.documents<AnalysisListItem & { status: StatusCode }>`
+      SELECT ${listItem(status)} AS document FROM samples
+      WHERE position IN (SELECT position ${matching} ${newestFirst} LIMIT ${pageSize} OFFSET ${(page - 1) * pageSize})
+      ${newestFirst}`;
     const size = this.database.get<{ size: number }>`SELECT count(*) AS size ${matching}`?.size ?? 0;
     return { analysis, size, page };
+  }
+
+  statusOf({ id }: LocalSample, open: FileImport[]): StatusCode {
+    const row = this.database.get<{ status: StatusCode }>`
+      SELECT ${statusCode(open)} AS status FROM samples WHERE position = ${id}`;
+    return found(row, 'The sample').status;
   }
 
   findFile(caller: Caller, fileId: string): SampleFile | undefined {
@@ -109,11 +120,13 @@ export class Samples {
       const [known] = this.select(sql`publicId = ${publicId}`);
       const createdDate = known?.createdDate ?? new Date().toISOString();
       const sampleNames = namesIn(known ? [known, ...files] : files);
+      const experimentType = files.some(({ fileType }) => fileType === 'VCF') ? 'VCF' : 'OTHER';
       const stored = this.database.get<{ id: number }>`
-        INSERT INTO samples (ownerId, ${COLUMNS})
+        INSERT INTO samples (ownerId, ${COLUMNS}, experimentType)
         VALUES (${LOCAL_OWNER_ID}, ${publicId}, ${name}, ${path}, ${createdDate}, ${JSON.stringify(sampleNames)},
-          ${JSON.stringify(files)})
-        ON CONFLICT (publicId) DO UPDATE SET sampleNames = excluded.sampleNames, files = excluded.files
+          ${JSON.stringify(files)}, ${experimentType})
+        ON CONFLICT (publicId) DO UPDATE SET sampleNames = excluded.sampleNames, files = excluded.files,
+          experimentType = iif(experimentType = 'OTHER', excluded.experimentType, experimentType)
         RETURNING position AS id`;
       for (const file of files) {
         this.database.run`

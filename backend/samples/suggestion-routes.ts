@@ -1,15 +1,15 @@
 import { suggestSamples } from '#shared/api/samples';
 import type { Imports } from '../files/imports/imports.ts';
 import { route, type Route } from '../http/route.ts';
-import { computationalStatusOf } from './computational-status.ts';
+import { STATUS_TEXTS } from './computational-status.ts';
 import type { Samples } from './samples.ts';
 
 export function suggestionRoutes(samples: Samples, imports: Imports): Route[] {
   return [
     route(suggestSamples, 'signed-in', ({ caller, query }) => {
-      const open = imports.readableBy(caller);
-      const suggestions = samples.list(caller, query).analysis.map(({ id, name, project = '' }) => {
-        return { id, name, project, computationalStatus: computationalStatusOf(samples.get(caller, id), open) };
+      const { analysis } = samples.list(caller, query, imports.readableBy(caller));
+      const suggestions = analysis.map(({ id, name, project = '', experimentType, status }) => {
+        return { id, name, project, experimentType, computationalStatus: STATUS_TEXTS[status] };
       });
       return { samples: suggestions };
     }),

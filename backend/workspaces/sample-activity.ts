@@ -3,9 +3,10 @@ import type { WorkspaceHistoryEvent } from '#shared/workspace';
 import { isWorkspaceEventDetail } from '#shared/workspace-history';
 import type { LocalSample } from '../samples/samples.ts';
 
-/** What happened to a sample, oldest first: it was opened, and its notebooks were worked on. */
+/** What happened to a sample, oldest first: it was opened, edited and discussed, and its notebooks were worked on. */
 export function sampleActivity(
   { createdDate, path }: LocalSample,
+  ownEvents: SampleEvent[],
   history: WorkspaceHistoryEvent[],
   coarseOnly: boolean,
 ): SampleEvent[] {
@@ -15,8 +16,8 @@ export function sampleActivity(
     user: { publicId: event.actor?.userPublicId, displayName: event.actor?.displayName },
     comment: event.description,
   }));
-  return [
-    { type: 'sample_created', date: createdDate, comment: path },
-    ...events.filter(({ type }) => type === 'workspace_coarse' || !coarseOnly),
-  ];
+  const created: SampleEvent = { type: 'sample_created', date: createdDate, comment: path };
+  return [created, ...ownEvents, ...events]
+    .filter(({ type }) => type !== 'workspace_detail' || !coarseOnly)
+    .sort((a, b) => Date.parse(a.date) - Date.parse(b.date));
 }

@@ -2,6 +2,7 @@ import { listSampleEvents } from '#shared/api/samples';
 import * as api from '#shared/api/workspaces';
 import type { Caller } from '../http/caller.ts';
 import { route, type Route } from '../http/route.ts';
+import type { SampleEvents } from '../samples/sample-events.ts';
 import type { Samples } from '../samples/samples.ts';
 import * as notebook from './notebook-edits.ts';
 import { sampleActivity } from './sample-activity.ts';
@@ -14,7 +15,7 @@ interface Target<Id extends string = never> {
   params: Record<'workspaceId' | Id, string>;
 }
 
-export function workspaceRoutes(workspaces: Workspaces, samples: Samples): Route[] {
+export function workspaceRoutes(workspaces: Workspaces, samples: Samples, sampleEvents: SampleEvents): Route[] {
   const write = ({ caller, params }: Target, change: (edit: WorkspaceEdit) => void) =>
     workspaces.edit(caller, params.workspaceId, change);
 
@@ -41,7 +42,8 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples): Route
     route(api.getWorkspaceHistory, 'signed-in', ({ caller, params }) => workspaces.history(caller, params.workspaceId)),
     route(listSampleEvents, 'signed-in', ({ caller, query }) => {
       const sample = samples.get(caller, query.sample);
-      return sampleActivity(sample, workspaces.historyOfSample(caller, sample.publicId), query.coarseOnly);
+      const history = workspaces.historyOfSample(caller, sample.publicId);
+      return sampleActivity(sample, sampleEvents.of(sample), history, query.coarseOnly);
     }),
 
     route(api.updateStatus, 'signed-in', (asked) => write(asked, (edit) => notebook.moveTo(edit, asked.body.status))),

@@ -1,5 +1,6 @@
 import { errorMessage } from '#shared/error-message';
 import type { PhenotypeTerm, TermSource } from '#shared/phenotype-terms';
+import type { SampleTerm } from '#shared/sample';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import type { HpoGenes, HpoTerm } from '../browser-data/hpo.ts';
 import { genesOfDisease } from '../clinvar.ts';
@@ -14,6 +15,8 @@ import { bestFirst, nameSearch, RANKS, type Match } from './name-search.ts';
 /** Of each kind: the page hides the kinds that are switched off, and they must not have crowded out the others. */
 const MOST_OF_A_KIND = 25;
 
+const CODE = /^(HP|MONDO|PANEL|HGNC):(\d+)$/i;
+
 const diseaseSearch = lazily(async () => nameSearch((await diseases()).values()));
 
 export async function termSuggestions(
@@ -21,7 +24,7 @@ export async function termSuggestions(
   excludeEmpty: boolean,
   data: BrowserData,
 ): Promise<PhenotypeTerm[]> {
-  const [, prefix, digits] = /^(HP|MONDO|PANEL|HGNC):(\d+)$/i.exec(text) ?? [];
+  const [, prefix, digits] = CODE.exec(text) ?? [];
   if (prefix && digits) return termsOfCode(prefix.toUpperCase(), digits, data);
   if (!text) return [];
   const kinds = await Promise.all([
@@ -30,6 +33,19 @@ export async function termSuggestions(
     genesNamed(text),
   ]);
   return bestFirst(kinds.flatMap((matches) => matches.slice(0, MOST_OF_A_KIND))).map(({ term }) => term);
+}
+
+/** Of a term that a sample holds. It keeps its id, and without data that is its name too. */
+export async function describeTerm(id: string, data: BrowserData): Promise<SampleTerm> {
+  const [, prefix, digits] = CODE.exec(id) ?? [];
+  if (prefix?.toUpperCase() === 'HP') {
+    // Without its genes, whose file takes seconds to read.
+    const ontology = await ifUsable(data.ontology());
+    const term = ontology && findHpoTerm(ontology, id);
+    return { id, name: term?.name ?? id, definition: term?.definition };
+  }
+  const [term] = (prefix && digits && (await ifUsable(termsOfCode(prefix.toUpperCase(), digits, data)))) || [];
+  return { id, name: term?.name ?? id, definition: term?.description || undefined };
 }
 
 export async function termSources(data: BrowserData): Promise<TermSource[]> {

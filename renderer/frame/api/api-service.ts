@@ -16,11 +16,12 @@ import { getTranscriptDetails } from '#shared/api/genome';
 import { getImpersonationStatus, startImpersonation, stopImpersonation } from '#shared/api/impersonation';
 import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organizations';
 import { addressOf, type BodyOf } from '#shared/api/outgoing';
+import * as edits from '#shared/api/sample-edits';
 import { browseResultFiles, presignInputFile, presignResultFile, type SignedAddress } from '#shared/api/sample-files';
 import { getQcReports, getSampleDetails, listSampleEvents, suggestSamples } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
-import type { SampleDetails, SampleEvent, SampleSummary } from '#shared/sample';
+import type { SampleDetails, SampleSummary } from '#shared/sample';
 import { ApiHttp } from './api-http';
 import { path } from './api-path';
 import type { GenomicVariant, LiftoverResult, ReferenceSequence, TranscriptStructure } from '#shared/genome-records';
@@ -30,7 +31,6 @@ import type {
   CarrierGroup,
   CarrierGroupName,
   FileCategory,
-  NewSampleEvent,
   SampleEdit,
   StoredFile,
 } from './sample-records';
@@ -81,28 +81,29 @@ export class ApiService {
     return this.http.post<{ id: number; publicId: string }>('/api-x/v1/analyze', request);
   }
 
-  patchAnalysis(id: Id, changes: { labels?: string[]; assignment?: Id | null }) {
-    return this.http.patch(path`/api-x/v1/analyze/${id}`, changes);
+  patchAnalysis(id: Id, body: BodyOf<typeof edits.patchSample>) {
+    return this.http.call(edits.patchSample, { params: { id }, body });
   }
 
-  patchAnalysisAssignment(id: Id, userId?: Id | null) {
-    return this.http.patch(path`/api-x/v1/analyses/${id}/assignment`, { assignment: userId ?? undefined });
+  patchAnalysisAssignment(id: Id, userId?: number | null) {
+    return this.http.call(edits.patchSampleAssignment, { params: { id }, body: { assignment: userId ?? undefined } });
   }
 
-  patchAnalysisReviewAssignment(id: Id, userId?: Id | null) {
-    return this.http.patch(path`/api-x/v1/analyses/${id}/review-assignment`, { reviewAssignment: userId ?? undefined });
+  patchAnalysisReviewAssignment(id: Id, userId?: number | null) {
+    const body = { reviewAssignment: userId ?? undefined };
+    return this.http.call(edits.patchSampleReviewAssignment, { params: { id }, body });
   }
 
   patchAnalysisPhenotype(id: Id, body: { phenotypeHO: string[] }) {
-    return this.http.patch(path`/api-x/v1/analyses/${id}/phenotype`, body);
+    return this.http.call(edits.patchSamplePhenotype, { params: { id }, body });
   }
 
-  patchAnalysisLabels(id: Id, labels?: readonly string[] | null) {
-    return this.http.patch(path`/api-x/v1/analyses/${id}/labels`, { labels: labels ?? undefined });
+  patchAnalysisLabels(id: Id, labels?: string[] | null) {
+    return this.http.call(edits.patchSampleLabels, { params: { id }, body: { labels: labels ?? undefined } });
   }
 
-  patchAnalysisDetails(id: Id, details: AnalysisDetails) {
-    return this.http.patch(path`/api-x/v1/analyses/${id}/details`, details);
+  patchAnalysisDetails(id: Id, body: AnalysisDetails) {
+    return this.http.call(edits.patchSampleDetails, { params: { id }, body });
   }
 
   sampleTaskReannotate(sampleId: Id, sampleTask: SampleTask) {
@@ -154,8 +155,8 @@ export class ApiService {
     return this.http.call(listSampleEvents, { query });
   }
 
-  addEvent(event: NewSampleEvent) {
-    return this.http.post<SampleEvent>('/api-events/events', event);
+  addEvent(body: BodyOf<typeof edits.addSampleEvent>) {
+    return this.http.call(edits.addSampleEvent, { body });
   }
 
   myOrganizations() {

@@ -1,4 +1,4 @@
-import type { ExperimentType, SampleEventType, SampleSexType, SampleSourceType } from '#shared/enumerations';
+import type { ExperimentType, SampleSexType, SampleSourceType } from '#shared/enumerations';
 import type { FileRef, SampleSummary } from '#shared/sample';
 
 export type FileCategory = 'input' | 'result';
@@ -55,10 +55,4 @@ export interface AnalysisDetails extends ClinicalFacts {
   phenotype?: string;
   diagnosis?: string;
   phenotypeHO?: string[];
-}
-
-export interface NewSampleEvent {
-  type: SampleEventType;
-  comment: string;
-  sampleSummaryCarrier: SampleCarrier;
 }

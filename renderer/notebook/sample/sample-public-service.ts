@@ -12,6 +12,7 @@ import { AppSignalStateService } from '../../frame/session/app-signal-state-serv
 import { newestFirst } from '../record/newest-first';
 import { actorOf } from '../record/workspace-actor';
 import { WORKSPACE_REPOSITORY } from '../record/workspace-repository';
+import { loadOrganizationMembers } from './organization-members';
 import { getCompStatusColor, getStatusColor } from './sample-status-colors';
 
 const RECENT_WORKSPACES = 4;
@@ -159,16 +160,8 @@ export class SamplePublicService {
     }
   }
 
-  /** The staff of all the user's organisations, by name, each person once. */
-  async loadOrganizationMembers(): Promise<Assignee[]> {
-    const members: Assignee[] = [];
-    for (const { id } of (await firstValueFrom(this.apiService.myOrganizations())) ?? []) {
-      const { staff } = await firstValueFrom(this.apiService.organizationDetails(id));
-      members.push(...(staff ?? []));
-    }
-    return members
-      .toSorted((a, b) => (a.name ?? '').localeCompare(b.name ?? ''))
-      .filter(({ id }, index, all) => id == null || all.findIndex((other) => other.id === id) === index);
+  loadOrganizationMembers(): Promise<Assignee[]> {
+    return loadOrganizationMembers(this.apiService);
   }
 
   private async update(request: (id: string) => Observable<unknown>): Promise<void> {

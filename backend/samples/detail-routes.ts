@@ -1,0 +1,57 @@
+import * as api from '#shared/api/sample-edits';
+import { getSampleDetails } from '#shared/api/samples';
+import type { Imports } from '../files/imports/imports.ts';
+import type { Caller } from '../http/caller.ts';
+import { HttpError } from '../http/http-error.ts';
+import { route, type Route } from '../http/route.ts';
+import type { Facts } from './fact-changes.ts';
+import { sampleDetails, type DescribeTerm } from './sample-details.ts';
+import type { SampleEvents } from './sample-events.ts';
+import type { SampleFacts } from './sample-facts.ts';
+import type { Samples } from './samples.ts';
+
+interface Stores {
+  samples: Samples;
+  sampleFacts: SampleFacts;
+  sampleEvents: SampleEvents;
+  imports: Imports;
+}
+
+/** The page can say "empty" only by leaving a field out. */
+const EMPTY_FORM: Partial<Facts> = {
+  ...Object.fromEntries(Object.keys(api.patchSampleDetails.body?.entries ?? {}).map((field) => [field, undefined])),
+  labels: [],
+  phenotypeHO: [],
+};
+
+export function detailRoutes(stores: Stores, describeTerm: DescribeTerm): Route[] {
+  const { samples, sampleFacts, sampleEvents, imports } = stores;
+  const change = ({ caller, params }: { caller: Caller; params: { id: string } }, changes: Partial<Facts>) =>
+    sampleFacts.change(caller, samples.get(caller, params.id), changes);
+
+  return [
+    route(getSampleDetails, 'signed-in', ({ caller, query }) => {
+      const sample = samples.get(caller, query.id);
+      return sampleDetails(sample, samples.statusOf(sample, imports.readableBy(caller)), sampleFacts, describeTerm);
+    }),
+
+    route(api.patchSampleDetails, 'signed-in', (asked) => change(asked, { ...EMPTY_FORM, ...asked.body })),
+    route(api.patchSampleLabels, 'signed-in', (asked) => change(asked, { labels: asked.body.labels ?? [] })),
+    route(api.patchSamplePhenotype, 'signed-in', (asked) => change(asked, asked.body)),
+    route(api.patchSampleAssignment, 'signed-in', (asked) =>
+      change(asked, { assignment: asked.body.assignment ?? undefined }),
+    ),
+    route(api.patchSampleReviewAssignment, 'signed-in', (asked) =>
+      change(asked, { reviewAssignment: asked.body.reviewAssignment ?? undefined }),
+    ),
+    route(api.patchSample, 'signed-in', ({ body: { assignment, ...others }, ...asked }) =>
+      change(asked, assignment === undefined ? others : { ...others, assignment: assignment ?? undefined }),
+    ),
+
+    route(api.addSampleEvent, 'signed-in', ({ caller, body: { type, comment, sampleSummaryCarrier: named } }) => {
+      const id = named?.publicId || named?.id;
+      if (!id) throw new HttpError(400, 'Name the sample that this belongs to.');
+      return sampleEvents.add(caller, samples.get(caller, id), type, comment);
+    }),
+  ];
+}

@@ -1,0 +1,34 @@
+import type { SampleDetails, SampleTerm } from '#shared/sample';
+import { STATUS_TEXTS, type StatusCode } from './computational-status.ts';
+import type { SampleFacts } from './sample-facts.ts';
+import type { LocalSample } from './samples.ts';
+
+export type DescribeTerm = (id: string) => Promise<SampleTerm>;
+
+/** What nobody has entered is absent. */
+export async function sampleDetails(
+  sample: LocalSample,
+  status: StatusCode,
+  facts: SampleFacts,
+  describeTerm: DescribeTerm,
+): Promise<SampleDetails> {
+  const { id, publicId, name, createdDate, path } = sample;
+  const { experimentType, project, sequencingId, labels, ...entered } = facts.of(sample);
+  const { owner, organizations } = facts.holdersOf(sample);
+  const people = {
+    assignment: facts.person(entered.assignment),
+    reviewAssignment: facts.person(entered.reviewAssignment),
+  };
+  const computationalStatus = STATUS_TEXTS[status];
+  const summary = { id, publicId, name, project, owner, computationalStatus, sequencingId, experimentType };
+  return {
+    ...entered,
+    ...people,
+    summary: { ...summary, ...people, labels: [...labels] },
+    createdDate,
+    path,
+    organizations,
+    targetManagedFileName: facts.targetFileName(entered.targetManagedFileId),
+    phenotypeHO: await Promise.all(entered.phenotypeHO.map(describeTerm)),
+  };
+}

@@ -1,0 +1,101 @@
+import type { Assignee, OrganizationRef } from '#shared/sample';
+import { tidyLabels } from '#shared/sample-labels';
+import { audit } from '../account/audit.ts';
+import type { Database } from '../database/database.ts';
+import { ownedBy } from '../database/owners.ts';
+import type { Caller } from '../http/caller.ts';
+import { found, HttpError } from '../http/http-error.ts';
+import { factChanges, type Facts } from './fact-changes.ts';
+import type { SampleEvents } from './sample-events.ts';
+
+type Sample = { id: number };
+
+/** What users have entered of their samples, and whom it names. The sample comes from `Samples`, which checks whose it is. */
+export class SampleFacts {
+  private readonly database: Database;
+  private readonly events: SampleEvents;
+
+  constructor(database: Database, events: SampleEvents) {
+    this.database = database;
+    this.events = events;
+  }
+
+  of({ id }: Sample): Facts {
+    const row = this.database.get<Pick<Facts, 'experimentType'> & { document: string }>`
+      SELECT experimentType, project, sequencingId, target, assignment, reviewAssignment, document
+      FROM samples WHERE position = ${id}`;
+    const { document, ...columns } = found(row, 'The sample');
+    const labels = this.database.all<{ label: string }>`
+      SELECT label FROM sample_labels WHERE sampleId = ${id} ORDER BY position`;
+    return { phenotypeHO: [], ...JSON.parse(document), ...columns, labels: labels.map(({ label }) => label) };
+  }
+
+  /** An absent member stays as it is, and one that is `undefined` is cleared. */
+  change(caller: Caller, sample: Sample, changes: Partial<Facts>): void {
+    this.database.atomically(() => {
+      const before = this.of(sample);
+      const { labels, phenotypeHO, ...others } = { ...before, ...changes };
+      const after = { ...others, labels: tidyLabels(labels), phenotypeHO: [...new Set(phenotypeHO)] };
+      const changed = factChanges(before, after, (id) => this.person(id)?.name);
+      const facts = changed.map(({ fact }) => fact);
+
+      if (facts.includes('assignment')) this.checkColleague(caller, after.assignment);
+      if (facts.includes('reviewAssignment')) this.checkColleague(caller, after.reviewAssignment);
+      if (facts.includes('targetManagedFileId')) this.checkTargetFile(caller, after.targetManagedFileId);
+      this.write(sample, after);
+
+      const type = facts.join() === 'labels' ? 'sample_label' : 'sample_edit';
+      this.events.add(caller, sample, type, changed.map(({ text }) => text).join(' ') || 'Saved without a change.');
+      // Administrators read the log, and may not see the sample: it names the facts, and none of their values.
+      const subject = { type: 'SAMPLE', id: sample.id };
+      audit(this.database, caller, { type: 'SAMPLE_EDITED', subject, metadata: { fields: facts } });
+    });
+  }
+
+  person(accountId: number | undefined): Assignee | undefined {
+    return this.database.get`SELECT id, document ->> 'name' AS name FROM accounts WHERE id = ${accountId}`;
+  }
+
+  /** The user of this computer is neither. */
+  holdersOf({ id }: Sample): { owner?: { name: string }; organizations: OrganizationRef[] } {
+    return {
+      owner: this.database.get`
+        SELECT accounts.document ->> 'name' AS name FROM samples JOIN accounts ON id = ownerId WHERE position = ${id}`,
+      organizations: this.database.all`
+        SELECT id, organizations.publicId, organizations.name FROM samples JOIN organizations ON id = ownerId
+        WHERE position = ${id}`,
+    };
+  }
+
+  targetFileName(fileId: string | undefined): string | undefined {
+    return this.database.get<{ name: string }>`
+      SELECT originalFilename AS name FROM managed_files WHERE id = ${fileId}`?.name;
+  }
+
+  private write({ id }: Sample, facts: Facts): void {
+    const { experimentType, project, sequencingId, target, assignment, reviewAssignment, labels, ...document } = facts;
+    this.database.run`
+      UPDATE samples SET experimentType = ${experimentType}, project = ${project}, sequencingId = ${sequencingId},
+        target = ${target}, assignment = ${assignment}, reviewAssignment = ${reviewAssignment},
+        document = ${JSON.stringify(document)}
+      WHERE position = ${id}`;
+    this.database.run`DELETE FROM sample_labels WHERE sampleId = ${id}`;
+    for (const label of labels) this.database.run`INSERT INTO sample_labels (sampleId, label) VALUES (${id}, ${label})`;
+  }
+
+  /** Otherwise anybody could read every account's name by its number. */
+  private checkColleague(caller: Caller, accountId: number | undefined): void {
+    if (accountId === undefined || (accountId === caller.id && this.person(accountId))) return;
+    const theirs = this.database.all<{ organizationId: number }>`
+      SELECT organizationId FROM memberships WHERE accountId = ${accountId}`;
+    if (theirs.some(({ organizationId }) => caller.organizations.some(({ id }) => id === organizationId))) return;
+    throw new HttpError(400, 'Only a member of one of your organisations can be assigned.');
+  }
+
+  private checkTargetFile(caller: Caller, fileId: string | undefined): void {
+    if (!fileId) return;
+    const file = this.database.get`
+      SELECT id FROM managed_files WHERE id = ${fileId} AND fileType = 'BED_TARGET' AND ${ownedBy(caller)}`;
+    if (!file) throw new HttpError(400, 'The target file is not among your BED files.');
+  }
+}

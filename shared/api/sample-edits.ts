@@ -1,0 +1,76 @@
+// What users add to a sample. "id" is its number or its public id.
+import * as v from 'valibot';
+import { answers, endpoint } from '#shared/api/endpoint';
+import { filledText, integer } from '#shared/api/fields';
+import { calendarDate } from '#shared/calendar-date';
+import { SampleEventType, SampleSexType } from '#shared/enumerations';
+import type { SampleEvent } from '#shared/sample';
+
+const text = v.optional(v.string());
+const flag = v.optional(v.boolean());
+const labels = v.array(v.string());
+const termIds = v.array(filledText);
+const day = v.optional(
+  v.pipe(
+    v.string(),
+    v.transform((given) => calendarDate(given) ?? ''),
+    v.nonEmpty('Give a date as year-month-day.'),
+  ),
+);
+const answer = answers<void>();
+
+/** The whole form: what is left out is cleared. */
+export const patchSampleDetails = endpoint('PATCH', '/api-x/v1/analyses/:id/details', {
+  body: v.object({
+    sequencingId: text,
+    sex: v.optional(v.enum(SampleSexType)),
+    affected: flag,
+    dateOfBirth: day,
+    dateOfBirthNotApplicable: flag,
+    dateOfCollection: day,
+    reportedGeographicOrigin: v.optional(v.object({ geonameId: integer })),
+    targetManagedFileId: text,
+    useInReferenceSet: flag,
+    phenotype: text,
+    diagnosis: text,
+    phenotypeHO: v.optional(termIds),
+    labels: v.optional(labels),
+  }),
+  answer,
+});
+
+/** Here and in the two assignments, an empty body clears. */
+export const patchSampleLabels = endpoint('PATCH', '/api-x/v1/analyses/:id/labels', {
+  body: v.object({ labels: v.optional(labels) }),
+  answer,
+});
+
+export const patchSampleAssignment = endpoint('PATCH', '/api-x/v1/analyses/:id/assignment', {
+  body: v.object({ assignment: v.nullish(integer) }),
+  answer,
+});
+
+export const patchSampleReviewAssignment = endpoint('PATCH', '/api-x/v1/analyses/:id/review-assignment', {
+  body: v.object({ reviewAssignment: v.nullish(integer) }),
+  answer,
+});
+
+export const patchSamplePhenotype = endpoint('PATCH', '/api-x/v1/analyses/:id/phenotype', {
+  body: v.object({ phenotypeHO: termIds }),
+  answer,
+});
+
+/** What is left out stays, and null takes the assignment away. */
+export const patchSample = endpoint('PATCH', '/api-x/v1/analyze/:id', {
+  body: v.object({ labels: v.optional(labels), assignment: v.nullish(integer) }),
+  answer,
+});
+
+export const addSampleEvent = endpoint('POST', '/api-events/events', {
+  body: v.object({
+    type: v.enum(SampleEventType),
+    comment: text,
+    sampleSummaryCarrier: v.optional(v.object({ id: v.optional(integer), publicId: text, name: text })),
+  }),
+  answer: answers<SampleEvent>(),
+});
