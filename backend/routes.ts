@@ -43,6 +43,7 @@ import { suggestionRoutes } from './samples/suggestion-routes.ts';
 import type { Stores } from './stores.ts';
 import { tableRoutes } from './tables/table-routes.ts';
 import { cnvRoutes } from './variants/cnv-routes.ts';
+import { variantBrowserRoutes } from './variants/browser/variant-browser-routes.ts';
 import { publicationRoutes } from './variants/publication-routes.ts';
 import { variantRoutes } from './variants/variant-routes.ts';
 import { workspaceRoutes } from './workspaces/workspace-routes.ts';
@@ -100,6 +101,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...importRoutes(imports),
     ...vcfRoutes(imports),
     ...bigBedRoutes(imports),
+    ...variantBrowserRoutes(samples, imports, engine),
     ...annotationRoutes(imports, engine),
     ...tableRoutes(engine, (caller, databaseId) => imports.table(caller, databaseId)),
   ];

@@ -43,7 +43,7 @@ export function partAt(sample: LocalSample, location: string): FilePart {
   return { file, part: INDEX_ENDING.test(location) ? 'index' : 'content' };
 }
 
-function fileAt(sample: LocalSample, wanted: string): SampleFile | undefined {
+export function fileAt(sample: LocalSample, wanted: string): SampleFile | undefined {
   const exact = sample.files.find(({ id, path, location }) =>
     [location, contentLocation(id), namedLocation(id, path), relative(sample.path, path)].includes(wanted),
   );

@@ -8,7 +8,7 @@ import type {
   TableRecord,
 } from '#shared/table-database';
 import { withAddedColumns } from './column-order.ts';
-import { findColumn, matchedColumn, ROW_NUMBER, rowColumns } from './columns.ts';
+import { findColumn, matchedColumn, ROW_NUMBER, rowColumns, storedColumns } from './columns.ts';
 import { type Clauses, comparedKeys, conditionSql, needsSurvey } from './condition-sql.ts';
 import { extremeSql, surveyText, type TextContent } from './numbers-in-text.ts';
 import { rankingOf } from './ranked-values.ts';
@@ -17,7 +17,7 @@ import { quoteName, Statement } from './sql.ts';
 import { cellValue, type TableEngine } from './table-engine.ts';
 import { findingValuesSql } from './text-equality.ts';
 
-const DEFAULT_PAGE_ROWS = 100;
+export const DEFAULT_PAGE_ROWS = 100;
 
 /** Up to here from either end, picking the top rows is cheaper than sorting them all. */
 const SHALLOW_ROWS = 2_000;
@@ -40,6 +40,12 @@ export interface TableDefinition {
   guard?: <Result>(read: () => Promise<Result>) => Promise<Result>;
 }
 
+/** What a column is in a view. `sql` works its cell out from the stored one; the hidden columns behind it stay. */
+export type ColumnView = (
+  column: ColumnConfigEntry,
+  config: ColumnConfig,
+) => { column: ColumnConfigEntry; sql?: string };
+
 /** Rows that never change, and the questions that the page asks about them. */
 export class Table {
   /** With the columns of the layers. */
@@ -48,6 +54,7 @@ export class Table {
   readonly #definition: TableDefinition;
   readonly #sortedIds: SortedIds;
   readonly #contents = new Map<ColumnConfigEntry, TextContent>();
+  readonly #views = new Map<ColumnView, Table>();
 
   constructor(engine: TableEngine, definition: TableDefinition) {
     const { config, layers = [] } = definition;
@@ -127,9 +134,38 @@ export class Table {
     );
   }
 
+  /** The same rows with the columns under other names. Nothing is copied, and the view is released with this table. */
+  viewedAs(view: ColumnView): Table {
+    const known = this.#views.get(view);
+    if (known) return known;
+
+    const viewed = ({ relation, columns }: TableLayer): TableLayer => {
+      const shown = new Map(columns.map((column) => [column, view(column, this.config)]));
+      const cells = storedColumns(columns).map((stored) => {
+        const { column = stored, sql = quoteName(stored.name) } = shown.get(stored) ?? {};
+        return `${sql} AS ${quoteName(column.name)}`;
+      });
+      return {
+        relation: `(SELECT ${ROW_NUMBER}, ${cells.join()} FROM ${relation} AS stored)`,
+        columns: [...shown.values()].map(({ column }) => column),
+      };
+    };
+    const { config, layers = [], ...rest } = this.#definition;
+    const { relation, columns } = viewed({ relation: rest.relation, columns: config.columns });
+    const table = new Table(this.#engine, {
+      ...rest,
+      config: { columns, viewPresets: [], identifierColumnIds: [] },
+      relation,
+      layers: layers.map(viewed),
+    });
+    this.#views.set(view, table);
+    return table;
+  }
+
   /** Frees what was kept for paging. The relation belongs to whoever made it. */
-  release(): Promise<void> {
-    return this.#sortedIds.release();
+  async release(): Promise<void> {
+    for (const view of this.#views.values()) await view.release();
+    await this.#sortedIds.release();
   }
 
   async #pageIds(query: StructuredQuery, signal?: AbortSignal): Promise<number[]> {

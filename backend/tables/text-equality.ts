@@ -11,6 +11,13 @@ import { quoteText, type Bind } from './sql.ts';
 const RS_NUMBER = /^rs\d+$/i;
 const TRANSCRIPT = /^([NX][MRP]_|ENS[A-Z]*[TGP])\d+(\.\d+)?$/i;
 
+/** Result files and the variant browser write these in words. */
+export const NAMED_GENOTYPES: ReadonlyMap<string, string> = new Map([
+  ['0/1', 'REF/ALT'],
+  ['1/0', 'REF/ALT'],
+  ['1/1', 'ALT/ALT'],
+]);
+
 const ROLE_SEPARATORS: Partial<Record<ColumnSemantic, string>> = { DBSNP_ID: ';,', RECORD_ID: ';,', FILTER: ';' };
 /** "Pathogenic/Likely_pathogenic|risk_factor" is each of the three. */
 const SIGNIFICANCE_SEPARATORS = ',/|&';
@@ -55,7 +62,7 @@ function spellings(column: ColumnConfigEntry, text: string): string[] {
     case 'genotype': {
       // Callers phase the calls that they can. Who asks for "0/1" means "1|0" too.
       const [, a, b] = /^(.)\/(.)$/.exec(text) ?? [];
-      return a ? [text, `${b}/${a}`, `${a}|${b}`, `${b}|${a}`] : [text];
+      return a ? [text, `${b}/${a}`, `${a}|${b}`, `${b}|${a}`, NAMED_GENOTYPES.get(`${a}/${b}`) ?? text] : [text];
     }
     default:
       return [text];

@@ -144,7 +144,11 @@ export const webRoutes: Routes = [
       (await import('../../accounts/entry/page-device-authorize')).PageDeviceAuthorizeComponent,
   },
   planned('annotate-vcf', 'Annotate VCF'),
-  planned('vbrowser', 'Variant browser', { data: FULLSCREEN }),
+  {
+    path: 'vbrowser',
+    data: FULLSCREEN,
+    loadComponent: async () => (await import('../../sample-page/variant-browser/page-vbrowser')).PageVbrowserComponent,
+  },
   {
     path: 'vbrowser2',
     data: FULLSCREEN,

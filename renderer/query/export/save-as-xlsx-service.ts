@@ -8,7 +8,7 @@ import { type ExportRow, toSheet } from './sheet';
 
 type Rows = readonly ExportRow[] | null | undefined;
 
-const XLSX_FILTERS: SaveFileFilter[] = [{ name: 'Excel Workbook', extensions: ['xlsx'] }];
+export const XLSX_FILTERS: SaveFileFilter[] = [{ name: 'Excel Workbook', extensions: ['xlsx'] }];
 const CSV_FILTERS: SaveFileFilter[] = [{ name: 'CSV', extensions: ['csv'] }];
 
 /** Saves rows as a spreadsheet file and says how it went. It never rejects. */

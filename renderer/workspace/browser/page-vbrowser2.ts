@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { of } from 'rxjs';
+import { browseVariants } from '#shared/api/variant-browser';
 import type { StructuredQuery } from '#shared/query-model';
 import type { RecordField, RecordsPage } from '#shared/table-database';
 import { ApiHttp } from '../../frame/api/api-http';
@@ -51,7 +52,7 @@ export class PageVbrowser2 {
     }),
     stream: ({ params: { sampleId, filename, query, pageSize } }) => {
       if (!sampleId || !filename) return of<Outcome>({ records: [], fields: [] });
-      return this.api.post<Outcome>(path`/api-x/vbrowser/${sampleId}/${filename}`, query, { params: { pageSize } });
+      return this.api.call(browseVariants, { params: { sampleId, filename }, query: { pageSize }, body: query });
     },
   });
 
