@@ -38,6 +38,7 @@ import { openTemplate } from './reports/render-report.ts';
 import { reportRoutes } from './reports/report-routes.ts';
 import { contentRoutes } from './samples/content-routes.ts';
 import { detailRoutes } from './samples/detail-routes.ts';
+import { qcRoutes } from './samples/qc/qc-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
 import { suggestionRoutes } from './samples/suggestion-routes.ts';
 import type { Stores } from './stores.ts';
@@ -76,6 +77,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...contentRoutes(samples, imports),
     ...sampleRoutes(samples, imports),
     ...detailRoutes(stores, (id) => describeTerm(id, browserData)),
+    ...qcRoutes(samples, imports),
     ...suggestionRoutes(samples, imports),
     ...workspaceRoutes(workspaces, samples, stores.sampleEvents),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),

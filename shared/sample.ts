@@ -141,21 +141,3 @@ export interface SampleEvent extends Partial<WorkspaceHistoryEvent> {
   user?: { displayName?: string; publicId?: string };
   date: string;
 }
-
-export interface QcRule {
-  ruleTypeId: string;
-  name: string;
-  value?: unknown;
-  passed?: boolean;
-  severity?: string;
-  message?: string;
-  description?: string;
-  details?: unknown;
-}
-
-export interface QcReport {
-  reportTypeId: string;
-  title: string;
-  status: string;
-  rules: QcRule[];
-}

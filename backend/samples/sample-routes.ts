@@ -1,5 +1,5 @@
 import { browseResultFiles } from '#shared/api/sample-files';
-import { getAnalysisContext, getQcReports, listAnalyses } from '#shared/api/samples';
+import { getAnalysisContext, listAnalyses } from '#shared/api/samples';
 import type { Imports } from '../files/imports/imports.ts';
 import { route, type Route } from '../http/route.ts';
 import { analysisContextOf } from './analysis-context.ts';
@@ -13,10 +13,5 @@ export function sampleRoutes(samples: Samples, imports: Imports): Route[] {
     route(browseResultFiles, 'signed-in', ({ caller, query }) =>
       folderListing(samples.get(caller, query.id), query.path),
     ),
-    // Quality reports are made by the cloud's pipelines, which a local sample never goes through.
-    route(getQcReports, 'signed-in', ({ caller, params }) => {
-      samples.get(caller, params.id);
-      return { reports: [], warnings: [] };
-    }),
   ];
 }

@@ -2,7 +2,8 @@ import * as v from 'valibot';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { filledText, instant, integer, pageIndex, pageSize } from '#shared/api/fields';
-import type { AnalysesListPage, QcReport, SampleDetails, SampleEvent, SampleSuggestion } from '#shared/sample';
+import type { QcAnswer } from '#shared/qc-report';
+import type { AnalysesListPage, SampleDetails, SampleEvent, SampleSuggestion } from '#shared/sample';
 
 const text = v.optional(v.string());
 
@@ -48,7 +49,7 @@ export const getAnalysisContext = endpoint('GET', '/api-x/v1/sample/:id/analysis
 });
 
 export const getQcReports = endpoint('GET', '/api-x/v1/analyses/:id/qc-reports', {
-  answer: answers<{ reports?: QcReport[]; warnings?: string[] }>(),
+  answer: answers<QcAnswer>(),
 });
 
 export const listSampleEvents = endpoint('GET', '/api-events/events', {

@@ -2,28 +2,17 @@ import { randomUUID } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
 import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection } from '#shared/annotation';
 import { annotateImport, getAnnotationCatalog, getAnnotationJob, getAnnotationLayers } from '#shared/api/annotations';
-import { annotationObjection } from '#shared/annotation-objection';
-import { errorMessage } from '#shared/error-message';
-import type { ColumnConfigEntry } from '#shared/table-database';
 import { found, HttpError } from '../../http/http-error.ts';
 import { route, type Asked, type Route } from '../../http/route.ts';
-import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
-import { loadRows } from '../../tables/load-rows.ts';
-import { RowWriter } from '../../tables/row-writer.ts';
-import { quoteName } from '../../tables/sql.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { FileImport } from '../imports/file-import.ts';
 import type { Imports } from '../imports/imports.ts';
-import { VcfFile } from '../vcf/vcf-file.ts';
+import type { VcfFile } from '../vcf/vcf-file.ts';
+import { addLayer, annotatableFile, annotationFailureText, type Choice } from './annotate.ts';
 import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
 
 /** A job that ends within this time spares the user the page's two seconds between polls. */
 const QUICK_JOB_MS = 1000;
-
-interface Choice {
-  source: AnnotationSource;
-  columns: ColumnConfigEntry[];
-}
 
 export function annotationRoutes(imports: Imports, engine: TableEngine): Route[] {
   const jobs = new Map<string, { job: AnnotationJob; fileId: string }>();
@@ -32,6 +21,7 @@ export function annotationRoutes(imports: Imports, engine: TableEngine): Route[]
     const choices = body.sources.map(choiceOf);
     const vcf = await imports.get(caller, params.id);
     const file = annotatableFile(vcf);
+    if (vcf.tally.partial) throw new HttpError(409, 'The full file must be loaded before it can be annotated.');
 
     const job: AnnotationJob = { jobId: randomUUID(), state: 'RUNNING', sources: choices.map(() => ({})) };
     jobs.set(job.jobId, { job, fileId: vcf.fileId });
@@ -47,10 +37,8 @@ export function annotationRoutes(imports: Imports, engine: TableEngine): Route[]
       }
       job.state = 'READY';
     } catch (error) {
-      const reason = vcf.signal.aborted ? vcf.signal.reason : error;
-      if (!(reason instanceof HttpError)) console.error('Annotating failed:', reason);
       job.state = 'FAILED';
-      job.message = `Annotation failed: ${errorMessage(reason).split('\n')[0]}`;
+      job.message = `Annotation failed: ${annotationFailureText(vcf.signal.aborted ? vcf.signal.reason : error)}`;
     }
   }
 
@@ -90,36 +78,4 @@ function choiceOf({ sourceId, columns: names }: AnnotationSourceSelection): Choi
     throw new HttpError(400, `Choose one or more of the columns that "${source.label}" offers.`);
   }
   return { source, columns };
-}
-
-function annotatableFile({ opened, tally }: FileImport): VcfFile {
-  if (!(opened instanceof VcfFile)) throw new HttpError(400, 'Only a VCF or BCF can be annotated.');
-  if (tally.partial) throw new HttpError(409, 'The full file must be loaded before it can be annotated.');
-  const objection = annotationObjection(opened.details ?? {});
-  if (objection) throw new HttpError(409, objection);
-  return opened;
-}
-
-async function addLayer(
-  engine: TableEngine,
-  vcf: FileImport,
-  file: VcfFile,
-  { source, columns }: Choice,
-): Promise<void> {
-  const otherLayers = vcf.layers.filter(({ id }) => id !== source.sourceId);
-  const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
-
-  const writer = new RowWriter();
-  for (const row of await source.reference.rows()) writer.addRow(row);
-  const reference = engine.newName('reference');
-  try {
-    await loadRows(engine, reference, source.reference.columns, [writer.batch()], { signal: vcf.signal });
-    const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
-    await vcf.addLayer(source.sourceId, added, (rows) => {
-      const joined = source.join({ rows, reference }, file.rows.spanSql);
-      return `FROM (SELECT ${list(columns)} FROM (${joined})) AS renamed(${list(added)})`;
-    });
-  } finally {
-    await engine.query(`DROP TABLE IF EXISTS ${reference}`);
-  }
 }

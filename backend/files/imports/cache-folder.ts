@@ -6,8 +6,8 @@ import type { ColumnConfigEntry } from '#shared/table-database';
 import { sqlType, storedColumns } from '../../tables/columns.ts';
 import type { OpenedFile } from './file-format.ts';
 
-/** Raise it when the same file and columns come to give other rows. */
-const CACHE_VERSION = 3;
+/** Raise it when the same file and columns come to give other rows or counts. */
+const CACHE_VERSION = 4;
 
 export const ROWS_FILE = 'rows.duckdb';
 export const INDEX_FILE = 'index.csi';
@@ -24,6 +24,9 @@ export interface LayerRecord {
 
 /** Written last: rows and layers that it does not vouch for are never read. */
 export interface CompleteMarker {
+  /** Of the file that was read. */
+  size: number;
+  modifiedMs: number;
   rows: number;
   counts: [name: string, count: number][];
   warnings: string[];
@@ -54,6 +57,14 @@ export function readMarker(folder: string): Promise<CompleteMarker | undefined> 
   return readFile(join(folder, MARKER_FILE), 'utf8')
     .then((text): CompleteMarker => JSON.parse(text))
     .catch(() => undefined);
+}
+
+/** Of the file as it is now, found without reading the file. */
+export async function findMarker(root: string, fileId: string, path: string): Promise<CompleteMarker | undefined> {
+  const name = (await cacheNames(root)).find((one) => one.startsWith(`${fileId}-`));
+  const marker = name ? await readMarker(join(root, name)) : undefined;
+  const now = await stat(path).catch(() => undefined);
+  return now && marker?.size === now.size && marker.modifiedMs === now.mtimeMs ? marker : undefined;
 }
 
 export async function writeMarker(folder: string, marker: CompleteMarker): Promise<void> {

@@ -94,6 +94,12 @@ export class FileImport {
     return { counts: this.#counts, rows: marker?.rows ?? this.#previewRows, partial: !marker };
   }
 
+  /** Why the last attempt to read the whole file failed. */
+  get loadFailure(): string | undefined {
+    const { caching } = this.#progress;
+    return caching.state === 'failed' ? caching.message : undefined;
+  }
+
   get estimatedRows(): number {
     return this.#progress.estimatedRows;
   }

@@ -40,7 +40,9 @@ export async function fillCache(
   const rows = await writeDatabase(engine, join(folder, ROWS_FILE), rowGroupRows, (table) =>
     loadRows(engine, table, config.columns, batches(), options),
   );
-  await writeMarker(folder, { rows, counts: [...findings.counts], warnings: warningTexts(findings), layers: [] });
+  const { size, modifiedMs } = file;
+  const counts = [...findings.counts];
+  await writeMarker(folder, { size, modifiedMs, rows, counts, warnings: warningTexts(findings), layers: [] });
 
   const cached = await CachedTable.open(engine, folder, config);
   if (!cached) throw new Error('The cache was written but cannot be read.');

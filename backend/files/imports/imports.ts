@@ -8,7 +8,7 @@ import type { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readStart } from '../compression/read-content.ts';
 import { inspectFile } from '../compression/source-file.ts';
-import { cacheRootIn, claimCacheFolder, removeAllCaches, removeLeftOvers } from './cache-folder.ts';
+import { cacheRootIn, claimCacheFolder, findMarker, removeAllCaches, removeLeftOvers } from './cache-folder.ts';
 import type { FileFormat, OpenedFile } from './file-format.ts';
 import { fileIdIn, fileIdOf } from './file-identity.ts';
 import { FileImport } from './file-import.ts';
@@ -86,12 +86,7 @@ export class Imports {
       const meanwhile = this.#running(importId);
       if (meanwhile) return meanwhile;
       if (fileIdOfHandle(importId) !== importId) throw new HttpError(404, 'The import was not found.');
-      const identified = await this.identify(path);
-      if (!identified) throw new HttpError(400, `"${basename(path)}" is not a VCF, BCF, BED, BigBed or Parquet file.`);
-      if (identified.fileId !== importId) {
-        throw new HttpError(409, `"${basename(path)}" has been replaced by another file. Open it again.`);
-      }
-      return this.#hold(importId, identified);
+      return this.#hold(importId, await this.#identifyAgain(importId, path));
     });
     await waitIfSmall(started);
     return started;
@@ -102,6 +97,23 @@ export class Imports {
     const followed = await this.get(caller, importId);
     if (this.#live.get(importId) === followed) this.#handles.set(importId, importId);
     return followed;
+  }
+
+  /** Keeps the file open while the work lasts, whatever its tabs do, and no longer. */
+  async withFile(caller: Caller, fileId: string, work: (file: FileImport) => Promise<void>): Promise<void> {
+    const path = found(this.#pathOf(caller, fileId), 'The import');
+    const importId = await this.open(await this.#identifyAgain(fileId, path));
+    try {
+      await work(await this.get(caller, importId));
+    } finally {
+      await this.release(caller, importId);
+    }
+  }
+
+  /** The format's counts, if the file as it is now was ever read whole. Starts nothing. */
+  async cachedCounts(caller: Caller, fileId: string): Promise<ReadonlyMap<string, number> | undefined> {
+    const marker = await findMarker(this.#root, fileId, found(this.#pathOf(caller, fileId), 'The import'));
+    return marker && new Map(marker.counts);
   }
 
   async table(caller: Caller, databaseId: string): Promise<Table> {
@@ -148,6 +160,15 @@ export class Imports {
   /** Undefined for an import of somebody else's file. */
   #pathOf(caller: Caller, importId: string): string | undefined {
     return this.#setup.findPath(caller, fileIdOfHandle(importId));
+  }
+
+  async #identifyAgain(fileId: string, path: string): Promise<IdentifiedFile> {
+    const identified = await this.identify(path);
+    if (!identified) throw new HttpError(400, `"${basename(path)}" is not a VCF, BCF, BED, BigBed or Parquet file.`);
+    if (identified.fileId !== fileId) {
+      throw new HttpError(409, `"${basename(path)}" has been replaced by another file. Open it again.`);
+    }
+    return identified;
   }
 
   #running(importId: string): FileImport | undefined {

@@ -149,6 +149,8 @@ export class VcfLine {
   readonly values: Ranges;
   /** Of every sample. */
   readonly genotypes: Ranges;
+  readonly depths: Ranges;
+  readonly #depthKey: number;
   readonly #layout: LineLayout;
   readonly #infoKeys: KeyTable;
   readonly #formatKeys: KeyTable;
@@ -158,6 +160,8 @@ export class VcfLine {
   constructor(layout: LineLayout, onLostKey: OnLostKey) {
     this.values = new Ranges(formatSlot(layout, layout.shownSamples, 0));
     this.genotypes = new Ranges(layout.sampleCount);
+    this.depths = new Ranges(layout.sampleCount);
+    this.#depthKey = layout.formatKeys.indexOf('DP');
     this.#layout = layout;
     this.#infoKeys = new KeyTable(layout.infoKeys);
     this.#formatKeys = new KeyTable(layout.formatKeys);
@@ -211,6 +215,9 @@ export class VcfLine {
     const { fields } = this;
     const order = this.#formatOrder;
     let keyCount = 0;
+    // Of a sample without columns only the call and its depth are read.
+    let callKeyCount = 0;
+    let depthPlace = -1;
     for (let from = fields.start(FORMAT), end = fields.end(FORMAT); from < end;) {
       const to = find(text, COLON, from, end);
       const index = this.#formatKeys.indexOf(text, from, to);
@@ -220,6 +227,10 @@ export class VcfLine {
         this.#onLostKey(isRepeated ? 'repeated' : 'FORMAT', text.toString('utf8', from, to));
       }
       order[keyCount++] = isRepeated ? -1 : index;
+      if (!isRepeated && index >= 0 && (index === 0 || index === this.#depthKey)) {
+        callKeyCount = keyCount;
+        if (index > 0) depthPlace = keyCount - 1;
+      }
       from = to + 1;
     }
 
@@ -228,12 +239,14 @@ export class VcfLine {
       const firstSlot = formatSlot(this.#layout, sample, 0);
       const end = fields.end(FORMAT + 1 + sample);
       this.genotypes.set(sample, 0, 0);
-      for (let key = 0, from = fields.start(FORMAT + 1 + sample); key < keyCount && from < end; key++) {
+      this.depths.set(sample, 0, 0);
+      const readKeys = shown ? keyCount : callKeyCount;
+      for (let key = 0, from = fields.start(FORMAT + 1 + sample); key < readKeys && from < end; key++) {
         const to = find(text, COLON, from, end);
         const index = order[key] ?? -1;
         if (shown && index >= 0) this.values.set(firstSlot + index, from, to);
         if (index === 0) this.genotypes.set(sample, from, to);
-        if (index === 0 && !shown) break;
+        else if (key === depthPlace) this.depths.set(sample, from, to);
         from = to + 1;
       }
     }

@@ -1,6 +1,7 @@
 // The statistics are counted while the lines are split, over the file's records and not over the table's rows.
 import type { HistogramBucket, VcfStats } from '#shared/local-import';
 import type { RowWriter } from '../../tables/row-writer.ts';
+import { CallTally } from './call-stats.ts';
 import { CHROM, formatSlot, infoSlot, QUAL, REF, sameBytes, type LineLayout, type VcfLine } from './vcf-line.ts';
 import { carries, wholePart } from './vcf-values.ts';
 
@@ -27,6 +28,7 @@ export class VcfTally {
   readonly #qual = QUAL_BUCKETS.map((from) => counter(`qual ${from}`));
   readonly #depth = DP_BUCKETS.map((from) => counter(`depth ${from}`));
   readonly #samples;
+  readonly #calls: CallTally;
   /** The site's depth, else the first sample's. */
   readonly #depthSlots: number[];
   #chromosome = { bytes: Buffer.alloc(0), count: 0 };
@@ -37,6 +39,7 @@ export class VcfTally {
       transition: counter(`transition ${sample}`),
       transversion: counter(`transversion ${sample}`),
     }));
+    this.#calls = new CallTally(sampleCount);
     this.#depthSlots = [
       ...(infoKeys.includes('DP') ? [infoSlot(infoKeys.indexOf('DP'))] : []),
       ...(sampleCount > 0 && formatKeys.includes('DP') ? [formatSlot(layout, 0, formatKeys.indexOf('DP'))] : []),
@@ -54,6 +57,7 @@ export class VcfTally {
     this.#records.count++;
     if (alleles.count > 1) this.#multiallelic.count++;
     this.#addAlleles(line);
+    this.#calls.add(line);
 
     addToBucket(this.#qual, QUAL_BUCKETS, wholePart(text, values.start(QUAL), values.end(QUAL)));
     for (const slot of this.#depthSlots) {
@@ -66,6 +70,7 @@ export class VcfTally {
   /** Hands the counts over and starts again from zero. */
   finish(rows: RowWriter): void {
     this.#finishChromosome(rows);
+    this.#calls.finish(rows);
     const changes = [this.#changes, ...this.#samples].flatMap((both) => Object.values(both));
     for (const one of [
       this.#records,

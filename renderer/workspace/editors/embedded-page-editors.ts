@@ -2,6 +2,7 @@
 import { Component, inject } from '@angular/core';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { TabQc } from '../../sample-page/qc/tab-qc';
 
 const SCROLLING = { class: 'block h-full overflow-auto' };
 
@@ -15,9 +16,9 @@ export class WorkspaceCaseEditor {}
 
 @Component({
   selector: 'app-workspace-qc-editor',
-  imports: [NotBuiltYet],
+  imports: [TabQc],
   host: SCROLLING,
-  template: `<div class="mx-auto h-full max-w-6xl p-4"><app-not-built-yet screenName="Quality control" /></div>`,
+  template: `<div class="mx-auto max-w-6xl p-4"><app-tab-qc /></div>`,
 })
 export class WorkspaceQcEditor {}
 

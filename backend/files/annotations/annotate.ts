@@ -1,0 +1,68 @@
+import { annotationObjection } from '#shared/annotation-objection';
+import { errorMessage } from '#shared/error-message';
+import type { ColumnConfigEntry } from '#shared/table-database';
+import { HttpError } from '../../http/http-error.ts';
+import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
+import { loadRows } from '../../tables/load-rows.ts';
+import { RowWriter } from '../../tables/row-writer.ts';
+import { quoteName } from '../../tables/sql.ts';
+import type { TableEngine } from '../../tables/table-engine.ts';
+import type { FileImport } from '../imports/file-import.ts';
+import { VcfFile } from '../vcf/vcf-file.ts';
+import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
+
+export interface Choice {
+  source: AnnotationSource;
+  columns: ColumnConfigEntry[];
+}
+
+/** Loads the whole file if need be, and adds every column of every source. */
+export async function annotateFully(engine: TableEngine, vcf: FileImport, signal: AbortSignal): Promise<void> {
+  const file = annotatableFile(vcf);
+  signal.throwIfAborted();
+  vcf.materialize();
+  await vcf.idle();
+  vcf.signal.throwIfAborted();
+  if (vcf.loadFailure) throw new HttpError(400, vcf.loadFailure);
+  for (const source of ANNOTATION_SOURCES) {
+    signal.throwIfAborted();
+    await addLayer(engine, vcf, file, { source, columns: source.columns });
+  }
+}
+
+/** For the user. What is not a refusal is also logged. */
+export function annotationFailureText(reason: unknown): string {
+  if (!(reason instanceof HttpError)) console.error('Annotating failed:', reason);
+  return errorMessage(reason).split('\n')[0] ?? '';
+}
+
+export function annotatableFile({ opened }: FileImport): VcfFile {
+  if (!(opened instanceof VcfFile)) throw new HttpError(400, 'Only a VCF or BCF can be annotated.');
+  const objection = annotationObjection(opened.details ?? {});
+  if (objection) throw new HttpError(409, objection);
+  return opened;
+}
+
+export async function addLayer(
+  engine: TableEngine,
+  vcf: FileImport,
+  file: VcfFile,
+  { source, columns }: Choice,
+): Promise<void> {
+  const otherLayers = vcf.layers.filter(({ id }) => id !== source.sourceId);
+  const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
+
+  const writer = new RowWriter();
+  for (const row of await source.reference.rows()) writer.addRow(row);
+  const reference = engine.newName('reference');
+  try {
+    await loadRows(engine, reference, source.reference.columns, [writer.batch()], { signal: vcf.signal });
+    const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
+    await vcf.addLayer(source.sourceId, added, (rows) => {
+      const joined = source.join({ rows, reference }, file.rows.spanSql);
+      return `FROM (SELECT ${list(columns)} FROM (${joined})) AS renamed(${list(added)})`;
+    });
+  } finally {
+    await engine.query(`DROP TABLE IF EXISTS ${reference}`);
+  }
+}

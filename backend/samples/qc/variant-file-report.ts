@@ -1,0 +1,40 @@
+import { basename } from 'node:path';
+import type { QcReport, QcRule } from '#shared/qc-report';
+import type { FileImport } from '../../files/imports/file-import.ts';
+import type { SampleFile } from '../samples.ts';
+import { variantFigures } from './variant-figures.ts';
+
+const COMPLETE = {
+  ruleTypeId: 'complete',
+  name: 'File is complete',
+  severity: 'ERROR',
+  description: 'Whether every record could be read, from the first to the end of the file.',
+} as const;
+
+/** Costs nothing: the figures were counted while the file was loaded. */
+export function variantFileReport(file: SampleFile, open: FileImport): QcReport {
+  const { counts, partial } = open.tally;
+  const figures = variantFigures(counts, open.opened.sampleNames);
+  if (!partial) {
+    const complete = { ...COMPLETE, passed: true, message: 'Every record was read.' };
+    return { ...headOf(file), status: 'INFO', rules: [complete, ...figures] };
+  }
+
+  // On each rule too, since a filter or the export takes it out of its report.
+  const rules = figures.map((rule): QcRule => ({ ...rule, message: 'Of the first records only.' }));
+  const description = 'These figures count only the first records of the file.';
+  if (open.loadFailure) return { ...failedReport(file, open.loadFailure, rules), description };
+  const next =
+    open.status(file.id).state === 'CACHING'
+      ? 'The rest is being read.'
+      : 'Load the full file in its table to count all.';
+  return { ...headOf(file), status: 'WARNING', description: `${description} ${next}`, rules };
+}
+
+export function failedReport(file: SampleFile, reason: string, figures: QcRule[] = []): QcReport {
+  return { ...headOf(file), status: 'ERROR', rules: [{ ...COMPLETE, passed: false, message: reason }, ...figures] };
+}
+
+function headOf({ id, path }: SampleFile): QcReport {
+  return { reportTypeId: `variant-file:${id}`, title: basename(path) };
+}
