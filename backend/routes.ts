@@ -29,6 +29,7 @@ import { regionRoutes } from './genome/region-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
 import { route, type Route } from './http/route.ts';
+import { jobRoutes } from './jobs/job-routes.ts';
 import { genesListRoutes } from './lists/genes-list-routes.ts';
 import { penetranceRoutes } from './lists/penetrance-routes.ts';
 import { openRoutes } from './local-files/open-routes.ts';
@@ -78,6 +79,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...sampleRoutes(samples, imports),
     ...detailRoutes(stores, (id) => describeTerm(id, browserData)),
     ...qcRoutes(samples, imports),
+    ...jobRoutes(stores),
     ...suggestionRoutes(samples, imports),
     ...workspaceRoutes(workspaces, samples, stores.sampleEvents),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),

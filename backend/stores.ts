@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import { accountStores } from './account/account-stores.ts';
 import { SavedClassifications } from './acmg/saved-classifications.ts';
 import { Database } from './database/database.ts';
+import { annotateFully } from './files/annotations/annotate.ts';
 import { openBed } from './files/bed/bed-file.ts';
 import { openBigBed } from './files/bed/big-bed-file.ts';
 import { Imports } from './files/imports/imports.ts';
@@ -9,6 +10,8 @@ import { openParquet } from './files/parquet/parquet-file.ts';
 import { openVcf } from './files/vcf/vcf-file.ts';
 import { BrowserData } from './genes/browser-data/browser-data.ts';
 import { RecentFiles } from './home/recent-files.ts';
+import { JobRunner } from './jobs/job-runner.ts';
+import { Jobs } from './jobs/jobs.ts';
 import { GenesLists } from './lists/genes-lists.ts';
 import { PenetranceEvidences } from './lists/penetrance-evidences.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
@@ -37,6 +40,10 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     formats: [openBigBed, openParquet, openVcf, openBed],
     findPath: (caller, fileId) => samples.findFile(caller, fileId)?.path,
   });
+  const jobs = new Jobs(database, sampleEvents);
+  const jobRunner = new JobRunner(jobs, (caller, fileId, signal) =>
+    imports.withFile(caller, fileId, (file) => annotateFully(engine, file, signal)),
+  );
 
   return {
     ...ofAccounts,
@@ -55,8 +62,10 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     browserData: new BrowserData(settings),
     engine,
     imports,
+    jobs,
+    jobRunner,
     async close(): Promise<void> {
-      await imports.stop();
+      await Promise.all([jobRunner.stop(), imports.stop()]);
       await engine.stop();
       ofAccounts.connectAttempt.cancel();
       database.close();

@@ -7,6 +7,7 @@ import { SAVED_CLASSIFICATIONS } from './migrations/006-saved-classifications.ts
 import { PENETRANCE_TABLE } from './migrations/007-penetrance.ts';
 import { LIST_TABLES } from './migrations/008-lists.ts';
 import { SAMPLE_FACTS } from './migrations/009-sample-facts.ts';
+import { JOBS_TABLE } from './migrations/010-jobs.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -22,4 +23,5 @@ export const MIGRATIONS: readonly string[] = [
   PENETRANCE_TABLE,
   LIST_TABLES,
   SAMPLE_FACTS,
+  JOBS_TABLE,
 ];

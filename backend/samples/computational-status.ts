@@ -6,13 +6,14 @@ export const STATUS_TEXTS = { IN_COMPUTE: 'Running', QC_FAILED: 'Failed', READY:
 
 export type StatusCode = keyof typeof STATUS_TEXTS;
 
-/** The code of a row of `samples`, from those of the open files that are the sample's. */
+/** The code of a row of `samples`, from its jobs and from those of the open files that are the sample's. */
 export function statusCode(open: FileImport[]): Sql {
   const statuses = open.map((one) => ({ ...one.status(one.fileId), fileId: one.fileId }));
   const running = statuses.filter(({ phase }) => phase);
   const failed = statuses.filter(({ state }) => state === 'FAILED' || state === 'INDEXING_FAILED');
-  return sql`CASE WHEN ${holdsOneOf(running)} THEN 'IN_COMPUTE' WHEN ${holdsOneOf(failed)} THEN 'QC_FAILED'
-    ELSE 'READY' END`;
+  return sql`CASE
+    WHEN ${holdsOneOf(running)} OR samples.position IN (SELECT sampleId FROM jobs WHERE isActive) THEN 'IN_COMPUTE'
+    WHEN ${holdsOneOf(failed)} THEN 'QC_FAILED' ELSE 'READY' END`;
 }
 
 /** Searches the list of files as a text, which is many times faster than parsing that of every sample. */

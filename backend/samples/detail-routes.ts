@@ -5,6 +5,7 @@ import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import type { Facts } from './fact-changes.ts';
+import { sampleStatistics } from './qc/sample-statistics.ts';
 import { sampleDetails, type DescribeTerm } from './sample-details.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
@@ -30,9 +31,11 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm): Route[
     sampleFacts.change(caller, samples.get(caller, params.id), changes);
 
   return [
-    route(getSampleDetails, 'signed-in', ({ caller, query }) => {
+    route(getSampleDetails, 'signed-in', async ({ caller, query }) => {
       const sample = samples.get(caller, query.id);
-      return sampleDetails(sample, samples.statusOf(sample, imports.readableBy(caller)), sampleFacts, describeTerm);
+      const status = samples.statusOf(sample, imports.readableBy(caller));
+      const details = await sampleDetails(sample, status, sampleFacts, describeTerm);
+      return { ...details, statistics: await sampleStatistics(imports, caller, sample) };
     }),
 
     route(api.patchSampleDetails, 'signed-in', (asked) => change(asked, { ...EMPTY_FORM, ...asked.body })),

@@ -18,6 +18,7 @@ import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organiz
 import { addressOf, type BodyOf } from '#shared/api/outgoing';
 import * as edits from '#shared/api/sample-edits';
 import { browseResultFiles, presignInputFile, presignResultFile, type SignedAddress } from '#shared/api/sample-files';
+import { runSampleTask } from '#shared/api/jobs';
 import { getQcReports, getSampleDetails, listSampleEvents, suggestSamples } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
@@ -107,7 +108,7 @@ export class ApiService {
   }
 
   sampleTaskReannotate(sampleId: Id, sampleTask: SampleTask) {
-    return this.http.post('/api-x/v1/task/run', {}, { params: { sampleId, sampleTask } });
+    return this.http.call(runSampleTask, { query: { sampleId: String(sampleId), sampleTask }, body: {} });
   }
 
   getQcReportsForSample(id: Id) {

@@ -1,0 +1,41 @@
+import { setTimeout } from 'node:timers/promises';
+import { listJobs, runSampleTask, submitJob } from '#shared/api/jobs';
+import type { Caller } from '../http/caller.ts';
+import { HttpError } from '../http/http-error.ts';
+import { route, type Route } from '../http/route.ts';
+import type { LocalSample, Samples } from '../samples/samples.ts';
+import type { JobRunner } from './job-runner.ts';
+import type { Jobs } from './jobs.ts';
+
+/** The page asks for the list only once after this answer: a job that ends within this time shows its end there. */
+const QUICK_JOB_MS = 3000;
+
+export function jobRoutes({
+  samples,
+  jobs,
+  jobRunner,
+}: {
+  samples: Samples;
+  jobs: Jobs;
+  jobRunner: JobRunner;
+}): Route[] {
+  function annotate(caller: Caller, sample: LocalSample): Promise<void> {
+    return Promise.race([jobRunner.annotate(caller, sample), setTimeout(QUICK_JOB_MS, undefined, { ref: false })]);
+  }
+
+  return [
+    route(listJobs, 'signed-in', ({ caller, query: { samplePublicId, status } }) => ({
+      content: jobs.list(caller, samplePublicId ? samples.get(caller, samplePublicId) : undefined, status),
+    })),
+    route(submitJob, 'signed-in', ({ caller, body: { job } }) => {
+      const sample = samples.get(caller, job.samplePublicId);
+      if (job.type === 'ANNOTATE') return annotate(caller, sample);
+      throw new HttpError(501, `The ${job.type.toLowerCase()} pipeline is not installed on this computer.`);
+    }),
+    route(runSampleTask, 'signed-in', ({ caller, query: { sampleId, sampleTask } }) => {
+      const sample = samples.get(caller, sampleId);
+      if (sampleTask === 'REANNOTATE') return annotate(caller, sample);
+      throw new HttpError(501, `The pipeline of the task ${sampleTask} is not installed on this computer.`);
+    }),
+  ];
+}

@@ -1,0 +1,59 @@
+import { basename } from 'node:path';
+import { inTurn } from '#shared/in-turn';
+import { annotationFailureText } from '../files/annotations/annotate.ts';
+import type { Caller } from '../http/caller.ts';
+import { HttpError } from '../http/http-error.ts';
+import type { LocalSample, SampleFile } from '../samples/samples.ts';
+import { variantFilesOf } from '../samples/variant-files.ts';
+import { SERVICE_ENDED, type Jobs, type Outcome } from './jobs.ts';
+
+export type AnnotateFile = (caller: Caller, fileId: string, signal: AbortSignal) => Promise<void>;
+
+/** Runs jobs one at a time, since each takes every core. */
+export class JobRunner {
+  private readonly jobs: Jobs;
+  private readonly annotateFile: AnnotateFile;
+  private readonly inTurn = inTurn();
+  private readonly stopping = new AbortController();
+
+  constructor(jobs: Jobs, annotateFile: AnnotateFile) {
+    this.jobs = jobs;
+    this.annotateFile = annotateFile;
+    jobs.failAbandoned();
+  }
+
+  /** Refuses by throwing at once. The promise tells when the job has ended, well or not. */
+  annotate(caller: Caller, sample: LocalSample): Promise<void> {
+    const files = variantFilesOf(sample);
+    if (files.length === 0) throw new HttpError(400, 'This sample has no variant file (VCF or BCF) to annotate.');
+    const publicId = this.jobs.queueAnnotation(caller, sample);
+    return this.inTurn(async () => {
+      this.jobs.markRunning(publicId);
+      this.jobs.end(publicId, await this.annotateAll(caller, files));
+    }).catch((error: unknown) => console.error('The state of a job could not be stored:', error));
+  }
+
+  /** Nothing further is started. Settles when every job has its ending. */
+  stop(): Promise<void> {
+    this.stopping.abort();
+    return this.inTurn(() => {});
+  }
+
+  /** One file that cannot be annotated does not keep the others from it. */
+  private async annotateAll(caller: Caller, files: SampleFile[]): Promise<Outcome> {
+    const { signal } = this.stopping;
+    const failures: string[] = [];
+    for (const { id, path } of files) {
+      try {
+        signal.throwIfAborted();
+        await this.annotateFile(caller, id, signal);
+      } catch (error) {
+        if (signal.aborted) return { status: 'FAILED', errorMessage: SERVICE_ENDED };
+        failures.push(`${basename(path)}: ${annotationFailureText(error)}`);
+      }
+    }
+    if (failures.length === 0) return { status: 'SUCCEEDED' };
+    if (failures.length < files.length) failures.push('The other files were annotated.');
+    return { status: 'FAILED', errorMessage: failures.join('\n') };
+  }
+}

@@ -1,0 +1,50 @@
+import { ToastrService } from 'ngx-toastr';
+import { expect, it, vi } from 'vitest';
+import { JOBS_PATH } from '#shared/api/jobs';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { mount } from '../../query/query.fixture';
+import { answer, press, textOf } from '../../screen.fixture';
+import { PipelineJobs } from './pipeline-jobs';
+
+function open(experimentType: string) {
+  const toastr = { success: vi.fn(), error: vi.fn() };
+  const sample = { sampleId: () => 'S', experimentType: () => experimentType, trioDetails: () => null };
+  mount(PipelineJobs, {}, [
+    { provide: SamplePublicService, useValue: sample },
+    { provide: ToastrService, useValue: toastr },
+  ]);
+  return toastr;
+}
+
+const job = (pipelineType: string, status: string) => ({ publicId: status, pipelineType, status });
+const usable = () => textOf('button:enabled');
+
+it('goes by the newest job of each type', async () => {
+  open('ENRICHMENT_FROM_BAM');
+  const content = [job('GERMLINE', 'RETRY_PENDING'), job('ANNOTATE', 'FAILED'), job('ANNOTATE', 'RUNNING')];
+  await answer('GET', JOBS_PATH, { content });
+  expect([textOf('.tag'), usable()]).toEqual([['FAILED', 'RETRY_PENDING'], ['Run Annotation']]);
+});
+
+it('takes no second click until the list with the new job has come', async () => {
+  const toastr = open('WGS');
+  await answer('GET', JOBS_PATH, { content: [] });
+  press('Run Annotation');
+  expect(textOf('button:disabled')).toEqual(['Submitting…']);
+  expect(await answer('POST', JOBS_PATH, {})).toEqual({ job: { type: 'ANNOTATE', samplePublicId: 'S' } });
+  expect([usable(), toastr.success.mock.calls]).toEqual([[], [['Annotation job submitted']]]);
+  await answer('GET', JOBS_PATH, { content: [job('ANNOTATE', 'SUCCEEDED')] });
+  expect(usable()).toEqual(['Run Annotation']);
+});
+
+it.each([
+  [{ detail: 'It is not installed.' }, 'It is not installed.'],
+  [{}, 'Failed to submit germline job'],
+])('tells of a list that failed and of a refusal with %j', async (refusal, text) => {
+  const toastr = open('ENRICHMENT');
+  await answer('GET', JOBS_PATH, {}, 500);
+  expect(textOf('p')).toEqual(['Could not load jobs.']);
+  press('Run Germline');
+  await answer('POST', JOBS_PATH, refusal, 501);
+  expect([toastr.error.mock.calls, toastr.success.mock.calls, usable().length]).toEqual([[[text]], [], 2]);
+});
