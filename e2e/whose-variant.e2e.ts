@@ -132,7 +132,9 @@ test('two deletions with one start keep their type, end and build with no file o
   await expect(page.getByText('Assembly: GRCh37')).toBeVisible();
   await screens.goto(tabAddress(page, 'report'));
   await button(page, 'Open details in right sidebar').last().click();
-  await expect(page.locator('app-variants-table-right-panel')).toContainText('del:1:2000-9000 hg19');
+  await expect(page.locator('app-variants-table-right-panel')).toContainText(
+    /lifted over to hg38.*DEL chr1:2000-9000/s,
+  );
   expect(await reportSheet(page)).toMatchObject([
     { Position: '1:2000-2500 DEL (GRCh37)' },
     { Position: '1:2000-9000 DEL (GRCh37)' },

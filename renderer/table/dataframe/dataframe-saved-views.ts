@@ -34,7 +34,7 @@ const NAME_MESSAGES = { ...LONG_NAME_MESSAGES, noNamespace: 'Namespace is requir
     PresetNameField,
     ScreenState,
   ],
-  host: { class: 'flex gap-2' },
+  host: { class: 'flex flex-wrap gap-2' },
   templateUrl: './dataframe-saved-views.component.html',
 })
 export class DataframeSavedViews {

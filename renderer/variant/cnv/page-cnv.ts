@@ -14,6 +14,7 @@ import { LinkList } from '../links/link-list';
 import { ClickableLinksPipe } from '../literature/clickable-links';
 import { missingData } from '../missing-data';
 import { NotInstalled } from '../not-installed';
+import { scrollToSection } from '../scroll-to-section';
 import { SummaryBox } from '../summary/summary-box';
 import { CnvAcmgResults } from './cnv-acmg-results';
 import { CnvGeneOverlapDetails } from './cnv-gene-overlap-details';
@@ -94,9 +95,8 @@ export class PageCnvComponent {
   protected readonly missingGenes = computed(() => missingData(this.overlap() ?? {}, 'genes'));
   protected readonly missingDosage = computed(() => missingData(this.overlap() ?? {}, 'gene-disease'));
 
-  /** Within this page: another one may stand beside it. */
   protected scrollToSection(id: string): void {
-    this.element.querySelector(`[id="${id}"]`)?.scrollIntoView({ behavior: 'smooth' });
+    scrollToSection(this.element, id);
   }
 
   private async load(range: CnvRange, signal: AbortSignal): Promise<Loaded> {
