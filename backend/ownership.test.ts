@@ -13,6 +13,7 @@ import { addGenesListEntry, createGenesList } from '#shared/api/genes-lists';
 import { uploadManagedFile } from '#shared/api/managed-files';
 import { createPenetranceEvidence } from '#shared/api/penetrance';
 import { saveFilterPreset, saveViewPreset } from '#shared/api/presets';
+import { addVariantsListEntry, createVariantsList } from '#shared/api/variants-lists';
 import { markVisit } from '#shared/api/visits';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import type { Person } from './account/people.fixture.ts';
@@ -61,6 +62,11 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
   const listDetails = { name: 'rare', version: '1.0.0', comment: secret, ownerOrganizationId: organizationId };
   const genesList = await maker.call(createGenesList, { body: listDetails });
   const entry = await maker.call(addGenesListEntry, { params: { id: genesList.id }, body: { symbol: secret } });
+  const variantsList = await maker.call(createVariantsList, { body: listDetails });
+  const variantEntry = await maker.call(addVariantsListEntry, {
+    params: { id: variantsList.id },
+    body: { cpraHg38: { chr: '1', pos: 1, ref: 'A', alt: 'C' }, comment: secret },
+  });
   const unused = {
     workspaceId: 'none',
     databaseId: 'none',
@@ -77,10 +83,11 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
     version: listDetails.version,
     identifier: genesList.id,
     entryId: entry.id,
+    variantEntryId: variantEntry.id,
     accountId: id,
     organizationId: id,
   };
-  const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id, genesList.id], named };
+  const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id, genesList.id, variantsList.id], named };
   owner.ids.push(...classified.flatMap((saved) => [saved.id, '1-1-A-C']));
   return owner;
 }
@@ -241,7 +248,15 @@ test('the same walk does reach the records for those whose they are', async () =
   for (const [asker, owner, expected] of rightful) {
     const before = rowsOf(owner);
     const shown = (await walk(asker, [owner])).join('\n');
-    for (const pattern of [/sql-queries/, /selected-columns/, /download/, /render/, /with-entries/, ...expected])
+    for (const pattern of [
+      /sql-queries/,
+      /selected-columns/,
+      /download/,
+      /render/,
+      /with-entries/,
+      /with-details/,
+      ...expected,
+    ])
       assert.match(shown, pattern);
     assert.notEqual(rowsOf(owner), before);
   }

@@ -32,6 +32,7 @@ import { route, type Route } from './http/route.ts';
 import { jobRoutes } from './jobs/job-routes.ts';
 import { genesListRoutes } from './lists/genes-list-routes.ts';
 import { penetranceRoutes } from './lists/penetrance-routes.ts';
+import { variantsListRoutes } from './lists/variants-list-routes.ts';
 import { openRoutes } from './local-files/open-routes.ts';
 import { managedFileRoutes } from './managed-files/managed-file-routes.ts';
 import { presetRoutes } from './presets/preset-routes.ts';
@@ -94,6 +95,7 @@ export function allRoutes(stores: Stores): Route[] {
 
     ...geneRoutes(),
     ...genesListRoutes(stores.genesLists),
+    ...variantsListRoutes(stores.variantsLists),
     ...penetranceRoutes(stores.penetranceEvidences),
     ...termRoutes(browserData),
     ...browserDataRoutes(browserData),

@@ -14,6 +14,7 @@ import { JobRunner } from './jobs/job-runner.ts';
 import { Jobs } from './jobs/jobs.ts';
 import { GenesLists } from './lists/genes-lists.ts';
 import { PenetranceEvidences } from './lists/penetrance-evidences.ts';
+import { VariantsLists } from './lists/variants-lists.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
@@ -58,6 +59,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     managedFiles: new ManagedFiles(database, settings.dataDir),
     savedClassifications: new SavedClassifications(database),
     genesLists: new GenesLists(database),
+    variantsLists: new VariantsLists(database),
     penetranceEvidences: new PenetranceEvidences(database),
     browserData: new BrowserData(settings),
     engine,

@@ -8,6 +8,7 @@ import { PENETRANCE_TABLE } from './migrations/007-penetrance.ts';
 import { LIST_TABLES } from './migrations/008-lists.ts';
 import { SAMPLE_FACTS } from './migrations/009-sample-facts.ts';
 import { JOBS_TABLE } from './migrations/010-jobs.ts';
+import { VARIANTS_LIST_ENTRIES } from './migrations/011-variants-list-entries.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -24,4 +25,5 @@ export const MIGRATIONS: readonly string[] = [
   LIST_TABLES,
   SAMPLE_FACTS,
   JOBS_TABLE,
+  VARIANTS_LIST_ENTRIES,
 ];

@@ -82,9 +82,15 @@ export class CuratedLists {
     return this.select(caller, sql`${monitored} AND ${readableBy(caller)}`);
   }
 
-  /** A list that the caller may not read is neither present nor absent. */
-  presence(caller: Caller | undefined, ids: readonly number[], holdsItem: (listId: number) => boolean): ListPresence {
-    const lists = [...new Set(ids)].flatMap((id) => this.findReadable(caller, id) ?? []);
+  /** Without ids, of the lists that the caller monitors. One that they may not read is neither present nor absent. */
+  presence(
+    caller: Caller | undefined,
+    ids: readonly number[] | undefined,
+    holdsItem: (listId: number) => boolean,
+  ): ListPresence | undefined {
+    const named = ids && [...new Set(ids)].flatMap((id) => this.findReadable(caller, id) ?? []);
+    const lists = named ?? (caller ? this.subscribed(caller) : []);
+    if (!ids && lists.length === 0) return undefined;
     const monitored = lists.map(({ id, namespace, name, title }) => ({
       id,
       identifier: `${namespace}/${name}`,
@@ -99,7 +105,7 @@ export class CuratedLists {
     const document: ListDocument = {
       ...details,
       ...(!LIST_NAME.test(details.name) && { name: listNameFromTitle(details.name), title: details.name }),
-      ownerUserId: details.ownerOrganizationId === undefined ? ownerId : caller.id,
+      ownerUserId: details.ownerOrganizationId === undefined ? ownerId : (before?.ownerUserId ?? caller.id),
       createdDate: before?.createdDate ?? new Date().toISOString(),
     };
     const { name, publiclyAvailable } = document;

@@ -51,7 +51,11 @@ export class GenesLists {
   }
 
   /** The number finds a gene that was renamed, and the symbol one that has no number. */
-  presence(caller: Caller | undefined, ids: readonly number[], gene: Partial<GenesListEntryRequest>): ListPresence {
+  presence(
+    caller: Caller | undefined,
+    ids: readonly number[] | undefined,
+    gene: Partial<GenesListEntryRequest>,
+  ): ListPresence | undefined {
     const isGene = ({ symbol, hgncId }: GenesListEntry) =>
       hgncId && gene.hgncId ? hgncId === gene.hgncId : symbol.toUpperCase() === gene.symbol?.toUpperCase();
     return this.lists.presence(caller, ids, (id) => this.entriesOf({ id }).some(isGene));

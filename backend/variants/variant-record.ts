@@ -28,7 +28,11 @@ import { variantFacts, type Sources } from './variant-facts.ts';
 export interface RecordSources extends Sources {
   browserData: BrowserData;
   savedClassifications(inHg38: GenomicVariant): SavedAcmgClassification[];
-  genePresence(listIds: readonly number[], gene: { symbol?: string; hgncId?: number }): ListPresence;
+  variantPresence(listIds: readonly number[] | undefined, inHg38: GenomicVariant): ListPresence | undefined;
+  genePresence(
+    listIds: readonly number[] | undefined,
+    gene: { symbol?: string; hgncId?: number },
+  ): ListPresence | undefined;
 }
 
 type Question = QueryOf<typeof searchVariant>;
@@ -51,7 +55,7 @@ export async function readVariants(text: string, genome: GenomeBuild, { browserD
 }
 
 export async function variantRecord(question: Question, sources: RecordSources): Promise<VariantSearchResult> {
-  const { q, genesListsToCheck } = question;
+  const { q, variantsListsToCheck, genesListsToCheck } = question;
   const { variants, note, build, notation } = await readVariants(q, buildNamed(question.genome), sources);
   // Of several alleles, one that a patient has is the likelier to be meant.
   const readings = variants.toSorted((a, b) => Number(b.inOpenFile ?? false) - Number(a.inOpenFile ?? false));
@@ -93,12 +97,11 @@ export async function variantRecord(question: Question, sources: RecordSources):
     model: {
       computationalScores: scores.predictors,
       localPopulations: file?.populations,
-      genesListsGenePresence:
-        genesListsToCheck &&
-        sources.genePresence(genesListsToCheck, {
-          symbol: transcriptDetails?.geneName,
-          hgncId: transcriptDetails?.hgncId,
-        }),
+      variantsListsVariantPresence: hg38 && sources.variantPresence(variantsListsToCheck, hg38),
+      genesListsGenePresence: sources.genePresence(genesListsToCheck, {
+        symbol: transcriptDetails?.geneName,
+        hgncId: transcriptDetails?.hgncId,
+      }),
     },
     details: {
       standardAnnotations: { [PHYLOP]: track?.phyloP, ...scores.annotations, rs_dbsnp: rsNumber },

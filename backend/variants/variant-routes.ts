@@ -13,6 +13,7 @@ import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import type { Caller } from '../http/caller.ts';
 import { route, type Route } from '../http/route.ts';
 import type { GenesLists } from '../lists/genes-lists.ts';
+import type { VariantsLists } from '../lists/variants-lists.ts';
 import type { Samples } from '../samples/samples.ts';
 import { annotateEach, flatRecord } from './batch-annotation.ts';
 import { parseQuery, type SearchSources } from './global-search.ts';
@@ -25,12 +26,13 @@ interface VariantStores {
   browserData: BrowserData;
   savedClassifications: SavedClassifications;
   genesLists: GenesLists;
+  variantsLists: VariantsLists;
   apiUse: ApiUse;
 }
 
 /** Anyone may ask. Files, samples and saved classifications count only as far as the asker may read them. */
 export function variantRoutes(stores: VariantStores): Route[] {
-  const { imports, samples, browserData, savedClassifications, genesLists, apiUse } = stores;
+  const { imports, samples, browserData, savedClassifications, genesLists, variantsLists, apiUse } = stores;
 
   async function sourcesOf({ caller, signal }: { caller?: Caller; signal: AbortSignal }): Promise<SearchSources> {
     return {
@@ -39,6 +41,7 @@ export function variantRoutes(stores: VariantStores): Route[] {
       sequence: await browserData.sequenceIfUsable(),
       files: caller ? imports.readableBy(caller) : [],
       savedClassifications: (variant) => savedClassifications.ofVariant(caller, variant),
+      variantPresence: (listIds, variant) => variantsLists.presence(caller, listIds, variant),
       genePresence: (listIds, gene) => genesLists.presence(caller, listIds, gene),
       sampleNamed: (name) => caller && samples.named(caller, name)?.publicId,
     };

@@ -15,6 +15,7 @@ export const searchVariant = endpoint('GET', '/api-x/variant', {
     transcript: v.optional(v.string()),
     annotator: v.optional(v.string()),
     mode: v.optional(v.picklist(['germline', 'cancer']), 'germline'),
+    /** Where these are left out, the lists that the asker monitors are checked. */
     variantsListsToCheck: v.optional(v.array(integer)),
     genesListsToCheck: v.optional(v.array(integer)),
     classificationTree: v.optional(v.string()),

@@ -1,115 +1,85 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import type { ListDetails, ListFilter } from '#shared/api/list-fields';
+import {
+  addVariantsListEntries,
+  addVariantsListEntry,
+  createVariantsList,
+  deleteVariantsListEntry,
+  exportVariantsList,
+  getNamedVariantsList,
+  getVariantsListWithDetails,
+  listMyVariantsLists,
+  listSubscribedVariantsLists,
+  listVariantsListsOfNamespace,
+  subscribeToVariantsList,
+  unsubscribeFromVariantsList,
+  updateVariantsList,
+  updateVariantsListEntry,
+  type AddVariantsListEntryRequest,
+  type UpdateVariantsListEntryRequest,
+} from '#shared/api/variants-lists';
 import { ApiHttp } from './api-http';
-import { path } from './api-path';
-import type { GenomicVariant } from '#shared/genome-records';
 
-export interface VariantsListEntry {
-  id: number;
-  cpraHg38: GenomicVariant;
-  transcript?: string;
-  comment?: string;
-  pmids?: number[];
-  geneSymbol?: string;
-  geneHgncId?: number;
-  hgvsc?: string;
-  hgvsp?: string;
-  valid?: boolean;
-  status?: string;
-  createdDate?: string;
-}
-
-export interface VariantsListData {
-  id: number;
-  name: string;
-  title?: string;
-  comment?: string;
-  version?: string;
-  publiclyAvailable?: boolean;
-  ownerUser?: { login: string };
-  ownerOrganization?: { name: string };
-  entries?: VariantsListEntry[];
-}
-
-export type VariantsListChanges = Partial<
-  Pick<VariantsListData, 'name' | 'title' | 'comment' | 'version' | 'publiclyAvailable'>
-> & { ownerUserId?: number; ownerOrganizationId?: number };
-
-export type VariantsListFilter = {
-  ownerUserId?: number;
-  ownerOrganizationId?: number;
-  namePattern?: string;
-  page?: number;
-  size?: number;
-  sort?: string[];
-};
-
-type NewEntry = Omit<VariantsListEntry, 'id'>;
-
-const LISTS = '/api-x/v1/variants-lists';
-const AS_JSON = { headers: { 'Content-Type': 'application/json', Accept: 'application/json' } };
+const headers = { 'Content-Type': 'application/json', Accept: 'application/json' };
 
 @Injectable({ providedIn: 'root' })
 export class VariantsListApiService {
   private readonly http = inject(ApiHttp);
 
-  createVariantsList(request: VariantsListChanges) {
-    return firstValueFrom(this.http.post<VariantsListData>(LISTS, request, AS_JSON));
+  createVariantsList(body: ListDetails) {
+    return firstValueFrom(this.http.call(createVariantsList, { body, headers }));
   }
 
-  getVariantsListWithDetails(listId: number) {
-    return firstValueFrom(this.http.get<VariantsListData>(LISTS + path`-with-details/${listId}`));
+  getVariantsListWithDetails(id: number) {
+    return firstValueFrom(this.http.call(getVariantsListWithDetails, { params: { id } }));
   }
 
-  getVariantsListByNamespaceAndNameAndVersion(params: { namespace: string; name?: string; version?: string }) {
-    return firstValueFrom(
-      this.http.get<{ variantsLists: VariantsListData[] }>(`${LISTS}-by-namespace-name-version`, { params }),
-    );
+  getVariantsListByNamespaceAndNameAndVersion(query: { namespace: string; name?: string; version?: string }) {
+    return firstValueFrom(this.http.call(listVariantsListsOfNamespace, { query }));
   }
 
   getVariantsListByNamespaceAndNameWithDetails(namespace: string, name: string) {
-    return firstValueFrom(
-      this.http.get<VariantsListData>(`${LISTS}-by-namespace-name-with-details`, { params: { namespace, name } }),
-    );
+    return firstValueFrom(this.http.call(getNamedVariantsList, { query: { namespace, name } }));
   }
 
-  updateVariantsList(listId: number, changes: VariantsListChanges) {
-    return firstValueFrom(this.http.put(LISTS + path`/${listId}`, changes, AS_JSON));
+  updateVariantsList(id: number, body: ListDetails) {
+    return firstValueFrom(this.http.call(updateVariantsList, { params: { id }, body, headers }));
   }
 
-  addEntry(listId: number, entry: NewEntry) {
-    return firstValueFrom(this.http.post<VariantsListEntry>(LISTS + path`/${listId}/entries`, entry, AS_JSON));
+  addEntry(id: number, body: AddVariantsListEntryRequest) {
+    return firstValueFrom(this.http.call(addVariantsListEntry, { params: { id }, body, headers }));
   }
 
-  addEntries(listId: number, entries: readonly NewEntry[]) {
-    return firstValueFrom(this.http.post<VariantsListEntry[]>(LISTS + path`/${listId}/entries/bulk`, entries, AS_JSON));
+  addEntries(id: number, body: readonly AddVariantsListEntryRequest[]) {
+    return firstValueFrom(this.http.call(addVariantsListEntries, { params: { id }, body, headers }));
   }
 
-  updateEntry(listId: number, entry: Pick<VariantsListEntry, 'id' | 'pmids' | 'comment' | 'status'>) {
-    return firstValueFrom(this.http.put(LISTS + path`/${listId}/entries`, entry, AS_JSON));
+  updateEntry(id: number, body: UpdateVariantsListEntryRequest) {
+    return firstValueFrom(this.http.call(updateVariantsListEntry, { params: { id }, body, headers }));
   }
 
-  deleteEntry(listId: number, entryId: number) {
-    return firstValueFrom(this.http.delete(LISTS + path`/${listId}/entries/${entryId}`));
+  deleteEntry(id: number, variantEntryId: number) {
+    return firstValueFrom(this.http.call(deleteVariantsListEntry, { params: { id, variantEntryId } }));
   }
 
-  listMyVariantsLists(params: VariantsListFilter) {
-    return firstValueFrom(this.http.get<{ content: VariantsListData[] }>(`${LISTS}/my`, { params }));
+  listMyVariantsLists(query: ListFilter) {
+    return firstValueFrom(this.http.call(listMyVariantsLists, { query }));
   }
 
-  exportVariantsList(listId: number) {
-    return firstValueFrom(this.http.get(LISTS + path`/${listId}/export`));
+  exportVariantsList(id: number) {
+    return firstValueFrom(this.http.call(exportVariantsList, { params: { id } }));
   }
 
-  async subscribeToList(listId: number): Promise<void> {
-    await firstValueFrom(this.http.post(LISTS + path`/${listId}/subscribe`, null));
+  subscribeToList(id: number) {
+    return firstValueFrom(this.http.call(subscribeToVariantsList, { params: { id } }));
   }
 
-  async unsubscribeFromList(listId: number): Promise<void> {
-    await firstValueFrom(this.http.delete(LISTS + path`/${listId}/subscribe`));
+  unsubscribeFromList(id: number) {
+    return firstValueFrom(this.http.call(unsubscribeFromVariantsList, { params: { id } }));
   }
 
   getSubscribedLists() {
-    return firstValueFrom(this.http.get<VariantsListData[]>(`${LISTS}/subscribed`));
+    return firstValueFrom(this.http.call(listSubscribedVariantsLists));
   }
 }

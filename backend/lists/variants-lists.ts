@@ -1,0 +1,87 @@
+import type {
+  AddVariantsListEntryRequest,
+  UpdateVariantsListEntryRequest,
+  VariantsListData,
+  VariantsListEntry,
+} from '#shared/api/variants-lists';
+import type { GenomicVariant } from '#shared/genome-records';
+import type { ListPresence } from '#shared/variant-record';
+import type { Database } from '../database/database.ts';
+import { LOCAL_LOGIN } from '../database/owners.ts';
+import { sql, type Sql } from '../database/sql.ts';
+import { variantIdentity } from '../genes/variant-alleles.ts';
+import type { Caller } from '../http/caller.ts';
+import { found } from '../http/http-error.ts';
+import { CuratedLists, type CuratedList } from './curated-lists.ts';
+
+/** The variants on the lists that users keep. */
+export class VariantsLists {
+  readonly lists: CuratedLists;
+  private readonly database: Database;
+
+  constructor(database: Database) {
+    this.database = database;
+    this.lists = new CuratedLists(database, 'variants');
+  }
+
+  describe(list: CuratedList): VariantsListData {
+    const { id, name, title, version, comment, publiclyAvailable, createdDate, owner, ownerUserId = owner.id } = list;
+    const account = this.database.get<{ login: string; name?: string }>`
+      SELECT login, document ->> 'name' AS name FROM accounts WHERE id = ${ownerUserId}`;
+    const login = account?.login ?? LOCAL_LOGIN;
+    const ownerUser = { id: ownerUserId, login, name: account?.name || login };
+    const ownerOrganization = owner.kind === 'organization' ? { id: owner.id, name: owner.name } : undefined;
+    return { id, name, title, version, comment, publiclyAvailable, createdDate, ownerUser, ownerOrganization };
+  }
+
+  withEntries(list: CuratedList): VariantsListData {
+    return { ...this.describe(list), detailedEntries: this.entries(list.id, sql`true`) };
+  }
+
+  add(caller: Caller, listId: string, entries: readonly AddVariantsListEntryRequest[]): VariantsListEntry[] {
+    return this.database.atomically(() => {
+      const { id } = this.lists.changeable(caller, listId);
+      const createdDate = new Date().toISOString();
+      return entries.map((entry) => {
+        const [variant, document] = [variantIdentity(entry.cpraHg38), JSON.stringify(entry)];
+        const same = sql`variant = ${variant} AND document = ${document}`;
+        this.database.run`
+          INSERT INTO variants_list_entries (listId, variant, createdDate, document)
+          SELECT ${id}, ${variant}, ${createdDate}, ${document}
+          WHERE NOT EXISTS (SELECT 1 FROM variants_list_entries WHERE listId = ${id} AND ${same})`;
+        return found(this.entries(id, same)[0], 'The entry');
+      });
+    });
+  }
+
+  updateEntry(caller: Caller, listId: string, update: UpdateVariantsListEntryRequest): VariantsListEntry {
+    const { pmids, comment, status } = update;
+    const { id, createdDate, ...before } = this.changeableEntry(caller, listId, update.id);
+    const entry = { ...before, pmids, comment, status };
+    this.database.run`UPDATE variants_list_entries SET document = ${JSON.stringify(entry)} WHERE id = ${id}`;
+    return { id, ...entry, createdDate };
+  }
+
+  deleteEntry(caller: Caller, listId: string, id: string): void {
+    this.database.run`DELETE FROM variants_list_entries WHERE id = ${this.changeableEntry(caller, listId, id).id}`;
+  }
+
+  presence(
+    caller: Caller | undefined,
+    ids: readonly number[] | undefined,
+    inHg38: GenomicVariant,
+  ): ListPresence | undefined {
+    const isVariant = sql`variant = ${variantIdentity(inHg38)}`;
+    return this.lists.presence(caller, ids, (id) => this.entries(id, isVariant).length > 0);
+  }
+
+  private changeableEntry(caller: Caller, listId: string, id: number | string): VariantsListEntry {
+    return found(this.entries(this.lists.changeable(caller, listId).id, sql`id = ${id}`)[0], 'The entry');
+  }
+
+  private entries(listId: number, condition: Sql): VariantsListEntry[] {
+    const rows = this.database.all<{ id: number; createdDate: string; document: string }>`
+      SELECT id, createdDate, document FROM variants_list_entries WHERE listId = ${listId} AND ${condition} ORDER BY id`;
+    return rows.map(({ id, createdDate, document }) => ({ id, ...JSON.parse(document), createdDate }));
+  }
+}
