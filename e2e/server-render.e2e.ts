@@ -67,6 +67,7 @@ for (const [address, content] of [
   ['/position/hg38/7:100-200', /Region 7-100-200.*DELetion/s],
   ['/variant/hg38/17-7675088-C-T', /<app-page-variant/],
   ['/cnv/hg19/nonsense', /lifted over to hg38.*Type CNV type and range/s],
+  ['/variants-list/@lab', /@lab - Variants Lists.*href="\/variants-list\/@lab\/_create"/s],
   ['/history', /Recently Checked Variants/],
   ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],
   ['/admin/statistics', /Platform Overview.*Coming soon/s],

@@ -57,7 +57,7 @@ test("an organisation's list is found under its name, and stays its maker's when
 
 test('entries are stored all or none, and once however often the request is repeated', async () => {
   const params = await listOf(anna, details('bulk'), []);
-  const ofHg19 = { cpraHg38: { ...GJB2.cpraHg38, genome: 'hg19' } };
+  const ofHg19 = { cpraHg38: { ...GJB2.cpraHg38, genome: 'hg19' as const } };
   assert.equal((await anna.attempt(addVariantsListEntries, { params, body: [TP53, ofHg19] })).status, 400);
   assert.deepEqual(await entriesOf(params), []);
 

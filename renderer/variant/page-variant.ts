@@ -15,6 +15,8 @@ import { ExternalLinkComponent } from '../frame/widgets/external-link';
 import { FeedbackButtonComponent } from '../frame/widgets/feedback-button';
 import { JsonLdComponent } from '../frame/widgets/json-ld';
 import { NotBuiltYet } from '../frame/widgets/not-built-yet';
+import { GenesListsPresenceWidget } from '../genes-and-lists/list-presence/genes-lists-presence-widget';
+import { VariantsListsPresenceWidget } from '../genes-and-lists/list-presence/variants-lists-presence-widget';
 import { InternalLink } from '../notebook/layout/internal-link';
 import { LayoutStore } from '../notebook/layout/layout-store';
 import { ClassificationSectionComponent } from './classification-section';
@@ -56,6 +58,7 @@ const MODES = [
     FeedbackButtonComponent,
     FrequencySectionComponent,
     GenesAffected,
+    GenesListsPresenceWidget,
     GenomeWindow,
     InternalLink,
     JsonLdComponent,
@@ -69,6 +72,7 @@ const MODES = [
     ScoresSectionComponent,
     SummaryBoxes,
     VariantHeader,
+    VariantsListsPresenceWidget,
     VariantTranscriptsListComponent,
     VerdictSummary,
   ],
@@ -166,6 +170,11 @@ export class PageVariantComponent {
 
   protected scrollToSection(id: string): void {
     scrollToSection(this.element, id);
+  }
+
+  protected monitorVariantsLists(ids: number[]): void {
+    console.debug('Monitored lists changed:', ids);
+    this.monitoredListIds.set(ids);
   }
 
   protected selectMainTranscript(transcript: string): void {

@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { count, filledText, integer } from '#shared/api/fields';
 import { listDetails, listFilter, type ListDetails } from '#shared/api/list-fields';
+import { GenomeVersion } from '#shared/enumerations';
 
 const remarks = {
   pmids: v.optional(v.array(count)),
@@ -15,7 +16,7 @@ const newEntry = v.object({
     pos: count,
     ref: v.string(),
     alt: v.string(),
-    genome: v.optional(v.pipe(v.string(), v.value('hg38', 'A variants list holds hg38 positions only.'))),
+    genome: v.optional(v.pipe(v.enum(GenomeVersion), v.value('hg38', 'A variants list holds hg38 positions only.'))),
   }),
   geneSymbol: v.optional(v.string()),
   geneHgncId: v.optional(v.union([count, v.string()])),

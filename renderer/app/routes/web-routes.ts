@@ -92,11 +92,11 @@ export const webRoutes: Routes = [
     path: 'my-variants',
     loadComponent: async () => (await import('../../acmg/pages/page-my-acmg')).PageMyAcmgComponent,
   },
-  planned('variants-list/_create', 'New variants list'),
-  planned('variants-list/:namespace/_create', 'New variants list'),
-  planned('variants-list/:namespace/:name', 'Variants list'),
-  planned('variants-list/:namespace', 'Variants lists'),
-  planned('variants-list', 'Variants lists'),
+  ...['/_create', '/:namespace/_create', '/:namespace/:name', '/:namespace', ''].map((rest) => ({
+    path: `variants-list${rest}`,
+    loadComponent: async () =>
+      (await import('../../genes-and-lists/variants-lists/page-variants-list')).PageVariantsListComponent,
+  })),
   {
     path: 'acmg/show',
     loadComponent: async () => (await import('../../acmg/pages/page-my-acmg-show')).PageMyAcmgShowComponent,

@@ -56,6 +56,7 @@ export const environment = {
     pubmed: 'https://pubmed.ncbi.nlm.nih.gov',
     regeneron: 'https://rgc-research.regeneron.com',
     revel: 'https://sites.google.com/site/revelgenomics',
+    semanticVersioning: 'https://semver.org',
     sfari: 'https://gene.sfari.org',
     spliceAiLookup: 'https://spliceailookup.broadinstitute.org',
     ucsc: 'https://genome.ucsc.edu',

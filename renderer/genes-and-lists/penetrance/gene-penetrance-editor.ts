@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, max, min, validate } from '@angular/forms/signals';
 import { firstValueFrom, tap } from 'rxjs';
 import { LEVEL_RULE } from '#shared/api/penetrance';
+import { PMID, pmidTexts } from '#shared/curated-lists';
 import type { PenetranceEvidence } from '#shared/gene-page';
 import { PageGeneService } from '../../frame/api/page-gene-service';
 import { action } from '../../frame/loading/action';
@@ -16,8 +17,6 @@ const NEW_EVIDENCE: PenetranceEvidence = { id: '', incompletePenetrance: false, 
 function draftOf({ level, pmids, ...rest }: PenetranceEvidence) {
   return { ...rest, level: level ?? null, pmids: pmids.join(', ') };
 }
-
-const piecesOf = (pmids: string) => pmids.split(',').flatMap((piece) => piece.trim() || []);
 
 @Component({
   selector: 'app-gene-penetrance-editor',
@@ -56,7 +55,7 @@ export class GenePenetranceEditor {
       min(level, 0, { message: LEVEL_RULE });
       max(level, 1, { message: LEVEL_RULE });
       validate(pmids, ({ value }) => {
-        const wrong = piecesOf(value()).find((piece) => !/^\d{1,15}$/.test(piece));
+        const wrong = pmidTexts(value()).find((piece) => !PMID.test(piece));
         return wrong
           ? { kind: 'pmid', message: `"${wrong}" is not a PMID. Enter numbers, separated by commas.` }
           : null;
@@ -68,7 +67,7 @@ export class GenePenetranceEditor {
   protected readonly createEvidence = action(async () => {
     const opened = this.edited();
     const { level, pmids, ...rest } = this.draft();
-    const evidence = { ...rest, level: level ?? undefined, pmids: piecesOf(pmids).map(Number) };
+    const evidence = { ...rest, level: level ?? undefined, pmids: pmidTexts(pmids).map(Number) };
     await firstValueFrom(
       evidence.id
         ? this.evidenceService.updateEvidence(this.hgncId(), evidence.id, evidence)

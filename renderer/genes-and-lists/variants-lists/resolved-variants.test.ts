@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { rowsOfIdentifier, withEffects } from './resolved-variants';
+
+const VARIANT = { chr: '1', pos: 10, ref: 'A', alt: 'C' };
+
+test.each([
+  [undefined, 'No variant was found.'],
+  [{ variants: [] }, 'No variant was found.'],
+  [{ error: 'Unknown gene.' }, 'Unknown gene.'],
+  [{ variants: [{ errorMsg: 'Not a variant.' }] }, 'Not a variant.'],
+])('the answer %j gives a failed row', (result, reason) => {
+  expect(rowsOfIdentifier('x', result)).toEqual([{ error: `Failed to parse variant:${reason}`, inputText: 'x' }]);
+});
+
+test('effects pass over failed rows, and the canonical one names a variant', () => {
+  const rows = [
+    ...rowsOfIdentifier('x'),
+    ...rowsOfIdentifier('rs1', { variants: [VARIANT, { ...VARIANT, alt: 'G' }] }),
+  ];
+  const effects = [{ geneSymbol: 'A' }, { geneSymbol: 'B', canonical: true, hgvs_coding: 'c.1A>G' }];
+  expect(withEffects(rows, [{ effects: [] }, { effects }])).toEqual([
+    rows[0],
+    rows[1],
+    { ...rows[2], geneSymbol: 'B', hgvsc: 'c.1A>G', hgvsp: '', transcript: '' },
+  ]);
+});

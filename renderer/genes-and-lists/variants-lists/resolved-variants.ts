@@ -1,0 +1,74 @@
+// What typed identifiers turn out to be, and the entries that they become.
+import type { AddVariantsListEntryRequest } from '#shared/api/variants-lists';
+import { pmidNumbers } from '#shared/curated-lists';
+import type { ConversionResult, GenomicVariant } from '#shared/genome-records';
+import type { TranscriptEffect } from '#shared/variant-record';
+
+export interface ResolvedVariant extends Pick<
+  AddVariantsListEntryRequest,
+  'geneSymbol' | 'geneHgncId' | 'hgvsc' | 'hgvsp' | 'transcript'
+> {
+  hg38: Required<GenomicVariant>;
+  inputText: string;
+  /** What the converter took for granted. */
+  note?: string;
+  error?: undefined;
+}
+
+export type ResolvedVariantRow = ResolvedVariant | { error: string; inputText: string };
+
+export interface VariantAddSubmission {
+  variants: ResolvedVariant[];
+  pmids: string[];
+  comment: string;
+}
+
+export const isResolved = (row: ResolvedVariantRow): row is ResolvedVariant => row.error === undefined;
+
+/** At least one row, so that no identifier disappears. */
+export function rowsOfIdentifier(
+  inputText: string,
+  { variants, error, note }: ConversionResult = {},
+): ResolvedVariantRow[] {
+  return (variants?.length ? variants : [{}]).map(({ chr, pos, ref = '', alt = '', errorMsg }) =>
+    chr && pos !== undefined
+      ? { hg38: { chr, pos, ref, alt, genome: 'hg38' }, inputText, note }
+      : { error: `Failed to parse variant:${errorMsg ?? error ?? 'No variant was found.'}`, inputText },
+  );
+}
+
+/** The answers belong to the resolved rows, in their order. */
+export function withEffects(
+  rows: readonly ResolvedVariantRow[],
+  answers: readonly { effects?: (TranscriptEffect & { hgvs_coding?: string; hgvs_protein?: string })[] }[],
+): ResolvedVariantRow[] {
+  let next = 0;
+  return rows.map((row) => {
+    const effects = isResolved(row) ? answers[next++]?.effects : undefined;
+    const effect = effects?.find(({ canonical }) => canonical) ?? effects?.[0];
+    if (!effect) return row;
+    return {
+      ...row,
+      geneSymbol: effect.geneSymbol ?? '',
+      geneHgncId: effect.hgncId,
+      hgvsc: effect.hgvsCoding ?? effect.hgvs_coding ?? '',
+      hgvsp: effect.hgvsProtein ?? effect.hgvs_protein ?? '',
+      transcript: effect.transcript ?? '',
+    };
+  });
+}
+
+export function entryRequests({ variants, pmids, comment }: VariantAddSubmission): AddVariantsListEntryRequest[] {
+  const numbers = pmidNumbers(pmids);
+  return variants.map(({ hg38, transcript, geneSymbol, geneHgncId, hgvsp, hgvsc }) => ({
+    cpraHg38: hg38,
+    transcript: transcript || undefined,
+    comment: comment || undefined,
+    pmids: numbers.length > 0 ? numbers : undefined,
+    geneSymbol,
+    geneHgncId,
+    hgvsp: hgvsp || undefined,
+    hgvsc: hgvsc || undefined,
+    valid: true,
+  }));
+}

@@ -1,0 +1,267 @@
+import { Component, computed, DestroyRef, DOCUMENT, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { apply, form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucidePencil, lucidePlus } from '@ng-icons/lucide';
+import type { ListDetails } from '#shared/api/list-fields';
+import type { VariantsListData, VariantsListEntry } from '#shared/api/variants-lists';
+import { exportFileName, getPrimaryId, pmidNumbers, searchEntries, sortEntries } from '#shared/curated-lists';
+import { VariantsListApiService } from '../../frame/api/variants-list-api-service';
+import { environment } from '../../frame/boot/environment';
+import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
+import { downloadBlob } from '../../frame/browser/download-blob';
+import { ToastService } from '../../frame/dialogs/toast-service';
+import { AppDatePipe } from '../../frame/format/app-date-pipe';
+import { Mark } from '../../frame/genetics/mark';
+import { action } from '../../frame/loading/action';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { ExternalLinkComponent } from '../../frame/widgets/external-link';
+import { Field } from '../../frame/widgets/field';
+import { Notice } from '../../frame/widgets/notice';
+import { ScreenState } from '../../frame/widgets/screen-state';
+import { InternalLink } from '../../notebook/layout/internal-link';
+import { CreateListForm } from './create-list-form';
+import { listNameRules } from './list-name-rules';
+import { namespaceOfList, namespacesOfUser, organizationIdOf } from './list-namespaces';
+import { entryRequests, type VariantAddSubmission } from './resolved-variants';
+import { VariantAddModal } from './variant-add-modal';
+import { VariantEditModal, type EditedEntry } from './variant-edit-modal';
+
+interface Message {
+  type: 'success' | 'error' | 'warning';
+  content: string;
+}
+
+const HIGHLIGHT_MS = 4000;
+
+/** Shows one list and stores its owners' changes. Its host reads the list again after each of them. */
+@Component({
+  selector: 'app-variants-list',
+  imports: [
+    AppDatePipe,
+    CreateListForm,
+    ExternalLinkComponent,
+    Field,
+    FormField,
+    FormRoot,
+    InternalLink,
+    Mark,
+    NgIcon,
+    Notice,
+    ScreenState,
+    VariantAddModal,
+    VariantEditModal,
+  ],
+  viewProviders: [provideIcons({ lucidePencil, lucidePlus })],
+  host: { class: 'panel block overflow-clip' },
+  templateUrl: './variants-list.component.html',
+})
+export class VariantsList {
+  readonly listData = input<VariantsListData>();
+  readonly isCreateMode = input(false);
+  readonly readonly = input(true);
+  /** While the host stores what `listCreated` gave it. */
+  readonly busy = input(false);
+  readonly listUpdated = output<number>();
+  readonly listCreated = output<ListDetails>();
+
+  private readonly variantsListApi = inject(VariantsListApiService);
+  private readonly toasts = inject(ToastService);
+  private readonly document = inject(DOCUMENT);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly isBrowser = injectIsBrowser();
+  protected readonly session = inject(AppSignalStateService);
+  protected readonly pubmed = environment.outsideResources.pubmed;
+  protected readonly getPrimaryId = getPrimaryId;
+
+  protected readonly isCreatingList = computed(() => this.isCreateMode() && !this.listData());
+  protected readonly editable = computed(() => {
+    const [list, user] = [this.listData(), this.session.user()];
+    if (this.readonly() || !list || !user) return false;
+    const isMember = user.organizationsTyped?.some(({ id }) => id === list.ownerOrganization?.id) ?? false;
+    return isMember || user.id === list.ownerUser.id;
+  });
+
+  /** What was begun on one list ends with it, and with the right to change it. */
+  private readonly editedListId = computed(() => (this.editable() ? this.listData()?.id : undefined));
+  protected readonly isEditingListName = linkedSignal({ source: this.editedListId, computation: () => false });
+  protected readonly modal = linkedSignal<unknown, { variant?: VariantsListEntry } | undefined>({
+    source: this.editedListId,
+    computation: () => undefined,
+  });
+  protected readonly confirmingDeleteId = signal<number | undefined>(undefined);
+
+  private readonly storedDetails = computed(() => {
+    const list = this.listData();
+    const namespace = list ? namespaceOfList(list) : (this.session.user()?.login ?? '');
+    const { name = 'my_variant_list', title = '', comment = '', publiclyAvailable = false } = list ?? {};
+    return { namespace, name, title, comment, publiclyAvailable };
+  });
+  protected readonly details = linkedSignal({
+    source: () => ({ stored: this.storedDetails(), editable: this.editable() }),
+    computation: ({ stored }) => stored,
+  });
+  protected readonly namespaces = computed(
+    () => new Set([...namespacesOfUser(this.session.user()), this.storedDetails().namespace]),
+  );
+  protected readonly renameForm = form(
+    this.details,
+    ({ namespace, name }) => {
+      required(namespace);
+      apply(name, listNameRules);
+    },
+    { submission: { action: () => this.saveListName.run() } },
+  );
+
+  protected readonly searchQuery = signal('');
+  protected readonly allVariants = linkedSignal<(VariantsListEntry & { isNew?: boolean })[]>(() =>
+    sortEntries(this.listData()?.detailedEntries ?? []),
+  );
+  protected readonly filteredVariants = computed(() => searchEntries(this.allVariants(), this.searchQuery()));
+  private highlightTimer?: ReturnType<typeof setTimeout>;
+
+  protected readonly saveListName = this.change('Failed to update list name:', async ({ id, version }) => {
+    const { namespace, name, title, comment, publiclyAvailable } = this.details();
+    this.isEditingListName.set(false);
+    try {
+      await this.variantsListApi.updateVariantsList(id, {
+        name,
+        title: title || undefined,
+        comment: comment || undefined,
+        publiclyAvailable,
+        ownerOrganizationId: organizationIdOf(namespace, this.session.user()),
+        version,
+      });
+    } catch (failure) {
+      this.cancelEditingListName();
+      throw failure;
+    }
+    return 'List name updated successfully';
+  });
+
+  protected readonly handleModalAdd = this.change(
+    'Failed to add variants:',
+    async ({ id }, submission: VariantAddSubmission) => {
+      const opened = this.modal();
+      const answered = await this.variantsListApi.addEntries(id, entryRequests(submission));
+      // Two identifiers may stand for one variant.
+      const stored = [...new Map(answered.map((entry) => [entry.id, entry])).values()];
+      this.showFirst(stored);
+      this.toasts.open(null, { message: `Saved ${stored.length} variants successfully!`, duration: 3000 });
+      if (this.modal() === opened) this.closeModal();
+      return `Added ${stored.length} variants.`;
+    },
+  );
+
+  protected readonly saveEntry = this.change('Failed to update variant:', async (list, edited: EditedEntry) => {
+    const opened = this.modal();
+    const { id, comment, status } = { ...edited, status: this.shownEntry(edited.id)?.status };
+    const update = { id, pmids: pmidNumbers(edited.pmids), comment, status };
+    await this.variantsListApi.updateEntry(list.id, update);
+    this.allVariants.update((shown) => shown.map((one) => (one.id === id ? { ...one, ...update, isNew: true } : one)));
+    this.clearNewFlagsAfterDelay();
+    if (this.modal() === opened) this.closeModal();
+    return 'Variant updated successfully';
+  });
+
+  /** For an entry that left the list while its dialog was open. */
+  protected readonly restoreEntry = this.change('Failed to add variant:', async (list, edited: EditedEntry) => {
+    const opened = this.modal();
+    const { id: _id, createdDate: _createdDate, pmids, ...entry } = edited;
+    this.showFirst([
+      await this.variantsListApi.addEntry(list.id, { ...entry, pmids: pmidNumbers(pmids), valid: true }),
+    ]);
+    if (this.modal() === opened) this.closeModal();
+    return 'Variant added successfully';
+  });
+
+  protected readonly deleteVariant = this.change('Failed to delete variant:', async (list, entryId: number) => {
+    await this.variantsListApi.deleteEntry(list.id, entryId).finally(() => this.confirmingDeleteId.set(undefined));
+    this.allVariants.update((shown) => shown.filter(({ id }) => id !== entryId));
+    return 'Variant deleted successfully';
+  });
+
+  protected readonly exportList = action(async () => {
+    const list = this.listData();
+    if (!this.isBrowser)
+      return this.outcome.set({ type: 'warning', content: 'Export is not available on the server.' });
+    if (!list) return;
+    const text = JSON.stringify(await this.variantsListApi.exportVariantsList(list.id), null, 2);
+    const file = new Blob([text], { type: 'application/json' });
+    downloadBlob(this.document, file, exportFileName(this.details().name, list.id));
+  }, 'Failed to export list:');
+
+  private readonly dialogActions = [this.handleModalAdd, this.saveEntry, this.restoreEntry];
+  private readonly otherActions = [this.saveListName, this.deleteVariant, this.exportList];
+  protected readonly isDialogBusy = computed(() => this.dialogActions.some((one) => one.isRunning()));
+  protected readonly dialogFailure = computed(() => this.dialogActions.map((one) => one.failure()).find(Boolean) ?? '');
+
+  private readonly outcome = signal<Message | undefined>(undefined);
+  /** A dialog shows its own failure for as long as it is open. */
+  protected readonly message = computed((): Message | undefined => {
+    const failures = [...this.otherActions.map((one) => one.failure()), this.modal() ? '' : this.dialogFailure()];
+    const content = failures.find(Boolean);
+    return content ? { type: 'error', content } : this.outcome();
+  });
+
+  constructor() {
+    this.destroyRef.onDestroy(() => clearTimeout(this.highlightTimer));
+  }
+
+  protected cancelEditingListName(): void {
+    this.details.set(this.storedDetails());
+    this.isEditingListName.set(false);
+  }
+
+  protected openModal(variant?: VariantsListEntry): void {
+    this.clearMessage();
+    this.modal.set({ variant });
+  }
+
+  protected closeModal(): void {
+    this.modal.set(undefined);
+  }
+
+  protected handleModalSave(edited: EditedEntry): void {
+    void (this.shownEntry(edited.id) ? this.saveEntry : this.restoreEntry).run(edited);
+  }
+
+  protected clearMessage(): void {
+    this.outcome.set(undefined);
+    for (const one of [...this.dialogActions, ...this.otherActions]) one.clearFailure();
+  }
+
+  /** `work` stores something in the list that is shown as it starts, and answers what to tell the user. */
+  private change<Args extends unknown[]>(
+    failed: string,
+    work: (list: VariantsListData, ...args: Args) => Promise<string>,
+  ) {
+    return action(async (...args: Args): Promise<void> => {
+      const list = this.listData();
+      if (!list) return;
+      this.clearMessage();
+      this.outcome.set({ type: 'success', content: await work(list, ...args) });
+      if (!this.destroyRef.destroyed) this.listUpdated.emit(list.id);
+    }, failed);
+  }
+
+  private shownEntry(id: number): VariantsListEntry | undefined {
+    return this.allVariants().find((entry) => entry.id === id);
+  }
+
+  private showFirst(entries: readonly VariantsListEntry[]): void {
+    const ids = new Set(entries.map(({ id }) => id));
+    this.allVariants.update((shown) => [
+      ...entries.map((entry) => ({ ...entry, isNew: true })),
+      ...shown.filter(({ id }) => !ids.has(id)),
+    ]);
+    this.clearNewFlagsAfterDelay();
+  }
+
+  private clearNewFlagsAfterDelay(): void {
+    clearTimeout(this.highlightTimer);
+    this.highlightTimer = setTimeout(
+      () => this.allVariants.update((shown) => shown.map((one) => (one.isNew ? { ...one, isNew: false } : one))),
+      HIGHLIGHT_MS,
+    );
+  }
+}

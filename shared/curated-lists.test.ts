@@ -1,0 +1,38 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { exportFileName, searchEntries, sortEntries } from '#shared/curated-lists';
+
+const entry = (id: number, chr: string, pos: number, more = {}) => ({
+  id,
+  cpraHg38: { chr, pos, ref: 'A', alt: 'C' },
+  ...more,
+});
+const ENTRIES = Object.freeze([
+  entry(1, 'chr2', 9, { geneSymbol: 'C9orf72', pmids: [12345, 6] }),
+  entry(2, 'chr2', 5, { geneSymbol: 'C9orf72', transcript: 'NM_1', status: 'open' }),
+  entry(3, 'chr10', 5, { geneSymbol: 'C9orf72', comment: 'De novo' }),
+  entry(4, 'chr2', 5, { geneSymbol: 'C9ORF72', hgvsp: 'p.Arg1His' }),
+  entry(5, 'chr1', 1000),
+]);
+const idsOf = (entries: { id: number }[]) => entries.map(({ id }) => id);
+
+test('entries sort by gene and chromosome in character codes, and never by position', () => {
+  assert.deepEqual(idsOf(sortEntries(ENTRIES)), [5, 4, 3, 1, 2]);
+});
+
+for (const [text, ids] of [
+  [' ', [1, 2, 3, 4, 5]],
+  [' chr1-1000-a-c ', [5]],
+  ['345 6', [1]],
+  ['NOVO', [3]],
+  ['arg1', [4]],
+  ['NM_1', []],
+  ['open', []],
+] as const) {
+  test(`the search for "${text}"`, () => assert.deepEqual(idsOf(searchEntries(ENTRIES, text)), ids));
+}
+
+test('an export is named after its list, in characters that every file system takes', () => {
+  assert.equal(exportFileName('Cardio panel (A)', 7), 'Cardio_panel__A_-7.json');
+  assert.equal(exportFileName('', 7), 'variants-list-7.json');
+});
