@@ -1,4 +1,17 @@
-import { Component, computed, DestroyRef, DOCUMENT, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  DOCUMENT,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { apply, form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil, lucidePlus } from '@ng-icons/lucide';
@@ -203,7 +216,12 @@ export class VariantsList {
     return content ? { type: 'error', content } : this.outcome();
   });
 
+  /** The name field and a deletion's "Cancel" each take the place of the button that had the focus. */
+  private readonly nameField = viewChild<ElementRef<HTMLElement>>('nameField');
+  private readonly cancelDelete = viewChild<ElementRef<HTMLElement>>('cancelDelete');
+
   constructor() {
+    for (const shown of [this.nameField, this.cancelDelete]) afterRenderEffect(() => shown()?.nativeElement.focus());
     this.destroyRef.onDestroy(() => clearTimeout(this.highlightTimer));
   }
 
