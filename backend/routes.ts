@@ -41,6 +41,7 @@ import { reportRoutes } from './reports/report-routes.ts';
 import { contentRoutes } from './samples/content-routes.ts';
 import { detailRoutes } from './samples/detail-routes.ts';
 import { qcRoutes } from './samples/qc/qc-routes.ts';
+import { populationRoutes } from './samples/population-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
 import { suggestionRoutes } from './samples/suggestion-routes.ts';
 import type { Stores } from './stores.ts';
@@ -81,6 +82,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...detailRoutes(stores, (id) => describeTerm(id, browserData)),
     ...qcRoutes(samples, imports),
     ...jobRoutes(stores),
+    ...populationRoutes(samples, stores.population, imports),
     ...suggestionRoutes(samples, imports),
     ...workspaceRoutes(workspaces, samples, stores.sampleEvents),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),

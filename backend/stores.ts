@@ -18,6 +18,7 @@ import { VariantsLists } from './lists/variants-lists.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
+import { Population } from './samples/population.ts';
 import { SampleEvents } from './samples/sample-events.ts';
 import { SampleFacts } from './samples/sample-facts.ts';
 import { Samples } from './samples/samples.ts';
@@ -50,6 +51,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     ...ofAccounts,
     samples,
     sampleEvents,
+    population: new Population(database, sampleEvents),
     sampleFacts: new SampleFacts(database, sampleEvents),
     workspaces: new Workspaces(database),
     recentFiles: new RecentFiles(database),

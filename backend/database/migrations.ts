@@ -9,6 +9,7 @@ import { LIST_TABLES } from './migrations/008-lists.ts';
 import { SAMPLE_FACTS } from './migrations/009-sample-facts.ts';
 import { JOBS_TABLE } from './migrations/010-jobs.ts';
 import { VARIANTS_LIST_ENTRIES } from './migrations/011-variants-list-entries.ts';
+import { POPULATION_MARK } from './migrations/012-population.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -26,4 +27,5 @@ export const MIGRATIONS: readonly string[] = [
   SAMPLE_FACTS,
   JOBS_TABLE,
   VARIANTS_LIST_ENTRIES,
+  POPULATION_MARK,
 ];

@@ -1,0 +1,3 @@
+export const POPULATION_MARK = `
+  ALTER TABLE samples ADD COLUMN inPopulation INTEGER NOT NULL DEFAULT 0;
+`;
