@@ -1,9 +1,10 @@
 import * as api from '#shared/api/sample-edits';
-import { getSampleDetails } from '#shared/api/samples';
+import { getPublicSampleDetails, getSampleDetails } from '#shared/api/samples';
+import type { SampleDetails } from '#shared/sample';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
-import { route, type Route } from '../http/route.ts';
+import { route, type Asked, type Route } from '../http/route.ts';
 import type { Facts } from './fact-changes.ts';
 import { sampleStatistics } from './qc/sample-statistics.ts';
 import { sampleDetails, type DescribeTerm } from './sample-details.ts';
@@ -30,13 +31,16 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm): Route[
   const change = ({ caller, params }: { caller: Caller; params: { id: string } }, changes: Partial<Facts>) =>
     sampleFacts.change(caller, samples.get(caller, params.id), changes);
 
+  async function readDetails({ caller, query }: Asked<typeof getSampleDetails>): Promise<SampleDetails> {
+    const sample = samples.get(caller, query.id);
+    const status = samples.statusOf(sample, imports.readableBy(caller));
+    const details = await sampleDetails(sample, status, sampleFacts, describeTerm);
+    return { ...details, statistics: await sampleStatistics(imports, caller, sample) };
+  }
+
   return [
-    route(getSampleDetails, 'signed-in', async ({ caller, query }) => {
-      const sample = samples.get(caller, query.id);
-      const status = samples.statusOf(sample, imports.readableBy(caller));
-      const details = await sampleDetails(sample, status, sampleFacts, describeTerm);
-      return { ...details, statistics: await sampleStatistics(imports, caller, sample) };
-    }),
+    route(getSampleDetails, 'signed-in', readDetails),
+    route(getPublicSampleDetails, 'signed-in', readDetails),
 
     route(api.patchSampleDetails, 'signed-in', (asked) => change(asked, { ...EMPTY_FORM, ...asked.body })),
     route(api.patchSampleLabels, 'signed-in', (asked) => change(asked, { labels: asked.body.labels ?? [] })),

@@ -39,10 +39,12 @@ export const suggestSamples = endpoint('GET', '/api2/samples-suggest', {
   answer: answers<{ samples: SampleSuggestion[] }>(),
 });
 
-export const getSampleDetails = endpoint('GET', '/api2/sample/details', {
-  query: v.object({ id: filledText }),
-  answer: answers<SampleDetails>(),
-});
+const details = { query: v.object({ id: filledText }), answer: answers<SampleDetails>() };
+
+export const getSampleDetails = endpoint('GET', '/api2/sample/details', details);
+
+/** The same, for the users' own programs. */
+export const getPublicSampleDetails = endpoint('GET', '/api-public/v1/analyses', details);
 
 export const getAnalysisContext = endpoint('GET', '/api-x/v1/sample/:id/analysis-context', {
   answer: answers<SampleAnalysisContext>(),

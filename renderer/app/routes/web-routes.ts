@@ -59,7 +59,19 @@ export const webRoutes: Routes = [
   planned('sample/:sampleId', 'Sample', {
     children: tabs('details', 'files', 'documents', 'edit', 'quality-control', 'qc'),
   }),
-  planned('sample2/:sampleId', 'Sample', { children: [...tabs('overview', 'files', 'qc'), redirect('', 'overview')] }),
+  {
+    path: 'sample2/:sampleId',
+    loadComponent: async () => (await import('../../sample-page/page-sample-public')).PageSamplePublic,
+    children: [
+      {
+        path: 'overview',
+        loadComponent: async () => (await import('../../sample-page/overview/tab-overview')).TabOverview,
+      },
+      planned('files', 'Sample files'),
+      { path: 'qc', loadComponent: async () => (await import('../../sample-page/qc/tab-qc')).TabQc },
+      redirect('', 'overview'),
+    ],
+  },
   planned('sample2/:sampleId/edit', 'Edit sample'),
   planned('home', 'My samples'),
   planned('samples', 'Samples'),

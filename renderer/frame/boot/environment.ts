@@ -16,7 +16,10 @@ export const environment = {
   portalDomain: 'mirevo.example',
   docsUrl: 'https://docs.mirevo.example',
   /** Of a service that answers /cloud/api-public/v1/cnvs, which ours does not. Without one, no "API link" shows. */
-  publicApiUrl: '',
+  cnvApiUrl: '',
+  /** For the desktop. The portal's public API is the service that served it. */
+  publicApiUrl: 'https://api.mirevo.example',
+  publicApiDocsUrl: 'https://docs.mirevo.example/api/overview',
   releasesUrl: 'https://github.mirevo.example/releases',
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
   /** The only hosts whose pictures markdown may show. */

@@ -1,14 +1,17 @@
 import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { rxResource, toObservable } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { catchError, EMPTY, firstValueFrom, map, type Observable, startWith } from 'rxjs';
+import { catchError, EMPTY, filter, firstValueFrom, map, type Observable, startWith } from 'rxjs';
 import type { DriveImport } from '#shared/api/drive';
+import { calendarDate } from '#shared/calendar-date';
 import type { Assignee } from '#shared/sample';
 import { ApiService } from '../../frame/api/api-service';
 import { DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
 import type { AnalysisDetails } from '../../frame/api/sample-records';
+import { DialogService } from '../../frame/dialogs/dialog-service';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { openWorkspaceManager } from '../manager/open-workspace-manager';
 import { newestFirst } from '../record/newest-first';
 import { actorOf } from '../record/workspace-actor';
 import { WORKSPACE_REPOSITORY } from '../record/workspace-repository';
@@ -26,6 +29,7 @@ export class SamplePublicService {
   private readonly appSignalStateService = inject(AppSignalStateService);
   private readonly router = inject(Router);
   private readonly errorHandler = inject(ErrorHandler);
+  private readonly dialogs = inject(DialogService);
 
   private readonly id = signal('');
   private readonly creating = signal(false);
@@ -38,10 +42,12 @@ export class SamplePublicService {
     stream: ({ params: id }) => this.apiService.sampleDetails(id),
   });
 
-  private readonly workspaces = rxResource({
+  readonly workspaces = rxResource({
     params: this.idToLoad,
     stream: ({ params: id }) => this.repository.listBySample(id).pipe(map((list) => list.workspaces ?? [])),
   });
+
+  private readonly listLoading = toObservable(this.workspaces.isLoading);
 
   private readonly driveImports = rxResource({
     params: this.idToLoad,
@@ -56,7 +62,8 @@ export class SamplePublicService {
       ),
   });
 
-  private readonly record = computed(() => (this.details.hasValue() ? this.details.value() : null));
+  /** Null while it loads, and when it has failed to. A reload leaves it readable. */
+  readonly record = computed(() => (this.details.hasValue() ? this.details.value() : null));
   private readonly summary = computed(() => this.record()?.summary);
 
   readonly name = computed(() => this.summary()?.name ?? '');
@@ -84,9 +91,9 @@ export class SamplePublicService {
   readonly path = computed(() => this.record()?.path ?? '');
   readonly sex = computed(() => this.record()?.sex ?? null);
   readonly affected = computed(() => this.record()?.affected ?? null);
-  readonly dateOfBirth = computed(() => toDate(this.record()?.dateOfBirth));
+  readonly dateOfBirth = computed(() => calendarDate(this.record()?.dateOfBirth ?? '') ?? null);
   readonly dateOfBirthNotApplicable = computed(() => this.record()?.dateOfBirthNotApplicable ?? false);
-  readonly dateOfCollection = computed(() => toDate(this.record()?.dateOfCollection));
+  readonly dateOfCollection = computed(() => calendarDate(this.record()?.dateOfCollection ?? '') ?? null);
   readonly reportedGeographicOrigin = computed(() => this.record()?.reportedGeographicOrigin ?? null);
   readonly trioDetails = computed(() => (this.experimentType() === 'TRIO' ? this.record() : null));
   readonly pairDetails = computed(() => (this.experimentType() === 'PAIR' ? this.record() : null));
@@ -144,6 +151,17 @@ export class SamplePublicService {
 
   refreshWorkspaces(): void {
     reloadAfresh(this.workspaces);
+  }
+
+  /** Once the list has arrived or failed, or the screen is left. */
+  async workspacesSettled(): Promise<void> {
+    if (!this.workspaces.isLoading()) return;
+    await firstValueFrom(this.listLoading.pipe(filter(() => !this.workspaces.isLoading())), { defaultValue: false });
+  }
+
+  openWorkspaceManager(): Promise<void> {
+    const inputs = { samplePublicId: this.publicId(), sampleName: this.name() };
+    return openWorkspaceManager(this.dialogs, { ...inputs, onMutated: () => this.refreshWorkspaces() });
   }
 
   async createAndNavigate(): Promise<void> {

@@ -15,7 +15,7 @@ export function cnvLinks({ chr, start, end, svType }: CnvChange): OutsideLink[] 
 }
 
 export function apiAddress({ chr, start, end, svType }: CnvChange): string | undefined {
-  if (!environment.publicApiUrl) return undefined;
+  if (!environment.cnvApiUrl) return undefined;
   const query = { chr, start: `${start}`, end: `${end}`, svType: svType ?? '', omitAcmg: 'False', genome: 'hg38' };
-  return `${environment.publicApiUrl}/cloud/api-public/v1/cnvs?${new URLSearchParams(query)}`;
+  return `${environment.cnvApiUrl}/cloud/api-public/v1/cnvs?${new URLSearchParams(query)}`;
 }

@@ -2,15 +2,20 @@
 import { Component, inject } from '@angular/core';
 import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { TabOverview } from '../../sample-page/overview/tab-overview';
 import { TabQc } from '../../sample-page/qc/tab-qc';
 
 const SCROLLING = { class: 'block h-full overflow-auto' };
 
 @Component({
   selector: 'app-workspace-case-editor',
-  imports: [NotBuiltYet],
+  imports: [TabOverview],
   host: SCROLLING,
-  template: `<div class="mx-auto h-full max-w-6xl p-4"><app-not-built-yet screenName="Case overview" /></div>`,
+  template: `<div class="mx-auto max-w-6xl p-4">
+    @defer (on immediate) {
+      <app-tab-overview />
+    }
+  </div>`,
 })
 export class WorkspaceCaseEditor {}
 

@@ -1,0 +1,88 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import type { Assignee } from '#shared/sample';
+import { KeepFocus } from '../../frame/directives/keep-focus';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { PersonSelect } from '../../samples/person-select';
+import { InPlaceEditor } from './in-place-editor';
+
+@Component({
+  selector: 'app-assignment-editor',
+  imports: [PersonSelect],
+  hostDirectives: [KeepFocus],
+  host: { role: 'group', class: 'flex flex-col gap-1.5', '[attr.aria-label]': 'duty()' },
+  template: `
+    <h3 class="eyebrow">{{ duty() }}</h3>
+    @if (editor.isOpen()) {
+      <app-person-select
+        [label]="duty()"
+        [people]="people()"
+        [present]="person()"
+        [loading]="isLoadingPeople()"
+        [value]="selected()"
+        (valueChange)="editor.choice.set($event)"
+      />
+      <div class="form-actions">
+        <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
+        <button
+          type="button"
+          class="btn btn-primary btn-sm"
+          [disabled]="editor.choice() === undefined || editor.isBusy()"
+          (click)="editor.save(selected())"
+        >
+          Save
+        </button>
+      </div>
+    } @else if (person(); as person) {
+      <div class="flex items-center gap-2">
+        <span
+          aria-hidden="true"
+          class="grid size-7 shrink-0 place-items-center rounded-full bg-current/15 font-semibold uppercase"
+          [class]="isReviewer() ? 'text-warning' : 'text-accent'"
+          >{{ initial() }}</span
+        >
+        <span class="min-w-0 grow font-medium wrap-anywhere">{{ person.name }}</span>
+        <button type="button" class="text-button" [disabled]="editor.isBusy()" (click)="editor.save(null)">
+          Remove
+        </button>
+        <button type="button" class="text-button" [disabled]="editor.isBusy()" (click)="edit()">Edit</button>
+      </div>
+    } @else {
+      <button
+        type="button"
+        class="btn border-dashed bg-transparent text-muted btn-sm"
+        [disabled]="editor.isBusy()"
+        (click)="edit()"
+      >
+        + Assign
+      </button>
+    }
+  `,
+})
+export class AssignmentEditor {
+  private readonly store = inject(SamplePublicService);
+
+  readonly duty = input.required<'Responsible' | 'Reviewer'>();
+  readonly people = input.required<readonly Assignee[]>();
+  readonly isLoadingPeople = input(false);
+  readonly opened = output();
+
+  protected readonly isReviewer = computed(() => this.duty() === 'Reviewer');
+  protected readonly person = computed(() =>
+    this.isReviewer() ? this.store.reviewAssignment() : this.store.assignment(),
+  );
+  protected readonly initial = computed(() => Array.from(this.person()?.name ?? '')[0]);
+  protected readonly editor = new InPlaceEditor(
+    (id: number | null) =>
+      this.isReviewer() ? this.store.updateReviewAssignment(id) : this.store.updateAssignment(id),
+    'The assignment was not saved.',
+  );
+  protected readonly selected = computed(() => {
+    const choice = this.editor.choice();
+    return choice === undefined ? (this.person()?.id ?? null) : choice;
+  });
+
+  protected edit(): void {
+    this.editor.isOpen.set(true);
+    this.opened.emit();
+  }
+}

@@ -1,0 +1,57 @@
+import { Component, computed, inject } from '@angular/core';
+import { KeepFocus } from '../../frame/directives/keep-focus';
+import { Section } from '../../frame/widgets/section';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { LabelsSelect } from '../../samples/labels-select';
+import { InPlaceEditor } from './in-place-editor';
+
+@Component({
+  selector: 'app-labels-editor',
+  imports: [LabelsSelect, Section],
+  hostDirectives: [KeepFocus],
+  template: `
+    <app-section heading="Labels">
+      @if (!editor.isOpen()) {
+        <button
+          actions
+          type="button"
+          class="text-button"
+          [disabled]="editor.isBusy()"
+          (click)="editor.isOpen.set(true)"
+        >
+          Manage
+        </button>
+      }
+      @if (editor.isOpen()) {
+        <app-labels-select [value]="selected()" (valueChange)="editor.choice.set($event)" />
+        <div class="form-actions mt-2">
+          <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
+          <button
+            type="button"
+            class="btn btn-primary btn-sm"
+            [disabled]="!editor.choice() || editor.isBusy()"
+            (click)="editor.save(selected())"
+          >
+            Save labels
+          </button>
+        </div>
+      } @else {
+        <ul class="flex flex-wrap gap-1">
+          @for (label of store.labels(); track label) {
+            <li class="tag wrap-anywhere whitespace-normal">{{ label }}</li>
+          } @empty {
+            <li class="text-faint">No labels assigned.</li>
+          }
+        </ul>
+      }
+    </app-section>
+  `,
+})
+export class LabelsEditor {
+  protected readonly store = inject(SamplePublicService);
+  protected readonly editor = new InPlaceEditor(
+    (labels: readonly string[]) => this.store.updateLabels([...labels]),
+    'The labels were not saved.',
+  );
+  protected readonly selected = computed(() => this.editor.choice() ?? this.store.labels());
+}

@@ -1,0 +1,61 @@
+import { Component, inject, signal } from '@angular/core';
+import { type PhenotypeTerm, termTypeFromId } from '#shared/phenotype-terms';
+import { KeepFocus } from '../../frame/directives/keep-focus';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { TermAutosuggest } from '../../submission/terms/term-autosuggest';
+import { InPlaceEditor } from './in-place-editor';
+
+@Component({
+  selector: 'app-phenotype-editor',
+  imports: [TermAutosuggest],
+  hostDirectives: [KeepFocus],
+  host: { class: 'flex min-w-0 flex-col gap-1.5' },
+  template: `
+    <div class="flex h-4 items-center justify-between gap-2">
+      <h3 class="eyebrow">HPO Phenotypic Features</h3>
+      @if (!editor.isOpen()) {
+        <button type="button" class="text-button" [disabled]="editor.isBusy()" (click)="editHpo()">Edit</button>
+      }
+    </div>
+    @if (editor.isOpen()) {
+      <app-term-autosuggest
+        placeholder="Type or paste HPO / MONDO / gene terms, or browse HPO..."
+        [showBrowseHpo]="true"
+        [(selectedTerms)]="pendingHpoTerms"
+      />
+      <div class="form-actions">
+        <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
+        <button type="button" class="btn btn-primary btn-sm" (click)="editor.save(pendingHpoTerms())">Save</button>
+      </div>
+    } @else {
+      <ul class="flex flex-wrap gap-1">
+        @for (term of store.phenotypeHO(); track term.id) {
+          <li class="tag inline whitespace-normal" [title]="term.definition ?? ''">
+            {{ term.name }}
+            <span class="font-mono text-2xs font-normal whitespace-nowrap text-muted">({{ term.id }})</span>
+          </li>
+        } @empty {
+          <li class="text-faint">No HPO terms mapped</li>
+        }
+      </ul>
+    }
+  `,
+})
+export class PhenotypeEditor {
+  protected readonly store = inject(SamplePublicService);
+
+  /** Not the editor's `choice`: a save in another section must not take away terms that took long to find. */
+  protected readonly pendingHpoTerms = signal<readonly PhenotypeTerm[]>([]);
+  protected readonly editor = new InPlaceEditor(
+    (terms: readonly PhenotypeTerm[]) => this.store.updatePhenotypeHO(terms.map(({ id }) => id)),
+    'The terms were not saved.',
+  );
+
+  protected editHpo(): void {
+    const terms = this.store.phenotypeHO().map(({ id, name, definition }) => {
+      return { id, type: termTypeFromId(id), name, description: definition ?? '', geneCount: 0 };
+    });
+    this.pendingHpoTerms.set(terms);
+    this.editor.isOpen.set(true);
+  }
+}

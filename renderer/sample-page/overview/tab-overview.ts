@@ -1,0 +1,68 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideCode } from '@ng-icons/lucide';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import { LoadState } from '../../frame/loading/load-state';
+import { Section } from '../../frame/widgets/section';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { SampleTimeline } from '../activity/sample-timeline';
+import { PipelineJobs } from '../jobs/pipeline-jobs';
+import { AssignmentsPanel } from './assignments-panel';
+import { DetailsPanel } from './details-panel';
+import { LabelsEditor } from './labels-editor';
+import { PhenotypeEditor } from './phenotype-editor';
+import { WorkspacesPanel } from './workspaces-panel';
+
+/**
+ * One sample on one screen, in the sample's page and in a workspace. The sections exist only while the store has a
+ * record: so none can write over what has not loaded, and none takes its draft along to the next sample.
+ */
+@Component({
+  selector: 'app-tab-overview',
+  imports: [
+    AssignmentsPanel,
+    DetailsPanel,
+    LabelsEditor,
+    LoadState,
+    NgIcon,
+    PhenotypeEditor,
+    PipelineJobs,
+    RouterLink,
+    SampleTimeline,
+    Section,
+    WorkspacesPanel,
+  ],
+  viewProviders: [provideIcons({ lucideCode })],
+  host: { class: '@container block' },
+  templateUrl: './tab-overview.component.html',
+})
+export class TabOverview {
+  private readonly dialogs = inject(DialogService);
+  protected readonly store = inject(SamplePublicService);
+
+  /** One for each sample. It is kept here, so that a reload that fails does not take a half-written comment. */
+  protected readonly comment = computed(() => ({ of: this.store.sampleId(), draft: signal<string | null>(null) }));
+
+  protected readonly family = computed(() => {
+    const [trio, pair] = [this.store.trioDetails(), this.store.pairDetails()];
+    if (trio) {
+      const members = [
+        { role: 'Child (proband)', sample: trio.child },
+        { role: 'Mother', sample: trio.mother },
+        { role: 'Father', sample: trio.father },
+      ];
+      return { heading: 'Trio — Family Members', members };
+    }
+    const members = [
+      { role: 'Wild-type', sample: pair?.wild },
+      { role: 'Modified', sample: pair?.modified },
+    ];
+    return pair && { heading: 'Pair — Sample Comparison', members };
+  });
+
+  protected async openApiQueryDialog(publicId: string): Promise<void> {
+    const { AnalysisApiQueryDialog } = await import('./analysis-api-query-dialog');
+    await this.dialogs.open(AnalysisApiQueryDialog, publicId);
+  }
+}

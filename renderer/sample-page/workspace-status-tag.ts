@@ -1,0 +1,20 @@
+import { Component, computed, input } from '@angular/core';
+import type { WorkspaceStatus } from '#shared/enumerations';
+
+const STATUS_CLASSES: Record<WorkspaceStatus, string> = {
+  DRAFT: 'text-secondary',
+  REVIEW: 'text-warning',
+  FINAL: 'text-success',
+  ARCHIVED: 'font-normal text-muted italic',
+};
+
+@Component({
+  selector: 'app-workspace-status-tag',
+  host: { class: 'tag shrink-0 border border-current/25 text-2xs uppercase', '[class]': 'statusClass()' },
+  template: '{{ status() }}',
+})
+export class WorkspaceStatusTag {
+  readonly status = input.required<WorkspaceStatus>();
+
+  protected readonly statusClass = computed(() => STATUS_CLASSES[this.status()] ?? 'text-secondary');
+}
