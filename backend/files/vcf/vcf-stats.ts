@@ -135,7 +135,14 @@ const BASE_KINDS = Uint8Array.from({ length: 256 }, (_, byte) => {
 /** One changed base is a SNP also when it is padded to the length of a longer reference allele. */
 function changeOf(text: Buffer, refStart: number, refEnd: number, altStart: number, altEnd: number): Change {
   for (let at = altStart; at < altEnd; at++) if (BASE_KINDS[text[at] ?? 0] === OTHER_BYTE) return 'other';
-  if (refEnd - refStart !== altEnd - altStart) return altEnd > altStart && refEnd > refStart ? 'indel' : 'other';
+  if (refEnd - refStart !== altEnd - altStart) {
+    // Where bases are replaced by others of another number, it is neither an insertion nor a deletion.
+    const shorter = Math.min(refEnd - refStart, altEnd - altStart);
+    let [before, after] = [0, 0];
+    while (before < shorter && sameBase(text, refStart + before, altStart + before)) before++;
+    while (before + after < shorter && sameBase(text, refEnd - after - 1, altEnd - after - 1)) after++;
+    return shorter > 0 && before + after === shorter ? 'indel' : 'other';
+  }
 
   let change: Change = 'other';
   for (let offset = 0; offset < refEnd - refStart; offset++) {
@@ -146,6 +153,10 @@ function changeOf(text: Buffer, refStart: number, refEnd: number, altStart: numb
     change = BASE_KINDS[from] === BASE_KINDS[to] ? 'transition' : 'transversion';
   }
   return change;
+}
+
+function sameBase(text: Buffer, one: number, other: number): boolean {
+  return ((text[one] ?? 0) | 32) === ((text[other] ?? 0) | 32);
 }
 
 export function vcfStats(

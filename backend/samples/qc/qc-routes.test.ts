@@ -67,6 +67,20 @@ for (const sampleCount of [3, 12]) {
   });
 }
 
+test('a delins is no indel, and a padded one is', async () => {
+  const changes = ['GCA TT', 'A TG', 'GCAT GTT', 'GCAT GAT', 'AC TAC', 'ac ACAC', 'A <DEL>'];
+  const path = write(
+    'indels.vcf',
+    vcfText(
+      [],
+      [],
+      changes.map((change) => `1 1 . ${change} . . .`),
+    ),
+  );
+  assert.ok(judge('bcftools', 'stats', path).includes('SN\t0\tnumber of indels:\t3'));
+  assert.equal(ruleOf(await reportOf(path), 'indels')?.value, 3);
+});
+
 test('haploid, half and absent calls, and a depth of 0, count as what they are', async () => {
   const calls = ['GT:DP 1:0 ./1', 'GT:DP 1/2:9 0', 'DP 3 .', 'GT 2|2 0/0/1'];
   const lines = calls.map((call, index) => `1 ${index + 1} . A C,T . . . ${call}`);

@@ -29,7 +29,7 @@ export function variantFigures(counts: ReadonlyMap<string, number>, samples: str
       name: 'Indels',
       value: stats.indelCount,
       description:
-        'Records with an alternate allele that inserts or deletes bases. Symbolic alleles such as <DEL> are not among them.',
+        'Records with an alternate allele that only inserts or only deletes bases. A delins and a symbolic allele such as <DEL> count as neither SNV nor indel.',
     },
     {
       ruleTypeId: 'multiallelic',
