@@ -1,7 +1,6 @@
 // What each sample was called, counted by record while the lines are split.
 import type { RowWriter } from '../../tables/row-writer.ts';
-import { BAR, isDigit, type VcfLine } from './vcf-line.ts';
-import { wholePart } from './vcf-values.ts';
+import { BAR, isDigit, wholeNumber, type VcfLine } from './vcf-line.ts';
 
 /** Every batch carries the counts of each, which for a whole biobank would outweigh its rows. */
 export const MAX_COUNTED_SAMPLES = 3000;
@@ -28,8 +27,8 @@ export class CallTally {
   add({ text, genotypes, depths }: VcfLine): void {
     for (let sample = 0; sample < this.#sampleCount; sample++) {
       this.#add(sample, kindOfCall(text, genotypes.start(sample), genotypes.end(sample)), 1);
-      const depth = wholePart(text, depths.start(sample), depths.end(sample));
-      if (!Number.isFinite(depth) || depth < 0) continue;
+      const depth = wholeNumber(text, depths.start(sample), depths.end(sample));
+      if (depth < 0) continue;
       this.#add(sample, DEPTH_SUM, depth);
       this.#add(sample, DEPTH_COUNT, 1);
     }
