@@ -6,7 +6,7 @@ import { variantFigures } from './variant-figures.ts';
 
 const COMPLETE = {
   ruleTypeId: 'complete',
-  name: 'File is complete',
+  name: 'Completeness',
   severity: 'ERROR',
   description: 'Whether every record could be read, from the first to the end of the file.',
 } as const;
