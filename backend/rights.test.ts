@@ -148,6 +148,8 @@ test('only what holds nothing of a person is open to anyone', () => {
     'POST /api-x/set-new-password',
     'POST /api-x/signup',
     'POST /api-x/visits',
+    'POST /api2/samplesByDoubleVars2',
+    'POST /api2/samplesByVariant2',
   ]);
 });
 

@@ -46,6 +46,7 @@ import { sampleRoutes } from './samples/sample-routes.ts';
 import { suggestionRoutes } from './samples/suggestion-routes.ts';
 import type { Stores } from './stores.ts';
 import { tableRoutes } from './tables/table-routes.ts';
+import { carrierRoutes } from './variants/carrier-routes.ts';
 import { cnvRoutes } from './variants/cnv-routes.ts';
 import { variantBrowserRoutes } from './variants/browser/variant-browser-routes.ts';
 import { publicationRoutes } from './variants/publication-routes.ts';
@@ -91,6 +92,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...driveRoutes(),
 
     ...variantRoutes(stores),
+    ...carrierRoutes(imports, samples),
     ...cnvRoutes(imports, samples),
     ...classificationRoutes(),
     ...savedClassificationRoutes(stores.savedClassifications),

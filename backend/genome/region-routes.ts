@@ -28,6 +28,7 @@ import { route, type Route } from '../http/route.ts';
 import { pathogenicRegion, vcvEntry } from './clinvar-marks.ts';
 import { DESCRIBING_ROLES, frequencyEntries, knownRegions, samplesEntries, seenVariants } from './file-marks.ts';
 import { columnWithRole, hg38Files, variantsInRegion } from './file-variants.ts';
+import { hasSamples, leftOut, samplesNote } from './files-note.ts';
 import { proteinDomain, proteinOf, transcriptRegion } from './transcript-regions.ts';
 
 /** The widest window whose bases are read, as letters or for residues. */
@@ -122,17 +123,4 @@ async function withFrequencies(open: FileImport[], range: GenomicRange, roles: C
   }
   const rows = await variantsInRegion(files, range, { roles: ['ALLELE_FREQUENCY', ...roles], signal });
   return { rows, note: `from your annotated files${leftOut(files)}` };
-}
-
-const hasSamples = ({ opened }: FileImport) => opened.sampleNames.length > 0;
-
-function samplesNote(files: FileImport[]): string {
-  const { complete, unread } = hg38Files(files);
-  if (complete.length + unread.length === 0) return 'no hg38 file with samples is open';
-  return `from your open hg38 files${leftOut(files)}`;
-}
-
-function leftOut(files: FileImport[]): string {
-  const { length } = hg38Files(files).unread;
-  return length > 0 ? `, without ${length} that ${length === 1 ? 'is' : 'are'} not fully loaded` : '';
 }

@@ -9,15 +9,12 @@ import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import type { Samples } from '../samples/samples.ts';
 import { cnvAnnotation } from './cnv-annotation.ts';
-import { cnvCalls, type SampleFiles, variantsInSamples } from './own-calls.ts';
+import { cnvCalls, sampleFiles, variantsInSamples } from './own-calls.ts';
 import { buildNamed } from './variant-record.ts';
 
 /** Anyone may ask. Files count only as far as the asker may read them. */
 export function cnvRoutes(imports: Imports, samples: Samples): Route[] {
-  function filesOf(caller: Caller | undefined): SampleFiles {
-    if (!caller) return new Map();
-    return new Map(imports.readableBy(caller).map((file) => [file, samples.withFileAt(caller, file.databaseId)]));
-  }
+  const filesOf = (caller: Caller | undefined) => sampleFiles(imports, samples, caller);
 
   return [
     route(annotateCnv, 'anyone', ({ query }) => {

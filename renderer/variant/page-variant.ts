@@ -28,6 +28,7 @@ import { OtherLinks } from './links/other-links';
 import { variantLinks } from './links/variant-links';
 import { PublicationsSectionComponent } from './literature/publications-section';
 import { MavedbSectionComponent } from './mavedb/mavedb-section';
+import { FrequencyMySamplesComponent } from './samples/frequency-my-samples';
 import { ScoresSectionComponent } from './scores/scores-section';
 import { scrollToSection } from './scroll-to-section';
 import { searchProblem } from './search-problem';
@@ -56,6 +57,7 @@ const MODES = [
     ErrorPageComponent,
     ExternalLinkComponent,
     FeedbackButtonComponent,
+    FrequencyMySamplesComponent,
     FrequencySectionComponent,
     GenesAffected,
     GenesListsPresenceWidget,

@@ -39,7 +39,7 @@ export const searchEverything = endpoint('GET', '/api-x/search', {
 
 export const BATCH_SIZE = 100;
 
-const variant = v.object({
+export const variantFields = v.object({
   chr: v.string(),
   pos: integer,
   ref: v.string(),
@@ -65,13 +65,13 @@ export interface AnnotatedVariant extends GenomicVariant {
 /** One record for each variant, in their order. `genome` is the build of those that name none. */
 export const annotateVariants = endpoint('POST', '/api-public/v1/variants', {
   query: v.object({ genome }),
-  body: v.pipe(v.array(variant), v.maxLength(BATCH_SIZE, `Send at most ${BATCH_SIZE} variants at a time.`)),
+  body: v.pipe(v.array(variantFields), v.maxLength(BATCH_SIZE, `Send at most ${BATCH_SIZE} variants at a time.`)),
   answer: answers<{ variants: AnnotatedVariant[] }>(),
 });
 
 /** One answer for each variant, in their order. */
 export const annotateEffects = endpoint('POST', '/api-public/v1/effect', {
-  body: v.array(variant),
+  body: v.array(variantFields),
   maxBodyMegabytes: 1,
   answer: answers<{ effects?: TranscriptEffect[] }[]>(),
 });

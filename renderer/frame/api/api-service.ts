@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { getMe, logout } from '#shared/api/account';
 import { generateResetLink, sendTestEmail } from '#shared/api/admin-tools';
+import { findSamplesByTwoVariants, findSamplesByVariant } from '#shared/api/carriers';
 import {
   decideDeviceRequest,
   cancelAccountConnect,
@@ -22,15 +23,13 @@ import { runSampleTask } from '#shared/api/jobs';
 import { getQcReports, getSampleDetails, listSampleEvents, suggestSamples } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
-import type { SampleDetails, SampleSummary } from '#shared/sample';
+import type { SampleDetails } from '#shared/sample';
 import { ApiHttp } from './api-http';
 import { path } from './api-path';
 import type { GenomicVariant, LiftoverResult, ReferenceSequence, TranscriptStructure } from '#shared/genome-records';
 import type {
   AnalysisDetails,
   AnalysisRequest,
-  CarrierGroup,
-  CarrierGroupName,
   FileCategory,
   SampleEdit,
   StoredFile,
@@ -48,14 +47,11 @@ export class ApiService {
   // Samples and analyses
 
   samplesByVariant(variant: GenomicVariant) {
-    return this.http.post<Record<CarrierGroupName, CarrierGroup>>('/api2/samplesByVariant2', variant);
+    return this.http.call(findSamplesByVariant, { body: variant });
   }
 
   samplesByTwoVariant(pair: { vpc1: GenomicVariant; vpc2: GenomicVariant }) {
-    return this.http.post<Record<'samplesVar1' | 'samplesVar2' | 'samplesBoth', SampleSummary[]>>(
-      '/api2/samplesByDoubleVars2',
-      pair,
-    );
+    return this.http.call(findSamplesByTwoVariants, { body: pair });
   }
 
   samplesSuggest(q: string) {

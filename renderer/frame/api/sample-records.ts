@@ -3,15 +3,6 @@ import type { FileRef, SampleSummary } from '#shared/sample';
 
 export type FileCategory = 'input' | 'result';
 
-export type CarrierGroupName = `${'pop' | 'oth'}${'Hom' | 'Het'}${'Hq' | 'Lq'}`;
-
-export interface CarrierGroup {
-  samples: SampleSummary[];
-  size: number;
-  userListSize: number;
-  hasMore: boolean;
-}
-
 export interface StoredFile {
   name: string;
   fileRef: FileRef;

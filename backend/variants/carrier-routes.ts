@@ -1,0 +1,74 @@
+import { findSamplesByTwoVariants, findSamplesByVariant, type SamplesGroup } from '#shared/api/carriers';
+import type { GenomicVariant } from '#shared/genome-records';
+import type { Imports } from '../files/imports/imports.ts';
+import { variantsInRegion, withoutCommonTail } from '../genome/file-variants.ts';
+import { hasSamples, samplesNote } from '../genome/files-note.ts';
+import { HttpError } from '../http/http-error.ts';
+import { route, type Route } from '../http/route.ts';
+import type { Samples } from '../samples/samples.ts';
+import { sampleFiles, type SampleFiles } from './own-calls.ts';
+
+interface Call {
+  /** Equal for one person in all files of a sample. */
+  person: string;
+  sample: { id: number; name: string; project: string };
+  isHomozygous: boolean;
+  passes: boolean;
+}
+
+/** Anyone may ask. Files count only as far as the asker may read them. */
+export function carrierRoutes(imports: Imports, samples: Samples): Route[] {
+  return [
+    route(findSamplesByVariant, 'anyone', async ({ caller, body, signal }) => {
+      const files = sampleFiles(imports, samples, caller);
+      const calls = await callsOf(body, files, signal);
+      const group = (isHomozygous: boolean, passes: boolean) =>
+        groupOf(calls.filter((call) => call.isHomozygous === isHomozygous && call.passes === passes));
+      return {
+        othHomHq: group(true, true),
+        othHetHq: group(false, true),
+        othHomLq: group(true, false),
+        othHetLq: group(false, false),
+        withoutReference: true,
+        note: samplesNote([...files.keys()].filter(hasSamples)),
+      };
+    }),
+
+    route(findSamplesByTwoVariants, 'anyone', async ({ caller, body, signal }) => {
+      const files = sampleFiles(imports, samples, caller);
+      const [first, second] = await Promise.all([callsOf(body.vpc1, files, signal), callsOf(body.vpc2, files, signal)]);
+      const withFirst = new Set(first.map(({ person }) => person));
+      return {
+        samplesVar1: groupOf(first),
+        samplesBoth: groupOf(second.filter(({ person }) => withFirst.has(person))),
+        samplesVar2: groupOf(second.filter(({ person }) => !withFirst.has(person))),
+      };
+    }),
+  ];
+}
+
+/** One for each person: the passing one, if there is one. */
+async function callsOf(variant: GenomicVariant, files: SampleFiles, signal: AbortSignal): Promise<Call[]> {
+  const { chr, pos, genome = 'hg38' } = variant;
+  if (genome !== 'hg38') throw new HttpError(501, `Samples are only searched on hg38, not on ${genome}.`);
+  const [ref, alt] = withoutCommonTail(variant.ref, variant.alt);
+  const rows = await variantsInRegion([...files.keys()], { chr, start: pos, end: pos }, { signal });
+  const calls = rows
+    .filter((row) => row.ref === ref && row.alt === alt)
+    .sort((a, b) => Number(a.passes) - Number(b.passes))
+    .flatMap(({ file, passes, carriers }) => {
+      const opened = files.get(file);
+      if (!opened) return [];
+      return carriers.map(({ sample: name, isHomozygous }) => ({
+        person: `${opened.id} ${name}`,
+        sample: { id: opened.id, name, project: opened.name },
+        isHomozygous,
+        passes,
+      }));
+    });
+  return [...new Map(calls.map((call) => [call.person, call])).values()];
+}
+
+function groupOf(calls: Call[]): SamplesGroup {
+  return { samples: calls.map(({ sample }) => sample), size: calls.length, userListSize: calls.length, hasMore: false };
+}
