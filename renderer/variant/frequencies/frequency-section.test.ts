@@ -11,7 +11,7 @@ import { FrequencySectionComponent } from './frequency-section';
 const on = (chr: string) => ({ position: { chr, pos: 100, ref: 'A', alt: 'G', genome: 'hg38' } }) as const;
 const annotated = (standardAnnotations: StandardAnnotations) => ({ ...on('7'), details: { standardAnnotations } });
 const frequencies = (state: RecordDataSet['state']): RecordDataSet[] => [
-  { id: 'frequencies', name: 'a.vcf', state, note: 'Only what a.vcf holds.' },
+  { id: 'frequencies', name: 'a.vcf', state, note: '' },
 ];
 
 function show(variant: VariantSearchResult) {
@@ -90,7 +90,7 @@ it.each<[string, VariantSearchResult, string]>([
       dataSets: frequencies('part'),
       model: { localPopulations: [{ sourceCode: 'a', name: 'SWE', af: 0 }] },
     },
-    '^Local populations SWE AF: 0.00 Only what a.vcf holds.$',
+    '^Local populations SWE AF: 0.00 Other population frequencies are not installed.$',
   ],
 ])('an absent frequency is a finding only where it was looked for: %s', (_, record, words) => {
   show(record);

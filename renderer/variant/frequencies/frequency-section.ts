@@ -34,7 +34,11 @@ import { PopulationList } from './population-list';
     }
     @if (missing(); as dataSet) {
       <app-not-installed [dataSet]="dataSet">
-        {{ entries().length + local().length > 0 ? dataSet.note : 'Population frequencies are not installed.' }}
+        @if (entries().length + local().length > 0) {
+          Other population frequencies are not installed.
+        } @else {
+          Population frequencies are not installed.
+        }
       </app-not-installed>
     }
   `,

@@ -1,6 +1,6 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import type { SamplesGroup } from '#shared/api/carriers';
+import type { CarrierSample, SamplesGroup } from '#shared/api/carriers';
 
 const FIRST_SHOWN = 5;
 
@@ -26,7 +26,7 @@ const FIRST_SHOWN = 5;
               >show</a
             >
           }
-          <p class="text-xs text-muted">{{ sample.project }} :: {{ sample.sequencingId }} :: {{ sample.id }}</p>
+          <p class="text-xs text-muted">{{ originOf(sample) }}</p>
         </li>
       } @empty {
         <li class="text-faint">empty</li>
@@ -53,4 +53,8 @@ export class SamplesListComponent {
   protected readonly listed = computed(() => this.samples()?.samples ?? []);
   protected readonly isLong = computed(() => this.listed().length > FIRST_SHOWN);
   protected readonly shown = computed(() => (this.showsAll() ? this.listed() : this.listed().slice(0, FIRST_SHOWN)));
+
+  protected originOf({ project, sequencingId, id }: CarrierSample): string {
+    return [project, sequencingId, id].filter(Boolean).join(' :: ');
+  }
 }

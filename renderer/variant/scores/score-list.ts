@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { DisplayScoreComponent } from '../values/display-score';
 import type { ScoreRow } from './score-rows';
 
@@ -6,11 +6,11 @@ import type { ScoreRow } from './score-rows';
 @Component({
   selector: 'app-score-list',
   imports: [DisplayScoreComponent],
-  host: { class: '@container block' },
+  host: { class: '@container block max-w-3xl' },
   template: `
     <div class="eyebrow mb-0.5 flex flex-wrap items-end gap-x-3 border-b pb-0.5 @max-md:gap-x-2">
       <span class="w-34 @lg:w-44">Name</span>
-      <span class="@md:w-32" [class]="isCalibrated() ? '' : '@max-md:hidden'">Calibrated prediction</span>
+      <span class="w-32 @max-md:hidden">Calibrated prediction</span>
       <span class="min-w-12 text-right">Score</span>
       <span>Prediction</span>
     </div>
@@ -32,6 +32,4 @@ import type { ScoreRow } from './score-rows';
 })
 export class ScoreList {
   readonly rows = input.required<readonly ScoreRow[]>();
-
-  protected readonly isCalibrated = computed(() => this.rows().some(({ csa }) => csa?.significance));
 }

@@ -142,7 +142,8 @@ export function splicingScoreRows(record: VariantSearchResult): ScoreRow[] {
     {
       name: 'SpliceAI score (max)',
       score: highest,
-      other: 'Details are displayed if max score is > 0.2',
+      // A user's file has the details of every score.
+      other: missingData(record, 'scores') ? undefined : 'Details are displayed if max score is > 0.2',
       ...SPLICE_AI_THRESHOLDS,
     },
     ...SPLICE_CHANGES.map((change) => {

@@ -20,7 +20,7 @@ interface Figure {
   template: `
     @if (hasValues() || displayAlways()) {
       <div class="flex flex-wrap items-baseline gap-x-3 py-0.5 hover:bg-base-200">
-        <span class="min-w-40 wrap-anywhere @md:w-52">
+        <span class="min-w-36 wrap-anywhere @md:w-52">
           {{ name() }}
           @if (helpmsg()) {
             <app-help-icon>{{ helpmsg() }}</app-help-icon>

@@ -20,7 +20,7 @@ import { NumericValueComponent } from './numeric-value';
             <app-help-icon>{{ helpmsg() }}</app-help-icon>
           }
         </span>
-        <span class="font-medium @max-md:empty:hidden @md:w-32" [class]="row.calibratedColor">
+        <span class="font-medium @max-md:order-1 @max-md:empty:hidden @md:w-32" [class]="row.calibratedColor">
           @if (row.calibrated) {
             {{ row.calibrated }}
           }
@@ -44,7 +44,7 @@ import { NumericValueComponent } from './numeric-value';
           <span class="text-xs text-muted">{{ other() }}</span>
         }
         @if (link(); as href) {
-          <app-external-link class="ml-auto text-xs" [href]="href">(source)</app-external-link>
+          <app-external-link class="order-2 ml-auto text-xs" [href]="href">(source)</app-external-link>
         }
       </div>
     }
