@@ -14,7 +14,6 @@ import { ErrorPageComponent, type Problem } from '../frame/widgets/error-page';
 import { ExternalLinkComponent } from '../frame/widgets/external-link';
 import { FeedbackButtonComponent } from '../frame/widgets/feedback-button';
 import { JsonLdComponent } from '../frame/widgets/json-ld';
-import { NotBuiltYet } from '../frame/widgets/not-built-yet';
 import { GenesListsPresenceWidget } from '../genes-and-lists/list-presence/genes-lists-presence-widget';
 import { VariantsListsPresenceWidget } from '../genes-and-lists/list-presence/variants-lists-presence-widget';
 import { InternalLink } from '../notebook/layout/internal-link';
@@ -66,7 +65,6 @@ const MODES = [
     JsonLdComponent,
     LinkList,
     MavedbSectionComponent,
-    NotBuiltYet,
     OtherLinks,
     PhenotypeSectionComponent,
     PublicationsSectionComponent,
