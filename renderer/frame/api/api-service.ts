@@ -27,13 +27,7 @@ import type { SampleDetails } from '#shared/sample';
 import { ApiHttp } from './api-http';
 import { path } from './api-path';
 import type { GenomicVariant, LiftoverResult, ReferenceSequence, TranscriptStructure } from '#shared/genome-records';
-import type {
-  AnalysisDetails,
-  AnalysisRequest,
-  FileCategory,
-  SampleEdit,
-  StoredFile,
-} from './sample-records';
+import type { AnalysisDetails, AnalysisRequest, FileCategory, SampleEdit, StoredFile } from './sample-records';
 
 type Id = string | number;
 
