@@ -7,7 +7,7 @@ import { FrequencyMySamplesComponent } from './frequency-my-samples';
 
 const [ONE, TWO] = ['/api2/samplesByVariant2', '/api2/samplesByDoubleVars2'];
 const VARIANT = { chr: '7', pos: 100, ref: 'A', alt: 'G', genome: 'hg38' };
-const group = (names: string) => ({ samples: [...names].map((name) => ({ id: 1, name })), size: names.length });
+const group = (names: string) => ({ samples: names.split('').map((name) => ({ id: 1, name })), size: names.length });
 const lists = () =>
   all('app-samples-list').map((list) =>
     [...list.querySelectorAll('li > a:first-child')].map((link) => link.textContent).join(''),
