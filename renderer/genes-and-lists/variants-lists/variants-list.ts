@@ -67,6 +67,33 @@ const HIGHLIGHT_MS = 4000;
   viewProviders: [provideIcons({ lucidePencil, lucidePlus })],
   host: { class: 'panel block overflow-clip' },
   templateUrl: './variants-list.component.html',
+  styles: `
+    /* In a narrow window each cell is a line of its own, led by its label. */
+    @media (width < 48rem) {
+      thead {
+        display: none;
+      }
+      table,
+      tbody,
+      tr,
+      td {
+        display: block;
+      }
+      tr {
+        padding-block: 0.375rem;
+      }
+      td {
+        width: auto;
+        max-width: none;
+        padding: 0.125rem 1rem;
+      }
+      td::before {
+        content: attr(data-label);
+        margin-right: 0.5rem;
+        color: var(--color-muted);
+      }
+    }
+  `,
 })
 export class VariantsList {
   readonly listData = input<VariantsListData>();
