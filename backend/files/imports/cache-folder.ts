@@ -67,12 +67,6 @@ export async function findMarker(root: string, fileId: string, path: string): Pr
   return now && marker?.size === now.size && marker.modifiedMs === now.mtimeMs ? marker : undefined;
 }
 
-/** Of whichever version of the file was loaded last. */
-export async function hasCompleteCache(root: string, fileId: string): Promise<boolean> {
-  const name = (await cacheNames(root)).find((one) => one.startsWith(`${fileId}-`));
-  return name !== undefined && (await readMarker(join(root, name))) !== undefined;
-}
-
 export async function writeMarker(folder: string, marker: CompleteMarker): Promise<void> {
   const path = join(folder, MARKER_FILE);
   await writeFile(`${path}.part`, JSON.stringify(marker), { flush: true });

@@ -8,14 +8,7 @@ import type { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readStart } from '../compression/read-content.ts';
 import { inspectFile } from '../compression/source-file.ts';
-import {
-  cacheRootIn,
-  claimCacheFolder,
-  hasCompleteCache,
-  findMarker,
-  removeAllCaches,
-  removeLeftOvers,
-} from './cache-folder.ts';
+import { cacheRootIn, claimCacheFolder, findMarker, removeAllCaches, removeLeftOvers } from './cache-folder.ts';
 import type { FileFormat, OpenedFile } from './file-format.ts';
 import { fileIdIn, fileIdOf } from './file-identity.ts';
 import { FileImport } from './file-import.ts';
@@ -129,11 +122,6 @@ export class Imports {
 
   isReadable(caller: Caller, fileId: string): boolean {
     return this.#pathOf(caller, fileId) !== undefined;
-  }
-
-  /** Whether all its rows have been loaded, also in an earlier run. Starts nothing. */
-  isCached(fileId: string): Promise<boolean> {
-    return hasCompleteCache(this.#root, fileId);
   }
 
   /** Those that are open now. */

@@ -56,9 +56,18 @@ export const webRoutes: Routes = [
     loadComponent: async () =>
       (await import('../../query/saved-queries/page-saved-sql-query')).PageSavedSqlQueryComponent,
   },
-  planned('sample/:sampleId', 'Sample', {
-    children: tabs('details', 'files', 'documents', 'edit', 'quality-control', 'qc'),
-  }),
+  {
+    path: 'sample/:sampleId',
+    loadComponent: async () =>
+      (await import('../../sample-page/older-page/page-sample-description')).PageSampleDescriptionComponent,
+    children: [
+      {
+        path: 'details',
+        loadComponent: async () => (await import('../../sample-page/older-page/details')).DetailsComponent,
+      },
+      ...tabs('files', 'documents', 'edit', 'quality-control', 'qc'),
+    ],
+  },
   {
     path: 'sample2/:sampleId',
     loadComponent: async () => (await import('../../sample-page/page-sample-public')).PageSamplePublic,
