@@ -8,7 +8,7 @@ export function provideGenePanelDialog(): Provider {
     useFactory: (): GenePanelPicker => {
       const dialogs = inject(DialogService);
       return async (data) => {
-        const { GenesPanelBuilder } = await import('../../genes-and-lists/genes-panel-builder');
+        const { GenesPanelBuilder } = await import('../../genes-and-lists/panel/genes-panel-builder');
         return dialogs.open(
           GenesPanelBuilder,
           data,

@@ -267,9 +267,10 @@ export const webRoutes: Routes = [
   workspaceRoute,
   redirect('sample3/:sid', '/sample2/:sid'),
   planned('user-uploaded-files', 'Uploaded files'),
-  planned('genes-list', 'Genes lists'),
-  planned('genes-list/:namespace', 'Genes lists'),
-  planned('genes-list/:namespace/:name', 'Genes list'),
+  ...['genes-list', 'genes-list/:namespace', 'genes-list/:namespace/:name'].map((path) => ({
+    path,
+    loadComponent: async () => (await import('../../genes-and-lists/genes-lists/gene-lists-page')).GeneListsPageMockup,
+  })),
   planned('contact', 'Contact'),
   { path: '**', loadComponent: async () => (await import('./page-not-found')).PageNotFoundComponent },
 ];

@@ -1,14 +1,9 @@
 import { InjectionToken } from '@angular/core';
+import type { GenePanelSelection } from '#shared/genes';
 
 export interface GenesPanelBuilderData {
   samplePhenotypeHO?: readonly { id: string; name: string }[];
   sampleOrganizations?: readonly { publicId?: string; name: string }[];
-}
-
-export interface GenePanelSelection {
-  geneSymbols: string[];
-  /** Of those chosen genes that have one. */
-  hgncIds: (string | number)[];
 }
 
 /** Resolves with no value when the user gives up. */

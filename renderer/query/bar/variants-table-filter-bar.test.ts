@@ -1,5 +1,6 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
+import { provideToastr } from 'ngx-toastr';
 import { describe, expect, it } from 'vitest';
 import { allOf } from '#shared/query-model';
 import { expectRequest, settle } from '../../frame/api/api.fixture';
@@ -27,6 +28,7 @@ function setUp(inputs: Record<string, unknown> = {}, dialogResult?: unknown) {
     { columnsAvailable, sampleId: 's', databaseId: 'd', ...inputs },
     [
       { provide: DialogService, useValue: { open: async () => dialogResult } },
+      provideToastr(),
       { provide: GENE_PANEL_PICKER, useValue: async () => dialogResult },
     ],
   );
@@ -203,7 +205,11 @@ describe('SQL mode', () => {
 
 describe('dialogs', () => {
   it.each([
-    ['Gene panel', { geneSymbols: ['A'], hgncIds: [1] }, [{ ...where('x=1 AND hgnc IN (1)'), sort }]],
+    [
+      'Gene panel',
+      { geneSymbols: ['A'], hgncIds: [1] },
+      [{ ...where("x=1 AND (hgnc IN (1) OR gene IN ('A'))"), sort }],
+    ],
     ['Gene panel', { geneSymbols: ['A'], hgncIds: [] }, [{ ...where("x=1 AND gene IN ('A')"), sort }]],
     [
       'Gene panel',
@@ -227,6 +233,15 @@ it('filters a list of genes by its items', async () => {
   press('Gene panel');
   await settle();
   expect(queries).toEqual([where("genes CONTAINS ANY ('A')")]);
+});
+
+it('says so when a table of HGNC numbers cannot be filtered by every gene of the panel', async () => {
+  const numbers = buildTableColumn({ name: 'hgnc', role: 'GENE_HGNC_ID' });
+  const { queries } = setUp({ columnsAvailable: [numbers] }, { geneSymbols: ['A', 'B'], hgncIds: [1] });
+  press('Gene panel');
+  await settle();
+  expect(queries).toEqual([where('hgnc IN (1)')]);
+  expect(textOf('.toast-message')).toEqual([expect.stringContaining("leaves out 1 of the panel's genes")]);
 });
 
 it('offers the first four presets that suit the table', () => {

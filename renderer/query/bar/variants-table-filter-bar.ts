@@ -15,6 +15,7 @@ import {
 import type { SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
 import { DialogService } from '../../frame/dialogs/dialog-service';
+import { ToastService } from '../../frame/dialogs/toast-service';
 import { ToolbarOverflow } from '../../frame/widgets/toolbar-overflow';
 import { toBuilderColumns } from '../builder-columns';
 import { QueryBuilderDialog, type QueryBuilderDialogData } from '../builder/query-builder-dialog';
@@ -26,7 +27,7 @@ import type { PresetItem } from '../presets/preset-sections';
 import { PresetsDropdownComponent } from '../presets/presets-dropdown';
 import { addCondition } from '../query-edits';
 import { FilterField } from './filter-field';
-import { genePanelCondition } from './gene-panel-condition';
+import { genePanelCondition, genePanelWarning } from './gene-panel-condition';
 import { GENE_PANEL_PICKER, type GenesPanelBuilderData } from './gene-panel-picker';
 import { presetMenuItems, presetOfItem } from './preset-menu-items';
 
@@ -42,6 +43,7 @@ const DIALOG_OPTIONS = { closeOnBackdrop: false, showCloseButton: true, closeOnE
 })
 export class VariantsTableFilterBar {
   private readonly dialogService = inject(DialogService);
+  private readonly toasts = inject(ToastService);
   private readonly pickGenePanel = inject(GENE_PANEL_PICKER);
   private readonly field = viewChild(FilterField);
 
@@ -171,7 +173,10 @@ export class VariantsTableFilterBar {
       samplePhenotypeHO: this.samplePhenotypeHO(),
       sampleOrganizations: this.sampleOrganizations(),
     });
-    const condition = panel && genePanelCondition(panel, this.geneSymbolColumn(), this.geneHgncColumn());
+    if (!panel) return;
+    const message = genePanelWarning(panel, this.geneSymbolColumn());
+    if (message) this.toasts.open(null, { message, duration: 0 });
+    const condition = genePanelCondition(panel, this.geneSymbolColumn(), this.geneHgncColumn());
     if (condition) this.narrowBy(condition);
   }
 

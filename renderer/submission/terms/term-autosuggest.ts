@@ -5,7 +5,6 @@ import {
   type ElementRef,
   inject,
   input,
-  linkedSignal,
   model,
   resource,
   signal,
@@ -87,11 +86,8 @@ export class TermAutosuggest {
   protected readonly looksLikeSeveral = computed(() => /[,;]/.test(this.searchText()));
 
   /** A search by name passes over the kinds that are not installed, so the picker says which those are. */
-  private readonly wasUsed = linkedSignal<boolean, true | undefined>({
-    source: () => this.answer.hasValue() || this.isBulkMode(),
-    computation: (isInUse, last) => isInUse || last?.value,
-  });
-  private readonly sources = resource({ params: this.wasUsed, loader: () => this.client.sources() });
+  private readonly isInUse = computed(() => !!this.query() || this.isBulkMode() || undefined);
+  private readonly sources = resource({ params: this.isInUse, loader: () => this.client.sources() });
   protected readonly missingSources = computed(() =>
     (this.sources.hasValue() ? this.sources.value() : [])
       .filter(({ type, isInstalled }) => !isInstalled && this.enabledTypes().includes(type))

@@ -1,0 +1,97 @@
+import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { form, FormField, pattern, required } from '@angular/forms/signals';
+import type { GenesListEntry, GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
+import { FIRST_LIST_VERSION, LIST_NAME, LIST_VERSION } from '#shared/curated-lists';
+import { failureText } from '../../frame/api/failure-text';
+import { KeepFocus } from '../../frame/directives/keep-focus';
+import { action } from '../../frame/loading/action';
+import { InlineError } from '../../frame/loading/inline-error';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { Field } from '../../frame/widgets/field';
+import { Section } from '../../frame/widgets/section';
+import { AddGeneForm } from './add-gene-form';
+import { GeneEntriesTable } from './gene-entries-table';
+import { GenesListApi } from './genes-list-api';
+import { GenesListSaver } from './genes-list-saver';
+import { ownerNamespaces, resolveOwner } from './list-owners';
+
+const NAME_RULE = { message: 'Required. Only a-z and 0-9 allowed.' };
+const VERSION_RULE = { message: 'Required. Use format X.Y.Z' };
+
+/** Edits a draft of the list that it was given, or of a new one. Nothing is sent before "Save List". */
+@Component({
+  selector: 'app-genes-list-editor',
+  imports: [AddGeneForm, Field, FormField, GeneEntriesTable, InlineError, Section],
+  hostDirectives: [KeepFocus],
+  host: { class: 'block' },
+  templateUrl: './genes-list-editor.component.html',
+})
+export class GenesListEditor {
+  private readonly api = inject(GenesListApi);
+  private readonly user = inject(AppSignalStateService).user;
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly addGeneForm = viewChild.required(AddGeneForm);
+
+  readonly list = input<GenesListWithEntries>();
+  /** The id of the list, whenever a save may have changed it. */
+  readonly stored = output<string>();
+  readonly closed = output();
+
+  private readonly saver = computed(() => new GenesListSaver(this.api, this.list()));
+  protected readonly exists = linkedSignal(() => this.list() !== undefined);
+  protected readonly owners = computed(() => ownerNamespaces(this.user()));
+  protected readonly genes = linkedSignal(() => this.list()?.entries ?? []);
+  protected readonly duplicate = signal('');
+
+  private readonly details = linkedSignal(() => {
+    const {
+      namespace = '',
+      name = '',
+      version = FIRST_LIST_VERSION,
+      comment = '',
+      publiclyAvailable = false,
+    } = this.list() ?? {};
+    return { namespace, name, version, comment, publiclyAvailable };
+  });
+  protected readonly form = form(this.details, ({ namespace, name, version }) => {
+    required(namespace, { message: 'Required. Please select a valid namespace.' });
+    required(name, NAME_RULE);
+    pattern(name, LIST_NAME, NAME_RULE);
+    required(version, VERSION_RULE);
+    pattern(version, LIST_VERSION, VERSION_RULE);
+  });
+
+  protected readonly saveList = action(
+    async () => {
+      this.duplicate.set('');
+      const { namespace, comment, ...details } = this.details();
+      const owner = resolveOwner(this.user(), namespace);
+      try {
+        await this.saver().save(
+          { ...details, ...owner, title: this.list()?.title, comment: comment || undefined },
+          this.genes(),
+        );
+      } finally {
+        const { listId } = this.saver();
+        this.exists.set(listId !== undefined);
+        if (listId && !this.destroyRef.destroyed) this.stored.emit(listId);
+      }
+      if (!this.destroyRef.destroyed) this.closed.emit();
+    },
+    (cause) => failureText(cause, 'Failed to save.', ['detail', 'title']),
+  );
+
+  protected addGene(gene: GenesListEntryRequest): void {
+    this.saveList.clearFailure();
+    const isThere = this.genes().some(({ hgncId }) => hgncId === gene.hgncId);
+    this.duplicate.set(isThere ? `Gene ${gene.symbol} (HGNC:${gene.hgncId}) is already in the list.` : '');
+    if (isThere) return;
+    const added = { ...gene, id: `new-${Date.now()}-${gene.hgncId}`, createdDate: new Date().toISOString() };
+    this.genes.update((genes) => [added, ...genes]);
+    this.addGeneForm().reset();
+  }
+
+  protected removeDraftGene(entry: GenesListEntry): void {
+    this.genes.update((genes) => genes.filter((gene) => gene !== entry));
+  }
+}

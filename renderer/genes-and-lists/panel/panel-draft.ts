@@ -1,0 +1,99 @@
+import { computed, signal } from '@angular/core';
+import { connectedGenes, type GenesByTerm } from '#shared/genes';
+import type { PhenotypeTerm, TermGeneMapping } from '#shared/phenotype-terms';
+import { causeText } from '../../frame/api/failure-text';
+import { toggled } from '../../query/toggled';
+
+type FetchGenes = (term: PhenotypeTerm) => Promise<TermGeneMapping[]>;
+
+/** The terms of a panel, their genes, and which of those are selected. The selection does not depend on the terms. */
+export class PanelDraft {
+  readonly selectedTerms = signal<readonly PhenotypeTerm[]>([]);
+  /** In the order in which they were selected. */
+  readonly selectedGeneSymbols = signal<ReadonlySet<string>>(new Set());
+  readonly geneMappingsCache = signal<GenesByTerm>({});
+
+  private readonly fetchGenes: FetchGenes;
+  private readonly pendingTermFetches = new Map<string, Promise<boolean>>();
+  private readonly failures = signal<Record<string, string | undefined>>({});
+
+  readonly connectedGenes = computed(() => connectedGenes(this.selectedTerms(), this.geneMappingsCache()));
+  readonly failedTerms = computed(() =>
+    this.selectedTerms().flatMap((term) => {
+      const reason = this.failures()[term.id];
+      return reason ? [{ term, reason }] : [];
+    }),
+  );
+  readonly loadingTerms = computed(() =>
+    this.selectedTerms().filter(({ id }) => !this.geneMappingsCache()[id] && !this.failures()[id]),
+  );
+  readonly emptyTerms = computed(() =>
+    this.selectedTerms().filter(({ id }) => this.geneMappingsCache()[id]?.length === 0),
+  );
+
+  constructor(fetchGenes: FetchGenes) {
+    this.fetchGenes = fetchGenes;
+  }
+
+  setTerms(terms: readonly PhenotypeTerm[]): void {
+    const before = new Set(this.selectedTerms().map(({ id }) => id));
+    this.selectedTerms.set(terms);
+    for (const term of terms) if (!before.has(term.id)) this.load(term);
+  }
+
+  /** For a term whose genes are at hand, as those of a saved list are. */
+  addLoadedTerm(term: PhenotypeTerm, genes: TermGeneMapping[]): void {
+    this.take(term, genes);
+    if (!this.selectedTerms().some(({ id }) => id === term.id)) this.setTerms([...this.selectedTerms(), term]);
+  }
+
+  load(term: PhenotypeTerm): void {
+    if (this.geneMappingsCache()[term.id] || this.pendingTermFetches.has(term.id)) return;
+    this.setFailure(term, undefined);
+    this.pendingTermFetches.set(term.id, this.fetch(term));
+  }
+
+  /** Waits for the genes that are on their way, and tells whether all of them came. */
+  async settled(): Promise<boolean> {
+    const loading = this.loadingTerms().flatMap(({ id }) => this.pendingTermFetches.get(id) ?? []);
+    return loading.length === 0 || ((await Promise.all(loading)).every(Boolean) && this.settled());
+  }
+
+  clearTerms(): void {
+    this.setTerms([]);
+    this.clearSelectedGenes();
+  }
+
+  toggleGeneSelection(symbol: string): void {
+    this.selectedGeneSymbols.update((symbols) => new Set(toggled([...symbols], symbol)));
+  }
+
+  selectAllConnectedGenes(): void {
+    this.selectedGeneSymbols.set(new Set(this.connectedGenes().map(({ symbol }) => symbol)));
+  }
+
+  clearSelectedGenes(): void {
+    this.selectedGeneSymbols.set(new Set());
+  }
+
+  private async fetch(term: PhenotypeTerm): Promise<boolean> {
+    try {
+      this.take(term, await this.fetchGenes(term));
+      return true;
+    } catch (cause) {
+      this.setFailure(term, causeText(cause));
+      return false;
+    } finally {
+      this.pendingTermFetches.delete(term.id);
+    }
+  }
+
+  private take({ id }: PhenotypeTerm, genes: TermGeneMapping[]): void {
+    this.geneMappingsCache.update((cache) => ({ ...cache, [id]: genes }));
+    this.selectedGeneSymbols.update((symbols) => new Set([...symbols, ...genes.map(({ geneSymbol }) => geneSymbol)]));
+  }
+
+  private setFailure({ id }: PhenotypeTerm, reason: string | undefined): void {
+    this.failures.update((failures) => ({ ...failures, [id]: reason }));
+  }
+}
