@@ -13,7 +13,7 @@ export interface GeneSearchResult {
   redirectUrl?: string;
   geneType?: string;
   geneDescription?: string;
-  genCcData?: { entries: GenccSubmission[] };
+  genCcData?: { entries?: GenccSubmission[] };
 }
 
 /** In hg38. */

@@ -5,11 +5,14 @@ import {
   bg,
   type ClinvarFilter,
   clinvar_link,
+  clinvarTopPhenotype,
   filterClinvarVariants,
   formatAf,
   frequencyBins,
   getLogHeight,
+  inheritanceModes,
   sortClinvarVariants,
+  sortTranscripts,
   thresholdFreq,
   thresholdPositionPercent,
   yAxisMax,
@@ -103,4 +106,33 @@ test('a cell is shaded by its share of the largest count', () => {
     ['#ef4444ff', '#ef444480', '#ef444400', 'inherit'],
   );
   assert.equal(bg(1, 4, 'var(--red)'), 'color-mix(in srgb, var(--red) 25%, transparent)');
+});
+
+test('transcripts stand by MANE, then NM_, then name', () => {
+  const ids = ['NM_2', 'ENST2', 'XM_1', 'NM_1', 'ENST9', 'NM_9'];
+  const sorted = sortTranscripts(ids.map((id) => ({ id, maneSelect: id.endsWith('9') })));
+  assert.deepEqual(
+    sorted.map(({ id }) => id),
+    ['NM_9', 'ENST9', 'NM_1', 'NM_2', 'ENST2', 'XM_1'],
+  );
+});
+
+test("the top phenotype is CGD's, then GenCC's best established, then ClinVar's commonest real one", () => {
+  for (const [condition, classes, names, expected] of [
+    ['Deafness', ['DEFINITIVE'], ['a'], 'Deafness'],
+    ['', ['SUPPORTIVE', 'STRONG'], ['a'], 'of STRONG'],
+    ['', ['MODERATE', 'LIMITED'], ['rarer', 'Hearing_loss', 'Not provided'], 'Hearing loss'],
+    ['', [], ['not_specified', 'not_provided'], undefined],
+  ] as const) {
+    const phenotypes = names.map((phenotype, count) => ({ phenotype, count }));
+    const gene = { symbol: 'GJB2', geneCgdData: { condition }, clinvarGeneSummary: { phenotypes } };
+    const entries = classes.map((code) => ({ classificationTitle: code, diseaseTitle: `of ${code}` }));
+    assert.equal(clinvarTopPhenotype({ gene, genCcData: { entries } }), expected);
+  }
+});
+
+test('each known mode of inheritance is named once', () => {
+  const entries = ['AR', 'Unknown', undefined, 'AR'].map((inheritanceMode) => ({ inheritanceMode }));
+  const gene = { symbol: 'GJB2', geneCgdData: { inheritance: 'AD/AR; Digenic,' } };
+  assert.deepEqual(inheritanceModes({ gene, genCcData: { entries } }), ['AR', 'AD', 'Digenic']);
 });

@@ -2,8 +2,11 @@
 import { type ClinvarGeneSummary, type ClinvarGeneVariant, EFFECT_KEYS, type VariantType } from '#shared/gene-page';
 import { classOfFive, clinvarOfGene, type PathogenicVariant } from './clinvar.ts';
 import { BUILT_IN } from './data-sets.ts';
-import { mainGene } from './genes.ts';
-import { findTranscript } from './transcripts.ts';
+import { mainGene, type Gene } from './genes.ts';
+import { holds } from './span-index.ts';
+import { codingParts, type TranscriptModel } from './transcript-model.ts';
+import { findTranscript, transcriptsOf } from './transcripts.ts';
+import { trimmed } from './variant-alleles.ts';
 
 /** ClinVar names a variant's consequences in all transcripts. It counts once, as the first of these that it has. */
 const TYPES: [VariantType, ...terms: string[]][] = [
@@ -19,12 +22,34 @@ function typeOf({ consequences }: PathogenicVariant): VariantType | undefined {
   return TYPES.find(([, ...terms]) => terms.some((term) => consequences.includes(term)))?.[0];
 }
 
+/** Only a change inside one coding exon counts: at its edge it may spoil the splice site instead. */
+function shiftsFrame(model: TranscriptModel, variant: PathogenicVariant): boolean {
+  const { pos, ref, alt } = trimmed(variant);
+  if ((alt.length - ref.length) % 3 === 0) return false;
+  return codingParts(model).some(
+    (part) => holds(part, ref ? pos : pos - 1) && holds(part, pos + Math.max(0, ref.length - 1)),
+  );
+}
+
+/**
+ * The source gives no type even for some of the best known variants, such as c.35delG of GJB2. A frameshift is the one
+ * type that the canonical transcript tells without the sequence.
+ */
+async function variantsOf(gene: Gene): Promise<PathogenicVariant[]> {
+  const [variants, [model]] = await Promise.all([clinvarOfGene(gene.symbol), transcriptsOf(gene)]);
+  return variants.map((variant) =>
+    variant.consequences.length === 0 && model && shiftsFrame(model, variant)
+      ? { ...variant, consequences: ['frameshift_variant'] }
+      : variant,
+  );
+}
+
 const isPathogenic = (variant: PathogenicVariant) => classOfFive(variant) === 'Pathogenic';
 const diseaseNames = ({ diseases }: PathogenicVariant) => [...new Set(diseases.map(({ name }) => name))];
 
 export async function clinvarByTranscript(nameOrSymbol: string): Promise<ClinvarGeneVariant[]> {
   const gene = (await mainGene(nameOrSymbol)) ?? (await findTranscript(nameOrSymbol)).gene;
-  return (await clinvarOfGene(gene.symbol)).map((variant) => {
+  return (await variantsOf(gene)).map((variant) => {
     const { chr, pos, ref, alt, clinvarId, classification, consequences } = variant;
     const type = typeOf(variant);
     return {
@@ -42,14 +67,13 @@ export async function clinvarByTranscript(nameOrSymbol: string): Promise<Clinvar
 }
 
 /** Uncertain and benign variants are not in the list, so they are not counted as 0. */
-export async function clinvarSummary(symbol: string): Promise<ClinvarGeneSummary> {
-  const variants = await clinvarOfGene(symbol);
+export async function clinvarSummary(gene: Gene): Promise<ClinvarGeneSummary> {
+  const variants = await variantsOf(gene);
   const phenotypes = [...Map.groupBy(variants.flatMap(diseaseNames), (name) => name)]
     .map(([phenotype, { length }]) => ({ phenotype, count: length }))
     .sort((a, b) => b.count - a.count || a.phenotype.localeCompare(b.phenotype, 'en'));
 
   const byType = Map.groupBy(variants, typeOf);
-  // The source gives no type even for some of the best known, such as c.35delG of GJB2.
   const uncounted = byType.get(undefined)?.length;
   const rest = uncounted
     ? ` Listed, but in no count because the source gives another type or none: ${uncounted} of ${variants.length}.`

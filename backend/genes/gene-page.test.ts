@@ -40,6 +40,23 @@ test('a gene page says what is known of the gene, and leaves out what is not ins
   assert.ok(rows.every((row) => row.alleleFrequency === undefined));
 });
 
+test('a variant that the source gives no type is a frameshift only where the gene model proves it', async () => {
+  for (const [symbol, id, expected] of [
+    ['GJB2', '17004', 'frameshift'], // c.35delG
+    ['USH2A', '48426', 'frameshift'], // an insertion
+    ['MEFV', '97485', undefined], // three bases
+    ['MSH2', '944311', undefined], // at an exon's edge
+    ['RMRP', '465208', undefined], // codes for no protein
+  ] as const) {
+    const { rows } = await open(symbol);
+    assert.deepEqual(
+      rows.filter((row) => row.variationId === id).map((row) => row.annotation),
+      [expected],
+      symbol,
+    );
+  }
+});
+
 test('each count is the number of rows that its filter leaves, and no variant stands under two genes', async () => {
   const seen = new Set<string | number>();
   // The first two overlap. SACS and MT-TL1 have no transcripts.

@@ -8,7 +8,7 @@ import { transcriptsOf } from './transcripts.ts';
 export async function genePage(userQuery: string): Promise<GeneSearchResult> {
   const gene = await findGene(userQuery);
   const { symbol, name, chr, start, end, hgncId, ensemblId, uniprotId } = gene;
-  const [transcripts, clinvarGeneSummary] = await Promise.all([transcriptsOf(gene), clinvarSummary(symbol)]);
+  const [transcripts, clinvarGeneSummary] = await Promise.all([transcriptsOf(gene), clinvarSummary(gene)]);
   return {
     userQuery,
     title: `${symbol} gene`,

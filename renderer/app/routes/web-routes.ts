@@ -33,7 +33,10 @@ export const webRoutes: Routes = [
     path: 'gene/:genome/:query',
     loadComponent: async () => (await import('../../genes-and-lists/gene-page/page-gene')).PageGeneComponent,
   },
-  planned('gene2/:genome/:query', 'Gene'),
+  {
+    path: 'gene2/:genome/:query',
+    loadComponent: async () => (await import('../../genes-and-lists/second-gene-page/page-gene')).PageGeneComponent,
+  },
   {
     path: 'gene',
     loadComponent: async () => (await import('../../genes-and-lists/gene-search/page-gene-path')).PageGenePathComponent,

@@ -2,7 +2,7 @@ import { Component, computed, input, linkedSignal } from '@angular/core';
 import type { GeneTranscript } from '#shared/gene-page';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
-import { transcriptsFrom, transcriptsInitialLimit, type TranscriptSource } from '../gene/transcript-source';
+import { lacksMane, transcriptsFrom, transcriptsInitialLimit, type TranscriptSource } from '../gene/transcript-source';
 
 const SOURCES: { source: TranscriptSource; label: string }[] = [
   { source: 'both', label: 'Both' },
@@ -80,7 +80,7 @@ export class GeneTranscripts {
   });
   protected readonly showAllTranscripts = linkedSignal({ source: this.transcripts, computation: () => false });
 
-  protected readonly lacksMane = computed(() => this.transcripts().every(({ maneSelect }) => maneSelect === undefined));
+  protected readonly lacksMane = computed(() => lacksMane(this.transcripts()));
   protected readonly filteredTranscripts = computed(() =>
     transcriptsFrom(this.transcriptSourceFilter(), this.transcripts()),
   );

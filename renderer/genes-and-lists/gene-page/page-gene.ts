@@ -4,18 +4,18 @@ import { environment } from '../../frame/boot/environment';
 import { Mark } from '../../frame/genetics/mark';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { JsonLdComponent } from '../../frame/widgets/json-ld';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
 import { ClinvarFilters } from '../gene-clinvar/clinvar-filters';
 import { GeneClinvarStatistics } from '../gene-clinvar/gene-clinvar-statistics';
 import { CitedSource } from '../gene/cited-source';
 import { geneAddresses } from '../gene/gene-addresses';
+import { GeneDbnsfp } from '../gene/gene-dbnsfp';
+import { GeneGnomad } from '../gene/gene-gnomad';
+import { GeneMutationViewer } from '../gene/gene-mutation-viewer';
 import { GeneSearch } from '../gene/gene-search';
 import { GeneSearchState } from '../gene/gene-search-state';
 import { GenePenetranceEditor } from '../penetrance/gene-penetrance-editor';
-import { GeneDbnsfp } from './gene-dbnsfp';
-import { GeneGnomad } from './gene-gnomad';
 import { GeneTranscripts } from './gene-transcripts';
 
 @Component({
@@ -26,13 +26,13 @@ import { GeneTranscripts } from './gene-transcripts';
     GeneClinvarStatistics,
     GeneDbnsfp,
     GeneGnomad,
+    GeneMutationViewer,
     GenePenetranceEditor,
     GeneSearchState,
     GeneTranscripts,
     JsonLdComponent,
     JsonPipe,
     Mark,
-    NotBuiltYet,
     Page,
     Section,
   ],

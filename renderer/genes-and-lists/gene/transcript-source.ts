@@ -13,3 +13,8 @@ export function isEnsemblTranscriptId(id: string | undefined): boolean {
 export function transcriptsFrom(source: TranscriptSource, transcripts: readonly GeneTranscript[]): GeneTranscript[] {
   return transcripts.filter(({ id }) => source === 'both' || isEnsemblTranscriptId(id) === (source === 'ensembl'));
 }
+
+/** No transcript says whether it is MANE's, so one without the mark may well be. */
+export function lacksMane(transcripts: readonly GeneTranscript[]): boolean {
+  return transcripts.every(({ maneSelect }) => maneSelect === undefined);
+}

@@ -1,17 +1,17 @@
 import { Component, computed, input } from '@angular/core';
-import { RouterLink } from '@angular/router';
 import type { TranscriptEffect } from '#shared/variant-record';
+import { InternalLink } from '../../notebook/layout/internal-link';
 import { LinkList } from './link-list';
 import { outside } from './outside-address';
 
 @Component({
   selector: 'app-gene-links',
-  imports: [LinkList, RouterLink],
+  imports: [InternalLink, LinkList],
   host: { class: 'block' },
   template: `
     @if (geneEff().geneSymbol; as symbol) {
       <app-link-list [label]="symbol + ' links:'" [links]="links()">
-        <span><a class="link link-primary link-hover" [routerLink]="['/gene', 'hg38', symbol]">Mirevo</a></span>
+        <span><a class="link link-primary link-hover" [appInternalLink]="['/gene', 'hg38', symbol]">Mirevo</a></span>
       </app-link-list>
     }
   `,

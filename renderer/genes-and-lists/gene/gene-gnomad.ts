@@ -1,9 +1,9 @@
-import { Component, computed, input } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import type { GnomadConstraint, GnomadPopulation } from '#shared/gene-page';
 import { formatSignificant as rounded } from '#shared/genes';
 import { Section } from '../../frame/widgets/section';
-import { CitedSource } from '../gene/cited-source';
-import { type Figures, FigureTable } from '../gene/figure-table';
+import { CitedSource } from './cited-source';
+import { type Figures, FigureTable } from './figure-table';
 
 const POPULATIONS: [string, GnomadPopulation?][] = [
   ['African & African-American', 'afr'],
@@ -79,16 +79,19 @@ function tablesOf(symbol: string, data: GnomadConstraint): Figures[] {
         constraint('Loss of Function', 'lof'),
       ],
     },
-    {
-      heading: 'LoF frequencies by population',
-      columns: ['Ethnicity', 'Sum of pLOFs', 'p'],
-      rows: POPULATIONS.map(([name, key]) => [
-        name,
-        key && rounded(data[`classic_caf_${key}`]),
-        key && rounded(data[`p_${key}`]),
-      ]),
-    },
   ];
+}
+
+function populationsOf(data: GnomadConstraint): Figures {
+  return {
+    heading: 'LoF frequencies by population',
+    columns: ['Ethnicity', 'Sum of pLOFs', 'p'],
+    rows: POPULATIONS.map(([name, key]) => [
+      name,
+      key && rounded(data[`classic_caf_${key}`]),
+      key && rounded(data[`p_${key}`]),
+    ]),
+  };
 }
 
 @Component({
@@ -110,9 +113,11 @@ export class GeneGnomad {
   readonly symbol = input.required<string>();
   readonly source = input.required<string>();
   readonly data = input<GnomadConstraint>();
+  readonly withPopulations = input(false, { transform: booleanAttribute });
 
   protected readonly tables = computed(() => {
     const data = this.data();
-    return data ? tablesOf(this.symbol(), data) : [];
+    if (!data) return [];
+    return tablesOf(this.symbol(), data).concat(this.withPopulations() ? populationsOf(data) : []);
   });
 }

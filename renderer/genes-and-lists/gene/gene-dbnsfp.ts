@@ -1,11 +1,11 @@
-import { Component, computed, input } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import type { DbnsfpGeneData } from '#shared/gene-page';
 import { formatSignificant as rounded } from '#shared/genes';
 import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
-import { CitedSource } from '../gene/cited-source';
-import { type Figures, FigureTable } from '../gene/figure-table';
+import { CitedSource } from './cited-source';
+import { type Figures, FigureTable } from './figure-table';
 
 interface Subsection {
   heading: string;
@@ -15,18 +15,13 @@ interface Subsection {
   table?: Figures;
 }
 
-function subsectionsOf(data: DbnsfpGeneData): Subsection[] {
+function scoresOf(data: DbnsfpGeneData): Subsection[] {
   const { pRec, loFtool_score, rvis_EVS, rvis_percentile_EVS, phi, hipred, hipred_score, ghis } = data;
   const essentials = {
     essential_gene_CRISPR: data.essential_gene_CRISPR,
     essential_gene_CRISPR2: data.essential_gene_CRISPR2,
     essential_gene_gene_trap: data.essential_gene_gene_trap,
     gene_indispensability_pred: data.gene_indispensability_pred,
-  };
-  const ontology = {
-    'Biological process': data.go_biological_process,
-    'Cellular component': data.go_cellular_component,
-    'Molecular function': data.go_molecular_function,
   };
   return [
     { heading: 'Recessive Scores', needs: [pRec], entries: { pRec: rounded(pRec) } },
@@ -57,6 +52,16 @@ function subsectionsOf(data: DbnsfpGeneData): Subsection[] {
         ],
       },
     },
+  ];
+}
+
+function biologyOf(data: DbnsfpGeneData): Subsection[] {
+  const ontology = {
+    'Biological process': data.go_biological_process,
+    'Cellular component': data.go_cellular_component,
+    'Molecular function': data.go_molecular_function,
+  };
+  return [
     {
       heading: 'Mouse Genome Informatics',
       needs: [data.mgi_mouse_gene],
@@ -97,7 +102,7 @@ function subsectionsOf(data: DbnsfpGeneData): Subsection[] {
               <dd>{{ data.disease_description }}</dd>
             </div>
           }
-          @if (data.pathway_ConsensusPathDB) {
+          @if (withBiology() && data.pathway_ConsensusPathDB) {
             <div>
               <dt>Pathway</dt>
               <dd>
@@ -132,10 +137,15 @@ function subsectionsOf(data: DbnsfpGeneData): Subsection[] {
 })
 export class GeneDbnsfp {
   readonly data = input<DbnsfpGeneData>();
+  /** Also pathways, model organisms and ontology terms. */
+  readonly withBiology = input(false, { transform: booleanAttribute });
 
   protected readonly hosts = environment.outsideResources;
   protected readonly entriesOf = Object.entries;
-  protected readonly subsections = computed(() =>
-    subsectionsOf(this.data() ?? {}).filter(({ needs }) => needs.some(Boolean)),
-  );
+  protected readonly subsections = computed(() => {
+    const data = this.data() ?? {};
+    return [...scoresOf(data), ...(this.withBiology() ? biologyOf(data) : [])].filter(({ needs }) =>
+      needs.some(Boolean),
+    );
+  });
 }

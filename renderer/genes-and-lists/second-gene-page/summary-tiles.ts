@@ -1,0 +1,95 @@
+import { formatNumber } from '@angular/common';
+import { Component, computed, input } from '@angular/core';
+import type { GeneSearchResult } from '#shared/gene-page';
+import { clinvarGroupedCount, clinvarTopPhenotype, inheritanceModes } from '#shared/genes';
+import { isEnsemblTranscriptId, lacksMane } from '../gene/transcript-source';
+
+interface Tile {
+  caption: string;
+  value?: string;
+  isCut?: boolean;
+  counts?: { text: string; colour: string }[];
+  /** Keeps a value that is missing, or taken from a part of the data, from being read as the whole truth. */
+  caveat?: string | false;
+}
+
+const NOT_INSTALLED = 'not installed';
+
+const GROUPS = [
+  { member: 'pathogenic', label: 'P:', colour: 'text-pathogenic' },
+  { member: 'uncertain', label: 'U:', colour: 'text-uncertain' },
+  { member: 'benign', label: 'B:', colour: 'text-benign' },
+] as const;
+
+function tilesOf(record: GeneSearchResult, thresholdFreq: number | undefined): Tile[] {
+  const { gene, genCcData, transcripts = [] } = record;
+  const grouped = clinvarGroupedCount(gene.clinvarGeneSummary);
+  const isPartOfClinvar = !!gene.clinvarGeneSummary?.scope;
+  const primaryTranscriptId = transcripts.find(({ id, maneSelect }) => maneSelect && !isEnsemblTranscriptId(id))?.id;
+  return [
+    { caption: 'Location', value: `chr${gene.chr ?? ''}:${gene.start ?? ''}-${gene.end ?? ''}`, caveat: 'hg38' },
+    {
+      caption: 'MANE Transcript',
+      value: primaryTranscriptId ?? 'N/A',
+      caveat: lacksMane(transcripts) && NOT_INSTALLED,
+    },
+    {
+      caption: 'ClinVar Variants',
+      counts:
+        grouped &&
+        GROUPS.flatMap(({ member, label, colour }) =>
+          grouped[member] ? { text: label + grouped[member], colour } : [],
+        ),
+      caveat: isPartOfClinvar && 'in the installed part',
+    },
+    { caption: 'Top Phenotype', value: clinvarTopPhenotype(record), isCut: true },
+    {
+      caption: 'pLI (Probability of LoF Intolerance)',
+      value: gene.geneGnomadData?.pli?.toFixed(2),
+      caveat: !gene.geneGnomadData && NOT_INSTALLED,
+    },
+    { caption: 'LOEUF Score', caveat: NOT_INSTALLED },
+    {
+      caption: 'Max Path. AF',
+      value: thresholdFreq === undefined ? undefined : formatNumber(thresholdFreq, 'en-US', '1.0-4'),
+      caveat: thresholdFreq === undefined && isPartOfClinvar && NOT_INSTALLED,
+    },
+    {
+      caption: 'Inheritance',
+      value: inheritanceModes(record).join(', '),
+      caveat: !genCcData && !gene.geneCgdData && NOT_INSTALLED,
+    },
+  ];
+}
+
+@Component({
+  selector: 'app-summary-tiles',
+  host: { class: 'block' },
+  template: `
+    <dl class="grid grid-cols-2 gap-2">
+      @for (tile of tiles(); track tile.caption) {
+        <div class="panel min-w-0 px-3 py-2">
+          <dt class="mb-0.5 text-label text-muted">{{ tile.caption }}</dt>
+          <dd class="flex flex-wrap items-baseline gap-x-2 font-medium">
+            @for (count of tile.counts; track $index) {
+              <span [class]="count.colour">{{ count.text }}</span>
+            } @empty {
+              <span [class]="tile.isCut ? 'truncate' : 'wrap-anywhere'" [title]="tile.value ?? ''">{{
+                tile.value || '—'
+              }}</span>
+            }
+            @if (tile.caveat) {
+              <small class="text-xs font-normal text-faint">{{ tile.caveat }}</small>
+            }
+          </dd>
+        </div>
+      }
+    </dl>
+  `,
+})
+export class SummaryTiles {
+  readonly record = input.required<GeneSearchResult>();
+  readonly thresholdFreq = input<number>();
+
+  protected readonly tiles = computed(() => tilesOf(this.record(), this.thresholdFreq()));
+}

@@ -1,0 +1,104 @@
+import { Component, computed, input, linkedSignal } from '@angular/core';
+import type { GeneTranscript } from '#shared/gene-page';
+import { transcriptOrigin } from '#shared/transcript-names';
+import { environment } from '../../frame/boot/environment';
+import { ExternalLinkComponent } from '../../frame/widgets/external-link';
+import { Section } from '../../frame/widgets/section';
+import { lacksMane, transcriptsFrom, transcriptsInitialLimit, type TranscriptSource } from '../gene/transcript-source';
+
+const SOURCES: { source: TranscriptSource; label: string }[] = [
+  { source: 'both', label: 'All' },
+  { source: 'refseq', label: 'RefSeq' },
+  { source: 'ensembl', label: 'Ensembl' },
+];
+
+function addressOf(id: string): string | undefined {
+  const { source, hasOutsideLink } = transcriptOrigin(id);
+  if (!hasOutsideLink) return undefined;
+  const { ensembl, ncbi } = environment.outsideResources;
+  return (source === 'Ensembl' ? `${ensembl}/id/` : `${ncbi}/refseq/?term=`) + encodeURIComponent(id);
+}
+
+@Component({
+  selector: 'app-transcripts-panel',
+  imports: [ExternalLinkComponent, Section],
+  host: { class: 'block' },
+  template: `
+    <app-section flush [heading]="'Transcripts (' + transcripts().length + ')'" [subtitle]="caveat()">
+      <div actions role="group" aria-label="Source" class="segments">
+        @for (choice of sources; track choice.source) {
+          <button
+            type="button"
+            [attr.aria-pressed]="choice.source === transcriptSourceFilter()"
+            (click)="transcriptSourceFilter.set(choice.source)"
+          >
+            {{ choice.label }}
+          </button>
+        }
+      </div>
+      <table class="list-table dense">
+        <thead>
+          <tr>
+            <th scope="col">Transcript ID</th>
+            <th scope="col">MANE Select</th>
+            <th scope="col">Protein ID</th>
+            <th scope="col" class="text-right">Coding Exons</th>
+          </tr>
+        </thead>
+        <tbody class="whitespace-nowrap">
+          @for (transcript of visibleTranscripts(); track transcript.id) {
+            <tr>
+              <td class="font-mono text-xs">
+                @if (addressOf(transcript.id); as href) {
+                  <app-external-link [href]="href">{{ transcript.id }}</app-external-link>
+                } @else {
+                  {{ transcript.id }}
+                }
+              </td>
+              <td [class]="transcript.maneSelect ? 'font-medium text-success' : 'text-faint'">
+                {{ transcript.maneSelect ? '✓ MANE Select' : '—' }}
+              </td>
+              <td class="font-mono text-xs" [class.text-faint]="!transcript.proteinId">
+                {{ transcript.proteinId || '-' }}
+              </td>
+              <td class="text-right">{{ transcript.numCodingExons }}</td>
+            </tr>
+          }
+        </tbody>
+      </table>
+      @if (filteredTranscripts().length > limit) {
+        <footer>
+          <button type="button" class="btn btn-sm" (click)="showAllTranscripts.set(!showAllTranscripts())">
+            {{ showAllTranscripts() ? 'Show first ' + limit : 'Show all (' + filteredTranscripts().length + ')' }}
+          </button>
+        </footer>
+      }
+    </app-section>
+  `,
+})
+export class TranscriptsPanel {
+  /** In the order in which they are shown. */
+  readonly transcripts = input.required<readonly GeneTranscript[]>();
+
+  protected readonly sources = SOURCES;
+  protected readonly limit = transcriptsInitialLimit;
+  protected readonly addressOf = addressOf;
+  protected readonly transcriptSourceFilter = linkedSignal({
+    source: this.transcripts,
+    computation: (): TranscriptSource => 'both',
+  });
+  protected readonly showAllTranscripts = linkedSignal({ source: this.transcripts, computation: () => false });
+
+  protected readonly filteredTranscripts = computed(() =>
+    transcriptsFrom(this.transcriptSourceFilter(), this.transcripts()),
+  );
+  protected readonly visibleTranscripts = computed(() =>
+    this.filteredTranscripts().slice(0, this.showAllTranscripts() ? undefined : this.limit),
+  );
+  protected readonly caveat = computed(() => {
+    if (this.transcripts().length === 0) return 'No transcripts of this gene are installed.';
+    return lacksMane(this.transcripts())
+      ? 'RefSeq transcripts, protein IDs and MANE marks are not installed.'
+      : undefined;
+  });
+}
