@@ -65,6 +65,7 @@ for (const [address, content] of [
   ['/organization-edit', /Organization Configuration.*No staff members configured/s],
   ['/acmg/debug', /ACMG Oncogenicity Debug.*Classify/s],
   ['/gene', /Type gene symbol and search.*href="\/gene\?l=Z"/s],
+  ['/gene2/hg38/GJB2', /<app-page-gene/],
   ['/igv?sampleId=7&mztracks=7/file/a.bam', /Genome browser.*Back to sample/s],
   ['/position/hg38/7:100-200', /Region 7-100-200.*DELetion/s],
   ['/variant/hg38/17-7675088-C-T', /<app-page-variant/],

@@ -66,6 +66,9 @@ export async function clinvarByTranscript(nameOrSymbol: string): Promise<Clinvar
   });
 }
 
+/** Most of those of RMRP lie in front of it, and belong to no gene. */
+const WITHIN_GENE = "Variants outside the gene's region, as in its promoter, are not listed.";
+
 /** Uncertain and benign variants are not in the list, so they are not counted as 0. */
 export async function clinvarSummary(gene: Gene): Promise<ClinvarGeneSummary> {
   const variants = await variantsOf(gene);
@@ -78,7 +81,7 @@ export async function clinvarSummary(gene: Gene): Promise<ClinvarGeneSummary> {
   const rest = uncounted
     ? ` Listed, but in no count because the source gives another type or none: ${uncounted} of ${variants.length}.`
     : '';
-  const summary: ClinvarGeneSummary = { scope: BUILT_IN.clinvar.note + rest, phenotypes };
+  const summary: ClinvarGeneSummary = { scope: `${BUILT_IN.clinvar.note} ${WITHIN_GENE}${rest}`, phenotypes };
   for (const [type] of TYPES) {
     const ofType = byType.get(type) ?? [];
     const p = ofType.filter(isPathogenic).length;

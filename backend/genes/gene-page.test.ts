@@ -40,7 +40,7 @@ test('a gene page says what is known of the gene, and leaves out what is not ins
   assert.ok(rows.every((row) => row.alleleFrequency === undefined));
 });
 
-test('a variant that the source gives no type is a frameshift only where the gene model proves it', async () => {
+test('a variant that the source gives no type is a frameshift only where the gene model tells it', async () => {
   for (const [symbol, id, expected] of [
     ['GJB2', '17004', 'frameshift'], // c.35delG
     ['USH2A', '48426', 'frameshift'], // an insertion

@@ -61,3 +61,9 @@ test("neither one gene's records nor its open form stand under another", async (
   expect(all('li')).toEqual([]);
   expect(textOf('app-load-state')[0]).toContain('Sign in first.');
 });
+
+test('a visitor is asked to sign in, and is offered no form that could not be saved', async () => {
+  (await openEditor()).setInput('hgncId', 1100);
+  await answer('GET', '/api-x/gene/1100/penetrance-evidence', {}, 401);
+  expect([textOf('p'), all('button')]).toEqual([['Sign in to see and record your own evidence.'], []]);
+});

@@ -5,6 +5,7 @@ import { firstValueFrom, tap } from 'rxjs';
 import { LEVEL_RULE } from '#shared/api/penetrance';
 import { PMID, pmidTexts } from '#shared/curated-lists';
 import type { PenetranceEvidence } from '#shared/gene-page';
+import { isRefusal } from '../../frame/api/failure-text';
 import { PageGeneService } from '../../frame/api/page-gene-service';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -35,6 +36,8 @@ export class GenePenetranceEditor {
     params: () => this.hgncId(),
     stream: ({ params }) => this.evidenceService.getEvidences(params).pipe(tap((list) => this.evidences.set(list))),
   });
+  /** Evidence is personal, and gene pages are public. */
+  protected readonly needsSignIn = computed(() => isRefusal(this.stored.error()));
   /** One gene's list never stands under another. */
   protected readonly shown = linkedSignal({
     source: () => ({ gene: this.hgncId(), list: this.evidences() }),

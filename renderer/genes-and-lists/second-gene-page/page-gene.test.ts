@@ -47,7 +47,7 @@ test("the tiles hold the gene's own figures, and say what is not installed", asy
   expect(tiles()).toEqual(['chr2:5-9|hg38', 'NM_1', 'P:5|B:1', 'Dravet syndrome', '1.00', lacking, '0.0001', 'AD, AR']);
 
   await show({ clinvarGeneSummary: { scope: 'Only harmful ones.' } });
-  expect(tiles().slice(1, 4)).toEqual(['N/A|not installed', '—|in the installed part', '—']);
+  expect(tiles().slice(1, 4)).toEqual(['N/A|not installed', '—|of six types, in the installed part', '—']);
   expect(tiles().slice(4)).toEqual([lacking, lacking, lacking, lacking]);
 });
 

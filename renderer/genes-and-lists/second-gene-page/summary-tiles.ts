@@ -40,7 +40,7 @@ function tilesOf(record: GeneSearchResult, thresholdFreq: number | undefined): T
         GROUPS.flatMap(({ member, label, colour }) =>
           grouped[member] ? { text: label + grouped[member], colour } : [],
         ),
-      caveat: isPartOfClinvar && 'in the installed part',
+      caveat: isPartOfClinvar && 'of six types, in the installed part',
     },
     { caption: 'Top Phenotype', value: clinvarTopPhenotype(record), isCut: true },
     {
