@@ -1,8 +1,9 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import type { GeneTranscript } from '#shared/gene-page';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
-import { lacksMane, transcriptsFrom, transcriptsInitialLimit, type TranscriptSource } from '../gene/transcript-source';
+import { lacksMane, type TranscriptSource } from '../gene/transcript-source';
+import { transcriptView } from '../gene/transcript-view';
 
 const SOURCES: { source: TranscriptSource; label: string }[] = [
   { source: 'both', label: 'Both' },
@@ -20,7 +21,7 @@ const SOURCES: { source: TranscriptSource; label: string }[] = [
         @for (choice of sources; track choice.source) {
           <button
             type="button"
-            [attr.aria-pressed]="choice.source === transcriptSourceFilter()"
+            [attr.aria-pressed]="choice.source === view.source()"
             (click)="setTranscriptSourceFilter(choice.source)"
           >
             {{ choice.label }}
@@ -29,12 +30,12 @@ const SOURCES: { source: TranscriptSource; label: string }[] = [
       </div>
       <p class="px-4 py-2 text-xs text-muted">
         Transcript IDs starting with <code>ENST</code> and names like <code>TP53-201</code> are treated as Ensembl, all
-        others as RefSeq. Showing {{ visibleTranscripts().length }} of {{ filteredTranscripts().length }}.
+        others as RefSeq. Showing {{ view.visible().length }} of {{ view.filtered().length }}.
         @if (lacksMane()) {
           RefSeq transcripts, protein IDs and MANE marks are not installed.
         }
       </p>
-      @if (filteredTranscripts().length === 0) {
+      @if (view.filtered().length === 0) {
         <app-notice tone="info" icon class="mx-4 mb-3">No transcripts for selected source.</app-notice>
       }
       <table class="list-table dense">
@@ -48,7 +49,7 @@ const SOURCES: { source: TranscriptSource; label: string }[] = [
           </tr>
         </thead>
         <tbody>
-          @for (transcript of visibleTranscripts(); track transcript.id) {
+          @for (transcript of view.visible(); track transcript.id) {
             <tr>
               <td class="whitespace-nowrap"><code class="text-xs">{{ transcript.id }}</code></td>
               <td><code class="text-xs">{{ transcript.proteinId }}</code></td>
@@ -59,11 +60,9 @@ const SOURCES: { source: TranscriptSource; label: string }[] = [
           }
         </tbody>
       </table>
-      @if (filteredTranscripts().length > limit) {
+      @if (view.toggleText(); as text) {
         <footer>
-          <button type="button" class="btn btn-sm" (click)="toggleShowAllTranscripts()">
-            {{ showAllTranscripts() ? 'Show first ' + limit : 'Show all (' + filteredTranscripts().length + ')' }}
-          </button>
+          <button type="button" class="btn btn-sm" (click)="view.showAll.set(!view.showAll())">{{ text }}</button>
         </footer>
       }
     </app-section>
@@ -73,27 +72,11 @@ export class GeneTranscripts {
   readonly transcripts = input.required<readonly GeneTranscript[]>();
 
   protected readonly sources = SOURCES;
-  protected readonly limit = transcriptsInitialLimit;
-  protected readonly transcriptSourceFilter = linkedSignal({
-    source: this.transcripts,
-    computation: (): TranscriptSource => 'both',
-  });
-  protected readonly showAllTranscripts = linkedSignal({ source: this.transcripts, computation: () => false });
-
+  protected readonly view = transcriptView(this.transcripts);
   protected readonly lacksMane = computed(() => lacksMane(this.transcripts()));
-  protected readonly filteredTranscripts = computed(() =>
-    transcriptsFrom(this.transcriptSourceFilter(), this.transcripts()),
-  );
-  protected readonly visibleTranscripts = computed(() =>
-    this.filteredTranscripts().slice(0, this.showAllTranscripts() ? undefined : this.limit),
-  );
 
   protected setTranscriptSourceFilter(source: TranscriptSource): void {
-    this.transcriptSourceFilter.set(source);
-    this.showAllTranscripts.set(false);
-  }
-
-  protected toggleShowAllTranscripts(): void {
-    this.showAllTranscripts.update((all) => !all);
+    this.view.source.set(source);
+    this.view.showAll.set(false);
   }
 }

@@ -3,9 +3,6 @@ import { transcriptOrigin } from '#shared/transcript-names';
 
 export type TranscriptSource = 'both' | 'ensembl' | 'refseq';
 
-/** How many transcripts are shown until all are asked for. */
-export const transcriptsInitialLimit = 4;
-
 export function isEnsemblTranscriptId(id: string | undefined): boolean {
   return transcriptOrigin(id ?? '').source === 'Ensembl';
 }

@@ -57,9 +57,9 @@ test("neither one gene's records nor its open form stand under another", async (
   press('Edit');
   editor.setInput('hgncId', 11998);
   expect(all('li, form')).toEqual([]);
-  await answer('GET', '/api-x/gene/11998/penetrance-evidence', { message: 'Sign in first.' }, 401);
+  await answer('GET', '/api-x/gene/11998/penetrance-evidence', { message: 'The disk is full.' }, 500);
   expect(all('li')).toEqual([]);
-  expect(textOf('app-load-state')[0]).toContain('Sign in first.');
+  expect(textOf('app-load-state')[0]).toContain('could not be loaded');
 });
 
 test('a visitor is asked to sign in, and is offered no form that could not be saved', async () => {

@@ -1,10 +1,11 @@
-import { Component, computed, input, linkedSignal } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import type { GeneTranscript } from '#shared/gene-page';
 import { transcriptOrigin } from '#shared/transcript-names';
 import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
-import { lacksMane, transcriptsFrom, transcriptsInitialLimit, type TranscriptSource } from '../gene/transcript-source';
+import { lacksMane, type TranscriptSource } from '../gene/transcript-source';
+import { transcriptView } from '../gene/transcript-view';
 
 const SOURCES: { source: TranscriptSource; label: string }[] = [
   { source: 'both', label: 'All' },
@@ -29,8 +30,8 @@ function addressOf(id: string): string | undefined {
         @for (choice of sources; track choice.source) {
           <button
             type="button"
-            [attr.aria-pressed]="choice.source === transcriptSourceFilter()"
-            (click)="transcriptSourceFilter.set(choice.source)"
+            [attr.aria-pressed]="choice.source === view.source()"
+            (click)="view.source.set(choice.source)"
           >
             {{ choice.label }}
           </button>
@@ -46,7 +47,7 @@ function addressOf(id: string): string | undefined {
           </tr>
         </thead>
         <tbody class="whitespace-nowrap">
-          @for (transcript of visibleTranscripts(); track transcript.id) {
+          @for (transcript of view.visible(); track transcript.id) {
             <tr>
               <td class="font-mono text-xs">
                 @if (addressOf(transcript.id); as href) {
@@ -66,11 +67,9 @@ function addressOf(id: string): string | undefined {
           }
         </tbody>
       </table>
-      @if (filteredTranscripts().length > limit) {
+      @if (view.toggleText(); as text) {
         <footer>
-          <button type="button" class="btn btn-sm" (click)="showAllTranscripts.set(!showAllTranscripts())">
-            {{ showAllTranscripts() ? 'Show first ' + limit : 'Show all (' + filteredTranscripts().length + ')' }}
-          </button>
+          <button type="button" class="btn btn-sm" (click)="view.showAll.set(!view.showAll())">{{ text }}</button>
         </footer>
       }
     </app-section>
@@ -81,20 +80,8 @@ export class TranscriptsPanel {
   readonly transcripts = input.required<readonly GeneTranscript[]>();
 
   protected readonly sources = SOURCES;
-  protected readonly limit = transcriptsInitialLimit;
   protected readonly addressOf = addressOf;
-  protected readonly transcriptSourceFilter = linkedSignal({
-    source: this.transcripts,
-    computation: (): TranscriptSource => 'both',
-  });
-  protected readonly showAllTranscripts = linkedSignal({ source: this.transcripts, computation: () => false });
-
-  protected readonly filteredTranscripts = computed(() =>
-    transcriptsFrom(this.transcriptSourceFilter(), this.transcripts()),
-  );
-  protected readonly visibleTranscripts = computed(() =>
-    this.filteredTranscripts().slice(0, this.showAllTranscripts() ? undefined : this.limit),
-  );
+  protected readonly view = transcriptView(this.transcripts);
   protected readonly caveat = computed(() => {
     if (this.transcripts().length === 0) return 'No transcripts of this gene are installed.';
     return lacksMane(this.transcripts())
