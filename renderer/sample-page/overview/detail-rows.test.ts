@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest';
+import type { SampleDetails } from '#shared/sample';
+import { detailRows } from './detail-rows';
+
+const ALWAYS = ['Sequencing ID', 'Experiment', 'Target', 'Project', 'Public id'];
+
+it.each<[Partial<SampleDetails>, string[]]>([
+  [{}, []],
+  [{ sex: 'female', affected: false }, ['Sex: Female', 'Affected: No']],
+  [{ dateOfBirth: '2010-03-05', dateOfBirthNotApplicable: true }, ['Date of Birth: Not applicable']],
+  [{ reportedGeographicOrigin: { geonameId: 1, countryName: 'Poland' } }, ['Reported Origin: —, Poland']],
+  [{ targetManagedFileId: 'f1' }, ['Target file: f1']],
+])('%o adds the rows %o', (facts, added) => {
+  const rows = detailRows({ summary: { publicId: 'S1', name: 'Cleo' }, ...facts });
+  expect(rows.filter(({ label }) => !ALWAYS.includes(label)).map(({ label, text }) => `${label}: ${text}`)).toEqual(
+    added,
+  );
+  expect(rows).toHaveLength(ALWAYS.length + added.length);
+});
