@@ -35,10 +35,11 @@ describe('the sample page', () => {
     };
     TestBed.configureTestingModule({
       providers: [
-        provideRouter([page], withComponentInputBinding()),
+        provideRouter([], withComponentInputBinding()),
         { provide: APP_FEATURE_FLAGS, useValue: DESKTOP_FEATURE_FLAGS },
       ],
     });
+    TestBed.inject(Router).resetConfig([page, { path: '**', children: [] }]);
     await RouterTestingHarness.create('/sample2/child');
     await rendered();
   });

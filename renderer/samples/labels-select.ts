@@ -1,4 +1,4 @@
-import { Component, input, model } from '@angular/core';
+import { Component, input, model, ViewEncapsulation } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { NgSelectComponent } from '@ng-select/ng-select';
 import { commonLabels, tidyLabels } from '#shared/sample-labels';
@@ -7,6 +7,8 @@ import { commonLabels, tidyLabels } from '#shared/sample-labels';
 @Component({
   selector: 'app-labels-select',
   imports: [FormsModule, NgSelectComponent],
+  styleUrl: './ng-select.css',
+  encapsulation: ViewEncapsulation.None,
   host: { class: 'block min-w-0' },
   template: `
     <ng-select

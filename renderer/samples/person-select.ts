@@ -1,4 +1,4 @@
-import { Component, computed, input, model } from '@angular/core';
+import { Component, computed, input, model, ViewEncapsulation } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { NgSelectComponent } from '@ng-select/ng-select';
 import type { Assignee } from '#shared/sample';
@@ -7,6 +7,8 @@ import type { Assignee } from '#shared/sample';
 @Component({
   selector: 'app-person-select',
   imports: [FormsModule, NgSelectComponent],
+  styleUrl: './ng-select.css',
+  encapsulation: ViewEncapsulation.None,
   host: { class: 'block min-w-0' },
   template: `
     <ng-select

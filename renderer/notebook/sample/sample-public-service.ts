@@ -8,6 +8,7 @@ import type { Assignee } from '#shared/sample';
 import { ApiService } from '../../frame/api/api-service';
 import { DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
 import type { AnalysisDetails } from '../../frame/api/sample-records';
+import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -50,7 +51,7 @@ export class SamplePublicService {
   private readonly listLoading = toObservable(this.workspaces.isLoading);
 
   private readonly driveImports = rxResource({
-    params: this.idToLoad,
+    params: injectIsBrowser() ? this.idToLoad : () => undefined,
     defaultValue: [],
     stream: ({ params: id }): Observable<DriveImport[]> =>
       this.driveImportService.watchAll(id).pipe(
