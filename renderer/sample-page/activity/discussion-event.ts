@@ -25,3 +25,12 @@ export function newComment(content: string, now = new Date()): DiscussionEvent {
     content,
   };
 }
+
+/** "STATUS_CHANGE" reads "Status Change". */
+export function described(type: string, description: string | undefined): string {
+  const label = type
+    .split('_')
+    .map((word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase())
+    .join(' ');
+  return description ? `${label}: ${description}` : label;
+}

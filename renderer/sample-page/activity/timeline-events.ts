@@ -1,6 +1,6 @@
 import type { SampleEventType } from '#shared/enumerations';
 import type { SampleEvent } from '#shared/sample';
-import type { DiscussionEvent } from './discussion-event';
+import { described, type DiscussionEvent } from './discussion-event';
 
 const WRITTEN_BY_USERS: SampleEventType[] = ['comment', 'clinical_note', 'lab_result', 'task'];
 
@@ -9,9 +9,10 @@ export function timelineEvents(events: readonly SampleEvent[], now = new Date())
   return events.map((event) => toTimelineEvent(event, now)).sort((a, b) => +a.timestamp - +b.timestamp);
 }
 
-function toTimelineEvent({ type, comment, user, date }: SampleEvent, now: Date): DiscussionEvent {
+function toTimelineEvent(event: SampleEvent, now: Date): DiscussionEvent {
+  const { type, user, date } = event;
   const timestamp = date ? new Date(date) : now;
-  const content = comment ?? type.replaceAll('_', ' ');
+  const content = contentOf(event);
   const author = { id: user?.publicId ?? '', name: user?.displayName || 'System', role: '' };
   const entry = { id: String(date ? +timestamp : Math.random()), author, timestamp, content };
 
@@ -19,4 +20,11 @@ function toTimelineEvent({ type, comment, user, date }: SampleEvent, now: Date):
   // The thread shows such an entry's action, and never its content.
   if (type === 'protocol_update') return { ...entry, type, metadata: { action: content } };
   return { ...entry, type: 'system_event' };
+}
+
+/** The comment of a workspace's event, and of the sample's first, is only a detail: a name, a path, or nothing. */
+function contentOf({ type, comment, workspaceEventType }: SampleEvent): string {
+  if (workspaceEventType) return described(workspaceEventType, comment);
+  if (type === 'sample_created' && comment) return described(type, comment);
+  return comment ?? type.replaceAll('_', ' ');
 }

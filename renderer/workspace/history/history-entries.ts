@@ -1,7 +1,7 @@
 import type { SampleEvent } from '#shared/sample';
 import type { WorkspaceHistoryEvent } from '#shared/workspace';
 import { isWorkspaceEventDetail } from '#shared/workspace-history';
-import { type DiscussionEvent, isCommentKind } from '../../sample-page/activity/discussion-event';
+import { described, type DiscussionEvent, isCommentKind } from '../../sample-page/activity/discussion-event';
 
 export interface HistoryEntry extends DiscussionEvent {
   content: string;
@@ -49,13 +49,4 @@ export function filterEntries(entries: readonly HistoryEntry[], showDetail: bool
 function signed(name: string, date: string | undefined) {
   const timestamp = new Date(date || 0);
   return { id: `${timestamp.getTime()}${name}`, timestamp, author: { id: name, name, role: '' } };
-}
-
-/** "STATUS_CHANGE" reads "Status Change". */
-function described(type: string, description: string | undefined): string {
-  const label = type
-    .split('_')
-    .map((word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase())
-    .join(' ');
-  return description ? `${label}: ${description}` : label;
 }
