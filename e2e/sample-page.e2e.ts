@@ -25,7 +25,7 @@ test('a laboratory describes, labels and assigns its sample in the portal', asyn
   await expect(page.getByText('05 Mar 2010', { exact: true })).toBeVisible();
 
   await page.locator('app-phenotype-editor').getByRole('button', { name: 'Edit' }).click();
-  await page.getByPlaceholder('Type or paste HPO').fill('Focal seiz');
+  await page.getByRole('combobox', { name: 'Search terms' }).fill('Focal seiz');
   await page.getByRole('option', { name: /Focal seizure/ }).click();
   await button(page, 'Save').click();
   await expect(page.getByText('Focal seizure (HP:0007359)')).toBeVisible();

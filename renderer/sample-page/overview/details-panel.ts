@@ -14,9 +14,9 @@ import { type DetailRow, detailRows } from './detail-rows';
   viewProviders: [provideIcons({ lucideCopy })],
   template: `
     <app-section heading="Sample Details">
-      <dl class="grid grid-cols-[auto_minmax(0,1fr)] items-baseline gap-x-3 gap-y-1.5">
+      <dl class="grid grid-cols-[auto_minmax(0,1fr)] gap-x-3 gap-y-1.5">
         @for (row of rows(); track row.label) {
-          <dt class="text-label text-muted">{{ row.label }}</dt>
+          <dt class="text-label leading-5 text-muted">{{ row.label }}</dt>
           <dd class="min-h-5 text-right text-data wrap-anywhere" [title]="row.text">
             @if (row.filter && row.text) {
               <a routerLink="/samples" class="link-hover link link-primary" [queryParams]="filterOf(row)">{{

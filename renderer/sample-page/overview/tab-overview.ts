@@ -34,7 +34,7 @@ import { WorkspacesPanel } from './workspaces-panel';
     WorkspacesPanel,
   ],
   viewProviders: [provideIcons({ lucideCode })],
-  host: { class: '@container block' },
+  host: { class: '@container isolate block' },
   templateUrl: './tab-overview.component.html',
 })
 export class TabOverview {
