@@ -3,12 +3,13 @@ import { RouterLink } from '@angular/router';
 import { SeoTagsService } from '../frame/browser/seo-tags-service';
 import { Notice } from '../frame/widgets/notice';
 import { Page } from '../frame/widgets/page';
+import { Section } from '../frame/widgets/section';
 import { readPositionQuery, regionTitle, windowAround } from './position-query';
 import { GenomicViewerComponent } from './region-browser/genomic-viewer';
 
 @Component({
   selector: 'app-page-position',
-  imports: [GenomicViewerComponent, Notice, Page, RouterLink],
+  imports: [GenomicViewerComponent, Notice, Page, RouterLink, Section],
   template: `
     <app-page width="table" [heading]="title()">
       @if (error()) {
@@ -23,15 +24,16 @@ import { GenomicViewerComponent } from './region-browser/genomic-viewer';
           <a class="link link-primary" [routerLink]="['/cnv', genome(), 'DUP ' + range]">DUPlication</a>.
         </p>
         @defer (on immediate) {
-          <app-genomic-viewer
-            [chr]="region.chr"
-            [start]="region.shown.start"
-            [end]="region.shown.end"
-            [roiStart]="region.start"
-            [roiEnd]="region.end + 1"
-            [showConservation]="false"
-            [showFeatures]="false"
-          />
+          <app-section
+            ><app-genomic-viewer
+              [chr]="region.chr"
+              [start]="region.shown.start"
+              [end]="region.shown.end"
+              [roiStart]="region.start"
+              [roiEnd]="region.end + 1"
+              [showConservation]="false"
+              [showFeatures]="false"
+          /></app-section>
         }
       }
     </app-page>

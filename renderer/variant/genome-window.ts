@@ -32,9 +32,9 @@ import { answeringFile, missingData } from './missing-data';
         [onlyManeTranscriptsInput]="place.chr !== 'M'"
       />
     } @placeholder {
-      <p class="h-160 rounded-box bg-base-200 p-3 text-muted">Genome browser will be placed here</p>
+      <p class="h-96 rounded-box bg-base-200 p-3 text-muted">Genome browser will be placed here</p>
     } @loading (after 100ms; minimum 1s) {
-      <p class="h-160 rounded-box bg-base-200 p-3 text-muted">Loading the genome browser...</p>
+      <p class="h-96 rounded-box bg-base-200 p-3 text-muted">Loading the genome browser...</p>
     } @error {
       <p role="alert" class="text-error">Failed to load the browser.</p>
     }

@@ -8,7 +8,9 @@ import type { ItemClick } from './selection';
   template: `
     @for (box of boxes(); track $index) {
       <svg:rect
+        data-item
         height="20"
+        [attr.aria-label]="box.name"
         class="cursor-pointer stroke-black/20 hover:stroke-base-content hover:stroke-2"
         [style.fill]="box.fill"
         [attr.x]="box.x"

@@ -23,10 +23,14 @@ import type { Described } from './selection';
         </dd>
       }
     </dl>
+    @if (note()) {
+      <p class="mt-2 text-2xs text-muted">{{ note() }}</p>
+    }
   `,
 })
 export class DetailsPopup {
   readonly item = input.required<Described>();
+  readonly note = input<string>();
   readonly closeOutput = output();
 
   protected readonly heading = computed(() => `${this.item().type} Details`);

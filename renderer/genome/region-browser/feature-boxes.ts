@@ -8,6 +8,7 @@ import type { RegulatoryFeature } from './simulated-tracks';
 import { type Box, boxOf, overlaps, type Span, type View } from './view-window';
 
 export interface FeatureBox extends Box {
+  name: string;
   row: number;
   fill: string;
   /** Absent where it has no room. */
@@ -50,11 +51,16 @@ export function bigBedBoxes(features: readonly BigBedFeature[], view: View): Fea
 }
 
 /** The label stands in the middle of what the window shows of the box, and is cut to that. */
-function labelled(view: View, span: Span, text: string, narrowest: number): Pick<FeatureBox, 'x' | 'width' | 'label'> {
+function labelled(
+  view: View,
+  span: Span,
+  text: string,
+  narrowest: number,
+): Pick<FeatureBox, 'name' | 'x' | 'width' | 'label'> {
   const { x, width } = boxOf(view, span);
   const [left, right] = [Math.max(x, 0), Math.min(x + width, view.pixels)];
-  if (right - left <= narrowest) return { x, width: Math.max(width, 1) };
+  if (right - left <= narrowest) return { name: text, x, width: Math.max(width, 1) };
   const letters = Math.floor((right - left) / LETTER_WIDTH);
   const fitting = text.length > letters ? `${text.slice(0, letters - 1)}…` : text;
-  return { x, width, label: { text: fitting, x: (left + right) / 2 } };
+  return { name: text, x, width, label: { text: fitting, x: (left + right) / 2 } };
 }

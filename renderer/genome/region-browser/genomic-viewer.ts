@@ -5,22 +5,23 @@ import { API_BASE_URL } from '../../frame/boot/runtime-tokens';
 import { CopyService } from '../../frame/browser/copy-service';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
-import { Section } from '../../frame/widgets/section';
 import { IdeogramHorizontalComponent } from '../ideogram/ideogram-horizontal';
 import { BigbedTrack } from '../track-kit/bigbed-track';
-import { BigwigLollypopTrack } from '../track-kit/bigwig-lollypop-track';
+import { BigwigLollypopTrack, type LollypopClick } from '../track-kit/bigwig-lollypop-track';
+import { BigwigService } from '../track-kit/bigwig-service';
 import { BigwigTrack } from '../track-kit/bigwig-track';
 import { ALPHAGENOME_COLOR_RANGES, CADD_COLOR_RANGES, PHYLOP_COLOR_RANGES } from '../track-kit/color-ranges';
 import { BoxTrack } from './box-track';
 import { bigBedBoxes, domainBoxes, regulatoryBoxes } from './feature-boxes';
 import { type HeldTrack, sameValues } from './held-track';
+import { ItemKeys } from './item-keys';
 import { MeasuredArea, type Stretch } from './measured-area';
 import { rowCount } from './pack-features';
 import { PanZoom } from './pan-zoom';
 import { RegionControls } from './region-controls';
 import { RegionPopup } from './region-popup';
 import { regionTracks, type SettledWindow } from './region-tracks';
-import { describeClinvarCnv, type ItemClick } from './selection';
+import { describeClinvarCnv, describeLollypop, type ItemClick } from './selection';
 import { SequenceTrack } from './sequence-track';
 import { conservationBars, gcContentLine } from './simulated-tracks';
 import { TrackCaption } from './track-caption';
@@ -83,22 +84,23 @@ const SELF_TITLED: readonly TrackName[] = ['phylop', 'clinvarCnv', 'cadd', 'alph
     BoxTrack,
     IdeogramHorizontalComponent,
     InlineError,
+    ItemKeys,
     MeasuredArea,
     PanZoom,
     RegionControls,
     RegionPopup,
-    Section,
     SequenceTrack,
     TrackCaption,
     TranscriptTrack,
     VariantTrack,
   ],
-  host: { class: 'block min-w-0 select-none', '[attr.aria-busy]': 'isLoading()' },
+  host: { class: '@container block min-w-0 select-none', '[attr.aria-busy]': 'isLoading()' },
   templateUrl: './genomic-viewer.component.html',
 })
 export class GenomicViewerComponent {
   private readonly browserData = `${inject(API_BASE_URL)}/public-browser-data`;
   private readonly clipboard = inject(CopyService);
+  private readonly files = inject(BigwigService);
 
   readonly chr = input.required<string>();
   readonly start = input.required<number>();
@@ -230,7 +232,9 @@ export class GenomicViewerComponent {
     return boxOf(this.view(), { start, end: Math.max(end, start + 1) });
   });
 
-  protected readonly showNucleotides = computed(() => this.viewWidth() < SEQUENCE_BELOW);
+  protected readonly showNucleotides = computed(
+    () => this.viewWidth() < SEQUENCE_BELOW && !this.loaded.sequence.state().unavailable,
+  );
   protected readonly packedTranscripts = computed(() =>
     packTranscripts(this.loaded.transcripts.items(), this.drawnView(), !this.showOnlyManeTranscripts()),
   );
@@ -257,10 +261,16 @@ export class GenomicViewerComponent {
 
   protected readonly layout = computed(() => {
     const top = transcriptsY(this.showNucleotides());
-    const transcriptsEnd = top + TRANSCRIPT_ROW_HEIGHT * rowCount(this.packedTranscripts()) + 5;
+    const transcriptsEnd = top + Math.max(TRANSCRIPT_ROW_HEIGHT * rowCount(this.packedTranscripts()), 15) + 5;
     const tracks = TRACK_NAMES.filter((name) => this.isOn[name]()).map((name) => this.bandOf(name));
     return { transcriptsY: top, ...stackBands(transcriptsEnd, tracks) };
   });
+
+  protected readonly tracksWithoutData = computed(() =>
+    [{ title: 'Sequence', unavailable: this.loaded.sequence.state().unavailable }, ...this.layout().bands].flatMap(
+      ({ title, unavailable }) => (unavailable ? { title, sentence: unavailable } : []),
+    ),
+  );
 
   protected readonly sequenceCopied = signal(false);
   protected readonly copySequence = action(async () => {
@@ -273,6 +283,7 @@ export class GenomicViewerComponent {
     setTimeout(() => this.sequenceCopied.set(false), COPIED_MS);
   });
 
+  protected readonly keysHint = 'Arrow keys choose an item, Enter opens it.';
   protected readonly rulerY = RULER_Y;
   protected readonly sequenceY = SEQUENCE_Y;
   protected readonly scoreAxes = SCORE_AXES;
@@ -306,6 +317,11 @@ export class GenomicViewerComponent {
     this.popup().open(this.viewChr(), click);
   }
 
+  protected selectLollypop({ pos, event }: LollypopClick): void {
+    const point = this.loaded.cbioportal.items().find((one) => one.pos === pos);
+    if (point) this.selectFeature({ item: { type: 'cBioPortal', pos, drawn: describeLollypop(point) }, event });
+  }
+
   private show({ start, end }: Span): void {
     this.popup().close();
     this.copySequence.clearFailure();
@@ -319,15 +335,17 @@ export class GenomicViewerComponent {
     const track = held[name];
     const lacksSubject =
       (name === 'domains' && this.transcriptIdForDomains() === null) || (name === 'bigBed' && !this.bigBedUrls());
-    const message = track?.state().unavailable ?? (lacksSubject || this.viewWidth() >= below ? prompt : '');
+    const unavailable = name === 'clinvarCnv' ? this.files.problemOf(this.clinvarCnvBbUrl) : track?.state().unavailable;
+    const message = !unavailable && (lacksSubject || this.viewWidth() >= below) ? prompt : '';
     const title = name === 'domains' ? `${label} ${this.transcriptIdForDomains() ?? ''}` : label;
     return {
       name,
       title,
       track,
       message,
+      unavailable,
       rows: this.rowsOf(name),
-      hasCaption: !!message || !SELF_TITLED.includes(name),
+      hasCaption: !unavailable && (!!message || !SELF_TITLED.includes(name)),
     };
   }
 

@@ -2,68 +2,78 @@ import { afterRenderEffect, Component, type ElementRef, input, model, output, si
 import { InlineError } from '../../frame/loading/inline-error';
 import { grouped, moved, readRegion, type Region, type Span, widthOf, zoomed } from './view-window';
 
-/** Names the window, and changes it by a form and by buttons. */
+/** The browser's head. It names the window, and changes it by a form and by buttons. */
 @Component({
   selector: 'app-region-controls',
   imports: [InlineError],
-  host: { class: 'flex flex-col gap-2' },
+  host: { class: 'block' },
   template: `
     @let shown = region();
-    <div class="flex min-h-7 flex-wrap items-center gap-x-2 gap-y-1">
-      <span class="text-muted">Viewing:</span>
-      @if (isEditing()) {
-        <form class="contents" (submit)="$event.preventDefault(); submitRegion(field.value)">
-          <input
-            #field
-            class="input w-60 max-sm:w-40 font-mono input-sm"
-            placeholder="chr1:1000-2000"
-            aria-label="Region"
-            spellcheck="false"
-            [attr.aria-invalid]="!!mistake()"
-            [value]="typedRegion()"
-            (keydown.escape)="$event.stopPropagation(); stopEditing()"
-          />
-          <button class="btn btn-primary btn-sm">OK</button>
-          <button type="button" class="btn btn-sm" (click)="stopEditing()">Cancel</button>
-        </form>
-      } @else {
-        <span class="font-medium wrap-anywhere">
-          {{ shown.chr }} : {{ grouped(shown.start) }} - {{ grouped(shown.end) }}
-          <span class="font-normal text-muted">({{ grouped(shown.end - shown.start) }} bp)</span>
+    <div class="flex flex-wrap items-center gap-x-4 gap-y-1 text-xs">
+      <div class="flex basis-full items-baseline gap-2 @4xl:contents">
+        <h3 class="m-0! shrink-0 text-section">Genome Browser</h3>
+        <!-- It takes only the room that is left, or its coming would move the drawing under the pointer. -->
+        <span class="w-0 grow truncate text-right text-muted @4xl:order-1">
+          @if (isLoading()) {
+            Loading...
+          }
+          @if (cursor() !== undefined) {
+            Cursor: {{ grouped(cursor() ?? 0) }}
+          }
         </span>
-        <button #edit type="button" class="link text-xs link-primary link-hover" (click)="startEditing()">edit</button>
-      }
-      <!-- Always there, or its coming would move the drawing under the pointer. -->
-      <span class="ml-auto w-36 text-right whitespace-nowrap text-muted">
-        @if (cursor() !== undefined) {
-          Cursor: {{ grouped(cursor() ?? 0) }}
+      </div>
+      <div class="flex min-h-6 flex-wrap items-center gap-x-1.5 gap-y-1">
+        <span class="text-muted @max-xs:sr-only">Viewing:</span>
+        @if (isEditing()) {
+          <form class="contents" (submit)="$event.preventDefault(); submitRegion(field.value)">
+            <input
+              #field
+              class="input w-52 font-mono input-xs"
+              placeholder="chr1:1000-2000"
+              aria-label="Region"
+              spellcheck="false"
+              [attr.aria-invalid]="!!mistake()"
+              [value]="typedRegion()"
+              (keydown.escape)="$event.stopPropagation(); stopEditing()"
+            />
+            <button class="btn btn-primary btn-xs">OK</button>
+            <button type="button" class="btn btn-xs" (click)="stopEditing()">Cancel</button>
+          </form>
+        } @else {
+          <span class="font-medium wrap-anywhere">
+            {{ shown.chr }} : {{ grouped(shown.start) }} - {{ grouped(shown.end) }}
+            <span class="font-normal text-muted">({{ grouped(shown.end - shown.start) }} bp)</span>
+          </span>
+          <button #edit type="button" class="link text-xs link-primary link-hover" (click)="startEditing()">
+            edit
+          </button>
         }
-        &nbsp;
-      </span>
+      </div>
+      <div class="flex items-center gap-1 @xl:ml-auto @4xl:order-2">
+        <button type="button" class="btn btn-square btn-xs" aria-label="Move left" (click)="scroll(-0.2)">&lt;</button>
+        <button type="button" class="btn btn-square btn-xs" aria-label="Move right" (click)="scroll(0.2)">&gt;</button>
+        <button type="button" class="btn btn-square btn-xs" aria-label="Zoom out" (click)="zoom(0.8)">-</button>
+        <button type="button" class="btn btn-square btn-xs" aria-label="Zoom in" (click)="zoom(1.2)">+</button>
+        <label class="ml-1 flex cursor-pointer items-center gap-1.5">
+          <input
+            #mane
+            type="checkbox"
+            role="switch"
+            class="toggle toggle-primary toggle-xs"
+            [checked]="onlyMane()"
+            (change)="onlyMane.set(mane.checked)"
+          />
+          Only MANE transcripts
+        </label>
+      </div>
     </div>
-    <app-inline-error [text]="mistake()" />
-    <div class="flex flex-wrap items-center gap-1">
-      <button type="button" class="btn btn-square btn-sm" aria-label="Move left" (click)="scroll(-0.2)">&lt;</button>
-      <button type="button" class="btn btn-square btn-sm" aria-label="Move right" (click)="scroll(0.2)">&gt;</button>
-      <button type="button" class="btn btn-square btn-sm" aria-label="Zoom out" (click)="zoom(0.8)">-</button>
-      <button type="button" class="btn btn-square btn-sm" aria-label="Zoom in" (click)="zoom(1.2)">+</button>
-      <label class="ml-3 flex cursor-pointer items-center gap-2">
-        <input
-          #mane
-          type="checkbox"
-          role="switch"
-          class="toggle toggle-primary toggle-sm"
-          [checked]="onlyMane()"
-          (change)="onlyMane.set(mane.checked)"
-        />
-        Only MANE transcripts
-      </label>
-    </div>
+    <app-inline-error class="mt-1" [text]="mistake()" />
   `,
 })
 export class RegionControls {
   readonly region = input.required<Region>();
   readonly cursor = input<number>();
+  readonly isLoading = input(false);
   readonly onlyMane = model.required<boolean>();
   readonly regionChange = output<Region>();
 

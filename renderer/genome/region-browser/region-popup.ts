@@ -1,23 +1,27 @@
+import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { CdkConnectedOverlay, type ConnectedPosition } from '@angular/cdk/overlay';
 import { Component, DestroyRef, ErrorHandler, inject, signal } from '@angular/core';
-import { map, type Observable, of, type Subscription } from 'rxjs';
+import { catchError, map, type Observable, of, type Subscription } from 'rxjs';
 import type {
   CbioportalPositionSummary,
   ClinvarPositionSummary,
   FrequencyPositionSummary,
   SamplesPositionSummary,
 } from '#shared/region-data';
-import { explainedFailure } from '../../frame/api/failure-text';
+import { causeText, explainedFailure } from '../../frame/api/failure-text';
+import { TopmostLayer } from '../../frame/directives/topmost-layer';
 import { EnsemblApiService } from '../track-kit/ensembl-api-service';
 import { CbioportalDetailsPopup } from '../track-kit/popups/cbioportal-details-popup';
 import { ClinvarDetailsPopup } from '../track-kit/popups/clinvar-details-popup';
 import { FrequencyDetailsPopup } from '../track-kit/popups/frequency-details-popup';
+import type { ScreenPoint } from '../track-kit/popups/position-card';
 import { SamplesVariantsPopup } from '../track-kit/popups/samples-variants-popup';
 import { DetailsPopup } from './details-popup';
+import { isLasting } from './held-track';
 import type { Described, ItemClick } from './selection';
 
 type Content =
-  | Described
+  | (Described & { note?: string })
   | { type: 'Clinical Variant'; summary: ClinvarPositionSummary }
   | { type: 'Known Variant'; summary: FrequencyPositionSummary }
   | { type: 'Samples'; summary: SamplesPositionSummary }
@@ -34,12 +38,14 @@ const PLACES = (['start', 'end'] as const).flatMap((overlayX): ConnectedPosition
   imports: [
     CbioportalDetailsPopup,
     CdkConnectedOverlay,
+    CdkTrapFocus,
     ClinvarDetailsPopup,
     DetailsPopup,
     FrequencyDetailsPopup,
     SamplesVariantsPopup,
+    TopmostLayer,
   ],
-  host: { '(document:click)': 'close()', '(document:keydown.escape)': 'close()' },
+  host: { '(document:click)': 'close()' },
   template: `
     <!-- Each click gets a panel of its own, which is placed by its own size. -->
     @for (popup of popups(); track popup.id) {
@@ -52,7 +58,14 @@ const PLACES = (['start', 'end'] as const).flatMap((overlayX): ConnectedPosition
         [cdkConnectedOverlayViewportMargin]="8"
       >
         @let content = popup.content;
-        <div class="min-w-0" (click)="$event.stopPropagation()">
+        <div
+          appTopmostLayer
+          cdkTrapFocus
+          class="min-w-0"
+          [cdkTrapFocusAutoCapture]="popup.isByKey"
+          (escaped)="close()"
+          (click)="$event.stopPropagation()"
+        >
           @switch (content.type) {
             @case ('Clinical Variant') {
               <app-clinvar-details-popup
@@ -71,7 +84,7 @@ const PLACES = (['start', 'end'] as const).flatMap((overlayX): ConnectedPosition
               <app-cbioportal-details-popup [entries]="content.summary.entries" (closeOutput)="close()" />
             }
             @default {
-              <app-details-popup [item]="content" (closeOutput)="close()" />
+              <app-details-popup [item]="content" [note]="content.note" (closeOutput)="close()" />
             }
           }
         </div>
@@ -85,7 +98,7 @@ export class RegionPopup {
   private asking: Subscription | undefined;
   private opened = 0;
 
-  protected readonly popups = signal<{ id: number; at: { x: number; y: number }; content: Content }[]>([]);
+  protected readonly popups = signal<{ id: number; at: ScreenPoint; isByKey: boolean; content: Content }[]>([]);
   protected readonly places = PLACES;
 
   constructor() {
@@ -97,7 +110,7 @@ export class RegionPopup {
     this.asking?.unsubscribe();
     const at = { x: event.clientX, y: event.clientY };
     this.asking = this.contentOf(chr, item).subscribe({
-      next: (content) => this.popups.set([{ id: ++this.opened, at, content }]),
+      next: (content) => this.popups.set([{ id: ++this.opened, at, isByKey: event.detail === 0, content }]),
       error: (cause) => this.errorHandler.handleError(explainedFailure('The details could not be loaded.', cause)),
     });
   }
@@ -118,7 +131,13 @@ export class RegionPopup {
       case 'Samples':
         return this.regionData.samplesPositionSummary(chr, item.pos).pipe(map((summary) => ({ type, summary })));
       case 'cBioPortal':
-        return this.regionData.cbioportalPositionSummary(chr, item.pos).pipe(map((summary) => ({ type, summary })));
+        return this.regionData.cbioportalPositionSummary(chr, item.pos).pipe(
+          map((summary) => ({ type, summary })),
+          catchError((cause: unknown) => {
+            if (!isLasting(cause)) throw cause;
+            return of({ ...item.drawn, note: causeText(cause) });
+          }),
+        );
       default:
         return of(item);
     }

@@ -114,8 +114,11 @@ export function regionTracks({ chr, settled, isOn, urls, cbioportalChrPrefix, on
       ({ chr, start, end }) =>
         regionData.seenRegions(chr, start, end).pipe(map(({ variants, note }) => ({ items: variants, note }))),
     ),
-    domains: heldTrack(chr, transcript, ({ id }) =>
-      api.transcriptDetalis(id, 'hg38').pipe(map(({ domains = [], note }) => ({ items: domains, note }))),
+    domains: heldTrack(
+      () => `${chr()} ${transcript()?.id}`,
+      transcript,
+      ({ id }) => api.transcriptDetalis(id, 'hg38').pipe(map(({ domains = [], note }) => ({ items: domains, note }))),
+      ({ chr, id }) => `${chr} ${id}`,
     ),
     bigBed: heldTrack(
       chr,

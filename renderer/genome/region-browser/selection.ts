@@ -1,5 +1,6 @@
 import type { ProteinDomain, TranscriptRegion } from '#shared/region-data';
 import type { BigBedTrackFeature } from '../track-kit/bigbed-features';
+import type { SignalPoint } from '../track-kit/signal-points';
 import type { BigBedFeature } from './region-tracks';
 import { partsOf, type ResidueCell } from './residue-cells';
 import type { RegulatoryFeature } from './simulated-tracks';
@@ -7,18 +8,33 @@ import { grouped, rangeText, type Span, widthOf } from './view-window';
 
 /** An item whose popup lists what the drawing already knows. */
 export interface Described {
-  type: 'AA' | 'Transcript' | 'Exon' | 'Domain' | 'Feature Region' | 'BigBed Feature' | 'ClinVar CNV';
+  type:
+    | 'AA'
+    | 'Transcript'
+    | 'Exon'
+    | 'Domain'
+    | 'Feature Region'
+    | 'BigBed Feature'
+    | 'ClinVar CNV'
+    | 'cBioPortal Count';
   details: Record<string, string | number | undefined>;
 }
 
 /** A mark whose popup shows what the service knows of its position. */
 export interface Position {
-  type: 'Clinical Variant' | 'Known Variant' | 'Samples' | 'cBioPortal';
+  type: 'Clinical Variant' | 'Known Variant' | 'Samples';
   pos: number;
 }
 
+/** The service may know less of it than the drawing does. */
+interface Lollypop {
+  type: 'cBioPortal';
+  pos: number;
+  drawn: Described;
+}
+
 export interface ItemClick {
-  item: Described | Position;
+  item: Described | Position | Lollypop;
   event: MouseEvent;
 }
 
@@ -55,6 +71,13 @@ export function describeRegulatoryFeature(feature: RegulatoryFeature): Described
 export function describeBigBedFeature(feature: BigBedFeature): Described {
   const details = { Name: feature.name, Range: rangeText(feature), Length: lengthText(feature), Score: feature.score };
   return { type: 'BigBed Feature', details };
+}
+
+/** In a crowded window one head stands for the mean of several positions. */
+export function describeLollypop({ pos, end, value, min }: SignalPoint): Described {
+  const place = end === undefined ? { Position: grouped(pos) } : { Range: rangeText({ start: pos, end }) };
+  const count = min === undefined ? { Samples: grouped(value) } : { 'Samples (mean)': value.toFixed(1) };
+  return { type: 'cBioPortal Count', details: { ...place, ...count } };
 }
 
 export function describeClinvarCnv({

@@ -86,12 +86,15 @@ export const TRANSCRIPT_ROW_HEIGHT = 50;
 
 export const transcriptsY = (hasSequence: boolean) => (hasSequence ? SEQUENCE_Y : RULER_Y) + 55;
 
-/** A track that is switched on keeps its band at any zoom, so that zooming moves nothing. */
-export function stackBands<Track extends { name: TrackName; rows: number }>(top: number, tracks: readonly Track[]) {
+/** A track that is switched on keeps its band at any zoom, so that zooming moves nothing. One without data has none. */
+export function stackBands<Track extends { name: TrackName; rows: number; unavailable?: string }>(
+  top: number,
+  tracks: readonly Track[],
+) {
   let y = top;
   const bands = tracks.map((track) => {
     const { height, rowHeight = 0 }: TrackRule = TRACKS[track.name];
-    const band = { ...track, y, height: height + track.rows * rowHeight };
+    const band = { ...track, y, height: track.unavailable ? 0 : height + track.rows * rowHeight };
     y += band.height;
     return band;
   });

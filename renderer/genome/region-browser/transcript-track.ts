@@ -15,16 +15,19 @@ import type { View } from './view-window';
     @for (one of drawn(); track one.transcript.id) {
       @let transcript = one.transcript;
       <svg:g
+        data-row
         [attr.transform]="one.place"
         (click)="picked.emit({ item: describeTranscript(transcript), event: $event })"
       >
-        <svg:text y="-3" class="fill-base-content text-2xs font-semibold" [attr.x]="one.labelX">
+        <svg:text data-item y="-3" class="fill-base-content text-2xs font-semibold" [attr.x]="one.labelX">
           {{ one.label }}
         </svg:text>
         <svg:path class="fill-none stroke-primary" [attr.d]="one.backbone" />
         @for (exon of one.exons; track exon.number) {
           <svg:rect
+            data-item
             height="20"
+            [attr.aria-label]="'Exon ' + exon.number"
             class="fill-none stroke-primary stroke-[1.5] hover:stroke-3"
             [attr.x]="exon.x"
             [attr.width]="exon.width"
@@ -35,7 +38,12 @@ import type { View } from './view-window';
           <svg:rect height="20" class="fill-bar" [attr.x]="box.x" [attr.width]="box.width" />
         }
         @for (cell of one.residues; track cell.number) {
-          <svg:g data-residue (click)="pickPart(describeResidue(transcript, cell.part), $event)">
+          <svg:g
+            data-item
+            data-residue
+            [attr.aria-label]="cell.part.acid + cell.part.aapos"
+            (click)="pickPart(describeResidue(transcript, cell.part), $event)"
+          >
             <svg:rect
               height="20"
               [style.fill]="aminoAcidColor(cell.part.acid)"

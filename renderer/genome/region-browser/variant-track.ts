@@ -27,7 +27,9 @@ import { type View, xOf } from './view-window';
           />
         }
         <svg:g
+          data-item
           data-variant
+          [attr.aria-label]="type() + ' at ' + mark.pos"
           class="cursor-pointer stroke-[1.5] hover:stroke-base-content!"
           [style.fill]="mark.fill"
           [style.stroke]="mark.stroke"

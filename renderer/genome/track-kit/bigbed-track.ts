@@ -30,6 +30,7 @@ const LETTER_WIDTH = 5.5;
       @let feature = block.feature;
       @let isHollow = feature.displayStyle === 0;
       <svg:rect
+        data-item
         rx="2"
         stroke-width="2"
         class="cursor-pointer hover:opacity-75"

@@ -31,6 +31,7 @@ export interface LollypopClick {
       @let y = axis().yOf(point.value);
       <svg:line class="stroke-line-strong" [attr.x1]="x" [attr.x2]="x" [attr.y1]="bottomY" [attr.y2]="y" />
       <svg:circle
+        data-item
         class="cursor-pointer fill-track-teal hover:brightness-75"
         [attr.cx]="x"
         [attr.cy]="y"
