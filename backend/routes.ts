@@ -107,7 +107,7 @@ export function allRoutes(stores: Stores): Route[] {
       searchOpenFiles(imports.readableBy(caller), search, signal),
     ),
     ...publicationRoutes(),
-    ...regionRoutes(browserData, imports),
+    ...regionRoutes(browserData, imports, samples),
     ...importRoutes(imports),
     ...vcfRoutes(imports),
     ...bigBedRoutes(imports),

@@ -54,7 +54,7 @@ test('residues and their numbers are those of the reference, on both strands', a
   }
 });
 
-test('without the files of the user the tracks say so, and a drag from an item only pans', async ({
+test('without the files of the user the tracks say so, a drag from an item only pans, and keys open one', async ({
   screens,
   page,
 }) => {
@@ -72,6 +72,15 @@ test('without the files of the user the tracks say so, and a drag from an item o
   await expect(viewer).toContainText('17 : 7,675,038 - 7,675,118');
   await expect(viewer).toHaveAttribute('aria-busy', 'false');
   await expect(page.getByRole('dialog').or(page.locator('.toast-error'))).toHaveCount(0);
+
+  await page.locator('[data-drawing]').focus();
+  for (const key of ['ArrowRight', 'ArrowDown', 'ArrowRight']) await page.keyboard.press(key);
+  const position = (await page.locator(':focus').getAttribute('aria-label'))?.split(' ').at(-1);
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('dialog', { name: 'ClinVar Details' })).toContainText(`17-${position}-`);
+  await expect(page.getByRole('button', { name: 'Close popup' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(page.locator(':focus')).toHaveAttribute('aria-label', `Clinical Variant at ${position}`);
 
   // The same numbers on another chromosome, without a new page.
   await page.evaluate(() => {

@@ -8,6 +8,7 @@ import type {
   SamplesPositionEntry,
   SeenVariant,
 } from '#shared/region-data';
+import type { FileImport } from '../files/imports/file-import.ts';
 import { columnWithRole, textOf, type Carrier, type FileVariant } from './file-variants.ts';
 
 /** What `variantsInRegion` must read for a card. */
@@ -23,12 +24,20 @@ function byVariant(rows: FileVariant[], keyOf = alleleKey): { first: FileVariant
   });
 }
 
-/** Somebody whom a file names in two rows of one variant counts once, with the passing call if there is one. */
-function callsOf(rows: FileVariant[]): (Carrier & { passes: boolean })[] {
+/** The public id of the sample under which each file was opened. */
+type Cases = ReadonlyMap<FileImport, string | undefined>;
+
+/**
+ * Somebody whom the files of one case name several times counts once, with the passing call if there is one. Beyond a
+ * case an equal name proves nothing: many pipelines call everybody "SAMPLE" or "TUMOR".
+ */
+function callsOf(rows: FileVariant[], caseOf: Cases): (Carrier & { passes: boolean })[] {
   const calls = rows
     .toSorted((a, b) => Number(a.passes) - Number(b.passes))
     .flatMap(({ file, passes, carriers }) =>
-      carriers.map((carrier) => [`${file.fileId} ${carrier.sample}`, { ...carrier, passes }] as const),
+      carriers.map(
+        (carrier) => [`${caseOf.get(file) ?? file.fileId} ${carrier.sample}`, { ...carrier, passes }] as const,
+      ),
     );
   return [...new Map(calls).values()];
 }
@@ -48,16 +57,16 @@ function described({ chr, pos, end, ref, alt, cells }: FileVariant): DescribedVa
   };
 }
 
-export function seenVariants(rows: FileVariant[]): SeenVariant[] {
+export function seenVariants(rows: FileVariant[], caseOf: Cases): SeenVariant[] {
   return byVariant(rows).flatMap(({ first: { pos, end, ref, alt }, all }) => {
-    const size = callsOf(all).length;
+    const size = callsOf(all, caseOf).length;
     return size > 0 ? { start: pos, end, ref, alt, allHQandLQ: { size } } : [];
   });
 }
 
-export function samplesEntries(rows: FileVariant[]): SamplesPositionEntry[] {
+export function samplesEntries(rows: FileVariant[], caseOf: Cases): SamplesPositionEntry[] {
   return byVariant(rows).flatMap(({ first, all }) => {
-    const calls = callsOf(all);
+    const calls = callsOf(all, caseOf);
     if (calls.length === 0) return [];
     const count = (isHomozygous: boolean, passes: boolean) =>
       calls.filter((call) => call.isHomozygous === isHomozygous && call.passes === passes).length;

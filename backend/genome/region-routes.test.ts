@@ -1,14 +1,16 @@
 import assert from 'node:assert/strict';
-import { writeFile } from 'node:fs/promises';
+import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import * as api from '#shared/api/genome';
 import { reverseComplement, translate } from '#shared/genetic-code';
 import type { TranscriptRegion } from '#shared/region-data';
 import { startTestBackend, type TestBackend } from '../backend.fixture.ts';
+import { fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
 import { fastaText, putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
 import { askAs, person } from '../http/door.fixture.ts';
+import { openFolder, settledStatus } from '../samples/open.fixture.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -117,7 +119,7 @@ test("ClinVar's marks and cards agree, and say that they are only a part of it",
 const CSQ = `##INFO=<ID=CSQ,Number=.,Type=String,Description="Format: Allele|Consequence|IMPACT|SYMBOL|Feature|HGVSp|gnomAD_AF">`;
 
 /** A line is "chr pos ref alt filter info" and the genotypes. */
-async function openVcf(at: TestBackend, name: string, header: string, samples: string[], lines: string[]) {
+async function writeVcf(at: TestBackend, name: string, header: string, samples: string[], lines: string[]) {
   const path = join(at.filesDir, name);
   const records = lines.map((line) => {
     const [chr, pos, ref, alt, filter, info, ...calls] = line.split(' ');
@@ -125,7 +127,11 @@ async function openVcf(at: TestBackend, name: string, header: string, samples: s
   });
   const columns = ['#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\tFORMAT', ...samples].join('\t');
   await writeFile(path, ['##fileformat=VCFv4.2', header, columns, ...records, ''].join('\n'));
-  await (await openImport(at, path)).settled();
+  return path;
+}
+
+async function openVcf(...file: Parameters<typeof writeVcf>) {
+  await (await openImport(file[0], await writeVcf(...file))).settled();
 }
 
 const WINDOW = { chr: '1', start: 100, end: 200 };
@@ -188,14 +194,35 @@ test('carriers and frequencies come from the hg38 files of the asker', async () 
   ]);
 
   await using stranger = await askAs(person(2, 'account', 'confirmed'), backend.routes());
-  assert.deepEqual((await stranger.call(api.getSeenVariants, { query: WINDOW })).variants, []);
-  assert.deepEqual((await stranger.call(api.getSamplesPositionSummary, { query })).entries, []);
+  assert.equal((await stranger.attempt(api.getSeenVariants, { query: WINDOW })).status, 501);
+  assert.equal((await stranger.attempt(api.getSamplesPositionSummary, { query })).status, 501);
   assert.equal((await stranger.attempt(api.getFrequencyPositionSummary, { query })).status, 501);
 });
 
+test('a name counts once in the files of one case, and again in another case', async () => {
+  await using own = await startTestBackend();
+  const file = (name: string) => writeVcf(own, name, '##reference=GRCh38', ['one'], [`1 100 A G PASS ${name} 0/1`]);
+  const carriers = async () => (await own.call(api.getSeenVariants, { query: WINDOW })).variants[0]?.allHQandLQ.size;
+  await mkdir(join(own.filesDir, 'case'));
+  const paths = [await file('case/a.vcf'), await file('case/b.vcf')];
+  await openFolder(own, join(own.filesDir, 'case'));
+  for (const path of paths) await settledStatus(own, statusUrlOf('vcf', fileIdOf(path, ['one'])));
+  assert.equal(await carriers(), 1);
+  await (await openImport(own, await file('other.vcf'))).settled();
+  assert.equal(await carriers(), 2);
+});
+
 test('a file that is not fully loaded is left out, and the answer says so', async () => {
-  await using strict = await startTestBackend({ tierBytes: { ...backend.settings.tierBytes, MEDIUM: 1 } });
-  await openVcf(strict, 'large.vcf', '##reference=GRCh38', ['one'], ['1 100 A G PASS . 1/1']);
+  await using strict = await startTestBackend({ tierBytes: { ...backend.settings.tierBytes, MEDIUM: 1000 } });
+  await openVcf(
+    strict,
+    'large.vcf',
+    `##reference=GRCh38\n##note=${'x'.repeat(1000)}`,
+    ['one'],
+    ['1 100 A G PASS . 1/1'],
+  );
+  assert.equal((await strict.attempt(api.getSeenVariants, { query: WINDOW })).status, 501);
+  await openVcf(strict, 'small.vcf', '##reference=GRCh38', ['two'], ['1 900 A G PASS . 1/1']);
   assert.deepEqual(await strict.call(api.getSeenVariants, { query: WINDOW }), {
     variants: [],
     note: 'from your open hg38 files, without 1 that is not fully loaded',

@@ -25,6 +25,7 @@ import { findTranscript, transcriptsIn } from '../genes/transcripts.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
+import type { Samples } from '../samples/samples.ts';
 import { pathogenicRegion, vcvEntry } from './clinvar-marks.ts';
 import { DESCRIBING_ROLES, frequencyEntries, knownRegions, samplesEntries, seenVariants } from './file-marks.ts';
 import { columnWithRole, hg38Files, variantsInRegion } from './file-variants.ts';
@@ -34,8 +35,18 @@ import { proteinDomain, proteinOf, transcriptRegion } from './transcript-regions
 /** The widest window whose bases are read, as letters or for residues. */
 const MOST_BASES = 1_000_000;
 
-export function regionRoutes(browserData: BrowserData, imports: Imports): Route[] {
+export function regionRoutes(browserData: BrowserData, imports: Imports, samples: Samples): Route[] {
   const filesOf = (caller: Caller | undefined) => (caller ? imports.readableBy(caller) : []);
+
+  /** Refuses when no file could answer: an empty track would read as "nobody carries one". */
+  function genotypedFilesOf(caller: Caller | undefined) {
+    const files = filesOf(caller).filter(hasSamples);
+    if (!caller || hg38Files(files).complete.length === 0) {
+      throw new HttpError(501, 'No fully loaded hg38 file with samples is open.');
+    }
+    const caseOf = new Map(files.map((file) => [file, samples.withFileAt(caller, file.databaseId)?.publicId]));
+    return { files, caseOf };
+  }
 
   return [
     route(getSequence, 'anyone', async ({ query }) => {
@@ -82,13 +93,14 @@ export function regionRoutes(browserData: BrowserData, imports: Imports): Route[
     }),
 
     route(getSeenVariants, 'anyone', async ({ caller, query, signal }) => {
-      const files = filesOf(caller).filter(hasSamples);
-      return { variants: seenVariants(await variantsInRegion(files, query, { signal })), note: samplesNote(files) };
+      const { files, caseOf } = genotypedFilesOf(caller);
+      const rows = await variantsInRegion(files, query, { signal });
+      return { variants: seenVariants(rows, caseOf), note: samplesNote(files) };
     }),
     route(getSamplesPositionSummary, 'anyone', async ({ caller, query, signal }) => {
-      const files = filesOf(caller).filter(hasSamples);
+      const { files, caseOf } = genotypedFilesOf(caller);
       const rows = await variantsInRegion(files, baseAt(query), { roles: DESCRIBING_ROLES, signal });
-      return { entries: samplesEntries(rows), note: samplesNote(files) };
+      return { entries: samplesEntries(rows, caseOf), note: samplesNote(files) };
     }),
 
     route(getCbioportalPositionSummary, 'anyone', () => {

@@ -42,7 +42,7 @@ async function showLoadedViewer() {
   return set;
 }
 
-const shown = () => textOf('app-genomic-viewer, app-section').join(' ');
+const shown = () => textOf('app-region-controls, [appMeasuredArea], summary').join(' ');
 const click = (selector: string) => first(selector).dispatchEvent(new MouseEvent('click', { bubbles: true }));
 const pointer = (type: string, clientX: number) =>
   first('[data-drawing]').dispatchEvent(new MouseEvent(type, { clientX, buttons: 1 }));
@@ -77,11 +77,30 @@ it('shows nothing of the old chromosome under the new name: not at once, not lat
 
 it('says that a track is not installed, and does not ask for it at every pan', async () => {
   await showViewer();
+  const height = () => Number(first('[data-drawing]').getAttribute('height'));
+  const withBand = height();
   await answeredRequest('GET', CLINVAR, { message: 'ClinVar is not installed.' }, 501);
+  expect(height()).toBeLessThan(withBand);
   press('Move left');
   await settled();
   expect(takeRequests(CLINVAR)).toEqual([]);
   expect(shown()).toContain('ClinVar is not installed.');
+});
+
+it('gives a transcript neither the protein features nor the refusal of the one before', async () => {
+  const DETAILS = '/api-x/v1/transcripts/details';
+  const set = await showViewer({ transcriptIdForDomains: 'NM_1' });
+  await answeredRequest('GET', DETAILS, { message: 'NM_1 is not installed.' }, 501);
+  set({ transcriptIdForDomains: 'A-201' });
+  await rendered();
+  expect(shown()).not.toContain('NM_1');
+
+  await answeredRequest('GET', DETAILS, { domains: [{ type: 'domain', ntStart: [1100], ntEnd: [1200] }] });
+  expect(all('[data-track="domains"] rect')).toHaveLength(1);
+  set({ transcriptIdForDomains: 'B-201' });
+  await rendered();
+  await answeredRequest('GET', DETAILS, { message: 'Busy.' }, 500);
+  expect(all('[data-track="domains"] rect')).toEqual([]);
 });
 
 it('follows a drag, and loads only when it has ended', async () => {

@@ -28,7 +28,7 @@ import { grouped, moved, readRegion, type Region, type Span, widthOf, zoomed } f
           <form class="contents" (submit)="$event.preventDefault(); submitRegion(field.value)">
             <input
               #field
-              class="input w-52 font-mono input-xs"
+              class="input w-44 font-mono input-xs"
               placeholder="chr1:1000-2000"
               aria-label="Region"
               spellcheck="false"

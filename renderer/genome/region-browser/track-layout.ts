@@ -84,6 +84,9 @@ export const RULER_Y = 48;
 export const SEQUENCE_Y = RULER_Y + 25;
 export const TRANSCRIPT_ROW_HEIGHT = 50;
 
+/** A band ends with room for the caption of the next. */
+const CAPTION_ROOM = 17;
+
 export const transcriptsY = (hasSequence: boolean) => (hasSequence ? SEQUENCE_Y : RULER_Y) + 55;
 
 /** A track that is switched on keeps its band at any zoom, so that zooming moves nothing. One without data has none. */
@@ -98,5 +101,5 @@ export function stackBands<Track extends { name: TrackName; rows: number; unavai
     y += band.height;
     return band;
   });
-  return { bands, height: y };
+  return { bands, height: y - CAPTION_ROOM };
 }
