@@ -140,6 +140,27 @@ test('what cannot be shown is said, and the token is on no screen and in no log'
   expect(seen.log + [...seen.requests.keys()].join()).not.toContain(TOKEN);
 });
 
+test('a row and reads of GRCh37 say so, and a closed IGV tab opens again with its file', async ({ screens, page }) => {
+  const header =
+    '##fileformat=VCFv4.2\n##contig=<ID=1,length=249250621>\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n';
+  const bam = screens.writeFile('old.bam', '');
+  execFileSync('samtools', ['view', '-o', bam, screens.writeFile('old.sam', '@SQ\tSN:1\tLN:249250621\n')]);
+  execFileSync('samtools', ['index', bam]);
+  await screens.open(bam);
+  const notices = page.locator('app-igv-viewer app-notice', { hasText: 'GRCh37' });
+  await expect(notices).toHaveText([/^"old.bam" is on GRCh37/]);
+
+  await screens.open(screens.writeFile('old.vcf', `${header}1\t1050\t.\tA\tC\t.\t.\t.\n`));
+  await new DataTable(page).cell(0, 'pos').click();
+  await page.getByRole('button', { name: 'Open in IGV' }).click();
+  await expect(notices).toHaveText([/1:1050 comes from a file on GRCh37/, /old.bam/]);
+
+  await page.getByRole('tab', { name: 'IGV' }).click({ button: 'middle' });
+  await expect(notices).toHaveCount(0);
+  await screens.open(bam);
+  await expect(notices).toHaveCount(2);
+});
+
 test('a desktop IGV gets its commands in order, with addresses that open without the token', async ({
   screens,
   page,

@@ -4,6 +4,8 @@ export const DEFAULT_BACKEND_PORT = 7185;
 export const DEFAULT_WEB_PORT = 7186;
 export const BACKEND_BASE_PATH = '/cloud';
 export const DESKTOP_TOKEN_HEADER = 'X-Mirevo-Desktop-Token';
+/** On a file's bytes: the build that its own header shows, if it shows one. */
+export const GENOME_BUILD_HEADER = 'X-Genome-Build';
 
 export function backendBaseUrl(port: number = DEFAULT_BACKEND_PORT): string {
   return `http://127.0.0.1:${port}${BACKEND_BASE_PATH}`;

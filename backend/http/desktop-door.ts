@@ -1,5 +1,5 @@
 import { hash, timingSafeEqual } from 'node:crypto';
-import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
+import { DESKTOP_TOKEN_HEADER, GENOME_BUILD_HEADER } from '#shared/backend-access';
 import type { Caller, Client } from './caller.ts';
 import { checkLoopbackHost, type Door, type Visit } from './door.ts';
 import { HttpError } from './http-error.ts';
@@ -31,7 +31,7 @@ export function desktopDoor({ token, allowedOrigins }: DesktopAccess, currentUse
       return new Headers({
         'Access-Control-Allow-Origin': origin,
         'Access-Control-Allow-Credentials': 'true',
-        'Access-Control-Expose-Headers': 'Content-Range, Content-Length, Accept-Ranges, X-Chr, X-Start, X-End',
+        'Access-Control-Expose-Headers': `Content-Range, Content-Length, Accept-Ranges, X-Chr, X-Start, X-End, ${GENOME_BUILD_HEADER}`,
       });
     },
 

@@ -1,4 +1,4 @@
-import { dirname, relative } from 'node:path';
+import { basename, dirname, relative } from 'node:path';
 import type { AnalysisArtifact, SampleAnalysisContext } from '#shared/analysis-context';
 import { memberFor, TrackFileType } from '#shared/enumerations';
 import type { FileRef } from '#shared/sample';
@@ -9,7 +9,13 @@ import type { LocalSample, SampleFile } from './samples.ts';
 
 /** Lists a sample's files for the sidebar: one run for each folder that holds some. */
 export function analysisContextOf({ publicId, name, path, files }: LocalSample): SampleAnalysisContext {
-  const refOf = (file: SampleFile) => fileRefOf(publicId, file);
+  const byName = Map.groupBy(files, (file) => basename(file.path));
+  // "child/reads.bam" and "mother/reads.bam" must not stand under one label, as tabs or as tracks.
+  const hasNamesake = (file: SampleFile) => byName.get(basename(file.path))?.length !== 1;
+  const refOf = (file: SampleFile) => ({
+    ...fileRefOf(publicId, file),
+    ...(hasNamesake(file) && { displayName: relative(path, file.path) }),
+  });
   const byFolder = Map.groupBy(files, (file) => (file.path === path ? '' : relative(path, dirname(file.path))));
 
   return {
@@ -37,6 +43,6 @@ function artifactOf({ id, path, fileType, statusUrl }: SampleFile, file: FileRef
     fileType,
     artifactRole: fileType === 'PARQUET' ? 'DATAFRAME_TABLE' : isSexCoverage(path) ? 'SEX_COVERAGE_STATS' : undefined,
     semanticDescriptor: localSemanticDescriptor(fileType),
-    metadata: { statusUrl, originalFileName: file.displayName, viewable: Boolean(statusUrl) || hasViewer(fileType) },
+    metadata: { statusUrl, originalFileName: basename(path), viewable: Boolean(statusUrl) || hasViewer(fileType) },
   };
 }

@@ -5,10 +5,12 @@ import { after, test } from 'node:test';
 import { gzipSync } from 'node:zlib';
 import { browseResultFiles, getSampleFile, presignResultFile } from '#shared/api/sample-files';
 import { getAnalysisContext, getSampleDetails } from '#shared/api/samples';
+import { GENOME_BUILD_HEADER } from '#shared/backend-access';
 import { startTestBackend } from '../backend.fixture.ts';
 import { compressBlocks, END_BLOCK } from '../files/compression/bgzf.ts';
 import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
 import { openFile, openFolder } from './open.fixture.ts';
+import { storeSample } from './stored-sample.fixture.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -121,6 +123,43 @@ test("a signed address does not open another patient's VCF that has taken the fi
   assert.match(await (await fetch(url)).text(), /ANNA/);
   write('a.vcf', vcfOf('BERT'));
   assert.equal((await fetch(url)).status, 409);
+});
+
+test('in the portal only the owner gets an address, whatever sample or location another person names', async () => {
+  const people = await backend.people();
+  const [anna, bert] = [people.user('anna'), people.user('bert')];
+  const sampleOf = (id: number, name: string) =>
+    storeSample(people, id, name, { path: write(`${name}.vcf`, vcfOf(name)), sampleNames: [name] });
+  const [hers, his] = [sampleOf(anna.id, 'HERS'), sampleOf(bert.id, 'HIS')];
+  const sign = (who: Pick<typeof anna, 'attempt'>, sampleId: string | number, location = 'HERS.vcf') =>
+    who.attempt(presignResultFile, { params: { sampleId, location } });
+
+  const { url } = await anna.call(presignResultFile, { params: { sampleId: hers.publicId, location: 'HERS.vcf' } });
+  assert.match(await (await fetch(url)).text(), /HERS/);
+  assert.equal((await fetch(url.replace(hers.files[0]?.id ?? '', his.files[0]?.id ?? ''))).status, 403);
+  assert.equal((await sign(people.nobody, hers.publicId)).status, 401);
+  for (const sample of [hers.publicId, hers.id, sampleId]) assert.equal((await sign(bert, sample)).status, 404);
+  for (const location of ['HERS.vcf', hers.path, hers.files[0]?.location, locationOf('S1.sexcov.json')]) {
+    assert.equal((await sign(bert, his.publicId, location)).status, 404, location);
+  }
+});
+
+test('an alignment comes with the build that its header shows', async () => {
+  for (const [length, build] of [
+    [249_250_621, 'hg19'],
+    [248_956_422, 'hg38'],
+    [3000, null],
+  ] as const) {
+    const text = `@SQ\tSN:1\tAS:any\tLN:${length}\n`;
+    const header = Buffer.concat([Buffer.from('BAM\x01'), Buffer.of(text.length, 0, 0, 0), Buffer.from(text)]);
+    const path = write(`${length}.bam`, Buffer.concat([compressBlocks(header), END_BLOCK]));
+    const { headers } = await backend.send('GET', (await openFile(backend, path)).fileLocation);
+    assert.equal(headers.get(GENOME_BUILD_HEADER), build);
+  }
+});
+
+test('files of one name are labelled with their folders', () => {
+  assert.ok(artifactOf('qc/child/notes.txt') && artifactOf('qc/mother/notes.txt'));
 });
 
 test('a folder is browsed level by level, under the locations of its context', async () => {

@@ -1,7 +1,7 @@
 import { basename } from 'node:path';
 import { getFileContent, getFileIndex, getNamedFileContent } from '#shared/api/local-files';
 import * as api from '#shared/api/sample-files';
-import { BACKEND_BASE_PATH } from '#shared/backend-access';
+import { BACKEND_BASE_PATH, GENOME_BUILD_HEADER } from '#shared/backend-access';
 import type { Imports } from '../files/imports/imports.ts';
 import { attachment, fileResponse } from '../http/file-response.ts';
 import { found } from '../http/http-error.ts';
@@ -10,7 +10,7 @@ import { AddressSigner } from './address-signer.ts';
 import { partAt, type FilePart } from './file-locations.ts';
 import { BYTES, mediaTypeOf } from './file-types.ts';
 import type { Samples } from './samples.ts';
-import { servedPath } from './served-path.ts';
+import { servedBytes } from './served-bytes.ts';
 
 type ById = Asked<typeof getFileContent>;
 type ByLocation = Asked<typeof api.getResultFile>;
@@ -20,9 +20,11 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
   const signer = new AddressSigner();
 
   async function serve(wanted: FilePart, range: string | undefined): Promise<Response> {
-    const path = await servedPath(wanted, imports);
+    const { path, genomeBuild } = await servedBytes(wanted, imports);
     const mediaType = wanted.part === 'content' ? mediaTypeOf(path, wanted.file.fileType) : BYTES;
-    return attachment(await fileResponse(path, mediaType, range), basename(path));
+    const response = await fileResponse(path, mediaType, range);
+    if (genomeBuild) response.headers.set(GENOME_BUILD_HEADER, genomeBuild);
+    return attachment(response, basename(path));
   }
 
   const serveById = (part: FilePart['part']) => (asked: ById) =>
@@ -34,7 +36,7 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
 
   async function presign(asked: ByLocation): Promise<api.SignedAddress> {
     const wanted = located(asked);
-    const name = basename(await servedPath(wanted, imports));
+    const name = basename((await servedBytes(wanted, imports)).path);
     // The door has admitted this host as its own.
     return signer.sign(`http://${asked.headers.host}${BACKEND_BASE_PATH}`, wanted, name);
   }

@@ -1,4 +1,6 @@
 import { constants, inflateRawSync } from 'node:zlib';
+import { buildByLengths } from '#shared/genome-build';
+import type { GenomeBuild } from '#shared/local-import';
 import { readStart } from '../files/compression/read-content.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
 
@@ -13,6 +15,7 @@ const CRAM_TEXT_START = { from: 26, to: 100 };
 export interface TrackHeader {
   fileType: 'BAM' | 'CRAM' | 'BIGWIG';
   sampleNames: string[];
+  genomeBuild?: GenomeBuild;
 }
 
 /** Undefined for a file of any other kind. */
@@ -24,11 +27,11 @@ export async function readTrackHeader(path: string): Promise<TrackHeader | undef
 
   if (magic === 'BAM\x01' && start.length >= 8) {
     const textEnd = Math.min(8 + start.readUInt32LE(4), MAX_HEADER_BYTES);
-    return { fileType: 'BAM', sampleNames: readGroupSamples((await readStart(file, textEnd)).subarray(8, textEnd)) };
+    return { fileType: 'BAM', ...samFacts((await readStart(file, textEnd)).subarray(8, textEnd)) };
   }
   // A BED line may begin with these letters too, but no version number follows them there.
   if (magic === 'CRAM' && (start[4] ?? 0) < 9) {
-    return { fileType: 'CRAM', sampleNames: readGroupSamples(cramHeader(await readStart(file, MAX_HEADER_BYTES))) };
+    return { fileType: 'CRAM', ...samFacts(cramHeader(await readStart(file, MAX_HEADER_BYTES))) };
   }
   return undefined;
 }
@@ -45,7 +48,12 @@ function cramHeader(bytes: Buffer): Buffer {
   }
 }
 
-function readGroupSamples(header: Buffer): string[] {
-  const readGroups = header.toString().matchAll(/@RG(?:\t[^\t\n]*)*?\tSM:([^\t\n\0]+)/g);
-  return [...new Set(readGroups.map(([, sample = '']) => sample))];
+function samFacts(header: Buffer): Omit<TrackHeader, 'fileType'> {
+  const text = header.toString();
+  const sequences = text.matchAll(/@SQ\tSN:([^\t\n]+)(?:\t[^\t\n]*)*?\tLN:(\d+)/g);
+  const readGroups = text.matchAll(/@RG(?:\t[^\t\n]*)*?\tSM:([^\t\n\0]+)/g);
+  return {
+    sampleNames: [...new Set(readGroups.map(([, sample = '']) => sample))],
+    genomeBuild: buildByLengths([...sequences].map(([, name = '', length]) => ({ name, length: Number(length) }))),
+  };
 }

@@ -1,5 +1,5 @@
 import { CdkFixedSizeVirtualScroll, CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
-import { Component, computed, effect, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, input, output, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronRight, lucideDownload } from '@ng-icons/lucide';
 import { elementSize } from '../../frame/browser/element-size';
@@ -8,6 +8,7 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import { GENE_PANEL_PICKER } from '../../query/bar/gene-panel-picker';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
 import { CoverageBar } from './coverage-bar';
+import { CoverageChoices } from './coverage-choices';
 import type { CoverageGene } from './coverage-file';
 import {
   type CoverageFilter,
@@ -20,7 +21,6 @@ import {
   offeredThreshold,
   sortGenes,
   thresholdsOf,
-  USUAL_THRESHOLD,
 } from './coverage-rows';
 
 const COLUMNS = [
@@ -48,6 +48,7 @@ const COLUMNS = [
 export class TranscriptCoverageVisualisation {
   private readonly pickGenePanel = inject(GENE_PANEL_PICKER);
   private readonly xlsx = inject(SaveAsXlsxService);
+  private readonly choices = inject(CoverageChoices, { optional: true }) ?? new CoverageChoices();
 
   readonly genes = input<readonly CoverageGene[]>([]);
   readonly igvNavigate = output<string>();
@@ -55,13 +56,12 @@ export class TranscriptCoverageVisualisation {
   protected readonly columns = COLUMNS;
   protected readonly locusOf = locusOf;
   protected readonly thresholds = computed(() => thresholdsOf(this.genes()));
-  protected readonly threshold = linkedSignal<number[], number>({
-    source: this.thresholds,
-    computation: (thresholds, last) => offeredThreshold(thresholds, last?.value ?? USUAL_THRESHOLD),
-  });
-  protected readonly filter = signal<CoverageFilter>({ panel: null, text: '', operator: '>=', cdsPercent: null });
-  private readonly sort = signal<CoverageSort | null>(null);
-  private readonly expandedGenes = signal<ReadonlySet<string>>(new Set());
+  protected readonly threshold = computed(() => offeredThreshold(this.thresholds(), this.choices.threshold()));
+  protected readonly filter = this.choices.filter;
+  /** Bound once: written back at every key, "9." would lose its point. */
+  protected readonly firstCdsPercent = this.filter().cdsPercent;
+  private readonly sort = this.choices.sort;
+  private readonly expandedGenes = this.choices.expandedGenes;
 
   protected readonly filteredGenes = computed(() => filterGenes(this.genes(), this.filter(), this.threshold()));
   private readonly sortedGenes = computed(() => sortGenes(this.filteredGenes(), this.sort(), this.threshold()));
@@ -77,7 +77,7 @@ export class TranscriptCoverageVisualisation {
   }
 
   protected onThresholdChange(text: string): void {
-    this.threshold.set(Number.parseInt(text, 10));
+    this.choices.threshold.set(Number.parseInt(text, 10));
   }
 
   protected changeFilter(changes: Partial<CoverageFilter>): void {

@@ -3,6 +3,8 @@ import { escapeHtml } from '#shared/escape-html';
 import type { IgvTrackConfig } from '../../notebook/tracks/igv-track';
 
 const TRACK_LOOK = { withCredentials: true, height: 300, autoHeight: true, maxHeight: 500 };
+const OTHER_GENOME =
+  'The genes and the sequence here are those of GRCh38, so they and the marked differences do not apply to it.';
 
 /** Where our own service is, and what a request to it must carry. */
 export interface ServiceAccess {
@@ -10,21 +12,27 @@ export interface ServiceAccess {
   headers: Record<string, string>;
 }
 
+/** What the service says of the file at an address. */
+export interface FileProbe {
+  /** Why it will not give the file. */
+  refusal?: string;
+  isGrch37?: boolean;
+}
+
 export interface BrowserHost {
   service: ServiceAccess;
   hasSequence: boolean;
   findGene(name: string): Promise<string | undefined>;
-  /** Why the service will not give the file at this address; empty if it will. */
-  refusalOf(url: string): Promise<string>;
-  /** A sentence for each wanted track that could not be loaded. */
-  showFailures(failures: string[]): void;
+  probe(url: string): Promise<FileProbe>;
+  /** A sentence for each wanted track that is not shown, or not on its own genome. */
+  showWarnings(warnings: string[]): void;
 }
 
 /** Keeps one instance of the library in step with a list of tracks, which it tells apart by their addresses. */
 export class EmbeddedBrowser {
   private wanted = new Map<string, IgvTrackConfig>();
   private readonly loading = new Set<string>();
-  private readonly failures = new Map<string, string>();
+  private readonly warnings = new Map<string, string>();
   private loadCount = 0;
   private isReleased = false;
 
@@ -74,19 +82,23 @@ export class EmbeddedBrowser {
   private async load(url: string, options: TrackOptions, name: string): Promise<void> {
     console.debug('IGV loading track:', name);
     this.loading.add(url);
-    this.failures.delete(url);
-    const failure = (await this.refusalOf(options)) || (await this.add(url, options));
-    if (failure) this.failures.set(url, `"${name}" is not shown. ${failure}`);
+    this.warnings.delete(url);
+    const { refusal, isGrch37 } = await this.probe(options);
+    const failure = refusal ?? (await this.add(url, options));
+    if (failure) this.warnings.set(url, `"${name}" is not shown. ${failure}`);
+    else if (isGrch37) this.warnings.set(url, `"${name}" is on GRCh37. ${OTHER_GENOME}`);
     this.loading.delete(url);
     // It may have left the list meanwhile.
     if (!this.isReleased) this.settle();
   }
 
   /** Asked first, since the library would report a missing index as a missing file, and only once reads are drawn. */
-  private async refusalOf({ url, indexURL, format, headers }: TrackOptions): Promise<string> {
-    if (format === 'cram' && !this.host.hasSequence) return 'A CRAM file needs the reference sequence.';
-    if (!headers || typeof url !== 'string') return '';
-    return (await this.host.refusalOf(url)) || (indexURL ? this.host.refusalOf(indexURL) : '');
+  private async probe({ url, indexURL, format, headers }: TrackOptions): Promise<FileProbe> {
+    if (format === 'cram' && !this.host.hasSequence) return { refusal: 'A CRAM file needs the reference sequence.' };
+    if (!headers || typeof url !== 'string') return {};
+    const file = await this.host.probe(url);
+    if (file.refusal || !indexURL) return file;
+    return { ...file, refusal: (await this.host.probe(indexURL)).refusal };
   }
 
   private async add(url: string, options: TrackOptions): Promise<string> {
@@ -105,7 +117,7 @@ export class EmbeddedBrowser {
       return url !== undefined && !this.wanted.has(url);
     });
     for (const track of unwanted) this.browser.removeTrack(track);
-    this.host.showFailures([...this.wanted.keys()].flatMap((url) => this.failures.get(url) ?? []));
+    this.host.showWarnings([...this.wanted.keys()].flatMap((url) => this.warnings.get(url) ?? []));
   }
 
   private optionsOf({ url, indexURL, format, name }: IgvTrackConfig): TrackOptions {

@@ -5,6 +5,7 @@ import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { keepingLast } from '../../frame/loading/keeping-last';
 import { LoadState } from '../../frame/loading/load-state';
+import { Notice } from '../../frame/widgets/notice';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { IgvStore } from '../../notebook/tracks/igv-store';
 import { type IgvTrackRef, trackName } from '../../notebook/tracks/igv-track';
@@ -13,12 +14,12 @@ import { ExternalIgvTracks } from './external-igv-tracks';
 import { IgvComponent } from './igv';
 import { IGV_TRACK_RESOLVER } from './igv-track-resolver';
 import { badgeColor } from './track-badge';
-import type { TrackFileEntry } from './track-files';
+import { toldApart, type TrackFileEntry } from './track-files';
 
 /** A list of tracks, shown in the embedded browser or sent to a desktop IGV. In a workspace the list is the workspace's. */
 @Component({
   selector: 'app-igv-viewer',
-  imports: [IgvComponent, InlineError, LoadState],
+  imports: [IgvComponent, InlineError, LoadState, Notice],
   host: { class: 'flex h-full min-h-0 min-w-0' },
   templateUrl: './igv-viewer.component.html',
 })
@@ -41,6 +42,9 @@ export class IgvViewerComponent {
   protected readonly badgeColor = badgeColor;
   protected readonly trackName = trackName;
   protected readonly isExternalIgv = computed(() => !this.preferences.useEmbeddedIgv());
+  protected readonly otherAssembly = computed(
+    () => this.store.locusAssembly() !== 'GRCh38' && this.store.locusAssembly(),
+  );
   protected readonly isSyncing = computed(() => this.runningSyncs() > 0);
   protected readonly syncFailure = signal('');
   protected readonly resolvedTracks = keepingLast(
@@ -51,7 +55,7 @@ export class IgvViewerComponent {
   );
 
   protected readonly addTracks = action(async (files: TrackFileEntry[]) => {
-    const ids = files.map(({ samplePublicId, fileLocation, fileType, displayName }) =>
+    const ids = toldApart(files, this.store.tracks()).map(({ samplePublicId, fileLocation, fileType, displayName }) =>
       this.store.addTrack({ samplePublicId, fileLocation, fileType, displayName, fileCategory: 'result' }),
     );
     if (!this.isExternalIgv()) return;

@@ -14,6 +14,7 @@ import {
 } from '@angular/core';
 import { catchError, firstValueFrom } from 'rxjs';
 import { getBrowserData, getGene } from '#shared/api/genes';
+import { GENOME_BUILD_HEADER } from '#shared/backend-access';
 import { ApiHttp, failWithDecodedBody } from '../../frame/api/api-http';
 import { causeText } from '../../frame/api/failure-text';
 import { API_BASE_URL, DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
@@ -21,7 +22,7 @@ import { elementSize } from '../../frame/browser/element-size';
 import { Notice } from '../../frame/widgets/notice';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { IgvTrackConfig } from '../../notebook/tracks/igv-track';
-import { EmbeddedBrowser } from './embedded-browser';
+import { EmbeddedBrowser, type FileProbe } from './embedded-browser';
 import { referenceGenome, SEQUENCE_INDEX } from './reference-genome';
 
 const POSITION_FLANK = 100;
@@ -140,8 +141,8 @@ export class IgvComponent {
       service,
       hasSequence: !sequenceWarning,
       findGene: (name) => this.findGene(name),
-      refusalOf: (url) => this.refusalOf(url),
-      showFailures: (failures) => this.trackWarnings.set(failures),
+      probe: (url) => this.probe(url),
+      showWarnings: (warnings) => this.trackWarnings.set(warnings),
     });
     if (this.destroyRef.destroyed) return browser.release();
     this.destroyRef.onDestroy(() => browser.release());
@@ -173,9 +174,12 @@ export class IgvComponent {
     if (!isFound && locus === this.currentLocus()) this.placeWarning.set(`The browser could not go to "${locus}".`);
   }
 
-  private async refusalOf(url: string): Promise<string> {
+  private async probe(url: string): Promise<FileProbe> {
     const firstByte = this.http.getText(url.slice(this.baseUrl.length), { headers: { Range: 'bytes=0-0' } });
-    return firstValueFrom(firstByte.pipe(catchError(failWithDecodedBody))).then(() => '', causeText);
+    return firstValueFrom(firstByte.pipe(catchError(failWithDecodedBody))).then(
+      ({ headers }) => ({ isGrch37: headers.get(GENOME_BUILD_HEADER) === 'hg19' }),
+      (cause: unknown) => ({ refusal: causeText(cause) }),
+    );
   }
 
   private async findGene(key: string): Promise<string | undefined> {

@@ -2,6 +2,7 @@ import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { FileType } from '#shared/enumerations';
 import type { AnalysisFileRecord, FileRef } from '#shared/sample';
 import { fileNameFromLocation, flattenRunArtifacts } from '../../notebook/layout/artifact-item';
+import { type IgvTrackRef, trackName } from '../../notebook/tracks/igv-track';
 
 export interface TrackFileEntry {
   samplePublicId: string;
@@ -49,4 +50,14 @@ export function trackFiles(
     ),
   ];
   return [...new Map(entries.map((one) => [keyOf(one), one])).values()];
+}
+
+/** Two people's "reads.bam" must not stand under one label: a namesake of another sample's file says whose it is. */
+export function toldApart(picked: readonly TrackFileEntry[], shown: readonly IgvTrackRef[]): TrackFileEntry[] {
+  return picked.map((file) => {
+    const hasNamesake = [...shown, ...picked].some(
+      (other) => other.samplePublicId !== file.samplePublicId && trackName(other) === file.displayName,
+    );
+    return hasNamesake ? { ...file, displayName: `${file.displayName} (${file.sampleName})` } : file;
+  });
 }

@@ -9,6 +9,7 @@ import type { ComparedSamples, NewSample } from './compared-samples';
 export interface SampleLoad {
   isLoading?: boolean;
   error?: string;
+  warning?: string;
 }
 
 /** The legend of a viewer, where its samples are added, selected and removed. */
@@ -43,6 +44,8 @@ export interface SampleLoad {
                   <span class="text-xs text-muted">Loading…</span>
                 } @else if (load?.error) {
                   <span role="alert" class="text-xs text-error">{{ load?.error }}</span>
+                } @else if (load?.warning) {
+                  <span role="status" class="text-xs text-warning">{{ load?.warning }}</span>
                 }
               </span>
             </button>

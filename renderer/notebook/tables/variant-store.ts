@@ -96,7 +96,7 @@ export class VariantStore {
     return toWorkspaceVariantType(this.data.columnConfig()?.tableVariantType);
   }
 
-  private file(): Pick<VariantSnapshot, 'genome' | 'otherGenome' | 'fileName'> {
+  file(): Pick<VariantSnapshot, 'genome' | 'otherGenome' | 'fileName'> {
     const imported = this.viewStore.statusOf(this.data.fileLocation());
     const listed = this.artifacts().find(({ sourceId }) => sourceId === this.data.sourceId());
     return {

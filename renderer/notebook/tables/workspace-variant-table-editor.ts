@@ -96,7 +96,7 @@ export class WorkspaceVariantTableEditor {
 
   protected openIgvOfVariant(rowId: RowId): void {
     const row = this.data.rowData().find((record) => record._row_number === rowId);
-    if (row) this.locusOpener.open(locusOf(this.data.columnsAvailable(), row));
+    if (row) this.locusOpener.open(locusOf(this.data.columnsAvailable(), row), this.variants.file());
   }
 
   private async add({ rowNumber, tier, comment }: AddToWorkspaceEvent): Promise<void> {

@@ -1,5 +1,7 @@
 import { inject, Injectable } from '@angular/core';
+import type { VariantSnapshot } from '#shared/workspace';
 import { LayoutStore } from '../layout/layout-store';
+import { assemblyOf } from '../record/variant-origins';
 import { ExternalIgvService } from '../tracks/external-igv-service';
 import { IgvStore } from '../tracks/igv-store';
 import { WorkspaceUserPreferencesStore } from './workspace-user-preferences-store';
@@ -17,9 +19,10 @@ export class LocusOpener {
   private readonly layout = inject(LayoutStore);
   private readonly viewStore = inject(WorkspaceViewStore);
 
-  open(locus: string): void {
+  /** `origin` is the build of the file that the numbers come from. */
+  open(locus: string, origin?: Pick<VariantSnapshot, 'genome' | 'otherGenome'>): void {
     if (!this.preferences.useEmbeddedIgv()) return void this.externalIgv.goto(locus);
-    this.igvStore.setLocus(locus);
+    this.igvStore.setLocus(locus, assemblyOf(origin));
     if (this.layout.isIgvTabOpen()) return this.layout.openIgvTab();
     if (!this.layout.bottomPanelVisible()) this.layout.bottomPanelHeight.update((height) => Math.max(height, READS_PX));
     this.viewStore.openIgv(locus);

@@ -1,4 +1,5 @@
 import { inject, Injectable, Injector, type OnDestroy, type StaticProvider, type Type } from '@angular/core';
+import { CoverageChoices } from '../../genome/coverage/coverage-choices';
 import { BedStore } from '../../local-files/bed/bed-store';
 import type { ImportSource } from '../../local-files/imports/import-follower';
 import { LocalParquetStore } from '../../local-files/parquet/local-parquet-store';
@@ -58,6 +59,9 @@ export class EditorStoreCache implements OnDestroy {
   private create(tab: EditorTab): EditorStores | undefined {
     if (tab.editorType === 'overview') {
       return { providers: [{ provide: TabDrafts, useValue: new TabDrafts() }] };
+    }
+    if (tab.editorType === 'transcript-coverage') {
+      return { providers: [{ provide: CoverageChoices, useValue: new CoverageChoices() }] };
     }
     const kind = TABLE_EDITORS[tab.editorType];
     if (!kind) return undefined;

@@ -47,6 +47,8 @@ export class FileOpener {
   private readonly importApis = { vcf: inject(VcfApi), bed: inject(BedApi), table: inject(ParquetApi) };
 
   openLocalFileTab(result: LocalFileOpenResult): void {
+    const isOwnTrack = !result.importId && result.workspaceId === this.workspaceStore.workspaceId();
+    if (isOwnTrack) return this.layout.restoreFromUrl(result.editorType, result.sourceId);
     const entry = localImportEntry(result);
     if (!entry) return;
     const { editorType, sourceId, fileLocation } = entry;

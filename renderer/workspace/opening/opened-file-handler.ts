@@ -25,6 +25,9 @@ export class OpenedFileHandler {
 
     // The workspace on screen takes a file: a patient's SNV and CNV files belong side by side.
     if (importId && this.router.url.includes('/workspace/')) return this.queue.push(result);
+    // A track's own workspace reads its address only when it is entered.
+    if (result.sourceId && this.router.url.includes(`/workspace/${result.workspaceId}/`))
+      return this.queue.push(result);
     await this.showInOwnWorkspace({ ...result, samplePublicId });
   }
 

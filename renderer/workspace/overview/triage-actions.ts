@@ -93,9 +93,10 @@ export class TriageActions {
     this.viewStore.openDetailsWithRecord(vDetailsId(entry.variant), toDetailsRecord(entry), variantType, genome);
   }
 
-  openIgv({ gene, snapshot: { chromosome, start } }: TriageEntry): void {
+  openIgv({ gene, snapshot }: TriageEntry): void {
+    const { chromosome, start } = snapshot;
     this.toastr.info(`Opening ${gene} locus on local genomic IGV Browser...`);
-    if (chromosome && start) this.locusOpener.open(`${chromosome}:${start}`);
+    if (chromosome && start) this.locusOpener.open(`${chromosome}:${start}`, snapshot);
   }
 
   private async changeHypothesis(

@@ -48,6 +48,11 @@ it.each([
   expect(ticks.map(({ label }) => label).join(' ')).toBe(labels);
 });
 
+it('writes ticks out that would all read alike', () => {
+  const [first, second] = new CnvAxis(view(7_670_000, 7_674_000), 800).ticks();
+  expect([first?.label, second?.label]).toEqual([7_670_000, 7_670_500].map((at) => at.toLocaleString()));
+});
+
 it('writes coordinates short', () => {
   expect([0, 999.4, 1234, 1_500_000, 2e6].map(formatCoordinate)).toEqual(['0', '999', '1.2k', '1.5M', '2M']);
 });
@@ -55,6 +60,7 @@ it('writes coordinates short', () => {
 it.each([
   ['chr7:1000000-1200000', view(1e6, 1.2e6)],
   ['CHR7 1000000 1200000', view(1e6, 1.2e6)],
+  ['chr7:1,000,000–1,200,000', view(1e6, 1.2e6)],
   ['chr7:100', view(0, 200_100)],
   ['chr7:500-100', view(500, 1500)],
   ['CHRNA7', undefined],

@@ -105,11 +105,13 @@ export class CnvAxis {
     const power = 10 ** Math.floor(Math.log10(least));
     const step = Math.ceil(least / power) * power;
     const first = Math.ceil(this.view.start / step) * step;
+    // Rounded to 10 kb, or to 100 bases below a million, closer ticks would all read alike.
+    const label = (at: number) => (step % (at >= 1e6 ? 10_000 : 100) ? at.toLocaleString() : formatCoordinate(at));
     const ticks: { x: number; label: string }[] = [];
     for (let count = 0; count <= 8 && first + count * step <= this.view.end; count++) {
       const position = first + count * step;
       const x = this.genomicToPixel(position);
-      if (x > (ticks.at(-1)?.x ?? -Infinity) + 60) ticks.push({ x, label: formatCoordinate(position) });
+      if (x > (ticks.at(-1)?.x ?? -Infinity) + 60) ticks.push({ x, label: label(position) });
     }
     return ticks;
   }
@@ -120,9 +122,9 @@ export function formatCoordinate(bases: number): string {
   return bases >= 1e3 ? `${Number((bases / 1e3).toFixed(1))}k` : Math.round(bases).toLocaleString();
 }
 
-/** The view of "chr1:100-200" or "chr1:100"; nothing for any other text. */
+/** The view of "chr1:100-200" or "chr1:100", also as the header writes it; nothing for any other text. */
 export function viewOfLocus(text: string): GenomicRange | undefined {
-  const [, chr, from, to] = /^(chr\w+)[\s:]+(\d+)(?:[\s-]+(\d+))?$/i.exec(text) ?? [];
+  const [, chr, from, to] = /^(chr\w+)[\s:]+(\d+)(?:[\s–-]+(\d+))?$/i.exec(text.replaceAll(',', '')) ?? [];
   if (!chr) return undefined;
   const start = Number(from);
   return to ? viewOf(chr, start, Number(to)) : viewOf(chr, start - 200_000, start + 200_000);

@@ -40,11 +40,8 @@ const REFERENCE_LINES = [
   { log2: -2, label: '-2' },
 ];
 
-interface Log2Window {
-  /** By public id, so that a sample removed during the read does not come back with it. */
-  reads: ReadonlyMap<string, Log2Read>;
-  buckets: Log2Read['segments'];
-}
+/** By public id, so that a sample removed during the read does not come back with it. */
+type SampleRead = [publicId: string, read: Log2Read];
 
 type Gesture = { kind: 'brush'; startX: number } | { kind: 'pan'; startX: number; axis: CnvAxis };
 
@@ -73,13 +70,13 @@ export class CnvVisualisationBw implements OnInit {
   protected readonly isCnvZoomedOut = computed(() => spanOf(this.view()) > CNV_MAX_LIMIT);
   protected readonly isGenesZoomedOut = computed(() => spanOf(this.view()) > GENES_MAX_LIMIT);
 
-  protected readonly log2 = windowedData<Log2Window>(
+  protected readonly log2 = windowedData<SampleRead>(
     this.view,
     (window, held) => this.loadDataFromBigWig(window, held),
     () => this.samples.all().length > 0,
   );
   protected readonly genes = windowedData(this.view, (window) => this.loadGenesFromBigBed(window));
-  protected readonly reads = computed(() => this.log2.data()?.reads ?? new Map<string, Log2Read>());
+  protected readonly reads = computed(() => new Map(this.log2.items()));
   protected readonly tracks = computed(() =>
     this.samples.all().map((sample) => ({ ...sample, data: this.reads().get(sample.publicId)?.segments ?? [] })),
   );
@@ -88,7 +85,7 @@ export class CnvVisualisationBw implements OnInit {
   protected readonly size = elementSize(this.plot, { width: 800, height: 500 });
   protected readonly graphHeight = computed(() => 0.75 * this.size().height);
   protected readonly axis = computed(() => {
-    const buckets = (this.axisMode() === 'bucket' && this.log2.data()?.buckets) || [];
+    const buckets = (this.axisMode() === 'bucket' && this.log2.items()[0]?.[1].segments) || [];
     return new CnvAxis(this.view(), this.size().width, bucketScale(buckets));
   });
   protected readonly ticks = computed(() => this.axis().ticks());
@@ -111,7 +108,7 @@ export class CnvVisualisationBw implements OnInit {
   });
   protected readonly genesMessage = computed(() => {
     if (this.isGenesZoomedOut()) return 'Zoom in to < 10Mbp to view genes.';
-    return this.genes.error() ? 'The genes could not be loaded.' : '';
+    return this.genes.hasFailed() ? 'The genes could not be loaded.' : '';
   });
 
   protected readonly gesture = signal<Gesture | null>(null);
@@ -175,14 +172,16 @@ export class CnvVisualisationBw implements OnInit {
     return clientX - this.plot().nativeElement.getBoundingClientRect().left;
   }
 
-  private async loadDataFromBigWig(window: GenomicRange, held?: Log2Window): Promise<Log2Window> {
-    const reads = await Promise.all(
-      this.samples.all().map(async (sample) => {
-        const read = await this.log2Reader.read(sample, window, held?.reads.get(sample.publicId)?.segments);
-        return [sample.publicId, read] as const;
-      }),
+  private loadDataFromBigWig(window: GenomicRange, held: readonly SampleRead[]): Promise<SampleRead[]> {
+    const last = new Map(held);
+    return Promise.all(
+      this.samples
+        .all()
+        .map(async (sample): Promise<SampleRead> => [
+          sample.publicId,
+          await this.log2Reader.read(sample, window, last.get(sample.publicId)?.segments),
+        ]),
     );
-    return { reads: new Map(reads), buckets: reads[0]?.[1].segments ?? [] };
   }
 
   private async loadGenesFromBigBed({ chr, start, end }: GenomicRange): Promise<GeneModel[]> {

@@ -7,8 +7,9 @@ import { Log2Reader } from './log2-reader';
 const SAMPLE = { publicId: 'S', name: 'Kid', fileLocation: 'kid.bw', color: '' };
 const WINDOW = { chr: 'chr1', start: 0, end: 100 };
 
-function readerOf(getFeatures: () => Promise<unknown[]>): Log2Reader {
-  const opener = { provide: BigFileOpener, useValue: { bigWig: async () => ({ getFeatures }) } };
+function readerOf(getFeatures: () => Promise<unknown[]>, length = 248_956_422): Log2Reader {
+  const getHeader = async () => ({ refsByNumber: { 0: { name: 'chr1', length } } });
+  const opener = { provide: BigFileOpener, useValue: { bigWig: async () => ({ getFeatures, getHeader }) } };
   TestBed.configureTestingModule({ providers: [provideTestApi(), Log2Reader, opener] });
   return TestBed.inject(Log2Reader);
 }
@@ -42,4 +43,13 @@ it('keeps the segments of a file that fails, and tells nobody its address', asyn
   expect(await read).toEqual({ segments: held, error: 'No range in the file' });
   expect(logged).toHaveBeenCalledWith('Failed to fetch BigWig features for Kid', 'No range in the file');
   logged.mockRestore();
+});
+
+it.each([
+  [249_250_621, expect.stringContaining('GRCh37')],
+  [248_956_422, undefined],
+])('tells by a chromosome of %d bases whether the genes fit the file', async (length, warning) => {
+  const read = readerOf(async () => [], length).read(SAMPLE, WINDOW);
+  sign(600);
+  expect((await read).warning).toEqual(warning);
 });

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import type { BigWig } from '@gmod/bbi';
 import { firstValueFrom } from 'rxjs';
+import { buildByLengths } from '#shared/genome-build';
 import type { GenomicRange } from '#shared/genome-records';
 import { ApiService } from '../../../frame/api/api-service';
 import { causeText } from '../../../frame/api/failure-text';
@@ -11,10 +12,12 @@ import type { Log2Segment } from './log2-segments';
 
 const URL_RENEWAL_SECONDS = 60;
 const UNREADABLE = 'The file could not be read.';
+const OTHER_GENOME = 'This file is on GRCh37. The genes and the search are on GRCh38, and do not apply to it.';
 
 export interface Log2Read {
   segments: readonly Log2Segment[];
   error?: string;
+  warning?: string;
 }
 
 /** Reads the samples' copy ratios. A file stays open, with its header, for as long as its signed address lasts. */
@@ -38,7 +41,9 @@ export class Log2Reader {
       failure = `Failed to fetch BigWig features for ${sample.name}`;
       const features = await featuresIn(file.bigwig, window.chr, window.start, window.end);
       console.debug(`Fetched ${features.length} features for ${sample.name} (${formatCoordinate(spanOf(window))})`);
-      return { segments: features.map(({ start, end, score }) => ({ start, end, log2: score || 0 })) };
+      const segments = features.map(({ start, end, score }) => ({ start, end, log2: score || 0 }));
+      const { refsByNumber } = await file.bigwig.getHeader();
+      return { segments, warning: buildByLengths(Object.values(refsByNumber)) === 'hg19' ? OTHER_GENOME : undefined };
     } catch (cause) {
       // The reader's own errors may quote the signed address, which opens the file to anyone.
       const reason = causeText(cause, UNREADABLE).replace(/https?:\S+/g, 'the file');

@@ -14,8 +14,8 @@ async function start() {
   const held = TestBed.runInInjectionContext(() =>
     windowedData(view, ({ chr, start, end }) => {
       const name = `${chr}:${start}-${end}`;
-      return new Promise<string>((resolve, reject) =>
-        reads.push({ name, answer: () => resolve(name), fail: () => reject(new Error('gone')) }),
+      return new Promise<string[]>((resolve, reject) =>
+        reads.push({ name, answer: () => resolve([name]), fail: () => reject(new Error('gone')) }),
       );
     }),
   );
@@ -28,7 +28,7 @@ async function start() {
   async function finish(index: number, how: 'answer' | 'fail' = 'answer') {
     reads[index]?.[how]();
     await rendered();
-    return held.data();
+    return held.items()[0];
   }
   await move('chr1', 1000, 2000);
   await finish(0);
@@ -48,7 +48,7 @@ it('reads once the view rests near an edge, and never beyond 10 Mbp', async () =
 it('shows nothing of another chromosome, however slow or failing the answers', async () => {
   const { held, move, finish } = await start();
   await move('chr2', 1000, 2000);
-  expect(held.data()).toBeUndefined();
+  expect(held.items()).toEqual([]);
   await move('chr3', 1000, 2000);
   expect(await finish(1)).toBeUndefined();
   expect(await finish(2, 'fail')).toBeUndefined();

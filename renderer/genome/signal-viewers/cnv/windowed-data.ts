@@ -1,5 +1,6 @@
-import { computed, effect, linkedSignal, resource, type Signal, signal, untracked } from '@angular/core';
+import { computed, effect, type Signal, signal, untracked } from '@angular/core';
 import type { GenomicRange } from '#shared/genome-records';
+import { type HeldTrack, heldTrack } from '../../region-browser/held-track';
 import { GENES_MAX_LIMIT, spanOf } from './cnv-view';
 
 const FETCH_DELAY_MS = 400;
@@ -17,50 +18,39 @@ function covers(window: GenomicRange | undefined, view: GenomicRange): boolean {
   );
 }
 
-interface Loaded<Data> {
-  chr: string;
-  data: Data;
-}
-
-/**
- * Holds the data of a view and of one span on each side, and reads again once the view has come to rest near an edge.
- * The last data stay during a read and after a failed one, but never under the name of another chromosome.
- */
-export function windowedData<Data>(
+/** Holds the items of a view and of one span on each side, and reads again once the view has come to rest near an edge. */
+export function windowedData<Item>(
   view: Signal<GenomicRange>,
-  read: (window: GenomicRange, held: Data | undefined) => Promise<Data>,
+  read: (window: GenomicRange, held: readonly Item[]) => Promise<Item[]>,
   isWanted: () => boolean = () => true,
 ) {
   // The window last asked for, not the last that came: a view that turns back must not be overtaken by an answer.
-  const asked = signal<GenomicRange | undefined>(undefined);
-  const reading = resource({
-    params: asked,
-    loader: async ({ params: window }): Promise<Loaded<Data>> => ({
-      chr: window.chr,
-      data: await read(window, data()),
-    }),
-  });
-  const loaded = linkedSignal<Loaded<Data> | undefined, Loaded<Data> | undefined>({
-    source: () => (reading.hasValue() ? reading.value() : undefined),
-    computation: (answer, last) => answer ?? last?.value,
-  });
-  const data: Signal<Data | undefined> = computed(() => (loaded()?.chr === view().chr ? loaded()?.data : undefined));
+  // Its number makes the same window a new request, after a failure or for more samples.
+  const asked = signal<(GenomicRange & { number: number }) | undefined>(undefined);
+  const track: HeldTrack<Item> = heldTrack(
+    computed(() => view().chr),
+    asked,
+    async (window) => ({ items: await read(window, track.items()) }),
+  );
+  const hasFailed = computed(() => Boolean(track.state().failure ?? track.state().unavailable));
   const canFetch = () => isWanted() && spanOf(view()) <= GENES_MAX_LIMIT;
+  const refetch = () =>
+    asked.update((last) => (canFetch() ? { ...windowAround(view()), number: (last?.number ?? 0) + 1 } : undefined));
 
   effect((onCleanup) => {
     const shown = view();
-    if (!untracked(() => canFetch() && (reading.error() || !covers(asked(), shown)))) return;
-    const timer = setTimeout(() => asked.set(windowAround(shown)), FETCH_DELAY_MS);
+    if (!untracked(() => canFetch() && (hasFailed() || !covers(asked(), shown)))) return;
+    const timer = setTimeout(refetch, FETCH_DELAY_MS);
     onCleanup(() => clearTimeout(timer));
   });
 
   return {
-    data,
-    isLoading: reading.isLoading,
-    error: reading.error,
-    /** The data are those of the view as it is now. */
-    isCurrent: computed(() => reading.hasValue() && covers(asked(), view())),
+    items: track.items,
+    isLoading: track.isLoading,
+    hasFailed,
+    /** The items are those of the view as it is now. */
+    isCurrent: computed(() => !track.isLoading() && !hasFailed() && covers(asked(), view())),
     /** At once; or, where the view is too wide, as soon as it is narrow enough. */
-    refetch: () => asked.set(canFetch() ? windowAround(view()) : undefined),
+    refetch,
   };
 }

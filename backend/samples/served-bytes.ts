@@ -8,25 +8,30 @@ import { HttpError } from '../http/http-error.ts';
 import type { FilePart } from './file-locations.ts';
 import { isAlignment } from './file-types.ts';
 import type { SampleFile } from './samples.ts';
-import { readTrackHeader } from './track-header.ts';
+import { readTrackHeader, type TrackHeader } from './track-header.ts';
 
 /** Where the bytes lie. Refuses a file that is gone, or whose place another patient's has taken. */
-export async function servedPath({ file, part }: FilePart, imports: Imports): Promise<string> {
+export async function servedBytes({ file, part }: FilePart, imports: Imports) {
   const name = basename(file.path);
   if (!existsSync(file.path)) throw new HttpError(404, `"${name}" has been moved or deleted.`);
-  if (fileIdOf(file.path, await presentSampleNames(file, imports)) !== file.id) {
+  const header = await presentHeader(file, imports);
+  if (fileIdOf(file.path, header?.sampleNames) !== file.id) {
     throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
   }
   const path = part === 'content' ? file.path : await indexPathOf(file);
   if (!path) throw new HttpError(404, `No index that fits "${name}" lies beside it.`);
-  return path;
+  return { path, genomeBuild: header?.genomeBuild };
 }
 
-async function presentSampleNames({ path, fileType, sampleNames }: SampleFile, imports: Imports) {
-  if (isAlignment(fileType)) return (await readTrackHeader(path))?.sampleNames;
-  if (fileType !== 'VCF') return sampleNames;
+async function presentHeader(
+  { path, fileType, sampleNames }: SampleFile,
+  imports: Imports,
+): Promise<Omit<TrackHeader, 'fileType'> | undefined> {
+  if (isAlignment(fileType)) return readTrackHeader(path);
+  if (fileType !== 'VCF') return { sampleNames };
   // A damaged VCF names nobody, and was listed so.
-  return (await imports.identify(path).catch(() => undefined))?.opened.sampleNames;
+  const opened = (await imports.identify(path).catch(() => undefined))?.opened;
+  return opened && { sampleNames: opened.sampleNames, genomeBuild: opened.details?.genomeBuild };
 }
 
 async function indexPathOf({ path, fileType }: SampleFile): Promise<string | undefined> {
