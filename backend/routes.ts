@@ -35,6 +35,8 @@ import { penetranceRoutes } from './lists/penetrance-routes.ts';
 import { variantsListRoutes } from './lists/variants-list-routes.ts';
 import { openRoutes } from './local-files/open-routes.ts';
 import { managedFileRoutes } from './managed-files/managed-file-routes.ts';
+import { placeRoutes } from './places/place-routes.ts';
+import { findPlace } from './places/places.ts';
 import { presetRoutes } from './presets/preset-routes.ts';
 import { openTemplate } from './reports/render-report.ts';
 import { reportRoutes } from './reports/report-routes.ts';
@@ -80,7 +82,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...openRoutes(stores),
     ...contentRoutes(samples, imports),
     ...sampleRoutes(samples, imports),
-    ...detailRoutes(stores, (id) => describeTerm(id, browserData)),
+    ...detailRoutes(stores, (id) => describeTerm(id, browserData), findPlace),
     ...qcRoutes(samples, imports),
     ...jobRoutes(stores),
     ...populationRoutes(samples, stores.population, imports),
@@ -90,6 +92,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...managedFileRoutes(managedFiles, openTemplate),
     ...reportRoutes(managedFiles),
     ...driveRoutes(),
+    ...placeRoutes(),
 
     ...variantRoutes(stores),
     ...carrierRoutes(imports, samples),

@@ -14,6 +14,7 @@ import { readGeneSymbols, readNcbiGenes } from './extract/ncbi-genes.ts';
 import { outputFolder, writeFile } from './extract/output.ts';
 import { fetchDebianPackage, fetchNpmPackage } from './extract/packages.ts';
 import { checkPlacement, isWitness, placeModels } from './extract/place-models.ts';
+import { writePlaces } from './extract/places.ts';
 import { proteinFeatureRows } from './extract/protein-features.ts';
 import { readSpliceSiteTables } from './extract/splice-site-tables.ts';
 import { readModels, transcriptRow, withoutFragments } from './extract/transcripts.ts';
@@ -54,6 +55,7 @@ writeIdeogramData();
 writeGeneNumbers();
 writeLiftOver();
 writeSpliceSiteTables();
+writePlaces(downloads);
 
 function writeIdeogramData(): void {
   const licence = [ideogram.path('LICENSE')];

@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
-import { JOBS_PATH } from '#shared/api/jobs';
+import { cancelJob, getJob, JOBS_PATH, listJobs, submitJob } from '#shared/api/jobs';
 import { getSampleDetails, listSampleEvents } from '#shared/api/samples';
 import { isJobActive, type OrchestratorJob } from '#shared/orchestrator-job';
 import { startTestBackend, type TestBackend } from '../backend.fixture.ts';
@@ -12,6 +12,8 @@ import { startBackendProcess } from '../files/imports/backend-process.fixture.ts
 import { openImport } from '../files/imports/open-import.fixture.ts';
 import { vcfText } from '../files/vcf/judges.fixture.ts';
 import { openFolder } from '../samples/open.fixture.ts';
+import { storeSample } from '../samples/stored-sample.fixture.ts';
+import { TableEngine } from '../tables/table-engine.ts';
 
 // Every file counts as large, so that only a job loads it.
 const backend = await startTestBackend({ tierBytes: { MEDIUM: 1, LARGE: 1e9, HUGE: 2e9 } });
@@ -100,6 +102,82 @@ test('what cannot run here is refused, and leaves no job', async () => {
     assert.match(await response.text(), text);
   }
   assert.deepEqual(await jobsOf(backend, id), []);
+});
+
+test('a cancelled job, waiting or in the middle of a column, stays so and adds nothing half', async (t) => {
+  const running = await openImport(backend, write(join(backend.filesDir, 'running.vcf')));
+  const waiting = await openImport(backend, write(join(backend.filesDir, 'waiting.vcf')));
+  // The statement that writes the gene columns takes for ever, unless it is interrupted.
+  const inTheMiddle = Promise.withResolvers<void>();
+  const query: TableEngine['query'] = Reflect.get(TableEngine.prototype, 'query');
+  const slowed = t.mock.method(
+    TableEngine.prototype,
+    'query',
+    function (this: TableEngine, ...[statement, signal]: Parameters<typeof query>) {
+      if (typeof statement !== 'string' || !/^CREATE TABLE.*gene_symbol/s.test(statement))
+        return query.call(this, statement, signal);
+      inTheMiddle.resolve();
+      return setTimeout(1e9, [], { signal });
+    },
+  );
+  const submissions = [backend.post(JOBS_PATH, jobOf(running.samplePublicId))];
+  await inTheMiddle.promise;
+  submissions.push(backend.post(JOBS_PATH, jobOf(waiting.samplePublicId)));
+
+  for (const [{ samplePublicId }, status] of [
+    [waiting, 'QUEUED'],
+    [running, 'RUNNING'],
+  ] as const) {
+    const [job] = await jobsOf(backend, samplePublicId, Boolean);
+    assert.equal(job?.status, status);
+    await backend.call(cancelJob, { params: { id: job.publicId } });
+    assert.equal((await backend.attempt(cancelJob, { params: { id: job.publicId } })).status, 409);
+  }
+  await Promise.all(submissions);
+  slowed.mock.restore();
+  const columnsOf = async (file: typeof running) =>
+    Object.keys((await file.rows())[0] ?? {}).filter((name) => name === 'clinvar_id' || name === 'gene_symbol');
+  assert.deepEqual([await columnsOf(running), await columnsOf(waiting)], [['clinvar_id'], []]);
+
+  await backend.post(JOBS_PATH, jobOf(running.samplePublicId));
+  const statusesOf = async (id: string) => (await jobsOf(backend, id)).map(({ status }) => status);
+  assert.deepEqual(await statusesOf(running.samplePublicId), ['SUCCEEDED', 'CANCELLED']);
+  assert.deepEqual(await statusesOf(waiting.samplePublicId), ['CANCELLED']);
+  assert.partialDeepStrictEqual(await running.rows(), [{ gene_symbol: ['TP53'] }]);
+  const events = await backend.call(listSampleEvents, { query: { sample: waiting.samplePublicId } });
+  assert.equal(events.at(-1)?.type, 'job_cancelled');
+});
+
+test("an administrator watches every account's jobs but not a desktop's, and nobody else another's", async () => {
+  await using service = await startTestBackend();
+  const people = await service.people();
+  const [anna, bert, admin] = [people.user('anna'), people.user('bert'), people.administrator()];
+  const { publicId: samplePublicId } = storeSample(people, anna.id, 'S1', {
+    path: write(join(service.filesDir, 'S1.vcf')),
+  });
+  await anna.call(submitJob, { body: { job: { type: 'ANNOTATE', samplePublicId } } });
+  const opened = await openImport(service, write(join(service.filesDir, 'local.vcf')));
+  await service.post(JOBS_PATH, jobOf(opened.samplePublicId));
+  const [local] = await jobsOf(service, opened.samplePublicId);
+
+  const { content } = await admin.call(listJobs, { query: {} });
+  assert.deepEqual(
+    content.map((job) => job.primarySamplePublicId),
+    [samplePublicId],
+  );
+  const params = { id: content[0]?.publicId ?? '' };
+  const answers = await Promise.all([
+    anna.attempt(getJob, { params }),
+    admin.attempt(getJob, { params }),
+    anna.attempt(listJobs, { query: { samplePublicId: '' } }),
+    bert.attempt(getJob, { params }),
+    bert.attempt(cancelJob, { params }),
+    admin.attempt(getJob, { params: { id: local?.publicId ?? '' } }),
+  ]);
+  assert.deepEqual(
+    answers.map(({ status }) => status),
+    [200, 200, 403, 404, 404, 404],
+  );
 });
 
 test('a job that the service was killed in has failed at the next start, and can be run again', async (t) => {

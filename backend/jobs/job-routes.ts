@@ -1,6 +1,6 @@
 import { setTimeout } from 'node:timers/promises';
-import { listJobs, runSampleTask, submitJob } from '#shared/api/jobs';
-import type { Caller } from '../http/caller.ts';
+import { cancelJob, getJob, listJobs, runSampleTask, submitJob } from '#shared/api/jobs';
+import { checkRight, type Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import type { LocalSample, Samples } from '../samples/samples.ts';
@@ -24,9 +24,12 @@ export function jobRoutes({
   }
 
   return [
-    route(listJobs, 'signed-in', ({ caller, query: { samplePublicId, status } }) => ({
-      content: jobs.list(caller, samplePublicId ? samples.get(caller, samplePublicId) : undefined, status),
-    })),
+    route(listJobs, 'signed-in', ({ caller, query: { samplePublicId, status } }) => {
+      if (!samplePublicId) checkRight(caller, 'administrator');
+      return { content: jobs.list(caller, samplePublicId ? samples.get(caller, samplePublicId) : undefined, status) };
+    }),
+    route(getJob, 'signed-in', ({ caller, params }) => jobs.get(caller, params.id)),
+    route(cancelJob, 'signed-in', ({ caller, params }) => jobRunner.cancel(caller, params.id)),
     route(submitJob, 'signed-in', ({ caller, body: { job } }) => {
       const sample = samples.get(caller, job.samplePublicId);
       if (job.type === 'ANNOTATE') return annotate(caller, sample);

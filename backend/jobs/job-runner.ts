@@ -15,6 +15,7 @@ export class JobRunner {
   private readonly annotateFile: AnnotateFile;
   private readonly inTurn = inTurn();
   private readonly stopping = new AbortController();
+  private running?: { publicId: string; cancelling: AbortController };
 
   constructor(jobs: Jobs, annotateFile: AnnotateFile) {
     this.jobs = jobs;
@@ -28,9 +29,19 @@ export class JobRunner {
     if (files.length === 0) throw new HttpError(400, 'This sample has no variant file (VCF or BCF) to annotate.');
     const publicId = this.jobs.queueAnnotation(caller, sample);
     return this.inTurn(async () => {
+      const cancelling = new AbortController();
+      this.running = { publicId, cancelling };
       this.jobs.markRunning(publicId);
-      this.jobs.end(publicId, await this.annotateAll(caller, files));
+      const signal = AbortSignal.any([this.stopping.signal, cancelling.signal]);
+      const outcome = await this.annotateAll(caller, publicId, files, signal);
+      if (outcome) this.jobs.end(publicId, outcome);
     }).catch((error: unknown) => console.error('The state of a job could not be stored:', error));
+  }
+
+  /** Columns that are finished stay. One that is being written is dropped, so none is ever half filled. */
+  cancel(caller: Caller, publicId: string): void {
+    this.jobs.cancel(caller, publicId);
+    if (this.running?.publicId === publicId) this.running.cancelling.abort();
   }
 
   /** Nothing further is started. Settles when every job has its ending. */
@@ -39,16 +50,23 @@ export class JobRunner {
     return this.inTurn(() => {});
   }
 
-  /** One file that cannot be annotated does not keep the others from it. */
-  private async annotateAll(caller: Caller, files: SampleFile[]): Promise<Outcome> {
-    const { signal } = this.stopping;
+  /** One file that cannot be annotated does not keep the others from it. A cancelled job has no outcome. */
+  private async annotateAll(
+    caller: Caller,
+    publicId: string,
+    files: SampleFile[],
+    signal: AbortSignal,
+  ): Promise<Outcome | undefined> {
     const failures: string[] = [];
     for (const { id, path } of files) {
+      // The record is asked, since it may have been cancelled while it waited, or by another process on the same data.
+      if (this.jobs.isCancelled(publicId)) return undefined;
       try {
         signal.throwIfAborted();
         await this.annotateFile(caller, id, signal);
       } catch (error) {
-        if (signal.aborted) return { status: 'FAILED', errorMessage: SERVICE_ENDED };
+        if (this.stopping.signal.aborted) return { status: 'FAILED', errorMessage: SERVICE_ENDED };
+        if (signal.aborted) return undefined;
         failures.push(`${basename(path)}: ${annotationFailureText(error)}`);
       }
     }

@@ -1,11 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import type { OrchestratorJobStatus, SampleEventType } from '#shared/enumerations';
-import type { OrchestratorJob } from '#shared/orchestrator-job';
+import { isJobActive, type OrchestratorJob } from '#shared/orchestrator-job';
+import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
-import { ownedBy } from '../database/owners.ts';
+import { LOCAL_OWNER_ID, ownedBy } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
-import { HttpError } from '../http/http-error.ts';
+import { found, HttpError } from '../http/http-error.ts';
 import type { SampleEvents } from '../samples/sample-events.ts';
 import type { LocalSample } from '../samples/samples.ts';
 
@@ -17,6 +18,12 @@ const ENDINGS: Record<Outcome['status'], [SampleEventType, string]> = {
   SUCCEEDED: ['job_succeeded', 'Annotation finished.'],
   FAILED: ['job_failed', 'Annotation failed.'],
 };
+
+/** An administrator also watches over the other accounts' jobs. Those on a desktop's own files stay on that desktop. */
+function watchedBy(caller: Caller): Sql {
+  const isAdministrator = caller.rights.includes('administrator');
+  return isAdministrator ? sql`(${ownedBy(caller)} OR ownerId <> ${LOCAL_OWNER_ID})` : ownedBy(caller);
+}
 
 /** The record of every job. A job belongs to whom its sample belongs. */
 export class Jobs {
@@ -31,7 +38,15 @@ export class Jobs {
   /** Newest first. */
   list(caller: Caller, sample?: LocalSample, status?: OrchestratorJobStatus): OrchestratorJob[] {
     const ofSample = sample ? sql`sampleId = ${sample.id}` : sql`TRUE`;
-    return this.select(sql`${ownedBy(caller)} AND ${ofSample} AND ${status ? sql`status = ${status}` : sql`TRUE`}`);
+    return this.select(sql`${watchedBy(caller)} AND ${ofSample} AND ${status ? sql`status = ${status}` : sql`TRUE`}`);
+  }
+
+  get(caller: Caller, publicId: string): OrchestratorJob {
+    return found(this.select(sql`${watchedBy(caller)} AND publicId = ${publicId}`)[0], 'The job');
+  }
+
+  isCancelled(publicId: string): boolean {
+    return this.select(sql`publicId = ${publicId} AND status = 'CANCELLED'`).length > 0;
   }
 
   /** Returns the new job's id. */
@@ -46,6 +61,7 @@ export class Jobs {
         SELECT ${publicId}, ownerId, position, 'local-annotation', 'ANNOTATE', 'QUEUED', ${now}, ${now}
         FROM samples WHERE position = ${sample.id}`;
       this.events.add(caller, sample, 'job_queued', 'Annotation was requested.');
+      audit(this.database, caller, { type: 'JOB_SUBMITTED', subject: { type: 'JOB', id: publicId } });
       return publicId;
     });
   }
@@ -63,6 +79,15 @@ export class Jobs {
     });
   }
 
+  cancel(caller: Caller, publicId: string): void {
+    this.database.atomically(() => {
+      if (!isJobActive(this.get(caller, publicId))) throw new HttpError(409, 'This job has already ended.');
+      const sample = this.update(publicId, { status: 'CANCELLED' });
+      if (sample) this.events.add(caller, sample, 'job_cancelled', 'Annotation was cancelled.');
+      audit(this.database, caller, { type: 'JOB_CANCELLED', subject: { type: 'JOB', id: publicId } });
+    });
+  }
+
   /**
    * For the start of the service: nothing else would ever end what its last run left active. Should another process
    * on the same data still be at one of them, its outcome replaces this one.
@@ -73,11 +98,11 @@ export class Jobs {
     }
   }
 
-  /** Returns the job's sample. */
+  /** Returns the job's sample, unless the job was cancelled: that is its last word. */
   private update(publicId: string, { status, errorMessage }: Pick<OrchestratorJob, 'status' | 'errorMessage'>) {
     return this.database.get<{ id: number }>`
       UPDATE jobs SET status = ${status}, errorMessage = ${errorMessage}, updatedAt = ${new Date().toISOString()}
-      WHERE publicId = ${publicId} RETURNING sampleId AS id`;
+      WHERE publicId = ${publicId} AND status <> 'CANCELLED' RETURNING sampleId AS id`;
   }
 
   private select(condition: Sql): OrchestratorJob[] {

@@ -7,7 +7,7 @@ import { HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
 import type { Facts } from './fact-changes.ts';
 import { sampleStatistics } from './qc/sample-statistics.ts';
-import { sampleDetails, type DescribeTerm } from './sample-details.ts';
+import { sampleDetails, type DescribeTerm, type FindPlace } from './sample-details.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
 import type { Samples } from './samples.ts';
@@ -26,7 +26,7 @@ const EMPTY_FORM: Partial<Facts> = {
   phenotypeHO: [],
 };
 
-export function detailRoutes(stores: Stores, describeTerm: DescribeTerm): Route[] {
+export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPlace: FindPlace): Route[] {
   const { samples, sampleFacts, sampleEvents, imports } = stores;
   const change = ({ caller, params }: { caller: Caller; params: { id: string } }, changes: Partial<Facts>) =>
     sampleFacts.change(caller, samples.get(caller, params.id), changes);
@@ -34,7 +34,7 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm): Route[
   async function readDetails({ caller, query }: Asked<typeof getSampleDetails>): Promise<SampleDetails> {
     const sample = samples.get(caller, query.id);
     const status = samples.statusOf(sample, imports.readableBy(caller));
-    const details = await sampleDetails(sample, status, sampleFacts, describeTerm);
+    const details = await sampleDetails(sample, status, sampleFacts, describeTerm, findPlace);
     return { ...details, statistics: await sampleStatistics(imports, caller, sample) };
   }
 

@@ -4,6 +4,7 @@ import type { SampleFacts } from './sample-facts.ts';
 import type { LocalSample } from './samples.ts';
 
 export type DescribeTerm = (id: string) => Promise<SampleTerm>;
+export type FindPlace = (geonameId: number) => Promise<{ canonicalName: string; countryName: string } | undefined>;
 
 /** What nobody has entered is absent. */
 export async function sampleDetails(
@@ -11,6 +12,7 @@ export async function sampleDetails(
   status: StatusCode,
   facts: SampleFacts,
   describeTerm: DescribeTerm,
+  findPlace: FindPlace,
 ): Promise<SampleDetails> {
   const { id, publicId, name, createdDate, path } = sample;
   const { experimentType, project, sequencingId, labels, ...entered } = facts.of(sample);
@@ -21,6 +23,8 @@ export async function sampleDetails(
   };
   const computationalStatus = STATUS_TEXTS[status];
   const summary = { id, publicId, name, project, owner, computationalStatus, sequencingId, experimentType };
+  const origin = entered.reportedGeographicOrigin;
+  const place = origin && (await findPlace(origin.geonameId));
   return {
     ...entered,
     ...people,
@@ -28,6 +32,11 @@ export async function sampleDetails(
     createdDate,
     path,
     organizations,
+    reportedGeographicOrigin: origin && {
+      ...origin,
+      canonicalName: place?.canonicalName,
+      countryName: place?.countryName,
+    },
     targetManagedFileName: facts.targetFileName(entered.targetManagedFileId),
     phenotypeHO: await Promise.all(entered.phenotypeHO.map(describeTerm)),
   };

@@ -1,10 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { JOBS_PATH, listJobs, submitJob } from '#shared/api/jobs';
+import { cancelJob, getJob, listJobs, submitJob } from '#shared/api/jobs';
 import type { OrchestratorJobStatus } from '#shared/enumerations';
 import type { OrchestratorJob, PipelineType } from '#shared/orchestrator-job';
 import { ApiHttp } from '../frame/api/api-http';
-import { path } from '../frame/api/api-path';
 
 /** The client of the pipeline runs. */
 @Injectable({ providedIn: 'root' })
@@ -23,10 +22,10 @@ export class JobService {
   }
 
   getJob(publicId: string): Observable<OrchestratorJob> {
-    return this.http.get(JOBS_PATH + path`/${publicId}`);
+    return this.http.call(getJob, { params: { id: publicId } });
   }
 
-  cancelJob(publicId: string): Observable<unknown> {
-    return this.http.delete(JOBS_PATH + path`/${publicId}`);
+  cancelJob(publicId: string): Observable<void> {
+    return this.http.call(cancelJob, { params: { id: publicId } });
   }
 }

@@ -7,11 +7,15 @@ import { PIPELINE_TYPES, type OrchestratorJob } from '#shared/orchestrator-job';
 
 export const JOBS_PATH = '/api-x/v1/orchestrator/jobs';
 
-/** Newest first. */
+/** Newest first. Without a sample, everybody's jobs, which only an administrator may ask for. */
 export const listJobs = endpoint('GET', JOBS_PATH, {
   query: v.object({ samplePublicId: v.optional(v.string()), status: v.optional(v.enum(OrchestratorJobStatus)) }),
   answer: answers<{ content: OrchestratorJob[] }>(),
 });
+
+export const getJob = endpoint('GET', `${JOBS_PATH}/:id`, { answer: answers<OrchestratorJob>() });
+
+export const cancelJob = endpoint('DELETE', `${JOBS_PATH}/:id`, { answer: answers<void>() });
 
 export const submitJob = endpoint('POST', JOBS_PATH, {
   body: v.object({ job: v.object({ type: v.picklist(PIPELINE_TYPES), samplePublicId: filledText }) }),

@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import { annotationObjection } from '#shared/annotation-objection';
 import { errorMessage } from '#shared/error-message';
 import type { ColumnConfigEntry } from '#shared/table-database';
@@ -21,12 +22,12 @@ export async function annotateFully(engine: TableEngine, vcf: FileImport, signal
   const file = annotatableFile(vcf);
   signal.throwIfAborted();
   vcf.materialize();
-  await vcf.idle();
+  await Promise.race([vcf.idle(), once(signal, 'abort')]);
+  signal.throwIfAborted();
   vcf.signal.throwIfAborted();
   if (vcf.loadFailure) throw new HttpError(400, vcf.loadFailure);
   for (const source of ANNOTATION_SOURCES) {
-    signal.throwIfAborted();
-    await addLayer(engine, vcf, file, { source, columns: source.columns });
+    await addLayer(engine, vcf, file, { source, columns: source.columns }, signal);
   }
 }
 
@@ -48,6 +49,7 @@ export async function addLayer(
   vcf: FileImport,
   file: VcfFile,
   { source, columns }: Choice,
+  signal = vcf.signal,
 ): Promise<void> {
   const otherLayers = vcf.layers.filter(({ id }) => id !== source.sourceId);
   const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
@@ -56,12 +58,13 @@ export async function addLayer(
   for (const row of await source.reference.rows()) writer.addRow(row);
   const reference = engine.newName('reference');
   try {
-    await loadRows(engine, reference, source.reference.columns, [writer.batch()], { signal: vcf.signal });
+    await loadRows(engine, reference, source.reference.columns, [writer.batch()], { signal });
     const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
-    await vcf.addLayer(source.sourceId, added, (rows) => {
+    const select = (rows: string) => {
       const joined = source.join({ rows, reference }, file.rows.spanSql);
       return `FROM (SELECT ${list(columns)} FROM (${joined})) AS renamed(${list(added)})`;
-    });
+    };
+    await vcf.addLayer(source.sourceId, added, select, signal);
   } finally {
     await engine.query(`DROP TABLE IF EXISTS ${reference}`);
   }

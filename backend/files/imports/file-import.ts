@@ -193,9 +193,9 @@ export class FileImport {
   }
 
   /** Adds columns to the cached table for good, in place of an earlier layer with the same id. */
-  async addLayer(id: string, columns: ColumnConfigEntry[], select: LayerSelect): Promise<void> {
+  async addLayer(id: string, columns: ColumnConfigEntry[], select: LayerSelect, signal: AbortSignal): Promise<void> {
     if (!this.#cached) throw new HttpError(409, 'The full file must be loaded first.');
-    await this.#cached.addLayer(id, columns, select, this.signal);
+    await this.#cached.addLayer(id, columns, select, AbortSignal.any([this.signal, signal]));
   }
 
   /** Stops all work and frees the memory. The cache stays for the next time. */
