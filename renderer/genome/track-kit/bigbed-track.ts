@@ -14,7 +14,7 @@ export interface BigBedFeatureClick {
 const USUAL_FIELD_COUNT = 9;
 /** Blocks are cut this far outside the drawing, so that a long one has its name in sight. */
 const OVERHANG = 4;
-const LETTER_WIDTH = 5.5;
+const LETTER_WIDTH = 6.3;
 
 /** The features of a BigBed file in rows. It reads the file itself: `<svg:g appBigbedTrack [url]="url" … />`. */
 @Component({
