@@ -29,6 +29,7 @@ import { regionRoutes } from './genome/region-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
 import { route, type Route } from './http/route.ts';
+import { commandRoutes } from './jobs/command-routes.ts';
 import { jobRoutes } from './jobs/job-routes.ts';
 import { genesListRoutes } from './lists/genes-list-routes.ts';
 import { penetranceRoutes } from './lists/penetrance-routes.ts';
@@ -85,6 +86,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...detailRoutes(stores, (id) => describeTerm(id, browserData), findPlace),
     ...qcRoutes(samples, imports),
     ...jobRoutes(stores),
+    ...commandRoutes(stores),
     ...populationRoutes(samples, stores.population, imports),
     ...suggestionRoutes(samples, imports),
     ...workspaceRoutes(workspaces, samples, stores.sampleEvents),

@@ -19,6 +19,7 @@ import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
 import { Population } from './samples/population.ts';
+import { SampleCommands } from './samples/sample-commands.ts';
 import { SampleEvents } from './samples/sample-events.ts';
 import { SampleFacts } from './samples/sample-facts.ts';
 import { Samples } from './samples/samples.ts';
@@ -52,6 +53,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     samples,
     sampleEvents,
     population: new Population(database, sampleEvents),
+    sampleCommands: new SampleCommands(database, sampleEvents),
     sampleFacts: new SampleFacts(database, sampleEvents),
     workspaces: new Workspaces(database),
     recentFiles: new RecentFiles(database),

@@ -10,6 +10,7 @@ import { SAMPLE_FACTS } from './migrations/009-sample-facts.ts';
 import { JOBS_TABLE } from './migrations/010-jobs.ts';
 import { VARIANTS_LIST_ENTRIES } from './migrations/011-variants-list-entries.ts';
 import { POPULATION_MARK } from './migrations/012-population.ts';
+import { SAMPLE_COMMANDS } from './migrations/013-sample-commands.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -28,4 +29,5 @@ export const MIGRATIONS: readonly string[] = [
   JOBS_TABLE,
   VARIANTS_LIST_ENTRIES,
   POPULATION_MARK,
+  SAMPLE_COMMANDS,
 ];

@@ -22,6 +22,18 @@ export function ownedBy(caller: Caller): Sql {
   return ownerIn([...namespacesOf(caller).values()]);
 }
 
+/** For a sample and what hangs on it: the caller's own, or shared with one of the caller's organisations. */
+export function ofReadableSample(caller: Caller, sampleId: Sql): Sql {
+  return sql`(${ownedBy(caller)} OR ${isSharedWith(caller, sampleId)})`;
+}
+
+export function isSharedWith({ organizations }: Caller, sampleId: Sql): Sql {
+  if (organizations.length === 0) return sql`FALSE`;
+  const ids = JSON.stringify(organizations.map(({ id }) => id));
+  return sql`EXISTS (SELECT 1 FROM sample_shares AS share
+    WHERE share.sampleId = ${sampleId} AND share.organizationId IN (SELECT value FROM json_each(${ids})))`;
+}
+
 /** Of the caller's records, those of one organisation, or without one the personal ones. */
 export function ownedWithin(caller: Caller, organizationId: number | undefined): Sql {
   if (organizationId === undefined) return ownedBy({ ...caller, organizations: [] });

@@ -3,7 +3,7 @@ import type { OrchestratorJobStatus, SampleEventType } from '#shared/enumeration
 import { isJobActive, type OrchestratorJob } from '#shared/orchestrator-job';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
-import { LOCAL_OWNER_ID, ownedBy } from '../database/owners.ts';
+import { LOCAL_OWNER_ID, ofReadableSample } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
@@ -22,7 +22,8 @@ const ENDINGS: Record<Outcome['status'], [SampleEventType, string]> = {
 /** An administrator also watches over the other accounts' jobs. Those on a desktop's own files stay on that desktop. */
 function watchedBy(caller: Caller): Sql {
   const isAdministrator = caller.rights.includes('administrator');
-  return isAdministrator ? sql`(${ownedBy(caller)} OR ownerId <> ${LOCAL_OWNER_ID})` : ownedBy(caller);
+  const theirs = ofReadableSample(caller, sql`jobs.sampleId`);
+  return isAdministrator ? sql`(${theirs} OR ownerId <> ${LOCAL_OWNER_ID})` : theirs;
 }
 
 /** The record of every job. A job belongs to whom its sample belongs. */

@@ -1,5 +1,5 @@
 import * as api from '#shared/api/sample-edits';
-import { getPublicSampleDetails, getSampleDetails } from '#shared/api/samples';
+import { getAnalysis, getPublicSampleDetails, getSampleDetails } from '#shared/api/samples';
 import type { SampleDetails } from '#shared/sample';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
@@ -40,6 +40,7 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
 
   return [
     route(getSampleDetails, 'signed-in', readDetails),
+    route(getAnalysis, 'signed-in', readDetails),
     route(getPublicSampleDetails, 'signed-in', readDetails),
 
     route(api.patchSampleDetails, 'signed-in', (asked) => change(asked, { ...EMPTY_FORM, ...asked.body })),

@@ -3,10 +3,12 @@ import { tidyLabels } from '#shared/sample-labels';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
 import { ownedBy } from '../database/owners.ts';
+import { sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { factChanges, type Facts } from './fact-changes.ts';
 import type { SampleEvents } from './sample-events.ts';
+import { belongsTo } from './sample-search.ts';
 
 type Sample = { id: number };
 
@@ -62,8 +64,8 @@ export class SampleFacts {
       owner: this.database.get`
         SELECT accounts.document ->> 'name' AS name FROM samples JOIN accounts ON id = ownerId WHERE position = ${id}`,
       organizations: this.database.all`
-        SELECT id, organizations.publicId, organizations.name FROM samples JOIN organizations ON id = ownerId
-        WHERE position = ${id}`,
+        SELECT id, organizations.publicId, organizations.name FROM samples, organizations
+        WHERE position = ${id} AND ${belongsTo(sql`organizations.id`)}`,
     };
   }
 

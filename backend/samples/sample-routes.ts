@@ -1,5 +1,5 @@
 import { browseResultFiles } from '#shared/api/sample-files';
-import { getAnalysisContext, listAnalyses } from '#shared/api/samples';
+import { getAnalysisContext, listAnalyses, listPublicAnalyses } from '#shared/api/samples';
 import type { Imports } from '../files/imports/imports.ts';
 import { route, type Route } from '../http/route.ts';
 import { analysisContextOf } from './analysis-context.ts';
@@ -9,6 +9,9 @@ import type { Samples } from './samples.ts';
 export function sampleRoutes(samples: Samples, imports: Imports): Route[] {
   return [
     route(listAnalyses, 'signed-in', ({ caller, query }) => samples.list(caller, query, imports.readableBy(caller))),
+    route(listPublicAnalyses, 'signed-in', ({ caller, query }) =>
+      samples.list(caller, query, imports.readableBy(caller)),
+    ),
     route(getAnalysisContext, 'signed-in', ({ caller, params }) => analysisContextOf(samples.get(caller, params.id))),
     route(browseResultFiles, 'signed-in', ({ caller, query }) =>
       folderListing(samples.get(caller, query.id), query.path),

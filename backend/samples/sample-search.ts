@@ -25,9 +25,10 @@ export function conditionOf(search: Partial<SampleSearch>, status: Sql): Sql {
   if (words.length + labels.length > MAX_WORDS) throw new HttpError(400, `Search for ${MAX_WORDS} words at most.`);
 
   return [
+    !search.includeDeleted && sql`deletedDate IS NULL`,
     experimentType && sql`experimentType = ${experimentType}`,
     assignment !== undefined && sql`assignment = ${assignment}`,
-    organization !== undefined && sql`ownerId = ${organization}`,
+    organization !== undefined && belongsTo(sql`${organization}`),
     createdBefore && sql`createdDate < ${createdBefore}`,
     createdAfter && sql`createdDate > ${createdAfter}`,
     ...labels,
@@ -48,10 +49,17 @@ export function listItem(status: Sql): Sql {
     json((SELECT json_object('id', id, 'name', document ->> 'name') FROM accounts WHERE id = ${column}))`;
   return sql`json_patch('{}', json_object(
     'id', position, 'publicId', publicId, 'name', name, 'project', project, 'sequencingId', sequencingId,
-    'experimentType', experimentType, 'status', ${status},
+    'experimentType', experimentType, 'status', ${status}, 'deletedDate', deletedDate,
     'assignment', ${person(sql`assignment`)}, 'reviewAssignment', ${person(sql`reviewAssignment`)},
     'labels', json((SELECT json_group_array(label ORDER BY position) FROM sample_labels WHERE sampleId = samples.position)),
-    'organizations', json((SELECT json_group_array(json_object('name', name)) FROM organizations WHERE id = ownerId))))`;
+    'organizations', json((SELECT json_group_array(json_object('name', name)) FROM organizations
+      WHERE ${belongsTo(sql`organizations.id`)}))))`;
+}
+
+/** Whether the organisation owns the row of `samples`, or has it shared. */
+export function belongsTo(organizationId: Sql): Sql {
+  return sql`(samples.ownerId = ${organizationId} OR EXISTS (
+    SELECT 1 FROM sample_shares WHERE sampleId = samples.position AND organizationId = ${organizationId}))`;
 }
 
 const labelsIn = (joined = '') => tidyLabels(joined.split(','));

@@ -2,7 +2,7 @@ import { hash } from 'node:crypto';
 import type { FileType } from '#shared/enumerations';
 import type { AnalysisListItem } from '#shared/sample';
 import type { Database } from '../database/database.ts';
-import { LOCAL_OWNER_ID, ownedBy } from '../database/owners.ts';
+import { isSharedWith, LOCAL_OWNER_ID, ofReadableSample, ownedBy } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { FileImport } from '../files/imports/file-import.ts';
 import type { Caller } from '../http/caller.ts';
@@ -40,6 +40,8 @@ type SampleRow = Omit<LocalSample, 'sampleNames' | 'files'> & { sampleNames: str
 
 const COLUMNS = sql`publicId, name, path, createdDate, sampleNames, files`;
 
+const readableBy = (caller: Caller) => ofReadableSample(caller, sql`samples.position`);
+
 /** What is opened from this computer's disk is the local user's, whoever opens it. */
 export class Samples {
   private readonly database: Database;
@@ -51,7 +53,7 @@ export class Samples {
   /** By its number or by its public id, which never consists of digits alone. */
   find(caller: Caller, id: string | number): LocalSample | undefined {
     const named = /^\d+$/.test(String(id)) ? sql`position = ${Number(id)}` : sql`publicId = ${id}`;
-    return this.select(sql`${named} AND ${ownedBy(caller)}`)[0];
+    return this.select(sql`${named} AND ${readableBy(caller)}`)[0];
   }
 
   get(caller: Caller, id: string | number): LocalSample {
@@ -60,25 +62,29 @@ export class Samples {
 
   /** The newest of that name, in any case, or the one with that public id. */
   named(caller: Caller, name: string): LocalSample | undefined {
-    return this.select(sql`(name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${ownedBy(caller)}`)[0];
+    return this.select(sql`(name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${readableBy(caller)}`)[0];
   }
 
   /** The newest that holds the file: one file may have been opened alone, and with its folder. */
   withFileAt(caller: Caller, location: string): LocalSample | undefined {
     const holdsIt = sql`EXISTS (SELECT 1 FROM json_each(files) WHERE value ->> 'location' = ${location})`;
-    return this.select(sql`${holdsIt} AND ${ownedBy(caller)}`)[0];
+    return this.select(sql`${holdsIt} AND ${readableBy(caller)}`)[0];
   }
 
   /** One page of the samples that the caller may read, newest first. Their status comes from the open files. */
   list(caller: Caller, { page = 1, pageSize = 20, ...search }: Partial<SampleSearch> = {}, open: FileImport[] = []) {
     const status = statusCode(open);
-    const matching = sql`FROM samples WHERE ${ownedBy(caller)} AND ${conditionOf(search, status)}`;
     const newestFirst = sql`ORDER BY createdDate DESC, position DESC`;
+    // Searched once, for both the page and the count.
+    const { size = 0, ids } =
+      this.database.get<{ size: number; ids: string }>`
+      WITH matching AS MATERIALIZED (
+        SELECT position, createdDate FROM samples WHERE ${conditionOf(search, status)} AND ${readableBy(caller)})
+      SELECT (SELECT count(*) FROM matching) AS size, json_group_array(position) AS ids
+      FROM (SELECT position FROM matching ${newestFirst} LIMIT ${pageSize} OFFSET ${(page - 1) * pageSize})` ?? {};
     const analysis = this.database.documents<AnalysisListItem & { status: StatusCode }>`
       SELECT ${listItem(status)} AS document FROM samples
-      WHERE position IN (SELECT position ${matching} ${newestFirst} LIMIT ${pageSize} OFFSET ${(page - 1) * pageSize})
-      ${newestFirst}`;
-    const size = this.database.get<{ size: number }>`SELECT count(*) AS size ${matching}`?.size ?? 0;
+      WHERE position IN (SELECT value FROM json_each(${ids})) ${newestFirst}`;
     return { analysis, size, page };
   }
 
@@ -89,8 +95,10 @@ export class Samples {
   }
 
   findFile(caller: Caller, fileId: string): SampleFile | undefined {
+    const isShared = sql`EXISTS (SELECT 1 FROM samples WHERE samples.ownerId = sample_files.ownerId
+      AND ${isSharedWith(caller, sql`samples.position`)} AND instr(files, ${`"id":${JSON.stringify(fileId)}`}))`;
     return this.database.documents<SampleFile>`
-      SELECT document FROM sample_files WHERE id = ${fileId} AND ${ownedBy(caller)}`[0];
+      SELECT document FROM sample_files WHERE id = ${fileId} AND (${ownedBy(caller)} OR ${isShared})`[0];
   }
 
   /** Whoever owns it: only for an address that the service has signed. */

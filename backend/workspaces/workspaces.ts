@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { WorkspaceActor, WorkspaceHistoryEvent } from '#shared/workspace';
 import type { Database } from '../database/database.ts';
-import { ownedBy } from '../database/owners.ts';
+import { ofReadableSample } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
@@ -101,7 +101,7 @@ export class Workspaces {
 
     return this.database.atomically(() => {
       const sample = this.database.get<{ ownerId: number }>`
-        SELECT ownerId FROM samples WHERE publicId = ${samplePublicId} AND ${ownedBy(caller)}`;
+        SELECT ownerId FROM samples WHERE publicId = ${samplePublicId} AND ${ofReadableSample(caller, sql`samples.position`)}`;
       const { ownerId } = found(sample, 'The sample');
       const log: WorkspaceEdit['log'] = (type, description) => this.database.run`
         INSERT INTO workspace_events (ownerId, samplePublicId, ${EVENT_COLUMNS})
@@ -119,12 +119,12 @@ export class Workspaces {
 
   private select(caller: Caller, condition: Sql): StoredWorkspace[] {
     return this.database.documents`
-      SELECT document FROM workspaces WHERE ${condition} AND ${ownedBy(caller)} ORDER BY position DESC`;
+      SELECT document FROM workspaces WHERE ${condition} AND ${readableBy(caller)} ORDER BY position DESC`;
   }
 
   private selectEvents(caller: Caller, condition: Sql): WorkspaceHistoryEvent[] {
     const rows = this.database.all<EventRow>`
-      SELECT ${EVENT_COLUMNS} FROM workspace_events WHERE ${condition} AND ${ownedBy(caller)} ORDER BY position`;
+      SELECT ${EVENT_COLUMNS} FROM workspace_events WHERE ${condition} AND ${readableBy(caller)} ORDER BY position`;
     return rows.map(({ userPublicId, displayName, ...event }) => ({ ...event, actor: { userPublicId, displayName } }));
   }
 }
@@ -138,4 +138,9 @@ function newDraft(caller: Caller, name?: string) {
   const defaultName = `Workspace ${createdAt.slice(0, 19).replace('T', ' ')}`;
   const createdBy = actorOf(caller);
   return { id: randomUUID(), name: name?.trim() || defaultName, status: 'DRAFT', createdAt, createdBy } as const;
+}
+
+/** A notebook and its history go with their sample. */
+function readableBy(caller: Caller): Sql {
+  return ofReadableSample(caller, sql`(SELECT samples.position FROM samples WHERE publicId = samplePublicId)`);
 }

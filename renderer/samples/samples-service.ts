@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { QueryOf } from '#shared/api/outgoing';
-import { listAnalyses } from '#shared/api/samples';
-import type { AnalysesListPage } from '#shared/sample';
+import { getAnalysis, listAnalyses } from '#shared/api/samples';
+import type { AnalysesListPage, SampleDetails } from '#shared/sample';
 import { ApiHttp } from '../frame/api/api-http';
+import { ApiService } from '../frame/api/api-service';
 
 type LabelFilter = 'labels' | 'labelsExcluded';
 type DateFilter = 'createdBefore' | 'createdAfter';
@@ -15,6 +16,7 @@ export type AnalysesListQuery = Omit<QueryOf<typeof listAnalyses>, LabelFilter |
 @Injectable({ providedIn: 'root' })
 export class SamplesService {
   private readonly http = inject(ApiHttp);
+  private readonly api = inject(ApiService);
 
   listAnalyses(search: AnalysesListQuery): Observable<AnalysesListPage> {
     const query = {
@@ -25,5 +27,13 @@ export class SamplesService {
       createdAfter: search.createdAfter?.toISOString(),
     };
     return this.http.call(listAnalyses, { query });
+  }
+
+  getAnalysisDetails(id: string | number): Observable<SampleDetails> {
+    return this.http.call(getAnalysis, { query: { id: String(id) } });
+  }
+
+  getQcReports(id: string | number) {
+    return this.api.getQcReportsForSample(String(id));
   }
 }

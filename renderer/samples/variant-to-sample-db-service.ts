@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { addToPopulation, getImportedStatus, removeFromPopulation } from '#shared/api/population';
+import { addToPopulation, getImportedStatus, removeFromPopulation, removeSampleVariants } from '#shared/api/population';
 import { ApiHttp } from '../frame/api/api-http';
 
 /** The client of a sample's membership in the in-house variant-to-sample database. */
@@ -12,7 +12,7 @@ export class VariantToSampleDbService {
   }
 
   removeSample(request: { id: string; forceFullTableScan: boolean }) {
-    return this.http.delete('/sample2/v2s/sample2', { body: request });
+    return this.http.call(removeSampleVariants, { body: request });
   }
 
   removeSampleFromPopulation(id: string) {

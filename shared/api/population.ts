@@ -20,3 +20,9 @@ export const getImportedStatus = endpoint('GET', '/sample2/v2s/isImported2', {
 export const addToPopulation = endpoint('POST', POPULATION, { query, body: v.object({}), answer: answers<void>() });
 
 export const removeFromPopulation = endpoint('DELETE', POPULATION, { query, answer: answers<void>() });
+
+/** Drops the tables that were made of the sample's variant files. Opening it reads them anew. */
+export const removeSampleVariants = endpoint('DELETE', '/sample2/v2s/sample2', {
+  body: v.object({ id: filledText, forceFullTableScan: v.optional(v.boolean()) }),
+  answer: answers<void>(),
+});

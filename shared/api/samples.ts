@@ -8,28 +8,59 @@ import type { AnalysesListPage, SampleDetails, SampleEvent, SampleSuggestion } f
 const text = v.optional(v.string());
 
 /** An empty value filters nothing. Labels are joined with ",". */
+const search = v.object({
+  q: text,
+  page: v.optional(v.pipe(pageIndex, v.minValue(1)), 1),
+  pageSize: v.optional(pageSize, 20),
+  includeDeleted: v.optional(v.boolean()),
+  sampleName: text,
+  projectName: text,
+  sequencingId: text,
+  target: text,
+  experimentType: text,
+  tag: text,
+  labels: text,
+  labelsExcluded: text,
+  assignment: v.optional(integer),
+  path: text,
+  computationalStatus: text,
+  analysisStatus: text,
+  organization: v.optional(integer),
+  createdBefore: v.optional(instant),
+  createdAfter: v.optional(instant),
+  qOperator: v.optional(v.picklist(['AND', 'OR'])),
+});
+
 export const listAnalyses = endpoint('GET', '/api-x/v1/analyses/list', {
+  query: search,
+  answer: answers<AnalysesListPage>(),
+});
+
+const day = v.pipe(
+  v.string(),
+  v.isoDate(),
+  v.toDate(),
+  v.transform((date) => date.toISOString()),
+);
+
+/** The same, for the users' own programs: it also takes plain days, repeated labels and Python's "True". */
+export const listPublicAnalyses = endpoint('GET', '/api-public/v1/analyses/list', {
   query: v.object({
-    q: text,
-    page: v.optional(v.pipe(pageIndex, v.minValue(1)), 1),
-    pageSize: v.optional(pageSize, 20),
-    includeDeleted: v.optional(v.boolean()),
-    sampleName: text,
-    projectName: text,
-    sequencingId: text,
-    target: text,
-    experimentType: text,
-    tag: text,
-    labels: text,
-    labelsExcluded: text,
-    assignment: v.optional(integer),
-    path: text,
-    computationalStatus: text,
-    analysisStatus: text,
-    organization: v.optional(integer),
-    createdBefore: v.optional(instant),
-    createdAfter: v.optional(instant),
-    qOperator: v.optional(v.picklist(['AND', 'OR'])),
+    ...search.entries,
+    includeDeleted: v.optional(
+      v.pipe(
+        v.picklist(['true', 'True', 'false', 'False']),
+        v.transform((flag) => /^t/i.test(flag)),
+      ),
+    ),
+    labels: v.optional(
+      v.pipe(
+        v.array(v.string()),
+        v.transform((labels) => labels.join(',')),
+      ),
+    ),
+    createdBefore: v.optional(v.union([day, instant])),
+    createdAfter: v.optional(v.union([day, instant])),
   }),
   answer: answers<AnalysesListPage>(),
 });
@@ -42,6 +73,8 @@ export const suggestSamples = endpoint('GET', '/api2/samples-suggest', {
 const details = { query: v.object({ id: filledText }), answer: answers<SampleDetails>() };
 
 export const getSampleDetails = endpoint('GET', '/api2/sample/details', details);
+
+export const getAnalysis = endpoint('GET', '/api-x/v1/analyses', details);
 
 /** The same, for the users' own programs. */
 export const getPublicSampleDetails = endpoint('GET', '/api-public/v1/analyses', details);

@@ -47,10 +47,14 @@ export async function claimCacheFolder(root: string, fileId: string, { file, con
   const columns = storedColumns(config.columns).map((column) => [column.name, sqlType(column)]);
   const name = `${fileId}-${hash('sha256', JSON.stringify([CACHE_VERSION, file.size, file.modifiedMs, columns])).slice(0, 16)}`;
   await mkdir(join(root, name), { recursive: true, mode: 0o700 });
-  for (const other of await cacheNames(root)) {
-    if (other.startsWith(`${fileId}-`) && other !== name) await remove(join(root, other));
-  }
+  await removeCachesOf(root, fileId, name);
   return join(root, name);
+}
+
+export async function removeCachesOf(root: string, fileId: string, kept?: string): Promise<void> {
+  for (const name of await cacheNames(root)) {
+    if (name.startsWith(`${fileId}-`) && name !== kept) await remove(join(root, name));
+  }
 }
 
 export function readMarker(folder: string): Promise<CompleteMarker | undefined> {

@@ -8,7 +8,14 @@ import type { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readStart } from '../compression/read-content.ts';
 import { inspectFile } from '../compression/source-file.ts';
-import { cacheRootIn, claimCacheFolder, findMarker, removeAllCaches, removeLeftOvers } from './cache-folder.ts';
+import {
+  cacheRootIn,
+  claimCacheFolder,
+  findMarker,
+  removeAllCaches,
+  removeCachesOf,
+  removeLeftOvers,
+} from './cache-folder.ts';
 import type { FileFormat, OpenedFile } from './file-format.ts';
 import { fileIdIn, fileIdOf } from './file-identity.ts';
 import { FileImport } from './file-import.ts';
@@ -137,6 +144,18 @@ export class Imports {
       const fileId = this.#handles.get(importId);
       this.#handles.delete(importId);
       if (fileId && !this.#handles.values().some((other) => other === fileId)) await this.#end(fileId);
+    });
+  }
+
+  /** Ends the file's import and deletes what was cached of it. The file itself stays. */
+  discard(caller: Caller, fileId: string): Promise<void> {
+    return this.#inTurn(async () => {
+      const name = basename(found(this.#pathOf(caller, fileId), 'The import'));
+      if (this.#live.has(fileId)) {
+        this.#revoke(fileId, `The table of "${name}" was removed. Close this tab and open the file again.`);
+      }
+      await this.#end(fileId);
+      await removeCachesOf(this.#root, fileId);
     });
   }
 

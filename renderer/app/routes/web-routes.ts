@@ -85,8 +85,11 @@ export const webRoutes: Routes = [
     ],
   },
   planned('sample2/:sampleId/edit', 'Edit sample'),
-  planned('home', 'My samples'),
-  planned('samples', 'Samples'),
+  {
+    path: 'home',
+    loadComponent: async () => (await import('../../samples/my-samples/page-mysamples')).PageMysamplesComponent,
+  },
+  { path: 'samples', loadComponent: async () => (await import('../../samples/list/page-samples')).PageSamples },
   redirect('api', 'about/api'),
   planned('api-showcase', 'API showcase'),
   {

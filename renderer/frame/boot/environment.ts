@@ -11,7 +11,7 @@ export const environment = {
   kwt: false,
   useS3: false,
   /** Unlocks the samples list; a deployment sets its own. */
-  samplesPagePassword: '',
+  samplesPagePassword: 'helix',
   /** The web portal's name in texts, and the addresses outside the application that screens link to. */
   portalDomain: 'mirevo.example',
   docsUrl: 'https://docs.mirevo.example',

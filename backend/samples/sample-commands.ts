@@ -1,0 +1,84 @@
+import type { AuditEventType, SampleEventType } from '#shared/enumerations';
+import { audit } from '../account/audit.ts';
+import type { Database } from '../database/database.ts';
+import { LOCAL_OWNER_ID } from '../database/owners.ts';
+import type { Caller, Membership } from '../http/caller.ts';
+import { HttpError } from '../http/http-error.ts';
+import type { SampleEvents } from './sample-events.ts';
+
+type Sample = { id: number };
+
+/**
+ * Removing, restoring and sharing. What is so already is left alone and makes no event.
+ * The sample comes from `Samples`, which checks whose it is.
+ */
+export class SampleCommands {
+  private readonly database: Database;
+  private readonly events: SampleEvents;
+
+  constructor(database: Database, events: SampleEvents) {
+    this.database = database;
+    this.events = events;
+  }
+
+  /** Only marks the sample: its files and notebooks stay. */
+  remove(caller: Caller, sample: Sample, reason: string): void {
+    this.database.atomically(() => {
+      const changed = this.database.get`
+        UPDATE samples SET deletedDate = ${new Date().toISOString()}
+        WHERE position = ${sample.id} AND deletedDate IS NULL RETURNING position`;
+      if (changed) this.record(caller, sample, 'sample_delete', 'SAMPLE_DELETED', `Removed. ${reason}`);
+    });
+  }
+
+  restore(caller: Caller, sample: Sample, reason: string): void {
+    this.database.atomically(() => {
+      const changed = this.database.get`
+        UPDATE samples SET deletedDate = NULL WHERE position = ${sample.id} AND deletedDate NOT NULL RETURNING position`;
+      if (changed) this.record(caller, sample, 'sample_restore', 'SAMPLE_STATUS_CHANGED', `Restored. ${reason}`);
+    });
+  }
+
+  share(caller: Caller, sample: Sample, shortName: string): void {
+    const ownerId = this.ownerOf(sample);
+    if (ownerId === LOCAL_OWNER_ID) {
+      throw new HttpError(400, 'A sample that was opened on this computer stays on it, and joins no organisation.');
+    }
+    const { id } = membershipOf(caller, shortName);
+    if (id === ownerId) return;
+    this.database.atomically(() => {
+      const changed = this.database.get`
+        INSERT INTO sample_shares (sampleId, organizationId) VALUES (${sample.id}, ${id})
+        ON CONFLICT DO NOTHING RETURNING sampleId`;
+      if (changed) this.record(caller, sample, 'sample_share', 'SAMPLE_SHARED', `Added to ${shortName}.`);
+    });
+  }
+
+  unshare(caller: Caller, sample: Sample, shortName: string): void {
+    const { id } = membershipOf(caller, shortName);
+    if (id === this.ownerOf(sample)) throw new HttpError(409, `${shortName} owns this sample, so it cannot leave it.`);
+    this.database.atomically(() => {
+      const changed = this.database.get`
+        DELETE FROM sample_shares WHERE sampleId = ${sample.id} AND organizationId = ${id} RETURNING sampleId`;
+      if (changed) this.record(caller, sample, 'sample_unshare', 'SAMPLE_UNSHARED', `Removed from ${shortName}.`);
+    });
+  }
+
+  /** The text stays out of the audit log, whose readers may not see the sample. */
+  record(caller: Caller, sample: Sample, event: SampleEventType, type: AuditEventType, text: string): void {
+    this.database.atomically(() => {
+      this.events.add(caller, sample, event, text.trim());
+      audit(this.database, caller, { type, subject: { type: 'SAMPLE', id: sample.id } });
+    });
+  }
+
+  private ownerOf({ id }: Sample): number | undefined {
+    return this.database.get<{ ownerId: number }>`SELECT ownerId FROM samples WHERE position = ${id}`?.ownerId;
+  }
+}
+
+function membershipOf({ organizations }: Caller, shortName: string): Membership {
+  const membership = organizations.find(({ name }) => name === shortName);
+  if (!membership) throw new HttpError(403, 'You are not a member of this organisation.');
+  return membership;
+}

@@ -1,0 +1,16 @@
+import * as v from 'valibot';
+import { answers, endpoint } from '#shared/api/endpoint';
+import { integer } from '#shared/api/fields';
+import { SAMPLE_COMMAND_NAMES } from '#shared/sample-command';
+
+/** Only the field that the command uses is read. */
+export const executeSampleCommand = endpoint('POST', '/api-x/command', {
+  body: v.object({
+    name: v.picklist(SAMPLE_COMMAND_NAMES),
+    sampleId: integer,
+    organization: v.optional(v.string(), ''),
+    comment: v.optional(v.string(), ''),
+    labels: v.optional(v.array(v.string()), []),
+  }),
+  answer: answers<void>(),
+});
