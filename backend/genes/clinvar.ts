@@ -1,8 +1,8 @@
 // A variant that is not in this list may be anything: show the data set's note with every answer from it.
-import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
+import type { GenomicVariant } from '#shared/genome-records';
 import { diseases, mondoId, type Disease } from './diseases.ts';
 import { indexByKeys, lazily, readTable } from './reference-data.ts';
-import { indexByPlace } from './span-index.ts';
+import { searchByChromosome } from './span-index.ts';
 import { rangeOf, trimmed, variantIdentity } from './variant-alleles.ts';
 
 /** In hg38, written as a VCF has it. */
@@ -29,7 +29,7 @@ function shared<Value>(make: (text: string) => Value): (text?: string) => Value 
   };
 }
 
-const COLUMN = { rsId: 0, pos: 2, geneSymbol: 11 };
+const COLUMN = { rsId: 0, chr: 1, pos: 2, geneSymbol: 11 };
 
 const table = lazily(async () => {
   const diseaseById = await diseases();
@@ -67,11 +67,7 @@ export const pathogenicVariants = async () => (await table()).all();
 export const clinvarByRsId = async (rsId: string) => (await table()).where(COLUMN.rsId, rsId);
 export const clinvarOfGene = async (symbol: string) => (await table()).where(COLUMN.geneSymbol, symbol);
 
-const placeIndex = lazily(async () => indexByPlace(await pathogenicVariants(), rangeOf));
-
-export async function clinvarIn(range: GenomicRange): Promise<PathogenicVariant[]> {
-  return (await placeIndex())(range);
-}
+export const clinvarIn = searchByChromosome(async (chr) => (await table()).where(COLUMN.chr, chr), rangeOf);
 
 /** The same change, with however many common bases around it. */
 export async function clinvarEntryOf(variant: GenomicVariant): Promise<PathogenicVariant | undefined> {

@@ -1,8 +1,6 @@
-import { chromosomeKey } from '#shared/chromosome-key';
-import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicRange } from '#shared/genome-records';
 import { indexByKeys, lazily, readTable } from './reference-data.ts';
-import { indexByPlace } from './span-index.ts';
+import { searchByChromosome } from './span-index.ts';
 
 /** In hg38. A number that is not known is left out. */
 export interface Gene extends GenomicRange {
@@ -87,14 +85,7 @@ export async function mainGene(symbol: string): Promise<Gene | undefined> {
   return (await genesBySymbol(symbol)).find(({ isMain }) => isMain);
 }
 
-/** One chromosome at a time: making every gene would hold up the first page of a variant for most of a second. */
-const placeIndexes = new Map(
-  [...NUCLEAR_CHROMOSOMES, 'M'].map((chr) => [
-    chr,
-    lazily(async () => indexByPlace((await table()).where(COLUMN.chr, chr), (gene) => gene)),
-  ]),
+export const genesIn = searchByChromosome(
+  async (chr) => (await table()).where(COLUMN.chr, chr),
+  (gene) => gene,
 );
-
-export async function genesIn(range: GenomicRange): Promise<Gene[]> {
-  return (await placeIndexes.get(chromosomeKey(range.chr))?.())?.(range) ?? [];
-}

@@ -1,5 +1,7 @@
 import { chromosomeKey } from '#shared/chromosome-key';
+import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicRange } from '#shared/genome-records';
+import { lazily } from './reference-data.ts';
 
 /** Counts from 1, with both ends included. */
 export interface Span {
@@ -34,4 +36,15 @@ export function indexByPlace<Item>(
       .flatMap((index) => items[index] ?? [])
       .filter((item) => placeOf(item).start <= end && placeOf(item).end >= start);
   };
+}
+
+/** Indexes one chromosome at a time: making every row of a table would hold up a variant's page for most of a second. */
+export function searchByChromosome<Row>(
+  rowsOn: (chr: string) => Promise<readonly Row[]>,
+  rangeOf: (row: Row) => GenomicRange,
+): (range: GenomicRange) => Promise<Row[]> {
+  const indexes = new Map(
+    [...NUCLEAR_CHROMOSOMES, 'M'].map((chr) => [chr, lazily(async () => indexByPlace(await rowsOn(chr), rangeOf))]),
+  );
+  return async (range) => (await indexes.get(chromosomeKey(range.chr))?.())?.(range) ?? [];
 }
