@@ -79,7 +79,8 @@ export const isScoreName = (name: string) => ALL_NAMES.some((names) => names.tes
 /** Of several values under a score's names, the first counts. */
 export function fileScores(values: NamedValues): FileScores {
   const all = [...values];
-  const scoreOf = (names: RegExp) => all.flatMap(([name, text]) => (names.test(name) && readScore(text)) || [])[0];
+  const scoreOf = (names: RegExp) =>
+    all.flatMap(([name, text]) => (names.test(name) && readScore(name, text)) || [])[0];
   const scores: FileScores = { predictors: {}, annotations: {}, dbnsfp: {} };
 
   for (const [key, source, names] of PREDICTORS) {
@@ -103,10 +104,13 @@ export function fileScores(values: NamedValues): FileScores {
   return scores;
 }
 
-/** "0.93", "deleterious(0.01)", or a number for each transcript, as in ".&0.2&0.3". */
-function readScore(text: string): { value: number | string; pred?: string } | undefined {
+const LOWER_IS_WORSE = named('SIFT|SIFT4G|FATHMM|PROVEAN');
+
+/** "0.93", "deleterious(0.01)", or a number for each transcript, as in ".&0.2&0.3". The worst leads: only it is shown. */
+function readScore(name: string, text: string): { value: number | string; pred?: string } | undefined {
   const [, pred, numbers = text] = /^(\w+)\((.*)\)$/.exec(text) ?? [];
   const distinct = [...new Set(numbers.split(/[&,]/).filter(isDecimal))];
   if (distinct.length === 0) return undefined;
+  distinct.sort((a, b) => (Number(b) - Number(a)) * (LOWER_IS_WORSE.test(name) ? -1 : 1));
   return { value: distinct.length > 1 ? distinct.join(';') : Number(distinct[0]), pred: pred?.replaceAll('_', ' ') };
 }

@@ -1,27 +1,34 @@
 // Tells the page, for each of its sections, whether an absent value was looked for and not found, or never looked for.
 import type { VariantClassification } from '#shared/acmg';
 import type { RecordDataSet, RecordDataSetId } from '#shared/variant-record';
-import { absentSet, BUILT_IN } from '../genes/data-sets.ts';
+import { absentSet, BUILT_IN, USER_FILES } from '../genes/data-sets.ts';
 import type { Conservation } from './conservation.ts';
 import { PHYLOP, type FileScores } from './file-scores.ts';
 import type { VariantFacts } from './variant-facts.ts';
 
 export const UNPLACED_NOTE = `This variant has no known place in hg38, so it was not looked up in the genes or in ClinVar. ${BUILT_IN['lift-over'].note}`;
 
+/** As at factor V Leiden, where hg19 has the variant's base and the usual one reads as a change. */
+const UNCHECKED_NOTE = `The coding name takes the base of hg19 for that of hg38, and is wrong in the few places where they differ. With ${USER_FILES.sequence.file} this is checked.`;
+
 interface Answered {
   facts: VariantFacts;
   scores: FileScores;
   track: Conservation | undefined;
   classification: VariantClassification;
+  /** The gene models named a lifted variant, and no sequence confirmed its reference base. */
+  hasUncheckedName: boolean;
 }
 
-export function recordDataSets({ facts: { file, places }, scores, track, classification }: Answered): RecordDataSet[] {
+export function recordDataSets({ facts, scores, track, classification, hasUncheckedName }: Answered): RecordDataSet[] {
+  const { file, places } = facts;
   const fromFile = (id: RecordDataSetId, gives: unknown): RecordDataSet | undefined =>
     file && gives ? { id, name: file.fileName, state: 'part', note: `Only what ${file.fileName} holds.` } : undefined;
   const builtIn = (id: 'genes' | 'clinvar', name: string): RecordDataSet =>
     places.hg38
       ? { id, name, state: BUILT_IN[id].state, note: BUILT_IN[id].note }
       : { id, name, state: 'none', note: UNPLACED_NOTE };
+  const genes = builtIn('genes', `${BUILT_IN.genes.version} genes`);
   const scoreKeys = Object.keys({ ...scores.predictors, ...scores.annotations, ...scores.dbnsfp });
   const { phyloP: _, ...ofTrack } = track ?? { name: 'Conservation', state: 'none', note: UNPLACED_NOTE };
 
@@ -29,7 +36,9 @@ export function recordDataSets({ facts: { file, places }, scores, track, classif
     file
       ? { id: 'file', name: file.fileName, state: 'full', note: `From your own file ${file.fileName}.` }
       : { id: 'file', name: 'Your files', state: 'none', note: 'No open file has annotations for this variant.' },
-    builtIn('genes', `${BUILT_IN.genes.version} genes`),
+    hasUncheckedName
+      ? { ...genes, name: `${genes.name}, REF unchecked`, note: `${genes.note} ${UNCHECKED_NOTE}` }
+      : genes,
     builtIn('clinvar', BUILT_IN.clinvar.name),
     fromFile('frequencies', file?.populations.length) ?? absentSet('frequencies'),
     fromFile(

@@ -37,6 +37,9 @@ export interface RecordSources extends Sources {
 
 type Question = QueryOf<typeof searchVariant>;
 
+const SPANNING_DELETION =
+  'The allele "*" is no change of its own: it says that a deletion which begins earlier covers this place.';
+
 export function buildNamed(genome = 'hg38'): GenomeBuild {
   if (genome === 'hs1') throw notInstalled('hs1');
   const build = GENOME_BUILDS.find((one) => one === genome);
@@ -47,7 +50,7 @@ export function buildNamed(genome = 'hg38'): GenomeBuild {
 /** A text that names its own build, as "NC_000017.10:g.7578406C>T" does, is read in that one. */
 export async function readVariants(text: string, genome: GenomeBuild, { browserData, files, signal }: RecordSources) {
   const notation = readNotation(text.trim());
-  if (!notation) throw new NoNotation(text);
+  if (!notation) throw text.trim().endsWith('-*') ? new HttpError(404, SPANNING_DELETION) : new NoNotation(text);
   const build = ('build' in notation && notation.build) || genome;
   const search = (wanted: NameSearch) => searchOpenFiles(files, wanted, signal);
   const conversion = await convertNotation(text, { genome: build, browserData, searchOpenFiles: search });
@@ -80,6 +83,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
   const warning = [note, !hg38 && UNPLACED_NOTE].filter(Boolean).join(' ');
   const place = hg38 ? `${variantText(hg38)} (hg38)` : `${variantText(variant)} (hg19)`;
   const transcriptDetails = main ? detailsOf(main) : classification.transcriptDetails;
+  const hasUncheckedName = build === 'hg19' && !sources.sequence && !file?.effects.length && !!main?.hgvsCoding;
 
   return {
     title: titleOf(main) ?? place,
@@ -87,7 +91,8 @@ export async function variantRecord(question: Question, sources: RecordSources):
     userQuery: q,
     userQueryType: queryTypeOf(q, notation),
     userQueryWarning: warning ? { message: warning } : undefined,
-    lifted: hg38 && build === 'hg19' ? 'lifted over from hg19' : undefined,
+    // It stands after the query, whose numbers are still those of hg19.
+    lifted: hg38 && build === 'hg19' ? build : undefined,
     possibleMappings: hg38 && { variants: mappings.flatMap((one) => (one ? variantText(one) : [])) },
     canonicalChange: hg38 && variantText(hg38),
     position: hg38 && { ...hg38, genome: 'hg38' },
@@ -110,7 +115,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
       ...clinvarDetails(clinvar, file),
       dbnsfp: { ...scores.dbnsfp, exAC_AF: clinvar?.exacFrequency },
     },
-    dataSets: recordDataSets({ facts, scores, track, classification }),
+    dataSets: recordDataSets({ facts, scores, track, classification, hasUncheckedName }),
   };
 }
 

@@ -5,7 +5,7 @@ import { after, test } from 'node:test';
 import { searchVariant, type AnnotatedVariant, type ParsedQuery } from '#shared/api/variants';
 import type { VariantSearchResult } from '#shared/variant-record';
 import { startTestBackend } from '../backend.fixture.ts';
-import { putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
+import { fastaText, putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
 import { writeRandomVcf } from '../files/vcf/random-vcf.fixture.ts';
 
@@ -164,8 +164,8 @@ test('an hg19 variant is lifted over, and one without a place keeps what its fil
   ]);
   const lifted = await recordOf('17-7578406-C-T', { genome: 'hg19' });
   assert.deepEqual(
-    [lifted.position?.pos, lifted.details?.clinvarRaw?.variationId, Boolean(lifted.lifted)],
-    [7675088, 12374, true],
+    [lifted.position?.pos, lifted.details?.clinvarRaw?.variationId, lifted.lifted],
+    [7675088, 12374, 'hg19'],
   );
   assert.partialDeepStrictEqual(lifted.details?.effects, [{ transcript: 'NM_000546.5', exonRank: 5, aaAlt: 'H' }]);
   assert.deepEqual((await recordOf('17-7675088-C-T')).details?.effects, lifted.details?.effects);
@@ -182,6 +182,29 @@ test('an hg19 variant is lifted over, and one without a place keeps what its fil
     [['SRY', undefined]],
   );
   assert.match(unplaced.userQueryWarning?.message ?? '', /no known place in hg38/);
+});
+
+test('the sequence names the residues, also of a codon that an intron parts, and checks a lifted base', async () => {
+  await using own = await startTestBackend();
+  const ask = (q: string, genome: string) => own.call(searchVariant, { query: { q, genome } });
+  const genesOf = ({ dataSets }: VariantSearchResult) => dataSets?.find(({ id }) => id === 'genes')?.name;
+  assert.equal(genesOf(await ask('17-7578289-C-T', 'hg19')), 'Ensembl 110 genes, REF unchecked');
+
+  // Codon 187 of TP53 is GGT on the minus strand: one base in exon 5, at 7,675,053, and two in exon 6.
+  putUserFile(own.settings, 'hg38.fa', fastaText({ chr17: `${'N'.repeat(7_674_969)}AC${'T'.repeat(81)}C` }));
+  const checked = await ask('17-7578289-C-T', 'hg19');
+  assert.deepEqual([checked.title, genesOf(checked)], ['TP53 c.560G>A (p.Gly187Asp)', 'Ensembl 110 genes']);
+  assert.equal((await ask('17-7675053-C-G', 'hg38')).title, 'TP53 c.559G>C (p.Gly187Arg)');
+  assert.equal((await ask('17-7578289-T-C', 'hg19')).position, undefined);
+});
+
+test('of a score for each transcript the worst leads', async () => {
+  await using _ = await open('scores.vcf', 'GRCh38', [
+    ['1 5000000 . C T', 'CSQ=T|missense_variant|AJAP1|Transcript|NM_1.1||||||||||0.4&.&0.01|0.1&0.9|'],
+  ]);
+  const { model, details } = await recordOf('1-5000000-C-T');
+  assert.equal(model?.computationalScores?.sift?.value, '0.01;0.4');
+  assert.equal(details?.standardAnnotations?.DS_AG_spliceai, '0.9;0.1');
 });
 
 test('the kind of text, its other readings and the tree are told', async () => {
