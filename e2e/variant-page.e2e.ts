@@ -45,6 +45,18 @@ test('the open panel follows the clicked row, and asks no outside host', async (
   expect([...hosts]).toEqual(['127.0.0.1']);
 });
 
+test('the page does not wait for the hidden columns of its row', async ({ page, screens }) => {
+  const { clickRow, panel } = await showFirstRow(page, screens);
+  await expect(panel).toContainText('Li-Fraumeni');
+  const { promise: released, resolve: release } = Promise.withResolvers<void>();
+  await page.route('**/records/by-row-id*', (route) => released.then(() => route.continue()));
+  await clickRow(1);
+  await expect(panel.getByRole('heading', { level: 1 })).toContainText('CAAAAAAAAA');
+  release();
+  await panel.getByRole('tab', { name: 'Properties' }).click();
+  await expect(panel).toContainText('PASS');
+});
+
 test('of two pages side by side, each scrolls and chooses its transcript by itself', async ({ page, screens }) => {
   const { panel } = await showFirstRow(page, screens);
   await panel.getByRole('button', { name: 'Open fullscreen' }).click();

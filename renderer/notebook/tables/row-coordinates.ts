@@ -16,6 +16,17 @@ export function detailsIdOf(columns: readonly TableColumn[], row: RowValues, typ
   ].join('-');
 }
 
+/** From the identifying columns alone. Of 50 bases and more, only the other columns tell whether it is structural. */
+export function smallVariantIdOf(
+  columns: readonly TableColumn[],
+  identifiers: RowValues,
+  tableType: WorkspaceVariantType,
+): string | undefined {
+  if (isRangeBasedVariantType(tableType)) return undefined;
+  const id = detailsIdOf(columns, identifiers, tableType);
+  return /^[^-]+-\d+(-[ACGT]{1,49}){2}$/i.test(id) ? id : undefined;
+}
+
 export function locusOf(columns: readonly TableColumn[], row: RowValues): string {
   const text = textByRole(columns, row);
   return `${text('CHROMOSOME')}:${text('POSITION') || text('START')}`;

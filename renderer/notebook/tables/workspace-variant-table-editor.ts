@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import { failureText } from '../../frame/api/failure-text';
+import { PageVariantService } from '../../frame/api/page-variant-service';
 import type { RowId } from '../../query/columns/cell-value';
 import { buildVariantDisplay } from '../../query/columns/row-roles';
 import type { AddToWorkspaceEvent } from '../../table/row-actions/workspace-events';
@@ -13,9 +14,9 @@ import { WorkspaceStore } from '../record/workspace-store';
 import { SamplePublicService } from '../sample/sample-public-service';
 import { LocusOpener } from '../view/locus-opener';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
-import { DataStore } from './data-store';
+import { DataStore, type ListedRow } from './data-store';
 import { FailedRows } from './failed-rows';
-import { detailsIdOf, locusOf } from './row-coordinates';
+import { detailsIdOf, locusOf, smallVariantIdOf } from './row-coordinates';
 import { TabTable } from './tab-table';
 import { VariantStore } from './variant-store';
 
@@ -49,6 +50,7 @@ export class WorkspaceVariantTableEditor {
   private readonly layout = inject(LayoutStore);
   private readonly locusOpener = inject(LocusOpener);
   private readonly sample = inject(SamplePublicService, { optional: true });
+  private readonly pageVariantService = inject(PageVariantService);
   private readonly router = inject(Router);
   private readonly toastr = inject(ToastrService);
 
@@ -63,6 +65,7 @@ export class WorkspaceVariantTableEditor {
   );
   private notebookCreation?: Promise<void>;
   private detailsRequests = 0;
+  private hasAskedAhead = false;
 
   protected addToWorkspace(event: AddToWorkspaceEvent): Promise<void> {
     // The popup has closed by now, so a refusal has to hand back what was typed into it.
@@ -77,6 +80,7 @@ export class WorkspaceVariantTableEditor {
   /** An open panel must not go on showing one variant beside the marked row of another. */
   protected followInDetails(rowId: RowId): void {
     if (this.layout.rightPanelVisible()) void this.openDetailsOfVariant(rowId);
+    else if (!this.hasAskedAhead) this.askAhead(rowId);
   }
 
   protected async openDetailsOfVariant(rowId: RowId): Promise<void> {
@@ -84,6 +88,10 @@ export class WorkspaceVariantTableEditor {
     if (!row) return;
     const request = ++this.detailsRequests;
     try {
+      // The page need not wait for the row's hidden columns.
+      const id = this.smallVariantIdOf(row);
+      if (id)
+        this.viewStore.openDetailsWithRecord(id, row.identifiers, this.variants.tableType(), this.variants.genome());
       const record = await this.variants.fullRecordOf(row);
       if (request !== this.detailsRequests || !this.data.hasDatabase()) return;
       const columns = this.data.columnsAvailable();
@@ -97,6 +105,20 @@ export class WorkspaceVariantTableEditor {
   protected openIgvOfVariant(rowId: RowId): void {
     const row = this.data.rowData().find((record) => record._row_number === rowId);
     if (row) this.locusOpener.open(locusOf(this.data.columnsAvailable(), row), this.variants.file());
+  }
+
+  /** The service reads its reference tables for the first search: it can do so on the reader's way to "Show Details". */
+  private askAhead(rowId: RowId): void {
+    const row = this.data.listedRow(rowId);
+    const query = row && this.smallVariantIdOf(row);
+    if (!query) return;
+    this.hasAskedAhead = true;
+    // The page asks again, and tells of a failure.
+    this.pageVariantService.search({ query, genome: this.variants.genome() }).subscribe({ error: () => undefined });
+  }
+
+  private smallVariantIdOf({ identifiers }: ListedRow): string | undefined {
+    return smallVariantIdOf(this.data.columnsAvailable(), identifiers, this.variants.tableType());
   }
 
   private async add({ rowNumber, tier, comment }: AddToWorkspaceEvent): Promise<void> {
