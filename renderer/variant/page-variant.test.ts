@@ -105,6 +105,7 @@ describe('the search', () => {
 
   it.each([
     [404, 404, 'Variant not foundYour query "typed" is not recognized.'],
+    [404, 404, 'supported format.dbSNP is not installed.'],
     [429, 429, 'Too many requests'],
     [501, 200, 'Some error: 501dbSNP is not installed.'],
   ])('explains a %i until the next answer', async (status, renderStatus, text) => {
@@ -134,7 +135,9 @@ describe('the search', () => {
     await rendered();
     expect(takeRequests('/visits')).toEqual([]);
     expect(box('Clinical Significance')).toBe('Not looked up in ClinVar');
-    expect(textOf('article > app-link-list a, app-genome-window, app-other-links a')).toEqual(['GnomAd 2 (hg19)']);
+    expect(textOf('article > div > app-link-list a, app-genome-window, app-other-links a')).toEqual([
+      'GnomAd 2 (hg19)',
+    ]);
   });
 });
 
@@ -209,7 +212,7 @@ describe('what is absent', () => {
     it('is none where the data is missing', async () => {
       expect(await findingsShown(NOTHING_IN_FULL)).toEqual([]);
       expect(pageText()).toContain('No automated verdict (ACMG, 1 of 28).PP5');
-      expect(pageText()).toContain('Not in the installed part of ClinVar. Little of clinvar.');
+      expect(pageText()).toContain('Not in the installed part of ClinVar. Search ClinVarLittle of clinvar.');
       expect(textOf('app-variant-literature-links a')).toEqual(['Google Scholar', 'PubMed']);
     });
   });

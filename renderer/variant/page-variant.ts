@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { catchError, map, of, switchMap, timer } from 'rxjs';
 import { isAdmin } from '#shared/signed-in-user';
-import type { VariantSearchResult } from '#shared/variant-record';
+import type { RecordDataSetId, VariantSearchResult } from '#shared/variant-record';
 import { PageVariantService, type VariantSearchRequest } from '../frame/api/page-variant-service';
 import { environment } from '../frame/boot/environment';
 import { injectIsBrowser } from '../frame/boot/runtime-tokens';
@@ -27,10 +27,11 @@ import { OtherLinks } from './links/other-links';
 import { variantLinks } from './links/variant-links';
 import { PublicationsSectionComponent } from './literature/publications-section';
 import { MavedbSectionComponent } from './mavedb/mavedb-section';
+import { missingData } from './missing-data';
 import { FrequencyMySamplesComponent } from './samples/frequency-my-samples';
 import { ScoresSectionComponent } from './scores/scores-section';
 import { scrollToSection } from './scroll-to-section';
-import { searchProblem } from './search-problem';
+import { refusalReason, searchProblem } from './search-problem';
 import { GenesAffected } from './summary/genes-affected';
 import { SummaryBoxes } from './summary/summary-boxes';
 import { VariantHeader } from './summary/variant-header';
@@ -98,6 +99,7 @@ export class PageVariantComponent {
 
   protected readonly isBrowser = injectIsBrowser();
   protected readonly kwt = environment.kwt;
+  protected readonly refusalReason = refusalReason;
   protected readonly formatsAddress = `${environment.docsUrl}/docs/web/variant-formats`;
   protected readonly isAdmin = computed(() => isAdmin(this.user()));
   protected readonly normalizedMode = computed(() => (this.mode()?.toLowerCase() === 'cancer' ? 'cancer' : 'germline'));
@@ -167,6 +169,10 @@ export class PageVariantComponent {
     const given = Object.fromEntries(Object.entries(shared).filter(([, value]) => value));
     return MODES.map(({ mode, label }) => ({ mode, label, queryParams: { ...given, mode } }));
   });
+
+  protected mayHold(dataSet: RecordDataSetId): boolean {
+    return missingData(this.variant() ?? {}, dataSet)?.state !== 'none';
+  }
 
   protected scrollToSection(id: string): void {
     scrollToSection(this.element, id);

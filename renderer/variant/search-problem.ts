@@ -1,6 +1,11 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { failureText } from '../frame/api/failure-text';
+import { causeText, failureText } from '../frame/api/failure-text';
 import type { Problem } from '../frame/widgets/error-page';
+
+/** The service's own reason for a refusal, such as another reference base: the format is not always to blame. */
+export function refusalReason(failure: unknown): string {
+  return failure instanceof HttpErrorResponse && [400, 404].includes(failure.status) ? causeText(failure, '') : '';
+}
 
 /** What to tell the user about a variant search that failed. */
 export function searchProblem(failure: unknown, query: string): Problem {

@@ -43,13 +43,19 @@ import { ClinvarEntriesListComponent } from './clinvar-entries-list';
         [reviewStatus]="details?.clinvar?.reviewStatus"
         [variationId]="raw.variationId"
       />
+      @if (missingData(variant(), 'clinvar')) {
+        <p class="mt-1 text-xs text-faint">
+          Single submissions are not installed: each condition repeats the record's overall classification.
+        </p>
+      }
     } @else if (missingData(variant(), 'clinvar'); as dataSet) {
       <p class="text-faint">
-        {{ notInClinvarText(dataSet) }}. {{ dataSet.note }}
+        {{ notInClinvarText(dataSet) }}.
         @if (searchAddress(); as href) {
           <app-external-link [href]="href">Search ClinVar</app-external-link>
         }
       </p>
+      <p class="text-xs text-faint">{{ dataSet.note }}</p>
     } @else {
       <p>
         Not reported in

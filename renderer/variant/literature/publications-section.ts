@@ -17,6 +17,9 @@ import { VariantLiteratureLinksComponent } from './variant-literature-links';
     @let position = variant().position;
     @let effect = variant().details?.effects?.[0];
     <h3>Publications</h3>
+    @if (missing(); as dataSet) {
+      <app-not-installed [dataSet]="dataSet" />
+    }
     <!-- Signing in guards the service's list. Where it has none, that would get the reader nothing. -->
     @if (missing() || user()?.confirmed) {
       <app-variant-literature-links
@@ -31,16 +34,14 @@ import { VariantLiteratureLinksComponent } from './variant-literature-links';
         [hgvsProtein]="effect?.hgvsProtein"
         [rs]="rs()"
       />
-      @if (missing(); as dataSet) {
-        <app-not-installed [dataSet]="dataSet" />
-      } @else if (position) {
+      @if (!missing() && position) {
         @defer (on viewport) {
           <h4>LitVar</h4>
           <app-litvar [chr]="position.chr" [pos]="position.pos" [ref]="position.ref" [alt]="position.alt" />
         } @placeholder {
           <p class="text-muted">Loading publications...</p>
         }
-      } @else {
+      } @else if (!missing()) {
         <p class="text-faint">I don't know publications associated with this variant yet.</p>
       }
     } @else {
