@@ -1,7 +1,8 @@
 // A variant that is not in this list may be anything: show the data set's note with every answer from it.
 import type { GenomicVariant } from '#shared/genome-records';
+import { lazily } from '#shared/lazily';
 import { diseases, mondoId, type Disease } from './diseases.ts';
-import { indexByKeys, lazily, readTable } from './reference-data.ts';
+import { indexByKeys, readTable } from './reference-data.ts';
 import { searchByChromosome } from './span-index.ts';
 import { rangeOf, trimmed, variantIdentity } from './variant-alleles.ts';
 

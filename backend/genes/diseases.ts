@@ -1,4 +1,5 @@
-import { lazily, readTable } from './reference-data.ts';
+import { lazily } from '#shared/lazily';
+import { readTable } from './reference-data.ts';
 
 export interface Disease {
   /** Like "MONDO:0005835". */

@@ -1,5 +1,6 @@
 import type { GenomicRange } from '#shared/genome-records';
-import { indexByKeys, lazily, readTable } from './reference-data.ts';
+import { lazily } from '#shared/lazily';
+import { indexByKeys, readTable } from './reference-data.ts';
 import { searchByChromosome } from './span-index.ts';
 
 /** In hg38. A number that is not known is left out. */

@@ -1,8 +1,9 @@
 // Blocks within which every position moves by the same number of bases. Outside them there is no answer.
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
+import { lazily } from '#shared/lazily';
 import { contradicts, type ReferenceSequence } from './browser-data/reference-sequence.ts';
-import { lazily, readTable } from './reference-data.ts';
+import { readTable } from './reference-data.ts';
 import { indexByPlace } from './span-index.ts';
 import { rangeOf } from './variant-alleles.ts';
 

@@ -1,4 +1,5 @@
-import { lazily, readTable } from './reference-data.ts';
+import { lazily } from '#shared/lazily';
+import { readTable } from './reference-data.ts';
 import type { Span } from './span-index.ts';
 
 const KINDS = ['domain', 'signal-peptide', 'in-membrane', 'beside-membrane'] as const;

@@ -5,16 +5,6 @@ import { gunzip } from 'node:zlib';
 import { dataFile } from '../data-file.ts';
 import { LineIndex } from './line-index.ts';
 
-/** Makes the value when it is first needed, and keeps it. A failure is not kept. */
-export function lazily<Value>(make: () => Promise<Value>): () => Promise<Value> {
-  let value: Promise<Value> | undefined;
-  return () =>
-    (value ??= make().catch((error: unknown) => {
-      value = undefined;
-      throw error;
-    }));
-}
-
 export async function readPacked(name: string): Promise<Buffer> {
   const packed = await readFile(dataFile(name));
   // The last four bytes tell the size: unpacked in one piece, nothing is copied.

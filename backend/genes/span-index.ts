@@ -1,7 +1,7 @@
 import { chromosomeKey } from '#shared/chromosome-key';
 import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicRange } from '#shared/genome-records';
-import { lazily } from './reference-data.ts';
+import { lazily } from '#shared/lazily';
 
 /** Counts from 1, with both ends included. */
 export interface Span {

@@ -1,4 +1,5 @@
-import { lazily, readPacked } from './reference-data.ts';
+import { lazily } from '#shared/lazily';
+import { readPacked } from './reference-data.ts';
 
 /** MaxEntScan's tables (Yeo and Burge, 2004). */
 export const spliceSiteTables = lazily(async () => {

@@ -1,9 +1,10 @@
 import type { GenomicRange } from '#shared/genome-records';
+import { lazily } from '#shared/lazily';
 import { dataFile } from '../data-file.ts';
 import { found } from '../http/http-error.ts';
 import { notInstalled } from './data-sets.ts';
 import { genesIn, mainGene, type Gene } from './genes.ts';
-import { lazily, readTable } from './reference-data.ts';
+import { readTable } from './reference-data.ts';
 import type { Span } from './span-index.ts';
 import type { TranscriptModel } from './transcript-model.ts';
 

@@ -1,7 +1,8 @@
 // The towns of GeoNames, by their main names.
 import type { PlaceSuggestion } from '#shared/api/places';
+import { lazily } from '#shared/lazily';
 import { LineIndex } from '../genes/line-index.ts';
-import { lazily, readPacked, readTable } from '../genes/reference-data.ts';
+import { readPacked, readTable } from '../genes/reference-data.ts';
 
 /** The letters whose accent Unicode does not take apart, and what is typed in their place. */
 const PLAIN_LETTERS: Record<string, string> = {

@@ -1,7 +1,7 @@
 // The variants of the sitemap. It is public, so it is never made of visits: those are patients' variants.
+import { lazily } from '#shared/lazily';
 import { variantText } from '#shared/saved-classification';
 import { pathogenicVariants } from '../genes/clinvar.ts';
-import { lazily } from '../genes/reference-data.ts';
 
 const PAGE_SIZE = 100;
 

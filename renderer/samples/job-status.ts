@@ -7,7 +7,11 @@ const COLORS: Partial<Record<OrchestratorJobStatus, string>> = {
   FAILED: 'text-error',
 };
 
+export function jobStatusColor(status: OrchestratorJobStatus): string {
+  return COLORS[status] ?? (isJobActive({ status }) ? 'text-warning' : 'text-secondary');
+}
+
 /** The classes of a job's status badge. */
-export function jobStatusClass(status: OrchestratorJobStatus): string {
-  return `tag border border-current/25 ${COLORS[status] ?? (isJobActive({ status }) ? 'text-warning' : 'text-secondary')}`;
+export function jobStatusClass(status: OrchestratorJobStatus, color = jobStatusColor(status)): string {
+  return `tag border border-current/25 ${color}`;
 }

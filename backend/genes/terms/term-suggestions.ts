@@ -1,4 +1,5 @@
 import { errorMessage } from '#shared/error-message';
+import { lazily } from '#shared/lazily';
 import type { PhenotypeTerm, TermSource } from '#shared/phenotype-terms';
 import type { SampleTerm } from '#shared/sample';
 import type { BrowserData } from '../browser-data/browser-data.ts';
@@ -8,7 +9,6 @@ import { BUILT_IN, missingNote, notInstalled } from '../data-sets.ts';
 import { diseases, mondoId, type Disease } from '../diseases.ts';
 import { suggestGenes } from '../gene-lookup.ts';
 import { genesByAlias, genesByHgncId, type Gene } from '../genes.ts';
-import { lazily } from '../reference-data.ts';
 import { findHpoTerm, hpoTermsNamed } from './hpo-terms.ts';
 import { bestFirst, nameSearch, RANKS, type Match } from './name-search.ts';
 

@@ -6,7 +6,7 @@ import { type ManagedFile, shownName } from '#shared/managed-file';
 import { causeText } from '../../frame/api/failure-text';
 import { action } from '../../frame/loading/action';
 import { ReportTemplateService } from '../report-template-service';
-import { injectSaveDownload } from './save-download';
+import { injectSaveDownload } from '../../samples/uploaded-files/save-download';
 
 @Component({
   selector: 'app-filled-sample-button',

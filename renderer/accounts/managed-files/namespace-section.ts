@@ -15,12 +15,12 @@ import { FileDrop } from '../../frame/directives/file-drop';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
-import { reloadAfresh } from '../../frame/loading/reload-afresh';
+import { changeOrReload } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { UploadedFilesService } from '../../samples/uploaded-files-service';
-import { type FileOrder, orderAfterClick, searchAndSort } from './file-order';
-import { injectSaveDownload } from './save-download';
+import { type FileOrder, orderAfterClick, searchAndSort } from '../../samples/uploaded-files/file-order';
+import { injectSaveDownload } from '../../samples/uploaded-files/save-download';
 
 export const DOCX_FILES = '.docx,application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 
@@ -80,7 +80,7 @@ export class NamespaceSection {
 
   protected readonly deleteFile = action(async (file: ManagedFile) => {
     await firstValueFrom(this.client.delete(file.id));
-    this.changeList((files) => files.filter(({ id }) => id !== file.id));
+    changeOrReload(this.allFiles, (files) => files.filter(({ id }) => id !== file.id));
     this.fileToDelete.set(undefined);
   }, 'Delete failed.');
 
@@ -100,7 +100,7 @@ export class NamespaceSection {
       if (objection) return;
       this.uploads.update((uploads) => [...uploads, upload]);
       const stored = await firstValueFrom(this.client.upload(this.fileType(), file, this.organizationId()));
-      this.changeList((files) => [stored, ...files.filter(({ id }) => id !== stored.id)]);
+      changeOrReload(this.allFiles, (files) => [stored, ...files.filter(({ id }) => id !== stored.id)]);
     } catch (cause) {
       if (this.destroyRef.destroyed) this.errorHandler.handleError(explainedFailure('Upload failed.', cause));
       this.transferError.set(causeText(cause, 'Upload failed'));
@@ -126,12 +126,5 @@ export class NamespaceSection {
   /** The dialog stays while it has an answer to show. */
   protected cancelDelete(): void {
     if (!this.deleteFile.isRunning()) this.fileToDelete.set(undefined);
-  }
-
-  /** One new file must not pass for the whole of a list that has not come. */
-  private changeList(change: (files: ManagedFile[]) => ManagedFile[]): void {
-    if (this.allFiles.hasValue()) this.allFiles.set(change(this.allFiles.value()));
-    else if (this.allFiles.error()) this.allFiles.reload();
-    else reloadAfresh(this.allFiles);
   }
 }

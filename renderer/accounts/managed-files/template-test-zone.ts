@@ -6,7 +6,7 @@ import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
 import { action } from '../../frame/loading/action';
 import { ReportTemplateService } from '../report-template-service';
-import { injectSaveDownload } from './save-download';
+import { injectSaveDownload } from '../../samples/uploaded-files/save-download';
 
 /** Takes a template and hands it back filled with an example, without storing it. */
 @Component({

@@ -260,7 +260,11 @@ export const webRoutes: Routes = [
     path: 'admin/misc',
     loadComponent: async () => (await import('../../accounts/administration/tools/page-admin-misc')).PageAdminMisc,
   },
-  planned('admin/jobs', 'Jobs'),
+  {
+    path: 'admin/jobs',
+    loadComponent: async () =>
+      (await import('../../samples/jobs/admin-job-orchestrator')).AdminJobOrchestratorComponent,
+  },
   {
     path: 'admin/statistics',
     loadComponent: async () =>
@@ -272,7 +276,11 @@ export const webRoutes: Routes = [
   },
   workspaceRoute,
   redirect('sample3/:sid', '/sample2/:sid'),
-  planned('user-uploaded-files', 'Uploaded files'),
+  {
+    path: 'user-uploaded-files',
+    loadComponent: async () =>
+      (await import('../../samples/uploaded-files/page-user-uploaded-files')).PageUserUploadedFiles,
+  },
   ...['genes-list', 'genes-list/:namespace', 'genes-list/:namespace/:name'].map((path) => ({
     path,
     loadComponent: async () => (await import('../../genes-and-lists/genes-lists/gene-lists-page')).GeneListsPageMockup,

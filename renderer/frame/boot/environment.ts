@@ -22,6 +22,8 @@ export const environment = {
   publicApiDocsUrl: 'https://docs.mirevo.example/api/overview',
   releasesUrl: 'https://github.mirevo.example/releases',
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
+  /** Loaded only where a server has Drive import set up, whose content policy must then admit them. */
+  googleScripts: { identity: 'https://accounts.google.com/gsi/client', apiLoader: 'https://apis.google.com/js/api.js' },
   /** The only hosts whose pictures markdown may show. */
   markdownImageHosts: ['localhost', 'mirevo.example', 'api.mirevo.example'],
   /** The hosts of all outside resources that screens link to. */

@@ -1,8 +1,8 @@
 import { Directive, output } from '@angular/core';
 
-/** Takes the first of the files that are dropped on the element, and marks it while they hover. */
+/** Takes the files that are dropped on the element, the first or all, and marks it while they hover. */
 @Directive({
-  selector: '[appFileDrop]',
+  selector: '[appFileDrop], [appFilesDrop]',
   host: {
     class: 'outline-primary data-hovered:outline-2',
     '[attr.data-hovered]': 'isHovered || null',
@@ -13,6 +13,7 @@ import { Directive, output } from '@angular/core';
 })
 export class FileDrop {
   readonly appFileDrop = output<File>();
+  readonly appFilesDrop = output<File[]>();
 
   protected isHovered = false;
 
@@ -23,9 +24,10 @@ export class FileDrop {
 
   protected onDrop(event: DragEvent): void {
     this.isHovered = false;
-    const file = event.dataTransfer?.files[0];
-    if (!file) return;
+    const files = Array.from(event.dataTransfer?.files ?? []);
+    if (!files[0]) return;
     event.preventDefault();
-    this.appFileDrop.emit(file);
+    this.appFileDrop.emit(files[0]);
+    this.appFilesDrop.emit(files);
   }
 }

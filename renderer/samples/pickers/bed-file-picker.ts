@@ -1,0 +1,95 @@
+import { Component, computed, inject, input, linkedSignal, model } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideUpload } from '@ng-icons/lucide';
+import { firstValueFrom, map } from 'rxjs';
+import { type ManagedFile, shownName } from '#shared/managed-file';
+import { validateUploadFileName } from '#shared/sample-files';
+import { causeText } from '../../frame/api/failure-text';
+import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
+import { FileChooser } from '../../frame/directives/file-chooser';
+import { action } from '../../frame/loading/action';
+import { InlineError } from '../../frame/loading/inline-error';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { sniffBedFile } from '../../genome/sniff-bed-file';
+import { UploadedFilesService } from '../uploaded-files-service';
+import { organizationName } from '../uploaded-files/organization-name';
+
+/** The picker's value while its upload zone is open. It names no file, so a form must not send it. */
+export const CUSTOM_BED_FILE = 'custom';
+
+interface Entry {
+  value: string;
+  text: string;
+}
+
+function entryOf(file: ManagedFile, scopeLabel: string): Entry {
+  return { value: file.id, text: `${shownName(file)} (${scopeLabel})` };
+}
+
+let pickerCount = 0;
+
+/** Chooses the capture target among the BED files of one scope, or uploads a new one into it. */
+@Component({
+  selector: 'app-bed-file-picker',
+  imports: [FileChooser, InlineError, NgIcon, RouterLink],
+  viewProviders: [provideIcons({ lucideUpload })],
+  host: { class: 'flex min-w-0 flex-col gap-1' },
+  templateUrl: './bed-file-picker.component.html',
+})
+export class BedFilePicker {
+  private readonly client = inject(UploadedFilesService);
+  private readonly session = inject(AppSignalStateService);
+
+  /** None for the personal files. */
+  readonly organizationId = input<number | null>();
+  readonly label = input('Target Region (BED File)');
+  readonly helperText = input<string>();
+  /** A managed file's id, `CUSTOM_BED_FILE`, or empty for the whole genome. */
+  readonly value = model('');
+
+  protected readonly id = `bed-file-picker-${pickerCount++}`;
+  /** The desktop has no tabs, and the system's browser is not let in. */
+  protected readonly linkTarget = inject(DESKTOP_BRIDGE) ? undefined : '_blank';
+
+  private readonly scopeId = computed(() => this.organizationId() ?? undefined);
+  private readonly scopeLabel = computed(() => {
+    const id = this.scopeId();
+    return id === undefined ? 'Personal' : organizationName(this.session.user(), id);
+  });
+  protected readonly list = rxResource({
+    params: () => ({ id: this.scopeId(), label: this.scopeLabel() }),
+    stream: ({ params: { id, label } }) =>
+      this.client.list(id, 'BED_TARGET').pipe(map((files) => files.map((file) => entryOf(file, label)))),
+  });
+  private readonly bedFiles = linkedSignal(() => (this.list.hasValue() ? this.list.value() : []));
+
+  protected readonly isUploadOpen = computed(() => this.value() === CUSTOM_BED_FILE);
+  /** A value that is not in the list still shows: the form would send it. */
+  protected readonly entries = computed(() => {
+    const value = this.value();
+    const isListed = !value || this.isUploadOpen() || this.bedFiles().some((entry) => entry.value === value);
+    return [
+      { value: '', text: 'No filtering (Whole Genome)' },
+      ...(isListed ? [] : [{ value, text: value }]),
+      ...this.bedFiles(),
+      { value: CUSTOM_BED_FILE, text: 'Upload new BED file...' },
+    ];
+  });
+
+  protected readonly upload = action(
+    async (file: File) => {
+      const objection = validateUploadFileName(file.name) ?? (await sniffBedFile(file));
+      if (objection) throw new Error(objection);
+      const label = this.scopeLabel();
+      const stored = await firstValueFrom(this.client.upload('BED_TARGET', file, this.scopeId()));
+      this.bedFiles.update((entries) => [
+        entryOf(stored, label),
+        ...entries.filter(({ value }) => value !== stored.id),
+      ]);
+      this.value.set(stored.id);
+    },
+    (cause) => causeText(cause, 'Upload failed'),
+  );
+}
