@@ -130,6 +130,7 @@ test('a cancelled job, waiting or in the middle of a column, stays so and adds n
   ] as const) {
     const [job] = await jobsOf(backend, samplePublicId, Boolean);
     assert.equal(job?.status, status);
+    assert.equal(job.updatedAt, undefined);
     await backend.call(cancelJob, { params: { id: job.publicId } });
     assert.equal((await backend.attempt(cancelJob, { params: { id: job.publicId } })).status, 409);
   }

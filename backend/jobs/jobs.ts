@@ -106,9 +106,11 @@ export class Jobs {
       WHERE publicId = ${publicId} AND status <> 'CANCELLED' RETURNING sampleId AS id`;
   }
 
+  /** A duration is read up to `updatedAt`, or without it up to now: so an active job has none. */
   private select(condition: Sql): OrchestratorJob[] {
     return this.database.all`
-      SELECT publicId, status, pipeline, pipelineType, 0 AS retryCount, createdAt, updatedAt, errorMessage,
+      SELECT publicId, status, pipeline, pipelineType, 0 AS retryCount, createdAt, errorMessage,
+        iif(isActive, NULL, updatedAt) AS updatedAt,
         (SELECT samples.publicId FROM samples WHERE samples.position = sampleId) AS primarySamplePublicId
       FROM jobs WHERE ${condition} ORDER BY position DESC`;
   }

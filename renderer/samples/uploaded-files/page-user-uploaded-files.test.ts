@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { expectRequest, takeRequests } from '../../frame/api/api.fixture';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -8,7 +8,11 @@ import { all, answer, buttons, press, rendered, textOf, type } from '../../scree
 import { PageUserUploadedFiles } from './page-user-uploaded-files';
 import { chooseFiles, FILES, managedFile, MEMBER_OF_LAB } from './uploaded-files.fixture';
 
+afterEach(() => vi.restoreAllMocks());
+
 async function show() {
+  // Only the rows that fit are drawn.
+  vi.spyOn(Element.prototype, 'clientHeight', 'get').mockReturnValue(600);
   mount(PageUserUploadedFiles, {}, [{ provide: FileExporter, useValue: {} }]);
   const checked = TestBed.inject(AppSignalStateService).checkIfLogged();
   await answer('GET', '/api-x/me', MEMBER_OF_LAB);

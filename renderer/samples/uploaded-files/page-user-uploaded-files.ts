@@ -64,7 +64,7 @@ export class PageUserUploadedFiles {
   protected readonly sizeText = sizeText;
   protected readonly idOf = (_index: number, { id }: ManagedFile) => id;
 
-  private readonly userId = computed(() => this.session.user()?.id);
+  private readonly userId = computed(() => (this.session.userCheckDone() ? this.session.user()?.id : undefined));
   protected readonly organizations = computed(() => this.session.user()?.organizationsTyped ?? []);
   /** None for the personal files. The choice lasts for as long as the user is the same. */
   protected readonly selectedOrgId = linkedSignal<number | undefined, number | undefined>({
