@@ -77,6 +77,7 @@ for (const [address, content] of [
   ['/vbrowser?sampleId=7&filename=a.vcf', /Columns.*Saved filters/s],
   ['/history', /Recently Checked Variants/],
   ['/confirm-email?id=7&hash=secret', /Waiting for confirmation/],
+  ['/admin/jobs', /Job Orchestrator.*All Jobs/s],
   ['/admin/statistics', /Platform Overview.*Coming soon/s],
 ] as const) {
   test(`a server renders ${address}`, () => {
