@@ -79,6 +79,7 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
     ...preset,
     ...unused,
     ...gene,
+    experimentType: 'WGS',
     evidenceId: evidence?.id ?? 'none',
     version: listDetails.version,
     identifier: genesList.id,

@@ -43,6 +43,7 @@ import { openTemplate } from './reports/render-report.ts';
 import { reportRoutes } from './reports/report-routes.ts';
 import { contentRoutes } from './samples/content-routes.ts';
 import { detailRoutes } from './samples/detail-routes.ts';
+import { fileRoutes } from './samples/file-routes.ts';
 import { qcRoutes } from './samples/qc/qc-routes.ts';
 import { populationRoutes } from './samples/population-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
@@ -82,6 +83,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...recentFileRoutes(recentFiles),
     ...openRoutes(stores),
     ...contentRoutes(samples, imports),
+    ...fileRoutes(stores),
     ...sampleRoutes(samples, imports),
     ...detailRoutes(stores, (id) => describeTerm(id, browserData), findPlace),
     ...qcRoutes(samples, imports),

@@ -18,6 +18,8 @@ import { VariantsLists } from './lists/variants-lists.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
+import { Attachments } from './samples/attachments.ts';
+import { InputFiles } from './samples/input-files.ts';
 import { Population } from './samples/population.ts';
 import { SampleCommands } from './samples/sample-commands.ts';
 import { SampleEvents } from './samples/sample-events.ts';
@@ -52,6 +54,8 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     ...ofAccounts,
     samples,
     sampleEvents,
+    inputFiles: new InputFiles(database, sampleEvents),
+    attachments: new Attachments(database, settings.dataDir),
     population: new Population(database, sampleEvents),
     sampleCommands: new SampleCommands(database, sampleEvents),
     sampleFacts: new SampleFacts(database, sampleEvents),

@@ -73,6 +73,7 @@ for (const [address, content] of [
   ['/variant/hg38/17-7675088-C-T', /<app-page-variant/],
   ['/cnv/hg19/nonsense', /lifted over to hg38.*Type CNV type and range/s],
   ['/variants-list/@lab', /@lab - Variants Lists.*href="\/variants-list\/@lab\/_create"/s],
+  ['/sample2/S1/files', /Result Files.*Upload files/s],
   ['/sample/7/details', /Variants browser.*Loading Data/s],
   ['/vbrowser?sampleId=7&filename=a.vcf', /Columns.*Saved filters/s],
   ['/history', /Recently Checked Variants/],

@@ -11,6 +11,7 @@ import { JOBS_TABLE } from './migrations/010-jobs.ts';
 import { VARIANTS_LIST_ENTRIES } from './migrations/011-variants-list-entries.ts';
 import { POPULATION_MARK } from './migrations/012-population.ts';
 import { SAMPLE_COMMANDS } from './migrations/013-sample-commands.ts';
+import { ATTACHMENTS_TABLE } from './migrations/014-attachments.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -30,4 +31,5 @@ export const MIGRATIONS: readonly string[] = [
   VARIANTS_LIST_ENTRIES,
   POPULATION_MARK,
   SAMPLE_COMMANDS,
+  ATTACHMENTS_TABLE,
 ];

@@ -3,19 +3,14 @@ import type { AnalysisArtifact, SampleAnalysisContext } from '#shared/analysis-c
 import { memberFor, TrackFileType } from '#shared/enumerations';
 import type { FileRef } from '#shared/sample';
 import { localSemanticDescriptor } from '#shared/semantic-descriptor';
-import { fileRefOf, trackLocationOf } from './file-locations.ts';
+import { fileRefsOf, trackLocationOf } from './file-locations.ts';
 import { hasViewer, isSexCoverage } from './file-types.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
 
 /** Lists a sample's files for the sidebar: one run for each folder that holds some. */
-export function analysisContextOf({ publicId, name, path, files }: LocalSample): SampleAnalysisContext {
-  const byName = Map.groupBy(files, (file) => basename(file.path));
-  // "child/reads.bam" and "mother/reads.bam" must not stand under one label, as tabs or as tracks.
-  const hasNamesake = (file: SampleFile) => byName.get(basename(file.path))?.length !== 1;
-  const refOf = (file: SampleFile) => ({
-    ...fileRefOf(publicId, file),
-    ...(hasNamesake(file) && { displayName: relative(path, file.path) }),
-  });
+export function analysisContextOf(sample: LocalSample): SampleAnalysisContext {
+  const { publicId, name, path, files } = sample;
+  const refOf = fileRefsOf(sample);
   const byFolder = Map.groupBy(files, (file) => (file.path === path ? '' : relative(path, dirname(file.path))));
 
   return {

@@ -9,11 +9,15 @@ import { route, type Asked, type Route } from '../http/route.ts';
 import { AddressSigner } from './address-signer.ts';
 import { partAt, type FilePart } from './file-locations.ts';
 import { BYTES, mediaTypeOf } from './file-types.ts';
+import { flatRecords } from './folder-listing.ts';
 import type { Samples } from './samples.ts';
 import { servedBytes } from './served-bytes.ts';
 
 type ById = Asked<typeof getFileContent>;
 type ByLocation = Asked<typeof api.getResultFile>;
+
+/** The door has admitted this host as its own. */
+const baseUrlOf = ({ headers }: Pick<ById, 'headers'>) => `http://${headers.host}${BACKEND_BASE_PATH}`;
 
 /** The bytes of the files that the user has opened, by their ids or locations: no request ever names a path. */
 export function contentRoutes(samples: Samples, imports: Imports): Route[] {
@@ -37,8 +41,16 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
   async function presign(asked: ByLocation): Promise<api.SignedAddress> {
     const wanted = located(asked);
     const name = basename((await servedBytes(wanted, imports)).path);
-    // The door has admitted this host as its own.
-    return signer.sign(`http://${asked.headers.host}${BACKEND_BASE_PATH}`, wanted, name);
+    return signer.sign(baseUrlOf(asked), wanted, name);
+  }
+
+  async function listDocuments(asked: Asked<typeof api.listSampleDocuments>) {
+    const listed = await flatRecords(samples.get(asked.caller, asked.query.id));
+    const files = listed.map(({ file, record: { name, length, modifiedDate, extension } }) => {
+      const { url } = signer.sign(baseUrlOf(asked), { file, part: 'content' }, basename(file.path));
+      return { name, link: url, length, modifiedDate, extension };
+    });
+    return { files };
   }
 
   return [
@@ -50,6 +62,7 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
     route(api.getSampleFile, 'signed-in', serveLocated),
     route(api.presignResultFile, 'signed-in', presign),
     route(api.presignInputFile, 'signed-in', presign),
+    route(api.listSampleDocuments, 'signed-in', listDocuments),
     route(api.getSignedFile, 'signature', ({ params, query, headers }) => {
       signer.check({ params, query });
       return serve({ file: found(samples.findSignedFile(params.id), 'The file'), part: query.part }, headers.range);

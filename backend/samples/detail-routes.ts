@@ -31,7 +31,10 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
   const change = ({ caller, params }: { caller: Caller; params: { id: string } }, changes: Partial<Facts>) =>
     sampleFacts.change(caller, samples.get(caller, params.id), changes);
 
-  async function readDetails({ caller, query }: Asked<typeof getSampleDetails>): Promise<SampleDetails> {
+  async function readDetails({
+    caller,
+    query,
+  }: Pick<Asked<typeof getSampleDetails>, 'caller' | 'query'>): Promise<SampleDetails> {
     const sample = samples.get(caller, query.id);
     const status = samples.statusOf(sample, imports.readableBy(caller));
     const details = await sampleDetails(sample, status, sampleFacts, describeTerm, findPlace);
@@ -55,6 +58,11 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
     route(api.patchSample, 'signed-in', ({ body: { assignment, ...others }, ...asked }) =>
       change(asked, assignment === undefined ? others : { ...others, assignment: assignment ?? undefined }),
     ),
+    route(api.editSample, 'signed-in', ({ caller, body: { summary, target, experimentType } }) => {
+      const { publicId: id, name, project } = summary;
+      change({ caller, params: { id } }, { name, project, target: target || undefined, experimentType });
+      return readDetails({ caller, query: { id } });
+    }),
 
     route(api.addSampleEvent, 'signed-in', ({ caller, body: { type, comment, sampleSummaryCarrier: named } }) => {
       const id = named?.publicId || named?.id;

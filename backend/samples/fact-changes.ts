@@ -3,6 +3,7 @@ import type { ExperimentType, SampleSexType } from '#shared/enumerations';
 
 /** What users have entered of a sample. */
 export interface Facts {
+  name: string;
   experimentType: ExperimentType;
   project?: string;
   sequencingId?: string;
@@ -26,6 +27,7 @@ export interface Facts {
 }
 
 const CAPTIONS: [keyof Facts, string][] = [
+  ['name', 'Name'],
   ['experimentType', 'Experiment'],
   ['project', 'Project'],
   ['sequencingId', 'Sequencing ID'],

@@ -23,8 +23,14 @@ export const contentLocation = (id: string) => addressOf(getFileContent, { param
 export const namedLocation = (id: string, path: string) =>
   addressOf(getNamedFileContent, { params: { id, name: basename(path) } });
 
-export function fileRefOf(samplePublicId: string, { location, path }: SampleFile): FileRef {
-  return { location, displayName: basename(path), samplePublicId };
+/** "child/reads.bam" and "mother/reads.bam" must not stand under one label: namesakes go by their paths. */
+export function fileRefsOf(sample: LocalSample): (file: SampleFile) => Required<FileRef> {
+  const byName = Map.groupBy(sample.files, ({ path }) => basename(path));
+  return ({ location, path }) => ({
+    location,
+    displayName: byName.get(basename(path))?.length === 1 ? basename(path) : relative(sample.path, path),
+    samplePublicId: sample.publicId,
+  });
 }
 
 /** Where a genome browser reads the file, if it can. A table's own location names the table, not its bytes. */

@@ -1,9 +1,10 @@
 import { stat } from 'node:fs/promises';
 import { basename, relative } from 'node:path';
-import type { FolderListing } from '#shared/api/sample-files';
-import type { AnalysisFileRecord } from '#shared/sample';
-import { fileRefOf } from './file-locations.ts';
+import type { AnalysisFiles, FolderListing } from '#shared/api/sample-files';
+import type { AnalysisFileRecord, FileRef } from '#shared/sample';
+import { fileRefsOf, namedLocation } from './file-locations.ts';
 import { extensionOf } from './file-types.ts';
+import { isInput } from './input-files.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
 
 /** One level of an opened folder. A file that was opened alone is an input, so its sample has no results. */
@@ -18,16 +19,37 @@ export async function folderListing(sample: LocalSample, folder = ''): Promise<F
     if (below.length > 0) folders.add(name);
     else files.push(file);
   }
-  return { folders: [...folders], files: await Promise.all(files.map((file) => recordOf(sample, file))) };
+  const refOf = fileRefsOf(sample);
+  return { folders: [...folders], files: await Promise.all(files.map((file) => recordOf(file, refOf(file)))) };
 }
 
-async function recordOf({ publicId }: LocalSample, file: SampleFile): Promise<AnalysisFileRecord> {
+export async function flatListing(sample: LocalSample): Promise<AnalysisFiles> {
+  const listed = await flatRecords(sample);
+  const recordsOf = (inputs: boolean) =>
+    listed.filter(({ file }) => isInput(sample, file) === inputs).map(({ record }) => record);
+  return { inputFiles: recordsOf(true), files: recordsOf(false) };
+}
+
+/** Without folders around them, files go by the labels that tell namesakes apart. */
+export function flatRecords(sample: LocalSample) {
+  const refOf = fileRefsOf(sample);
+  return Promise.all(
+    sample.files.map(async (file) => {
+      const fileRef = refOf(file);
+      return { file, record: { ...(await recordOf(file, fileRef)), name: fileRef.displayName } };
+    }),
+  );
+}
+
+async function recordOf(file: SampleFile, fileRef: FileRef): Promise<AnalysisFileRecord> {
   const facts = await stat(file.path).catch(() => undefined);
   return {
+    id: file.id,
     name: basename(file.path),
+    link: namedLocation(file.id, file.path),
     extension: extensionOf(file.path),
     length: facts?.size,
     modifiedDate: facts?.mtime.toISOString(),
-    fileRef: fileRefOf(publicId, file),
+    fileRef,
   };
 }

@@ -14,8 +14,8 @@ export async function sampleDetails(
   describeTerm: DescribeTerm,
   findPlace: FindPlace,
 ): Promise<SampleDetails> {
-  const { id, publicId, name, createdDate, path } = sample;
-  const { experimentType, project, sequencingId, labels, ...entered } = facts.of(sample);
+  const { id, publicId, createdDate, path } = sample;
+  const { name, experimentType, project, sequencingId, labels, ...entered } = facts.of(sample);
   const { owner, organizations } = facts.holdersOf(sample);
   const people = {
     assignment: facts.person(entered.assignment),

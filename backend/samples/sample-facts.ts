@@ -23,8 +23,8 @@ export class SampleFacts {
   }
 
   of({ id }: Sample): Facts {
-    const row = this.database.get<Pick<Facts, 'experimentType'> & { document: string }>`
-      SELECT experimentType, project, sequencingId, target, assignment, reviewAssignment, document
+    const row = this.database.get<Pick<Facts, 'name' | 'experimentType'> & { document: string }>`
+      SELECT name, experimentType, project, sequencingId, target, assignment, reviewAssignment, document
       FROM samples WHERE position = ${id}`;
     const { document, ...columns } = found(row, 'The sample');
     const labels = this.database.all<{ label: string }>`
@@ -75,11 +75,12 @@ export class SampleFacts {
   }
 
   private write({ id }: Sample, facts: Facts): void {
-    const { experimentType, project, sequencingId, target, assignment, reviewAssignment, labels, ...document } = facts;
+    const { name, experimentType, project, sequencingId, target, ...others } = facts;
+    const { assignment, reviewAssignment, labels, ...document } = others;
     this.database.run`
-      UPDATE samples SET experimentType = ${experimentType}, project = ${project}, sequencingId = ${sequencingId},
-        target = ${target}, assignment = ${assignment}, reviewAssignment = ${reviewAssignment},
-        document = ${JSON.stringify(document)}
+      UPDATE samples SET name = ${name}, experimentType = ${experimentType}, project = ${project},
+        sequencingId = ${sequencingId}, target = ${target}, assignment = ${assignment},
+        reviewAssignment = ${reviewAssignment}, document = ${JSON.stringify(document)}
       WHERE position = ${id}`;
     this.database.run`DELETE FROM sample_labels WHERE sampleId = ${id}`;
     for (const label of labels) this.database.run`INSERT INTO sample_labels (sampleId, label) VALUES (${id}, ${label})`;

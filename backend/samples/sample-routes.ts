@@ -1,9 +1,7 @@
-import { browseResultFiles } from '#shared/api/sample-files';
 import { getAnalysisContext, listAnalyses, listPublicAnalyses } from '#shared/api/samples';
 import type { Imports } from '../files/imports/imports.ts';
 import { route, type Route } from '../http/route.ts';
 import { analysisContextOf } from './analysis-context.ts';
-import { folderListing } from './folder-listing.ts';
 import type { Samples } from './samples.ts';
 
 export function sampleRoutes(samples: Samples, imports: Imports): Route[] {
@@ -13,8 +11,5 @@ export function sampleRoutes(samples: Samples, imports: Imports): Route[] {
       samples.list(caller, query, imports.readableBy(caller)),
     ),
     route(getAnalysisContext, 'signed-in', ({ caller, params }) => analysisContextOf(samples.get(caller, params.id))),
-    route(browseResultFiles, 'signed-in', ({ caller, query }) =>
-      folderListing(samples.get(caller, query.id), query.path),
-    ),
   ];
 }

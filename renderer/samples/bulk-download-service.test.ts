@@ -12,11 +12,15 @@ function download(names: string[], answer: (url: string) => Response) {
   const saved: Record<string, string> = { 'a.txt': 'older' };
   const folder: DownloadFolder = {
     async getFileHandle(name, options) {
+      if (name.includes('/')) throw new TypeError('Name is not allowed.');
+      if (name === 'qc') throw new DOMException('', 'TypeMismatchError');
       if (!options && !(name in saved)) throw new DOMException('', 'NotFoundError');
+      saved[name] ??= '';
       let text = '';
       const write = (chunk: Uint8Array) => void (text += new TextDecoder().decode(chunk));
       return { createWritable: async () => new WritableStream({ write, close: () => void (saved[name] = text) }) };
     },
+    removeEntry: async (name) => void Reflect.deleteProperty(saved, name),
   };
   const toast = vi.fn();
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -58,6 +62,13 @@ describe('BulkDownloadService', () => {
     panel.componentRef.setInput('progress', service.progress());
     TestBed.tick();
     expect(panel.nativeElement.textContent).toMatch(/100%.*expiredfailed.*2 succeeded · 1 failed/s);
+  });
+
+  it('fails only the file whose name is refused or whose answer breaks off, and leaves nothing of it', async () => {
+    const broken = () => new ReadableStream({ pull: (stream) => stream.error(new Error('network error')) });
+    const { saved, outcome } = download(['x/y', 'qc', 'cut'], (url) => new Response(url === 'cut' ? broken() : url));
+    expect(await outcome()).toBe('Downloaded 1 of 3 files — 2 failed.');
+    expect(saved).toEqual({ 'a.txt': 'older', 'qc (1)': 'qc' });
   });
 
   it('keeps no half file when cancelled', async () => {

@@ -1,13 +1,14 @@
 import { computed, DOCUMENT, inject, Injectable, signal } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
-import { firstValueFrom } from 'rxjs';
 import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../frame/api/api-service';
+import { causeText } from '../frame/api/failure-text';
 import { APP_RUNTIME_PLATFORM } from '../frame/boot/runtime-tokens';
 import { mapWithConcurrency } from '../frame/transfer/map-with-concurrency';
 import { type BulkDownloadProgress, type BulkFileProgress, bulkProgress } from './bulk-download-progress';
-import { type SampleFileEntry, storagePathOf } from './sample-file-entry';
-import { type DownloadFolder, uniqueFileNames } from './unique-file-names';
+import { signFile } from './files/sign-file';
+import type { SampleFileEntry } from './sample-file-entry';
+import { type DownloadFolder, holds, uniqueFileNames } from './unique-file-names';
 
 declare global {
   interface Window {
@@ -87,14 +88,15 @@ export class BulkDownloadService {
       folder,
     );
     const transfers = items.map(({ key, name, file }, index) => {
+      const chosen = names[index] ?? { name };
       const progress: BulkFileProgress = {
         key,
-        name: names[index] ?? name,
+        name: chosen.name,
         totalBytes: file.rawSize,
         transferredBytes: 0,
         state: 'pending',
       };
-      return { file, progress };
+      return { file, progress, refusal: chosen.refusal };
     });
     const files = transfers.map(({ progress }) => progress);
     const started = Date.now();
@@ -106,15 +108,13 @@ export class BulkDownloadService {
     };
 
     batch.publish();
-    await mapWithConcurrency(transfers, FILES_IN_FLIGHT, async ({ file, progress }) => {
+    await mapWithConcurrency(transfers, FILES_IN_FLIGHT, async ({ file, progress, refusal }) => {
       try {
+        if (refusal) throw refusal;
         await this.download(batch, file, progress);
         progress.state = 'done';
       } catch (error) {
-        Object.assign(
-          progress,
-          signal.aborted ? { state: 'cancelled' } : { state: 'failed', error: errorMessage(error) },
-        );
+        Object.assign(progress, signal.aborted ? { state: 'cancelled' } : { state: 'failed', error: causeText(error) });
       }
       batch.publish();
     });
@@ -127,11 +127,7 @@ export class BulkDownloadService {
     progress.state = 'downloading';
     batch.publish();
 
-    const storagePath = storagePathOf(file);
-    const { url } = await firstValueFrom(
-      this.api.presignFile(batch.sampleId, file.fileCategory, storagePath, file.rawId),
-    );
-    const answer = await fetch(url, { signal });
+    const answer = await fetch(await signFile(this.api, batch.sampleId, file), { signal });
     if (!answer.ok || !answer.body) throw new Error(`HTTP ${answer.status}`);
     progress.totalBytes ||= Number(answer.headers.get('Content-Length')) || 0;
 
@@ -145,9 +141,7 @@ export class BulkDownloadService {
         batch.publish();
       },
     });
-    const target = await batch.folder.getFileHandle(progress.name, { create: true });
-    // A pipe that fails aborts its target, so half a file is never committed.
-    await answer.body.pipeThrough(counter).pipeTo(await target.createWritable(), { signal });
+    await save(answer.body.pipeThrough(counter), progress.name, batch);
   }
 
   private report({ total, succeeded, failed, files }: BulkDownloadProgress, wasCancelled: boolean): void {
@@ -159,5 +153,20 @@ export class BulkDownloadService {
       this.toastr.warning(`Downloaded ${succeeded} of ${total} files — ${failed} failed.`);
       for (const { name, error } of files) if (error) console.error(`Download failed for "${name}":`, error);
     }
+  }
+}
+
+/** Whole or not at all. A pipe that fails commits nothing, but the empty file would lie there like a result. */
+async function save(bytes: ReadableStream<Uint8Array>, name: string, { folder, signal }: Batch): Promise<void> {
+  let isOurs = false;
+  try {
+    const isNew = !(await holds(folder, name));
+    const target = await folder.getFileHandle(name, { create: true });
+    isOurs = isNew;
+    await bytes.pipeTo(await target.createWritable(), { signal });
+  } catch (error) {
+    // An answer that nobody reads would hold one of the few connections for good.
+    await Promise.allSettled([bytes.cancel(), isOurs && folder.removeEntry(name)]);
+    throw error;
   }
 }

@@ -3,30 +3,44 @@ export interface DownloadFolder {
     name: string,
     options?: { create: boolean },
   ): Promise<{ createWritable(): Promise<WritableStream<Uint8Array>> }>;
+  removeEntry(name: string): Promise<void>;
 }
 
-/** A folder that refuses every look-up makes every name seem taken. */
-const MOST_RENAMINGS = 1000;
+export interface ChosenName {
+  name: string;
+  /** Why the folder does not take a file of this name. */
+  refusal?: unknown;
+}
 
 /** Names that overwrite nothing in the folder, nor each other: a second report.pdf becomes "report (1).pdf". */
-export async function uniqueFileNames(wanted: readonly string[], folder: DownloadFolder): Promise<string[]> {
-  const chosen = new Map<string, string>();
+export async function uniqueFileNames(wanted: readonly string[], folder: DownloadFolder): Promise<ChosenName[]> {
+  const chosen: ChosenName[] = [];
+  const taken = new Set<string>();
   for (const name of wanted) {
     const dot = name.lastIndexOf('.');
     const [stem, extension] = dot > 0 ? [name.slice(0, dot), name.slice(dot)] : [name, ''];
-    let candidate = name;
-    for (let counter = 1; chosen.has(candidate.toLowerCase()) || (await holds(folder, candidate)); counter++) {
-      if (counter > MOST_RENAMINGS) throw new Error(`The folder does not accept a file named "${name}".`);
-      candidate = `${stem} (${counter})${extension}`;
+    try {
+      let candidate = name;
+      for (let counter = 1; taken.has(candidate.toLowerCase()) || (await holds(folder, candidate)); counter++) {
+        candidate = `${stem} (${counter})${extension}`;
+      }
+      taken.add(candidate.toLowerCase());
+      chosen.push({ name: candidate });
+    } catch (refusal) {
+      chosen.push({ name, refusal });
     }
-    chosen.set(candidate.toLowerCase(), candidate);
   }
-  return [...chosen.values()];
+  return chosen;
 }
 
-function holds(folder: DownloadFolder, name: string): Promise<boolean> {
-  return folder.getFileHandle(name).then(
-    () => true,
-    (error: unknown) => !(error instanceof DOMException && error.name === 'NotFoundError'),
-  );
+/** Whether a file or a folder has this name. */
+export async function holds(folder: DownloadFolder, name: string): Promise<boolean> {
+  try {
+    await folder.getFileHandle(name);
+    return true;
+  } catch (error) {
+    const reason = error instanceof DOMException && error.name;
+    if (reason !== 'NotFoundError' && reason !== 'TypeMismatchError') throw error;
+    return reason === 'TypeMismatchError';
+  }
 }

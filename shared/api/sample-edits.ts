@@ -3,8 +3,8 @@ import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { filledText, integer } from '#shared/api/fields';
 import { calendarDate } from '#shared/calendar-date';
-import { SampleEventType, SampleSexType } from '#shared/enumerations';
-import type { SampleEvent } from '#shared/sample';
+import { ExperimentType, SampleEventType, SampleSexType } from '#shared/enumerations';
+import type { SampleDetails, SampleEvent } from '#shared/sample';
 
 const text = v.optional(v.string());
 const flag = v.optional(v.boolean());
@@ -64,6 +64,24 @@ export const patchSamplePhenotype = endpoint('PATCH', '/api-x/v1/analyses/:id/ph
 export const patchSample = endpoint('PATCH', '/api-x/v1/analyze/:id', {
   body: v.object({ labels: v.optional(labels), assignment: v.nullish(integer) }),
   answer,
+});
+
+/** What the older edit form accepts as a name, a project and a target. */
+export const PLAIN_NAME = /^[\w-]*$/;
+
+const plainName = v.pipe(v.string(), v.regex(PLAIN_NAME, 'Use only letters, digits, "-" and "_".'));
+const filledName = v.pipe(plainName, v.nonEmpty('This must not be empty.'));
+
+export const editSample = endpoint('POST', '/api2/sample2/edit', {
+  body: v.object({
+    summary: v.object({ id: v.optional(integer), publicId: filledText, name: filledName, project: filledName }),
+    target: v.optional(plainName),
+    experimentType: v.pipe(
+      v.string(),
+      v.enum(ExperimentType, `The type is one of ${Object.values(ExperimentType).join(', ')}.`),
+    ),
+  }),
+  answer: answers<SampleDetails>(),
 });
 
 export const addSampleEvent = endpoint('POST', '/api-events/events', {

@@ -18,6 +18,52 @@ export interface FolderListing {
   files: AnalysisFileRecord[];
 }
 
+export interface AnalysisFiles {
+  inputFiles: AnalysisFileRecord[];
+  /** The results. */
+  files: AnalysisFileRecord[];
+}
+
+/** An attachment, which its name identifies within its sample. */
+export interface ArtFile {
+  name: string;
+  length: number;
+  modifiedDate?: string;
+}
+
+export interface FastqLinkResult {
+  downloadUrl?: string;
+}
+
+const ofSample = v.object({ id: filledText });
+
+export const listAnalysisFiles = endpoint('GET', '/api-x/v1/analyses/files', {
+  query: ofSample,
+  answer: answers<AnalysisFiles>(),
+});
+
+export const listSampleFiles = endpoint('GET', '/api2/sample/files', {
+  query: ofSample,
+  answer: answers<AnalysisFiles>(),
+});
+
+/** Inputs and results, each with a signed address as its `link`. */
+export const listSampleDocuments = endpoint('GET', '/api2/sample/documents', {
+  query: ofSample,
+  answer: answers<{ files: AnalysisFileRecord[] }>(),
+});
+
+export const removeInputFile = endpoint('DELETE', '/api-x/v1/files/:rawId', { answer: answers<void>() });
+
+export const listArtFiles = endpoint('GET', `${BASE}/art`, { answer: answers<ArtFile[]>() });
+
+export const downloadArtFile = endpoint('GET', `${BASE}/art/:name`, { answer: answersBytes });
+
+export const generateFastqLink = endpoint('POST', '/api-x/v1/sample-action/:sampleId/actions/GENERATE_FASTQ_LINK', {
+  body: v.object({ samplePublicId: filledText, filename: filledText, password: filledText }),
+  answer: answers<FastqLinkResult>(),
+});
+
 /** One level of the result files. */
 export const browseResultFiles = endpoint('GET', '/api-x/v1/analyses/files/browse', {
   query: v.object({ id: filledText, path: v.optional(v.string()) }),

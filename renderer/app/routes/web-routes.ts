@@ -12,8 +12,6 @@ function redirect(path: string, redirectTo: string): Route {
   return { path, redirectTo, pathMatch: 'full' };
 }
 
-const tabs = (...paths: string[]) => paths.map((path) => planned(path, path));
-
 /** The first match wins, so fixed segments stand before parameters. */
 export const webRoutes: Routes = [
   { path: '', loadComponent: async () => (await import('../../accounts/entry/page-welcome')).PageWelcome },
@@ -68,7 +66,20 @@ export const webRoutes: Routes = [
         path: 'details',
         loadComponent: async () => (await import('../../sample-page/older-page/details')).DetailsComponent,
       },
-      ...tabs('files', 'documents', 'edit', 'quality-control', 'qc'),
+      { path: 'files', loadComponent: async () => (await import('../../samples/older-tabs/files')).FilesComponent },
+      {
+        path: 'documents',
+        loadComponent: async () => (await import('../../samples/older-tabs/documents')).DocumentsComponent,
+      },
+      {
+        path: 'edit',
+        loadComponent: async () => (await import('../../samples/older-tabs/edit-sample')).EditSampleComponent,
+      },
+      ...['quality-control', 'qc'].map((path) => ({
+        path,
+        loadComponent: async () =>
+          (await import('../../sample-page/older-page/quality-control')).QualityControlComponent,
+      })),
     ],
   },
   {
@@ -79,7 +90,7 @@ export const webRoutes: Routes = [
         path: 'overview',
         loadComponent: async () => (await import('../../sample-page/overview/tab-overview')).TabOverview,
       },
-      planned('files', 'Sample files'),
+      { path: 'files', loadComponent: async () => (await import('../../samples/files/tab-files')).TabFiles },
       { path: 'qc', loadComponent: async () => (await import('../../sample-page/qc/tab-qc')).TabQc },
       redirect('', 'overview'),
     ],

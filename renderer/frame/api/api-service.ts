@@ -18,16 +18,14 @@ import { getImpersonationStatus, startImpersonation, stopImpersonation } from '#
 import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organizations';
 import { addressOf, type BodyOf } from '#shared/api/outgoing';
 import * as edits from '#shared/api/sample-edits';
-import { browseResultFiles, presignInputFile, presignResultFile, type SignedAddress } from '#shared/api/sample-files';
+import * as files from '#shared/api/sample-files';
 import { runSampleTask } from '#shared/api/jobs';
 import { getQcReports, getSampleDetails, listSampleEvents, suggestSamples } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
-import type { SampleDetails } from '#shared/sample';
 import { ApiHttp } from './api-http';
-import { path } from './api-path';
 import type { GenomicVariant, LiftoverResult, ReferenceSequence, TranscriptStructure } from '#shared/genome-records';
-import type { AnalysisDetails, AnalysisRequest, FileCategory, SampleEdit, StoredFile } from './sample-records';
+import type { AnalysisDetails, AnalysisRequest, FileCategory } from './sample-records';
 
 type Id = string | number;
 
@@ -57,15 +55,15 @@ export class ApiService {
   }
 
   sampleFiles(id: Id) {
-    return this.http.get<{ inputFiles?: StoredFile[] }>('/api2/sample/files', { params: { id } });
+    return this.http.call(files.listSampleFiles, { query: { id: String(id) } });
   }
 
   sampleDocuments(id: Id) {
-    return this.http.get('/api2/sample/documents', { params: { id } });
+    return this.http.call(files.listSampleDocuments, { query: { id: String(id) } });
   }
 
-  editSample(sample: SampleEdit) {
-    return this.http.post<SampleDetails>('/api2/sample2/edit', sample);
+  editSample(body: BodyOf<typeof edits.editSample>) {
+    return this.http.call(edits.editSample, { body });
   }
 
   createAnalysis(request: AnalysisRequest) {
@@ -108,13 +106,11 @@ export class ApiService {
   // Files
 
   analysisFiles(id: Id) {
-    return this.http.get<{ inputFiles?: StoredFile[]; files?: StoredFile[] }>('/api-x/v1/analyses/files', {
-      params: { id },
-    });
+    return this.http.call(files.listAnalysisFiles, { query: { id: String(id) } });
   }
 
   browseAnalysisResultFiles(id: Id, folder?: string) {
-    return this.http.call(browseResultFiles, { query: { id: String(id), path: folder || undefined } });
+    return this.http.call(files.browseResultFiles, { query: { id: String(id), path: folder || undefined } });
   }
 
   /** A file's index is asked for as its location followed by ".bai", ".crai", ".tbi" or ".csi". */
@@ -122,21 +118,21 @@ export class ApiService {
     // An input file that was opened in place has no raw id, and needs none.
     const address =
       category === 'result' || rawId === undefined
-        ? addressOf(presignResultFile, { params: { sampleId, location } })
-        : addressOf(presignInputFile, { params: { sampleId, rawId, location } });
-    return this.http.post<SignedAddress>(address, null);
+        ? addressOf(files.presignResultFile, { params: { sampleId, location } })
+        : addressOf(files.presignInputFile, { params: { sampleId, rawId, location } });
+    return this.http.post<files.SignedAddress>(address, null);
   }
 
   listArtFiles(sampleId: Id) {
-    return this.http.get<{ name: string }[] | null>(path`/api-x/v2/files/sample/${sampleId}/art`);
+    return this.http.call(files.listArtFiles, { params: { sampleId } });
   }
 
   downloadArtFile(sampleId: Id, name: string) {
-    return this.http.getBlob(path`/api-x/v2/files/sample/${sampleId}/art/${name}`);
+    return this.http.call(files.downloadArtFile, { params: { sampleId, name } });
   }
 
   removeInputFile(rawId: Id) {
-    return this.http.delete(path`/api-x/v1/files/${rawId}`);
+    return this.http.call(files.removeInputFile, { params: { rawId } });
   }
 
   // Activity and organisations

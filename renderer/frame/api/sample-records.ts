@@ -1,22 +1,6 @@
 import type { ExperimentType, SampleSexType, SampleSourceType } from '#shared/enumerations';
-import type { FileRef, SampleSummary } from '#shared/sample';
 
 export type FileCategory = 'input' | 'result';
-
-export interface StoredFile {
-  name: string;
-  fileRef: FileRef;
-  /** Input files only. */
-  rawId?: string;
-}
-
-type SampleCarrier = Pick<SampleSummary, 'id' | 'publicId' | 'name'> & { project?: string };
-
-export interface SampleEdit {
-  summary: SampleCarrier;
-  target?: string;
-  experimentType?: ExperimentType;
-}
 
 interface ClinicalFacts {
   sequencingId?: string;

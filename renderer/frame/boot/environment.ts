@@ -62,6 +62,7 @@ export const environment = {
     regeneron: 'https://rgc-research.regeneron.com',
     revel: 'https://sites.google.com/site/revelgenomics',
     semanticVersioning: 'https://semver.org',
+    sevenZip: 'https://www.7-zip.org',
     sfari: 'https://gene.sfari.org',
     spliceAiLookup: 'https://spliceailookup.broadinstitute.org',
     ucsc: 'https://genome.ucsc.edu',

@@ -10,15 +10,21 @@ export interface ExternalIgvTrack {
   genome?: string;
 }
 
+type IgvParameters = Record<string, string | undefined>;
+
+export function igvCommandAddress(command: string, parameters: IgvParameters): string {
+  const query = Object.entries(parameters)
+    .flatMap(([name, value]) => (value === undefined ? [] : `${name}=${encodeURIComponent(value)}`))
+    .join('&');
+  return `${BATCH_PORT}/${command}${query && `?${query}`}`;
+}
+
 /** Steers an IGV that runs on this computer. Its answers cannot be read, and one that does not listen goes unnoticed. */
 @Injectable({ providedIn: 'root' })
 export class ExternalIgvService {
   /** Not through a frame: a policy that let frames go there would let a foreign report steer IGV too. */
-  async send(command: string, parameters: Record<string, string | undefined> = {}): Promise<void> {
-    const query = Object.entries(parameters)
-      .flatMap(([name, value]) => (value === undefined ? [] : `${name}=${encodeURIComponent(value)}`))
-      .join('&');
-    await fetch(`${BATCH_PORT}/${command}${query && `?${query}`}`, { mode: 'no-cors' }).catch(() => undefined);
+  async send(command: string, parameters: IgvParameters = {}): Promise<void> {
+    await fetch(igvCommandAddress(command, parameters), { mode: 'no-cors' }).catch(() => undefined);
   }
 
   load({ url, indexURL, name, genome }: ExternalIgvTrack): Promise<void> {

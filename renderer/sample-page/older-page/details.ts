@@ -13,7 +13,7 @@ import { loadOrganizationMembers } from '../../notebook/sample/organization-memb
 import { LabelsSelect } from '../../samples/labels-select';
 import { PageSampleState } from '../../samples/page-sample-state';
 import { PersonSelect } from '../../samples/person-select';
-import { followSampleId } from './follow-sample-id';
+import { followSampleId } from '../../samples/follow-sample-id';
 import { clinicalRows, identityRows } from './record-rows';
 import { SampleTasks } from './sample-tasks';
 import { SampleTimeline } from './sample-timeline';

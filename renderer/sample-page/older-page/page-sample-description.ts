@@ -6,7 +6,7 @@ import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { openWorkspaceManager } from '../../notebook/manager/open-workspace-manager';
 import { PageSampleState } from '../../samples/page-sample-state';
-import { followSampleId } from './follow-sample-id';
+import { followSampleId } from '../../samples/follow-sample-id';
 
 const readFileName = (sampleName: string) => `${sampleName}.hg38.cram`;
 

@@ -7,7 +7,6 @@ import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { action } from '../../frame/loading/action';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 
 const TASKS: [SampleTask, label: string][] = [
   ['REANNOTATE', 'Reannotate'],
@@ -67,6 +66,8 @@ export class SampleTasks {
   });
 
   protected async createFastqLinks(): Promise<void> {
-    await this.dialogs.open(NotBuiltYet, undefined, { screenName: 'FASTQ links' }, { showCloseButton: true });
+    const { id: sampleId, publicId: samplePublicId, name: sampleName } = this.summary();
+    const { FastqLinksDialogComponent } = await import('../../samples/fastq-links/fastq-links-dialog');
+    await this.dialogs.open(FastqLinksDialogComponent, { sampleId, samplePublicId, sampleName });
   }
 }

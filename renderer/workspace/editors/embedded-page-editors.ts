@@ -1,9 +1,9 @@
 // Tabs that hold a screen of another part of the application.
 import { Component, inject } from '@angular/core';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { TabOverview } from '../../sample-page/overview/tab-overview';
 import { TabQc } from '../../sample-page/qc/tab-qc';
+import { TabFiles } from '../../samples/files/tab-files';
 
 const SCROLLING = { class: 'block h-full overflow-auto' };
 
@@ -29,11 +29,15 @@ export class WorkspaceQcEditor {}
 
 @Component({
   selector: 'app-workspace-files-editor',
-  imports: [NotBuiltYet],
+  imports: [TabFiles],
   host: SCROLLING,
   template: `
     @if (sample) {
-      <app-not-built-yet screenName="Sample files" />
+      <div class="mx-auto max-w-6xl p-4">
+        @defer (on immediate) {
+          <app-tab-files />
+        }
+      </div>
     } @else {
       <p class="grid h-full place-items-center text-muted">Sample files are not available in this context.</p>
     }

@@ -4,7 +4,7 @@ import { ToastrService } from 'ngx-toastr';
 import { expect, it, vi } from 'vitest';
 import { LocalFileOpenQueue } from './local-file-open-queue';
 import { OpenedFileHandler } from './opened-file-handler';
-import { SampleFileWorkspaceService } from './sample-file-workspace-service';
+import { SampleFileWorkspaceService } from '../../samples/files/sample-file-workspace-service';
 
 const folder = { canceled: false, samplePublicId: 's', workspaceId: 'w' };
 const file = { ...folder, importId: 'i', editorType: 'vcf', sourceId: 'a/b' };

@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { LocalFileOpenQueue } from './local-file-open-queue';
-import { SampleFileWorkspaceService } from './sample-file-workspace-service';
+import { SampleFileWorkspaceService } from '../../samples/files/sample-file-workspace-service';
 
 const FAILED = 'Local file import failed';
 

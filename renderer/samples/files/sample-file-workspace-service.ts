@@ -8,7 +8,7 @@ import { newestFirst } from '../../notebook/record/newest-first';
 import { actorOf } from '../../notebook/record/workspace-actor';
 import { WorkspaceRemoteService } from '../../notebook/record/workspace-remote-service';
 import type { WorkspaceStore } from '../../notebook/record/workspace-store';
-import { type SampleFileEntry, storagePathOf } from '../../samples/sample-file-entry';
+import { type SampleFileEntry, storagePathOf } from '../sample-file-entry';
 
 type SampleFile = Pick<SampleFileEntry, 'name' | 'type' | 'fileRef' | 'fileCategory' | 'rawId'>;
 
@@ -56,7 +56,9 @@ export class SampleFileWorkspaceService {
   }
 
   openFileInIgv(sampleId: string, file: SampleFile, workspaceId?: string): Promise<void> {
-    const location = storagePathOf(file);
+    // The workspace knows a file that was opened in place by its address: under its name it would stand there twice.
+    const address = file.fileRef?.location;
+    const location = address?.startsWith('/api-x/') ? address : storagePathOf(file);
     return this.open(sampleId, workspaceId, file, location, this.igvFileType(file.type));
   }
 
@@ -72,7 +74,7 @@ export class SampleFileWorkspaceService {
       queryParams: {
         openFile,
         openType,
-        openLabel: file.name,
+        openLabel: file.fileRef?.displayName ?? file.name,
         openFileCategory: file.fileCategory,
         openFileRawId: file.rawId,
       },

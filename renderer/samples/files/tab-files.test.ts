@@ -1,0 +1,54 @@
+import { TestBed } from '@angular/core/testing';
+import { ToastrService } from 'ngx-toastr';
+import { NEVER } from 'rxjs';
+import { afterEach, expect, it, vi } from 'vitest';
+import { DriveImportService } from '../../frame/api/drive-import-service';
+import { WORKSPACE_REPOSITORY } from '../../notebook/record/workspace-repository';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { mount } from '../../query/query.fixture';
+import { answer, buttons, first, press, rendered } from '../../screen.fixture';
+import { TabFiles } from './tab-files';
+
+const FILES = '/api-x/v1/analyses/files';
+const inputs = (...names: string[]) => ({ inputFiles: names.map((name) => ({ id: name, name })) });
+const shown = () => document.body.textContent;
+
+async function open(): Promise<void> {
+  mount(TabFiles, {}, [
+    SamplePublicService,
+    { provide: ToastrService, useValue: {} },
+    { provide: WORKSPACE_REPOSITORY, useValue: { listBySample: () => NEVER } },
+    { provide: DriveImportService, useValue: { watchAll: () => NEVER } },
+  ]);
+  TestBed.inject(SamplePublicService).setSampleId('S');
+  await rendered();
+}
+
+afterEach(() => vi.restoreAllMocks());
+
+it('never says of a list that has not come that it is empty', async () => {
+  await open();
+  expect(shown()).not.toMatch(/No files found|No attachments/);
+  await answer('GET', '/api2/sample/details', { summary: { publicId: 'S' } });
+  await answer('GET', `${FILES}/browse`, { detail: 'first' }, 500);
+  await answer('GET', FILES, { detail: 'second' }, 500);
+  await answer('GET', '/api-x/v2/files/sample/S/art', { detail: 'third' }, 500);
+  expect(shown()).toMatch(/first.*second.*third/s);
+  expect(shown()).not.toMatch(/No files found|No attachments/);
+});
+
+it('drops a deleted file from the selection, and all rows when another sample comes', async () => {
+  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  await open();
+  await answer('GET', FILES, inputs('a', 'b'));
+  first('[aria-label="Select all files"]:enabled').click();
+  press('Delete');
+  await answer('DELETE', '/api-x/v1/files/a', {});
+  expect(shown()).toMatch(/Loading files.*2 selected/s);
+  await answer('GET', FILES, inputs('b'));
+  expect(shown()).toContain('1 selected');
+
+  TestBed.inject(SamplePublicService).setSampleId('T');
+  await rendered();
+  expect(buttons('Delete')).toEqual([]);
+});

@@ -1,0 +1,71 @@
+import { Component, DOCUMENT, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideDownload } from '@ng-icons/lucide';
+import { firstValueFrom, map, of } from 'rxjs';
+import { ApiService } from '../../frame/api/api-service';
+import { explainedFailure } from '../../frame/api/failure-text';
+import { downloadBlob } from '../../frame/browser/download-blob';
+import { AppDatePipe } from '../../frame/format/app-date-pipe';
+import { LoadState } from '../../frame/loading/load-state';
+import { reloadAfresh } from '../../frame/loading/reload-afresh';
+import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
+import { Notice } from '../../frame/widgets/notice';
+import { Section } from '../../frame/widgets/section';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { formatBytes, type SampleFileEntry, toSampleFileEntry } from '../sample-file-entry';
+import { FileBrowserComponent } from './file-browser';
+
+/** The files of the sample that the page or the workspace around it shows. */
+@Component({
+  selector: 'app-tab-files',
+  imports: [AppDatePipe, FileBrowserComponent, LoadState, NgIcon, NotBuiltYet, Notice, Section],
+  viewProviders: [provideIcons({ lucideDownload })],
+  host: { class: 'flex flex-col gap-4' },
+  templateUrl: './tab-files.component.html',
+})
+export class TabFiles {
+  private readonly api = inject(ApiService);
+  private readonly document = inject(DOCUMENT);
+  protected readonly sample = inject(SamplePublicService);
+
+  protected readonly inputFiles = rxResource({
+    params: this.sample.sampleId,
+    stream: ({ params: id }) =>
+      id
+        ? this.api
+            .analysisFiles(id)
+            .pipe(map(({ inputFiles }) => inputFiles.map((file, place) => toSampleFileEntry(file, 'input', place))))
+        : of([]),
+  });
+  protected readonly attachments = rxResource({
+    params: this.sample.sampleId,
+    stream: ({ params: id }) => (id ? this.api.listArtFiles(id) : of([])),
+  });
+  /** "art" for the attachments, "reads" for the input. */
+  protected readonly destination = signal('art');
+
+  protected readonly formatBytes = formatBytes;
+
+  protected async deleteInput({ rawId, name }: SampleFileEntry): Promise<void> {
+    if (rawId === undefined || !confirm(`Delete input file "${name}"? This cannot be undone.`)) return;
+    await firstValueFrom(this.api.removeInputFile(rawId)).catch((cause: unknown) => {
+      throw explainedFailure(`"${name}" was not deleted.`, cause);
+    });
+    reloadAfresh(this.inputFiles);
+  }
+
+  protected async downloadArt(name: string): Promise<void> {
+    const bytes = await firstValueFrom(this.api.downloadArtFile(this.sample.sampleId(), name)).catch(
+      (cause: unknown) => {
+        throw explainedFailure(`"${name}" was not downloaded.`, cause);
+      },
+    );
+    downloadBlob(this.document, bytes, name);
+  }
+
+  onUploadComplete(): void {
+    reloadAfresh(this.inputFiles);
+    reloadAfresh(this.attachments);
+  }
+}

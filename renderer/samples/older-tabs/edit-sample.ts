@@ -1,0 +1,69 @@
+import { Component, DestroyRef, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { PLAIN_NAME } from '#shared/api/sample-edits';
+import { ApiService } from '../../frame/api/api-service';
+import { action } from '../../frame/loading/action';
+import { InlineError } from '../../frame/loading/inline-error';
+import { followSampleId } from '../follow-sample-id';
+import { PageSampleState } from '../page-sample-state';
+
+@Component({
+  selector: 'app-edit-sample',
+  imports: [FormField, FormRoot, InlineError],
+  template: `
+    <form class="panel flex max-w-md flex-col gap-2 p-4" [formRoot]="form">
+      @for (box of boxes; track box) {
+        <input
+          class="input w-full"
+          [placeholder]="box"
+          [attr.aria-label]="box"
+          [attr.aria-invalid]="form.publicId().valid() && form[box]().invalid()"
+          [formField]="form[box]"
+        />
+      }
+      <div class="form-actions">
+        <app-inline-error [text]="sampleFormSubmit.failure()" />
+        <button class="btn btn-primary" [disabled]="form().invalid() || sampleFormSubmit.isRunning()">Submit</button>
+      </div>
+    </form>
+  `,
+})
+export class EditSampleComponent {
+  private readonly state = inject(PageSampleState);
+  private readonly api = inject(ApiService);
+  private readonly router = inject(Router);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** Of the parent route. */
+  readonly sampleId = input<string>();
+
+  /** Empty while there are no details, so that one sample's record never stands at another's address. */
+  private readonly draft = linkedSignal(() => {
+    const { summary, target = '' } = this.state.details() ?? {};
+    const { id = null, publicId = '', name = '', project = '', experimentType } = summary ?? {};
+    return { id, publicId, name, project, target, type: String(experimentType ?? '') };
+  });
+  protected readonly boxes = ['name', 'project', 'target', 'type'] as const;
+  protected readonly form = form(
+    this.draft,
+    ({ id, publicId, name, project, target, type }) => {
+      required(id);
+      for (const field of [publicId, name, project, type]) required(field);
+      for (const field of [name, project, target]) pattern(field, PLAIN_NAME);
+    },
+    { submission: { action: () => this.sampleFormSubmit.run() } },
+  );
+
+  protected readonly sampleFormSubmit = action(async () => {
+    const { id, publicId, name, project, target, type: experimentType } = this.draft();
+    const summary = { id: id ?? undefined, publicId, name, project };
+    const saved = await firstValueFrom(this.api.editSample({ summary, target, experimentType }));
+    if (!this.destroyRef.destroyed) await this.router.navigate(['/sample', saved.summary.id, 'details']);
+  }, 'The sample was not saved.');
+
+  constructor() {
+    followSampleId(this.sampleId, (id) => this.state.fetchDetails(id));
+  }
+}
