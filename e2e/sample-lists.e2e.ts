@@ -135,9 +135,31 @@ test('"My samples" keeps its filter after a command, and ticks again what is not
   await expect(page.getByText(/done for 1 of 3 samples\. It failed for\s+S1 .*The disk is full\./)).toBeVisible();
   await expect(page.getByRole('cell', { name: 'lab', exact: true })).toHaveCount(1);
   await expect(page.locator('tbody :checked')).toHaveCount(2);
+  await button(page, 'Submit').scrollIntoViewIfNeeded();
+  await expect(button(page, 'Dismiss')).toBeInViewport();
 
   await addToLab();
   await expect(page.getByRole('cell', { name: 'lab', exact: true })).toHaveCount(3);
   await expect(page.locator('tbody tr')).toHaveCount(30);
   expect(reached).toHaveLength(3);
+});
+
+test('closing the dialog stops a run, and leaves those ticked that it has not reached', async ({ page, portal }) => {
+  await signInWithSamples(portal);
+  const answer = Promise.withResolvers<void>();
+  await page.route('**/api-x/command', (route) => answer.promise.then(() => route.continue()));
+  await portal.goto('/samples?pageSize=10');
+  await unlock(page);
+  await page.getByLabel('Select all').check();
+  await button(page, 'Actions').click();
+  await page.getByRole('menuitem', { name: 'Add labels' }).click();
+  await page.getByLabel('Labels (comma-separated)').fill('urgent');
+  await button(page, 'Confirm').click();
+  await expect(button(page, 'Confirm')).toBeDisabled();
+  await button(page, 'Cancel').click();
+  answer.resolve();
+
+  await expect(page.getByText('It is done for 1 of 10')).toBeVisible();
+  await expect(page.getByText('urgent', { exact: true })).toHaveCount(1);
+  await expect(page.locator('tbody :checked')).toHaveCount(9);
 });

@@ -100,12 +100,16 @@ export class PageSamples {
 
   protected async initiateAction(action: SampleBulkAction): Promise<void> {
     if (this.list.isStale()) return;
-    const run = new CommandRun(this.executor, this.list.selectedRows());
+    const rows = this.list.selectedRows();
+    const run = new CommandRun(this.executor, rows);
     await this.dialogs.open(BulkActionDialog, { action, run }, {}, { closeOnBackdrop: true });
     const wasRunning = run.isRunning();
     await run.stop();
     if (wasRunning && run.pending().length > 0) {
-      this.toasts.warning(`"${action.label}" was stopped. It is done for ${run.doneCount()} of ${run.targets.length}.`);
+      const notDone = rows.filter((row) => run.pending().includes(row));
+      this.list.selection.set({ keys: new Set(notDone.map(({ publicId }) => publicId)) });
+      const done = `It is done for ${run.doneCount()} of ${rows.length}; the others stay selected.`;
+      this.toasts.warning(`"${action.label}" was stopped. ${done}`);
     }
     if (run.doneCount() > 0) this.list.reload();
   }
