@@ -141,6 +141,7 @@ test('only what holds nothing of a person is open to anyone', () => {
     'POST /api-x/clinvar/by-transcript',
     'POST /api-x/confirm-email',
     'POST /api-x/forgot-password',
+    'POST /api-x/gene-panel-builder/other-names',
     'POST /api-x/login',
     'POST /api-x/logout',
     'POST /api-x/pubmed/by-id',

@@ -20,6 +20,10 @@ async function openVariantsIn(screens: Screens, symbols: string[]): Promise<void
     // Where there is a number, only that may find the row.
     return `1\t${at + 1}\t.\tA\tC\t.\t.\tCSQ=C|missense_variant|${hgnc ? `OLD_${symbol}` : symbol}|${hgnc}`;
   });
+  await openLines(screens, lines);
+}
+
+async function openLines(screens: Screens, lines: string[]): Promise<void> {
   const header = [
     '##fileformat=VCFv4.2',
     '##INFO=<ID=CSQ,Number=.,Type=String,Description="Format: Allele|Consequence|SYMBOL|HGNC_ID">',
@@ -64,7 +68,11 @@ test('a panel leaves exactly the rows of its genes, and names every term that br
   await field.press('Enter');
   await button(page, 'Select saved gene list').click();
   await page.getByRole('button', { name: 'local/carriers 2 genes' }).click();
+  const held = Promise.withResolvers<void>();
+  await page.route('**/autosuggest?q=Qwxz*', (route) => held.promise.then(() => route.continue()));
   await paste(page, `${PHENYLKETONURIA} ${LYNCH_SYNDROME}; Seizure, PANEL:285, Qwxz`);
+  for (const name of ['Apply', 'Save Gene List']) await expect(button(page, name)).toBeDisabled();
+  held.resolve();
 
   await expect(page.getByLabel('Paste multiple')).toHaveValue('PANEL:285');
   const alerts = page.getByRole('dialog').getByRole('alert').filter({ hasText: /\w/ });
@@ -88,4 +96,15 @@ test('a panel leaves exactly the rows of its genes, and names every term that br
   await button(page, 'Apply').click();
   const shownGenes = async () => (await shownRows(page, ['gene'])).map((gene) => gene.replace('OLD_', ''));
   await expect.poll(shownGenes).toEqual(inFile.filter((symbol) => wanted.has(symbol)));
+});
+
+test('a panel finds a gene under its former symbol, and not its namesakes', async ({ page, screens }) => {
+  const rows = ['6 MUT', '6 HLA-H', '12 MLL2', '19 MLL2', '19 MMUT2'];
+  const lines = rows.map((row, at) => row.replace(' ', `\t${at + 1}\t.\tA\tC\t.\t.\tCSQ=C|missense_variant|`) + '|');
+  await openLines(screens, lines);
+  await button(page, 'Gene panel').click();
+  await paste(page, 'MMUT KMT2D HFE');
+  await expect(page.getByText('3 / 3 Selected')).toBeVisible();
+  await button(page, 'Apply').click();
+  await expect.poll(() => shownRows(page, ['chrom', 'gene'])).toEqual(['6 MUT', '12 MLL2']);
 });

@@ -282,6 +282,14 @@ export interface GenePanelSelection {
   geneSymbols: string[];
   /** Of those chosen genes that have one. */
   hgncIds: (string | number)[];
+  otherNames?: OtherGeneName[];
+}
+
+/** A former symbol or an alias, under which a file may hold a gene. */
+export interface OtherGeneName {
+  name: string;
+  /** The gene's chromosome, if the name stands for another gene too. */
+  onlyOn?: string;
 }
 
 /** One for each symbol, sorted, with every term that brings it. */

@@ -7,6 +7,7 @@ import type { Package } from './packages.ts';
 
 export interface NcbiGene {
   ncbiId: string;
+  symbol: string;
   type?: string;
   omimId?: string;
   uniprotId?: string;
@@ -48,6 +49,7 @@ export function readNcbiGenes(ncbi: Package, genes: SourceGene[]): Map<string, N
     const id = Number(record['_id']);
     known.set(ensemblId, {
       ncbiId: String(record['gene_id']),
+      symbol: String(record['symbol']),
       type: only(types(id)),
       // The numbers of a gene's diseases stand among its own.
       omimId: only(omimIds(id)),
@@ -62,6 +64,30 @@ export function readNcbiGenes(ncbi: Package, genes: SourceGene[]): Map<string, N
     });
   }
   return known;
+}
+
+/** Ensembl id and NCBI's symbol, where that is another: the aliases lack the last renamings, as of SLC9A3R1. */
+export function otherSymbols(genes: SourceGene[], known: Map<string, NcbiGene>): string[][] {
+  return genes.flatMap(({ ensemblId, symbol }) => {
+    const other = known.get(ensemblId)?.symbol ?? symbol;
+    return other === symbol || /^LOC\d/.test(other) ? [] : [[ensemblId, other]];
+  });
+}
+
+/** Symbol and chromosome of the genes that are not among ours and go by one of our aliases, as HLA-H does by HFE's. */
+export function readNamesakes(ncbi: Package, ours: Iterable<NcbiGene>, aliases: Iterable<string>): string[][] {
+  using database = open(ncbi);
+  const ourIds = new Set([...ours].map(({ ncbiId }) => ncbiId));
+  const names = new Set([...aliases].map((alias) => alias.toUpperCase()));
+  // The mitochondrial tRNAs are ours, but not linked with Ensembl's.
+  return database
+    .prepare(
+      `SELECT gene_id, symbol, chromosome FROM gene_info JOIN genes USING (_id) JOIN chromosomes USING (_id)
+       JOIN genetype USING (_id) WHERE gene_type NOT IN ('unknown', 'tRNA') ORDER BY symbol, chromosome`,
+    )
+    .all()
+    .filter((row) => !ourIds.has(String(row['gene_id'])) && names.has(String(row['symbol']).toUpperCase()))
+    .map((row) => [String(row['symbol']), chromosomeKey(String(row['chromosome']))]);
 }
 
 /** What the filter bar proposes, sorted as it searches. */

@@ -2,6 +2,7 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { count } from '#shared/api/fields';
+import type { OtherGeneName } from '#shared/genes';
 import type { HpoTerm, PhenotypeTerm, TermGeneMapping, TermSource } from '#shared/phenotype-terms';
 
 const TERMS = '/api-x/gene-panel-builder';
@@ -25,6 +26,11 @@ export const getHpoGenes = endpoint('GET', `${TERMS}/hpo/:termId/genes`, genes);
 export const getMondoGenes = endpoint('GET', `${TERMS}/mondo/:termId/genes`, genes);
 export const getPanelAppGenes = endpoint('GET', `${TERMS}/panelapp/:number/genes`, genes);
 export const getGeneGenes = endpoint('GET', `${TERMS}/gene/:number/genes`, genes);
+
+export const findOtherGeneNames = endpoint('POST', `${TERMS}/other-names`, {
+  body: v.array(v.object({ symbol: v.string(), hgncId: v.optional(count) })),
+  answer: answers<OtherGeneName[]>(),
+});
 
 const HPO = '/api-x/hpo2';
 

@@ -124,6 +124,7 @@ test('a text that is no variant is told from one that needs what is not installe
     'SACS c.1A>G': /^No transcript of SACS/,
     'PAH c.1315+1G>A': /only a substitution in a coding exon/,
     'PAH p.Arg408Trp': /only a substitution in a coding exon/,
+    'GJB2 V226A': /only a substitution in a coding exon/,
     rs1: /dbSNP is not installed/,
     'NC_000024.9:g.2655180G>A': /no known place in hg38/,
     'chrX:153803771:1:A': /hg38\.fa/,

@@ -54,6 +54,8 @@ const GENOMIC = /^(?:MT-\w+[: ](?=M)|([\w.]+)[: ])?([GM])\.(\d+)(?:_(\d+))?(.+)$
 const CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)(?:(\d+)|([ACGT]*))(?:INS([ACGT]+))?|INS([ACGT]+))$/;
 /** As in "PAH c.1222C>T" and ClinVar's "NM_000277.3(PAH):c.1222C>T (p.Arg408Trp)". */
 const NAMED = /^(?:(.{1,80}?)[:, ])??([cnp])\.(.+?)(?:[,;:( ]+p\.\S+)?$/i;
+/** As in "BRAF V600E" and "PAH Arg408Trp". */
+const BARE_PROTEIN_CHANGE = /(?<=^[A-Z][\w-]+ )(?=[A-Z]([a-z]{2})?\d+([A-Z]([a-z]{2})?|\*)$)/;
 const BASE_CHANGE = /^[-*([]*\d.*(>[ACGT]|del|dup|ins|inv|[=\]])/i;
 const PROTEIN_CHANGE = /^[([]*[a-z*]+\d.*[a-z=*?]/i;
 const CODING_SUBSTITUTION = /^c\.(\d+)([ACGT])>([ACGT])$/;
@@ -131,7 +133,7 @@ function readGenomic(text: string): Notation | undefined {
 }
 
 function readNamed(text: string): Named | undefined {
-  const [, before = '', type = '', written = ''] = NAMED.exec(text) ?? [];
+  const [, before = '', type = '', written = ''] = NAMED.exec(text.replace(BARE_PROTEIN_CHANGE, 'p.')) ?? [];
   const isProtein = /p/i.test(type);
   const bare = written.replaceAll(' ', '');
   if (!(isProtein ? PROTEIN_CHANGE : BASE_CHANGE).test(bare)) return undefined;

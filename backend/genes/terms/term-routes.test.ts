@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import {
+  findOtherGeneNames,
   getGeneGenes,
   getHpoAncestors,
   getHpoChildren,
@@ -46,6 +47,27 @@ test('a disease and a gene bring their genes with HGNC numbers', async () => {
   const [gjb2, ...others] = await backend.call(getGeneGenes, { params: { number: 4284 } });
   assert.deepEqual([gjb2?.geneSymbol, gjb2?.chromosome, gjb2?.confidence, others], ['GJB2', '13', 'none', []]);
   assert.equal((await backend.attempt(getMondoGenes, { params: { termId: 'MONDO:0' } })).status, 404);
+});
+
+test("a gene's other names are those that cannot find another gene", async () => {
+  const cases = [
+    [[{ symbol: 'MMUT' }], 'MUT', [{ name: 'MUT' }]],
+    [[{ symbol: 'MT-TL1' }], 'TRNL1', [{ name: 'TRNL1' }]],
+    [[{ symbol: 'NHERF1' }], 'SLC9A3R1', [{ name: 'SLC9A3R1' }]],
+    [[{ symbol: 'MUT' }], 'MMUT', [{ name: 'MMUT' }]],
+    [[{ symbol: 'RENAMED1', hgncId: 7526 }], 'MUT', [{ name: 'MUT' }]],
+    [[{ symbol: 'KMT2D' }], 'MLL2', [{ name: 'MLL2', onlyOn: '12' }]],
+    [[{ symbol: 'GARS1' }], 'SMAD1', [{ name: 'SMAD1', onlyOn: '7' }]],
+    [[{ symbol: 'HFE' }], 'HLA-H', []],
+    [[{ symbol: 'MLL2' }], 'KMT2D', []],
+  ] as const;
+  for (const [genes, name, expected] of cases) {
+    const names = await backend.call(findOtherGeneNames, { body: [...genes] });
+    assert.deepEqual(
+      names.filter((other) => other.name === name),
+      expected,
+    );
+  }
 });
 
 test('the ontology is searched by all words, synonyms and old codes, and walked both ways', async () => {

@@ -1,4 +1,5 @@
 import {
+  findOtherGeneNames,
   getGeneGenes,
   getHpoAncestors,
   getHpoChildren,
@@ -19,6 +20,7 @@ import { notInstalled } from '../data-sets.ts';
 import { diseases } from '../diseases.ts';
 import { genesByHgncId, mainGene, type Gene } from '../genes.ts';
 import { ancestorsOf, findHpoTerm, numbered, searchHpoTerms, termsOf } from './hpo-terms.ts';
+import { otherNames } from './other-names.ts';
 import { termSources, termSuggestions } from './term-suggestions.ts';
 
 const MOST_HPO_RESULTS = 100;
@@ -53,6 +55,7 @@ export function termRoutes(data: BrowserData): Route[] {
       const gene = found((await genesByHgncId(params.number))[0], `The gene ${termId}`);
       return [mapping(termId, gene.symbol, gene)];
     }),
+    route(findOtherGeneNames, 'anyone', ({ body }) => otherNames(body)),
 
     route(searchHpo, 'anyone', async ({ query }) => {
       const ontology = await data.ontology();

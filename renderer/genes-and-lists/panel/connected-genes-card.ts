@@ -24,6 +24,7 @@ export class ConnectedGenesCard {
 
   readonly draft = input.required<PanelDraft>();
   readonly missingSampleTerms = input.required<{ id: string; name: string; reason: string }[]>();
+  readonly isAddingTerms = input.required<boolean>();
   readonly saveRequested = output();
 
   protected readonly evidence = EVIDENCE;

@@ -83,16 +83,15 @@ export class GenesPanelBuilder {
   }, 'The saved list could not be read.');
 
   /** Which genes these will bring is not known yet. */
-  protected readonly isAddingTerms = computed(
-    () => this.useSamplePhenotype.isRunning() || this.selectSavedList.isRunning(),
-  );
+  protected readonly isAddingTerms = computed(() => this.picker().isResolving() || this.selectSavedList.isRunning());
 
   /** Genes that are still on their way belong to the panel. If they fail to come, the dialog stays to say so. */
   protected readonly apply = action(async () => {
-    if (await this.draft.settled()) {
-      this.dialog.close(panelSelection([...this.draft.selectedGeneSymbols()], this.draft.geneMappingsCache()));
-    }
-  });
+    if (!(await this.draft.settled())) return;
+    const [symbols, mappings] = [[...this.draft.selectedGeneSymbols()], this.draft.geneMappingsCache()];
+    const otherNames = await this.terms.otherNames(numberedGenes(symbols, mappings));
+    this.dialog.close({ ...panelSelection(symbols, mappings), otherNames });
+  }, 'The former symbols of the genes could not be loaded.');
 
   protected toggleSource(type: PhenotypeTermType): void {
     this.enabledSources.update((types) => toggled(types, type));
@@ -100,7 +99,7 @@ export class GenesPanelBuilder {
 
   protected async toggleSaveModal(): Promise<void> {
     const panel = {
-      genes: () => numberedGenes([...this.draft.selectedGeneSymbols()], this.draft.geneMappingsCache()),
+      genes: numberedGenes([...this.draft.selectedGeneSymbols()], this.draft.geneMappingsCache()),
       termCount: this.draft.selectedTerms().length,
       sampleOrganizations: this.dialog.data?.sampleOrganizations ?? [],
       saver: this.saver,

@@ -13,8 +13,7 @@ import type { GenesListSaver, WantedGene } from '../genes-lists/genes-list-saver
 import { organizationNamespace, ownerNamespaces, resolveOwner } from '../genes-lists/list-owners';
 
 interface Panel {
-  /** Asked while drawing: more genes may still arrive. */
-  genes: () => WantedGene[];
+  genes: WantedGene[];
   termCount: number;
   sampleOrganizations: readonly { publicId?: string; name: string }[];
   /** Outlives this form, so that a list that is only half saved is finished at the next try. */
@@ -60,7 +59,7 @@ interface Panel {
       </app-field>
       <div class="mb-3 rounded-field bg-base-200 px-3 py-2">
         <p class="font-medium">Summary:</p>
-        <p>Genes selected: {{ dialog.data.genes().length }}</p>
+        <p>Genes selected: {{ dialog.data.genes.length }}</p>
         <p>Source Terms: {{ dialog.data.termCount }} terms linked</p>
       </div>
       <app-inline-error [text]="saveCurrentPanel.failure()" />
@@ -99,7 +98,7 @@ export class SavePanelDialog {
         ...resolveOwner(this.user(), namespace),
         publiclyAvailable: false,
       };
-      await this.dialog.data.saver.save(details, this.dialog.data.genes());
+      await this.dialog.data.saver.save(details, this.dialog.data.genes);
       this.dialog.close(true);
     },
     (cause) => failureText(cause, 'Failed to save gene list.', ['detail', 'title']),

@@ -125,3 +125,18 @@ test('the overview waits for the sign-in check, and loads again for another name
   expect(await answerWith('public', 3)).toBe('bert');
   expect(textOf('td:first-child')).toEqual(['public']);
 });
+
+test('a long list comes in pages, and no page outlives its entries', async () => {
+  const entries = Array.from({ length: 201 }, (_, id) => ({ ...ENTRY, id, comment: `Note ${id}.` }));
+  await openList({ ...listNamed('a', 1), detailedEntries: entries });
+  const comments = () => textOf('[data-label=Comment] span:last-child');
+  expect(comments()).toHaveLength(200);
+  press('Next page');
+  await rendered();
+  expect(comments()).toEqual(['Note 200.']);
+  press('Delete Variant');
+  press('Confirm');
+  await answer('DELETE', `${LISTS}/1/entries/200`, {});
+  await answer('GET', `${LISTS}-with-details/1`, { ...listNamed('a', 1), detailedEntries: entries.slice(0, 3) });
+  expect(comments()).toHaveLength(3);
+});

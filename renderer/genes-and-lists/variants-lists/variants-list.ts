@@ -30,6 +30,7 @@ import { AppSignalStateService } from '../../frame/session/app-signal-state-serv
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Field } from '../../frame/widgets/field';
 import { Notice } from '../../frame/widgets/notice';
+import { Pager } from '../../frame/widgets/pager';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { InternalLink } from '../../notebook/layout/internal-link';
 import { CreateListForm } from './create-list-form';
@@ -45,6 +46,8 @@ interface Message {
 }
 
 const HIGHLIGHT_MS = 4000;
+/** Thousands of rows at once would hold up every key and click for seconds. */
+const PAGE_SIZE = 200;
 
 /** Shows one list and stores its owners' changes. Its host reads the list again after each of them. */
 @Component({
@@ -60,6 +63,7 @@ const HIGHLIGHT_MS = 4000;
     Mark,
     NgIcon,
     Notice,
+    Pager,
     ScreenState,
     VariantAddModal,
     VariantEditModal,
@@ -157,6 +161,12 @@ export class VariantsList {
     sortEntries(this.listData()?.detailedEntries ?? []),
   );
   protected readonly filteredVariants = computed(() => searchEntries(this.allVariants(), this.searchQuery()));
+  protected readonly pageCount = computed(() => Math.ceil(this.filteredVariants().length / PAGE_SIZE));
+  protected readonly chosenPage = linkedSignal({ source: this.searchQuery, computation: () => 0 });
+  protected readonly page = computed(() => Math.max(0, Math.min(this.chosenPage(), this.pageCount() - 1)));
+  protected readonly pageEntries = computed(() =>
+    this.filteredVariants().slice(this.page() * PAGE_SIZE, (this.page() + 1) * PAGE_SIZE),
+  );
   private highlightTimer?: ReturnType<typeof setTimeout>;
 
   protected readonly saveListName = this.change('Failed to update list name:', async ({ id, version }) => {

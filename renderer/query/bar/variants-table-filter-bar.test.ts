@@ -235,6 +235,19 @@ it('filters a list of genes by its items', async () => {
   expect(queries).toEqual([where("genes CONTAINS ANY ('A')")]);
 });
 
+it('finds a gene under its other names, and under a shared one on its own chromosome only', async () => {
+  const columnsAvailable = [
+    buildTableColumn({ name: 'chr', role: 'CHROMOSOME' }),
+    buildTableColumn({ name: 'gene', role: 'GENE_SYMBOL' }),
+  ];
+  const otherNames = [{ name: 'ALR' }, { name: 'MLL2', onlyOn: 'X' }];
+  const { queries } = setUp({ columnsAvailable }, { geneSymbols: ['KMT2D'], hgncIds: [], otherNames });
+  press('Gene panel');
+  await settle();
+  const either = where("gene IN ('KMT2D','ALR') OR (chr IN ('X') AND gene IN ('MLL2'))");
+  expect(queries).toEqual([allOf([either])]);
+});
+
 it('says so when a table of HGNC numbers cannot be filtered by every gene of the panel', async () => {
   const numbers = buildTableColumn({ name: 'hgnc', role: 'GENE_HGNC_ID' });
   const { queries } = setUp({ columnsAvailable: [numbers] }, { geneSymbols: ['A', 'B'], hgncIds: [1] });

@@ -176,7 +176,7 @@ export class VariantsTableFilterBar {
     if (!panel) return;
     const message = genePanelWarning(panel, this.geneSymbolColumn());
     if (message) this.toasts.open(null, { message, duration: 0 });
-    const condition = genePanelCondition(panel, this.geneSymbolColumn(), this.geneHgncColumn());
+    const condition = genePanelCondition(panel, this.table().columns);
     if (condition) this.narrowBy(condition);
   }
 

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import {
+  findOtherGeneNames,
   getGeneGenes,
   getHpoGenes,
   getMondoGenes,
@@ -33,6 +34,10 @@ export class GenePanelBuilderService {
 
   getPanelAppGenes(number: number) {
     return firstValueFrom(this.http.call(getPanelAppGenes, { params: { number } }));
+  }
+
+  otherNames(genes: { symbol: string; hgncId?: number }[]) {
+    return firstValueFrom(this.http.call(findOtherGeneNames, { body: genes }));
   }
 
   getGeneGenes(number: number) {

@@ -64,7 +64,7 @@ export class TermAutosuggest {
   protected readonly highlighted = signal(-1);
   protected readonly isBulkMode = signal(false);
   protected readonly bulkText = signal('');
-  protected readonly isResolving = signal(false);
+  readonly isResolving = signal(false);
   protected readonly bulkFailure = signal('');
   protected readonly notFound = signal<string[]>([]);
 

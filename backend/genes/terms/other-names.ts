@@ -1,0 +1,48 @@
+// Files that were annotated years ago call a gene by its symbol of that time, which is now among its aliases.
+import type { OtherGeneName } from '#shared/genes';
+import { genesByAlias, genesByHgncId, genesBySymbol, mainGene, type Gene } from '../genes.ts';
+import { lazily, readTable } from '../reference-data.ts';
+
+interface NamedGene {
+  symbol: string;
+  hgncId?: number;
+}
+
+/** Pseudogenes and the like, which the built-in genes lack: HLA-H is one, and an alias of HFE. */
+const namesakes = lazily(() => readTable('org.hs.eg.db/namesakes', ([, chr = '']) => ({ chr })));
+
+const ncbiSymbols = lazily(() => readTable('org.hs.eg.db/other-symbols', ([, symbol = '']) => symbol));
+
+/** Aliases such as "parkin" or "H3.3A" never were symbols. */
+const SYMBOL = /^[A-Z][A-Z\d-]+(orf\d+[A-Z]?)?$/;
+
+/** The names that a file may have for these genes, beside the given ones. */
+export async function otherNames(named: readonly NamedGene[]): Promise<OtherGeneName[]> {
+  const genes = new Set((await Promise.all(named.map(geneOf))).filter((gene) => gene !== undefined));
+  const wanted = new Set([...genes].map(({ symbol }) => symbol));
+  const given = new Set(named.map(({ symbol }) => symbol));
+  const isOutside = ({ symbol }: Gene) => !wanted.has(symbol);
+
+  const names: OtherGeneName[] = [];
+  for (const { symbol, aliases, ensemblId, chr } of genes) {
+    const formerSymbols = [
+      ...aliases.filter((alias) => SYMBOL.test(alias)),
+      ...(await ncbiSymbols()).where(0, ensemblId),
+    ];
+    for (const name of new Set([symbol, ...formerSymbols]).difference(given)) {
+      const bearers = [...(await genesBySymbol(name)).filter(isOutside), ...(await namesakes()).where(0, name)];
+      // Nothing would tell the rows of the two apart, and today's files mean the other gene.
+      if (bearers.some((bearer) => bearer.chr === chr)) continue;
+      const isShared = bearers.length > 0 || (await genesByAlias(name)).some(isOutside);
+      names.push(isShared ? { name, onlyOn: chr } : { name });
+    }
+  }
+  return names;
+}
+
+/** A list may itself hold a former symbol, if the gene came to it from such a file. */
+async function geneOf({ symbol, hgncId }: NamedGene): Promise<Gene | undefined> {
+  const known = (hgncId ? (await genesByHgncId(hgncId))[0] : undefined) ?? (await mainGene(symbol));
+  const aliased = known ? [known] : await genesByAlias(symbol);
+  return aliased.length === 1 ? aliased[0] : undefined;
+}
