@@ -1,7 +1,8 @@
 // Files that were annotated years ago call a gene by its symbol of that time, which is now among its aliases.
 import type { OtherGeneName } from '#shared/genes';
+import { lazily } from '#shared/lazily';
 import { genesByAlias, genesByHgncId, genesBySymbol, mainGene, type Gene } from '../genes.ts';
-import { lazily, readTable } from '../reference-data.ts';
+import { readTable } from '../reference-data.ts';
 
 interface NamedGene {
   symbol: string;

@@ -31,6 +31,7 @@ test('what is not installed is refused, never answered with nothing, and the res
   assert.match((await backend.call(listTermSources)).find(({ isInstalled }) => !isInstalled)?.note ?? '', /hp\.obo/);
 
   assert.deepEqual(await idsFor('hgnc:4284'), ['HGNC:4284']);
+  assert.deepEqual(await idsFor('SOD2'), []);
   assert.deepEqual(await idsFor('MONDO:0009861'), ['MONDO:0009861']);
   for (const [q, name] of [
     ['gjb2', 'GJB2'],

@@ -94,6 +94,8 @@ async function diseasesNamed(text: string, excludeEmpty: boolean): Promise<Match
 /** An alias ranks before the beginnings: "MLL" means KMT2A, not MLLT1. */
 async function genesNamed(text: string): Promise<Match<PhenotypeTerm>[]> {
   const [beginning, aliased] = await Promise.all([suggestGenes(text), genesByAlias(text)]);
+  // A gene without a number is no term, and a pasted "SOD2" must not pass for found by bringing SOD2-OT1.
+  if (beginning.some(({ symbol, hgncId }) => symbol.length === text.length && !hgncId)) return [];
   const others = beginning.filter(({ symbol }) => !aliased.some((gene) => gene.symbol === symbol));
   const rankOf = ({ symbol }: { symbol: string }, otherwise: number) =>
     symbol.toUpperCase() === text.toUpperCase() ? RANKS.name : otherwise;
