@@ -113,12 +113,12 @@ test('coverage files of one name each show their own figures, on the screen and 
   }
   await screens.open(dirname(screens.writeFile('Trio/notes.txt', '')));
 
-  for (const [index, percent, text] of [
-    [0, percents.child, '100%'],
-    [1, percents.mother, '12.4%'],
+  for (const [who, percent, text] of [
+    ['child', percents.child, '100%'],
+    ['mother', percents.mother, '12.4%'],
   ] as const) {
     await page.getByRole('button', { name: 'Analysis', exact: true }).click();
-    await page.locator('app-sidebar-explorer').getByText('coverage-per-transcript.json.gz').nth(index).click();
+    await page.locator('app-sidebar-explorer').getByText(`${who}/coverage-per-transcript.json.gz`).click();
     await expect(page.locator('app-coverage-bar')).toHaveText([text, '%', text, '%']);
     await page.getByRole('button', { name: 'Exons of PAH' }).click();
     expect(
@@ -130,4 +130,33 @@ test('coverage files of one name each show their own figures, on the screen and 
       ['TTN', 'T1', null, null, percent, null],
     ]);
   }
+});
+
+test('a coverage tab keeps its gene panel and filters while an exon is shown in IGV', async ({ page, screens }) => {
+  const depths = { 20: 99 };
+  const exons = [{ exon_number: 1, chrom: 'chr12', start: 100, end: 200, coverage: depths }];
+  const entries = ['PAH', 'TTN'].map((gene) => ({ gene, transcript_id: 'T1', transcript_coverage: depths, exons }));
+  const name = 'coverage-per-transcript.json.gz';
+  await screens.open(dirname(screens.writeFile(`Kid/${name}`, gzipSync(JSON.stringify(entries)))));
+  await openTab(page, name);
+  const button = (name: string) => page.getByRole('button', { name });
+  await button('Select gene panel…').click();
+  await button('Bulk Paste').click();
+  await page.getByLabel('Paste multiple').fill('PAH');
+  await button('Parse & Resolve Terms').click();
+  await button('Apply').click();
+  await page.getByLabel('CDS coverage in percent').pressSequentially('97.5');
+  await button('Exons of PAH').click();
+  const exonInIgv = page.getByRole('row', { name: 'Exon 1' }).getByRole('button', { name: 'IGV' });
+  await exonInIgv.click();
+  await expect(page.locator('.igv-search-input')).toHaveValue('chr12:100-200');
+
+  await page.getByRole('tab', { name: 'Overview' }).click();
+  await page.getByRole('tab', { name }).click();
+  await expect(page.getByText('Viewing 1 of 2 transcripts')).toBeVisible();
+  await expect(page.getByLabel('CDS coverage in percent')).toHaveValue('97.5');
+
+  await page.route('http://127.0.0.1:60151/**', (route) => route.fulfill());
+  await page.getByTitle('Toggle embedded vs desktop IGV').click();
+  await Promise.all([page.waitForRequest('http://127.0.0.1:60151/goto?locus=chr12%3A100-200'), exonInIgv.click()]);
 });

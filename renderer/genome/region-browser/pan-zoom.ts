@@ -19,37 +19,39 @@ const CLICK_TOLERANCE = 3;
 export class PanZoom {
   /** In pixels, since the last report. */
   readonly panned = output<number>();
+  readonly pannedDown = output<number>();
   readonly zoomed = output<{ factor: number; x: number }>();
   readonly hovered = output<number | undefined>();
   readonly draggingChange = output<boolean>();
 
   private readonly drawing = inject<ElementRef<Element>>(ElementRef).nativeElement;
-  private lastX: number | undefined;
+  private last: PointerEvent | undefined;
 
   protected readonly isDragging = signal(false);
 
   protected press(event: PointerEvent): void {
-    this.lastX = event.clientX;
+    if (event.button === 0) this.last = event;
   }
 
   protected move(event: PointerEvent): void {
     this.hovered.emit(this.xOf(event));
     // A context menu swallows the release.
     if (event.buttons === 0) this.release();
-    if (this.lastX === undefined) return;
-    const dx = event.clientX - this.lastX;
+    if (!this.last) return;
+    const [dx, dy] = [event.clientX - this.last.clientX, event.clientY - this.last.clientY];
     if (!this.isDragging()) {
-      if (Math.abs(dx) <= CLICK_TOLERANCE) return;
+      if (Math.hypot(dx, dy) <= CLICK_TOLERANCE) return;
       // Not at the press: the click of a captured pointer goes to the drawing, and never to the item under it.
       if (event.isTrusted) this.drawing.setPointerCapture(event.pointerId);
       this.setDragging(true);
     }
-    this.lastX = event.clientX;
+    this.last = event;
     this.panned.emit(dx);
+    this.pannedDown.emit(dy);
   }
 
   protected release(): void {
-    this.lastX = undefined;
+    this.last = undefined;
     this.setDragging(false);
   }
 

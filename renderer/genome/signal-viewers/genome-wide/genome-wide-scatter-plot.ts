@@ -1,6 +1,6 @@
 import { Component, computed, type ElementRef, signal, viewChild } from '@angular/core';
 import { elementSize } from '../../../frame/browser/element-size';
-import { DragOrClick } from '../drag-or-click';
+import { PanZoom } from '../../region-browser/pan-zoom';
 import { generateRandomRanges, mockData } from './generated-signals';
 import {
   axisTicks,
@@ -28,6 +28,7 @@ const TRACKS = [
 /** An experimental view of the whole genome, over generated data. */
 @Component({
   selector: 'app-genome-wide-scatter-plot',
+  imports: [PanZoom],
   host: { class: 'panel block', '(wheel)': 'onWheel($event)' },
   templateUrl: './genome-wide-scatter-plot.component.html',
 })
@@ -35,7 +36,6 @@ export class GenomeWideScatterPlotComponent {
   private readonly container = viewChild.required<ElementRef<HTMLElement>>('container');
   private readonly size = elementSize(this.container, { width: 800, height: HEIGHT });
   private readonly view = signal<GenomeSpan>({ start: 0, end: GENOME_LENGTH });
-  private readonly drag = new DragOrClick();
 
   protected readonly labelColumn = LABEL_COLUMN;
   protected readonly height = HEIGHT;
@@ -84,13 +84,7 @@ export class GenomeWideScatterPlotComponent {
     this.zoom(event.deltaY > 0 ? 0.8 : 1.25, (this.pointOf(event).x - LABEL_COLUMN) / (this.trackWidth() || 1));
   }
 
-  protected startDrag(press: PointerEvent): void {
-    const view = this.view();
-    this.drag.follow(press, (dx) => this.view.set(panned(view, -dx / (this.trackWidth() || 1))));
-  }
-
   protected onRangeClick(event: MouseEvent, range: GenomeSpan, title: string): void {
-    if (!this.drag.isClick) return;
     event.stopPropagation();
     this.activePopup.set({ ...this.pointOf(event), title, range: rangeText(range) });
   }

@@ -1,7 +1,7 @@
 import { Component, computed, input, linkedSignal } from '@angular/core';
 import { clamp } from '#shared/clamp';
+import { PanZoom } from '../../region-browser/pan-zoom';
 import type { ComparedSample, ComparedSamples } from '../compared-samples';
-import { DragOrClick } from '../drag-or-click';
 import { fractionOf, genTicks, rangeOf, shiftedRange, zoomedRange } from './plot-range';
 import type { Metric, SexCoverageStats } from './sex-coverage-stats';
 
@@ -17,18 +17,21 @@ const LETTER_WIDTH = 9;
 /** One dot for each sample that has both metrics. Other samples or metrics undo its zoom. */
 @Component({
   selector: 'app-sex-cov-plot',
+  imports: [PanZoom],
   host: { class: 'relative block' },
   template: `
     @let zero = zeroAt();
     <!-- The drawing ends a hover: a dot that was just moved to the front may never hear that the pointer left. -->
     <svg
       #drawing
+      appPanZoom
       role="img"
       viewBox="0 0 800 380"
-      class="absolute size-full cursor-grab overflow-visible fill-muted text-sm select-none active:cursor-grabbing"
+      class="absolute size-full overflow-visible fill-muted text-sm select-none"
       [attr.aria-label]="yMetric() + ' against ' + xMetric()"
       (wheel)="onWheel($event, drawing)"
-      (pointerdown)="onPress($event, drawing)"
+      (panned)="pan($event, 0, drawing)"
+      (pannedDown)="pan(0, $event, drawing)"
       (mouseover)="samples().hoveredId.set(null)"
       (mouseleave)="samples().hoveredId.set(null)"
     >
@@ -64,7 +67,7 @@ const LETTER_WIDTH = 9;
               [attr.cx]="mapX(point.x)"
               [attr.cy]="mapY(point.y)"
               (mouseover)="$event.stopPropagation(); samples().hoveredId.set(point.publicId)"
-              (click)="drag.isClick ? samples().toggle(point.publicId) : null"
+              (click)="samples().toggle(point.publicId)"
             >
               <title>{{ point.name }}</title>
             </circle>
@@ -81,7 +84,6 @@ export class SexCovPlot {
   readonly yMetric = input.required<Metric>();
 
   protected readonly area = AREA;
-  protected readonly drag = new DragOrClick();
 
   private readonly baseDomain = computed(() => {
     const range = (metric: Metric) => rangeOf(this.measured().flatMap(({ data }) => data[metric] ?? []));
@@ -135,12 +137,12 @@ export class SexCovPlot {
     this.domain.update(({ x, y }) => ({ x: zoomedRange(x, factor, across), y: zoomedRange(y, factor, 1 - down) }));
   }
 
-  protected onPress(press: PointerEvent, drawing: Element): void {
-    const { x, y } = this.domain();
+  protected pan(dx: number, dy: number, drawing: Element): void {
     const { scale } = placeOf(drawing);
-    this.drag.follow(press, (dx, dy) =>
-      this.domain.set({ x: shiftedRange(x, -dx / scale / AREA.width), y: shiftedRange(y, dy / scale / AREA.height) }),
-    );
+    this.domain.update(({ x, y }) => ({
+      x: shiftedRange(x, -dx / scale / AREA.width),
+      y: shiftedRange(y, dy / scale / AREA.height),
+    }));
   }
 }
 
