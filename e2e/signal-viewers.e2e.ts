@@ -144,6 +144,7 @@ test('a coverage tab keeps its gene panel and filters while an exon is shown in 
   await button('Bulk Paste').click();
   await page.getByLabel('Paste multiple').fill('PAH');
   await button('Parse & Resolve Terms').click();
+  await expect(page.getByLabel('Paste multiple')).toBeHidden();
   await button('Apply').click();
   await page.getByLabel('CDS coverage in percent').pressSequentially('97.5');
   await button('Exons of PAH').click();
