@@ -4,10 +4,13 @@ import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/p
 import { join } from 'node:path';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { sqlType, storedColumns } from '../../tables/columns.ts';
+import type { SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from './file-format.ts';
 
-/** Raise it when the same file and columns come to give other rows or counts. */
-const CACHE_VERSION = 4;
+/** Raise it when the same file and columns come to give other rows. Users then lose their annotation layers. */
+const CACHE_VERSION = 3;
+/** Raise it when only the counts change: they are made again, and rows and layers stay. */
+const COUNTS_VERSION = 1;
 
 export const ROWS_FILE = 'rows.duckdb';
 export const INDEX_FILE = 'index.csi';
@@ -22,15 +25,25 @@ export interface LayerRecord {
   columns: ColumnConfigEntry[];
 }
 
-/** Written last: rows and layers that it does not vouch for are never read. */
-export interface CompleteMarker {
-  /** Of the file that was read. */
-  size: number;
-  modifiedMs: number;
-  rows: number;
+export interface MarkedCounts {
   counts: [name: string, count: number][];
+  /** By which rules, and in which state of the file. The first caches did not say. */
+  counted?: { version: number; size: number; modifiedMs: number };
+}
+
+/** Written last: rows and layers that it does not vouch for are never read. */
+export interface CompleteMarker extends MarkedCounts {
+  rows: number;
   warnings: string[];
   layers: LayerRecord[];
+}
+
+export function markedCounts({ size, modifiedMs }: SourceFile, counts: ReadonlyMap<string, number>): MarkedCounts {
+  return { counts: [...counts], counted: { version: COUNTS_VERSION, size, modifiedMs } };
+}
+
+export function hasCurrentCounts({ counted }: MarkedCounts): boolean {
+  return counted?.version === COUNTS_VERSION;
 }
 
 /** Where the user has a file of that name, the caches lie beside it. */
@@ -64,11 +77,13 @@ export function readMarker(folder: string): Promise<CompleteMarker | undefined> 
 }
 
 /** Of the file as it is now, found without reading the file. */
-export async function findMarker(root: string, fileId: string, path: string): Promise<CompleteMarker | undefined> {
+export async function findCounts(root: string, fileId: string, path: string): Promise<Map<string, number> | undefined> {
   const name = (await cacheNames(root)).find((one) => one.startsWith(`${fileId}-`));
   const marker = name ? await readMarker(join(root, name)) : undefined;
   const now = await stat(path).catch(() => undefined);
-  return now && marker?.size === now.size && marker.modifiedMs === now.mtimeMs ? marker : undefined;
+  if (!now || !marker || !hasCurrentCounts(marker)) return undefined;
+  const { counts, counted } = marker;
+  return counted?.size === now.size && counted.modifiedMs === now.mtimeMs ? new Map(counts) : undefined;
 }
 
 export async function writeMarker(folder: string, marker: CompleteMarker): Promise<void> {

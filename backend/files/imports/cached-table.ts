@@ -8,7 +8,7 @@ import { quoteName } from '../../tables/sql.ts';
 import { Table, type TableLayer } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readMarker, remove, removeMarker, removeUnfinished, ROWS_FILE, writeMarker } from './cache-folder.ts';
-import type { CompleteMarker, LayerRecord } from './cache-folder.ts';
+import type { CompleteMarker, LayerRecord, MarkedCounts } from './cache-folder.ts';
 
 /** Gives SQL that selects `_row_number` and the layer's columns from `rows`; it may leave rows out. */
 export type LayerSelect = (rows: string) => string;
@@ -74,6 +74,14 @@ export class CachedTable {
   /** Replaces the layer with the same id. The columns' keys and labels must be new to the table. */
   addLayer(id: string, columns: ColumnConfigEntry[], select: LayerSelect, signal: AbortSignal): Promise<void> {
     return this.#inTurn(() => this.#writeLayer({ id, fileName: `${randomUUID()}.duckdb`, columns }, select, signal));
+  }
+
+  replaceCounts(counts: MarkedCounts): Promise<void> {
+    return this.#inTurn(async () => {
+      const marker = { ...this.#marker, ...counts };
+      await writeMarker(this.#folder, marker);
+      this.#marker = marker;
+    });
   }
 
   async close(): Promise<void> {

@@ -12,12 +12,12 @@ import { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault } from '../compression/source-file.ts';
-import { INDEX_FILE, type LayerRecord } from './cache-folder.ts';
+import { hasCurrentCounts, INDEX_FILE, type LayerRecord } from './cache-folder.ts';
 import { CachedTable, type LayerSelect } from './cached-table.ts';
 import { copyRegion } from './copy-region.ts';
 import type { OpenedFile, RegionReader, RowsInPlace, RowSource } from './file-format.ts';
 import { databaseIdOf } from './file-identity.ts';
-import { fillCache } from './fill-cache.ts';
+import { fillCache, recount } from './fill-cache.ts';
 import { describeProgress, sizeTierOf, type ImportProgress, type TierBytes } from './import-status.ts';
 
 /** Each region numbers its rows from a multiple of this, far above the file's own rows. */
@@ -43,6 +43,7 @@ export class FileImport {
   #cached: CachedTable | undefined;
   #index: RegionReader | undefined;
   #regionCount = 0;
+  #recounting: Promise<void> | undefined;
   readonly #startedAt = new Date().toISOString();
 
   private constructor(engine: TableEngine, fileId: string, opened: OpenedFile, folder: string) {
@@ -158,6 +159,15 @@ export class FileImport {
         throw error;
       }
     });
+  }
+
+  /** Brings the counts of a cache that an earlier version made up to date. Undefined when they are. */
+  recount(): Promise<void> | undefined {
+    const [cached, { rows: source }] = [this.#cached, this.opened];
+    if (!cached || hasCurrentCounts(cached.marker) || 'relation' in source) return undefined;
+    return (this.#recounting ??= this.#track(
+      recount(cached, this.opened, source, this.signal).then(() => this.#useCache(cached)),
+    ));
   }
 
   reindex(): void {

@@ -3,7 +3,7 @@ import { loadRows, rowGroupRowsFor } from '../../tables/load-rows.ts';
 import { addFindings, warningTexts, type Findings, type RowBatch } from '../../tables/row-writer.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { assertUnchanged } from '../compression/source-file.ts';
-import { ROWS_FILE, writeMarker } from './cache-folder.ts';
+import { markedCounts, ROWS_FILE, writeMarker } from './cache-folder.ts';
 import { CachedTable, writeDatabase } from './cached-table.ts';
 import type { OpenedFile, RowSource } from './file-format.ts';
 
@@ -40,11 +40,23 @@ export async function fillCache(
   const rows = await writeDatabase(engine, join(folder, ROWS_FILE), rowGroupRows, (table) =>
     loadRows(engine, table, config.columns, batches(), options),
   );
-  const { size, modifiedMs } = file;
-  const counts = [...findings.counts];
-  await writeMarker(folder, { size, modifiedMs, rows, counts, warnings: warningTexts(findings), layers: [] });
+  await writeMarker(folder, {
+    ...markedCounts(file, findings.counts),
+    rows,
+    warnings: warningTexts(findings),
+    layers: [],
+  });
 
   const cached = await CachedTable.open(engine, folder, config);
   if (!cached) throw new Error('The cache was written but cannot be read.');
   return cached;
+}
+
+/** Reads the file once more for its counts alone. */
+export async function recount(cached: CachedTable, { file }: OpenedFile, source: RowSource, signal: AbortSignal) {
+  const findings: Findings = { counts: new Map(), warnings: new Map() };
+  for await (const batch of source.all(signal)) addFindings(findings, batch);
+  signal.throwIfAborted();
+  await assertUnchanged(file);
+  await cached.replaceCounts(markedCounts(file, findings.counts));
 }

@@ -11,7 +11,7 @@ import { inspectFile } from '../compression/source-file.ts';
 import {
   cacheRootIn,
   claimCacheFolder,
-  findMarker,
+  findCounts,
   removeAllCaches,
   removeCachesOf,
   removeLeftOvers,
@@ -119,8 +119,7 @@ export class Imports {
 
   /** The format's counts, if the file as it is now was ever read whole. Starts nothing. */
   async cachedCounts(caller: Caller, fileId: string): Promise<ReadonlyMap<string, number> | undefined> {
-    const marker = await findMarker(this.#root, fileId, found(this.#pathOf(caller, fileId), 'The import'));
-    return marker && new Map(marker.counts);
+    return findCounts(this.#root, fileId, found(this.#pathOf(caller, fileId), 'The import'));
   }
 
   async table(caller: Caller, databaseId: string): Promise<Table> {

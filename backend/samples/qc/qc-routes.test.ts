@@ -1,7 +1,9 @@
 import assert from 'node:assert/strict';
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { globSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { setTimeout } from 'node:timers/promises';
+import { listJobs, submitJob } from '#shared/api/jobs';
 import { getQcReports } from '#shared/api/samples';
 import type { QcReport } from '#shared/qc-report';
 import { startTestBackend } from '../../backend.fixture.ts';
@@ -113,6 +115,25 @@ test('a large file neither passes nor fails until it is loaded', async () => {
     [provisional, reports?.[0]?.status, ruleOf(reports?.[0], 'records')?.value],
     [false, 'INFO', 40_000],
   );
+});
+
+test("an earlier version's cache is counted again, and keeps its annotation", async () => {
+  const path = write('earlier.vcf', vcfText([], ['A'], ['17 7675088 . C T . . . GT 1/1']));
+  const { samplePublicId, sourceId } = await openImport(backend, path);
+  await backend.call(submitJob, { body: { job: { type: 'ANNOTATE', samplePublicId } } });
+  while ((await backend.call(listJobs, { query: { samplePublicId } })).content[0]?.status !== 'SUCCEEDED')
+    await setTimeout(20);
+  await backend.restart();
+  const [markerPath = ''] = globSync(
+    join(backend.settings.cacheDir, 'imports', `${sourceId.slice(0, 24)}-*`, '*.json'),
+  );
+  const { rows, warnings, layers } = JSON.parse(readFileSync(markerPath, 'utf8'));
+  writeFileSync(markerPath, JSON.stringify({ rows, warnings, layers, counts: [['records', 1]] }));
+
+  let answer = await qcOf(samplePublicId);
+  while (answer.provisional) answer = await qcOf(samplePublicId);
+  assert.partialDeepStrictEqual(ruleOf(answer.reports?.[0], 'samples')?.table?.data, [{ homozygous: 1 }]);
+  assert.partialDeepStrictEqual(await (await openImport(backend, path)).rows(), [{ gene_symbol: ['TP53'] }]);
 });
 
 test('a folder has a report for each variant file, also for one that is gone', async () => {

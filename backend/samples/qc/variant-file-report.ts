@@ -31,6 +31,10 @@ export function variantFileReport(file: SampleFile, open: FileImport): QcReport 
   return { ...headOf(file), status: 'WARNING', description: `${description} ${next}`, rules };
 }
 
+export function countingReport(file: SampleFile): QcReport {
+  return { ...headOf(file), status: 'WARNING', description: 'The records of this file are being counted.' };
+}
+
 export function failedReport(file: SampleFile, reason: string, figures: QcRule[] = []): QcReport {
   return { ...headOf(file), status: 'ERROR', rules: [{ ...COMPLETE, passed: false, message: reason }, ...figures] };
 }
