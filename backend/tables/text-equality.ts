@@ -61,8 +61,9 @@ function spellings(column: ColumnConfigEntry, text: string): string[] {
       return [text, upper.replace(/(?<=^C(\d+|X|Y))ORF/, 'orf')];
     case 'genotype': {
       // Callers phase the calls that they can. Who asks for "0/1" means "1|0" too.
-      const [, a, b] = /^(.)\/(.)$/.exec(text) ?? [];
-      return a ? [text, `${b}/${a}`, `${a}|${b}`, `${b}|${a}`, NAMED_GENOTYPES.get(`${a}/${b}`) ?? text] : [text];
+      const call = NAMED_GENOTYPES.entries().find(([, word]) => word === text)?.[0] ?? text;
+      const [, a, b] = /^(.)\/(.)$/.exec(call) ?? [];
+      return a ? [call, `${b}/${a}`, `${a}|${b}`, `${b}|${a}`, NAMED_GENOTYPES.get(call) ?? call] : [text];
     }
     default:
       return [text];

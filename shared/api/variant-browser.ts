@@ -6,9 +6,18 @@ import type { RecordsPage } from '#shared/table-database';
 
 const FILE = '/api-x/vbrowser/:sampleId/:filename';
 
+/** Whose calls a file with several samples shows. */
+export interface BrowsedCalls {
+  /** The one whom `gt`, `depth` and `vaf` tell of. */
+  sample: string;
+  /** Otherwise it is merely the file's first. */
+  isPedigreeChild: boolean;
+  /** The columns with the genotypes of the others. */
+  otherGenotypes: string[];
+}
+
 export interface BrowsedPage extends RecordsPage {
-  /** Of a file with several samples: the one whom `gt`, `depth` and `vaf` tell of. */
-  calledSample?: string;
+  calls?: BrowsedCalls;
 }
 
 /** A sample without a file of this name answers with its only variant file on hg38. */

@@ -68,14 +68,24 @@ test("a family's gt and depth are the child's, and a call is found in figures to
   const params = await sampleOf('family', {
     'family.vcf': vcf('##PEDIGREE=<ID=kid,Father=dad>', ['dad', 'kid'], lines),
   });
-  const { records, calledSample } = await backend.call(browseVariants, { params, body: {} });
-  assert.equal(calledSample, 'kid');
+  const { records, calls: whose } = await backend.call(browseVariants, { params, body: {} });
+  assert.deepEqual(whose, { sample: 'kid', isPedigreeChild: true, otherGenotypes: ['fmt_GT_dad'] });
   assert.deepEqual(
-    records.map((row) => [row['gt'], row['depth'], row['fmt_GT']]),
+    records.map((row) => [row['gt'], row['depth'], row['fmt_GT_dad']]),
     ['REF/ALT', 'ALT/ALT', '0/0', './1', '1'].map((gt) => [gt, 30, '0/1']),
   );
   const conditions = { column: 'gt', operator: 'EQUAL', value: '0/1' } as const;
   assert.equal((await backend.call(browseVariants, { params, body: { conditions } })).totalSize, 1);
+});
+
+test('without a pedigree the first sample is not passed off as the patient', async () => {
+  const params = await sampleOf('pair', {
+    'pair.vcf': vcf('##reference=GRCh38', ['aunt', 'kid'], ['1 1 . A C . . . GT 0/0 1/1']),
+  });
+  const conditions = { column: 'fmt_GT_kid', operator: 'EQUAL', value: 'ALT/ALT' } as const;
+  const { calls, totalSize } = await backend.call(browseVariants, { params, body: { conditions } });
+  assert.equal(totalSize, 1);
+  assert.deepEqual(calls, { sample: 'aunt', isPedigreeChild: false, otherGenotypes: ['fmt_GT_kid'] });
 });
 
 test('the gene that an annotation added is the gene', async () => {

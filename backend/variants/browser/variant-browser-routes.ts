@@ -7,7 +7,7 @@ import { exportTable } from '../../tables/export-table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { DEFAULT_PAGE_ROWS } from '../../tables/table.ts';
 import { browsedTable } from './browsed-table.ts';
-import { browserColumn, calledSample, fieldOf } from './browser-columns.ts';
+import { browsedCalls, browserColumn, fieldOf } from './browser-columns.ts';
 
 export function variantBrowserRoutes(samples: Samples, imports: Imports, engine: TableEngine): Route[] {
   const tableOf = (caller: Caller, { sampleId, filename }: Record<'sampleId' | 'filename', string>) =>
@@ -30,7 +30,7 @@ export function variantBrowserRoutes(samples: Samples, imports: Imports, engine:
         totalSize,
         pageSize,
         offset: body.offset ?? 0,
-        calledSample: (stored.config.samples?.count ?? 0) > 1 ? calledSample(stored.config) : undefined,
+        calls: browsedCalls(stored.config),
       };
     }),
     route(exportBrowsedVariants, 'signed-in', async ({ caller, params, body, signal }) => {

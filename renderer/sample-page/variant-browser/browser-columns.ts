@@ -1,5 +1,5 @@
 // Which of a file's columns the browser shows, and in which order.
-import type { RecordField } from '#shared/table-database';
+import type { BrowsedPage } from '#shared/api/variant-browser';
 import { isAmong } from '../../table/dataframe/column-layouts';
 import type { DataframeColumn } from '../../table/dataframe/dataframe-column';
 
@@ -22,13 +22,17 @@ const defaultVisibleColumns = `
   .split(/\s+/);
 
 /** The user's choice stays while the answers name the same columns, in whatever order. */
-export function columnsFor(fields: readonly RecordField[], before: BrowserColumns): BrowserColumns {
+export function columnsFor({ fields = [], calls }: BrowsedPage, before: BrowserColumns): BrowserColumns {
   const byName = new Map([LOCALIZATION, ...fields].map((column) => [column.name, column]));
   const known = before.columnsAvailable;
   if (known.length === byName.size && known.every(({ name }) => byName.has(name))) return before;
+  // One of the others may be the patient.
+  const names = defaultVisibleColumns.flatMap((name) =>
+    name === 'gt' ? [name, ...(calls?.otherGenotypes ?? [])] : name,
+  );
   return {
     columnsAvailable: [...byName.values()],
-    columnsVisible: defaultVisibleColumns.flatMap((name) => byName.get(name) ?? []),
+    columnsVisible: names.flatMap((name) => byName.get(name) ?? []),
   };
 }
 

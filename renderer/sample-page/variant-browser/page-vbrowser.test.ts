@@ -70,6 +70,14 @@ describe('PageVbrowserComponent', () => {
     expect(headings()).toEqual(['localization', 'gene', 'gt', 'qual']);
   });
 
+  it("shows a family's other genotypes beside gt, and warns when that is merely the first sample's", async () => {
+    (await open()).setInput('sampleId', 'B');
+    const calls = { sample: 'Aunt', isPedigreeChild: false, otherGenotypes: ['fmt_GT_kid'] };
+    await answer('POST', '/api-x/vbrowser/B/a%20%231.vcf', { ...pageOf('', [...NAMES, 'fmt_GT_kid', 'gt']), calls });
+    expect(headings()).toEqual(['localization', 'gene', 'gt', 'fmt_GT_kid', 'qual']);
+    expect(textOf('header p').join()).toMatch(/Aunt, .*may not be the patient/);
+  });
+
   it("offers the saved filters that fit, and keeps the table's order under them", async () => {
     const on = (column: string) => allOf([{ column, operator: 'NOT_EMPTY' }]);
     await open([

@@ -55,7 +55,7 @@ import { VbrowserVariantDetails } from './vbrowser-variant-details';
     VariantBox,
   ],
   viewProviders: [provideIcons({ lucideCheck, lucideX })],
-  host: { class: 'flex min-h-0 flex-1 bg-base-100' },
+  host: { class: 'flex min-h-0 flex-1 bg-base-100 max-sm:flex-col-reverse' },
   templateUrl: './page-vbrowser.component.html',
 })
 export class PageVbrowserComponent {
@@ -89,7 +89,7 @@ export class PageVbrowserComponent {
   protected readonly isExporting = signal(false);
   protected readonly displayType = signal<'table' | 'box'>('table');
   protected readonly savedSqlDialog = signal<'browse' | 'create' | undefined>(undefined);
-  private readonly savedSqls = signal<readonly FilterPreset[]>([]);
+  protected readonly savedSqls = signal<readonly FilterPreset[] | undefined>(undefined);
 
   protected readonly rowDetails = VbrowserVariantDetails;
   protected readonly sql = computed(() => writeConditions(this.currentQuery().conditions, true));
@@ -97,7 +97,7 @@ export class PageVbrowserComponent {
     this.columns().columnsAvailable.find(({ name }) => name === this.sorting().name),
   );
   protected readonly availableSavedSqls = computed(() =>
-    this.savedSqls().filter((filter) => fitsColumns(filter, this.columns().columnsAvailable)),
+    this.savedSqls()?.filter((filter) => fitsColumns(filter, this.columns().columnsAvailable)),
   );
 
   protected readonly rows = rxResource({
@@ -176,7 +176,7 @@ export class PageVbrowserComponent {
   private handleApiResponse(page: BrowsedPage): void {
     this.errorMsg.set('');
     this.page.set(page);
-    this.columns.update((columns) => columnsFor(page.fields ?? [], columns));
+    this.columns.update((columns) => columnsFor(page, columns));
   }
 
   private async loadSavedSqlQueries(): Promise<void> {

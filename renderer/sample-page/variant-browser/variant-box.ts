@@ -30,7 +30,7 @@ import { factText, getAbbreviation } from './row-facts';
         }
       </dl>
     </div>
-    <p class="mt-2 text-muted">{{ key() }} | {{ text('acmg_effects') }} | {{ text('acmg_criteria') }}</p>
+    <p class="mt-2 text-muted">{{ bottomLine() }}</p>
   `,
 })
 export class VariantBox {
@@ -44,7 +44,11 @@ export class VariantBox {
     { title: 'Inheritance', column: 'acmg_inheritance' },
     { title: 'Actions' },
   ];
-  protected readonly key = computed(() => cellText(this.variant(), LOCALIZATION));
+  protected readonly bottomLine = computed(() =>
+    [cellText(this.variant(), LOCALIZATION), this.text('acmg_effects'), this.text('acmg_criteria')]
+      .filter(Boolean)
+      .join(' | '),
+  );
   protected readonly abbreviation = computed(() => getAbbreviation(this.text('acmg_verdict')));
 
   protected text(column: string): string {
