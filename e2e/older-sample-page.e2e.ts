@@ -34,7 +34,7 @@ test('a sample is labelled, commented and marked, and a task is confirmed only b
   await button('Add event').click();
   await page.getByLabel('Comment:').fill('<b>NM_000059.4:c.68_69del');
   await button('submit').click();
-  await expect(page.locator('app-sample-timeline li').last()).toContainText('<b>NM_000059.4:c.68_69del');
+  await expect(page.locator('app-event-list li').last()).toContainText('<b>NM_000059.4:c.68_69del');
 
   await button('add').click();
   await expect(button('remove')).toBeVisible();

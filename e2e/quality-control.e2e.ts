@@ -23,3 +23,19 @@ test('the QC activity counts the opened file, and exports the checks on screen',
     ['anna.vcf', 'INFO', 'Ti/Tv ratio', 'INFO', 2],
   ]);
 });
+
+test('a table that was open during a job shows its columns', async ({ page, screens }) => {
+  const { samplePublicId } = await screens.open(
+    screens.writeFile('anna.vcf', vcfText([], [], ['17 7675088 . C T . . .'])),
+  );
+  await expect(page.getByText('7,675,088')).toBeVisible();
+  await page.getByRole('button', { name: 'QC' }).click();
+  await expect(page.getByText('Every record was read.')).toBeVisible();
+
+  const JOBS = '/api-x/v1/orchestrator/jobs';
+  await screens.backend.post(JOBS, { job: { type: 'ANNOTATE', samplePublicId } });
+  const listed = () => screens.backend.get(`${JOBS}?samplePublicId=${samplePublicId}`);
+  await expect.poll(listed).toMatchObject({ content: [{ status: 'SUCCEEDED' }] });
+  await page.getByRole('tab', { name: 'anna' }).click();
+  await expect(page.getByText('TP53')).toBeVisible();
+});

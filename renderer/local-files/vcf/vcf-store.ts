@@ -165,6 +165,11 @@ export class VcfStore {
     });
   }
 
+  /** A job of the sample's adds them behind the tab's back. After a failure they come when it is next shown. */
+  async showColumnsAddedMeanwhile(): Promise<void> {
+    if (this.isCacheReady() && (await this.table.hasOtherColumns().catch(() => false))) await this.showAnnotatedTable();
+  }
+
   clearAnnotationJob(): void {
     this.state.annotationJob.set(null);
   }

@@ -55,6 +55,7 @@ export class WorkspaceLocalVcfEditor {
   protected readonly viewField = form(this.currentView);
 
   constructor() {
+    void this.store.showColumnsAddedMeanwhile();
     effect(() => {
       const { sizeTier, cacheReady, estimatedVariantCount = null } = this.store.status() ?? {};
       if (!sizeTier || cacheReady || !this.store.claimOpenStrategyDecision()) return;

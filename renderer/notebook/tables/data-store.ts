@@ -142,6 +142,19 @@ export class DataStore {
     return this.updateStructuredQuery({ ...this.structuredQuery(), offset: 0 });
   }
 
+  /** Whether the table has gained or lost columns since they were loaded. */
+  async hasOtherColumns(): Promise<boolean> {
+    const namesOf = ({ columns }: ColumnConfig) =>
+      columns
+        .map(({ name }) => name)
+        .toSorted()
+        .join();
+    const loaded = this.columnConfig();
+    if (!loaded || !this.hasDatabase()) return false;
+    const present = await firstValueFrom(this.tables.getDatabaseColumns(this.sampleId(), this.activeDatabaseId()));
+    return namesOf(present) !== namesOf(loaded);
+  }
+
   restoreSourceDatabase(): Promise<void> {
     return this.switchDatabase(this.fileLocation());
   }

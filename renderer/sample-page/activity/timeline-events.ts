@@ -12,7 +12,7 @@ export function timelineEvents(events: readonly SampleEvent[], now = new Date())
 function toTimelineEvent(event: SampleEvent, now: Date): DiscussionEvent {
   const { type, user, date } = event;
   const timestamp = date ? new Date(date) : now;
-  const content = contentOf(event);
+  const content = eventText(event);
   const author = { id: user?.publicId ?? '', name: user?.displayName || 'System', role: '' };
   const entry = { id: String(date ? +timestamp : Math.random()), author, timestamp, content };
 
@@ -23,7 +23,7 @@ function toTimelineEvent(event: SampleEvent, now: Date): DiscussionEvent {
 }
 
 /** The comment of a workspace's event, and of the sample's first, is only a detail: a name, a path, or nothing. */
-function contentOf({ type, comment, workspaceEventType }: SampleEvent): string {
+export function eventText({ type, comment, workspaceEventType }: SampleEvent): string {
   if (workspaceEventType) return described(workspaceEventType, comment);
   if (type === 'sample_created' && comment) return described(type, comment);
   return comment ?? type.replaceAll('_', ' ');

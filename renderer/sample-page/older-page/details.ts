@@ -14,9 +14,9 @@ import { LabelsSelect } from '../../samples/labels-select';
 import { PageSampleState } from '../../samples/page-sample-state';
 import { PersonSelect } from '../../samples/person-select';
 import { followSampleId } from '../../samples/follow-sample-id';
+import { EventList } from './event-list';
 import { clinicalRows, identityRows } from './record-rows';
 import { SampleTasks } from './sample-tasks';
-import { SampleTimeline } from './sample-timeline';
 
 const ADD_QUESTION = 'Are you sure? Add only non tumor and unrelated samples.';
 const REMOVE_QUESTION = `Are you sure? It is hard to revert this decision. Remove only (1) tumor, (2) duplicated or
@@ -26,13 +26,13 @@ const REMOVE_QUESTION = `Are you sure? It is hard to revert this decision. Remov
 @Component({
   selector: 'app-details',
   imports: [
+    EventList,
     LabelsSelect,
     NgTemplateOutlet,
     PersonSelect,
     RouterLink,
     SafeJsonPipe,
     SampleTasks,
-    SampleTimeline,
     ScreenState,
     Section,
   ],

@@ -4,10 +4,11 @@ import { SnarkdownPipe } from '../../frame/format/snarkdown-pipe';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { Section } from '../../frame/widgets/section';
 import { PageSampleState } from '../../samples/page-sample-state';
+import { eventText } from '../activity/timeline-events';
 
 /** The sample's events as the older page lists them, and the form for a comment. */
 @Component({
-  selector: 'app-sample-timeline',
+  selector: 'app-event-list',
   imports: [AppDatePipe, ScreenState, Section, SnarkdownPipe],
   template: `
     @if (state.events(); as events) {
@@ -35,7 +36,7 @@ import { PageSampleState } from '../../samples/page-sample-state';
               <p class="text-xs text-muted">
                 {{ event.type }}, {{ event.user?.displayName ?? 'System' }}, {{ event.date | appDate }}
               </p>
-              <div class="rich-text" [innerHTML]="event.comment | snarkdown"></div>
+              <div class="rich-text" [innerHTML]="eventText(event) | snarkdown"></div>
             </li>
           }
         </ol>
@@ -45,12 +46,13 @@ import { PageSampleState } from '../../samples/page-sample-state';
     }
   `,
 })
-export class SampleTimeline {
+export class EventList {
   protected readonly state = inject(PageSampleState);
 
   /** What was begun for one sample is dropped with the next. */
   readonly sampleId = input<string>();
 
+  protected readonly eventText = eventText;
   protected readonly showForm = linkedSignal({ source: this.sampleId, computation: () => false });
   protected readonly comment = linkedSignal({ source: this.sampleId, computation: () => '' });
 
