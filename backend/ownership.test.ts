@@ -11,10 +11,13 @@ import { logout } from '#shared/api/account';
 import { saveClassification } from '#shared/api/acmg';
 import { addGenesListEntry, createGenesList } from '#shared/api/genes-lists';
 import { uploadManagedFile } from '#shared/api/managed-files';
+import type { BodyOf } from '#shared/api/outgoing';
 import { createPenetranceEvidence } from '#shared/api/penetrance';
 import { saveFilterPreset, saveViewPreset } from '#shared/api/presets';
+import { executeSampleCommand } from '#shared/api/sample-commands';
 import { addVariantsListEntry, createVariantsList } from '#shared/api/variants-lists';
 import { markVisit } from '#shared/api/visits';
+import { createWorkspace } from '#shared/api/workspaces';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import type { Person } from './account/people.fixture.ts';
 import { startTestBackend, TEST_TOKEN } from './backend.fixture.ts';
@@ -25,6 +28,7 @@ import { exampleRequests } from './http/example-request.fixture.ts';
 import { DOCX_MEDIA_TYPE } from './managed-files/managed-files.ts';
 import { docxTemplate } from './reports/docx-template.fixture.ts';
 import { openFile } from './samples/open.fixture.ts';
+import { storeSample } from './samples/stored-sample.fixture.ts';
 
 /** Each record of an owner holds their `secret`, and no id does. */
 interface Owner {
@@ -93,12 +97,17 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
   return owner;
 }
 
+async function patientFileOf({ id, secret }: Owner): Promise<string> {
+  const path = join(backend.filesDir, `patient-${id}.vcf`);
+  await writeFile(
+    path,
+    `##fileformat=VCFv4.2\n##source=${secret}\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n1\t1\t${secret}\tA\tC\t.\t.\t.\n`,
+  );
+  return path;
+}
+
 const local = await ownerOf(LOCAL_OWNER_ID, 'local', backend);
-const path = join(backend.filesDir, 'patient.vcf');
-await writeFile(
-  path,
-  `##fileformat=VCFv4.2\n##source=${local.secret}\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n1\t1\t${local.secret}\tA\tC\t.\t.\t.\n`,
-);
+const path = await patientFileOf(local);
 const { importId, sourceId, samplePublicId, workspaceId, fileLocation } = await openFile(backend, path);
 await backend.ask('PUT', `/api-x/v1/workspace/${workspaceId}/name`, { name: local.secret });
 local.ids.push(importId, sourceId, samplePublicId);
@@ -116,6 +125,27 @@ const [head, staff, unconfirmed] = [people.user('head'), people.user('staff'), p
 const labId = people.organization('lab', head, staff, unconfirmed);
 const lab = await ownerOf(labId, '@lab', head, labId);
 people.stores.database.run`INSERT INTO organization_staff VALUES (${labId}, ${`${lab.secret}@clinic.example`})`;
+
+// Anna's sample was shared with the lab and is no more. The ward still has it, but Bert has left the ward.
+const [bert, nurse] = [people.user('bert'), people.user('nurse')];
+people.organization('ward', annasAccount, bert, nurse);
+people.stores.database.run`INSERT INTO organization_staff VALUES (${labId}, ${annasAccount.email})`;
+const shared = storeSample(people, anna.id, 'shared', { path: await patientFileOf(anna) });
+const notebook = await annasAccount.call(createWorkspace, {
+  body: { samplePublicId: shared.publicId, name: anna.secret },
+});
+for (const body of [
+  { name: 'SAMPLE_ADD_LABELS', labels: [anna.secret] },
+  { name: 'ORGANIZATION_ADD', organization: 'ward' },
+  { name: 'ORGANIZATION_ADD', organization: 'lab' },
+  { name: 'ORGANIZATION_REMOVE', organization: 'lab' },
+] satisfies Partial<BodyOf<typeof executeSampleCommand>>[]) {
+  await annasAccount.call(executeSampleCommand, { body: { ...body, sampleId: shared.id } });
+}
+people.stores.database.run`
+  DELETE FROM organization_staff WHERE email IN (${bert.email}, ${annasAccount.email})`;
+anna.ids.push(shared.id, shared.publicId, ...shared.files.map(({ id }) => id));
+Object.assign(anna.named, { workspaceId: notebook.id, databaseId: shared.files[0]?.location, sampleId: shared.id });
 
 interface Probe {
   method: string;
@@ -200,7 +230,6 @@ async function walk({ headers, url = people.url, rights = USERS_RIGHTS }: Asker,
   return shown;
 }
 
-const bert = people.user('bert');
 const impersonator = people.administrator('impersonator');
 people.impersonate(impersonator, bert);
 const desktop = { url: backend.url, headers: { [DESKTOP_TOKEN_HEADER]: TEST_TOKEN } };
@@ -238,6 +267,13 @@ test('the account that a desktop is connected to gets nothing of that desktop at
   const before = rowsOf(local);
   assert.deepEqual(await walk(bert, [local]), []);
   assert.equal(rowsOf(local), before);
+});
+
+test('a member of an organisation reaches a sample that is shared with it, and nothing else of its owner', async () => {
+  const shown = (await walk(nurse, [anna])).join('\n');
+  for (const pattern of [/analyses\?id=/, /\/content/, /databaseId=/, /\/header/, /\/history/])
+    assert.match(shown, pattern);
+  assert.doesNotMatch(shown, /visits|profile|api-keys|penetrance|sql-queries|managed-files|acmg|-lists?\b/);
 });
 
 test('the same walk does reach the records for those whose they are', async () => {

@@ -69,6 +69,10 @@ test('the samples list follows its address, and nothing acts on rows of another 
   await expect(page.getByLabel('Organization')).toHaveValue(`${lab}`);
   await page.goBack();
   await page.goBack();
+  await page.goForward();
+  await expect(page.getByLabel('Search samples')).toHaveValue('even');
+  await expect(page.getByRole('cell', { name: 'Even' })).toHaveCount(10);
+  await page.goBack();
   await expect(page.getByLabel('Search samples')).toHaveValue('odd');
   await expect(page.getByRole('cell', { name: 'Odd' })).toHaveCount(10);
 

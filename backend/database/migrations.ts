@@ -12,6 +12,7 @@ import { VARIANTS_LIST_ENTRIES } from './migrations/011-variants-list-entries.ts
 import { POPULATION_MARK } from './migrations/012-population.ts';
 import { SAMPLE_COMMANDS } from './migrations/013-sample-commands.ts';
 import { ATTACHMENTS_TABLE } from './migrations/014-attachments.ts';
+import { SAMPLE_HOLDINGS } from './migrations/015-sample-holdings.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -32,4 +33,5 @@ export const MIGRATIONS: readonly string[] = [
   POPULATION_MARK,
   SAMPLE_COMMANDS,
   ATTACHMENTS_TABLE,
+  SAMPLE_HOLDINGS,
 ];

@@ -25,6 +25,7 @@ import { findTranscript, transcriptsIn } from '../genes/transcripts.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
+import { sampleFiles } from '../samples/open-sample-files.ts';
 import type { Samples } from '../samples/samples.ts';
 import { pathogenicRegion, vcvEntry } from './clinvar-marks.ts';
 import { DESCRIBING_ROLES, frequencyEntries, knownRegions, samplesEntries, seenVariants } from './file-marks.ts';
@@ -40,11 +41,12 @@ export function regionRoutes(browserData: BrowserData, imports: Imports, samples
 
   /** Refuses when no file could answer: an empty track would read as "nobody carries one". */
   function genotypedFilesOf(caller: Caller | undefined) {
-    const files = filesOf(caller).filter(hasSamples);
-    if (!caller || hg38Files(files).complete.length === 0) {
+    const counted = sampleFiles(imports, samples, caller);
+    const files = [...counted.keys()].filter(hasSamples);
+    if (hg38Files(files).complete.length === 0) {
       throw new HttpError(501, 'No fully loaded hg38 file with samples is open.');
     }
-    const caseOf = new Map(files.map((file) => [file, samples.withFileAt(caller, file.databaseId)?.publicId]));
+    const caseOf = new Map(files.map((file) => [file, counted.get(file)?.publicId]));
     return { files, caseOf };
   }
 

@@ -3,6 +3,7 @@ import { existsSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
+import { findSamplesByVariant } from '#shared/api/carriers';
 import { listJobs } from '#shared/api/jobs';
 import type { BodyOf } from '#shared/api/outgoing';
 import { getImportedStatus, removeSampleVariants } from '#shared/api/population';
@@ -113,6 +114,40 @@ test("an organisation's members reach a sample, its file and its notebooks while
     await send(ben, 'ORGANIZATION_REMOVE', storeSample(people, lab, 'theirs').id, { organization: 'lab' }),
     409,
   );
+});
+
+test('a member cannot pass a sample on, and its owner can take it back from an organisation they have left', async () => {
+  const { id } = annasSample('passed-on');
+  people.organization('bens-own', ben);
+  const ward = people.organization('ward', ben, anna);
+  await send(anna, 'ORGANIZATION_ADD', id, { organization: 'ward' });
+  assert.equal(await send(ben, 'ORGANIZATION_ADD', id, { organization: 'bens-own' }), 403);
+  assert.equal(await send(ben, 'ORGANIZATION_ADD', id, { organization: 'ward' }), 'done');
+
+  people.stores.database.run`DELETE FROM organization_staff WHERE organizationId = ${ward}`;
+  assert.equal(await send(anna, 'ORGANIZATION_REMOVE', id, { organization: 'other' }), 403);
+  assert.equal(await send(anna, 'ORGANIZATION_REMOVE', id, { organization: 'ward' }), 'done');
+  assert.equal(await statusOf(ben, `/api-x/v1/analyses?id=${id}`), 404);
+});
+
+test('a removed sample says so and is no carrier, until its file is opened again', async () => {
+  const path = join(backend.filesDir, 'carrier.vcf');
+  const genotyped = vcfText(['FORMAT GT 1 String Genotype'], ['P1'], ['1 5000 . A C . PASS . GT 0/1']);
+  writeFileSync(path, genotyped.replace('ID=1>', 'ID=1,length=248956422>'));
+  const { samplePublicId: id, statusUrl } = await openFile(backend, path);
+  await settledStatus(backend, statusUrl);
+  const summary = async () => (await backend.call(getAnalysis, { query: { id } })).summary;
+  const state = async () => ({
+    isRemoved: Boolean((await summary()).deletedDate),
+    listed: (await backend.call(listAnalyses, { query: { q: id } })).size,
+    carriers: (await backend.call(findSamplesByVariant, { body: { chr: '1', pos: 5000, ref: 'A', alt: 'C' } })).othHetHq
+      ?.size,
+  });
+
+  await send(backend, 'SAMPLE_REMOVE', Number((await summary()).id));
+  assert.deepEqual(await state(), { isRemoved: true, listed: 0, carriers: 0 });
+  await openFile(backend, path);
+  assert.deepEqual(await state(), { isRemoved: false, listed: 1, carriers: 1 });
 });
 
 test('"continue" starts a job only after one that did not succeed, and "recompute" always', async () => {

@@ -31,7 +31,7 @@ export function commandRoutes({ samples, sampleFacts, sampleCommands, imports, j
     sampleFacts.change(caller, sample, { labels: [...present, ...added] });
   }
 
-  /** Does not wait for the job: the next sample's command does. */
+  /** Does not wait for the job, which would hold up the next sample's command. */
   function compute(caller: Caller, sample: LocalSample, text: string): void {
     void jobRunner.annotate(caller, sample);
     sampleCommands.record(caller, sample, 'sample_recompute', 'SAMPLE_TASK_EXECUTED', text);

@@ -9,6 +9,7 @@ import { HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
 import { nameWithoutEnding } from '../samples/file-types.ts';
 import { identifyFolderFile, identifyGenomicFile } from '../samples/identify-file.ts';
+import type { SampleCommands } from '../samples/sample-commands.ts';
 import type { SampleFile, Samples } from '../samples/samples.ts';
 import type { Workspaces } from '../workspaces/workspaces.ts';
 import { folderFiles } from './folder-files.ts';
@@ -18,13 +19,14 @@ type Opening = Asked<typeof openLocalFile>;
 interface Stores {
   database: Database;
   samples: Samples;
+  sampleCommands: SampleCommands;
   workspaces: Workspaces;
   recentFiles: RecentFiles;
   imports: Imports;
 }
 
-/** Opening a file or a folder makes it a sample, finds it a draft notebook and lists it among the recent ones. */
-export function openRoutes({ database, samples, workspaces, recentFiles, imports }: Stores): Route[] {
+/** Opening a file or a folder makes it a listed sample, finds it a draft notebook and puts it among the recent ones. */
+export function openRoutes({ database, samples, sampleCommands, workspaces, recentFiles, imports }: Stores): Route[] {
   async function startImport(table: IdentifiedFile): Promise<OpenAnswer> {
     const { kind, format } = table.opened;
     const importId = await imports.open(table);
@@ -46,6 +48,7 @@ export function openRoutes({ database, samples, workspaces, recentFiles, imports
 
     return database.atomically(() => {
       const sample = samples.registerFile(nameWithoutEnding(path), file);
+      sampleCommands.restore(caller, sample, 'Its file was opened again.');
       recentFiles.add({ kind: 'file', name: basename(path), path, size });
       const workspaceId = workspaces.draftOf(caller, sample).id;
       const source = { sourceId: file.id, fileLocation: file.location, fileName: basename(path) };
@@ -62,6 +65,7 @@ export function openRoutes({ database, samples, workspaces, recentFiles, imports
 
     return database.atomically(() => {
       const sample = samples.registerFolder(name, path, files);
+      sampleCommands.restore(caller, sample, 'Its folder was opened again.');
       recentFiles.add({ kind: 'folder', name, path, fileCount: files.length });
       const workspaceId = workspaces.draftOf(caller, sample).id;
       return { samplePublicId: sample.publicId, workspaceId, sampleName: name, fileCount: files.length };

@@ -5,6 +5,7 @@ import { ofReadableSample } from '../database/owners.ts';
 import { sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
+import { holdsOneOf } from './holdings.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
 
@@ -25,7 +26,7 @@ export class InputFiles {
     this.database.atomically(() => {
       const holder = this.database.get<{ id: number; path: string; place: string }>`
         SELECT position AS id, samples.path, file.fullkey AS place FROM samples, json_each(files) AS file
-        WHERE ${ofReadableSample(caller, sql`position`)}
+        WHERE ${holdsOneOf([fileId])} AND ${ofReadableSample(caller, sql`position`)}
           AND samples.path = (SELECT document ->> 'path' FROM sample_files WHERE id = ${fileId})
           AND file.value ->> 'id' = ${fileId}`;
       const { id, path, place } = found(holder, 'The input file');

@@ -1,7 +1,7 @@
 import type { AuditEventType, SampleEventType } from '#shared/enumerations';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
-import { LOCAL_OWNER_ID } from '../database/owners.ts';
+import { LOCAL_OWNER_ID, ownedBy } from '../database/owners.ts';
 import type { Caller, Membership } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { SampleEvents } from './sample-events.ts';
@@ -39,13 +39,15 @@ export class SampleCommands {
     });
   }
 
+  /** Only the owner: else a member could pass it to an organisation of their own, and keep it after leaving. */
   share(caller: Caller, sample: Sample, shortName: string): void {
     const ownerId = this.ownerOf(sample);
     if (ownerId === LOCAL_OWNER_ID) {
       throw new HttpError(400, 'A sample that was opened on this computer stays on it, and joins no organisation.');
     }
     const { id } = membershipOf(caller, shortName);
-    if (id === ownerId) return;
+    if (id === ownerId || this.sharesOf(sample).some((share) => share.id === id)) return;
+    if (!this.isOwner(caller, sample)) throw new HttpError(403, 'Only its owner can add a sample to an organisation.');
     this.database.atomically(() => {
       const changed = this.database.get`
         INSERT INTO sample_shares (sampleId, organizationId) VALUES (${sample.id}, ${id})
@@ -54,8 +56,10 @@ export class SampleCommands {
     });
   }
 
+  /** The owner may take it back from any organisation, others only from their own. */
   unshare(caller: Caller, sample: Sample, shortName: string): void {
-    const { id } = membershipOf(caller, shortName);
+    const revocable = this.isOwner(caller, sample) ? this.sharesOf(sample) : [];
+    const { id } = revocable.find(({ name }) => name === shortName) ?? membershipOf(caller, shortName);
     if (id === this.ownerOf(sample)) throw new HttpError(409, `${shortName} owns this sample, so it cannot leave it.`);
     this.database.atomically(() => {
       const changed = this.database.get`
@@ -70,6 +74,15 @@ export class SampleCommands {
       this.events.add(caller, sample, event, text.trim());
       audit(this.database, caller, { type, subject: { type: 'SAMPLE', id: sample.id } });
     });
+  }
+
+  private sharesOf({ id }: Sample): Pick<Membership, 'id' | 'name'>[] {
+    return this.database.all`
+      SELECT id, shortName AS name FROM sample_shares JOIN organizations ON id = organizationId WHERE sampleId = ${id}`;
+  }
+
+  private isOwner(caller: Caller, { id }: Sample): boolean {
+    return this.database.get`SELECT 1 FROM samples WHERE position = ${id} AND ${ownedBy(caller)}` !== undefined;
   }
 
   private ownerOf({ id }: Sample): number | undefined {

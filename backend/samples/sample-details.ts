@@ -14,7 +14,7 @@ export async function sampleDetails(
   describeTerm: DescribeTerm,
   findPlace: FindPlace,
 ): Promise<SampleDetails> {
-  const { id, publicId, createdDate, path } = sample;
+  const { id, publicId, createdDate, deletedDate, path } = sample;
   const { name, experimentType, project, sequencingId, labels, ...entered } = facts.of(sample);
   const { owner, organizations } = facts.holdersOf(sample);
   const people = {
@@ -28,7 +28,7 @@ export async function sampleDetails(
   return {
     ...entered,
     ...people,
-    summary: { ...summary, ...people, labels: [...labels] },
+    summary: { ...summary, ...people, labels: [...labels], deletedDate },
     createdDate,
     path,
     organizations,

@@ -8,6 +8,7 @@ import type { FileImport } from '../files/imports/file-import.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
 import { statusCode, type StatusCode } from './computational-status.ts';
+import { holdsOneOf } from './holdings.ts';
 import { conditionOf, listItem, type SampleSearch } from './sample-search.ts';
 
 export interface SampleFile {
@@ -31,6 +32,8 @@ export interface LocalSample {
   name: string;
   path: string;
   createdDate: string;
+  /** Of one that is removed. */
+  deletedDate?: string;
   /** Everybody whom its files have ever named. */
   sampleNames: string[];
   files: SampleFile[];
@@ -62,24 +65,24 @@ export class Samples {
 
   /** The newest of that name, in any case, or the one with that public id. */
   named(caller: Caller, name: string): LocalSample | undefined {
-    return this.select(sql`(name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${readableBy(caller)}`)[0];
+    return bestOf(this.select(sql`(name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${readableBy(caller)}`));
   }
 
   /** The newest that holds the file: one file may have been opened alone, and with its folder. */
-  withFileAt(caller: Caller, location: string): LocalSample | undefined {
-    const holdsIt = sql`EXISTS (SELECT 1 FROM json_each(files) WHERE value ->> 'location' = ${location})`;
-    return this.select(sql`${holdsIt} AND ${readableBy(caller)}`)[0];
+  holding(caller: Caller, fileId: string): LocalSample | undefined {
+    return bestOf(this.select(sql`${holdsOneOf([fileId])} AND ${readableBy(caller)}`));
   }
 
   /** One page of the samples that the caller may read, newest first. Their status comes from the open files. */
   list(caller: Caller, { page = 1, pageSize = 20, ...search }: Partial<SampleSearch> = {}, open: FileImport[] = []) {
     const status = statusCode(open);
     const newestFirst = sql`ORDER BY createdDate DESC, position DESC`;
-    // Searched once, for both the page and the count.
+    // Searched once, for both the page and the count. Read backwards, the rows are all but sorted already.
     const { size = 0, ids } =
       this.database.get<{ size: number; ids: string }>`
       WITH matching AS MATERIALIZED (
-        SELECT position, createdDate FROM samples WHERE ${conditionOf(search, status)} AND ${readableBy(caller)})
+        SELECT position, createdDate FROM samples WHERE ${conditionOf(search, status)} AND ${readableBy(caller)}
+        ORDER BY position DESC)
       SELECT (SELECT count(*) FROM matching) AS size, json_group_array(position) AS ids
       FROM (SELECT position FROM matching ${newestFirst} LIMIT ${pageSize} OFFSET ${(page - 1) * pageSize})` ?? {};
     const analysis = this.database.documents<AnalysisListItem & { status: StatusCode }>`
@@ -95,8 +98,9 @@ export class Samples {
   }
 
   findFile(caller: Caller, fileId: string): SampleFile | undefined {
-    const isShared = sql`EXISTS (SELECT 1 FROM samples WHERE samples.ownerId = sample_files.ownerId
-      AND ${isSharedWith(caller, sql`samples.position`)} AND instr(files, ${`"id":${JSON.stringify(fileId)}`}))`;
+    const isShared = sql`EXISTS (SELECT 1 FROM sample_holdings CROSS JOIN samples ON position = sampleId
+      WHERE fileId = ${fileId} AND samples.ownerId = sample_files.ownerId
+        AND ${isSharedWith(caller, sql`samples.position`)})`;
     return this.database.documents<SampleFile>`
       SELECT document FROM sample_files WHERE id = ${fileId} AND (${ownedBy(caller)} OR ${isShared})`[0];
   }
@@ -141,16 +145,21 @@ export class Samples {
           INSERT INTO sample_files (id, ownerId, document) VALUES (${file.id}, ${LOCAL_OWNER_ID}, ${JSON.stringify(file)})
           ON CONFLICT (id) DO UPDATE SET document = excluded.document`;
       }
-      return { id: Number(stored?.id), publicId, name, path, createdDate, sampleNames, files };
+      return { ...known, id: Number(stored?.id), publicId, name, path, createdDate, sampleNames, files };
     });
   }
 
   /** Newest first. */
   private select(condition: Sql): LocalSample[] {
     const rows = this.database.all<SampleRow>`
-      SELECT position AS id, ${COLUMNS} FROM samples WHERE ${condition} ORDER BY position DESC`;
+      SELECT position AS id, deletedDate, ${COLUMNS} FROM samples WHERE ${condition} ORDER BY position DESC`;
     return rows.map((row) => ({ ...row, sampleNames: JSON.parse(row.sampleNames), files: JSON.parse(row.files) }));
   }
+}
+
+/** A removed sample answers only where no other does. */
+function bestOf(samples: LocalSample[]): LocalSample | undefined {
+  return samples.find(({ deletedDate }) => !deletedDate) ?? samples[0];
 }
 
 function namesIn(holders: { sampleNames: string[] }[]): string[] {

@@ -5,8 +5,8 @@ import { variantsInRegion, withoutCommonTail } from '../genome/file-variants.ts'
 import { hasSamples, samplesNote } from '../genome/files-note.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
+import { sampleFiles, type SampleFiles } from '../samples/open-sample-files.ts';
 import type { Samples } from '../samples/samples.ts';
-import { sampleFiles, type SampleFiles } from './own-calls.ts';
 
 interface Call {
   /** Equal for one person in all files of a sample. */

@@ -7,9 +7,10 @@ import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
+import { sampleFiles } from '../samples/open-sample-files.ts';
 import type { Samples } from '../samples/samples.ts';
 import { cnvAnnotation } from './cnv-annotation.ts';
-import { cnvCalls, sampleFiles, variantsInSamples } from './own-calls.ts';
+import { cnvCalls, variantsInSamples } from './own-calls.ts';
 import { buildNamed } from './variant-record.ts';
 
 /** Anyone may ask. Files count only as far as the asker may read them. */

@@ -1,21 +1,10 @@
 // Who carries what in a region, among the open hg38 files.
 import type { RegionVariantRow } from '#shared/api/cnv';
-import type { CnvMatchGroup, SampleReference } from '#shared/cnv-record';
+import type { CnvMatchGroup } from '#shared/cnv-record';
 import type { GenomicRange } from '#shared/genome-records';
 import { variantText } from '#shared/saved-classification';
-import type { FileImport } from '../files/imports/file-import.ts';
-import type { Imports } from '../files/imports/imports.ts';
 import { type FileVariant, textOf, variantsInRegion } from '../genome/file-variants.ts';
-import type { Caller } from '../http/caller.ts';
-import type { Samples } from '../samples/samples.ts';
-
-/** The open files, each with the sample under which it was opened. */
-export type SampleFiles = ReadonlyMap<FileImport, SampleReference | undefined>;
-
-export function sampleFiles(imports: Imports, samples: Samples, caller: Caller | undefined): SampleFiles {
-  if (!caller) return new Map();
-  return new Map(imports.readableBy(caller).map((file) => [file, samples.withFileAt(caller, file.databaseId)]));
-}
+import type { SampleFiles } from '../samples/open-sample-files.ts';
 
 /** Also those that begin before the range and reach into it. One that nobody carries is left out. */
 export async function variantsInSamples(

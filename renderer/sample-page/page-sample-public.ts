@@ -43,6 +43,7 @@ export class PageSamplePublic {
     return [
       { text: computation, classes: this.store.getCompStatusColor(computation) },
       { text: analysis, classes: this.store.getStatusColor(analysis) },
+      { text: this.store.isDeleted() ? 'Deleted' : '', classes: 'tag border border-current/25 text-error' },
     ].filter(({ text }) => text);
   });
   protected readonly failure = computed(() => {

@@ -113,7 +113,8 @@ export class Imports {
     try {
       await work(await this.get(caller, importId));
     } finally {
-      await this.release(caller, importId);
+      // Also when the caller has lost the right to the file meanwhile.
+      await this.#inTurn(() => this.#letGo(importId));
     }
   }
 
@@ -137,12 +138,7 @@ export class Imports {
 
   release(caller: Caller, importId: string): Promise<void> {
     return this.#inTurn(async () => {
-      if (!this.#pathOf(caller, importId)) return;
-      this.#revoked.delete(this.#revoked.get(importId)?.fileId ?? importId);
-      this.#revoked.delete(importId);
-      const fileId = this.#handles.get(importId);
-      this.#handles.delete(importId);
-      if (fileId && !this.#handles.values().some((other) => other === fileId)) await this.#end(fileId);
+      if (this.#pathOf(caller, importId)) await this.#letGo(importId);
     });
   }
 
@@ -211,6 +207,14 @@ export class Imports {
     this.#handles.set(importId, fileId);
     this.#revoked.delete(fileId);
     return held;
+  }
+
+  async #letGo(importId: string): Promise<void> {
+    this.#revoked.delete(this.#revoked.get(importId)?.fileId ?? importId);
+    this.#revoked.delete(importId);
+    const fileId = this.#handles.get(importId);
+    this.#handles.delete(importId);
+    if (fileId && !this.#handles.values().some((other) => other === fileId)) await this.#end(fileId);
   }
 
   #revoke(fileId: string, reason: string): void {

@@ -73,6 +73,7 @@ export class SamplePublicService {
   readonly ownerName = computed(() => this.summary()?.owner?.name ?? '');
   readonly analysisStatus = computed(() => this.summary()?.analysisStatus ?? '');
   readonly computationalStatus = computed(() => this.summary()?.computationalStatus ?? '');
+  readonly isDeleted = computed(() => Boolean(this.summary()?.deletedDate));
   readonly sequencingId = computed(() => this.summary()?.sequencingId ?? '');
   readonly experimentType = computed(() => this.summary()?.experimentType ?? '');
   readonly labels = computed(() => this.summary()?.labels ?? []);

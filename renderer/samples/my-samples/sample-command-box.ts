@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField } from '@angular/forms/signals';
 import { type BulkCommand, SAMPLE_COMMAND_NAMES, type SampleCommandName } from '#shared/sample-command';
+import { InlineError } from '../../frame/loading/inline-error';
 import { LabelsSelect } from '../labels-select';
 import { OrganizationApiService } from './organization-api-service';
 
@@ -22,7 +23,7 @@ const EMPTY: { action: SampleCommandName | ''; organization: string; comment: st
 /** Picks one command and what it needs. Its host knows which samples are meant. */
 @Component({
   selector: 'app-sample-command-box',
-  imports: [FormField, LabelsSelect],
+  imports: [FormField, InlineError, LabelsSelect],
   template: `
     <form class="flex max-w-md flex-col gap-3" (submit)="$event.preventDefault(); submit()">
       <label class="flex flex-col gap-1">
@@ -45,6 +46,11 @@ const EMPTY: { action: SampleCommandName | ''; organization: string; comment: st
               }
             </select>
           </label>
+          @if (organizations.error()) {
+            <app-inline-error text="Your organizations could not be loaded." />
+          } @else if (organizations.hasValue() && organizations.value().length === 0) {
+            <p class="text-muted">You are not a member of any organization.</p>
+          }
         }
         @case ('labels') {
           <app-labels-select placeholder="Select labels" [(value)]="labels" />
