@@ -101,3 +101,19 @@ it('adds only the gene that the field names now, and none twice', async () => {
   expect(textOf('app-inline-error')).toEqual(['Gene RENAMED (HGNC:101) is already in the list.']);
   expect(textOf('h2')).toContain('Genes (51)');
 });
+
+it('reads nothing between failed saves, and the list again once the editor is left', async () => {
+  await open(0);
+  press('Edit List');
+  press('Save List');
+  await rendered();
+  const [update] = takeRequests();
+  update?.flush({}, { status: 503, statusText: 'Unavailable' });
+  await vi.advanceTimersByTimeAsync(1);
+  await rendered();
+  expect([update?.request.method, takeRequests()]).toEqual(['PUT', []]);
+
+  press('Cancel');
+  await rendered();
+  expect(takeRequests().map(({ request }) => request.method)).toEqual(['GET', 'GET']);
+});

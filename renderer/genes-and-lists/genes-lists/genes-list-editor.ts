@@ -33,7 +33,7 @@ export class GenesListEditor {
   private readonly addGeneForm = viewChild.required(AddGeneForm);
 
   readonly list = input<GenesListWithEntries>();
-  /** The id of the list, whenever a save may have changed it. */
+  /** The id of the list, when it was created, and on leaving if a save may have changed it. */
   readonly stored = output<string>();
   readonly closed = output();
 
@@ -42,6 +42,8 @@ export class GenesListEditor {
   protected readonly owners = computed(() => ownerNamespaces(this.user()));
   protected readonly genes = linkedSignal(() => this.list()?.entries ?? []);
   protected readonly duplicate = signal('');
+
+  private wasSent = false;
 
   private readonly details = linkedSignal(() => {
     const {
@@ -66,20 +68,32 @@ export class GenesListEditor {
       this.duplicate.set('');
       const { namespace, comment, ...details } = this.details();
       const owner = resolveOwner(this.user(), namespace);
+      this.wasSent = true;
       try {
         await this.saver().save(
           { ...details, ...owner, title: this.list()?.title, comment: comment || undefined },
           this.genes(),
         );
-      } finally {
-        const { listId } = this.saver();
-        this.exists.set(listId !== undefined);
-        if (listId && !this.destroyRef.destroyed) this.stored.emit(listId);
+      } catch (failure) {
+        // Only a new list is announced now: reading after every failure would use up a shaky connection's good moments.
+        if (!this.exists()) this.announceStored();
+        throw failure;
       }
-      if (!this.destroyRef.destroyed) this.closed.emit();
+      this.close();
     },
     (cause) => failureText(cause, 'Failed to save.', ['detail', 'title']),
   );
+
+  protected close(): void {
+    if (this.wasSent) this.announceStored();
+    if (!this.destroyRef.destroyed) this.closed.emit();
+  }
+
+  private announceStored(): void {
+    const { listId } = this.saver();
+    this.exists.set(listId !== undefined);
+    if (listId && !this.destroyRef.destroyed) this.stored.emit(listId);
+  }
 
   protected addGene(gene: GenesListEntryRequest): void {
     this.saveList.clearFailure();
