@@ -27,6 +27,7 @@ test('a variant is curated, saved once with its reasons and sample, found, delet
   await openFile(screens.backend, screens.writeFile('Müller.vcf', vcf));
   await screens.goto('/acmg/edit?query=17-7675088-C-T');
   await expect(summary(page)).toHaveText('Summary: Uncertain_significance (1)');
+  await expect(page.locator('form')).toContainText('1 of 28 criteria evaluated');
 
   await comment(page, 'PS4', 'twelve families');
   await step(page, 'Functional data');
@@ -41,7 +42,10 @@ test('a variant is curated, saved once with its reasons and sample, found, delet
 
   await page.getByLabel('Search samples').fill('müll');
   await page.keyboard.press('Enter');
-  await page.getByRole('option', { name: /Müller.*#1/ }).click();
+  await expect(page.getByRole('option', { name: /Müller.*#1/ })).toBeVisible();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await expect(page.getByTitle('Remove the sample')).toBeFocused();
   await comment(page, 'PM2', 'not in our cohort');
   await button(page, 'Submit').dblclick();
 
@@ -126,6 +130,11 @@ test("nothing of one record stays under another's address, while that one is slo
 test('a query that fits two variants names the other one', async ({ screens, page }) => {
   await screens.goto('/acmg/edit?query=rs80338939');
   await expect(page.getByText('The query also fits 13-20189546-AC-A.')).toBeVisible();
+});
+
+portalTest('a visitor learns before curating that nothing could be saved', async ({ portal, page }) => {
+  await portal.goto('/acmg/edit?query=17-7675088-C-T');
+  await expect(page.getByText('Sign in before you start')).toBeVisible();
 });
 
 portalTest('anyone may classify, and an administrator sees why', async ({ portal, page }) => {

@@ -74,7 +74,7 @@ export async function classifyVariant(
     verdict,
     points,
     score,
-    summary: met.map(({ found }) => found).join(' ') || 'No criterion could be evaluated from the installed data.',
+    summary: met.map(({ found }) => found).join(' ') || 'No criterion could be evaluated automatically.',
     details: criteria,
     classification: met.map(({ rule }) => rule),
     classificationLabel: `${tree.guideline} ${tree.version}, ${met.length} of ${criteria.length} criteria evaluated`,

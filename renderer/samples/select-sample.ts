@@ -6,6 +6,7 @@ import { lucideCpu, lucideSearch, lucideSearchX, lucideTriangleAlert, lucideX } 
 import { map } from 'rxjs';
 import type { SampleSuggestion } from '#shared/sample';
 import { ApiService } from '../frame/api/api-service';
+import { KeepFocus } from '../frame/directives/keep-focus';
 import { ANCHORED_BELOW } from '../frame/widgets/anchored-below';
 import { Typeahead } from './typeahead';
 
@@ -14,6 +15,7 @@ import { Typeahead } from './typeahead';
   selector: 'app-select-sample',
   imports: [CdkConnectedOverlay, NgIcon, NgTemplateOutlet],
   viewProviders: [provideIcons({ lucideCpu, lucideSearch, lucideSearchX, lucideTriangleAlert, lucideX })],
+  hostDirectives: [KeepFocus],
   host: { class: 'block min-w-0' },
   templateUrl: './select-sample.component.html',
 })

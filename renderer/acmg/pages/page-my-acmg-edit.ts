@@ -6,10 +6,12 @@ import { firstValueFrom, type Observable, of } from 'rxjs';
 import { type Classification, type CriterionAssessment, rescore, stateOf } from '#shared/acmg';
 import { PathogenicityLevel } from '#shared/enumerations';
 import { type CuratedClassification, variantText } from '#shared/saved-classification';
+import { APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { TextareaAutoresizeDirective } from '../../frame/directives/textarea-autoresize';
 import { action } from '../../frame/loading/action';
-import { Field } from '../../frame/widgets/field';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
@@ -23,9 +25,9 @@ import { injectReportingFailure } from './reporting-failure';
   selector: 'app-page-my-acmg-edit',
   imports: [
     CurateVariantComponent,
-    Field,
     FormField,
     FormRoot,
+    KeepFocus,
     Notice,
     Page,
     RouterLink,
@@ -48,6 +50,9 @@ export class PageMyAcmgEditComponent {
   /** On for any text but the empty one, "false" included. */
   readonly requireCriteria = input(false, { transform: (value: unknown) => Boolean(value) });
 
+  protected readonly session = inject(AppSignalStateService);
+  /** A look at the sample must not cost what is not yet saved. The desktop has no second window to open. */
+  protected readonly sampleLinkTarget = inject(APP_RUNTIME_PLATFORM) === 'web' ? '_blank' : undefined;
   protected readonly verdicts = Object.values(PathogenicityLevel);
   protected readonly inheritanceModes = [
     'AR',

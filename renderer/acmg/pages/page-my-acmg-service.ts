@@ -12,7 +12,7 @@ import { HttpClientWrapperService } from '../../frame/api/http-client-wrapper-se
 export interface ClassificationDraft extends Pick<CuratedClassification, 'variantId' | 'chr' | 'pos' | 'ref' | 'alt'> {
   sampleIds?: number[];
   phenotype?: string;
-  classificationResult?: Classification;
+  classificationResult?: Classification & { classificationLabel?: string };
   /** What the lookup took for granted, or why it found nothing. */
   note?: string;
 }

@@ -43,7 +43,10 @@ import { injectReportingFailure } from './reporting-failure';
             <dd>{{ saved.sampleIds.join(',') }}</dd>
           </dl>
         </app-section>
-        <app-section><app-acmg-classifier [classification]="saved.classificationResult" /></app-section>
+        <app-section>
+          <app-acmg-classifier [classification]="saved.classificationResult" />
+          <p class="mt-3 text-xs text-muted">Criteria that you change here are only tried out, and are not saved.</p>
+        </app-section>
       </app-page>
     }
   `,

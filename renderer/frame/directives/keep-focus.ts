@@ -18,7 +18,7 @@ export class KeepFocus {
       if (!this.focused || page.activeElement !== page.body) return;
       const heir = this.focused.isConnected
         ? this.focused
-        : (this.find('[cdkFocusInitial]') ?? this.find('a, button:enabled'));
+        : (this.find('[cdkFocusInitial]') ?? this.find('a, button:enabled') ?? this.find('input:enabled'));
       heir?.focus({ preventScroll: true });
     });
   }
