@@ -9,6 +9,8 @@ test('a range is read as it was typed', () => {
     ['dup 1:100-200 del', '1 100 200 hg19 DUP'],
     ['Dup_7_100_200', '7 100 200 hg19 DUP'],
     ['del:X:100-200', 'X 100 200 hg19 DEL'],
+    ['del:chr6_GL000250v2_alt:100-200', 'chr6_GL000250v2_alt 100 200 hg19 DEL'],
+    ['chr6_cox_hap2:100-200', 'chr6_cox_hap2 100 200 hg19'],
     ['7:100-200del', '7 100 200 hg19 DEL'],
     ['chr7 foo 123 bar 456', 'chr7 123 456 hg19'],
     ['7:100-200-300', '7 100 300 hg19'],

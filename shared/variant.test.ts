@@ -6,6 +6,7 @@ import {
   clinvarEntries,
   clinvarGroups,
   isEmptyScore,
+  furtherScores,
   literatureLinks,
   numericMarks,
   type NumericReading,
@@ -48,6 +49,7 @@ test('a number is benign beyond one threshold and pathogenic up to the other', (
 test('a score is a number, a list of numbers or a text', () => {
   const scores = [0.987, '0.123;.;0.5', '.;0.123;0.123;0.5', '=5/3', '-1e-2x', undefined];
   assert.deepEqual(scores.map(scoreText), ['0.99', '0.12', '0.12, 0.50', '=5/3', '-0.010', '']);
+  assert.deepEqual(['0.2;.;0.9;0.2', '-1;4.5', '.;0.2;0.9', 0.2].map(furtherScores), [['0.90'], ['4.5'], [], []]);
   assert.deepEqual(['.', '.;.', null, '', 0].map(isEmptyScore), [true, true, true, false, false]);
 });
 

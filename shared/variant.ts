@@ -58,9 +58,17 @@ export function scoreText(score: unknown): string {
   const number = scoreNumber(score);
   if (number !== undefined) return numericText(number, SCORE_PRECISION);
   if (typeof score !== 'string') return '';
-  if (!/^[\d.;]+$/.test(score)) return score;
-  const distinct = new Set(score.split(';').flatMap((part) => scoreNumber(part) ?? []));
-  return [...distinct].map((one) => numericText(one, SCORE_PRECISION)).join(', ');
+  return /^[\d.;]+$/.test(score) ? scoreList(score).join(', ') : score;
+}
+
+/** What `scoreText` leaves out of "0.2;0.9". Another transcript's score may be the one that matters. */
+export function furtherScores(score: unknown): string[] {
+  return typeof score === 'string' && scoreNumber(score) !== undefined ? scoreList(score).slice(1) : [];
+}
+
+function scoreList(text: string): string[] {
+  const distinct = new Set(text.split(';').flatMap((part) => scoreNumber(part) ?? []));
+  return [...distinct].map((one) => numericText(one, SCORE_PRECISION));
 }
 
 /** The share of an assay's variants that score lower, in percent, between the quantiles that are known. */
@@ -119,7 +127,9 @@ export function alleleBalance(data: CountSeries) {
 
 // Copy-number variants
 
-const RANGE_TEXT = /^(del|dup)?[\s:_-]*([a-z\d]+).*?(\d+).*?(\d+)\s*(del|dup)?$/is;
+/** A contig keeps its whole name: "chr6_GL000250v2_alt:100-200" is not chr6 from 250 on. */
+const RANGE_TEXT =
+  /^(del|dup)?[\s:_-]*([a-z\d]+(?:_[a-z\d]+_(?:random|alt|fix|hap\d))?).*?(\d+).*?(\d+)\s*(del|dup)?$/is;
 /** Tried first: on a long run of digits, `RANGE_TEXT` takes minutes to find that the end is wrong. */
 const RANGE_ENDING = /\d\s*(del|dup)?$/i;
 

@@ -42,6 +42,16 @@ export async function liftRange(
   return { chr: first.chr, start: start + first.shift, end: end + last.shift };
 }
 
+/** Of a range that `liftRange` refuses, from the first to the last base that has a place. Still in its own build. */
+export async function placedPart(range: GenomicRange, into: GenomeBuild): Promise<GenomicRange | undefined> {
+  const blocks = (await blocksInto())[into](range);
+  if (blocks.length === 0) return undefined;
+  const start = Math.max(range.start, Math.min(...blocks.map((block) => block.start)));
+  const end = Math.min(range.end, Math.max(...blocks.map((block) => block.end)));
+  const part = { chr: range.chr, start, end };
+  return (await liftRange(part, into)) && part;
+}
+
 /** As `liftRange`, for bases that must stay as they are: they lie in one block. */
 export async function liftBases(
   { chr, start, end }: GenomicRange,

@@ -7,21 +7,13 @@ import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { RecentFileEntry } from '#shared/desktop-api';
 import type { SampleDetails } from '#shared/sample';
 import { startTestBackend, type TestBackend } from '../backend.fixture.ts';
-import { compressBlocks, END_BLOCK } from '../files/compression/bgzf.ts';
 import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
+import { bamOf, readGroup } from '../samples/bam.fixture.ts';
 import { IMPORT, openFile, openFolder, settledStatus, tableOf } from '../samples/open.fixture.ts';
 
 const RECENT = '/api/desktop/recent-files';
 
 const vcfOf = (sample: string) => randomVcf({ records: 6, multiAllelic: 0, samples: [sample] });
-const readGroup = (sample: string) => Buffer.from(`@HD\tVN:1.6\n@RG\tID:1\tSM:${sample}\n`);
-
-function bamOf(sample: string): Buffer {
-  const text = readGroup(sample);
-  const content = Buffer.concat([Buffer.from('BAM\x01'), Buffer.of(text.length, 0, 0, 0), text, Buffer.alloc(4)]);
-  return Buffer.concat([compressBlocks(content), END_BLOCK]);
-}
-
 const cramOf = (sample: string) =>
   Buffer.concat([Buffer.from('CRAM\x03'.padEnd(50, '\0')), gzipSync(readGroup(sample)), Buffer.from('further blocks')]);
 

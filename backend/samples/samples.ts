@@ -68,6 +68,11 @@ export class Samples {
     return bestOf(this.select(sql`(name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${readableBy(caller)}`));
   }
 
+  /** All but the removed, newest first. */
+  all(caller: Caller): LocalSample[] {
+    return this.select(sql`deletedDate IS NULL AND ${readableBy(caller)}`);
+  }
+
   /** The newest that holds the file: one file may have been opened alone, and with its folder. */
   holding(caller: Caller, fileId: string): LocalSample | undefined {
     return bestOf(this.select(sql`${holdsOneOf([fileId])} AND ${readableBy(caller)}`));

@@ -1,10 +1,12 @@
 import assert from 'node:assert/strict';
-import { writeFileSync } from 'node:fs';
+import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, before, test } from 'node:test';
 import type { SamplesByTwoVariantsResult, SamplesByVariantResult, SamplesGroup } from '#shared/api/carriers';
 import { startTestBackend } from '../backend.fixture.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
+import { bamOf } from '../samples/bam.fixture.ts';
+import { openFolder } from '../samples/open.fixture.ts';
 
 const backend = await startTestBackend();
 after(backend.close);
@@ -42,6 +44,25 @@ test('each carrier of that very allele on hg38 counts once, by genotype and qual
     [],
     ['Cleo other'],
   ]);
+});
+
+test("a carrier's reads are those that name the carrier, whatever the file is called", async () => {
+  const folder = join(backend.filesDir, 'trio');
+  mkdirSync(join(folder, 'reads'), { recursive: true });
+  const vcf = '#CHROM POS ID REF ALT QUAL FILTER INFO FORMAT Eva Finn Gus\n3 100 . A C . . . GT 0/1 0/1 0/1\n';
+  writeFileSync(join(folder, 'trio.vcf'), `##fileformat=VCFv4.2\n##reference=GRCh38\n${vcf.replaceAll(' ', '\t')}`);
+  writeFileSync(join(folder, 'reads/Finn.bam'), bamOf('Eva'));
+  writeFileSync(join(folder, 'Gus.hg38.bam'), bamOf());
+  await (await openImport(backend, join(folder, 'trio.vcf'))).settled();
+  await openFolder(backend, folder);
+
+  const { othHetHq } = await backend.post<SamplesByVariantResult>('/api2/samplesByVariant2', { ...VARIANT, chr: '3' });
+  const [eva, ...others] = othHetHq?.samples ?? [];
+  assert.deepEqual(
+    [eva?.alignment, ...others.map(({ alignment }) => alignment)],
+    ['reads/Finn.bam', null, 'Gus.hg38.bam'],
+  );
+  assert.equal((await backend.send('GET', `/api2/sample/${eva?.id}/file/${eva?.alignment}`)).status, 200);
 });
 
 test('a namesake in another sample does not make somebody carry both variants', async () => {

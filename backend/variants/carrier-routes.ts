@@ -1,4 +1,10 @@
-import { findSamplesByTwoVariants, findSamplesByVariant, type SamplesGroup } from '#shared/api/carriers';
+import { basename, relative } from 'node:path';
+import {
+  type CarrierSample,
+  findSamplesByTwoVariants,
+  findSamplesByVariant,
+  type SamplesGroup,
+} from '#shared/api/carriers';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { Imports } from '../files/imports/imports.ts';
 import { variantsInRegion, withoutCommonTail } from '../genome/file-variants.ts';
@@ -6,12 +12,12 @@ import { hasSamples, samplesNote } from '../genome/files-note.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import { sampleFiles, type SampleFiles } from '../samples/open-sample-files.ts';
-import type { Samples } from '../samples/samples.ts';
+import type { LocalSample, Samples } from '../samples/samples.ts';
 
 interface Call {
   /** Equal for one person in all files of a sample. */
   person: string;
-  sample: { id: number; name: string; project: string };
+  sample: CarrierSample;
   isHomozygous: boolean;
   passes: boolean;
 }
@@ -61,12 +67,21 @@ async function callsOf(variant: GenomicVariant, files: SampleFiles, signal: Abor
       if (!opened) return [];
       return carriers.map(({ sample: name, isHomozygous }) => ({
         person: `${opened.id} ${name}`,
-        sample: { id: opened.id, name, project: opened.name },
+        sample: { id: opened.id, name, project: opened.name, alignment: alignmentOf(name, opened) },
         isHomozygous,
         passes,
       }));
     });
   return [...new Map(calls.map((call) => [call.person, call])).values()];
+}
+
+/** By whom a file's header names, else by the file's name. Never a guess: the reads might be a relative's. */
+function alignmentOf(person: string, sample: LocalSample): string | null {
+  const own = sample.files.find(({ path, sampleNames }) => {
+    const [, stem] = /^(.*?)(?:\.hg38)?\.(?:bam|cram)$/.exec(basename(path)) ?? [];
+    return stem && (sampleNames.join() || stem) === person;
+  });
+  return own ? relative(sample.path, own.path) : null;
 }
 
 function groupOf(calls: Call[]): SamplesGroup {

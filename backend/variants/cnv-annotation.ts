@@ -5,7 +5,7 @@ import type { GenomeBuild } from '#shared/local-import';
 import type { RecordDataSet } from '#shared/variant-record';
 import { absentSet, BUILT_IN } from '../genes/data-sets.ts';
 import { type Gene, genesIn, mainGene } from '../genes/genes.ts';
-import { liftRange } from '../genes/lift-over.ts';
+import { liftRange, placedPart } from '../genes/lift-over.ts';
 import { holds, lengthOf, type Span } from '../genes/span-index.ts';
 import { codingLength, codingParts, type TranscriptModel } from '../genes/transcript-model.ts';
 import { transcriptsOf } from '../genes/transcripts.ts';
@@ -40,14 +40,13 @@ export async function cnvAnnotation(
   build: GenomeBuild,
   svType: CnvRange['svtype'],
 ): Promise<CnvAnnotation> {
-  const userQuery = `${svType ?? ''} chr${asked.chr}:${asked.start}-${asked.end}`.trim();
   const range = build === 'hg38' ? asked : await liftRange(asked, 'hg38');
-  if (!range) throw await unplaced(asked, userQuery);
+  if (!range) throw await unplaced(asked, svType);
 
   const touched = await Promise.all((await genesIn(range)).map((gene) => overlapOf(gene, range)));
   const overlappedGenes = touched.filter((gene) => gene !== undefined).sort((a, b) => a.start - b.start);
   return {
-    userQuery,
+    userQuery: nameOf(asked, svType),
     liftedFrom: build === 'hg38' ? undefined : build,
     cnvChange: { ...range, svType },
     acmg: classifyByGeneCount(overlappedGenes.length, svType),
@@ -55,14 +54,19 @@ export async function cnvAnnotation(
   };
 }
 
-/** Recurrent CNVs end in repeats, which is just where lift-over has its gaps. */
-async function unplaced({ chr, start, end }: GenomicRange, name: string): Promise<HttpError> {
-  const [first, last] = await Promise.all(
-    [start, end].map((base) => liftRange({ chr, start: base, end: base }, 'hg38')),
-  );
-  const advice =
-    !first === !last ? '' : ` Only its ${first ? 'end' : 'start'} has none: try one a little further inside.`;
-  return new HttpError(400, `${name} has no known place in hg38.${advice} ${BUILT_IN['lift-over'].note}`);
+const nameOf = ({ chr, start, end }: GenomicRange, svType = '') => `${svType} chr${chr}:${start}-${end}`.trim();
+
+/** Recurrent CNVs end in repeats, which is just where lift-over has its gaps. Whether a part will do, the user decides. */
+async function unplaced(asked: GenomicRange, svType: CnvRange['svtype']): Promise<HttpError> {
+  const refusal = `${nameOf(asked, svType)} has no known place in hg38.`;
+  const part = await placedPart(asked, 'hg38');
+  if (!part) return new HttpError(400, `${refusal} ${BUILT_IN['lift-over'].note}`);
+
+  const lost = Object.entries({ first: part.start - asked.start, last: asked.end - part.end })
+    .filter(([, bases]) => bases > 0)
+    .map(([side, bases]) => `its ${side} ${bases.toLocaleString('en-US')} bp`);
+  const advice = `It has one without ${lost.join(' and ')}, whose genes are then left out.`;
+  return new HttpError(400, `${refusal} ${advice}`, { placedPart: nameOf(part, svType) });
 }
 
 /** Undefined for a gene that codes for no protein. */

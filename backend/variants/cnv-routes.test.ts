@@ -23,7 +23,7 @@ const genesOf = ({ annotations }: CnvAnnotation) =>
     overlappedGenePart?.cdsFractionLost,
   ]);
 
-async function open(name: string, build: string, samples: string, lines: string[]): Promise<void> {
+async function open(name: string, build: string, samples: string, lines: string[]): Promise<string> {
   const header = [
     '##fileformat=VCFv4.2',
     `##reference=${build}`,
@@ -34,10 +34,14 @@ async function open(name: string, build: string, samples: string, lines: string[
   const table = [`#CHROM POS ID REF ALT QUAL FILTER INFO ${samples && `FORMAT ${samples}`}`.trim(), ...lines];
   const path = join(backend.filesDir, name);
   writeFileSync(path, [...header, ...table.map((line) => line.replaceAll(' ', '\t')), ''].join('\n'));
-  await (await openImport(backend, path)).settled();
+  const opened = await openImport(backend, path);
+  await opened.settled();
+  return opened.url;
 }
 
 before(async () => {
+  // Nothing searched must not read as nothing found.
+  await assert.rejects(backend.get(address('variants-in-samples', '2:100-200')), /answered 501/);
   await open('family.vcf', 'GRCh38', 'Anna Ben', [
     'chr2 98 . ACGT A . PASS . GT 0/1 0/0',
     'chr2 100 . A C,G . PASS . GT 1/1 0/2',
@@ -47,7 +51,8 @@ before(async () => {
     'chr7 1000 . N <DEL> . PASS END=5001 GT 0/0 0/1',
     'chr7 1000 . N <DUP:TANDEM> . PASS SVLEN=4000 GT 0/0 1/1',
   ]);
-  await open('other.vcf', 'GRCh38', 'Cleo', ['2 100 . A C . PASS . GT 0|1']);
+  // Closed again, as by leaving its workspace.
+  await backend.send('DELETE', await open('other.vcf', 'GRCh38', 'Cleo', ['2 100 . A C . PASS . GT 0|1']));
   await open('sites.vcf', 'GRCh38', '', ['7 1000 . N <DEL> . PASS SVTYPE=DEL;END=5000']);
   await open('older.vcf', 'GRCh37', 'Dora', ['2 100 . A C . PASS . GT 1/1', '7 1000 . N <DEL> . PASS END=5000 GT 0/1']);
 });
@@ -92,7 +97,8 @@ test('a range that is nowhere is refused with the reason', async () => {
     ['INV:7-200', 'hg38', /not one of the chromosomes/],
     ['7:100-0', 'hg38', /before the start/],
     ['21:90000000-90000100', 'hg38', /beyond the end/],
-    ['22:18912231-21465672', 'hg19', /Only its end has none/],
+    ['22:18912231-21465672', 'hg19', /without its last 1,942 bp.*"placedPart":"chr22:18912231-21463730"/],
+    ['7:72744455-74142510', 'hg19', /without its first 17,974 bp and its last 40,148 bp/],
     ['Y:3000000-3000100', 'hg19', /no known place in hg38/],
   ] as const) {
     await assert.rejects(annotate(range, { genome }), new RegExp(`answered 400: .*${reason.source}`));
@@ -110,7 +116,7 @@ test('calls match by start, end and type, in hg38 files alone', async () => {
   assert.deepEqual(await calls('cnv/overlapping', '7:5001-6000', { svtype: 'DEL' }), ['DEL chr7:1000-5001 Ben']);
 });
 
-test('a region lists what is carried in it, without its end', async () => {
+test('a region lists what is carried in it, without its end, also from a file that is closed', async () => {
   const names = (samples: SampleReference[]) => samples.map(({ name }) => name).join();
   const rows = await backend.get<RegionVariantRow[]>(address('variants-in-samples', '2:100-200'));
   assert.deepEqual(
@@ -120,6 +126,11 @@ test('a region lists what is carried in it, without its end', async () => {
       [100, 'C', 'Anna', 'Cleo'],
       [100, 'G', '', 'Ben'],
     ],
+  );
+  const deletions = await backend.get<RegionVariantRow[]>(address('variants-in-samples', '7:4000-4001'));
+  assert.deepEqual(
+    deletions.map(({ end }) => end),
+    [5000, 5001],
   );
   assert.notEqual(rows[1]?.myHomSamples[0]?.id, rows[1]?.myHetSamples[0]?.id);
 });

@@ -10,8 +10,9 @@ import { route, type Route } from '../http/route.ts';
 import { sampleFiles } from '../samples/open-sample-files.ts';
 import type { Samples } from '../samples/samples.ts';
 import { cnvAnnotation } from './cnv-annotation.ts';
-import { cnvCalls, variantsInSamples } from './own-calls.ts';
+import { cnvCalls } from './own-calls.ts';
 import { buildNamed } from './variant-record.ts';
+import { variantsInSamples } from './variants-in-samples.ts';
 
 /** Anyone may ask. Files count only as far as the asker may read them. */
 export function cnvRoutes(imports: Imports, samples: Samples): Route[] {
@@ -30,9 +31,7 @@ export function cnvRoutes(imports: Imports, samples: Samples): Route[] {
     ),
     route(listVariantsInSamples, 'anyone', ({ caller, query, signal }) => {
       const range = checkedRange(query);
-      return range.end > range.start
-        ? variantsInSamples(filesOf(caller), { ...range, end: range.end - 1 }, signal)
-        : [];
+      return variantsInSamples(imports, samples, caller, { ...range, end: range.end - 1 }, signal);
     }),
   ];
 }

@@ -1,31 +1,8 @@
-// Who carries what in a region, among the open hg38 files.
-import type { RegionVariantRow } from '#shared/api/cnv';
+// Who carries a structural variant, among the open hg38 files.
 import type { CnvMatchGroup } from '#shared/cnv-record';
 import type { GenomicRange } from '#shared/genome-records';
-import { variantText } from '#shared/saved-classification';
 import { type FileVariant, textOf, variantsInRegion } from '../genome/file-variants.ts';
 import type { SampleFiles } from '../samples/open-sample-files.ts';
-
-/** Also those that begin before the range and reach into it. One that nobody carries is left out. */
-export async function variantsInSamples(
-  files: SampleFiles,
-  range: GenomicRange,
-  signal: AbortSignal,
-): Promise<RegionVariantRow[]> {
-  const found = await variantsInRegion([...files.keys()], range, { overlapping: true, signal });
-  const rows = new Map<string, RegionVariantRow>();
-  for (const { file, chr, pos, end, ref, alt, carriers } of found) {
-    const sample = files.get(file);
-    if (!sample || carriers.length === 0) continue;
-    // Two "<DEL>" of one position differ in their ends.
-    const key = `${variantText({ chr, pos, ref, alt })}-${end}`;
-    const row = rows.get(key) ?? { chr, pos, ref, alt, myHomSamples: [], myHetSamples: [] };
-    rows.set(key, row);
-    for (const { sample: name, isHomozygous } of carriers)
-      (isHomozygous ? row.myHomSamples : row.myHetSamples).push({ id: sample.id, name });
-  }
-  return [...rows.values()];
-}
 
 interface CnvSearch {
   /** Without one, structural variants of any type. */

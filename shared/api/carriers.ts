@@ -9,6 +9,8 @@ export interface CarrierSample {
   name: string;
   project?: string;
   sequencingId?: string;
+  /** Where the sample has this person's reads; null if it has none. Without it, the file is named after the person. */
+  alignment?: string | null;
 }
 
 export interface SamplesGroup {

@@ -7,6 +7,7 @@ import type { GenomicVariant } from '#shared/genome-records';
 const range = { chr: filledText, start: count, end: count };
 const svtype = v.optional(v.picklist(['DEL', 'DUP']));
 
+/** The 400 for a range whose ends cannot be lifted over names what can, if anything, as the range text `placedPart`. */
 export const annotateCnv = endpoint('GET', '/api-x/cnv/annotate', {
   query: v.object({ ...range, genome: v.optional(v.string(), 'hg38'), svtype }),
   answer: answers<CnvAnnotation>(),
@@ -24,6 +25,8 @@ export const findOverlappingCnvs = endpoint('GET', '/api-x/cnv/overlapping', {
 });
 
 export interface RegionVariantRow extends GenomicVariant {
+  /** Only of an allele like "<DEL>", whose name does not tell its length. */
+  end?: number;
   myHomSamples: SampleReference[];
   myHetSamples: SampleReference[];
 }

@@ -1,5 +1,6 @@
 // The criteria of the ACMG/ClinGen standard for constitutional copy-number variants (Riggs et al. 2020), in our words.
-// The standard does not number the steps within 2E of a loss, and within 2H and 2I of a gain.
+// The standard does not number the steps within 2E of a loss, and within 2H and 2I of a gain: their texts
+// therefore name no strength of evidence.
 
 export interface CnvCriterion {
   name: string;
@@ -19,12 +20,16 @@ const INTRAGENIC = 'Both breakpoints lie within the same established haploinsuff
 const WHOLE_GENE = 'An established haploinsufficient gene lies wholly within the gain';
 const BREAKPOINT = 'One breakpoint lies within an established haploinsufficient gene';
 
-const FITS =
-  'the patient\'s phenotype is highly specific and fits a loss of that gene\'s function (PhenoGenius specificity "A", or an Exomiser gene-phenotype score of at least 0.7).';
-const DOES_NOT_FIT = `the patient's phenotype is unknown or does not fit a loss of that gene's function (an Exomiser gene-phenotype score below 0.7, or no phenotype information).`;
+const BY_PVS1 = `${INTRAGENIC}. … It is weighed like a sequence variant of that gene; the points and details say how strongly.`;
+
+const fits = (what: string) =>
+  `the patient's phenotype is highly specific and fits ${what} (PhenoGenius specificity "A", or an Exomiser gene-phenotype score of at least 0.7).`;
+const doesNotFit = (what: string) =>
+  `the patient's phenotype is unknown or does not fit ${what} (an Exomiser gene-phenotype score below 0.7, or no phenotype information).`;
+const LOST_FUNCTION = "a loss of that gene's function";
 
 const PROBAND = 'A proband reported in the literature, a public database or the laboratory has, de novo,';
-const UNIQUE = 'the reported phenotype is highly specific and nearly unique to the gene or region.';
+const UNIQUE = 'the reported phenotype is highly specific and relatively unique to the gene or region.';
 const INHERITED = 'and no family history, and inherited the variant from an apparently unaffected parent.';
 const NO_INHERITANCE = 'Information on inheritance is unavailable or uninformative.';
 
@@ -42,10 +47,10 @@ const LOSS_SECTIONS = {
   '2D_3': `${THREE_PRIME}. … Only the last exon is involved, and no other established pathogenic variant is reported in it.`,
   '2D_4': `${THREE_PRIME}. … Further exons besides the last are involved, and nonsense-mediated decay is expected.`,
   '2E': `${INTRAGENIC}.`,
-  '2E_1': `${INTRAGENIC}. … As a variant of that gene, the loss meets PVS1.`,
-  '2E_2': `${INTRAGENIC}. … As a variant of that gene, the loss meets PVS1_Strong.`,
-  '2E_3': `${INTRAGENIC}. … As a variant of that gene, the loss meets PVS1_Moderate, or PM4 if it is in frame.`,
-  '2E_4': `${INTRAGENIC}. … As a variant of that gene, the loss meets PVS1_Supporting.`,
+  '2E_1': BY_PVS1,
+  '2E_2': BY_PVS1,
+  '2E_3': BY_PVS1,
+  '2E_4': BY_PVS1,
   '2F': 'Lies wholly within an established benign copy-number region.',
   '2G': 'Overlaps an established benign copy-number variant, but includes further genomic material.',
   '2H': 'Two or more predictors suggest that at least one gene of the interval is haploinsufficient.',
@@ -65,13 +70,13 @@ const GAIN_SECTIONS = {
   '2E': 'Is smaller than an established benign gain, and a breakpoint may interrupt a protein-coding gene.',
   '2F': 'Is larger than an established benign gain, but holds no further protein-coding genes.',
   '2G': 'Overlaps a benign gain, but includes further genomic material.',
-  '2H_1': `${WHOLE_GENE} … and ${FITS}`,
-  '2H_2': `${WHOLE_GENE} … and ${DOES_NOT_FIT}`,
-  '2I_1': `${INTRAGENIC} … and the gain is expected to end its function, by disrupting the reading frame (PVS1).`,
-  '2I_2': `${INTRAGENIC} … and ${FITS}`,
-  '2I_3': `${INTRAGENIC} … and ${DOES_NOT_FIT}`,
-  '2J': `${BREAKPOINT}, and ${DOES_NOT_FIT}`,
-  '2K': `${BREAKPOINT}, and ${FITS}`,
+  '2H_1': `${WHOLE_GENE} … and ${fits('that gene')}`,
+  '2H_2': `${WHOLE_GENE} … and ${doesNotFit('that gene')}`,
+  '2I_1': BY_PVS1,
+  '2I_2': `${INTRAGENIC} … and ${fits('that gene')}`,
+  '2I_3': `${INTRAGENIC} … and ${doesNotFit('that gene')}`,
+  '2J': `${BREAKPOINT}, and ${doesNotFit(LOST_FUNCTION)}`,
+  '2K': `${BREAKPOINT}, and ${fits(LOST_FUNCTION)}`,
   '2L': 'One or both breakpoints lie within genes of no established clinical significance.',
   '3A': geneCount('0 to 34'),
   '3B': geneCount('35 to 49'),

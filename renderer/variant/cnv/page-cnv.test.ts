@@ -96,6 +96,13 @@ describe('the CNV page', () => {
     expect(textOf('article').join()).toMatch(/It has no place.*Type CNV type and range/);
     expect(takeRequests()).toEqual([]);
   });
+
+  it('offers the part that can be lifted over, in the build of the query', async () => {
+    const { toast } = showPage('del 22:1-90', 'hg19');
+    await answer('GET', ANNOTATE, { message: 'It has no place.', placedPart: 'DEL chr22:5-90' }, 400);
+    expect(first('app-notice a').getAttribute('href')).toBe('/cnv/hg19/DEL%20chr22:5-90');
+    expect(toast).not.toHaveBeenCalled();
+  });
 });
 
 describe('the overlap panel', () => {

@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, ElementRef, inject, input, resource } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import type { CnvAnnotation, CnvMatchGroup, CnvRange } from '#shared/cnv-record';
@@ -28,6 +29,8 @@ interface Loaded {
   annotations?: CnvAnnotation;
   /** Why there are no `annotations`. */
   refusal?: string;
+  /** As much of a refused range as can be lifted over. */
+  placedPart?: string;
   dataExact?: CnvMatchGroup[];
   /** Why there is no `dataExact`. */
   errorMsg?: string;
@@ -39,6 +42,11 @@ const URGENCY_COLORS: Record<Urgency, string> = {
   0: '',
   [-1]: 'text-benign',
 };
+
+function placedPartOf(failure: unknown): string | undefined {
+  const part: unknown = failure instanceof HttpErrorResponse && failure.error?.placedPart;
+  return typeof part === 'string' ? part : undefined;
+}
 
 /** The page of one copy-number variant: at an address of its own, in a workspace's tab, or in its right panel. */
 @Component({
@@ -126,8 +134,10 @@ export class PageCnvComponent {
     try {
       return { annotations: await this.cnvService.annotate(range) };
     } catch (failure) {
-      this.report('annotating', signal);
-      return { refusal: causeText(failure) };
+      const placedPart = placedPartOf(failure);
+      // The toast would outlast the click on that part, and stand over a sound page.
+      if (!placedPart) this.report('annotating', signal);
+      return { refusal: causeText(failure), placedPart };
     }
   }
 

@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, onTestFinished } from 'vitest';
 import { StandardAnnotationField as Field } from '#shared/standard-annotation-field';
 import type { RecordDataSet, StandardAnnotations, VariantSearchResult } from '#shared/variant-record';
+import { environment } from '../../frame/boot/environment';
 import { provideTooltips } from '../../frame/boot/tooltips';
 import { all, first, textOf } from '../../screen.fixture';
 import { ageHistogram } from './age-histogram';
-import { frequencyEntries, type FrequencyRow } from './frequency-rows';
 import { FrequencySectionComponent } from './frequency-section';
 
 const on = (chr: string) => ({ position: { chr, pos: 100, ref: 'A', alt: 'G', genome: 'hg38' } }) as const;
@@ -22,51 +22,67 @@ function show(variant: VariantSearchResult) {
 }
 
 describe('each number stands in its own row', () => {
-  // Every annotation has its own key as a number of its own.
-  const keys = Object.values(Field);
-  const record = annotated(Object.fromEntries(keys.map((key, index) => [key, index])));
-  const rowsOf = (kwt: boolean) =>
-    frequencyEntries(record, kwt).flatMap((entry): FrequencyRow[] => {
-      if (entry.kind !== 'block') return entry.kind === 'row' ? [entry.row] : [];
-      const { main, subpopulations } = entry.block;
-      return [main, ...subpopulations.map((row) => ({ ...row, name: `${main.name} / ${row.name}` }))];
-    });
+  // Every key has its place in this list as its number, so the page can be read back as keys.
+  const cohorts = ['twinsuk', 'alspac', 'esp6500_AA', 'esp6500_EA', 'exAC'].flatMap((set) => [
+    `${set}_AF`,
+    `${set}_AC`,
+  ]);
+  const mitoKeys = ['', 'GnomadHom', 'GnomadHet'].flatMap((set) => [`af${set}Mito`, `ac${set}Mito`]);
+  const keys = [...mitoKeys, 'anGnomadMito', 'af', 'ac', 'an', ...cohorts, ...Object.values(Field)];
+  const values = Object.fromEntries(
+    keys.flatMap((key, index) => (/^(FILTER|ab|age)_/.test(key) ? [] : [[key, index]])),
+  );
 
-  it.each([
-    [
-      'GnomAD3 genomes',
-      'AF_gnomad_genomes3 AC_gnomad_genomes3 AN_gnomad_genomes3 nhomalt_gnomad_genomes3 gnomad_median_depth',
-    ],
-    ['GnomAD3 genomes / Gnomad AMI', 'AF_ami_gnomad_genomes3'],
-    ['GnomAD2 exomes', 'AF_gnomad_exomes2_hg38 AC_gnomad_exomes2_hg38 AN_gnomad_exomes2_hg38'],
-    ['GnomAD2 exomes / Gnomad FIN exome', 'AF_fin_gnomad_exomes2_hg38'],
-    [
-      'GnomAD4 exome',
-      'AF_gnomad_exomes4 AC_gnomad_exomes4 AN_gnomad_exomes4 nhomalt_gnomad_exomes4 gnomad4_exome_median_depth',
-    ],
-    [
-      'GnomAD4 genome',
-      'AF_gnomad_genomes4 AC_gnomad_genomes4 AN_gnomad_genomes4 nhomalt_gnomad_genomes4 gnomad_median_depth',
-    ],
-    [
-      'GnomAD4 genome / Other (OTH)',
-      'AF_remaining_gnomad_genomes4 AC_remaining_gnomad_genomes4 AN_remaining_gnomad_genomes4',
-    ],
-    ['GnomAD MNV', 'AF_gnomad_mnv_coding_hg38 AC_gnomad_mnv_coding_hg38 hom_gnomad_mnv_coding_hg38'],
-    ['Regeneron ME', 'ALL_AF_rgc ALL_AC_rgc ALL_AN_rgc'],
-    ['Alfa', 'af_alfa hom_alfa'],
-    ['Bravo', 'AF_filtered_topmed'],
-    ['Asia WGS', 'AF_genomeasia100k_hg38 AC_genomeasia100k_hg38 AN_genomeasia100k_hg38'],
-    ['EpiCase', 'af_epicase_epilepsy'],
-    ['EpiControl', 'af_epictrl_epilepsy'],
-  ])('%s', (name, read) => {
-    const row = rowsOf(true).find((one) => one.name === name);
-    const figures = [row?.AF, row?.AC, row?.AN, row?.hom, row?.coverage];
-    expect(figures.flatMap((index) => (index == null ? [] : keys[index])).join(' ')).toBe(read);
+  function rowsOn(chr: string, kwt: boolean): string[] {
+    onTestFinished(() => void (environment.kwt = false));
+    environment.kwt = kwt;
+    const details = { standardAnnotations: values, dbnsfp: values, mito: values, kwtAlleleFrequency: values };
+    show({ ...on(chr), details });
+    const keyed = (row: string) => row.replace(/: ([\d.]+)/g, (_, index) => `=${keys[Number(index)]} `);
+    return textOf('app-display-frequency').map((row) => keyed(row).replace(' ?', '').trim());
+  }
+
+  const counts = (ending: string) => `AF=AF_${ending} AC=AC_${ending} AN=AN_${ending}`;
+  const groups = (names: string, suffix: string, ending: string) =>
+    names.split(' ').map((name) => `Gnomad ${name.toUpperCase()}${suffix} AF=AF_${name}_${ending}`);
+  const gnomad4 = (name: string, ending: string, depth: string) => [
+    `${name} ${counts(ending)} Hom.=nhomalt_${ending} Cov.=${depth} AF XY=AF_XY_${ending} AC XY=AC_XY_${ending} AN XY=AN_XY_${ending}`,
+    ...['AFR', 'AMR', 'ASJ', 'EAS', 'SAS', 'FIN', 'MID', 'NFE'].map((group) =>
+      expect.stringContaining(`(${group}) ${counts(`${group.toLowerCase()}_${ending}`)}`),
+    ),
+    `Other (OTH) ${counts(`remaining_${ending}`)}`,
+  ];
+
+  it("in the laboratory's build", () => {
+    expect(rowsOn('7', true)).toEqual([
+      'KWT AF=af AC=ac AN=an',
+      `GnomAD3 genomes ${counts('gnomad_genomes3')} Hom.=nhomalt_gnomad_genomes3 Cov.=gnomad_median_depth`,
+      ...groups('afr ami amr asj eas sas fin mid nfe oth', '', 'gnomad_genomes3'),
+      `GnomAD2 exomes ${counts('gnomad_exomes2_hg38')} AF XY=AF_male_gnomad_exomes2_hg38`,
+      ...groups('afr amr asj eas fin nfe oth', ' exome', 'gnomad_exomes2_hg38'),
+      ...gnomad4('GnomAD4 exome', 'gnomad_exomes4', 'gnomad4_exome_median_depth'),
+      ...gnomad4('GnomAD4 genome', 'gnomad_genomes4', 'gnomad_median_depth'),
+      'GnomAD MNV AF=AF_gnomad_mnv_coding_hg38 AC=AC_gnomad_mnv_coding_hg38 Hom.=hom_gnomad_mnv_coding_hg38',
+      'Regeneron ME AF=ALL_AF_rgc AC=ALL_AC_rgc AN=ALL_AN_rgc',
+      'Alfa AF=af_alfa Hom.=hom_alfa',
+      'Bravo AF=AF_filtered_topmed',
+      'TwinsUK AF=twinsuk_AF AC=twinsuk_AC',
+      'ALSPAC AF=alspac_AF AC=alspac_AC',
+      'ESP6500AA AF=esp6500_AA_AF AC=esp6500_AA_AC',
+      'ESP6500EA AF=esp6500_EA_AF AC=esp6500_EA_AC',
+      'ExAC AF=exAC_AF AC=exAC_AC',
+      `Asia WGS ${counts('genomeasia100k_hg38')}`,
+      'EpiCase AF=af_epicase_epilepsy',
+      'EpiControl AF=af_epictrl_epilepsy',
+    ]);
   });
 
-  it("and Regeneron's only in the laboratory's build", () => {
-    expect(rowsOf(false).map(({ name }) => name)).not.toContain('Regeneron ME');
+  it('on the mitochondrion, in the ordinary build', () => {
+    expect(rowsOn('M', false).filter((row) => /Mito|GnomAD4|KWT|Regeneron/.test(row))).toEqual([
+      'Mitomap GenBank AF=afMito AC=acMito',
+      'Gnomad homoplasmic AF=afGnomadHomMito AC=acGnomadHomMito AN=anGnomadMito',
+      'Gnomad heteroplasmic AF=afGnomadHetMito AC=acGnomadHetMito AN=anGnomadMito',
+    ]);
   });
 });
 

@@ -41,6 +41,15 @@ it('begins with all carriers where there is no reference population', async () =
   expect(lists()).toEqual(['a', '']);
 });
 
+it('offers reads only of those who may have some', async () => {
+  const samples = [undefined, 'kin/b.bam', null].map((alignment) => ({ id: 1, name: 'a', alignment }));
+  await open({ popHetHq: { samples } });
+  expect(all('a[href^="/igv"]').map((link) => decodeURIComponent(link.getAttribute('href') ?? ''))).toEqual([
+    '/igv?mztracks=1/file/a.hg38.cram&mzlocus=7:100',
+    '/igv?mztracks=1/file/kin/b.bam&mzlocus=7:100',
+  ]);
+});
+
 it('shows a second variant until it is cleared or the first is another', async () => {
   const block = await open({ popHomHq: group('a') });
   filterBy('1:17538');

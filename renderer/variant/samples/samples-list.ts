@@ -17,12 +17,12 @@ const FIRST_SHOWN = 5;
           <a class="link link-primary link-hover visited:text-hue-5" [routerLink]="['/sample', sample.id, 'details']">{{
             sample.name
           }}</a>
-          @if (locus(); as locus) {
+          @if (locus() && sample.alignment !== null) {
             ∙
             <a
               class="link link-primary link-hover"
               routerLink="/igv"
-              [queryParams]="{ mztracks: sample.id + '/file/' + sample.name + '.hg38.cram', mzlocus: locus }"
+              [queryParams]="{ mztracks: trackOf(sample), mzlocus: locus() }"
               >show</a
             >
           }
@@ -53,6 +53,10 @@ export class SamplesListComponent {
   protected readonly listed = computed(() => this.samples()?.samples ?? []);
   protected readonly isLong = computed(() => this.listed().length > FIRST_SHOWN);
   protected readonly shown = computed(() => (this.showsAll() ? this.listed() : this.listed().slice(0, FIRST_SHOWN)));
+
+  protected trackOf({ id, name, alignment }: CarrierSample): string {
+    return `${id}/file/${alignment ?? `${name}.hg38.cram`}`;
+  }
 
   protected originOf({ project, sequencingId, id }: CarrierSample): string {
     return [project, sequencingId, id].filter(Boolean).join(' :: ');

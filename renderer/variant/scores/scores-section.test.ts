@@ -36,6 +36,7 @@ it.each<[StandardAnnotations, string[]]>([
   [{ trees_benign_mutation_taster_hg38: 0, trees_deleterious_mutation_taster_hg38: 0 }, []],
   [{ max_spliceai: 0 }, ['SpliceAI score (max) 0 Details are displayed if max score is > 0.2']],
   [{ DS_AG_spliceai: 0, score_splicevardb_hg38: 1 }, []],
+  [{ DS_AG_spliceai: 0.1, score_splicevardb_hg38: 1 }, ['Splicevardb 1', 'DS_AG_spliceai 0.1']],
   [{ DS_AL_spliceai: 0.3 }, ['DS_AL_spliceai 0.3']],
   [{ DS_DL_spliceai: 0.3, DP_DL_spliceai: 0, DP_DG_spliceai: 7 }, ['DS_DL_spliceai 0.3 Position offset: 0']],
 ])('%j gives the rows %j', (annotations, shown) => {

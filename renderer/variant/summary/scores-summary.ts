@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { StandardAnnotationField as Field } from '#shared/standard-annotation-field';
-import { isEmptyScore, scoreText } from '#shared/variant';
+import { furtherScores, isEmptyScore, scoreText } from '#shared/variant';
 import type { VariantSearchResult } from '#shared/variant-record';
 import { missingData } from '../missing-data';
 import { NotInstalled } from '../not-installed';
@@ -23,7 +23,7 @@ const SHOWN_SCORES = 4;
       @for (score of ownScores(); track $index) {
         <p class="flex justify-between gap-2">
           <span class="truncate">{{ score.source }}</span>
-          <span class="font-medium">{{ scoreText(score.value) }}</span>
+          <span class="text-right font-medium">{{ allValues(score.value) }}</span>
         </p>
       } @empty {
         <app-not-installed [dataSet]="dataSet">{{
@@ -62,7 +62,7 @@ const SHOWN_SCORES = 4;
 export class ScoresSummary {
   readonly variant = input.required<VariantSearchResult>();
 
-  protected readonly scoreText = scoreText;
+  protected readonly allValues = (score: unknown) => [scoreText(score), ...furtherScores(score)].join(', ');
   protected readonly missing = computed(() => missingData(this.variant(), 'scores'));
   protected readonly ada = computed(() => annotatedNumber(this.variant(), Field.AdaScoreDbscsnv));
   protected readonly ownScores = computed(() => {

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { isEmptyScore, SCORE_PRECISION, scoreNumber, scoreText } from '#shared/variant';
+import { furtherScores, isEmptyScore, SCORE_PRECISION, scoreNumber, scoreText } from '#shared/variant';
 import type { ComputationalScore } from '#shared/variant-record';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
@@ -40,6 +40,11 @@ import { NumericValueComponent } from './numeric-value';
           }
         </span>
         <span class="@md:min-w-8" [class]="row.predictionColor">{{ row.prediction }}</span>
+        @if (row.further) {
+          <span title="Further values, as of other transcripts"
+            ><span class="text-muted">also </span>{{ row.further }}</span
+          >
+        }
         @if (other()) {
           <span class="text-xs text-muted">{{ other() }}</span>
         }
@@ -75,6 +80,7 @@ export class DisplayScoreComponent {
       calibratedColor: significanceColor(csa?.significance),
       number: scoreNumber(score),
       text: scoreText(score),
+      further: furtherScores(score).join(', '),
       prediction,
       predictionColor: /[DP]/.test(prediction)
         ? 'text-likely-pathogenic'

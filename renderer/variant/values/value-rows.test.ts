@@ -22,6 +22,7 @@ it.each([
 
 it.each([
   [{ name: 'SIFT', score: '.;.' }, []],
+  [{ name: 'REVEL', score: '0.2;0.9' }, ['REVEL', '0.20', 'also 0.90']],
   [{ name: 'SIFT', score: 0, pred: 'D' }, ['SIFT', '0.0', 'D']],
   [
     { csa: { source: 'REVEL', value: '.;0.5', significance: 'Uncertain_significance' } },
