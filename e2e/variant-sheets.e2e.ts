@@ -9,9 +9,10 @@ chr17\t7675088\t.\tC\tT\t.\tPASS\t.\tGT\t0/1\t1/1\t0|1
 `;
 
 /** The saved rows, by heading. */
-async function saved({ page, savedBy }: Screens, command: string) {
+async function saved(screens: Screens, command: string) {
+  const { page } = screens;
   await page.getByRole('button', { name: 'Export' }).click();
-  const [headings = [], ...rows] = await readSheet(await savedBy(() => page.getByText(command).click()));
+  const [headings = [], ...rows] = await readSheet(await screens.savedBy(() => page.getByText(command).click()));
   return rows.map((row) => Object.fromEntries(headings.map((heading, index) => [heading, row[index]])));
 }
 

@@ -106,7 +106,7 @@ export function fileScores(values: NamedValues): FileScores {
 
 const LOWER_IS_WORSE = named('SIFT|SIFT4G|FATHMM|PROVEAN');
 
-/** "0.93", "deleterious(0.01)", or a number for each transcript, as in ".&0.2&0.3". The worst leads: only it is shown. */
+/** "0.93", "deleterious(0.01)", or a number for each transcript, as in ".&0.2&0.3". The worst leads: only it is coloured. */
 function readScore(name: string, text: string): { value: number | string; pred?: string } | undefined {
   const [, pred, numbers = text] = /^(\w+)\((.*)\)$/.exec(text) ?? [];
   const distinct = [...new Set(numbers.split(/[&,]/).filter(isDecimal))];

@@ -43,6 +43,14 @@ it("loads a gene's variants, and saves all pages with the samples' names", async
   expect(sheet[1]).toEqual(expect.arrayContaining([100, 'Anna', 'A']));
 });
 
+it('leads from a deletion without bases to the page of a CNV', async () => {
+  await submit({ 'or Range': '7:1-900' });
+  await answer('GET', '/api-x/variants-in-samples', [{ chr: '7', pos: 100, ref: 'N', alt: '<DEL>', end: 500 }]);
+  await answer('POST', '/api-public/v1/variants', { variants: [{}] });
+  first('tbody tr').click();
+  expect(first('app-minimal-row-details a').getAttribute('href')).toBe('/cnv/hg38/DEL%207-100-500');
+});
+
 it.each([
   [404, "Gene NOPE couldn't be translated to a genomic region. Type by hand."],
   [503, 'Too busy.'],

@@ -7,9 +7,7 @@ import { APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
   selector: 'app-minimal-row-details',
   imports: [RouterLink],
   template: `
-    <a class="link link-primary wrap-anywhere" [target]="target" [routerLink]="['/variant', 'hg38', key()]">
-      Show {{ key() }} details
-    </a>
+    <a class="link link-primary wrap-anywhere" [target]="target" [routerLink]="page()"> Show {{ key() }} details </a>
   `,
 })
 export class MinimalRowDetails {
@@ -21,4 +19,11 @@ export class MinimalRowDetails {
   /** The desktop's window has no further tabs. */
   protected readonly target = inject(APP_RUNTIME_PLATFORM) === 'web' ? '_blank' : undefined;
   protected readonly key = computed(() => ['chr', 'pos', 'ref', 'alt'].map((name) => this.data()[name]).join('-'));
+  /** The variant page does not read an allele like "<DEL>", which comes with its end. */
+  protected readonly page = computed(() => {
+    const { chr, pos, end, alt } = this.data();
+    if (typeof end !== 'number' || !String(alt).startsWith('<')) return ['/variant', 'hg38', this.key()];
+    const type = /DEL|DUP/.exec(String(alt))?.[0] ?? '';
+    return ['/cnv', 'hg38', `${type} ${String(chr)}-${Number(pos)}-${end}`.trim()];
+  });
 }
