@@ -68,7 +68,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
       sampleCommands.restore(caller, sample, 'Its folder was opened again.');
       recentFiles.add({ kind: 'folder', name, path, fileCount: files.length });
       const workspaceId = workspaces.draftOf(caller, sample).id;
-      return { samplePublicId: sample.publicId, workspaceId, sampleName: name, fileCount: files.length };
+      return { samplePublicId: sample.publicId, workspaceId, sampleName: sample.name, fileCount: files.length };
     });
   }
 

@@ -10,13 +10,14 @@ import { sampleStatistics } from './qc/sample-statistics.ts';
 import { sampleDetails, type DescribeTerm, type FindPlace } from './sample-details.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
-import type { Samples } from './samples.ts';
+import type { LocalSample, Samples } from './samples.ts';
 
 interface Stores {
   samples: Samples;
   sampleFacts: SampleFacts;
   sampleEvents: SampleEvents;
   imports: Imports;
+  workspaces: { followRename(caller: Caller, sample: LocalSample): void };
 }
 
 /** The page can say "empty" only by leaving a field out. */
@@ -27,7 +28,7 @@ const EMPTY_FORM: Partial<Facts> = {
 };
 
 export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPlace: FindPlace): Route[] {
-  const { samples, sampleFacts, sampleEvents, imports } = stores;
+  const { samples, sampleFacts, sampleEvents, imports, workspaces } = stores;
   const change = ({ caller, params }: { caller: Caller; params: { id: string } }, changes: Partial<Facts>) =>
     sampleFacts.change(caller, samples.get(caller, params.id), changes);
 
@@ -61,6 +62,7 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
     route(api.editSample, 'signed-in', ({ caller, body: { summary, target, experimentType } }) => {
       const { publicId: id, name, project } = summary;
       change({ caller, params: { id } }, { name, project, target: target || undefined, experimentType });
+      workspaces.followRename(caller, samples.get(caller, id));
       return readDetails({ caller, query: { id } });
     }),
 

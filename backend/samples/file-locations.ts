@@ -53,18 +53,23 @@ export function fileAt(sample: LocalSample, wanted: string): SampleFile | undefi
   const exact = sample.files.find(({ id, path, location }) =>
     [location, contentLocation(id), namedLocation(id, path), relative(sample.path, path)].includes(wanted),
   );
-  if (exact) return exact;
+  return exact ?? fileNamed(sample, wanted) ?? resultByEnding(sample, wanted);
+}
 
-  const named = sample.files.filter(({ path }) => basename(path) === wanted);
-  if (named.length > 1) throw new HttpError(409, `"${sample.name}" has several files named "${wanted}".`);
-  return named[0] ?? ownFileByEnding(sample, wanted);
+function fileNamed({ name, files }: LocalSample, wanted: string): SampleFile | undefined {
+  const named = files.filter(({ path }) => basename(path) === wanted);
+  if (named.length > 1) throw new HttpError(409, `"${name}" has several files named "${wanted}".`);
+  return named[0];
 }
 
 /**
- * Viewers ask for a result as the sample's name and an ending. A file that was opened alone is a sample named after it,
- * so "S1.cnv.bw" is asked for as "S1.cnv" and ".cnv.bw".
+ * Viewers ask for a result as the sample's name and an ending, but its files do not follow that name: a folder's keep
+ * the folder's when the sample is renamed, and "S1.cnv.bw", opened alone, is asked for as "S1.cnv" and ".cnv.bw".
  */
-function ownFileByEnding({ name, path, files }: LocalSample, wanted: string): SampleFile | undefined {
-  const fits = wanted.startsWith(`${name}.`) && path.endsWith(wanted.slice(name.length));
-  return fits ? files.find((file) => file.path === path) : undefined;
+function resultByEnding(sample: LocalSample, wanted: string): SampleFile | undefined {
+  const { name, path, files } = sample;
+  if (!wanted.startsWith(`${name}.`)) return undefined;
+  const ending = wanted.slice(name.length);
+  const alone = files.find((file) => file.path === path && path.endsWith(ending));
+  return alone ?? fileNamed(sample, basename(path) + ending);
 }

@@ -5,6 +5,7 @@ import { after, test } from 'node:test';
 import { editSample } from '#shared/api/sample-edits';
 import * as api from '#shared/api/sample-files';
 import { getSampleDetails } from '#shared/api/samples';
+import { getWorkspace } from '#shared/api/workspaces';
 import { startTestBackend } from '../backend.fixture.ts';
 import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
 import { openFile, openFolder } from './open.fixture.ts';
@@ -23,7 +24,7 @@ const VCF = randomVcf({ records: 2 });
 const folder = join(backend.filesDir, 'case');
 const vcfPath = write(join(folder, 'calls.vcf'), VCF);
 for (const person of ['child', 'mother']) write(join(folder, person, 'notes #1.txt'), person);
-const { samplePublicId: folderId } = await openFolder(backend, folder);
+const { samplePublicId: folderId, workspaceId } = await openFolder(backend, folder);
 
 async function namesOf(id: string) {
   const { inputFiles, files } = await backend.call(api.listAnalysisFiles, { query: { id } });
@@ -77,7 +78,22 @@ test('an edit lasts when the folder is opened again, and a type must be a known 
   const edit = (experimentType: string) => backend.call(editSample, { body: { summary, target: '', experimentType } });
   await assert.rejects(edit('exome'), /answered 400/);
   await edit('WGS');
-  await openFolder(backend, folder);
+  const reopened = await openFolder(backend, folder);
+  assert.partialDeepStrictEqual(reopened, { samplePublicId: folderId, workspaceId, sampleName: 'Anna_1' });
+  assert.equal((await backend.call(getWorkspace, { params: { workspaceId } })).sampleName, 'Anna_1');
   const details = await backend.call(getSampleDetails, { query: { id: folderId } });
   assert.partialDeepStrictEqual(details.summary, { ...summary, experimentType: 'WGS' });
+});
+
+test("a renamed sample's results are found under its new name, and never a relative's in their place", async () => {
+  const path = join(backend.filesDir, 'S1');
+  for (const name of ['S1.sexcov.json', 'mother.sexcov.json', 'mother.baf.json']) write(join(path, 'qc', name), name);
+  const { samplePublicId: sampleId } = await openFolder(backend, path);
+  const summary = { publicId: sampleId, name: 'Bert', project: 'P-7' };
+  await backend.call(editSample, { body: { summary, experimentType: 'WGS' } });
+  const read = async (location: string) =>
+    (await backend.call(api.getResultFile, { params: { sampleId, location } })).text();
+
+  assert.equal(await read('Bert.sexcov.json'), 'S1.sexcov.json');
+  for (const location of ['Bert.baf.json', 'father.sexcov.json']) await assert.rejects(read(location), /answered 404/);
 });

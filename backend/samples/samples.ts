@@ -150,7 +150,8 @@ export class Samples {
           INSERT INTO sample_files (id, ownerId, document) VALUES (${file.id}, ${LOCAL_OWNER_ID}, ${JSON.stringify(file)})
           ON CONFLICT (id) DO UPDATE SET document = excluded.document`;
       }
-      return { ...known, id: Number(stored?.id), publicId, name, path, createdDate, sampleNames, files };
+      // A name that the user has given it since stays.
+      return { name, ...known, id: Number(stored?.id), publicId, path, createdDate, sampleNames, files };
     });
   }
 

@@ -66,6 +66,13 @@ export class Workspaces {
     });
   }
 
+  /** A report prints this name, so drafts follow a correction. What has left the draft keeps the name it was judged under. */
+  followRename(caller: Caller, { publicId, name }: SampleName): void {
+    this.database.run`
+      UPDATE workspaces SET document = json_set(document, '$.sampleName', ${name})
+      WHERE samplePublicId = ${publicId} AND status = 'DRAFT' AND ${readableBy(caller)}`;
+  }
+
   copy(caller: Caller, id: string): StoredWorkspace {
     const { name, samplePublicId, sampleName, phenotype, files, variants, report } = this.get(caller, id);
     const copy = {
