@@ -1,15 +1,18 @@
 import { randomBytes } from 'node:crypto';
-import { readFileSync } from 'node:fs';
+import { readFileSync, rmSync } from 'node:fs';
 import { basename, join } from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { type Download, expect } from '@playwright/test';
+import { type Download, expect, type Route } from '@playwright/test';
 import { writeParquet } from '../backend/files/parquet/parquet.fixture.ts';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { openFile, openFolder } from '../backend/samples/open.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import { test } from './screens.fixture.ts';
 
-test('the files of a folder download whole while all are unanswered, and a table opens', async ({ page, screens }) => {
+test('the files of a folder download whole however long they wait, a refusal is said, and a table opens', async ({
+  page,
+  screens,
+}) => {
   const contents = {
     'calls.vcf.gz': gzipSync(randomVcf({ records: 20 })),
     'plot 100%.png': randomBytes(1000),
@@ -18,15 +21,11 @@ test('the files of a folder download whole while all are unanswered, and a table
   const paths = Object.entries(contents).map(([name, bytes]) => screens.writeFile(`case/run #2/${name}`, bytes));
   await writeParquet(join(screens.folder, 'files/case/coverage.parquet'));
   const { samplePublicId } = await openFolder(screens.backend, join(screens.folder, 'files/case'));
+  await page.clock.install();
   await screens.goto(`/sample2/${samplePublicId}/files`);
 
-  const allAsked = Promise.withResolvers<void>();
-  let asked = 0;
-  await page.route('**/files/signed/**', async (route) => {
-    if (++asked === paths.length) allAsked.resolve();
-    await allAsked.promise;
-    await route.continue();
-  });
+  const waiting: Route[] = [];
+  await page.route('**/files/signed/**', (route) => void waiting.push(route));
   const downloads: Download[] = [];
   page.on('download', (download) => downloads.push(download));
   await page.getByRole('button', { name: 'run #2' }).click();
@@ -35,9 +34,19 @@ test('the files of a folder download whole while all are unanswered, and a table
   await expect(page.getByRole('button', { name: 'all at once' })).toBeDisabled();
   await page.getByRole('button', { name: 'one by one' }).click();
 
+  // As behind six large files, which hold all of the browser's connections.
+  await expect.poll(() => waiting.length).toBe(paths.length);
+  await page.clock.fastForward('10:00');
+  for (const route of waiting) await route.continue();
   await expect.poll(() => downloads.length).toBe(paths.length);
   const saved = downloads.map(async (one) => [one.suggestedFilename(), readFileSync(await one.path())]);
   expect(Object.fromEntries(await Promise.all(saved))).toEqual(contents);
+
+  await page.getByRole('row', { name: 'plot 100%.png' }).getByTitle('Download').click();
+  await expect.poll(() => waiting.length).toBe(paths.length + 1);
+  for (const path of paths) rmSync(path);
+  await waiting.at(-1)?.continue();
+  await expect(page.getByText('Could not prepare the download.')).toHaveCount(1);
 
   await page.getByRole('button', { name: 'Up one folder' }).click();
   await page.getByRole('row', { name: 'coverage.parquet' }).getByRole('button', { name: 'Open' }).click();

@@ -19,9 +19,10 @@ export async function fileResponse(path: string, mediaType: string, range?: stri
     if (wanted) headers.set('Content-Range', `bytes */${size}`);
     return new Response(null, { status: wanted ? 416 : 200, headers });
   }
-  headers.set('Content-Length', String(end - start + 1));
+  const length = end - start + 1;
+  headers.set('Content-Length', String(length));
   if (wanted) headers.set('Content-Range', `bytes ${start}-${end}/${size}`);
-  return new Response(streamOf(file.createReadStream({ start, end })), { status: wanted ? 206 : 200, headers });
+  return new Response(streamOf(file.createReadStream({ start, end }), length), { status: wanted ? 206 : 200, headers });
 }
 
 /** Following a link to it saves the file: shown as a page, its scripts could read the token from their own address. */
@@ -39,13 +40,15 @@ function parseRange(header: string | undefined, size: number) {
   return last ? { start: Math.max(size - Number(last), 0), end: size - 1 } : undefined;
 }
 
-function streamOf(source: ReadStream): ReadableStream<Uint8Array> {
+/** Fails when the file is cut short meanwhile: the reader would wait for the rest of the promised length. */
+function streamOf(source: ReadStream, length: number): ReadableStream<Uint8Array> {
   const pieces = source[Symbol.asyncIterator]();
   return new ReadableStream({
     async pull(controller) {
       const { done, value } = await pieces.next();
-      if (done) controller.close();
-      else controller.enqueue(value);
+      if (!done) controller.enqueue(value);
+      else if (source.bytesRead === length) controller.close();
+      else controller.error(new Error('The file became shorter while it was sent.'));
     },
     cancel: () => void source.destroy(),
   });

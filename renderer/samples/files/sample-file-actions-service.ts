@@ -36,11 +36,12 @@ export class SampleFileActionsService {
   }
 
   async downloadFile(sampleId: string, file: SampleFileEntry): Promise<void> {
+    const report = (title: string) => this.toastr.error('Could not prepare the download. Please try again.', title);
     try {
-      downloadAddress(this.document, await this.presignDownloadUrl(sampleId, file));
+      downloadAddress(this.document, await this.presignDownloadUrl(sampleId, file), () => report(file.name));
     } catch (failure) {
       console.error('Could not prepare the download', failure);
-      this.toastr.error('Could not prepare the download. Please try again.', causeText(failure, ''));
+      report(causeText(failure, file.name));
     }
   }
 
