@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import type { DriveImport } from '#shared/api/drive';
-import { formatBytes } from '../samples/sample-file-entry';
+import { driveImportProgress } from '../samples/drive-import-progress';
 
 @Component({
   selector: 'app-drive-import-notice',
@@ -27,8 +27,5 @@ import { formatBytes } from '../samples/sample-file-entry';
 export class DriveImportNotice {
   readonly imports = input.required<readonly DriveImport[]>();
 
-  protected progressOf({ progressPercent, bytesTransferred, totalBytes }: DriveImport): string {
-    const bytes = totalBytes ? ` (${formatBytes(bytesTransferred)} of ${formatBytes(totalBytes)})` : '';
-    return `${progressPercent ?? 0}%${bytes}`;
-  }
+  protected readonly progressOf = driveImportProgress;
 }

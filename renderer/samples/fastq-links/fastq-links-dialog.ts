@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { environment } from '../../frame/boot/environment';
 import { CopyService } from '../../frame/browser/copy-service';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
@@ -33,6 +34,7 @@ const lengthWithin =
   selector: 'app-fastq-links-dialog',
   imports: [ExternalLinkComponent, Field, FormField, InlineError, NgIcon, Notice],
   viewProviders: [provideIcons({ lucideClipboard, lucideRefreshCw })],
+  hostDirectives: [KeepFocus],
   host: { class: 'dialog-body flex w-lg max-w-full flex-col gap-2 wrap-anywhere' },
   templateUrl: './fastq-links-dialog.component.html',
 })

@@ -5,6 +5,7 @@ import { lucideColumns3, lucideDownload, lucideTrash2 } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
 import { map } from 'rxjs';
 import { ApiService } from '../../frame/api/api-service';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { LoadState } from '../../frame/loading/load-state';
 import { randomElementId } from '../../frame/widgets/random-element-id';
@@ -52,6 +53,7 @@ const MANY_DOWNLOADS_HINT =
   selector: 'app-file-browser',
   imports: [AppDatePipe, FileIcon, LoadState, NgIcon, Section],
   viewProviders: [provideIcons({ lucideColumns3, lucideDownload, lucideTrash2 })],
+  hostDirectives: [KeepFocus],
   host: { class: 'block' },
   templateUrl: './file-browser.component.html',
 })

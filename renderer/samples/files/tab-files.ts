@@ -13,6 +13,7 @@ import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { driveImportProgress } from '../drive-import-progress';
 import { formatBytes, type SampleFileEntry, toSampleFileEntry } from '../sample-file-entry';
 import { FileBrowserComponent } from './file-browser';
 
@@ -46,6 +47,7 @@ export class TabFiles {
   protected readonly destination = signal('art');
 
   protected readonly formatBytes = formatBytes;
+  protected readonly progressOf = driveImportProgress;
 
   protected async deleteInput({ rawId, name }: SampleFileEntry): Promise<void> {
     if (rawId === undefined || !confirm(`Delete input file "${name}"? This cannot be undone.`)) return;
