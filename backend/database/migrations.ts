@@ -13,6 +13,7 @@ import { POPULATION_MARK } from './migrations/012-population.ts';
 import { SAMPLE_COMMANDS } from './migrations/013-sample-commands.ts';
 import { ATTACHMENTS_TABLE } from './migrations/014-attachments.ts';
 import { SAMPLE_HOLDINGS } from './migrations/015-sample-holdings.ts';
+import { UNREAD_FILES } from './migrations/016-unread-files.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -34,4 +35,5 @@ export const MIGRATIONS: readonly string[] = [
   SAMPLE_COMMANDS,
   ATTACHMENTS_TABLE,
   SAMPLE_HOLDINGS,
+  UNREAD_FILES,
 ];

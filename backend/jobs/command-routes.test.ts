@@ -159,9 +159,10 @@ test('"continue" starts a job only after one that did not succeed, and "recomput
       if (!content.some(isJobActive)) return content.map(({ status }) => status).join(' ');
     }
   }
-  assert.equal(await jobsAfter('SAMPLE_CONTINUE_COMPUTATIONS'), 'FAILED');
+  const listed = async () => (await anna.call(listAnalyses, { query: { q: publicId } })).analysis[0]?.status;
+  assert.deepEqual([await jobsAfter('SAMPLE_CONTINUE_COMPUTATIONS'), await listed()], ['FAILED', 'QC_FAILED']);
   writeVcf('late');
-  assert.equal(await jobsAfter('SAMPLE_CONTINUE_COMPUTATIONS'), 'SUCCEEDED FAILED');
+  assert.deepEqual([await jobsAfter('SAMPLE_CONTINUE_COMPUTATIONS'), await listed()], ['SUCCEEDED FAILED', 'READY']);
   assert.equal(await jobsAfter('SAMPLE_CONTINUE_COMPUTATIONS'), 'SUCCEEDED FAILED');
   assert.equal(await jobsAfter('SAMPLE_RECOMPUTE_FROM_BEGINNING'), 'SUCCEEDED SUCCEEDED FAILED');
 });

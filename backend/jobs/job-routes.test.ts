@@ -85,6 +85,8 @@ test('a job fails with the reason of each file that it could not annotate', asyn
     job.errorMessage ?? '',
     /^a-old.vcf: This file is hg19.*\nb-cut.vcf: Line 4 breaks off.*\nThe other files/,
   );
+  const { summary } = await backend.call(getSampleDetails, { query: { id: samplePublicId } });
+  assert.equal(summary.computationalStatus, 'Failed');
   assert.partialDeepStrictEqual(await (await openImport(backend, good)).rows(), [{ gene_symbol: ['TP53'] }]);
 });
 

@@ -1,6 +1,7 @@
 import { basename } from 'node:path';
 import { inTurn } from '#shared/in-turn';
 import { annotationFailureText } from '../files/annotations/annotate.ts';
+import { FileFault } from '../files/compression/source-file.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { LocalSample, SampleFile } from '../samples/samples.ts';
@@ -58,6 +59,7 @@ export class JobRunner {
     signal: AbortSignal,
   ): Promise<Outcome | undefined> {
     const failures: string[] = [];
+    let hasUnreadFile = false;
     for (const { id, path } of files) {
       // The record is asked, since it may have been cancelled while it waited, or by another process on the same data.
       if (this.jobs.isCancelled(publicId)) return undefined;
@@ -67,11 +69,13 @@ export class JobRunner {
       } catch (error) {
         if (this.stopping.signal.aborted) return { status: 'FAILED', errorMessage: SERVICE_ENDED };
         if (signal.aborted) return undefined;
-        failures.push(`${basename(path)}: ${annotationFailureText(error)}`);
+        hasUnreadFile ||= error instanceof FileFault;
+        const [name, reason] = [basename(path), annotationFailureText(error)];
+        failures.push(reason.includes(`"${name}"`) ? reason : `${name}: ${reason}`);
       }
     }
     if (failures.length === 0) return { status: 'SUCCEEDED' };
     if (failures.length < files.length) failures.push('The other files were annotated.');
-    return { status: 'FAILED', errorMessage: failures.join('\n') };
+    return { status: 'FAILED', errorMessage: failures.join('\n'), hasUnreadFile };
   }
 }

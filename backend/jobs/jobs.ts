@@ -12,7 +12,9 @@ import type { LocalSample } from '../samples/samples.ts';
 
 export const SERVICE_ENDED = 'Mirevo was closed before this job had ended. Run it again.';
 
-export type Outcome = { status: 'SUCCEEDED' } | { status: 'FAILED'; errorMessage: string };
+export type Outcome = { status: 'SUCCEEDED' } | { status: 'FAILED'; errorMessage: string; hasUnreadFile?: boolean };
+
+type JobState = Pick<OrchestratorJob, 'status' | 'errorMessage'> & { hasUnreadFile?: boolean };
 
 const ENDINGS: Record<Outcome['status'], [SampleEventType, string]> = {
   SUCCEEDED: ['job_succeeded', 'Annotation finished.'],
@@ -100,9 +102,10 @@ export class Jobs {
   }
 
   /** Returns the job's sample, unless the job was cancelled: that is its last word. */
-  private update(publicId: string, { status, errorMessage }: Pick<OrchestratorJob, 'status' | 'errorMessage'>) {
+  private update(publicId: string, { status, errorMessage, hasUnreadFile = false }: JobState) {
     return this.database.get<{ id: number }>`
-      UPDATE jobs SET status = ${status}, errorMessage = ${errorMessage}, updatedAt = ${new Date().toISOString()}
+      UPDATE jobs SET status = ${status}, errorMessage = ${errorMessage}, updatedAt = ${new Date().toISOString()},
+        hasUnreadFile = ${Number(hasUnreadFile)}
       WHERE publicId = ${publicId} AND status <> 'CANCELLED' RETURNING sampleId AS id`;
   }
 

@@ -8,6 +8,7 @@ import { loadRows } from '../../tables/load-rows.ts';
 import { RowWriter } from '../../tables/row-writer.ts';
 import { quoteName } from '../../tables/sql.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
+import { FileFault } from '../compression/source-file.ts';
 import type { FileImport } from '../imports/file-import.ts';
 import { VcfFile } from '../vcf/vcf-file.ts';
 import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
@@ -25,7 +26,7 @@ export async function annotateFully(engine: TableEngine, vcf: FileImport, signal
   await Promise.race([vcf.idle(), once(signal, 'abort')]);
   signal.throwIfAborted();
   vcf.signal.throwIfAborted();
-  if (vcf.loadFailure) throw new HttpError(400, vcf.loadFailure);
+  if (vcf.loadFailure) throw new FileFault(vcf.loadFailure);
   for (const source of ANNOTATION_SOURCES) {
     await addLayer(engine, vcf, file, { source, columns: source.columns }, signal);
   }

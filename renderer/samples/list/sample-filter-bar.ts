@@ -4,6 +4,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideSearch, lucideSlidersHorizontal } from '@ng-icons/lucide';
 import { ExperimentType } from '#shared/enumerations';
 import { ApiService } from '../../frame/api/api-service';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { QueryOperatorSwitch } from '../query-operator-switch';
 import { assigneeChoices } from './assignee-choices';
@@ -23,7 +24,7 @@ const INPUTS = [
 /** Its content stands at the end of the search box's row. */
 @Component({
   selector: 'app-sample-filter-bar',
-  imports: [FormField, NgIcon, QueryOperatorSwitch],
+  imports: [FormField, KeepFocus, NgIcon, QueryOperatorSwitch],
   viewProviders: [provideIcons({ lucideChevronDown, lucideSearch, lucideSlidersHorizontal })],
   host: { class: 'panel block p-3' },
   templateUrl: './sample-filter-bar.component.html',
@@ -70,10 +71,9 @@ export class SampleFilterBar {
     ] as const;
   });
 
-  /** A link may set filters, and the closed panel must not hide that. */
-  protected readonly advancedCount = computed(
-    () => Object.keys(filtersSet({ ...this.list.address.filters(), q: '' })).length,
-  );
+  // A link may set filters, and a closed panel must not hide that.
+  protected readonly filterCount = computed(() => Object.keys(filtersSet(this.list.address.filters())).length);
+  protected readonly advancedCount = computed(() => this.filterCount() - (this.list.address.filters().q ? 1 : 0));
 }
 
 const codeOptions = (codes: readonly string[]) => codes.map((code) => ({ value: code, label: code }));
