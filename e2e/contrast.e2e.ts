@@ -6,10 +6,10 @@ import { test } from './portal.fixture.ts';
 const SURFACES = ['canvas', 'base-100', 'floating', 'base-200', 'base-300', 'selected'];
 const theme = readFileSync(join(import.meta.dirname, '../renderer/styles/theme.css'), 'utf8');
 const colors = [...theme.matchAll(/--color-([\w-]+):/g)].map(([, name = '']) => name);
-const textColors = colors.filter(
-  (name) =>
-    !/^(base-\d|canvas|floating|selected|faint|tier|amber|bar|line|white|black|neutral)|(?<!base)-content/.test(name),
-);
+const named = (pattern: RegExp) => colors.filter((name) => pattern.test(name));
+const FRAME = /^(base-\d|canvas|floating|selected|faint|amber|bar|line|white|black|neutral)|(?<!base)-content/;
+const FILLS = /^(tier|met|points|exome|genome|zone|scale|series|nucleotide|residue|track|band|region|sample)\b/;
+const textColors = colors.filter((name) => !FRAME.test(name) && !FILLS.test(name));
 
 const sample = (surface: string, look: string, color?: string) =>
   `<p style="background: var(--color-${surface})">` +
@@ -21,7 +21,9 @@ const SAMPLES = [
     ...['label', 'tab'].map((look) => sample(surface, look)),
   ]),
   sample('base-100', '', 'faint'),
-  ...colors.filter((name) => name.startsWith('tier')).map((name) => sample(name, '', 'white')),
+  ...named(/^(tier|points-cell)/).map((name) => sample(name, '', 'white')),
+  ...named(/^(residue|sample)/).map((name) => sample(name, '', 'black')),
+  ...named(/^(met-|points-(?!cell))/).map((name) => sample(name, '', 'base-content')),
   ...['info', 'success', 'warning', 'error'].map((state) => sample('base-100', `alert alert-soft alert-${state}`)),
   ...colors.filter((name) => colors.includes(`${name}-content`)).map((name) => sample(name, '', `${name}-content`)),
 ];

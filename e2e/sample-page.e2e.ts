@@ -56,7 +56,9 @@ test('a laboratory describes, labels and assigns its sample in the portal', asyn
   });
 
   await button(page, 'View API Query').click();
-  const [, address = ''] = /curl "(.*)"/.exec(await page.getByRole('dialog').locator('code').innerText()) ?? [];
+  const code = page.getByRole('dialog').locator('code');
+  await expect(code).toContainText('curl "');
+  const [, address = ''] = /curl "(.*)"/.exec(await code.innerText()) ?? [];
   const answer = await fetch(address, { headers: people.keyOf(anna).headers });
   expect(await answer.json()).toMatchObject({ summary: { name: 'child' } });
 });

@@ -65,5 +65,5 @@ test('a visitor signs up, confirms, signs in and gets back in by mail; no secret
 
   await button('Account menu').click();
   await page.getByRole('menuitem', { name: 'Sign out' }).click();
-  await expect(page.getByRole('link', { name: 'Sign In' })).toBeVisible();
+  await expect(page.getByRole('link', { name: 'Sign In', exact: true })).toBeVisible();
 });

@@ -12,14 +12,14 @@ const BAND = BAR_ZONES.map(({ barFrom, barTo, shortLabel }) => {
 });
 
 const NAMES = [
-  { text: 'BENIGN', at: -8, fill: color('b-name') },
-  { text: 'LIKELY BENIGN', at: -3.5, fill: color('lb-name') },
-  { text: 'LOW', at: 0.5, fill: color('vus-name'), isSmall: true },
-  { text: 'MID', at: 2.5, fill: color('vus-name'), isSmall: true },
-  { text: 'HIGH', at: 4.5, fill: color('vus-name'), isSmall: true },
-  { text: 'UNCERTAIN', at: 2.5, fill: color('vus-name'), isBelow: true },
-  { text: 'L. PATH.', at: 7.5, fill: color('lp-name') },
-  { text: 'PATHOGENIC', at: 11.5, fill: color('p-name') },
+  { text: 'BENIGN', at: -8, fill: 'var(--color-benign)' },
+  { text: 'LIKELY BENIGN', at: -3.5, fill: 'var(--color-likely-benign)' },
+  { text: 'LOW', at: 0.5, fill: 'var(--color-uncertain)', isSmall: true },
+  { text: 'MID', at: 2.5, fill: 'var(--color-uncertain)', isSmall: true },
+  { text: 'HIGH', at: 4.5, fill: 'var(--color-uncertain)', isSmall: true },
+  { text: 'UNCERTAIN', at: 2.5, fill: 'var(--color-uncertain)', isBelow: true },
+  { text: 'L. PATH.', at: 7.5, fill: 'var(--color-likely-pathogenic)' },
+  { text: 'PATHOGENIC', at: 11.5, fill: 'var(--color-pathogenic)' },
 ];
 
 const HIGHEST = { text: 'Pathogenic', color: color('p-pin') };
