@@ -122,6 +122,7 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
   const { browser, attach } = connectDevTools(output, input);
   const awaitedPages = new Map<string, (targetId: string) => void>();
   const ownPages = new Set<string>();
+  const refusedPages = new Set<string>();
 
   function claimOrClose({ targetInfo: { type, url, targetId, openerId } }: Protocol.Target.TargetCreatedEvent): void {
     if (type !== 'page' || ownPages.has(targetId) || /^(devtools:|chrome:\/\/print)/.test(url)) return;
@@ -131,6 +132,7 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
       awaitedPages.delete(url);
       claim(targetId);
     } else if (url || openerId) {
+      refusedPages.add(targetId);
       whileAlive(browser.send('Target.closeTarget', { targetId }));
     }
   }
@@ -170,5 +172,5 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
     clearTimeout(deadline);
   }
 
-  return { browser, openBlankPage, close };
+  return { browser, openBlankPage, close, isRefused: (targetId: string) => refusedPages.has(targetId) };
 }

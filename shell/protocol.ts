@@ -43,12 +43,20 @@ async function answer({ requestId, request }: Protocol.Fetch.RequestPausedEvent)
   }
 }
 
+function decide(paused: Protocol.Fetch.RequestPausedEvent): Promise<unknown> {
+  const { browser, isRefused } = chromium();
+  const { requestId, frameId, request } = paused;
+  // A refused window waits to be closed, but any other debugger may wake it first.
+  if (isRefused(frameId)) return browser.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' });
+  return toHostUrl(request.url) === request.url ? browser.send('Fetch.continueRequest', { requestId }) : answer(paused);
+}
+
 export const protocol = {
   /** A name under "localhost" is a secure context with storage of its own: it has every privilege already. */
   registerSchemesAsPrivileged: () => undefined,
   handle: (scheme: string, handler: Handler): void => {
     const { browser } = chromium();
-    if (handlers.size === 0) browser.on('Fetch.requestPaused', (paused) => whileAlive(answer(paused)));
+    if (handlers.size === 0) browser.on('Fetch.requestPaused', (paused) => whileAlive(decide(paused)));
     handlers.set(scheme, handler);
 
     const origin = browserOrigin(scheme);
@@ -63,7 +71,10 @@ export const protocol = {
     installed = Promise.allSettled([
       browser.send('Browser.grantPermissions', { origin, permissions: [...permissions] }),
       browser.send('Fetch.enable', {
-        patterns: [...handlers.keys()].map((name) => ({ urlPattern: `${browserOrigin(name)}/*` })),
+        patterns: [
+          ...[...handlers.keys()].map((name) => ({ urlPattern: `${browserOrigin(name)}/*` })),
+          { resourceType: 'Document' },
+        ],
       }),
     ]);
   },
