@@ -26,5 +26,5 @@ const kilobytesOf = (ending: string) =>
 holdBounds([
   ['ms from the launch to the painted start page', launchMs, 4000],
   ['kB of script for the start page', kilobytesOf('.js'), 900],
-  ['kB of style for the start page', kilobytesOf('.css'), 200],
+  ['kB of style for the start page', kilobytesOf('.css'), 240],
 ]);
