@@ -67,14 +67,17 @@ test('the samples list follows its address, and nothing acts on rows of another 
   await page.reload();
   await page.getByRole('button', { name: 'Advanced' }).click();
   await expect(page.getByLabel('Organization')).toHaveValue(`${lab}`);
-  await page.goBack();
-  await page.goBack();
-  await page.goForward();
-  await expect(page.getByLabel('Search samples')).toHaveValue('even');
-  await expect(page.getByRole('cell', { name: 'Even' })).toHaveCount(10);
-  await page.goBack();
-  await expect(page.getByLabel('Search samples')).toHaveValue('odd');
-  await expect(page.getByRole('cell', { name: 'Odd' })).toHaveCount(10);
+  // Each step waits for its rows: a router that is still under way takes the next one for a new address.
+  for (const [step, shown] of [
+    ['goBack', 'Even'],
+    ['goBack', 'Odd'],
+    ['goForward', 'Even'],
+    ['goBack', 'Odd'],
+  ] as const) {
+    await page[step]();
+    await expect(page.getByRole('cell', { name: shown })).toHaveCount(10);
+    await expect(page.getByLabel('Search samples')).toHaveValue(shown.toLowerCase());
+  }
 
   await button(page, 'Last page').click();
   await expect(page.getByText('Showing 21 to 30 of 30')).toBeVisible();
