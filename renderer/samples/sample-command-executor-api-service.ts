@@ -1,23 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import type { Observable } from 'rxjs';
+import type { BodyOf } from '#shared/api/outgoing';
 import { executeSampleCommand } from '#shared/api/sample-commands';
+import { joinSamples, linkSamples } from '#shared/api/submission';
 import type { SampleCommand } from '#shared/sample-command';
 import { ApiHttp } from '../frame/api/api-http';
 
-export interface JoinSamplesRequest {
-  /** The first gives the new analysis its name and project. */
-  ids: number[];
-  newName: string;
-  target: string;
-  removeSources: boolean;
-}
-
-export type LinkedAnalysisRequest = Record<'target' | 'name' | 'projectName' | 'sequencingId', string> &
-  (
-    | { experimentType: 'TRIO'; childId: number; motherId: number; fatherId: number }
-    | { experimentType: 'PAIR'; wildId: number; modifiedId: number }
-    | { experimentType: 'JOINT' | 'MULTI'; sampleIds: number[] }
-  );
+export type JoinSamplesRequest = BodyOf<typeof joinSamples>;
+export type LinkedAnalysisRequest = BodyOf<typeof linkSamples>;
 
 /** The client of commands about one sample, and of new analyses made of existing samples. */
 @Injectable({ providedIn: 'root' })
@@ -29,10 +19,10 @@ export class SampleCommandExecutorApiService {
   }
 
   join(request: JoinSamplesRequest): Observable<{ id: number }> {
-    return this.http.post('/api-x/join', request);
+    return this.http.call(joinSamples, { body: request });
   }
 
   create(request: LinkedAnalysisRequest): Observable<{ id: number }> {
-    return this.http.post('/api2/create-analysis', request);
+    return this.http.call(linkSamples, { body: request });
   }
 }

@@ -1,5 +1,6 @@
 // Values that requests of many families carry.
 import * as v from 'valibot';
+import { calendarDate } from '#shared/calendar-date';
 import { isRecord } from '#shared/json';
 
 export const filledText = v.pipe(v.string(), v.regex(/\S/));
@@ -28,4 +29,11 @@ export const instant = v.pipe(
   v.isoTimestamp(),
   v.toDate(),
   v.transform((date) => date.toISOString()),
+);
+
+/** A day like "2010-03-05", the same in every time zone. */
+export const calendarDay = v.pipe(
+  v.string(),
+  v.transform((given) => calendarDate(given) ?? ''),
+  v.nonEmpty('Give a date as year-month-day.'),
 );

@@ -1,8 +1,7 @@
 // What users add to a sample. "id" is its number or its public id.
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { filledText, integer } from '#shared/api/fields';
-import { calendarDate } from '#shared/calendar-date';
+import { calendarDay, filledText, integer } from '#shared/api/fields';
 import { ExperimentType, SampleEventType, SampleSexType } from '#shared/enumerations';
 import type { SampleDetails, SampleEvent } from '#shared/sample';
 
@@ -10,13 +9,7 @@ const text = v.optional(v.string());
 const flag = v.optional(v.boolean());
 const labels = v.array(v.string());
 const termIds = v.array(filledText);
-const day = v.optional(
-  v.pipe(
-    v.string(),
-    v.transform((given) => calendarDate(given) ?? ''),
-    v.nonEmpty('Give a date as year-month-day.'),
-  ),
-);
+const day = v.optional(calendarDay);
 const answer = answers<void>();
 
 /** The whole form: what is left out is cleared. */

@@ -1,6 +1,6 @@
 // The files of a sample, by their locations. A sample is named by its number or by its public id.
 import * as v from 'valibot';
-import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
+import { answers, answersBytes, endpoint, upload } from '#shared/api/endpoint';
 import { filledText, integer } from '#shared/api/fields';
 import type { AnalysisFileRecord } from '#shared/sample';
 
@@ -53,9 +53,34 @@ export const listSampleDocuments = endpoint('GET', '/api2/sample/documents', {
   answer: answers<{ files: AnalysisFileRecord[] }>(),
 });
 
+/** Reads of one patient may take hundreds of gigabytes. Only the disk bounds them. */
+const maxBodyMegabytes = 10_000_000;
+
+/** A file that the sample is made from. The same name again is refused with 409 unless `force` is true. */
+export const uploadInputFile = endpoint('POST', '/api-x/v1/files', {
+  body: upload(
+    'file',
+    v.object({
+      analysisPublicId: filledText,
+      uploadType: filledText,
+      force: v.optional(v.boolean(), false),
+      deduplicate: v.optional(v.boolean()),
+      target: v.optional(v.string()),
+    }),
+  ),
+  maxBodyMegabytes,
+  answer: answers<void>(),
+});
+
 export const removeInputFile = endpoint('DELETE', '/api-x/v1/files/:rawId', { answer: answers<void>() });
 
 export const listArtFiles = endpoint('GET', `${BASE}/art`, { answer: answers<ArtFile[]>() });
+
+export const uploadArtFile = endpoint('POST', `${BASE}/art`, {
+  body: upload('file'),
+  maxBodyMegabytes,
+  answer: answers<void>(),
+});
 
 export const downloadArtFile = endpoint('GET', `${BASE}/art/:name`, { answer: answersBytes });
 

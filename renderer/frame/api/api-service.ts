@@ -22,10 +22,11 @@ import * as files from '#shared/api/sample-files';
 import { runSampleTask } from '#shared/api/jobs';
 import { getQcReports, getSampleDetails, listSampleEvents, suggestSamples } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
+import { createAnalysis } from '#shared/api/submission';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
 import { ApiHttp } from './api-http';
 import type { GenomicVariant, LiftoverResult, ReferenceSequence, TranscriptStructure } from '#shared/genome-records';
-import type { AnalysisDetails, AnalysisRequest, FileCategory } from './sample-records';
+import type { CreateAnalysisRequest, FileCategory, SampleDetailsUpdate } from './sample-records';
 
 type Id = string | number;
 
@@ -66,8 +67,8 @@ export class ApiService {
     return this.http.call(edits.editSample, { body });
   }
 
-  createAnalysis(request: AnalysisRequest) {
-    return this.http.post<{ id: number; publicId: string }>('/api-x/v1/analyze', request);
+  createAnalysis(body: CreateAnalysisRequest) {
+    return this.http.call(createAnalysis, { body });
   }
 
   patchAnalysis(id: Id, body: BodyOf<typeof edits.patchSample>) {
@@ -91,7 +92,7 @@ export class ApiService {
     return this.http.call(edits.patchSampleLabels, { params: { id }, body: { labels: labels ?? undefined } });
   }
 
-  patchAnalysisDetails(id: Id, body: AnalysisDetails) {
+  patchAnalysisDetails(id: Id, body: SampleDetailsUpdate) {
     return this.http.call(edits.patchSampleDetails, { params: { id }, body });
   }
 

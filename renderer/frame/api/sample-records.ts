@@ -1,33 +1,10 @@
-import type { ExperimentType, SampleSexType, SampleSourceType } from '#shared/enumerations';
+import type { BodyOf } from '#shared/api/outgoing';
+import type { patchSampleDetails } from '#shared/api/sample-edits';
+import type { createAnalysis } from '#shared/api/submission';
 
 export type FileCategory = 'input' | 'result';
 
-interface ClinicalFacts {
-  sequencingId?: string;
-  affected?: boolean;
-  dateOfBirth?: string;
-  dateOfBirthNotApplicable?: boolean;
-  dateOfCollection?: string;
-  labels?: string[];
-  reportedGeographicOrigin?: { geonameId: number };
-  targetManagedFileId?: string;
-}
+export type CreateAnalysisRequest = BodyOf<typeof createAnalysis>;
 
-export interface AnalysisRequest extends ClinicalFacts {
-  projectName?: string;
-  analysisName?: string;
-  experimentType: ExperimentType;
-  sampleSexType?: SampleSexType;
-  sampleSourceType?: SampleSourceType;
-  samplePhenotype?: string;
-  organizationIds?: number[];
-  enrichment?: string;
-}
-
-export interface AnalysisDetails extends ClinicalFacts {
-  sex?: SampleSexType;
-  useInReferenceSet?: boolean;
-  phenotype?: string;
-  diagnosis?: string;
-  phenotypeHO?: string[];
-}
+/** The whole form of a sample's details: what is left out is cleared. */
+export type SampleDetailsUpdate = BodyOf<typeof patchSampleDetails>;

@@ -7,7 +7,7 @@ import { calendarDate } from '#shared/calendar-date';
 import type { Assignee } from '#shared/sample';
 import { ApiService } from '../../frame/api/api-service';
 import { DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
-import type { AnalysisDetails } from '../../frame/api/sample-records';
+import type { SampleDetailsUpdate } from '../../frame/api/sample-records';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
@@ -127,7 +127,7 @@ export class SamplePublicService {
     this.id.set(id);
   }
 
-  updateDetails(body: AnalysisDetails): Promise<void> {
+  updateDetails(body: SampleDetailsUpdate): Promise<void> {
     return this.update((id) => this.apiService.patchAnalysisDetails(id, body));
   }
 

@@ -1,0 +1,66 @@
+// New samples, and samples made of existing ones. Wherever a sample is named, its number or its public id will do.
+import * as v from 'valibot';
+import { answers, endpoint } from '#shared/api/endpoint';
+import { calendarDay, filledText, integer } from '#shared/api/fields';
+import { ExperimentType, SampleSexType, SampleSourceType } from '#shared/enumerations';
+
+const text = v.optional(v.string());
+const flag = v.optional(v.boolean());
+const sampleId = v.union([integer, filledText]);
+
+export const createAnalysis = endpoint('POST', '/api-x/v1/analyze', {
+  body: v.object({
+    analysisName: filledText,
+    projectName: text,
+    sequencingId: text,
+    experimentType: v.enum(ExperimentType),
+    sampleSexType: v.optional(v.enum(SampleSexType)),
+    sampleSourceType: v.optional(v.enum(SampleSourceType)),
+    samplePhenotype: v.optional(v.object({ hpos: v.optional(v.array(filledText)), description: text })),
+    affected: flag,
+    dateOfBirth: v.optional(calendarDay),
+    dateOfBirthNotApplicable: flag,
+    dateOfCollection: v.optional(calendarDay),
+    labels: v.optional(v.array(v.string())),
+    reportedGeographicOrigin: v.optional(v.object({ geonameId: integer })),
+    targetManagedFileId: text,
+    /** One at most: it owns the sample in place of the sender. */
+    organizationIds: v.optional(v.pipe(v.array(integer), v.maxLength(1))),
+    /** The name of a capture target. */
+    enrichment: text,
+  }),
+  answer: answers<{ id: number; publicId: string }>(),
+});
+
+const named = { name: text, projectName: text, sequencingId: text, target: text };
+
+/** Links samples that stay as they are. */
+export const linkSamples = endpoint('POST', '/api2/create-analysis', {
+  body: v.variant('experimentType', [
+    v.object({
+      experimentType: v.literal('TRIO'),
+      childId: sampleId,
+      motherId: sampleId,
+      fatherId: sampleId,
+      ...named,
+    }),
+    v.object({ experimentType: v.literal('PAIR'), wildId: sampleId, modifiedId: sampleId, ...named }),
+    v.object({
+      experimentType: v.picklist(['JOINT', 'MULTI']),
+      sampleIds: v.pipe(v.array(sampleId), v.minLength(2)),
+      ...named,
+    }),
+  ]),
+  answer: answers<{ id: number }>(),
+});
+
+/** One sample with the files of all. The first gives it its name, unless a new one is given, and its project. */
+export const joinSamples = endpoint('POST', '/api-x/join', {
+  body: v.object({
+    ids: v.pipe(v.array(sampleId), v.minLength(2)),
+    newName: text,
+    target: text,
+    removeSources: flag,
+  }),
+  answer: answers<{ id: number }>(),
+});
