@@ -26,6 +26,7 @@ import { conversionRoutes } from './genes/notations/conversion-routes.ts';
 import { termRoutes } from './genes/terms/term-routes.ts';
 import { describeTerm } from './genes/terms/term-suggestions.ts';
 import { regionRoutes } from './genome/region-routes.ts';
+import { transcriptRoutes } from './genome/transcript-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
 import { route, type Route } from './http/route.ts';
@@ -115,6 +116,7 @@ export function allRoutes(stores: Stores): Route[] {
     ),
     ...publicationRoutes(),
     ...regionRoutes(browserData, imports, samples),
+    ...transcriptRoutes(browserData, imports),
     ...importRoutes(imports),
     ...vcfRoutes(imports),
     ...bigBedRoutes(imports),

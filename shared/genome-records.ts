@@ -61,16 +61,3 @@ export interface LiftoverResult {
     target?: GenomicRange;
   }[];
 }
-
-export interface TranscriptStructure {
-  transcriptId: string;
-  featureName?: string;
-  chr: string;
-  strand: 1 | -1;
-  transcriptStart: number;
-  transcriptEnd: number;
-  utr5?: unknown;
-  cdss?: unknown[];
-  introns?: unknown[];
-  utr3?: unknown;
-}

@@ -40,6 +40,8 @@ export interface KnownRegion {
   ref: string;
   alt: string;
   frequency: number;
+  /** The column that has it. */
+  source: string;
   impact: VariantImpact;
 }
 

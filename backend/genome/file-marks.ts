@@ -95,13 +95,17 @@ function sourceOf({ file }: FileVariant): string {
 
 /** A variant stands at the highest frequency that any file gives it. */
 export function knownRegions(rows: FileVariant[]): KnownRegion[] {
-  return byVariant(rows.filter(hasFrequency)).map(({ first: { pos, ref, alt }, all }) => ({
-    start: pos,
-    ref,
-    alt,
-    frequency: Math.max(...all.map(frequencyOf)),
-    impact: IMPACTS.find((impact) => all.some(({ cells }) => cells.FUNCTIONAL_CLASS === impact)) ?? 'MODIFIER',
-  }));
+  return byVariant(rows.filter(hasFrequency)).map(({ first, all }) => {
+    const highest = all.reduce((best, row) => (frequencyOf(row) > frequencyOf(best) ? row : best), first);
+    return {
+      start: first.pos,
+      ref: first.ref,
+      alt: first.alt,
+      frequency: frequencyOf(highest),
+      source: sourceOf(highest),
+      impact: IMPACTS.find((impact) => all.some(({ cells }) => cells.FUNCTIONAL_CLASS === impact)) ?? 'MODIFIER',
+    };
+  });
 }
 
 /** Files that agree give one entry. */

@@ -186,7 +186,7 @@ test('carriers and frequencies come from the hg38 files of the asker', async () 
     { ...described, ...ofReference, hetOthPass: 1, homOthPass: 1, hetOthFilt: 2, homOthFilt: 1 },
   ]);
   assert.deepEqual(await backend.call(api.getKnownRegions, { query: WINDOW }), {
-    regions: [{ start: 100, ref: 'A', alt: 'G', frequency: 0.002, impact: 'MODERATE' }],
+    regions: [{ start: 100, ref: 'A', alt: 'G', frequency: 0.002, source: 'gnomAD AF', impact: 'MODERATE' }],
     note: 'from your annotated files',
   });
   assert.deepEqual((await backend.call(api.getFrequencyPositionSummary, { query })).entries, [

@@ -31,6 +31,7 @@ import { pathogenicRegion, vcvEntry } from './clinvar-marks.ts';
 import { DESCRIBING_ROLES, frequencyEntries, knownRegions, samplesEntries, seenVariants } from './file-marks.ts';
 import { columnWithRole, hg38Files, variantsInRegion } from './file-variants.ts';
 import { hasSamples, leftOut, samplesNote } from './files-note.ts';
+import { requireHg38 } from './require-hg38.ts';
 import { proteinDomain, proteinOf, transcriptRegion } from './transcript-regions.ts';
 
 /** The widest window whose bases are read, as letters or for residues. */
@@ -114,10 +115,6 @@ export function regionRoutes(browserData: BrowserData, imports: Imports, samples
       }),
     ),
   ];
-}
-
-function requireHg38(genome: GenomeVersion): void {
-  if (genome !== 'hg38') throw new HttpError(501, `This is only known on hg38, not on ${genome}.`);
 }
 
 function baseAt({ chr, pos, genome }: { chr: string; pos: number; genome: GenomeVersion }): GenomicRange {

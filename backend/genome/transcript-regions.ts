@@ -46,6 +46,12 @@ export async function proteinOf(transcript: Transcript, sequence: ReferenceSeque
   return translate((strand === '+' ? parts : parts.map(reverseComplement)).join(''), geneticCodeOf(chr));
 }
 
+/** From the 5' end, introns included. */
+export async function basesOf(transcript: Transcript, sequence: ReferenceSequence): Promise<string> {
+  const bases = await sequence.bases(transcript);
+  return transcript.strand === '+' ? bases : reverseComplement(bases);
+}
+
 export function proteinDomain(model: TranscriptModel, feature: ProteinFeature): ProteinDomain {
   const pieces = countedCodingParts(model).flatMap(({ before, ...part }) => {
     // In bases from the part's 5' end, the last one excluded.

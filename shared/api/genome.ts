@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { answers, endpoint } from '#shared/api/endpoint';
+import { answers, answersText, endpoint } from '#shared/api/endpoint';
 import { count, filledText, integer } from '#shared/api/fields';
 import { GenomeVersion } from '#shared/enumerations';
 import type {
@@ -14,6 +14,7 @@ import type {
   SeenVariant,
   TranscriptRegion,
 } from '#shared/region-data';
+import type { TranscriptStructure, UniprotAnnotation } from '#shared/transcript-structure';
 
 const genome = v.optional(v.enum(GenomeVersion), 'hg38');
 const window = v.object({ chr: filledText, start: count, end: integer });
@@ -79,4 +80,20 @@ export const getCbioportalPositionSummary = endpoint('GET', '/api-x/cbioportal/p
 export const getTranscriptDetails = endpoint('GET', '/api-x/v1/transcripts/details', {
   query: v.object({ transcript: filledText, genome }),
   answer: answers<Noted & { domains?: ProteinDomain[] }>(),
+});
+
+/** `includeSequences` asks for the protein, `includeDnaSequence` for all bases and for the variants known among them. */
+export const getTranscriptStructure = endpoint('GET', '/api-x/v1/transcripts/viewer-details', {
+  query: v.object({ transcript: filledText, genome, includeSequences: flag, includeDnaSequence: flag }),
+  answer: answers<TranscriptStructure>(),
+});
+
+/** The headers X-Start and X-End say which bases came: a window is cut at the ends of its chromosome. */
+export const getReferenceSequence = endpoint('GET', '/api-x/v1/reference-sequence', {
+  query: v.object({ ...window.entries, start: integer, genome }),
+  answer: answersText,
+});
+
+export const getUniprotAnnotations = endpoint('GET', '/api-x/v1/uniprot/:transcript', {
+  answer: answers<{ annotations: UniprotAnnotation[] }>(),
 });

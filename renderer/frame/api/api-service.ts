@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { map, type Observable } from 'rxjs';
+import { catchError, map, type Observable } from 'rxjs';
 import { getMe, logout } from '#shared/api/account';
 import { generateResetLink, sendTestEmail } from '#shared/api/admin-tools';
 import { findSamplesByTwoVariants, findSamplesByVariant } from '#shared/api/carriers';
@@ -13,7 +13,7 @@ import {
   startAccountConnect,
 } from '#shared/api/devices';
 import { autocompleteGenes, convertNotations } from '#shared/api/genes';
-import { getTranscriptDetails } from '#shared/api/genome';
+import { getReferenceSequence, getTranscriptDetails, getTranscriptStructure } from '#shared/api/genome';
 import { getImpersonationStatus, startImpersonation, stopImpersonation } from '#shared/api/impersonation';
 import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organizations';
 import { addressOf, type BodyOf } from '#shared/api/outgoing';
@@ -24,8 +24,8 @@ import { getQcReports, getSampleDetails, listSampleEvents, suggestSamples } from
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import { createAnalysis } from '#shared/api/submission';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
-import { ApiHttp } from './api-http';
-import type { GenomicVariant, LiftoverResult, ReferenceSequence, TranscriptStructure } from '#shared/genome-records';
+import { ApiHttp, failWithDecodedBody } from './api-http';
+import type { GenomicVariant, LiftoverResult, ReferenceSequence } from '#shared/genome-records';
 import type { CreateAnalysisRequest, FileCategory, SampleDetailsUpdate } from './sample-records';
 
 type Id = string | number;
@@ -239,8 +239,8 @@ export class ApiService {
     includeSequences: boolean,
     genome: GenomeVersion = 'hg38',
   ) {
-    const params = { transcript, genome, includeSequences, includeDnaSequence };
-    return this.http.get<TranscriptStructure>('/api-x/v1/transcripts/viewer-details', { params });
+    const query = { transcript, genome, includeSequences, includeDnaSequence };
+    return this.http.call(getTranscriptStructure, { query });
   }
 
   fetchReferenceSequence(
@@ -249,7 +249,8 @@ export class ApiService {
     end: number,
     genome: GenomeVersion = 'hg38',
   ): Observable<ReferenceSequence> {
-    return this.http.getText('/api-x/v1/reference-sequence', { params: { chr, start, end, genome } }).pipe(
+    return this.http.getText(addressOf(getReferenceSequence, { query: { chr, start, end, genome } })).pipe(
+      catchError(failWithDecodedBody),
       map(({ headers, body }) => {
         const integer = (header: string, otherwise: number) =>
           Number.parseInt(headers.get(header) || `${otherwise}`, 10);

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { convertNotations, convertOneNotation } from '#shared/api/genes';
+import { getUniprotAnnotations } from '#shared/api/genome';
 import { annotateEffects, annotateVariants, BATCH_SIZE } from '#shared/api/variants';
 import type { GenomeVersion } from '#shared/enumerations';
 import { ApiHttp, type ApiRequestOptions } from './api-http';
-import { path } from './api-path';
 import type { ConversionResult, GenomicVariant } from '#shared/genome-records';
 import { parseGenomic } from './parse-genomic';
 
@@ -86,6 +86,6 @@ export class MirevoApiService {
   }
 
   getUniprotAnnotations(transcriptId: string) {
-    return this.http.get<{ annotations?: Record<string, unknown>[] }>(path`/api-x/v1/uniprot/${transcriptId}`);
+    return this.http.call(getUniprotAnnotations, { params: { transcript: transcriptId } });
   }
 }
