@@ -1,7 +1,8 @@
 // Asks every route for everybody's records, as everybody else. A route is walked as soon as the service lists it:
 // a new kind of record only needs a line where the records are made.
 import assert from 'node:assert/strict';
-import { writeFile } from 'node:fs/promises';
+import { readFileSync } from 'node:fs';
+import { mkdir, writeFile } from 'node:fs/promises';
 import { Agent, request, type IncomingMessage } from 'node:http';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
@@ -37,6 +38,8 @@ interface Owner {
   ids: (string | number)[];
   /** For the fields that go by these names. Any other id is tried with each of `ids`. */
   named: Record<string, string | number>;
+  /** The record of their private database of the hub. */
+  hubRecord: string;
 }
 
 const backend = await startTestBackend();
@@ -71,6 +74,11 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
     params: { id: variantsList.id },
     body: { cpraHg38: { chr: '1', pos: 1, ref: 'A', alt: 'C' }, comment: secret },
   });
+  const hubFolder = join(backend.settings.dataDir, 'hub', namespace, 'rare', listDetails.version);
+  const hubRecord = join(hubFolder, 'database.json');
+  await mkdir(hubFolder, { recursive: true });
+  await writeFile(hubRecord, JSON.stringify({ title: secret }));
+
   const unused = {
     workspaceId: 'none',
     databaseId: 'none',
@@ -82,6 +90,8 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
   const named = {
     ...preset,
     ...unused,
+    owner: namespace,
+    githubUrl: 'https://elsewhere.example',
     ...gene,
     experimentType: 'WGS',
     evidenceId: evidence?.id ?? 'none',
@@ -92,7 +102,8 @@ async function ownerOf(id: number, namespace: string, maker: Pick<Person, 'call'
     accountId: id,
     organizationId: id,
   };
-  const owner: Owner = { id, secret, ids: [id, `${namespace}/rare`, file.id, genesList.id, variantsList.id], named };
+  const hubIds = [`${namespace}/rare`, `${namespace}/rare:${listDetails.version}`];
+  const owner: Owner = { id, secret, ids: [id, ...hubIds, file.id, genesList.id, variantsList.id], named, hubRecord };
   owner.ids.push(...classified.flatMap((saved) => [saved.id, '1-1-A-C']));
   return owner;
 }
@@ -181,7 +192,7 @@ const PROBES = new Map<Owner, Map<string, Probe>>();
 for (const owner of [local, anna, lab]) PROBES.set(owner, await probesFor(owner));
 
 /** Every row that is the owner's, in whichever table. */
-function rowsOf({ id }: Owner): string {
+function rowsOf({ id, hubRecord }: Owner): string {
   using records = new DatabaseSync(join(backend.settings.dataDir, DATABASE_FILE), { readOnly: true });
   const places = records.prepare(`
     SELECT tables.name AS place, columns.name AS owner FROM sqlite_schema AS tables, pragma_table_info(tables.name) AS columns
@@ -190,7 +201,7 @@ function rowsOf({ id }: Owner): string {
   const rows = places
     .all()
     .map(({ place, owner }) => records.prepare(`SELECT * FROM ${String(place)} WHERE ${String(owner)} = ?`).all(id));
-  return JSON.stringify(rows);
+  return JSON.stringify(rows) + readFileSync(hubRecord, 'utf8');
 }
 
 interface Asker {
@@ -292,6 +303,7 @@ test('the same walk does reach the records for those whose they are', async () =
       /render/,
       /with-entries/,
       /with-details/,
+      /hub\/find/,
       ...expected,
     ])
       assert.match(shown, pattern);

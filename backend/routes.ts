@@ -30,6 +30,7 @@ import { transcriptRoutes } from './genome/transcript-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
 import { route, type Route } from './http/route.ts';
+import { hubRoutes } from './hub/hub-routes.ts';
 import { commandRoutes } from './jobs/command-routes.ts';
 import { jobRoutes } from './jobs/job-routes.ts';
 import { genesListRoutes } from './lists/genes-list-routes.ts';
@@ -98,6 +99,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...reportRoutes(managedFiles),
     ...driveRoutes(),
     ...placeRoutes(),
+    ...hubRoutes(stores.hub),
 
     ...variantRoutes(stores),
     ...carrierRoutes(imports, samples),

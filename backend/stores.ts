@@ -10,6 +10,7 @@ import { openParquet } from './files/parquet/parquet-file.ts';
 import { openVcf } from './files/vcf/vcf-file.ts';
 import { BrowserData } from './genes/browser-data/browser-data.ts';
 import { RecentFiles } from './home/recent-files.ts';
+import { Hub } from './hub/hub.ts';
 import { JobRunner } from './jobs/job-runner.ts';
 import { Jobs } from './jobs/jobs.ts';
 import { GenesLists } from './lists/genes-lists.ts';
@@ -70,6 +71,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     variantsLists: new VariantsLists(database),
     penetranceEvidences: new PenetranceEvidences(database),
     browserData: new BrowserData(settings),
+    hub: new Hub(settings.dataDir, engine),
     engine,
     imports,
     jobs,

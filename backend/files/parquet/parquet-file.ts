@@ -42,13 +42,10 @@ export async function openParquet(
   if (start.toString('latin1', 0, 4) !== 'PAR1' || /[ \t]/.test(start.toString('latin1', 4, 5))) return undefined;
   if (file.compression !== 'plain') throw new FileFault('A Parquet file is read in place: unpack it first.');
 
-  // The path is a pattern to the reader, which would also take columns from folders named "key=value".
-  const source = `read_parquet(${quoteText(file.path.replace(/[[*?]/g, '[$&]'))}, hive_partitioning = false)`;
-  const described = await engine.query(`DESCRIBE FROM ${source}`).catch(undecodable);
-  const stored = described.map(([name, type]) => columnOf(String(name), String(type)));
+  const { source, columns: stored } = await describeParquet(file.path, engine);
   const columns = withUniqueNames(stored.map(({ column }) => column));
 
-  const hidesRowNumber = described.some(([name]) => String(name).toLowerCase() === 'file_row_number');
+  const hidesRowNumber = stored.some(({ column }) => column.name.toLowerCase() === 'file_row_number');
   // It counts from 0, and stays so: only by the bare number can the reader skip to a page's rows.
   const rowNumber = hidesRowNumber ? 'row_number() OVER ()' : 'file_row_number';
   const cells = columns.map(({ name }, index) => `${stored[index]?.value} AS ${quoteName(name)}`);
@@ -60,14 +57,22 @@ export async function openParquet(
     sampleNames: [],
     config: { columns, viewPresets: [], identifierColumnIds: identifiers },
     rows: {
-      relation: `(SELECT ${rowNumber} AS ${ROW_NUMBER}, ${cells.join()} FROM ${source} AS parquet)`,
+      relation: `(SELECT ${rowNumber} AS ${ROW_NUMBER}, ${cells.join()} FROM ${source})`,
       // Opening reads only the footer: damage elsewhere shows when a query gets there.
       guard: (read) => assertUnchanged(file).then(read).catch(undecodable),
     },
   };
 }
 
-function undecodable(error: unknown): never {
+/** `source` is the file as SQL takes it, under the name "parquet" in the columns' values. */
+export async function describeParquet(path: string, engine: TableEngine) {
+  // The path is a pattern to the reader, which would also take columns from folders named "key=value".
+  const source = `read_parquet(${quoteText(path.replace(/[[*?]/g, '[$&]'))}, hive_partitioning = false) AS parquet`;
+  const described = await engine.query(`DESCRIBE FROM ${source}`).catch(undecodable);
+  return { source, columns: described.map(([name, type]) => columnOf(String(name), String(type))) };
+}
+
+export function undecodable(error: unknown): never {
   const reason = errorMessage(error);
   if (error instanceof HttpError || NOT_THE_FILES_FAULT.test(reason)) throw error;
   throw new FileFault(`The Parquet file is cut short, damaged or of a kind that cannot be read (${reason}).`);
