@@ -1,15 +1,17 @@
 import { Component, inject } from '@angular/core';
-import type { HpoTerm } from '#shared/phenotype-terms';
+import { formatHpoId, type HpoTerm } from '#shared/phenotype-terms';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import type { DialogService } from '../../frame/dialogs/dialog-service';
 import { TopmostLayer } from '../../frame/directives/topmost-layer';
 import { HpoBrowser } from './hpo-browser';
 
-/** `isSelected` and `count` are asked while drawing: they read the host's signals. */
+/** `isSelected`, `count` and `listed` are asked while drawing: they read the host's signals. */
 export interface HpoSelection {
   isSelected: (term: HpoTerm) => boolean;
   toggle: (term: HpoTerm) => void;
   count: () => number;
+  /** For a host whose own list the dialog hides. */
+  listed?: () => readonly HpoTerm[];
 }
 
 @Component({
@@ -22,6 +24,27 @@ export interface HpoSelection {
       <h2 class="dialog-title">Browse HPO Terms</h2>
       <p class="text-muted">Search for terms and tick the checkboxes to add them to your list.</p>
     </header>
+    @if (dialog.data.listed?.(); as terms) {
+      @if (terms.length > 0) {
+        <div class="flex max-h-24 shrink-0 flex-wrap items-center gap-1.5 overflow-y-auto border-b px-4 py-2">
+          <span class="text-label text-muted">Selected:</span>
+          @for (term of terms; track term.id) {
+            <span class="tag max-w-full text-primary">
+              <span class="truncate">{{ term.name }}</span>
+              <span class="font-mono text-2xs">{{ formatHpoId(term.id) }}</span>
+              <button
+                type="button"
+                class="icon-button size-4 text-current"
+                [attr.aria-label]="'Remove ' + term.name"
+                (click)="dialog.data.toggle(term)"
+              >
+                ×
+              </button>
+            </span>
+          }
+        </div>
+      }
+    }
     <app-hpo-browser [isSelectedFn]="dialog.data.isSelected" [onToggleSelection]="dialog.data.toggle" />
     <footer class="dialog-footer">
       <p class="grow text-muted">
@@ -33,6 +56,7 @@ export interface HpoSelection {
 })
 export class HpoBrowserDialog {
   readonly dialog = injectDialogRef<HpoSelection>();
+  protected readonly formatHpoId = formatHpoId;
 
   constructor() {
     inject(TopmostLayer).escaped.subscribe(() => this.dialog.close());

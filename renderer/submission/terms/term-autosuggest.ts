@@ -108,13 +108,14 @@ export class TermAutosuggest {
 
   protected onKeydown(event: KeyboardEvent): void {
     const terms = this.suggestions();
+    // While the list is on its way, the key would send the form around the field, and without this term.
+    if (event.key === 'Enter' && this.query()) event.preventDefault();
     if (!this.showsList() || terms.length === 0) return;
     if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
       event.preventDefault();
       this.highlighted.update((index) => stepHighlight(index, event.key === 'ArrowDown' ? 1 : -1, terms.length));
       this.options()[this.highlighted()]?.nativeElement.scrollIntoView({ block: 'nearest' });
     } else if (event.key === 'Enter') {
-      event.preventDefault();
       const term = terms[this.highlighted()];
       if (term) this.addTerm(term);
     }
