@@ -49,6 +49,7 @@ import { fileRoutes } from './samples/file-routes.ts';
 import { qcRoutes } from './samples/qc/qc-routes.ts';
 import { populationRoutes } from './samples/population-routes.ts';
 import { sampleRoutes } from './samples/sample-routes.ts';
+import { submissionRoutes } from './samples/submission-routes.ts';
 import { suggestionRoutes } from './samples/suggestion-routes.ts';
 import type { Stores } from './stores.ts';
 import { tableRoutes } from './tables/table-routes.ts';
@@ -88,6 +89,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...fileRoutes(stores),
     ...sampleRoutes(samples, imports),
     ...detailRoutes(stores, (id) => describeTerm(id, browserData), findPlace),
+    ...submissionRoutes(stores),
     ...qcRoutes(samples, imports),
     ...jobRoutes(stores),
     ...commandRoutes(stores),

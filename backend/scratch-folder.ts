@@ -19,7 +19,7 @@ export async function claimScratchFolder(tempDir: string): Promise<string> {
   return folder;
 }
 
-function isRunning(pid: number): boolean {
+export function isRunning(pid: number): boolean {
   try {
     return process.kill(pid, 0);
   } catch (error) {

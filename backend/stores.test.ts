@@ -16,7 +16,7 @@ import { Workspaces } from './workspaces/workspaces.ts';
 test("no store shows or changes another's record", async () => {
   await using data = await mkdtempDisposable(join(tmpdir(), 'mirevo-stores-'));
   const database = await Database.open(data.path);
-  const samples = new Samples(database);
+  const samples = new Samples(database, data.path);
   const workspaces = new Workspaces(database);
   const presets = new Presets(database, 'filter');
   const settings = new UserSettingsStore(database);

@@ -20,12 +20,15 @@ import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
 import { Attachments } from './samples/attachments.ts';
+import { nameOf } from './samples/file-places.ts';
 import { InputFiles } from './samples/input-files.ts';
+import { KeptFiles } from './samples/kept-files.ts';
 import { Population } from './samples/population.ts';
 import { SampleCommands } from './samples/sample-commands.ts';
 import { SampleEvents } from './samples/sample-events.ts';
 import { SampleFacts } from './samples/sample-facts.ts';
 import { Samples } from './samples/samples.ts';
+import { Submissions } from './samples/submissions.ts';
 import type { Settings } from './settings.ts';
 import { TableEngine } from './tables/table-engine.ts';
 import { Workspaces } from './workspaces/workspaces.ts';
@@ -36,15 +39,25 @@ export type Stores = Awaited<ReturnType<typeof openStores>>;
 export async function openStores(settings: Settings, scratch: string, portalAddress: () => Promise<string>) {
   const database = await Database.open(settings.dataDir);
   const ofAccounts = accountStores(database, settings.dataDir, portalAddress);
-  const samples = new Samples(database);
+  const sampleCopies = new KeptFiles(settings.dataDir, 'sample-files');
+  const attachedCopies = new KeptFiles(settings.dataDir, 'attachments');
+  const samples = new Samples(database, sampleCopies.folder);
   const sampleEvents = new SampleEvents(database);
+  const sampleCommands = new SampleCommands(database, sampleEvents);
+  const sampleFacts = new SampleFacts(database, sampleEvents);
+  const attachments = new Attachments(database, sampleEvents, attachedCopies);
+  await sampleCopies.removeLeftOvers(() => samples.recordedCopies());
+  await attachedCopies.removeLeftOvers(() => attachments.recordedCopies());
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const imports = await Imports.start({
     engine,
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
     formats: [openBigBed, openParquet, openVcf, openBed],
-    findPath: (caller, fileId) => samples.findFile(caller, fileId)?.path,
+    findFile(caller, fileId) {
+      const file = samples.findFile(caller, fileId);
+      return file && { path: file.path, name: nameOf(file) };
+    },
   });
   const jobs = new Jobs(database, sampleEvents);
   const jobRunner = new JobRunner(jobs, (caller, fileId, signal) =>
@@ -55,11 +68,12 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     ...ofAccounts,
     samples,
     sampleEvents,
-    inputFiles: new InputFiles(database, sampleEvents),
-    attachments: new Attachments(database, settings.dataDir),
+    inputFiles: new InputFiles({ database, samples, sampleFacts, sampleEvents, imports }, sampleCopies),
+    attachments,
+    submissions: new Submissions({ database, samples, sampleFacts, sampleCommands, sampleEvents }),
     population: new Population(database, sampleEvents),
-    sampleCommands: new SampleCommands(database, sampleEvents),
-    sampleFacts: new SampleFacts(database, sampleEvents),
+    sampleCommands,
+    sampleFacts,
     workspaces: new Workspaces(database),
     recentFiles: new RecentFiles(database),
     filterPresets: new Presets(database, 'filter'),

@@ -1,9 +1,9 @@
-import { basename } from 'node:path';
 import { inTurn } from '#shared/in-turn';
 import { annotationFailureText } from '../files/annotations/annotate.ts';
 import { FileFault } from '../files/compression/source-file.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
+import { nameOf } from '../samples/file-places.ts';
 import type { LocalSample, SampleFile } from '../samples/samples.ts';
 import { variantFilesOf } from '../samples/variant-files.ts';
 import { SERVICE_ENDED, type Jobs, type Outcome } from './jobs.ts';
@@ -60,17 +60,17 @@ export class JobRunner {
   ): Promise<Outcome | undefined> {
     const failures: string[] = [];
     let hasUnreadFile = false;
-    for (const { id, path } of files) {
+    for (const file of files) {
       // The record is asked, since it may have been cancelled while it waited, or by another process on the same data.
       if (this.jobs.isCancelled(publicId)) return undefined;
       try {
         signal.throwIfAborted();
-        await this.annotateFile(caller, id, signal);
+        await this.annotateFile(caller, file.id, signal);
       } catch (error) {
         if (this.stopping.signal.aborted) return { status: 'FAILED', errorMessage: SERVICE_ENDED };
         if (signal.aborted) return undefined;
         hasUnreadFile ||= error instanceof FileFault;
-        const [name, reason] = [basename(path), annotationFailureText(error)];
+        const [name, reason] = [nameOf(file), annotationFailureText(error)];
         failures.push(reason.includes(`"${name}"`) ? reason : `${name}: ${reason}`);
       }
     }

@@ -40,7 +40,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
 
   async function openFile({ caller, body }: Opening): Promise<OpenAnswer> {
     const path = requestedPath(body);
-    const { file, table } = await identifyGenomicFile(path, imports);
+    const { file, table } = await identifyGenomicFile({ path }, imports);
     const { size } = await stat(path);
     const shown = table
       ? await startImport(table)
@@ -60,7 +60,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
     const path = requestedPath(body);
     const name = basename(path) || path;
     const files: SampleFile[] = [];
-    for (const filePath of await folderFiles(path)) files.push(await identifyFolderFile(filePath, imports));
+    for (const filePath of await folderFiles(path)) files.push(await identifyFolderFile({ path: filePath }, imports));
     if (files.length === 0) throw new HttpError(400, `The folder "${name}" holds no files.`);
 
     return database.atomically(() => {

@@ -1,17 +1,18 @@
-import { basename, dirname, relative } from 'node:path';
+import { dirname } from 'node:path';
 import type { AnalysisArtifact, SampleAnalysisContext } from '#shared/analysis-context';
 import { memberFor, TrackFileType } from '#shared/enumerations';
 import type { FileRef } from '#shared/sample';
 import { localSemanticDescriptor } from '#shared/semantic-descriptor';
 import { fileRefsOf, trackLocationOf } from './file-locations.ts';
+import { nameOf, placeIn } from './file-places.ts';
 import { hasViewer, isSexCoverage } from './file-types.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
 
 /** Lists a sample's files for the sidebar: one run for each folder that holds some. */
 export function analysisContextOf(sample: LocalSample): SampleAnalysisContext {
-  const { publicId, name, path, files } = sample;
+  const { publicId, name, files } = sample;
   const refOf = fileRefsOf(sample);
-  const byFolder = Map.groupBy(files, (file) => (file.path === path ? '' : relative(path, dirname(file.path))));
+  const byFolder = Map.groupBy(files, (file) => dirname(placeIn(sample, file)).replace(/^\.$/, ''));
 
   return {
     samples: [{ samplePublicId: publicId, sampleName: name }],
@@ -31,13 +32,15 @@ export function analysisContextOf(sample: LocalSample): SampleAnalysisContext {
   };
 }
 
-function artifactOf({ id, path, fileType, statusUrl }: SampleFile, file: FileRef): AnalysisArtifact {
+function artifactOf(listed: SampleFile, file: FileRef): AnalysisArtifact {
+  const { id, fileType, statusUrl } = listed;
+  const name = nameOf(listed);
   return {
     id,
     file,
     fileType,
-    artifactRole: fileType === 'PARQUET' ? 'DATAFRAME_TABLE' : isSexCoverage(path) ? 'SEX_COVERAGE_STATS' : undefined,
+    artifactRole: fileType === 'PARQUET' ? 'DATAFRAME_TABLE' : isSexCoverage(name) ? 'SEX_COVERAGE_STATS' : undefined,
     semanticDescriptor: localSemanticDescriptor(fileType),
-    metadata: { statusUrl, originalFileName: basename(path), viewable: Boolean(statusUrl) || hasViewer(fileType) },
+    metadata: { statusUrl, originalFileName: name, viewable: Boolean(statusUrl) || hasViewer(fileType) },
   };
 }

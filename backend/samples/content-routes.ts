@@ -1,4 +1,3 @@
-import { basename } from 'node:path';
 import { getFileContent, getFileIndex, getNamedFileContent } from '#shared/api/local-files';
 import * as api from '#shared/api/sample-files';
 import { BACKEND_BASE_PATH, GENOME_BUILD_HEADER } from '#shared/backend-access';
@@ -8,6 +7,7 @@ import { found } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
 import { AddressSigner } from './address-signer.ts';
 import { partAt, type FilePart } from './file-locations.ts';
+import { nameOf } from './file-places.ts';
 import { BYTES, mediaTypeOf } from './file-types.ts';
 import { flatRecords } from './folder-listing.ts';
 import type { Samples } from './samples.ts';
@@ -24,11 +24,11 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
   const signer = new AddressSigner();
 
   async function serve(wanted: FilePart, range: string | undefined): Promise<Response> {
-    const { path, genomeBuild } = await servedBytes(wanted, imports);
-    const mediaType = wanted.part === 'content' ? mediaTypeOf(path, wanted.file.fileType) : BYTES;
+    const { path, name, genomeBuild } = await servedBytes(wanted, imports);
+    const mediaType = wanted.part === 'content' ? mediaTypeOf(name, wanted.file.fileType) : BYTES;
     const response = await fileResponse(path, mediaType, range);
     if (genomeBuild) response.headers.set(GENOME_BUILD_HEADER, genomeBuild);
-    return attachment(response, basename(path));
+    return attachment(response, name);
   }
 
   const serveById = (part: FilePart['part']) => (asked: ById) =>
@@ -40,14 +40,14 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
 
   async function presign(asked: ByLocation): Promise<api.SignedAddress> {
     const wanted = located(asked);
-    const name = basename((await servedBytes(wanted, imports)).path);
+    const { name } = await servedBytes(wanted, imports);
     return signer.sign(baseUrlOf(asked), wanted, name);
   }
 
   async function listDocuments(asked: Asked<typeof api.listSampleDocuments>) {
     const listed = await flatRecords(samples.get(asked.caller, asked.query.id));
     const files = listed.map(({ file, record: { name, length, modifiedDate, extension } }) => {
-      const { url } = signer.sign(baseUrlOf(asked), { file, part: 'content' }, basename(file.path));
+      const { url } = signer.sign(baseUrlOf(asked), { file, part: 'content' }, nameOf(file));
       return { name, link: url, length, modifiedDate, extension };
     });
     return { files };

@@ -37,8 +37,13 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
     query,
   }: Pick<Asked<typeof getSampleDetails>, 'caller' | 'query'>): Promise<SampleDetails> {
     const sample = samples.get(caller, query.id);
+    // A member that was shared may no longer be.
+    const refTo = (id: number) => {
+      const member = samples.find(caller, id);
+      return member && { id, publicId: member.publicId, name: member.name };
+    };
     const status = samples.statusOf(sample, imports.readableBy(caller));
-    const details = await sampleDetails(sample, status, sampleFacts, describeTerm, findPlace);
+    const details = await sampleDetails(sample, status, sampleFacts, describeTerm, findPlace, refTo);
     return { ...details, statistics: await sampleStatistics(imports, caller, sample) };
   }
 

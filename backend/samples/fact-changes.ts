@@ -1,5 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
-import type { ExperimentType, SampleSexType } from '#shared/enumerations';
+import type { ExperimentType, SampleSexType, SampleSourceType } from '#shared/enumerations';
+
+export type MemberRole = 'child' | 'mother' | 'father' | 'wild' | 'modified';
 
 /** What users have entered of a sample. */
 export interface Facts {
@@ -24,6 +26,9 @@ export interface Facts {
   reportedGeographicOrigin?: { geonameId: number };
   targetManagedFileId?: string;
   useInReferenceSet?: boolean;
+  sampleSourceType?: SampleSourceType;
+  /** The samples that this one links. */
+  members?: Partial<Record<MemberRole, number>>;
 }
 
 const CAPTIONS: [keyof Facts, string][] = [

@@ -1,10 +1,11 @@
 // What the page calls a sample's files. A location is looked up among the listed files, and never joined to a path.
 import { existsSync, statSync } from 'node:fs';
-import { basename, relative } from 'node:path';
+import { basename } from 'node:path';
 import { getFileContent, getNamedFileContent } from '#shared/api/local-files';
 import { addressOf } from '#shared/api/outgoing';
 import type { FileRef } from '#shared/sample';
 import { found, HttpError } from '../http/http-error.ts';
+import { nameOf, placeIn } from './file-places.ts';
 import { extensionOf, isAlignment } from './file-types.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
 
@@ -20,27 +21,28 @@ export interface FilePart {
 /** The page expects an index beside every location that ends like this. */
 export const contentLocation = (id: string) => addressOf(getFileContent, { params: { id } });
 
-export const namedLocation = (id: string, path: string) =>
-  addressOf(getNamedFileContent, { params: { id, name: basename(path) } });
+export const namedLocation = (file: Pick<SampleFile, 'id' | 'place' | 'path'>) =>
+  addressOf(getNamedFileContent, { params: { id: file.id, name: nameOf(file) } });
 
 /** "child/reads.bam" and "mother/reads.bam" must not stand under one label: namesakes go by their paths. */
 export function fileRefsOf(sample: LocalSample): (file: SampleFile) => Required<FileRef> {
-  const byName = Map.groupBy(sample.files, ({ path }) => basename(path));
-  return ({ location, path }) => ({
-    location,
-    displayName: byName.get(basename(path))?.length === 1 ? basename(path) : relative(sample.path, path),
+  const byName = Map.groupBy(sample.files, nameOf);
+  return (file) => ({
+    location: file.location,
+    displayName: byName.get(nameOf(file))?.length === 1 ? nameOf(file) : placeIn(sample, file),
     samplePublicId: sample.publicId,
   });
 }
 
 /** Where a genome browser reads the file, if it can. A table's own location names the table, not its bytes. */
-export function trackLocationOf({ id, path, fileType, location }: SampleFile): string | undefined {
+export function trackLocationOf(file: SampleFile): string | undefined {
+  const { id, path, fileType, location } = file;
   if (isAlignment(fileType) || fileType === 'BIGWIG') return location;
-  if (fileType === 'BIGBED') return namedLocation(id, path);
-  if (!['VCF', 'BED'].includes(fileType) || extensionOf(path) !== fileType.toLowerCase()) return undefined;
+  if (fileType === 'BIGBED') return namedLocation(file);
+  if (!['VCF', 'BED'].includes(fileType) || extensionOf(nameOf(file)) !== fileType.toLowerCase()) return undefined;
   if (fileType === 'VCF' && ['.tbi', '.csi'].some((ending) => existsSync(path + ending))) return contentLocation(id);
   const size = existsSync(path) ? statSync(path).size : Infinity;
-  return size <= MAX_UNINDEXED_BYTES ? namedLocation(id, path) : undefined;
+  return size <= MAX_UNINDEXED_BYTES ? namedLocation(file) : undefined;
 }
 
 /** By a file's location, its path in the sample's folder or its bare name; with an index's ending, that file's index. */
@@ -50,14 +52,14 @@ export function partAt(sample: LocalSample, location: string): FilePart {
 }
 
 export function fileAt(sample: LocalSample, wanted: string): SampleFile | undefined {
-  const exact = sample.files.find(({ id, path, location }) =>
-    [location, contentLocation(id), namedLocation(id, path), relative(sample.path, path)].includes(wanted),
+  const exact = sample.files.find((file) =>
+    [file.location, contentLocation(file.id), namedLocation(file), placeIn(sample, file)].includes(wanted),
   );
   return exact ?? fileNamed(sample, wanted) ?? resultByEnding(sample, wanted);
 }
 
 function fileNamed({ name, files }: LocalSample, wanted: string): SampleFile | undefined {
-  const named = files.filter(({ path }) => basename(path) === wanted);
+  const named = files.filter((file) => nameOf(file) === wanted);
   if (named.length > 1) throw new HttpError(409, `"${name}" has several files named "${wanted}".`);
   return named[0];
 }

@@ -1,10 +1,9 @@
 import { stat } from 'node:fs/promises';
-import { basename, relative } from 'node:path';
 import type { AnalysisFiles, FolderListing } from '#shared/api/sample-files';
 import type { AnalysisFileRecord, FileRef } from '#shared/sample';
 import { fileRefsOf, namedLocation } from './file-locations.ts';
 import { extensionOf } from './file-types.ts';
-import { isInput } from './input-files.ts';
+import { isInput, nameOf, placeIn } from './file-places.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
 
 /** One level of an opened folder. A file that was opened alone is an input, so its sample has no results. */
@@ -13,8 +12,8 @@ export async function folderListing(sample: LocalSample, folder = ''): Promise<F
   const folders = new Set<string>();
   const files: SampleFile[] = [];
   for (const file of sample.files) {
-    const place = relative(sample.path, file.path);
-    if (!place || !place.startsWith(prefix)) continue;
+    const place = placeIn(sample, file);
+    if (isInput(sample, file) || !place.startsWith(prefix)) continue;
     const [name = '', ...below] = place.slice(prefix.length).split('/');
     if (below.length > 0) folders.add(name);
     else files.push(file);
@@ -45,9 +44,9 @@ async function recordOf(file: SampleFile, fileRef: FileRef): Promise<AnalysisFil
   const facts = await stat(file.path).catch(() => undefined);
   return {
     id: file.id,
-    name: basename(file.path),
-    link: namedLocation(file.id, file.path),
-    extension: extensionOf(file.path),
+    name: nameOf(file),
+    link: namedLocation(file),
+    extension: extensionOf(nameOf(file)),
     length: facts?.size,
     modifiedDate: facts?.mtime.toISOString(),
     fileRef,

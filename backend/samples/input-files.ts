@@ -1,39 +1,125 @@
 import { basename } from 'node:path';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
-import { ofReadableSample } from '../database/owners.ts';
-import { sql } from '../database/sql.ts';
+import { copyOwner } from '../files/imports/file-identity.ts';
+import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
-import { found } from '../http/http-error.ts';
-import { holdsOneOf } from './holdings.ts';
+import { found, HttpError } from '../http/http-error.ts';
+import type { UploadedFile } from '../http/upload.ts';
+import { isInput, nameOf } from './file-places.ts';
+import { identifyFolderFile, identifyGenomicFile } from './identify-file.ts';
+import type { KeptFiles } from './kept-files.ts';
 import type { SampleEvents } from './sample-events.ts';
-import type { LocalSample, SampleFile } from './samples.ts';
+import type { SampleFacts } from './sample-facts.ts';
+import type { LocalSample, SampleFile, Samples } from './samples.ts';
 
-/** A file that was opened alone is its sample's input; the files of an opened folder are results. */
-export const isInput = (sample: LocalSample, file: SampleFile) => file.path === sample.path;
+interface Stores {
+  database: Database;
+  samples: Samples;
+  sampleFacts: SampleFacts;
+  sampleEvents: SampleEvents;
+  imports: Imports;
+}
 
+interface Wishes {
+  /** Replaces a file of the same name. */
+  force: boolean;
+  deduplicate?: boolean;
+  target?: string;
+}
+
+/** What a sample is made from: files that were opened alone, and copies of what was sent. */
 export class InputFiles {
-  private readonly database: Database;
-  private readonly events: SampleEvents;
+  private readonly stores: Stores;
+  private readonly copies: KeptFiles;
 
-  constructor(database: Database, events: SampleEvents) {
-    this.database = database;
-    this.events = events;
+  constructor(stores: Stores, copies: KeptFiles) {
+    this.stores = stores;
+    this.copies = copies;
   }
 
-  /** Only takes it off its sample: the file is the user's own, and opening it again puts it back. */
-  remove(caller: Caller, fileId: string): void {
-    this.database.atomically(() => {
-      const holder = this.database.get<{ id: number; path: string; place: string }>`
-        SELECT position AS id, samples.path, file.fullkey AS place FROM samples, json_each(files) AS file
-        WHERE ${holdsOneOf([fileId])} AND ${ofReadableSample(caller, sql`position`)}
-          AND samples.path = (SELECT document ->> 'path' FROM sample_files WHERE id = ${fileId})
-          AND file.value ->> 'id' = ${fileId}`;
-      const { id, path, place } = found(holder, 'The input file');
-      this.database.run`UPDATE samples SET files = json_remove(files, ${place}) WHERE position = ${id}`;
-      this.events.add(caller, { id }, 'sample_edit', `Input file "${basename(path)}" taken off the sample.`);
-      const metadata = { sampleId: id };
-      audit(this.database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id: fileId }, metadata });
+  async add(caller: Caller, sampleId: string, upload: UploadedFile, wishes: Wishes): Promise<void> {
+    const { database, samples, sampleFacts, sampleEvents } = this.stores;
+    const { force, ...reads } = wishes;
+    const place = checkedName(upload.name);
+    let replaced: SampleFile | undefined;
+    this.checkRoom(samples.get(caller, sampleId), place, force);
+
+    await this.copies.keep(upload, async (copy) => {
+      const path = this.copies.pathOf(copy);
+      const isVcfSample = sampleFacts.of(samples.get(caller, sampleId)).experimentType === 'VCF';
+      const identified = await this.identify({ path, place }, isVcfSample);
+      const file = reads.deduplicate === undefined && !reads.target ? identified : { ...identified, reads };
+      database.atomically(() => {
+        const sample = samples.get(caller, sampleId);
+        replaced = this.checkRoom(sample, place, force);
+        if (replaced) this.takeOff(caller, replaced);
+        samples.addFile(sample, file);
+        sampleEvents.add(caller, sample, 'sample_edit', `Input file "${place}" uploaded.`);
+        const subject = { type: 'SAMPLE', id: sample.id };
+        if (!sample.files.some((one) => isInput(sample, one)))
+          audit(database, caller, { type: 'SAMPLE_UPLOADED', subject });
+        const metadata = { sampleId: sample.id };
+        audit(database, caller, { type: 'FILE_UPLOADED', subject: { type: 'FILE', id: file.id }, metadata });
+      });
     });
+    if (replaced) await this.deleteCopy(replaced);
   }
+
+  /** A file that was opened in place is the user's own and only leaves its sample. Of one that was sent, no copy stays. */
+  async remove(caller: Caller, fileId: string): Promise<void> {
+    const { database, samples } = this.stores;
+    const file = database.atomically(() => {
+      const known = found(samples.findFile(caller, fileId), 'The input file');
+      this.takeOff(caller, known);
+      return known;
+    });
+    await this.deleteCopy(file);
+  }
+
+  /** The file that the new one replaces. */
+  private checkRoom(sample: LocalSample, name: string, force: boolean): SampleFile | undefined {
+    const inputs = sample.files.filter((file) => isInput(sample, file));
+    const namesake = inputs.find((file) => nameOf(file) === name);
+    if (namesake && !force) throw new HttpError(409, `"${sample.name}" already has a file "${name}".`);
+    const [other] = inputs.filter((file) => file !== namesake);
+    if (other && this.stores.sampleFacts.of(sample).experimentType === 'VCF') {
+      throw new HttpError(409, `"${sample.name}" is made from "${nameOf(other)}". Delete that file first.`);
+    }
+    return namesake;
+  }
+
+  /** Reads are stored as they are. */
+  private async identify(at: Pick<SampleFile, 'path' | 'place'>, isVcfSample: boolean): Promise<SampleFile> {
+    if (!isVcfSample) return identifyFolderFile(at, this.stores.imports);
+    const { file } = await identifyGenomicFile(at, this.stores.imports);
+    if (file.fileType !== 'VCF') throw new HttpError(400, `"${at.place}" is not a VCF file.`);
+    return file;
+  }
+
+  private takeOff(caller: Caller, file: SampleFile): void {
+    const { database, samples, sampleEvents } = this.stores;
+    const holders = samples.allHolding(file.id);
+    const isInputOf = (sample: LocalSample) => sample.files.some((one) => one.id === file.id && isInput(sample, one));
+    const own = holders.find((sample) => isInputOf(sample) && samples.find(caller, sample.id));
+    found(own, 'The input file');
+    const isCopy = copyOwner(file.path) !== undefined;
+    for (const sample of isCopy ? holders : holders.filter(isInputOf)) {
+      samples.removeFile(sample, file.id);
+      const what = isCopy ? 'deleted' : 'taken off the sample';
+      sampleEvents.add(caller, sample, 'sample_edit', `Input file "${nameOf(file)}" ${what}.`);
+    }
+    const metadata = { sampleId: own?.id };
+    audit(database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id: file.id }, metadata });
+  }
+
+  private async deleteCopy({ path }: SampleFile): Promise<void> {
+    if (copyOwner(path) !== undefined) await this.copies.delete(basename(path));
+  }
+}
+
+/** A name is only shown and stored, so that almost any will do. */
+export function checkedName(name: string): string {
+  if (['', '.', '..'].includes(name.trim())) throw new HttpError(400, 'The file needs a name.');
+  return name;
 }

@@ -1,5 +1,6 @@
-import type { SampleDetails, SampleTerm } from '#shared/sample';
+import type { SampleDetails, SampleRef, SampleTerm } from '#shared/sample';
 import { STATUS_TEXTS, type StatusCode } from './computational-status.ts';
+import { nameOf } from './file-places.ts';
 import type { SampleFacts } from './sample-facts.ts';
 import type { LocalSample } from './samples.ts';
 
@@ -13,9 +14,10 @@ export async function sampleDetails(
   facts: SampleFacts,
   describeTerm: DescribeTerm,
   findPlace: FindPlace,
+  refTo: (id: number) => SampleRef | undefined,
 ): Promise<SampleDetails> {
   const { id, publicId, createdDate, deletedDate, path } = sample;
-  const { name, experimentType, project, sequencingId, labels, ...entered } = facts.of(sample);
+  const { name, experimentType, project, sequencingId, labels, members = {}, ...entered } = facts.of(sample);
   const { owner, organizations } = facts.holdersOf(sample);
   const people = {
     assignment: facts.person(entered.assignment),
@@ -30,8 +32,10 @@ export async function sampleDetails(
     ...people,
     summary: { ...summary, ...people, labels: [...labels], deletedDate },
     createdDate,
-    path,
+    path: path || undefined,
     organizations,
+    reads: readSetsOf(sample, { project, sequencingId }),
+    ...Object.fromEntries(Object.entries(members).map(([role, member]) => [role, refTo(member)])),
     reportedGeographicOrigin: origin && {
       ...origin,
       canonicalName: place?.canonicalName,
@@ -40,4 +44,13 @@ export async function sampleDetails(
     targetManagedFileName: facts.targetFileName(entered.targetManagedFileId),
     phenotypeHO: await Promise.all(entered.phenotypeHO.map(describeTerm)),
   };
+}
+
+function readSetsOf({ files }: LocalSample, { project = '', sequencingId = '' }): SampleDetails['reads'] {
+  const sets = files.flatMap((file) => {
+    if (!file.reads) return [];
+    const { deduplicate = true, target = '' } = file.reads;
+    return { sequencingId, projectName: project, name: nameOf(file), target, deduplicate };
+  });
+  return sets.length > 0 ? sets : undefined;
 }

@@ -32,12 +32,17 @@ export class SampleFacts {
     return { phenotypeHO: [], ...JSON.parse(document), ...columns, labels: labels.map(({ label }) => label) };
   }
 
+  /** Of a new sample. Call it in the transaction that makes it. */
+  enter(caller: Caller, sample: Sample, facts: Partial<Facts>): void {
+    this.checkTargetFile(caller, facts.targetManagedFileId);
+    this.write(sample, tidied({ ...this.of(sample), ...facts }));
+  }
+
   /** An absent member stays as it is, and one that is `undefined` is cleared. */
   change(caller: Caller, sample: Sample, changes: Partial<Facts>): void {
     this.database.atomically(() => {
       const before = this.of(sample);
-      const { labels, phenotypeHO, ...others } = { ...before, ...changes };
-      const after = { ...others, labels: tidyLabels(labels), phenotypeHO: [...new Set(phenotypeHO)] };
+      const after = tidied({ ...before, ...changes });
       const changed = factChanges(before, after, (id) => this.person(id)?.name);
       const facts = changed.map(({ fact }) => fact);
 
@@ -101,4 +106,8 @@ export class SampleFacts {
       SELECT id FROM managed_files WHERE id = ${fileId} AND fileType = 'BED_TARGET' AND ${ownedBy(caller)}`;
     if (!file) throw new HttpError(400, 'The target file is not among your BED files.');
   }
+}
+
+function tidied({ labels, phenotypeHO, ...others }: Facts): Facts {
+  return { ...others, labels: tidyLabels(labels), phenotypeHO: [...new Set(phenotypeHO)] };
 }

@@ -1,4 +1,5 @@
-import { hash } from 'node:crypto';
+import { hash, randomBytes } from 'node:crypto';
+import { basename, dirname, resolve } from 'node:path';
 import type { FileType } from '#shared/enumerations';
 import type { AnalysisListItem } from '#shared/sample';
 import type { Database } from '../database/database.ts';
@@ -15,6 +16,8 @@ export interface SampleFile {
   /** Fixed for one path and one patient: notebook variants are stored under it. */
   id: string;
   path: string;
+  /** What the sample calls it, where its path does not say that: of a copy, or of a member's file. May hold "/". */
+  place?: string;
   fileType: FileType;
   /** A table's database id, or the address of any other file's content. */
   location: string;
@@ -22,14 +25,17 @@ export interface SampleFile {
   statusUrl?: string;
   /** Whom the file's own header names. */
   sampleNames: string[];
+  /** How its sender wants reads to be processed. */
+  reads?: { deduplicate?: boolean; target?: string };
 }
 
-/** One opened file, or one opened folder. */
+/** One opened file, one opened folder, or what a user has submitted. */
 export interface LocalSample {
   /** Never given to another sample, since no sample's row is ever deleted. */
   id: number;
   publicId: string;
   name: string;
+  /** Empty for one that was submitted. */
   path: string;
   createdDate: string;
   /** Of one that is removed. */
@@ -45,12 +51,15 @@ const COLUMNS = sql`publicId, name, path, createdDate, sampleNames, files`;
 
 const readableBy = (caller: Caller) => ofReadableSample(caller, sql`samples.position`);
 
-/** What is opened from this computer's disk is the local user's, whoever opens it. */
+/** What is opened from this computer's disk is the local user's, whoever opens it. What is submitted is its sender's. */
 export class Samples {
   private readonly database: Database;
+  /** Where the copies lie. Records hold only their names, so that the data directory can move. */
+  private readonly folder: string;
 
-  constructor(database: Database) {
+  constructor(database: Database, folder: string) {
     this.database = database;
+    this.folder = folder;
   }
 
   /** By its number or by its public id, which never consists of digits alone. */
@@ -73,9 +82,11 @@ export class Samples {
     return this.select(sql`deletedDate IS NULL AND ${readableBy(caller)}`);
   }
 
-  /** The newest that holds the file: one file may have been opened alone, and with its folder. */
+  /** The newest that holds the file: it may have been opened alone and with its folder. A family's only if no member's does. */
   holding(caller: Caller, fileId: string): LocalSample | undefined {
-    return bestOf(this.select(sql`${holdsOneOf([fileId])} AND ${readableBy(caller)}`));
+    const holders = this.select(sql`${holdsOneOf([fileId])} AND ${readableBy(caller)}`);
+    const isMembers = ({ files }: LocalSample) => files.find(({ id }) => id === fileId)?.place?.includes('/');
+    return bestOf(holders.filter((one) => !isMembers(one))) ?? bestOf(holders);
   }
 
   /** One page of the samples that the caller may read, newest first. Their status comes from the open files. */
@@ -106,13 +117,12 @@ export class Samples {
     const isShared = sql`EXISTS (SELECT 1 FROM sample_holdings CROSS JOIN samples ON position = sampleId
       WHERE fileId = ${fileId} AND samples.ownerId = sample_files.ownerId
         AND ${isSharedWith(caller, sql`samples.position`)})`;
-    return this.database.documents<SampleFile>`
-      SELECT document FROM sample_files WHERE id = ${fileId} AND (${ownedBy(caller)} OR ${isShared})`[0];
+    return this.selectFile(sql`id = ${fileId} AND (${ownedBy(caller)} OR ${isShared})`);
   }
 
   /** Whoever owns it: only for an address that the service has signed. */
   findSignedFile(fileId: string): SampleFile | undefined {
-    return this.database.documents<SampleFile>`SELECT document FROM sample_files WHERE id = ${fileId}`[0];
+    return this.selectFile(sql`id = ${fileId}`);
   }
 
   registerFile(name: string, file: SampleFile): LocalSample {
@@ -132,34 +142,107 @@ export class Samples {
     });
   }
 
-  private register(publicId: string, name: string, path: string, files: SampleFile[]): LocalSample {
+  private register(publicId: string, name: string, path: string, opened: SampleFile[]): LocalSample {
     return this.database.atomically(() => {
       const [known] = this.select(sql`publicId = ${publicId}`);
+      const sent = known?.files.filter(({ place }) => place) ?? [];
+      const files = [...opened, ...sent];
       const createdDate = known?.createdDate ?? new Date().toISOString();
       const sampleNames = namesIn(known ? [known, ...files] : files);
-      const experimentType = files.some(({ fileType }) => fileType === 'VCF') ? 'VCF' : 'OTHER';
+      const experimentType = opened.some(({ fileType }) => fileType === 'VCF') ? 'VCF' : 'OTHER';
       const stored = this.database.get<{ id: number }>`
         INSERT INTO samples (ownerId, ${COLUMNS}, experimentType)
         VALUES (${LOCAL_OWNER_ID}, ${publicId}, ${name}, ${path}, ${createdDate}, ${JSON.stringify(sampleNames)},
-          ${JSON.stringify(files)}, ${experimentType})
+          ${this.listOf(files)}, ${experimentType})
         ON CONFLICT (publicId) DO UPDATE SET sampleNames = excluded.sampleNames, files = excluded.files,
           experimentType = iif(experimentType = 'OTHER', excluded.experimentType, experimentType)
         RETURNING position AS id`;
-      for (const file of files) {
-        this.database.run`
-          INSERT INTO sample_files (id, ownerId, document) VALUES (${file.id}, ${LOCAL_OWNER_ID}, ${JSON.stringify(file)})
-          ON CONFLICT (id) DO UPDATE SET document = excluded.document`;
-      }
+      for (const file of opened) this.storeFile(LOCAL_OWNER_ID, file);
       // A name that the user has given it since stays.
       return { name, ...known, id: Number(stored?.id), publicId, path, createdDate, sampleNames, files };
     });
+  }
+
+  /** Call it in a transaction that also enters the sample's facts. */
+  create(ownerId: number, name: string, files: SampleFile[] = []): LocalSample {
+    const publicId = `sample-${randomBytes(8).toString('hex')}`;
+    this.database.run`
+      INSERT INTO samples (ownerId, ${COLUMNS})
+      VALUES (${ownerId}, ${publicId}, ${name}, '', ${new Date().toISOString()}, ${JSON.stringify(namesIn(files))},
+        ${this.listOf(files)})`;
+    return found(this.select(sql`publicId = ${publicId}`)[0], 'The sample');
+  }
+
+  /** The sample's new file belongs to the sample's owner, whoever sends it. */
+  addFile({ id }: LocalSample, file: SampleFile): void {
+    const [sample] = this.select(sql`position = ${id}`);
+    const { files, ...row } = found(sample, 'The sample');
+    this.database.run`
+      UPDATE samples SET files = ${this.listOf([...files, file])}, sampleNames = ${JSON.stringify(namesIn([row, file]))}
+      WHERE position = ${id}`;
+    this.storeFile(this.ownerOf({ id }), file);
+  }
+
+  /** The file stays known, since notebooks refer to it. */
+  removeFile({ id }: LocalSample, fileId: string): void {
+    this.database.run`
+      UPDATE samples SET files =
+        (SELECT json_group_array(json(value) ORDER BY key) FROM json_each(files) WHERE value ->> 'id' <> ${fileId})
+      WHERE position = ${id}`;
+  }
+
+  /** Whoever owns them: only for what has already been checked. */
+  allHolding(fileId: string): LocalSample[] {
+    return this.select(holdsOneOf([fileId]));
+  }
+
+  /** The names of the copies that some sample lists. */
+  recordedCopies(): string[] {
+    const rows = this.database.all<{ path: string }>`
+      SELECT DISTINCT value ->> 'path' AS path FROM samples, json_each(files) WHERE value ->> 'path' NOT LIKE '/%'`;
+    return rows.map(({ path }) => path);
+  }
+
+  ownerOf({ id }: { id: number }): number {
+    return found(
+      this.database.get<{ ownerId: number }>`SELECT ownerId FROM samples WHERE position = ${id}`,
+      'The sample',
+    ).ownerId;
   }
 
   /** Newest first. */
   private select(condition: Sql): LocalSample[] {
     const rows = this.database.all<SampleRow>`
       SELECT position AS id, deletedDate, ${COLUMNS} FROM samples WHERE ${condition} ORDER BY position DESC`;
-    return rows.map((row) => ({ ...row, sampleNames: JSON.parse(row.sampleNames), files: JSON.parse(row.files) }));
+    return rows.map((row) => ({
+      ...row,
+      sampleNames: JSON.parse(row.sampleNames),
+      files: JSON.parse(row.files).map((file: SampleFile) => this.located(file)),
+    }));
+  }
+
+  private selectFile(condition: Sql): SampleFile | undefined {
+    const [file] = this.database.documents<SampleFile>`SELECT document FROM sample_files WHERE ${condition}`;
+    return file && this.located(file);
+  }
+
+  private storeFile(ownerId: number, file: SampleFile): void {
+    const document = JSON.stringify(this.recorded(file));
+    this.database.run`
+      INSERT INTO sample_files (id, ownerId, document) VALUES (${file.id}, ${ownerId}, ${document})
+      ON CONFLICT (id) DO UPDATE SET document = excluded.document`;
+  }
+
+  private listOf(files: SampleFile[]): string {
+    return JSON.stringify(files.map((file) => this.recorded(file)));
+  }
+
+  private located(file: SampleFile): SampleFile {
+    return { ...file, path: resolve(this.folder, file.path) };
+  }
+
+  private recorded(file: SampleFile): SampleFile {
+    return dirname(file.path) === this.folder ? { ...file, path: basename(file.path) } : file;
   }
 }
 

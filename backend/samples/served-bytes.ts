@@ -6,13 +6,14 @@ import { fileIdOf } from '../files/imports/file-identity.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { FilePart } from './file-locations.ts';
+import { nameOf } from './file-places.ts';
 import { isAlignment } from './file-types.ts';
 import type { SampleFile } from './samples.ts';
 import { readTrackHeader, type TrackHeader } from './track-header.ts';
 
 /** Where the bytes lie. Refuses a file that is gone, or whose place another patient's has taken. */
 export async function servedBytes({ file, part }: FilePart, imports: Imports) {
-  const name = basename(file.path);
+  const name = nameOf(file);
   if (!existsSync(file.path)) throw new HttpError(404, `"${name}" has been moved or deleted.`);
   const header = await presentHeader(file, imports);
   if (fileIdOf(file.path, header?.sampleNames) !== file.id) {
@@ -20,17 +21,15 @@ export async function servedBytes({ file, part }: FilePart, imports: Imports) {
   }
   const path = part === 'content' ? file.path : await indexPathOf(file);
   if (!path) throw new HttpError(404, `No index that fits "${name}" lies beside it.`);
-  return { path, genomeBuild: header?.genomeBuild };
+  return { path, name: part === 'content' ? name : basename(path), genomeBuild: header?.genomeBuild };
 }
 
-async function presentHeader(
-  { path, fileType, sampleNames }: SampleFile,
-  imports: Imports,
-): Promise<Omit<TrackHeader, 'fileType'> | undefined> {
+async function presentHeader(file: SampleFile, imports: Imports): Promise<Omit<TrackHeader, 'fileType'> | undefined> {
+  const { path, fileType, sampleNames } = file;
   if (isAlignment(fileType)) return readTrackHeader(path);
   if (fileType !== 'VCF') return { sampleNames };
   // A damaged VCF names nobody, and was listed so.
-  const opened = (await imports.identify(path).catch(() => undefined))?.opened;
+  const opened = (await imports.identify(path, nameOf(file)).catch(() => undefined))?.opened;
   return opened && { sampleNames: opened.sampleNames, genomeBuild: opened.details?.genomeBuild };
 }
 

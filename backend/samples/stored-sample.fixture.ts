@@ -9,8 +9,8 @@ export function storeSample(
   name: string,
   { path = `/clinic/${name}.vcf`, sampleNames = [] }: { path?: string; sampleNames?: string[] } = {},
 ) {
-  const file = tableFile(path, 'vcf', sampleNames);
-  const sample = new Samples(database).registerFile(name, file);
+  const file = tableFile({ path }, 'vcf', sampleNames);
+  const sample = new Samples(database, '').registerFile(name, file);
   database.run`UPDATE samples SET ownerId = ${ownerId} WHERE position = ${sample.id}`;
   database.run`UPDATE sample_files SET ownerId = ${ownerId} WHERE id = ${file.id}`;
   return sample;

@@ -1,4 +1,3 @@
-import { basename, relative } from 'node:path';
 import {
   type CarrierSample,
   findSamplesByTwoVariants,
@@ -11,6 +10,7 @@ import { variantsInRegion, withoutCommonTail } from '../genome/file-variants.ts'
 import { hasSamples, samplesNote } from '../genome/files-note.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
+import { nameOf, placeIn } from '../samples/file-places.ts';
 import { sampleFiles, type SampleFiles } from '../samples/open-sample-files.ts';
 import type { LocalSample, Samples } from '../samples/samples.ts';
 
@@ -77,11 +77,11 @@ async function callsOf(variant: GenomicVariant, files: SampleFiles, signal: Abor
 
 /** By whom a file's header names, else by the file's name. Never a guess: the reads might be a relative's. */
 function alignmentOf(person: string, sample: LocalSample): string | null {
-  const own = sample.files.find(({ path, sampleNames }) => {
-    const [, stem] = /^(.*?)(?:\.hg38)?\.(?:bam|cram)$/.exec(basename(path)) ?? [];
-    return stem && (sampleNames.join() || stem) === person;
+  const own = sample.files.find((file) => {
+    const [, stem] = /^(.*?)(?:\.hg38)?\.(?:bam|cram)$/.exec(nameOf(file)) ?? [];
+    return stem && (file.sampleNames.join() || stem) === person;
   });
-  return own ? relative(sample.path, own.path) : null;
+  return own ? placeIn(sample, own) : null;
 }
 
 function groupOf(calls: Call[]): SamplesGroup {

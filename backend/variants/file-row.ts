@@ -1,5 +1,4 @@
 // Finds a variant's row in the files that are open.
-import { basename } from 'node:path';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
@@ -48,7 +47,7 @@ export async function fileRowsOf(
       end: variant.pos + variant.ref.length,
     })) {
       const cells = await cellsIn(table, variant, columns, signal);
-      if (cells) return { fileName: basename(opened.file.path), fields, cells };
+      if (cells) return { fileName: opened.file.name, fields, cells };
     }
     return undefined;
   }

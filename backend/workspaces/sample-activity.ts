@@ -16,7 +16,7 @@ export function sampleActivity(
     user: { publicId: event.actor?.userPublicId, displayName: event.actor?.displayName },
     comment: event.description,
   }));
-  const created: SampleEvent = { type: 'sample_created', date: createdDate, comment: path };
+  const created: SampleEvent = { type: 'sample_created', date: createdDate, comment: path || undefined };
   return [created, ...ownEvents, ...events]
     .filter(({ type }) => type !== 'workspace_detail' || !coarseOnly)
     .sort((a, b) => Date.parse(a.date) - Date.parse(b.date));

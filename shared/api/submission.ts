@@ -24,8 +24,8 @@ export const createAnalysis = endpoint('POST', '/api-x/v1/analyze', {
     labels: v.optional(v.array(v.string())),
     reportedGeographicOrigin: v.optional(v.object({ geonameId: integer })),
     targetManagedFileId: text,
-    /** One at most: it owns the sample in place of the sender. */
-    organizationIds: v.optional(v.pipe(v.array(integer), v.maxLength(1))),
+    /** Their members work on the sample too. */
+    organizationIds: v.optional(v.array(integer)),
     /** The name of a capture target. */
     enrichment: text,
   }),

@@ -1,4 +1,3 @@
-import { basename } from 'node:path';
 import { readStart } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
@@ -16,7 +15,7 @@ export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFi
   const sample = await readStart(file, SAMPLE_BYTES);
   const whole = sample.length < SAMPLE_BYTES ? sample : sample.subarray(0, sample.lastIndexOf('\n') + 1);
   const lines = cleanText(whole).toString().split('\n').map(trimLine);
-  const schema = bedSchemaOf(lines, basename(file.path));
+  const schema = bedSchemaOf(lines, file.name);
   if (!schema) return undefined;
   // Spreadsheets on a Mac write these. Read as one line, a gene panel would shrink to its first interval.
   if (/\r[^\r\n]/.test(sample.toString('latin1'))) {

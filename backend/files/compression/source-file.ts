@@ -5,6 +5,8 @@ import { HttpError } from '../../http/http-error.ts';
 /** A user's file as it was when it was opened. Plain data, so that it can go to a worker. */
 export interface SourceFile {
   path: string;
+  /** What the user calls it. A copy in the data directory lies under another name. */
+  name: string;
   size: number;
   modifiedMs: number;
   compression: 'plain' | 'gzip' | 'bgzf';
@@ -29,23 +31,23 @@ export function isBgzfHeader(bytes: Buffer, at: number): boolean {
 }
 
 /** The compression is told from the content: names lie. */
-export async function inspectFile(path: string): Promise<SourceFile> {
-  const facts = await stat(path).catch(() => unreadable(path));
-  if (!facts.isFile()) throw new FileFault(`"${basename(path)}" is not a regular file.`);
-  await using handle = await open(path).catch(() => unreadable(path));
+export async function inspectFile(path: string, name = basename(path)): Promise<SourceFile> {
+  const facts = await stat(path).catch(() => unreadable(name));
+  if (!facts.isFile()) throw new FileFault(`"${name}" is not a regular file.`);
+  await using handle = await open(path).catch(() => unreadable(name));
   const start = await readAt(handle, 0, BGZF_HEADER_BYTES);
   const gzip = start[0] === 0x1f && start[1] === 0x8b;
   const compression = isBgzfHeader(start, 0) ? 'bgzf' : gzip ? 'gzip' : 'plain';
-  return { path, size: facts.size, modifiedMs: facts.mtimeMs, compression };
+  return { path, name, size: facts.size, modifiedMs: facts.mtimeMs, compression };
 }
 
 /** Every read in place goes through here: rows of two versions of a file must never meet. */
 export async function openUnchanged(file: SourceFile): Promise<FileHandle> {
-  const handle = await open(file.path).catch(() => unreadable(file.path));
+  const handle = await open(file.path).catch(() => unreadable(file.name));
   const { size, mtimeMs } = await handle.stat();
   if (size === file.size && mtimeMs === file.modifiedMs) return handle;
   await handle.close();
-  throw new FileFault(`"${basename(file.path)}" has changed on disk. Close this tab and open the file again.`);
+  throw new FileFault(`"${file.name}" has changed on disk. Close this tab and open the file again.`);
 }
 
 export async function assertUnchanged(file: SourceFile): Promise<void> {
@@ -64,6 +66,6 @@ export async function readAt(handle: FileHandle, position: number, length: numbe
   return bytes.subarray(0, filled);
 }
 
-function unreadable(path: string): never {
-  throw new FileFault(`"${basename(path)}" cannot be read. It may have been moved or deleted, or access is denied.`);
+function unreadable(name: string): never {
+  throw new FileFault(`"${name}" cannot be read. It may have been moved or deleted, or access is denied.`);
 }

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { basename, join } from 'node:path';
+import { join } from 'node:path';
 import { chromosomeKey } from '#shared/chromosome-key';
 import { errorMessage } from '#shared/error-message';
 import type { GenomicRange } from '#shared/genome-records';
@@ -113,7 +113,7 @@ export class FileImport {
     const { file, format, details } = this.opened;
     return {
       importId,
-      displayName: basename(file.path),
+      displayName: file.name,
       databaseId: this.databaseId,
       format,
       warnings: this.#warnings,

@@ -1,5 +1,4 @@
 import { randomBytes } from 'node:crypto';
-import { basename } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { inTurn } from '#shared/in-turn';
 import type { Caller } from '../../http/caller.ts';
@@ -25,14 +24,20 @@ import type { TierBytes } from './import-status.ts';
 const SMALL_FILE_WAIT_MS = 1000;
 const SMALL_FILE_ROWS = 200_000;
 
+/** The name is what the user calls the file. */
+export interface NamedPath {
+  path: string;
+  name: string;
+}
+
 export interface ImportsSetup {
   engine: TableEngine;
   cacheDir: string;
   tierBytes: TierBytes;
   /** Asked in turn. */
   formats: readonly FileFormat[];
-  /** The path of a file of the caller's that was opened or listed before, also in an earlier run. */
-  findPath: (caller: Caller, fileId: string) => string | undefined;
+  /** A file of the caller's that was opened or listed before, also in an earlier run. */
+  findFile: (caller: Caller, fileId: string) => NamedPath | undefined;
 }
 
 export interface IdentifiedFile {
@@ -67,8 +72,8 @@ export class Imports {
   }
 
   /** Starts nothing. Undefined for a file of none of the formats. */
-  async identify(path: string): Promise<IdentifiedFile | undefined> {
-    const file = await inspectFile(path);
+  async identify(path: string, name?: string): Promise<IdentifiedFile | undefined> {
+    const file = await inspectFile(path, name);
     const start = await readStart(file, 0x10000);
     for (const format of this.#setup.formats) {
       const opened = await format(file, start, this.#setup.engine);
@@ -86,14 +91,14 @@ export class Imports {
 
   /** By a handle or a file id; the latter starts the import when it is not running. */
   async get(caller: Caller, importId: string): Promise<FileImport> {
-    const path = found(this.#pathOf(caller, importId), 'The import');
+    const known = found(this.#fileOf(caller, importId), 'The import');
     const running = this.#running(importId);
     if (running) return running;
     const started = await this.#inTurn(async () => {
       const meanwhile = this.#running(importId);
       if (meanwhile) return meanwhile;
       if (fileIdOfHandle(importId) !== importId) throw new HttpError(404, 'The import was not found.');
-      return this.#hold(importId, await this.#identifyAgain(importId, path));
+      return this.#hold(importId, await this.#identifyAgain(importId, known));
     });
     await waitIfSmall(started);
     return started;
@@ -108,8 +113,8 @@ export class Imports {
 
   /** Keeps the file open while the work lasts, whatever its tabs do, and no longer. */
   async withFile(caller: Caller, fileId: string, work: (file: FileImport) => Promise<void>): Promise<void> {
-    const path = found(this.#pathOf(caller, fileId), 'The import');
-    const importId = await this.open(await this.#identifyAgain(fileId, path));
+    const known = found(this.#fileOf(caller, fileId), 'The import');
+    const importId = await this.open(await this.#identifyAgain(fileId, known));
     try {
       await work(await this.get(caller, importId));
     } finally {
@@ -120,7 +125,7 @@ export class Imports {
 
   /** The format's counts, if the file as it is now was ever read whole. Starts nothing. */
   async cachedCounts(caller: Caller, fileId: string): Promise<ReadonlyMap<string, number> | undefined> {
-    return findCounts(this.#root, fileId, found(this.#pathOf(caller, fileId), 'The import'));
+    return findCounts(this.#root, fileId, found(this.#fileOf(caller, fileId), 'The import').path);
   }
 
   async table(caller: Caller, databaseId: string): Promise<Table> {
@@ -128,7 +133,7 @@ export class Imports {
   }
 
   isReadable(caller: Caller, fileId: string): boolean {
-    return this.#pathOf(caller, fileId) !== undefined;
+    return this.#fileOf(caller, fileId) !== undefined;
   }
 
   /** Those that are open now. */
@@ -138,14 +143,14 @@ export class Imports {
 
   release(caller: Caller, importId: string): Promise<void> {
     return this.#inTurn(async () => {
-      if (this.#pathOf(caller, importId)) await this.#letGo(importId);
+      if (this.#fileOf(caller, importId)) await this.#letGo(importId);
     });
   }
 
   /** Ends the file's import and deletes what was cached of it. The file itself stays. */
   discard(caller: Caller, fileId: string): Promise<void> {
     return this.#inTurn(async () => {
-      const name = basename(found(this.#pathOf(caller, fileId), 'The import'));
+      const { name } = found(this.#fileOf(caller, fileId), 'The import');
       if (this.#live.has(fileId)) {
         this.#revoke(fileId, `The table of "${name}" was removed. Close this tab and open the file again.`);
       }
@@ -172,15 +177,15 @@ export class Imports {
   }
 
   /** Undefined for an import of somebody else's file. */
-  #pathOf(caller: Caller, importId: string): string | undefined {
-    return this.#setup.findPath(caller, fileIdOfHandle(importId));
+  #fileOf(caller: Caller, importId: string): NamedPath | undefined {
+    return this.#setup.findFile(caller, fileIdOfHandle(importId));
   }
 
-  async #identifyAgain(fileId: string, path: string): Promise<IdentifiedFile> {
-    const identified = await this.identify(path);
-    if (!identified) throw new HttpError(400, `"${basename(path)}" is not a VCF, BCF, BED, BigBed or Parquet file.`);
+  async #identifyAgain(fileId: string, { path, name }: NamedPath): Promise<IdentifiedFile> {
+    const identified = await this.identify(path, name);
+    if (!identified) throw new HttpError(400, `"${name}" is not a VCF, BCF, BED, BigBed or Parquet file.`);
     if (identified.fileId !== fileId) {
-      throw new HttpError(409, `"${basename(path)}" has been replaced by another file. Open it again.`);
+      throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
     }
     return identified;
   }
@@ -196,7 +201,7 @@ export class Imports {
     const known = this.#live.get(fileId)?.opened.file;
     if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs)) {
       // An open tab's row numbers mean other variants in the new file: the page replaces a tab that is told so.
-      this.#revoke(fileId, `"${basename(known.path)}" has changed on disk. Close this tab and open the file again.`);
+      this.#revoke(fileId, `"${known.name}" has changed on disk. Close this tab and open the file again.`);
       await this.#end(fileId);
     }
 

@@ -1,7 +1,7 @@
-import { relative } from 'node:path';
 import type { SampleDetails } from '#shared/sample';
 import type { Imports } from '../../files/imports/imports.ts';
 import type { Caller } from '../../http/caller.ts';
+import { placeIn } from '../file-places.ts';
 import type { LocalSample } from '../samples.ts';
 import { variantFilesOf } from '../variant-files.ts';
 import { variantFigures } from './variant-figures.ts';
@@ -14,9 +14,9 @@ export async function sampleStatistics(
 ): Promise<SampleDetails['statistics']> {
   const files = variantFilesOf(sample);
   const statistics: Record<string, unknown> = {};
-  for (const { id, path } of files) {
-    const counts = await imports.cachedCounts(caller, id);
-    const prefix = files.length > 1 ? `${relative(sample.path, path)}: ` : '';
+  for (const file of files) {
+    const counts = await imports.cachedCounts(caller, file.id);
+    const prefix = files.length > 1 ? `${placeIn(sample, file)}: ` : '';
     for (const { name, value } of counts ? variantFigures(counts, []) : []) {
       if (typeof value === 'number') statistics[prefix + name] = Number(value.toFixed(3));
     }

@@ -1,6 +1,6 @@
-import { basename } from 'node:path';
 import type { QcReport, QcRule } from '#shared/qc-report';
 import type { FileImport } from '../../files/imports/file-import.ts';
+import { nameOf } from '../file-places.ts';
 import type { SampleFile } from '../samples.ts';
 import { variantFigures } from './variant-figures.ts';
 
@@ -39,6 +39,6 @@ export function failedReport(file: SampleFile, reason: string, figures: QcRule[]
   return { ...headOf(file), status: 'ERROR', rules: [{ ...COMPLETE, passed: false, message: reason }, ...figures] };
 }
 
-function headOf({ id, path }: SampleFile): QcReport {
-  return { reportTypeId: `variant-file:${id}`, title: basename(path) };
+function headOf(file: SampleFile): QcReport {
+  return { reportTypeId: `variant-file:${file.id}`, title: nameOf(file) };
 }

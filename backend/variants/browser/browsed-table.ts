@@ -1,10 +1,10 @@
-import { basename } from 'node:path';
 import { resultFileName } from '#shared/api/variant-browser';
 import type { FileImport } from '../../files/imports/file-import.ts';
 import type { Imports } from '../../files/imports/imports.ts';
 import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
 import { fileAt } from '../../samples/file-locations.ts';
+import { nameOf } from '../../samples/file-places.ts';
 import type { LocalSample, SampleFile } from '../../samples/samples.ts';
 import type { Table } from '../../tables/table.ts';
 
@@ -18,7 +18,7 @@ export async function browsedTable(
   const named = fileAt(sample, filename);
   const standsIn = !named && filename === resultFileName(sample.name);
   const file = standsIn ? await onlyHg38File(imports, sample) : found(named, `The file "${filename}"`);
-  const name = basename(file.path);
+  const name = nameOf(file);
   if (file.fileType !== 'PARQUET' && !(standsIn || (await isHg38Vcf(imports, file)))) {
     throw new HttpError(404, `"${name}" is not a variant file on hg38, and the variant browser shows no other.`);
   }

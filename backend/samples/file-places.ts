@@ -1,0 +1,12 @@
+import { basename, relative } from 'node:path';
+import type { LocalSample, SampleFile } from './samples.ts';
+
+/** What the user calls the file. A copy in the data directory lies under another name. */
+export const nameOf = ({ place, path }: Pick<SampleFile, 'place' | 'path'>) => basename(place ?? path);
+
+/** Where it stands in the sample's folder. Empty for a file that was opened alone. */
+export const placeIn = (sample: LocalSample, { place, path }: SampleFile) => place ?? relative(sample.path, path);
+
+/** What was opened alone or sent to the sample is its input. The files of an opened folder, or of its members, are results. */
+export const isInput = (sample: LocalSample, { place, path }: SampleFile) =>
+  place ? !place.includes('/') : path === sample.path;
