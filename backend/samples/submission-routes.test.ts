@@ -1,0 +1,253 @@
+import assert from 'node:assert/strict';
+import { readdirSync, writeFileSync } from 'node:fs';
+import { request } from 'node:http';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import type { RequestOf } from '#shared/api/outgoing';
+import * as files from '#shared/api/sample-files';
+import { patchSampleDetails } from '#shared/api/sample-edits';
+import { getAnalysisContext, getSampleDetails, listAnalyses } from '#shared/api/samples';
+import { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
+import { createWorkspace } from '#shared/api/workspaces';
+import { searchRecords } from '#shared/api/tables';
+import type { Person } from '../account/people.fixture.ts';
+import { startTestBackend } from '../backend.fixture.ts';
+import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
+import { bamOf } from './bam.fixture.ts';
+import { openFile } from './open.fixture.ts';
+
+const backend = await startTestBackend();
+after(() => backend.close());
+const people = await backend.people();
+const anna = people.user('anna');
+const stranger = people.user('stranger');
+
+const vcfOf = (name: string) => randomVcf({ records: 5, samples: [name] });
+const copies = (kind = 'sample-files') => readdirSync(join(backend.settings.dataDir, kind));
+
+type Sender = Pick<Person, 'call'>;
+
+function submit(sender: Sender, analysisName: string, others: Partial<RequestOf<typeof createAnalysis>['body']> = {}) {
+  return sender.call(createAnalysis, { body: { analysisName, experimentType: 'VCF', ...others } });
+}
+
+function send(sender: Sender, analysisPublicId: string, name: string, content: string | Buffer, force?: boolean) {
+  const file = new File([new Uint8Array(Buffer.from(content))], name);
+  return sender.call(files.uploadInputFile, { body: { file, analysisPublicId, uploadType: 'SAMPLE_INPUT', force } });
+}
+
+const inputsOf = async (sender: Sender, id: string) =>
+  (await sender.call(files.listAnalysisFiles, { query: { id } })).inputFiles;
+
+async function contentOf(sender: Sender, sampleId: string, location: string) {
+  return (await sender.call(files.getInputFile, { params: { sampleId, location } })).text();
+}
+
+test('a submitted VCF keeps every byte and its name, and its rows open for its owner alone', async () => {
+  const { publicId, id } = await submit(anna, 'Sample_Łódź', { projectName: 'P-1' });
+  const vcf = vcfOf('PATIENT');
+  await send(anna, publicId, 'Łódź nr 7.vcf', vcf);
+  const [input] = await inputsOf(anna, publicId);
+  assert.partialDeepStrictEqual(input, { name: 'Łódź nr 7.vcf', length: Buffer.byteLength(vcf), extension: 'vcf' });
+  assert.equal(await contentOf(anna, String(id), 'Łódź nr 7.vcf'), vcf);
+
+  const context = await anna.call(getAnalysisContext, { params: { id: publicId } });
+  const [artifact] = context.analysisRuns?.[0]?.artifacts ?? [];
+  const databaseId = artifact?.file?.location ?? '';
+  const query = { databaseId };
+  const search = { params: { sampleId: publicId }, query, body: {} };
+  assert.equal((await anna.call(searchRecords, search)).records.length, 5);
+  await anna.call(createWorkspace, { body: { samplePublicId: publicId } });
+  await assert.rejects(stranger.call(searchRecords, search), /answered 404/);
+  await assert.rejects(inputsOf(stranger, publicId), /answered 404/);
+  await assert.rejects(send(stranger, publicId, 'other.vcf', vcf), /answered 404/);
+
+  const answers = [input, context, await anna.call(getSampleDetails, { query: { id: publicId } })];
+  assert.doesNotMatch(JSON.stringify(answers), /kept-|sample-files/);
+});
+
+test('a second file of one name, and of a VCF sample any second file, is refused until the first is gone', async () => {
+  const vcfSample = await submit(anna, 'Sample_V');
+  const reads = await submit(anna, 'Sample_R', { experimentType: 'ENRICHMENT' });
+  const before = copies().length;
+  await send(anna, vcfSample.publicId, 'calls.vcf', vcfOf('A'));
+  await assert.rejects(send(anna, vcfSample.publicId, 'calls.vcf', vcfOf('B')), /answered 409/);
+  await assert.rejects(send(anna, vcfSample.publicId, 'other.vcf', vcfOf('B'), true), /answered 409/);
+  await send(anna, vcfSample.publicId, 'calls.vcf', vcfOf('B'), true);
+  assert.equal(await contentOf(anna, vcfSample.publicId, 'calls.vcf'), vcfOf('B'));
+
+  for (const name of ['a.fastq', 'b.fastq']) await send(anna, reads.publicId, name, name);
+  await assert.rejects(send(anna, reads.publicId, 'a.fastq', 'new'), /answered 409/);
+  assert.equal(copies().length, before + 3);
+
+  const [{ id: rawId = '' } = {}] = await inputsOf(anna, vcfSample.publicId);
+  await assert.rejects(stranger.call(files.removeInputFile, { params: { rawId } }), /answered 404/);
+  await anna.call(files.removeInputFile, { params: { rawId } });
+  assert.equal(copies().length, before + 2);
+  await send(anna, vcfSample.publicId, 'other.vcf', vcfOf('C'));
+});
+
+test('what is no VCF is refused for a VCF sample, and what breaks off leaves nothing', async () => {
+  const { publicId } = await submit(anna, 'Sample_X');
+  const before = copies().length;
+  await assert.rejects(
+    send(anna, publicId, 'letter.vcf', 'Dear colleague'),
+    /letter.vcf.*answered 400|answered 400.*letter.vcf/s,
+  );
+  await assert.rejects(send(anna, publicId, 'reads.bam', bamOf('X')), /answered 400/);
+
+  const started = request(people.url(files.uploadInputFile.path), {
+    method: 'POST',
+    headers: { ...anna.headers, 'Content-Type': 'multipart/form-data; boundary=x', 'Content-Length': 1_000_000 },
+  });
+  started.on('error', () => {});
+  started.write('--x\r\nContent-Disposition: form-data; name="file"; filename="a.vcf"\r\n\r\n##fileformat=VCFv4.2\n');
+  started.destroy();
+  assert.deepEqual(await inputsOf(anna, publicId), []);
+  assert.equal(copies().length, before);
+});
+
+test('the edit page gets what was submitted, and a field that its form leaves out is cleared', async () => {
+  const { publicId } = await submit(anna, 'Sample_F', {
+    sequencingId: '2026-03-01',
+    sampleSexType: 'female',
+    samplePhenotype: { hpos: ['HP:0001250', 'MONDO:0010192'], description: 'Seizures' },
+    affected: false,
+    dateOfBirth: '1999-12-31',
+    dateOfBirthNotApplicable: true,
+    labels: ['urgent'],
+    enrichment: 'EXOME_CODING',
+  });
+  const details = () => anna.call(getSampleDetails, { query: { id: publicId } });
+  const { phenotypeHO, ...submitted } = await details();
+  assert.partialDeepStrictEqual(submitted, {
+    summary: { name: 'Sample_F', sequencingId: '2026-03-01', experimentType: 'VCF', labels: ['urgent'] },
+    phenotype: 'Seizures',
+    sex: 'female',
+    affected: false,
+    dateOfBirth: '1999-12-31',
+    dateOfBirthNotApplicable: true,
+    target: 'EXOME_CODING',
+  });
+  assert.deepEqual(
+    phenotypeHO?.map(({ id }) => id),
+    ['HP:0001250', 'MONDO:0010192'],
+  );
+
+  await anna.call(patchSampleDetails, { params: { id: publicId }, body: { diagnosis: 'Rett', affected: false } });
+  await anna.call(patchSampleDetails, { params: { id: publicId }, body: { affected: false } });
+  const { summary, affected, diagnosis, phenotype, dateOfBirth } = await details();
+  assert.deepEqual(
+    [summary.name, affected, diagnosis, phenotype, dateOfBirth],
+    ['Sample_F', false, undefined, undefined, undefined],
+  );
+});
+
+test("an organisation's members share a case, and nobody submits for one that is not theirs", async () => {
+  const bert = people.user('bert');
+  const clinic = people.organization('clinic', anna, anna, bert);
+  const { publicId } = await submit(anna, 'Sample_O', { organizationIds: [clinic] });
+  await send(bert, publicId, 'calls.vcf', vcfOf('O'));
+  assert.equal((await inputsOf(anna, publicId)).length, 1);
+  await assert.rejects(inputsOf(stranger, publicId), /answered 404/);
+  const { size } = await stranger.call(listAnalyses);
+  await assert.rejects(submit(stranger, 'Sample_S', { organizationIds: [clinic] }), /answered 403/);
+  assert.equal((await stranger.call(listAnalyses)).size, size);
+
+  const other = await submit(bert, 'Sample_P', { organizationIds: [clinic] });
+  const pair = { experimentType: 'PAIR', wildId: publicId, modifiedId: other.id } as const;
+  const linked = await bert.call(linkSamples, { body: pair });
+  assert.equal((await anna.call(getSampleDetails, { query: { id: String(linked.id) } })).summary.name, 'Pair_O');
+});
+
+test('a trio names its members and opens their files; one sample in two roles is refused', async () => {
+  const [child, mother, father] = await Promise.all(
+    ['Kid', 'Mum', 'Dad'].map((name) => submit(anna, `Sample_${name}`, { projectName: 'Family' })),
+  );
+  assert.ok(child && mother && father);
+  for (const { publicId } of [child, mother]) await send(anna, publicId, 'calls.vcf', vcfOf(publicId));
+  const trio = { experimentType: 'TRIO', childId: child.id, motherId: mother.id, fatherId: father.id } as const;
+  const twins = anna.call(linkSamples, { body: { ...trio, fatherId: mother.id } });
+  await assert.rejects(twins, /400.*Sample_Mum.*mother.*father/s);
+
+  const id = String((await anna.call(linkSamples, { body: { ...trio, name: '', projectName: '' } })).id);
+  const details = await anna.call(getSampleDetails, { query: { id } });
+  assert.partialDeepStrictEqual(details, {
+    summary: { name: 'Trio_Kid', project: 'Family' },
+    mother: { id: mother.id },
+  });
+  const listed = await anna.call(files.listAnalysisFiles, { query: { id } });
+  assert.deepEqual(
+    [listed.inputFiles, listed.files.map(({ name }) => name)],
+    [[], ['child Sample_Kid/calls.vcf', 'mother Sample_Mum/calls.vcf']],
+  );
+  assert.equal(await contentOf(anna, id, 'mother Sample_Mum/calls.vcf'), vcfOf(mother.publicId));
+});
+
+test('a join keeps the files of both, and removes the sources only with itself stored', async () => {
+  const sources = [await submit(anna, 'Sample_1', { projectName: 'J' }), await submit(anna, 'Sample_2')];
+  for (const { publicId } of sources) await send(anna, publicId, 'calls.vcf', vcfOf(publicId));
+  const ids = sources.map(({ id }) => id);
+  const join = (body: { ids: number[]; newName?: string }) =>
+    anna.call(joinSamples, { body: { target: '', removeSources: true, ...body } });
+  await assert.rejects(join({ ids: [...ids, 999_999] }), /answered 404/);
+  await assert.rejects(join({ ids: [Number(ids[0]), Number(ids[0])] }), /answered 400/);
+  const names = async () =>
+    (await anna.call(listAnalyses, { query: { q: 'Sample_ J' } })).analysis.map(({ name }) => name);
+  assert.deepEqual(await names(), ['Sample_1']);
+
+  const id = String((await join({ ids, newName: '' })).id);
+  assert.deepEqual(
+    (await inputsOf(anna, id)).map(({ name }) => name),
+    ['calls.vcf', 'Sample_2_calls.vcf'],
+  );
+  assert.equal(await contentOf(anna, id, 'Sample_2_calls.vcf'), vcfOf(String(sources[1]?.publicId)));
+  const listed = await anna.call(listAnalyses, { query: { projectName: 'J' } });
+  assert.deepEqual(
+    listed.analysis.map((one) => one.id),
+    [Number(id)],
+  );
+});
+
+test('what takes in an opened file stays on this computer', async () => {
+  const path = join(backend.filesDir, 'opened.vcf');
+  writeFileSync(path, vcfOf('OPENED'));
+  const { samplePublicId } = await openFile(backend, path);
+  people.connectDesktop(anna);
+  const { publicId } = await submit(backend, 'Sample_Mine');
+  assert.deepEqual(await inputsOf(anna, publicId), []);
+  const pair = { experimentType: 'PAIR', wildId: samplePublicId, modifiedId: publicId } as const;
+  await assert.rejects(anna.call(linkSamples, { body: pair }), /answered 404/);
+  const id = String((await backend.call(linkSamples, { body: pair })).id);
+  assert.equal((await backend.call(files.listAnalysisFiles, { query: { id } })).files.length, 1);
+  await assert.rejects(inputsOf(anna, id), /answered 404/);
+});
+
+test('an attachment is not input, and its name stands once', async () => {
+  const { publicId } = await submit(anna, 'Sample_A');
+  const attach = (sender: Sender, text: string) =>
+    sender.call(files.uploadArtFile, {
+      params: { sampleId: publicId },
+      body: { file: new File([text], 'Ärztin (2).pdf') },
+    });
+  await assert.rejects(attach(stranger, 'a'), /answered 404/);
+  await attach(anna, 'a letter');
+  await assert.rejects(attach(anna, 'another'), /answered 409/);
+  const params = { sampleId: publicId, name: 'Ärztin (2).pdf' };
+  assert.equal(await (await anna.call(files.downloadArtFile, { params })).text(), 'a letter');
+  assert.deepEqual(await inputsOf(anna, publicId), []);
+});
+
+test('copies without a record are gone after the next start', async () => {
+  const { publicId } = await submit(anna, 'Sample_K');
+  await send(anna, publicId, 'calls.vcf', vcfOf('K'));
+  const kept = copies();
+  const left = 'kept-00000000-0000-4000-8000-000000000000-4194305';
+  for (const kind of ['sample-files', 'attachments']) {
+    writeFileSync(join(backend.settings.dataDir, kind, left), 'half a genome');
+  }
+  writeFileSync(join(backend.settings.dataDir, 'sample-files', 'notes.txt'), "the user's own");
+  await backend.restart();
+  assert.deepEqual(copies().sort(), [...kept, 'notes.txt'].sort());
+  assert.ok(!copies('attachments').includes(left));
+});
