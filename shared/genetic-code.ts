@@ -21,6 +21,9 @@ export function translate(bases: string, code: GeneticCode): string {
   return (bases.match(/.{3}/g) ?? []).map(residue).join('');
 }
 
+/** Leaves "N" and a gap as they are. */
+export const complementBase = (base: string) => COMPLEMENTS[base] ?? base;
+
 export function reverseComplement(bases: string): string {
   return Array.from(bases, (base) => COMPLEMENTS[base] ?? 'N')
     .reverse()

@@ -1,29 +1,38 @@
-/** "exon" is a coding piece; the untranslated pieces of exons are regions of their own. */
-export type RegionType = 'upstream' | 'utr5' | 'exon' | 'intron' | 'utr3' | 'downstream';
+import { chromosomeKey } from '#shared/chromosome-key';
+import { geneticCodeOf } from '#shared/genetic-code';
+import { demonstrationTranscript } from './demonstration-transcript.ts';
+import {
+  isTranscribed,
+  regionIndexAt,
+  type RegionDefinition,
+  type RegionPlace,
+  regionPlaces,
+  type RegionType,
+  relabelled,
+  type StructureRegion,
+  type StructureSegment,
+  structureSegments,
+} from './transcript-regions.ts';
+import {
+  type AlignedSequence,
+  type SequenceVersion,
+  transcriptViewModel,
+  type TranscriptViewModel,
+} from './transcript-view-model.ts';
 
-/** Half-open, in ascending genomic order on either strand. */
-export interface RegionDefinition {
-  type: RegionType;
-  start: number;
-  end: number;
-  label: string;
-}
-
-export interface StructureRegion extends RegionDefinition {
-  id: string;
-  /** The loaded region that this one descends from. */
-  originalId: string;
-  /** Made by splitting a region at its middle. */
-  isNew?: boolean;
-}
-
-/** A region as the tables list it, in transcript order. `relStart` and `relEnd` count from 1, both included. */
-export interface StructureSegment extends StructureRegion {
-  arrayIndex: number;
-  relStart: number;
-  relEnd: number;
-  lengthBp: number;
-}
+export { complementBase } from '#shared/genetic-code';
+export type { RegionDefinition, RegionType, StructureRegion, StructureSegment } from './transcript-regions.ts';
+export type {
+  AlignedColumn,
+  AminoAcidSegment,
+  BaseCell,
+  RegionItem,
+  SequenceVersion,
+  TranscriptViewModel,
+  VersionTexts,
+  ViewStats,
+  ViewTrack,
+} from './transcript-view-model.ts';
 
 /** Bases are those of the plus strand. An insertion goes before the base at `pos`. */
 export interface SequenceMutation {
@@ -50,87 +59,10 @@ export interface TranscriptMutationInput {
 
 export type EditResult = { success: true; message?: undefined } | { success: false; message: string };
 
-/** "wild" is the reference, "mutated" the edited copy. */
-export type SequenceVersion = 'wild' | 'mutated';
-
-export interface BaseCell {
-  /** Absent on a gap. */
-  nt?: string;
-  isGap: boolean;
-}
-
-export interface AlignedColumn {
-  /** Counts from the left edge as shown. */
-  colIndex: number;
-  /** The column that every operation of the engine takes. */
-  alignedIndex: number;
-  genomicPos?: number;
-  variantPos?: number;
-  isInsertion: boolean;
-  wild: BaseCell;
-  mutated: BaseCell;
-}
-
-export interface AminoAcidSegment {
-  id: string;
-  /** One letter; "*" is a stop, "?" a codon that can't be read. */
-  aa: string;
-  /** As shown, in reading order. */
-  codonColumns: [number, number, number];
-  frame: 0;
-}
-
-export interface RegionItem {
-  id: string;
-  /** As shown, both included. */
-  columns: { start: number; end: number };
-  label: string;
-  kind: RegionType;
-}
-
-export interface VersionTexts {
-  genomic: string;
-  cds: string;
-  aa: string;
-}
-
-export interface ViewStats {
-  refAA: number;
-  refCDS: number;
-  varAA: number;
-  varCDS: number;
-  aaChangeDescription: string;
-  sequences: { ref: VersionTexts; var: VersionTexts };
-}
-
-interface TrackBase {
-  id: string;
-  title: string;
-  heightPx: number;
-}
-
-export type ViewTrack =
-  | (TrackBase & { type: 'position'; source?: undefined })
-  | (TrackBase & { type: 'nucleotide'; source: SequenceVersion })
-  | (TrackBase & {
-      type: 'aminoacid';
-      source: SequenceVersion;
-      segments: AminoAcidSegment[];
-      transcriptStrand: boolean;
-    });
-
-export interface TranscriptViewModel {
-  strand: '+' | '-';
-  columns: AlignedColumn[];
-  stats: ViewStats;
-  regionsWild: RegionItem[];
-  regionsMut: RegionItem[];
-  tracks: ViewTrack[];
-}
-
 /** Both count from 1. */
 export interface TranscriptPosition {
   transcriptIndex: number;
+  /** Only in a coding exon. */
   cdsIndex?: number;
   inCDS: boolean;
 }
@@ -144,57 +76,392 @@ export interface RegionDetails extends Partial<TranscriptPosition> {
   distRight: number;
 }
 
+const DONE: EditResult = { success: true };
+const refusal = (message: string): EditResult => ({ success: false, message });
+
 /**
  * A window around a transcript in two versions, the reference and an edited copy, aligned column by column. Columns run
- * in genomic order on either strand. An inserted base has a column of its own, and so keeps a deleted one.
+ * in genomic order on either strand. Inserted bases have columns of their own, and deleted bases keep theirs.
  */
-export declare class MutationEffectEngine {
-  chr: string;
-  offset: number;
-  geneStrand: boolean;
+export class MutationEffectEngine {
+  readonly chr: string;
+  readonly offset: number;
+  readonly geneStrand: boolean;
   /** One letter per column, "-" for a gap. */
   wildSeq: string[];
   mutSeq: string[];
   /** Genomic positions, none for a gap. */
-  wildPosCache: (number | undefined)[];
-  /** The same for the edited copy, counted from the same offset. */
-  mutPosCache: (number | undefined)[];
-  wildStructure: readonly StructureRegion[];
+  wildPosCache: (number | undefined)[] = [];
+  /** The edited copy's own positions, counted from the same offset. */
+  mutPosCache: (number | undefined)[] = [];
+  readonly wildStructure: readonly StructureRegion[];
   mutStructure: readonly StructureRegion[];
-  idCounter: number;
+  idCounter = 0;
 
-  constructor(input?: TranscriptMutationInput | null);
+  /** The column where each edited region begins, and where the last one ends: a region holds what its columns hold. */
+  #borders: number[];
+  #wildColumns = new Int32Array();
+  #mutColumns = new Int32Array();
+  readonly #wildPlaces: readonly RegionPlace[];
+  #mutPlaces: readonly RegionPlace[];
 
-  getGenomicPosAtCol(column: number): number | undefined;
-  getVariantPosAtCol(column: number): number | undefined;
-  /** The column of a reference base, by its genomic position. */
-  columnOfGenomicPos(position: number): number | undefined;
-  /** The column of an edited base, by its variant position. */
-  columnOfVariantPos(position: number): number | undefined;
+  constructor(input?: TranscriptMutationInput | null) {
+    const { chr, offset, geneStrand, rawWildSeq, structureDef, mutations } = input ?? demonstrationTranscript();
+    [this.chr, this.offset, this.geneStrand] = [chr, offset, geneStrand];
+    this.wildSeq = rawWildSeq.split('');
+    this.mutSeq = this.wildSeq.slice();
 
-  applyGenomicVariant(text: string): EditResult;
-  mutate(column: number, base: string): void;
-  delete(column: number): void;
-  deleteRange(column: number, count: number): void;
+    let start = offset;
+    this.wildStructure = structureDef
+      .toSorted((one, other) => one.start - other.start)
+      .map((definition) => {
+        const id = this.#newId();
+        const end = start + definition.end - definition.start;
+        const region = { type: definition.type, start, end, label: definition.label, id, originalId: id };
+        start = end;
+        return region;
+      });
+    this.mutStructure = this.wildStructure.map((region) => ({ ...region }));
+    this.#wildPlaces = this.#placesOf(this.wildStructure);
+    this.#mutPlaces = this.#wildPlaces;
+    const end = start - offset < rawWildSeq.length ? start - offset : Infinity;
+    this.#borders = [...this.wildStructure.map((region) => region.start - offset), end];
+
+    this.#countPositions();
+    if (mutations.length > 0) this.#applyAll(mutations);
+  }
+
+  getGenomicPosAtCol(column: number): number | undefined {
+    return this.wildPosCache[column];
+  }
+
+  getVariantPosAtCol(column: number): number | undefined {
+    return this.mutPosCache[column];
+  }
+
+  columnOfGenomicPos(position: number): number | undefined {
+    return this.#wildColumns[position - this.offset];
+  }
+
+  columnOfVariantPos(position: number): number | undefined {
+    return this.#mutColumns[position - this.offset];
+  }
+
+  /** "chr-pos-ref-alt" on the plus strand. Either allele may be empty. */
+  applyGenomicVariant(text: string): EditResult {
+    const [chromosome = '', place = '', ref, alt] = text.trim().toUpperCase().split('-');
+    if (ref === undefined || alt === undefined) return refusal('Invalid format. Use chr-pos-ref-alt');
+    if (chromosomeKey(chromosome) !== chromosomeKey(this.chr)) {
+      return refusal(`Incorrect chromosome. Expected ${this.chr}`);
+    }
+    const position = parseInt(place, 10);
+    if (Number.isNaN(position)) return refusal('Invalid position');
+    const column = this.columnOfGenomicPos(position);
+    if (column === undefined) return refusal('Position out of range');
+
+    let end = column;
+    for (const base of ref) {
+      while (this.wildSeq[end] === '-') end++;
+      if (this.wildSeq[end] !== base) return refusal(`Reference mismatch at ${position}. Expected ${base}`);
+      end++;
+    }
+    this.#replace(column, end, alt);
+    this.#placeEdits();
+    return DONE;
+  }
+
+  mutate(column: number, base: string): void {
+    const current = this.mutSeq[column];
+    if (current === undefined) return;
+    this.mutSeq[column] = base;
+    if ((current === '-') !== (base === '-')) this.#placeEdits();
+  }
+
+  delete(column: number): void {
+    this.deleteRange(column, 1);
+  }
+
+  deleteRange(column: number, count: number): void {
+    if (!(count > 0 && column >= 0)) return;
+    this.mutSeq.fill('-', column, column + count);
+    this.#placeEdits();
+  }
+
   /** Puts the bases before the column. */
-  insert(column: number, bases: string): void;
+  insert(column: number, bases: string): void {
+    this.#insertColumns(column, bases);
+    this.#placeEdits();
+  }
 
-  setStructureType(column: number, type: RegionType): void;
-  splitRegion(column: number): void;
-  setStructureTypeByIndex(index: number, type: RegionType): EditResult;
-  splitRegionAtIndex(index: number): EditResult;
-  removeSplitRegion(index: number): EditResult;
-  applyBoundaryMove(index: number, side: 'start' | 'end', position: number): EditResult;
-  moveRegionBoundary(index: number, side: 'start' | 'end', position: number): EditResult;
-  moveRegionBoundaryByTranscriptPos(index: number, field: 'relStart' | 'relEnd', value: number): EditResult;
+  setStructureType(column: number, type: RegionType): void {
+    this.setStructureTypeByIndex(this.#editedRegionAt(column), type);
+  }
 
-  getStructureSegments(which: SequenceVersion): StructureSegment[];
-  countModifiedStructureSegments(): number;
-  getTranscriptInfo(column: number, which: SequenceVersion): TranscriptPosition | undefined;
-  getRegionDetails(column: number, which: SequenceVersion): RegionDetails | undefined;
+  /** The clicked base stays in the first part. */
+  splitRegion(column: number): void {
+    const index = this.#editedRegionAt(column);
+    const region = this.mutStructure[index];
+    if (region) this.#split(index, column + 1, region.isNew);
+  }
+
+  setStructureTypeByIndex(index: number, type: RegionType): EditResult {
+    const region = this.mutStructure[index];
+    if (!region) return refusal('Invalid region index');
+    this.#restructure(this.mutStructure.with(index, { ...region, type }), this.#borders);
+    return DONE;
+  }
+
+  /** At its middle. */
+  splitRegionAtIndex(index: number): EditResult {
+    const region = this.mutStructure[index];
+    if (!region) return refusal('Invalid region index');
+    const length = region.end - region.start;
+    if (length < 2) return refusal('Region too small to split');
+    this.#split(index, this.#borderAt(region.start + Math.floor(length / 2)), true);
+    return DONE;
+  }
+
+  removeSplitRegion(index: number): EditResult {
+    const region = this.mutStructure[index];
+    if (!region) return refusal('Invalid region index');
+    if (!region.isNew) return refusal('Only a region created by a split can be removed');
+    const isSibling = (at: number) => this.mutStructure[at]?.originalId === region.originalId;
+    const joinsPrevious = isSibling(index - 1);
+    if (!joinsPrevious && !isSibling(index + 1)) return refusal('No matching sibling region to merge into');
+    const goneBorder = joinsPrevious ? index : index + 1;
+    this.#restructure(this.mutStructure.toSpliced(index, 1), this.#borders.toSpliced(goneBorder, 1));
+    return DONE;
+  }
+
+  /** Moves the border that the region shares with its neighbour; `position` is one of the edited copy. */
+  applyBoundaryMove(index: number, side: 'start' | 'end', position: number): EditResult {
+    if (!Number.isInteger(position)) return refusal('Position must be an integer');
+    const region = this.mutStructure[index];
+    if (!region) return refusal('Invalid region index');
+    const neighbour = this.mutStructure[side === 'start' ? index - 1 : index + 1];
+    if (!neighbour) return refusal(`Cannot move the ${side} of the ${side === 'start' ? 'first' : 'last'} region`);
+
+    const shrinksThis = side === 'start' ? position >= region.end : position <= region.start;
+    const shrinksNeighbour = side === 'start' ? position <= neighbour.start : position >= neighbour.end;
+    if (shrinksNeighbour) return refusal(`Would shrink "${neighbour.label}" to 0bp or less`);
+    if (shrinksThis) return refusal('Would shrink this region to 0bp or less');
+
+    this.#borders = this.#borders.with(side === 'start' ? index : index + 1, this.#borderAt(position));
+    this.#placeRegions();
+    return DONE;
+  }
+
+  moveRegionBoundary(index: number, side: 'start' | 'end', position: number): EditResult {
+    return this.applyBoundaryMove(index, side, position);
+  }
+
+  moveRegionBoundaryByTranscriptPos(index: number, field: 'relStart' | 'relEnd', value: number): EditResult {
+    if (!Number.isInteger(value)) return refusal('Position must be an integer');
+    const segment = this.getStructureSegments('mutated').find(({ arrayIndex }) => arrayIndex === index);
+    if (!segment) return refusal('Invalid region index');
+    const basesBefore = value - segment.relStart + (field === 'relEnd' ? 1 : 0);
+    return this.geneStrand
+      ? this.applyBoundaryMove(index, field === 'relStart' ? 'start' : 'end', segment.start + basesBefore)
+      : this.applyBoundaryMove(index, field === 'relStart' ? 'end' : 'start', segment.end - basesBefore);
+  }
+
+  /** In transcript order. */
+  getStructureSegments(which: SequenceVersion): StructureSegment[] {
+    return structureSegments(which === 'wild' ? this.wildStructure : this.mutStructure, this.geneStrand);
+  }
+
+  /** Edited regions are compared by their own positions, so all behind an inserted or deleted base count. */
+  countModifiedStructureSegments(): number {
+    const loaded = new Map(this.wildStructure.map((region) => [region.id, region]));
+    return this.mutStructure.filter(({ isNew, originalId, type, start, end }) => {
+      const original = loaded.get(originalId);
+      return isNew || original?.type !== type || original.start !== start || original.end !== end;
+    }).length;
+  }
+
+  getTranscriptInfo(column: number, which: SequenceVersion): TranscriptPosition | undefined {
+    const found = this.#regionOf(column, which);
+    if (!found || !isTranscribed(found.region)) return undefined;
+    const { region, place, position } = found;
+    const within = this.geneStrand ? position - region.start + 1 : region.end - position;
+    const transcriptIndex = place.transcriptBefore + within;
+    return region.type === 'exon'
+      ? { transcriptIndex, cdsIndex: place.codingBefore + within, inCDS: true }
+      : { transcriptIndex, inCDS: false };
+  }
+
+  getRegionDetails(column: number, which: SequenceVersion): RegionDetails | undefined {
+    const found = this.#regionOf(column, which);
+    if (!found) return undefined;
+    const { region, place, position } = found;
+    return {
+      type: region.type,
+      rank: place.rank,
+      label: region.label,
+      distLeft: position - region.start,
+      distRight: region.end - 1 - position,
+      ...this.getTranscriptInfo(column, which),
+    };
+  }
+
   /** `forward` shows genomic order; else the columns are reversed and complemented. */
-  buildViewModel(forward: boolean): TranscriptViewModel;
+  buildViewModel(forward: boolean): TranscriptViewModel {
+    const wild: AlignedSequence = {
+      version: 'wild',
+      bases: this.wildSeq,
+      positions: this.wildPosCache,
+      columnAt: (position) => this.columnOfGenomicPos(position),
+      regions: this.wildStructure,
+    };
+    const mutated: AlignedSequence = {
+      version: 'mutated',
+      bases: this.mutSeq,
+      positions: this.mutPosCache,
+      columnAt: (position) => this.columnOfVariantPos(position),
+      regions: this.mutStructure,
+    };
+    const { geneStrand } = this;
+    return transcriptViewModel({ wild, mutated, geneStrand, code: geneticCodeOf(this.chr) }, forward);
+  }
+
+  #newId(): string {
+    return `reg-${this.idCounter++}`;
+  }
+
+  /**
+   * Walks along the reference once, so that a mutation at or before the last base that the one before it took, or outside
+   * the window, is left out with all behind it. Only the number of reference bases counts, not which they are.
+   */
+  #applyAll(mutations: readonly SequenceMutation[]): void {
+    const end = this.offset + this.wildSeq.length;
+    let next = this.offset;
+    let inserted = 0;
+    for (const { pos, type, ref, alt } of mutations.toSorted((one, other) => one.pos - other.pos)) {
+      if (!(pos >= next && pos < end)) break;
+      const column = pos - this.offset + inserted;
+      const replaced = type === 'ins' ? 0 : type === 'sub' ? Math.max(ref.length, 1) : ref.length;
+      if (type === 'sub') this.#padTo(column + replaced);
+      const before = this.wildSeq.length;
+      this.#replace(column, Math.min(column + replaced, before), type === 'del' ? '' : alt);
+      inserted += this.wildSeq.length - before;
+      next = pos + Math.max(replaced, 1);
+    }
+    this.#placeEdits();
+  }
+
+  /** A substitution may run past the end of the window. */
+  #padTo(length: number): void {
+    const unknown = Array<string>(Math.max(length - this.wildSeq.length, 0)).fill('N');
+    this.wildSeq = this.wildSeq.concat(unknown);
+    this.mutSeq = this.mutSeq.concat(unknown);
+  }
+
+  /** Writes bases over the columns up to `end`. Those left over go behind them. */
+  #replace(column: number, end: number, bases: string): void {
+    let used = 0;
+    for (let at = column; at < end; at++) {
+      this.mutSeq[at] = this.wildSeq[at] === '-' ? '-' : (bases[used++] ?? '-');
+    }
+    if (used < bases.length) this.#insertColumns(end, bases.slice(used));
+  }
+
+  /** At a border they join the region that begins there. */
+  #insertColumns(column: number, bases: string): void {
+    const withColumns = (sequence: string[], added: string[]) =>
+      sequence.slice(0, column).concat(added, sequence.slice(column));
+    this.wildSeq = withColumns(this.wildSeq, Array<string>(bases.length).fill('-'));
+    this.mutSeq = withColumns(this.mutSeq, bases.split(''));
+    this.#borders = this.#borders.map((border) => (border > column ? border + bases.length : border));
+  }
+
+  #placeEdits(): void {
+    this.#countPositions();
+    this.#placeRegions();
+  }
+
+  #countPositions(): void {
+    [this.wildPosCache, this.#wildColumns] = countBases(this.wildSeq, this.offset);
+    [this.mutPosCache, this.#mutColumns] = countBases(this.mutSeq, this.offset);
+  }
+
+  /** Reads the edited regions' positions from their columns. */
+  #placeRegions(): void {
+    const firstPosition = (from = Infinity, to = Infinity) => {
+      const end = Math.min(to, this.mutSeq.length);
+      for (let column = from; column < end; column++) {
+        const position = this.mutPosCache[column];
+        if (position !== undefined) return position;
+      }
+      return undefined;
+    };
+    let end = firstPosition(this.#borders.at(-1)) ?? this.offset + this.#mutColumns.length;
+    this.mutStructure = this.mutStructure
+      .toReversed()
+      .map((region, fromEnd, { length }) => {
+        const index = length - 1 - fromEnd;
+        const start = firstPosition(this.#borders[index], this.#borders[index + 1]) ?? end;
+        const placed = { ...region, start, end };
+        end = start;
+        return placed;
+      })
+      .reverse();
+    this.#mutPlaces = this.#placesOf(this.mutStructure);
+  }
+
+  /** Takes other regions with their borders, and numbers exons and introns anew. */
+  #restructure(regions: readonly StructureRegion[], borders: number[]): void {
+    this.mutStructure = regions;
+    this.#borders = borders;
+    this.#placeRegions();
+    this.mutStructure = relabelled(this.mutStructure, this.#mutPlaces);
+  }
+
+  #split(index: number, border: number, isNew: boolean | undefined): void {
+    const region = this.mutStructure[index];
+    if (!region) return;
+    const first = { ...region, label: `${region.label}a` };
+    const { type, start, end, originalId } = region;
+    const second = { type, start, end, label: `${region.label}b`, id: this.#newId(), originalId };
+    this.#restructure(
+      this.mutStructure.toSpliced(index, 1, first, isNew ? { ...second, isNew } : second),
+      this.#borders.toSpliced(index + 1, 0, border),
+    );
+  }
+
+  #borderAt(position: number): number {
+    return this.columnOfVariantPos(position) ?? this.mutSeq.length;
+  }
+
+  #placesOf(regions: readonly StructureRegion[]): RegionPlace[] {
+    return regionPlaces(regions, this.wildStructure, this.geneStrand);
+  }
+
+  /** -1 for a deleted base. */
+  #editedRegionAt(column: number): number {
+    const position = this.mutPosCache[column];
+    return position === undefined ? -1 : regionIndexAt(this.mutStructure, position);
+  }
+
+  #regionOf(column: number, which: SequenceVersion) {
+    const isWild = which === 'wild';
+    const position = (isWild ? this.wildPosCache : this.mutPosCache)[column];
+    if (position === undefined) return undefined;
+    const regions = isWild ? this.wildStructure : this.mutStructure;
+    const index = regionIndexAt(regions, position);
+    const [region, place] = [regions[index], (isWild ? this.#wildPlaces : this.#mutPlaces)[index]];
+    return region && place ? { region, place, position } : undefined;
+  }
 }
 
-/** Leaves everything but A, C, G and T as it is. */
-export declare function complementBase(base: string): string;
+/** The position of each column's base, and the column of each position. */
+function countBases(sequence: readonly string[], offset: number): [(number | undefined)[], Int32Array<ArrayBuffer>] {
+  const positions = Array<number | undefined>(sequence.length).fill(undefined);
+  const columns = new Int32Array(sequence.length);
+  let count = 0;
+  for (let column = 0; column < sequence.length; column++) {
+    if (sequence[column] === '-') continue;
+    columns[count] = column;
+    positions[column] = offset + count++;
+  }
+  return [positions, columns.slice(0, count)];
+}
