@@ -49,15 +49,17 @@ export interface ReferenceSequence extends GenomicRange {
   sequence: string;
 }
 
+export interface LiftoverEntry {
+  query: string;
+  type: LiftoverQueryKind;
+  ref?: string;
+  alt?: string;
+  source?: GenomicRange;
+  target?: GenomicRange;
+}
+
 export interface LiftoverResult {
   from: GenomeVersion;
   dest: GenomeVersion;
-  entries: {
-    query: string;
-    type: LiftoverQueryKind;
-    ref?: string;
-    alt?: string;
-    source?: GenomicRange;
-    target?: GenomicRange;
-  }[];
+  entries: LiftoverEntry[];
 }

@@ -3,7 +3,8 @@ import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
 import { count } from '#shared/api/fields';
 import { GenomeVersion } from '#shared/enumerations';
 import type { ClinvarGeneVariant, GeneSearchResult } from '#shared/gene-page';
-import type { ConversionResult, Gene, GeneLookupResult, GeneSuggestion } from '#shared/genome-records';
+import { GENOME_BUILDS } from '#shared/genome-build';
+import type { ConversionResult, Gene, GeneLookupResult, GeneSuggestion, LiftoverResult } from '#shared/genome-records';
 
 const suggestions = {
   query: v.object({ query: v.optional(v.string(), ''), maxResults: v.optional(count, 10) }),
@@ -60,6 +61,14 @@ export const convertNotations = endpoint('POST', '/api-public/v1/convert', {
 export const convertOneNotation = endpoint('GET', '/api-x/v1/convert', {
   query: v.object({ id: v.string(), genome, ignoreErrors: v.optional(v.boolean()) }),
   answer: answers<ConversionResult[]>(),
+});
+
+/** One entry for each text, in their order. What has no place in a build lacks that locus. */
+export const liftOverTexts = endpoint('POST', '/api-x/liftover', {
+  query: v.object({ from: v.picklist(GENOME_BUILDS), dest: v.picklist(GENOME_BUILDS) }),
+  body: v.array(v.string()),
+  maxBodyMegabytes: 1,
+  answer: answers<LiftoverResult>(),
 });
 
 export const getBrowserData = endpoint('GET', '/public-browser-data/*name', { answer: answersBytes });

@@ -1,31 +1,35 @@
-import { convertNotations, convertOneNotation } from '#shared/api/genes';
+import { convertNotations, convertOneNotation, liftOverTexts } from '#shared/api/genes';
 import type { GenomeVersion } from '#shared/enumerations';
-import type { ConversionResult, GenomicVariant } from '#shared/genome-records';
+import type { ConversionResult, GenomicVariant, LiftoverEntry } from '#shared/genome-records';
 import type { Caller } from '../../http/caller.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import { notInstalled } from '../data-sets.ts';
 import { convertNotation, NoNotation, type NameSearch } from './convert-notation.ts';
+import { liftOverText } from './lift-over-text.ts';
 
 export type OpenFileSearch = (caller: Caller, search: NameSearch, signal: AbortSignal) => Promise<GenomicVariant[]>;
 
 interface Asker {
   caller: Caller | undefined;
-  query: { genome: GenomeVersion };
   signal: AbortSignal;
 }
 
 export function conversionRoutes(browserData: BrowserData, search: OpenFileSearch): Route[] {
-  async function convertAll(texts: string[], { caller, query, signal }: Asker): Promise<ConversionResult[]> {
-    const { genome } = query;
+  const sourcesOf = ({ caller, signal }: Asker) => ({
+    browserData,
+    searchOpenFiles: async (wanted: NameSearch) => (caller ? search(caller, wanted, signal) : []),
+  });
+
+  async function convertAll(texts: string[], genome: GenomeVersion, asker: Asker): Promise<ConversionResult[]> {
     if (genome === 'hs1') throw notInstalled('hs1');
-    const searchOpenFiles = async (wanted: NameSearch) => (caller ? search(caller, wanted, signal) : []);
+    const sources = sourcesOf(asker);
     const results: ConversionResult[] = [];
     for (const text of texts) {
-      signal.throwIfAborted();
+      asker.signal.throwIfAborted();
       try {
-        results.push(await convertNotation(text, { genome, browserData, searchOpenFiles }));
+        results.push(await convertNotation(text, { genome, ...sources }));
       } catch (error) {
         if (!(error instanceof HttpError)) throw error;
         const note = error instanceof NoNotation ? undefined : error.message;
@@ -36,7 +40,18 @@ export function conversionRoutes(browserData: BrowserData, search: OpenFileSearc
   }
 
   return [
-    route(convertNotations, 'anyone', (asked) => convertAll(asked.body, asked)),
-    route(convertOneNotation, 'anyone', (asked) => convertAll([asked.query.id], asked)),
+    route(convertNotations, 'anyone', (asked) => convertAll(asked.body, asked.query.genome, asked)),
+    route(convertOneNotation, 'anyone', (asked) => convertAll([asked.query.id], asked.query.genome, asked)),
+    route(liftOverTexts, 'anyone', async (asked) => {
+      const { from, dest } = asked.query;
+      if (from === dest) throw new HttpError(400, 'Choose two different genome builds.');
+      const sources = sourcesOf(asked);
+      const entries: LiftoverEntry[] = [];
+      for (const text of asked.body) {
+        asked.signal.throwIfAborted();
+        entries.push(await liftOverText(text, from, sources));
+      }
+      return { from, dest, entries };
+    }),
   ];
 }

@@ -70,7 +70,7 @@ export function readNotation(typed: string): Notation | undefined {
   return readSpdi(upper) ?? readCoordinates(upper) ?? readGenomic(upper) ?? readNamed(text);
 }
 
-function sequenceNamed(name: string): { chr: string; build?: GenomeBuild } | undefined {
+export function sequenceNamed(name: string): { chr: string; build?: GenomeBuild } | undefined {
   const chr = chromosomeKey(name);
   return chr === 'M' || NUCLEAR_CHROMOSOMES.includes(chr) ? { chr } : ACCESSIONS.get(name);
 }

@@ -153,7 +153,10 @@ export const webRoutes: Routes = [
     path: 'top-variants',
     loadComponent: async () => (await import('../../variant/pages/page-top-variants')).PageTopVariantsComponent,
   },
-  planned('tools/liftover', 'Liftover'),
+  {
+    path: 'tools/liftover',
+    loadComponent: async () => (await import('../../tools/page-liftover')).PageLiftoverComponent,
+  },
   redirect('tools/dna-convert', 'tools/dna-translate-to-protein'),
   {
     path: 'user/:publicId',
@@ -164,7 +167,7 @@ export const webRoutes: Routes = [
   planned('tools/dna-complement', 'DNA complement', { data: { toolMode: 'complement' } }),
   planned('tools/reverse-complement-dna', 'Reverse complement', { data: { toolMode: 'reverseComplement' } }),
   planned('tools', 'Tools'),
-  planned('tools/hgvs', 'HGVS conversion'),
+  { path: 'tools/hgvs', loadComponent: async () => (await import('../../tools/page-hgvs')).PageHgvsComponent },
   planned('tools/maxentscan', 'MaxEntScan'),
   planned('tools/mutation-effect-viewer/:transcript', 'Mutation effect viewer', { data: FULLSCREEN }),
   planned('upload', 'Upload'),

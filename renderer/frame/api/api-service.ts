@@ -12,7 +12,7 @@ import {
   setDesktopEnvironment,
   startAccountConnect,
 } from '#shared/api/devices';
-import { autocompleteGenes, convertNotations } from '#shared/api/genes';
+import { autocompleteGenes, convertNotations, liftOverTexts } from '#shared/api/genes';
 import { getReferenceSequence, getTranscriptDetails, getTranscriptStructure } from '#shared/api/genome';
 import { getImpersonationStatus, startImpersonation, stopImpersonation } from '#shared/api/impersonation';
 import { getOrganizationDetails, listMyOrganizations } from '#shared/api/organizations';
@@ -24,8 +24,9 @@ import { getQcReports, getSampleDetails, listSampleEvents, suggestSamples } from
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
 import { createAnalysis } from '#shared/api/submission';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
+import type { GenomeBuild } from '#shared/local-import';
 import { ApiHttp, failWithDecodedBody } from './api-http';
-import type { GenomicVariant, LiftoverResult, ReferenceSequence } from '#shared/genome-records';
+import type { GenomicVariant, ReferenceSequence } from '#shared/genome-records';
 import type { CreateAnalysisRequest, FileCategory, SampleDetailsUpdate } from './sample-records';
 
 type Id = string | number;
@@ -265,8 +266,8 @@ export class ApiService {
     );
   }
 
-  liftoverMultiple(lines: readonly string[], from: GenomeVersion, dest: GenomeVersion) {
-    return this.http.post<LiftoverResult>('/api-x/liftover', lines, { params: { from, dest } });
+  liftoverMultiple(lines: readonly string[], from: GenomeBuild, dest: GenomeBuild) {
+    return this.http.call(liftOverTexts, { query: { from, dest }, body: lines });
   }
 
   hgvsMultiple(lines: readonly string[], genome?: GenomeVersion) {

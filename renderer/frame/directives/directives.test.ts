@@ -1,6 +1,6 @@
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { FormControl } from '@angular/forms';
+import { form, validate } from '@angular/forms/signals';
 import { expect, it } from 'vitest';
 import { ClickOutsideDirective } from './click-outside';
 import { ColumnResizeDirective } from './column-resize';
@@ -51,10 +51,11 @@ it('takes a click that removes its own target for one inside', () => {
 });
 
 it.each([
-  [null, true],
+  ['', true],
   ['a\r\nb', true],
   ['a\nb\n', false],
   ['a\rb\r\nc', false],
 ])('counts %j as at most two lines: %s', (text, valid) => {
-  expect(new FormControl(text, maxLines(2)).valid).toBe(valid);
+  const field = TestBed.runInInjectionContext(() => form(signal(text), (value) => validate(value, maxLines(2))));
+  expect(field().valid()).toBe(valid);
 });

@@ -1,6 +1,5 @@
-import type { AbstractControl, ValidatorFn } from '@angular/forms';
-
-export function maxLines(limit: number): ValidatorFn {
-  return ({ value }: AbstractControl<string | null | undefined>) =>
-    value && value.split(/\r\n|\r|\n/).length > limit ? { maxLines: { value } } : null;
+/** A rule for `validate` of a text's field. */
+export function maxLines(limit: number) {
+  return ({ value }: { value: () => string }) =>
+    value().split(/\r\n|\r|\n/).length > limit ? { kind: 'maxLines', message: `At most ${limit} lines.` } : null;
 }
