@@ -36,8 +36,12 @@ export class BatchForm {
       required(query);
       validate(query, maxLines(100));
     },
-    { submission: { action: async () => this.submitted.emit(linesOf(this.form.query().value())) } },
+    { submission: { action: async () => this.submit() } },
   );
+
+  private submit(): void {
+    this.submitted.emit(linesOf(this.form.query().value()));
+  }
 }
 
 function linesOf(text: string): string[] {
