@@ -57,6 +57,12 @@ export function termTypeFromId(id: string): PhenotypeTermType {
   return /^HGNC:/i.test(id) ? 'GENE' : 'HPO';
 }
 
+/** A term that a sample holds, for a picker. */
+export function pickedTerm(stored: { id: string; name: string; definition?: string }): PhenotypeTerm {
+  const { id, name, definition } = stored;
+  return { id, type: termTypeFromId(id), name, description: definition ?? '', geneCount: 0 };
+}
+
 export function formatHpoId(id: number): string {
   return `HP:${String(id).padStart(7, '0')}`;
 }

@@ -68,9 +68,9 @@ export class Typeahead<Item> {
   pressKey(event: KeyboardEvent): void {
     const { key } = event;
     const suggestions = this.suggestions();
-    const isOfList = suggestions.length > 0 && ['Enter', 'ArrowDown', 'ArrowUp'].includes(key);
-    if (!this.isOpen() || !(isOfList || key === 'Escape')) return;
-    // A form around the field is not submitted, and a dialog stays open.
+    const isOfList = suggestions.length > 0 && ['ArrowDown', 'ArrowUp'].includes(key);
+    if (!this.isOpen() || !(isOfList || key === 'Enter' || key === 'Escape')) return;
+    // A form around the field is not submitted, even before the list has come, and a dialog stays open.
     event.preventDefault();
     event.stopPropagation();
     if (key === 'Escape') {

@@ -95,7 +95,10 @@ export const webRoutes: Routes = [
       redirect('', 'overview'),
     ],
   },
-  planned('sample2/:sampleId/edit', 'Edit sample'),
+  {
+    path: 'sample2/:sampleId/edit',
+    loadComponent: async () => (await import('../../submission/edit/page-sample-edit')).PageSampleEdit,
+  },
   {
     path: 'home',
     loadComponent: async () => (await import('../../samples/my-samples/page-mysamples')).PageMysamplesComponent,

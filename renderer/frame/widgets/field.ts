@@ -59,7 +59,8 @@ export class Field {
         this.faulty().flatMap(({ state }) =>
           state()
             .errors()
-            .flatMap(({ message }) => message ?? []),
+            // The browser hands over a half-typed date as none.
+            .flatMap(({ kind, message }) => message ?? (kind === 'parse' ? 'Complete this value, or clear it.' : [])),
         ),
       ),
   );

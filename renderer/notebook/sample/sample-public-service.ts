@@ -185,9 +185,10 @@ export class SamplePublicService {
   }
 
   private async update(request: (id: string) => Observable<unknown>): Promise<void> {
-    if (!this.id()) return;
-    await firstValueFrom(request(this.id()));
-    reloadAfresh(this.details);
+    const id = this.id();
+    if (!id) return;
+    await firstValueFrom(request(id));
+    if (id === this.id()) reloadAfresh(this.details);
   }
 }
 

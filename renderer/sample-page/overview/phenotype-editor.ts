@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { type PhenotypeTerm, termTypeFromId } from '#shared/phenotype-terms';
+import { type PhenotypeTerm, pickedTerm } from '#shared/phenotype-terms';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { TermAutosuggest } from '../../submission/terms/term-autosuggest';
@@ -52,10 +52,7 @@ export class PhenotypeEditor {
   );
 
   protected editHpo(): void {
-    const terms = this.store.phenotypeHO().map(({ id, name, definition }) => {
-      return { id, type: termTypeFromId(id), name, description: definition ?? '', geneCount: 0 };
-    });
-    this.pendingHpoTerms.set(terms);
+    this.pendingHpoTerms.set(this.store.phenotypeHO().map(pickedTerm));
     this.editor.isOpen.set(true);
   }
 }

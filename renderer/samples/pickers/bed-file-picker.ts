@@ -78,7 +78,7 @@ export class BedFilePicker {
     ];
   });
 
-  protected readonly upload = action(
+  readonly upload = action(
     async (file: File) => {
       const objection = validateUploadFileName(file.name) ?? (await sniffBedFile(file));
       if (objection) throw new Error(objection);

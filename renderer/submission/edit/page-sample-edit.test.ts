@@ -1,0 +1,74 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router, withComponentInputBinding } from '@angular/router';
+import { RouterTestingHarness } from '@angular/router/testing';
+import { ToastrService } from 'ngx-toastr';
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { SampleDetails } from '#shared/sample';
+import { expectRequest, takeRequests } from '../../frame/api/api.fixture';
+import { provideNotebook } from '../../notebook/notebook.fixture';
+import { all, answer, buttons, press, rendered, textOf, type } from '../../screen.fixture';
+import { PageSampleEdit } from './page-sample-edit';
+
+const DETAILS = '/api2/sample/details';
+const ADA: SampleDetails = {
+  summary: { publicId: 'ada', name: 'Ada', labels: ['CITO'] },
+  diagnosis: 'Lynch syndrome',
+  phenotypeHO: [{ id: 'HP:0001250', name: 'Seizure' }],
+};
+const BEN: SampleDetails = { summary: { publicId: 'ben', name: 'Ben' } };
+
+const toastr = { success: vi.fn(), error: vi.fn() };
+const address = () => TestBed.inject(Router).url;
+const shown = () => [...textOf('body'), ...all('input, textarea').map((field) => Reflect.get(field, 'value'))].join();
+let harness: RouterTestingHarness;
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  provideNotebook();
+  TestBed.configureTestingModule({
+    providers: [provideRouter([], withComponentInputBinding()), { provide: ToastrService, useValue: toastr }],
+  });
+  TestBed.inject(Router).resetConfig([
+    { path: 'sample2/:sampleId/edit', component: PageSampleEdit },
+    { path: '**', children: [] },
+  ]);
+  harness = await RouterTestingHarness.create('/sample2/ada/edit');
+  await answer('GET', DETAILS, ADA);
+});
+
+it('shows and saves nothing of one sample for the next, whose record is slow and then fails', async () => {
+  type('Diagnosis', 'Turcot syndrome');
+  press('Save changes');
+  const save = expectRequest('PATCH', '/api-x/v1/analyses/ada/details');
+
+  await harness.navigateByUrl('/sample2/ben/edit');
+  const traces = /Ada|Turcot|Lynch|Seizure|CITO/;
+  expect([shown().match(traces), buttons('Save changes')]).toEqual([null, []]);
+  save.flush(null);
+  await rendered();
+  expect(address()).toBe('/sample2/ben/edit');
+
+  await answer('GET', DETAILS, { detail: 'The database is busy.' }, 500);
+  expect([shown().match(traces), textOf('a[href="/samples"]')]).toEqual([null, ['All samples']]);
+  expect(shown()).toContain('The database is busy.');
+  press('Try again');
+  await answer('GET', DETAILS, BEN);
+  press('Save changes');
+  expect(JSON.stringify(expectRequest('PATCH', '/api-x/v1/analyses/ben/details').request.body)).not.toMatch(traces);
+});
+
+it('saves once for two presses, keeps the edits when that fails, and then opens the sample', async () => {
+  type('Diagnosis', '');
+  press('Save changes');
+  buttons('Saving…')[0]?.click();
+  await answer('PATCH', '/api-x/v1/analyses/ada/details', { message: 'The disk is full.' }, 500);
+  expect(toastr.error.mock.calls).toEqual([['The disk is full.', 'Ada was not saved']]);
+  expect([address(), shown().includes('Lynch')]).toEqual(['/sample2/ada/edit', false]);
+
+  press('Save changes');
+  const body = await answer('PATCH', '/api-x/v1/analyses/ada/details', null);
+  expect(body).toMatchObject({ diagnosis: undefined, phenotypeHO: ['HP:0001250'], labels: ['CITO'] });
+  await rendered();
+  expect(address()).toBe('/sample2/ada/overview');
+  takeRequests();
+});

@@ -1,0 +1,83 @@
+import { Component, computed, inject, input, linkedSignal, untracked, viewChild } from '@angular/core';
+import { disabled, form, FormField } from '@angular/forms/signals';
+import { RouterLink } from '@angular/router';
+import { ToastrService } from 'ngx-toastr';
+import type { SampleDetails } from '#shared/sample';
+import { causeText } from '../../frame/api/failure-text';
+import { KeepFocus } from '../../frame/directives/keep-focus';
+import { AppDatePipe } from '../../frame/format/app-date-pipe';
+import { action } from '../../frame/loading/action';
+import { Field } from '../../frame/widgets/field';
+import { Section } from '../../frame/widgets/section';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { LabelsSelect } from '../../samples/labels-select';
+import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
+import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
+import { injectLeaveFor } from '../leave-for';
+import { TermAutosuggest } from '../terms/term-autosuggest';
+import { draftOf, updateOf } from './sample-draft';
+
+const COMPOSITE_TYPES = ['TRIO', 'PAIR', 'JOINT', 'MULTI'];
+
+@Component({
+  selector: 'app-sample-edit-form',
+  imports: [BedFilePicker, Field, FormField, LabelsSelect, OriginLocationInput, RouterLink, Section, TermAutosuggest],
+  hostDirectives: [KeepFocus],
+  templateUrl: './sample-edit-form.component.html',
+})
+export class SampleEditForm {
+  protected readonly store = inject(SamplePublicService);
+  private readonly toastr = inject(ToastrService);
+  private readonly leaveFor = injectLeaveFor();
+  private readonly bedFilePicker = viewChild(BedFilePicker);
+  private readonly termPicker = viewChild(TermAutosuggest);
+
+  readonly details = input.required<SampleDetails>();
+
+  /** Filled once: a later reload must not take what the user has typed. */
+  private readonly draft = linkedSignal(() => draftOf(untracked(this.details)));
+  protected readonly form = form(this.draft, ({ dateOfBirth, dateOfBirthNotApplicable }) => {
+    disabled(dateOfBirth, ({ valueOf }) => valueOf(dateOfBirthNotApplicable));
+  });
+
+  protected readonly identity = computed(() => [
+    { label: 'Sample Name', text: this.store.name() },
+    { label: 'Public ID', text: this.store.publicId() },
+    { label: 'Project', text: this.store.projectName() },
+  ]);
+  protected readonly system = computed(() => [
+    { label: 'Created:', text: new AppDatePipe().transform(this.store.createdDate()) },
+    { label: 'Comp. Status:', text: this.store.computationalStatus() },
+    { label: 'Analysis Status:', text: this.store.analysisStatus() },
+    { label: 'Owner:', text: this.store.ownerName() },
+  ]);
+  protected readonly placeName = computed(() => this.store.reportedGeographicOrigin()?.canonicalName);
+  protected readonly isComposite = computed(() => COMPOSITE_TYPES.includes(this.store.experimentType()));
+  protected readonly firstOrgId = computed(() => this.store.organizations()[0]?.id);
+  /** What a picker is still fetching would be missing from the saved sample. */
+  protected readonly isPicking = computed(
+    () => this.bedFilePicker()?.upload.isRunning() || this.termPicker()?.isResolving(),
+  );
+
+  protected readonly save = action(async () => {
+    const [unfinished] = this.form().errorSummary();
+    if (unfinished) return unfinished.fieldTree().focusBoundControl();
+    const [sampleId, name] = [this.store.sampleId(), this.store.name()];
+    try {
+      await this.store.updateDetails(updateOf(this.draft()));
+    } catch (cause) {
+      this.toastr.error(causeText(cause, 'Failed to save changes — please retry.'), `${name} was not saved`);
+      return;
+    }
+    this.toastr.success('Sample updated', name);
+    await this.leaveFor(['/sample2', sampleId, 'overview']);
+  });
+
+  protected onDateOfBirthNotApplicableChange(): void {
+    this.form.dateOfBirth().value.set('');
+  }
+
+  protected cancel(): void {
+    void this.leaveFor(['/sample2', this.store.sampleId(), 'overview']);
+  }
+}
