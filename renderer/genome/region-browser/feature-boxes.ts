@@ -60,7 +60,10 @@ function labelled(
   const { x, width } = boxOf(view, span);
   const [left, right] = [Math.max(x, 0), Math.min(x + width, view.pixels)];
   if (right - left <= narrowest) return { name: text, x, width: Math.max(width, 1) };
-  const letters = Math.floor((right - left) / LETTER_WIDTH);
-  const fitting = text.length > letters ? `${text.slice(0, letters - 1)}…` : text;
-  return { name: text, x, width, label: { text: fitting, x: (left + right) / 2 } };
+  return { name: text, x, width, label: { text: fittingText(text, right - left), x: (left + right) / 2 } };
+}
+
+export function fittingText(text: string, pixels: number): string {
+  const letters = Math.floor(pixels / LETTER_WIDTH);
+  return text.length > letters ? `${text.slice(0, letters - 1)}…` : text;
 }

@@ -22,10 +22,15 @@ export function packFeatures<Item extends Span>(
     }))
     .sort((a, b) => b.endsInside - a.endsInside || a.start - b.start || b.end - a.end);
 
+  return packInOrder(ordered, gap).map(({ region: { region }, row }) => ({ region, row }));
+}
+
+/** The first item chooses first. */
+export function packInOrder<Item extends Span>(items: readonly Item[], gap: number): Packed<Item>[] {
   const rows: Span[][] = [];
-  return ordered.map((item) => {
-    const row = rows.findIndex((taken) => takePlace(taken, item, gap));
-    return { region: item.region, row: row >= 0 ? row : rows.push([item]) - 1 };
+  return items.map((region) => {
+    const row = rows.findIndex((taken) => takePlace(taken, region, gap));
+    return { region, row: row >= 0 ? row : rows.push([region]) - 1 };
   });
 }
 

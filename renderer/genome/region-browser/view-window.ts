@@ -91,9 +91,9 @@ export function axisTicks(view: View): { pos: number; x: number; label: string }
 }
 
 /** The first of 1, 2, 5, 10, 20 and so on that leaves room for a label. */
-function tickStep(scale: number): number {
+export function tickStep(scale: number, room = 100): number {
   for (let power = 1; ; power *= 10) {
-    const step = [power, 2 * power, 5 * power].find((bases) => bases * scale > 100);
+    const step = [power, 2 * power, 5 * power].find((bases) => bases * scale > room);
     if (step) return step;
   }
 }
