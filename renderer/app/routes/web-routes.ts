@@ -178,7 +178,12 @@ export const webRoutes: Routes = [
   { path: 'tools', loadComponent: async () => (await import('../../tools/page-tools')).PageToolsComponent },
   { path: 'tools/hgvs', loadComponent: async () => (await import('../../tools/page-hgvs')).PageHgvsComponent },
   planned('tools/maxentscan', 'MaxEntScan'),
-  planned('tools/mutation-effect-viewer/:transcript', 'Mutation effect viewer', { data: FULLSCREEN }),
+  {
+    path: 'tools/mutation-effect-viewer/:transcript',
+    data: FULLSCREEN,
+    loadComponent: async () =>
+      (await import('../../transcript-viewer/page-mutation-effect-viewer')).PageMutationEffectViewer,
+  },
   planned('upload', 'Upload'),
   planned('upload-sample', 'Upload sample'),
   planned('upload-sample-2', 'Submit samples'),
