@@ -15,7 +15,7 @@ it('gives each significance of a position one circle, in the colour of its most 
 });
 
 it('places frequencies and carrier counts on their logarithmic axes', () => {
-  const variant = { start: 7, end: 7, ref: 'A', alt: 'T', impact: 'LOW' } as const;
+  const variant = { start: 7, end: 7, ref: 'A', alt: 'T', impact: 'LOW', source: 'gnomAD' } as const;
   const frequencies = frequencyMarks([0, 0.1, 1e-6].map((frequency) => ({ ...variant, frequency })));
   const carriers = sampleMarks([0, 1, 100].map((size) => ({ ...variant, allHQandLQ: { size } })));
   expect([...frequencies, ...carriers].map(({ y }) => Math.round(y))).toEqual([20, 120, 100, 100, 50]);
