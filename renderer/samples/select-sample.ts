@@ -1,6 +1,6 @@
 import { CdkConnectedOverlay } from '@angular/cdk/overlay';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, inject, model, output } from '@angular/core';
+import { Component, inject, input, model, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCpu, lucideSearch, lucideSearchX, lucideTriangleAlert, lucideX } from '@ng-icons/lucide';
 import { map } from 'rxjs';
@@ -8,6 +8,7 @@ import type { SampleSuggestion } from '#shared/sample';
 import { ApiService } from '../frame/api/api-service';
 import { KeepFocus } from '../frame/directives/keep-focus';
 import { ANCHORED_BELOW } from '../frame/widgets/anchored-below';
+import { randomElementId } from '../frame/widgets/random-element-id';
 import { Typeahead } from './typeahead';
 
 /** Finds one sample by a part of its name, and then shows it in the field's place. */
@@ -22,12 +23,15 @@ import { Typeahead } from './typeahead';
 export class SelectSampleComponent {
   private readonly api = inject(ApiService);
 
+  /** The search box's name, where a page has several. */
+  readonly label = input('Search samples');
   readonly selectedSample = model<SampleSuggestion | null>(null);
   readonly emitSample = output<SampleSuggestion>();
 
+  protected readonly id = randomElementId();
   protected readonly positions = ANCHORED_BELOW;
   protected readonly search = new Typeahead<SampleSuggestion>({
-    idPrefix: 'select-sample-suggestion',
+    idPrefix: this.id,
     canAsk: (query) => query !== '',
     suggest: (query) => this.api.samplesSuggest(query).pipe(map(({ samples }) => samples)),
     choose: (sample) => {

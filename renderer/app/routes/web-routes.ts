@@ -151,7 +151,11 @@ export const webRoutes: Routes = [
     loadComponent: async () => (await import('../../acmg/pages/page-acmg-debug')).PageAcmgDebugComponent,
   },
   planned('about/:title', 'Documentation'),
-  planned('create-analysis', 'Create analysis'),
+  {
+    path: 'create-analysis',
+    loadComponent: async () =>
+      (await import('../../submission/create-analysis/page-create-analysis')).PageCreateAnalysisComponent,
+  },
   {
     path: 'top-variants',
     loadComponent: async () => (await import('../../variant/pages/page-top-variants')).PageTopVariantsComponent,

@@ -73,8 +73,9 @@ export class SampleEditForm {
     await this.leaveFor(['/sample2', sampleId, 'overview']);
   });
 
-  protected onDateOfBirthNotApplicableChange(): void {
-    this.form.dateOfBirth().value.set('');
+  protected onDateOfBirthNotApplicableChange(isNotApplicable: boolean): void {
+    this.form.dateOfBirthNotApplicable().value.set(isNotApplicable);
+    this.form.dateOfBirth().reset('');
   }
 
   protected cancel(): void {
