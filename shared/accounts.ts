@@ -1,5 +1,6 @@
 import type { VariantVisit } from '#shared/api/visits';
 import { formatBytes } from '#shared/format-bytes';
+import { localDay } from '#shared/calendar-date';
 
 /** A login to propose for an address. It may break the rules of a login; the visitor then edits it. */
 export function generateLogin(email: string): string {
@@ -114,10 +115,6 @@ function calendarMonth(first: Date, counts: Map<string, number>): CalendarMonth 
     Array.from({ length: 7 }, (_, weekday) => cell(week * 7 + weekday + 1 - fillers)),
   );
   return { year, month: month + 1, weeks };
-}
-
-function localDay(date: Date): string {
-  return [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => `${part}`.padStart(2, '0')).join('-');
 }
 
 export function getRelativeTime(timestamp: string, now: number): string {

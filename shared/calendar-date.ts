@@ -9,6 +9,11 @@ export function calendarDate(text: string): string | undefined {
   return new Date(`${day}T00:00:00Z`).toJSON()?.startsWith(`${day}T`) ? day : undefined;
 }
 
+/** The day on which a moment falls for the user, as "2010-03-05". */
+export function localDay(date: Date): string {
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => `${part}`.padStart(2, '0')).join('-');
+}
+
 /** Like "05 Mar 2010". A text that names no day stays as it is. */
 export function formatCalendarDate(text: string): string {
   const [year, month, day] = calendarDate(text)?.split('-') ?? [];

@@ -112,23 +112,26 @@ export function addBatchFiles<Chosen extends ChosenFile>(
       sampleId = `${wanted}_${namesakes.length + 1}`;
     }
     const row = ownRow(file, namesakes, dataType);
-    if (row) result[result.indexOf(row)] = { ...row, files: withFile(row.files, file, dataType) };
+    if (row) result[result.indexOf(row)] = { ...row, files: withFiles(row.files, [file], dataType) };
     else
       result.push({ id: crypto.randomUUID(), sampleId, labels: [], files: [uploadFileRow(file)], status: 'pending' });
   }
   return result.sort((a, b) => a.sampleId.localeCompare(b.sampleId));
 }
 
-/** A sample has one file of each name, the newest, and only one VCF file. */
-export function withFile<Chosen extends ChosenFile>(
+/** A sample has one file of each name, the newest, and only one VCF file: the first of a choice. */
+export function withFiles<Chosen extends ChosenFile>(
   rows: readonly UploadFileRow<Chosen>[],
-  file: Chosen,
+  files: readonly Chosen[],
   dataType: SampleDataType,
 ): UploadFileRow<Chosen>[] {
-  const added = uploadFileRow(file);
-  if (dataType === 'vcf') return [added];
-  const position = rows.findIndex(({ name }) => name === file.name);
-  return position < 0 ? [...rows, added] : rows.with(position, added);
+  const added = files.map((file) => uploadFileRow(file));
+  if (dataType === 'vcf') return added.slice(0, 1);
+  return newestOfEachName([...rows, ...added]);
+}
+
+export function newestOfEachName<Row extends { readonly name: string }>(rows: readonly Row[]): Row[] {
+  return [...new Map(rows.map((row) => [row.name, row])).values()];
 }
 
 /** A document that is dropped among the data gets a row too, where the user sees it. */

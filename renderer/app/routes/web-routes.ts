@@ -190,7 +190,10 @@ export const webRoutes: Routes = [
   },
   planned('upload', 'Upload'),
   planned('upload-sample', 'Upload sample'),
-  planned('upload-sample-2', 'Submit samples'),
+  {
+    path: 'upload-sample-2',
+    loadComponent: async () => (await import('../../submission/page/page-upload-sample-2')).PageUploadSample2,
+  },
   { path: 'login', loadComponent: async () => (await import('../../accounts/entry/page-login')).PageLoginComponent },
   { path: 'signup', loadComponent: async () => (await import('../../accounts/entry/page-signup')).PageSignupComponent },
   {

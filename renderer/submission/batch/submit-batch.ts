@@ -1,0 +1,78 @@
+import { Component, computed, inject, output, signal } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import type { BatchSampleRow } from '#shared/sample-files';
+import { ApiService } from '../../frame/api/api-service';
+import { causeText } from '../../frame/api/failure-text';
+import { action } from '../../frame/loading/action';
+import { Page } from '../../frame/widgets/page';
+import { Submission } from '../page/submission';
+import { SubmissionResult } from '../page/submission-result';
+import { injectSendFiles } from '../transfer/send-files';
+import { TransferProgress } from '../transfer/transfer-progress';
+import { BatchForm } from './batch-form';
+
+const NOT_CREATED =
+  'Some samples could not be created — see details below. Those rows need to be retried from scratch.';
+const FILES_FAILED =
+  "Some files failed to upload. The affected samples were created; retry the failed files from each sample's Files page.";
+
+const ROW_STATES: Record<BatchSampleRow['status'], { label: string; color: string }> = {
+  pending: { label: 'Queued', color: 'text-muted' },
+  creating: { label: 'Creating sample…', color: 'text-primary' },
+  uploading: { label: 'Uploading…', color: 'text-primary' },
+  completed: { label: 'Complete', color: 'text-success' },
+  error: { label: 'Error', color: 'text-error' },
+};
+
+/** Many samples at once. One that fails holds up no other. */
+@Component({
+  selector: 'app-submit-batch',
+  imports: [BatchForm, Page, RouterLink, SubmissionResult, TransferProgress],
+  templateUrl: './submit-batch.component.html',
+})
+export class SubmitBatch {
+  private readonly api = inject(ApiService);
+  private readonly router = inject(Router);
+  private readonly sendFiles = injectSendFiles();
+  protected readonly submission = inject(Submission);
+
+  readonly restarted = output();
+
+  protected readonly rowStates = ROW_STATES;
+  protected readonly batchSamples = signal<readonly BatchSampleRow[]>([]);
+  protected readonly batchSuccessCount = computed(
+    () => this.batchSamples().filter(({ status }) => status === 'completed').length,
+  );
+  protected readonly batchFailedRows = computed(() => this.batchSamples().filter(({ status }) => status === 'error'));
+
+  protected readonly submit = action(async () => {
+    this.submission.viewState.set('uploading');
+    for (const row of this.batchSamples()) await this.submitRow(row);
+    this.submission.viewState.set('success');
+    const failed = this.batchFailedRows();
+    if (failed.length > 0) throw new Error(failed.some(({ rowError }) => rowError) ? NOT_CREATED : FILES_FAILED);
+  });
+
+  protected navigateToSample(): void {
+    void this.router.navigate(['/samples'], { queryParams: { projectName: this.submission.finalProjectName() } });
+  }
+
+  private async submitRow({ id, sampleId, labels, files }: BatchSampleRow): Promise<void> {
+    const update = (change: (row: BatchSampleRow) => Partial<BatchSampleRow>) =>
+      this.batchSamples.update((rows) => rows.map((row) => (row.id === id ? { ...row, ...change(row) } : row)));
+
+    update(() => ({ status: 'creating' }));
+    try {
+      const request = { ...this.submission.sharedFacts(), analysisName: sampleId, labels: [...labels] };
+      const { publicId } = await firstValueFrom(this.api.createAnalysis(request));
+      update(() => ({ status: 'uploading', analysisPublicId: publicId }));
+      const haveArrived = await this.sendFiles(files, publicId, (index, file) =>
+        update((row) => ({ files: row.files.with(index, file) })),
+      );
+      update(() => ({ status: haveArrived ? 'completed' : 'error' }));
+    } catch (cause) {
+      update(() => ({ status: 'error', rowError: `Sample was not created: ${causeText(cause)}` }));
+    }
+  }
+}

@@ -1,0 +1,83 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { disabled, form, required } from '@angular/forms/signals';
+import type { SampleSexType } from '#shared/enumerations';
+import type { PhenotypeTerm } from '#shared/phenotype-terms';
+import { newestOfEachName, type UploadFileRow, uploadFileRow, withFiles } from '#shared/sample-files';
+import type { CreateAnalysisRequest } from '../../frame/api/sample-records';
+import { sampleNameRule } from '../name-rules';
+import { Submission } from '../page/submission';
+import { followFirstFile } from '../suggested-name';
+
+/** The form of a single case. It outlives the form's view, so that the choice of the data can be changed. */
+@Injectable()
+export class CaseDraft {
+  private readonly submission = inject(Submission);
+
+  private readonly facts = signal({
+    sampleId: '',
+    suggestedId: '',
+    sex: 'unknown' as SampleSexType,
+    dateOfBirth: '',
+    dateOfBirthNotApplicable: false,
+    dateOfCollection: '',
+    externalId: '',
+    description: '',
+  });
+  readonly form = form(this.facts, ({ sampleId, dateOfBirth, dateOfBirthNotApplicable }) => {
+    required(sampleId);
+    sampleNameRule(sampleId);
+    disabled(dateOfBirth, { when: ({ valueOf }) => valueOf(dateOfBirthNotApplicable) });
+  });
+  readonly geonameId = signal<number | null>(null);
+  readonly labels = signal<readonly string[]>([]);
+  readonly phenotypeTerms = signal<readonly PhenotypeTerm[]>([]);
+  readonly termIds = computed(() => this.phenotypeTerms().map(({ id }) => id));
+  readonly files = signal<readonly UploadFileRow[]>([]);
+  readonly documents = signal<readonly UploadFileRow[]>([]);
+
+  readonly isValid = computed(() => this.form().valid() && this.submission.run().valid());
+
+  setDateOfBirthNotApplicable(dateOfBirthNotApplicable: boolean): void {
+    this.facts.update((facts) => ({ ...facts, dateOfBirthNotApplicable, dateOfBirth: '' }));
+  }
+
+  addFiles(files: readonly File[]): void {
+    this.setFiles(withFiles(this.files(), files, this.submission.dataType()));
+  }
+
+  removeFile(row: UploadFileRow): void {
+    this.setFiles(this.files().filter((one) => one !== row));
+  }
+
+  addDocuments(files: readonly File[]): void {
+    const added = files.map((file) => uploadFileRow(file, 'doc'));
+    this.documents.update((rows) => newestOfEachName([...rows, ...added]));
+  }
+
+  removeDocument(row: UploadFileRow): void {
+    this.documents.update((rows) => rows.filter((one) => one !== row));
+  }
+
+  request(): CreateAnalysisRequest {
+    const { sampleId, sex, dateOfBirth, dateOfBirthNotApplicable, dateOfCollection, description } = this.facts();
+    const geonameId = this.geonameId();
+    return {
+      ...this.submission.sharedFacts(),
+      analysisName: sampleId,
+      sampleSexType: sex,
+      sampleSourceType: 'BLOOD',
+      samplePhenotype: { hpos: this.termIds(), description: description || undefined },
+      affected: true,
+      dateOfBirth: dateOfBirth || undefined,
+      dateOfBirthNotApplicable,
+      dateOfCollection: dateOfCollection || undefined,
+      labels: [...this.labels()],
+      reportedGeographicOrigin: geonameId === null ? undefined : { geonameId },
+    };
+  }
+
+  private setFiles(files: readonly UploadFileRow[]): void {
+    this.files.set(files);
+    this.facts.update((facts) => followFirstFile(facts, files[0]?.name, this.submission.dataType()));
+  }
+}

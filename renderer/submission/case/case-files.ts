@@ -1,0 +1,25 @@
+import { Component, inject } from '@angular/core';
+import { FileChooser } from '../../frame/directives/file-chooser';
+import { FileDrop } from '../../frame/directives/file-drop';
+import { Notice } from '../../frame/widgets/notice';
+import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
+import { Submission } from '../page/submission';
+import { DATA_FILE_ENDINGS } from '../transfer/accepted-endings';
+import { ChosenFiles } from '../transfer/chosen-files';
+import { hasBamAndFastq } from '../transfer/has-bam-and-fastq';
+import { CaseDraft } from './case-draft';
+
+/** What is sent of one patient: the data and the documents. */
+@Component({
+  selector: 'app-case-files',
+  imports: [BedFilePicker, ChosenFiles, FileChooser, FileDrop, Notice],
+  host: { class: 'flex flex-col gap-4' },
+  templateUrl: './case-files.component.html',
+})
+export class CaseFiles {
+  protected readonly submission = inject(Submission);
+  protected readonly draft = inject(CaseDraft);
+
+  protected readonly endings = DATA_FILE_ENDINGS;
+  protected readonly hasBamAndFastq = hasBamAndFastq;
+}

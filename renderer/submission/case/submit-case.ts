@@ -1,0 +1,91 @@
+import { Component, inject, model, output, signal } from '@angular/core';
+import { FormField } from '@angular/forms/signals';
+import { Router } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import type { UploadFileRow } from '#shared/sample-files';
+import { ApiService } from '../../frame/api/api-service';
+import { causeText } from '../../frame/api/failure-text';
+import { environment } from '../../frame/boot/environment';
+import { action } from '../../frame/loading/action';
+import { ExternalLinkComponent } from '../../frame/widgets/external-link';
+import { Field } from '../../frame/widgets/field';
+import { InlineError } from '../../frame/loading/inline-error';
+import { Notice } from '../../frame/widgets/notice';
+import { Page } from '../../frame/widgets/page';
+import { Section } from '../../frame/widgets/section';
+import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
+import { DEFAULT_PROJECT, LABEL_SUGGESTIONS, Submission } from '../page/submission';
+import { ProjectFields } from '../page/project-fields';
+import { SubmissionForm } from '../page/submission-form';
+import { SubmissionResult } from '../page/submission-result';
+import { SexChoice } from '../sex-choice';
+import { TagsInput } from '../tags/tags-input';
+import { TermAutosuggest } from '../terms/term-autosuggest';
+import { injectSendFiles } from '../transfer/send-files';
+import { TransferProgress } from '../transfer/transfer-progress';
+import { CaseDraft } from './case-draft';
+import { CaseFiles } from './case-files';
+
+const PROJECT_SUGGESTIONS = [DEFAULT_PROJECT, 'Project_Cardio_2024', 'Project_RareDisease_A'];
+const FILES_FAILED = "Some files failed to upload. Retry them from the sample's files page.";
+
+/** One patient: the form, the transfer of the files and what came of it. */
+@Component({
+  selector: 'app-submit-case',
+  imports: [
+    CaseFiles,
+    ExternalLinkComponent,
+    Field,
+    FormField,
+    InlineError,
+    Notice,
+    OriginLocationInput,
+    Page,
+    ProjectFields,
+    Section,
+    SexChoice,
+    SubmissionForm,
+    SubmissionResult,
+    TagsInput,
+    TermAutosuggest,
+    TransferProgress,
+  ],
+  templateUrl: './submit-case.component.html',
+})
+export class SubmitCase {
+  private readonly api = inject(ApiService);
+  private readonly router = inject(Router);
+  private readonly sendFiles = injectSendFiles();
+  protected readonly submission = inject(Submission);
+  protected readonly draft = inject(CaseDraft);
+
+  readonly rememberGoogleAccount = model.required<boolean>();
+  readonly restarted = output();
+
+  protected readonly labelSuggestions = LABEL_SUGGESTIONS;
+  protected readonly projectSuggestions = PROJECT_SUGGESTIONS;
+  protected readonly guidelines = `${environment.docsUrl}/docs/web/sample-upload`;
+
+  protected readonly activeUploads = signal<readonly UploadFileRow[]>([]);
+  private readonly createdSamplePublicId = signal('');
+
+  protected readonly submit = action(
+    async () => {
+      const { publicId } = await firstValueFrom(this.api.createAnalysis(this.draft.request()));
+      this.createdSamplePublicId.set(publicId);
+      const rows = [...this.draft.files(), ...this.draft.documents()];
+      this.activeUploads.set(rows);
+      this.submission.viewState.set('uploading');
+      const haveArrived = await this.sendFiles(rows, publicId, (index, row) =>
+        this.activeUploads.update((shown) => shown.with(index, row)),
+      );
+      if (!haveArrived) throw new Error(FILES_FAILED);
+      this.submission.viewState.set('success');
+    },
+    (cause) => (this.createdSamplePublicId() ? causeText(cause) : `Upload failed: ${causeText(cause)}`),
+  );
+
+  protected navigateToSample(): void {
+    void this.router.navigate(['/sample2', this.createdSamplePublicId(), 'overview']);
+  }
+}

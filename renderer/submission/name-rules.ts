@@ -1,0 +1,23 @@
+import { pattern, type SchemaPath } from '@angular/forms/signals';
+
+/** What the submission page asks of names. The service also takes hyphens. */
+const FORMS = { Sample: /^Sample_\w+$/, Project: /^Project_\w+$/, Trio: /^Trio_\w+$/ };
+
+type Named = keyof typeof FORMS;
+
+const formOf = (prefix: Named) => `start with '${prefix}_' and contain only letters, numbers, and underscores.`;
+
+export const SAMPLE_NAME_MESSAGE = `Must ${formOf('Sample')}`;
+
+export function isSampleName(text: string): boolean {
+  return FORMS.Sample.test(text);
+}
+
+export function sampleNameRule(path: SchemaPath<string>): void {
+  pattern(path, FORMS.Sample, { message: SAMPLE_NAME_MESSAGE });
+}
+
+/** An empty one gets a name of its own. */
+export function optionalNameRule(path: SchemaPath<string>, prefix: Exclude<Named, 'Sample'>): void {
+  pattern(path, FORMS[prefix], { message: `If provided, must ${formOf(prefix)}` });
+}

@@ -1,0 +1,35 @@
+import { Component, inject, signal } from '@angular/core';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { ScreenState } from '../../frame/widgets/screen-state';
+import { SignInToSeeComponent } from '../../frame/widgets/sign-in-to-see';
+import type { SubmissionMode } from './submission';
+import { SubmissionSteps } from './submission-steps';
+
+@Component({
+  selector: 'app-page-upload-sample-2',
+  imports: [ScreenState, SignInToSeeComponent, SubmissionSteps],
+  host: { class: 'flex flex-1 flex-col' },
+  template: `
+    @if (!session.userCheckDone()) {
+      <app-screen-state state="loading" heading="Loading..." />
+    } @else if (!session.user()) {
+      <app-sign-in-to-see pageName="Upload Sample" />
+    } @else {
+      <!-- Each case begins with new steps, so that nothing of the last patient can be left in them. -->
+      @for (number of [round()]; track number) {
+        <app-submission-steps
+          [(mode)]="submissionMode"
+          [(rememberGoogleAccount)]="rememberGoogleAccount"
+          (restarted)="round.update((count) => count + 1)"
+        />
+      }
+    }
+  `,
+})
+export class PageUploadSample2 {
+  protected readonly session = inject(AppSignalStateService);
+
+  protected readonly round = signal(0);
+  protected readonly submissionMode = signal<SubmissionMode>('single');
+  protected readonly rememberGoogleAccount = signal(true);
+}

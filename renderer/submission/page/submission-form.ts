@@ -1,0 +1,71 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideArrowLeft, lucideBuilding2, lucideLock } from '@ng-icons/lucide';
+import { InlineError } from '../../frame/loading/inline-error';
+import { Page } from '../../frame/widgets/page';
+import { Submission } from './submission';
+
+/** The frame of a form: what is submitted and for whom, the way back, and the button that sends it. */
+@Component({
+  selector: 'app-submission-form',
+  imports: [InlineError, NgIcon, Page],
+  viewProviders: [provideIcons({ lucideArrowLeft, lucideBuilding2, lucideLock })],
+  template: `
+    <app-page width="table" [heading]="heading()">
+      <span
+        actions
+        class="tag max-w-60"
+        [class]="submission.selectedOrgId() === undefined ? 'text-muted' : 'text-accent'"
+        [title]="submission.ownershipLabel()"
+      >
+        <ng-icon size="12" [name]="submission.selectedOrgId() === undefined ? 'lucideLock' : 'lucideBuilding2'" />
+        <span class="truncate">{{ submission.ownershipLabel() }}</span>
+      </span>
+      <button
+        actions
+        type="button"
+        class="btn"
+        [disabled]="isSubmitting()"
+        (click)="submission.viewState.set('selection')"
+      >
+        <ng-icon name="lucideArrowLeft" size="14" />Back to selection
+      </button>
+
+      <!-- What is being sent can't change under way. -->
+      <fieldset class="contents" [disabled]="isSubmitting()"><ng-content /></fieldset>
+
+      @if (submitLabel()) {
+        <div class="form-actions mt-0">
+          <app-inline-error [text]="errorMessage()" />
+          <button
+            type="button"
+            class="btn btn-primary"
+            [disabled]="!isValid() || isSubmitting()"
+            (click)="submitted.emit()"
+          >
+            @if (isSubmitting()) {
+              <span class="loading loading-xs loading-spinner"></span>
+            }
+            {{ isSubmitting() ? 'Submitting…' : submitLabel() }}
+          </button>
+        </div>
+      }
+    </app-page>
+  `,
+})
+export class SubmissionForm {
+  /** Behind the kind of data in the heading. */
+  readonly mode = input('');
+  /** None while there is nothing to send. */
+  readonly submitLabel = input('');
+  readonly isValid = input(false);
+  readonly isSubmitting = input(false);
+  readonly errorMessage = input('');
+  readonly submitted = output();
+
+  protected readonly submission = inject(Submission);
+  protected readonly heading = computed(() => {
+    const data = this.submission.dataType() === 'fastq' ? 'FASTQ/BAM Submission' : 'VCF Submission';
+    return this.mode() ? `${data} — ${this.mode()}` : data;
+  });
+}

@@ -1,0 +1,122 @@
+import { Component, inject, model } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideDna, lucideFileText } from '@ng-icons/lucide';
+import type { SampleDataType } from '#shared/sample-files';
+import { environment } from '../../frame/boot/environment';
+import { ExternalLinkComponent } from '../../frame/widgets/external-link';
+import { Page } from '../../frame/widgets/page';
+import { Submission, type SubmissionMode } from './submission';
+
+const MODES: { mode: SubmissionMode; label: string }[] = [
+  { mode: 'single', label: 'Single Case' },
+  { mode: 'trio', label: 'Family (Trio)' },
+  { mode: 'batch', label: 'Batch Upload' },
+];
+
+const CARDS: { dataType: SampleDataType; title: string; icon: string; texts: Record<SubmissionMode, string> }[] = [
+  {
+    dataType: 'vcf',
+    title: 'VCF File',
+    icon: 'lucideFileText',
+    texts: {
+      single:
+        'Upload a single processed Variant Call Format file (.vcf or .vcf.gz). Target region mapping is not required.',
+      trio: 'Upload VCFs for Child, Mother, and Father — or link already-existing samples for any of the three.',
+      batch: 'Drop multiple processed VCF files at once — one file per sample, grouped automatically by filename.',
+    },
+  },
+  {
+    dataType: 'fastq',
+    title: 'FASTQ / BAM Files',
+    icon: 'lucideDna',
+    texts: {
+      single:
+        'Upload raw sequencing reads (multiple .fastq.gz files) or a single aligned BAM file. Requires specifying the target region (BED file) for alignment.',
+      trio: 'Upload FASTQ/BAM reads for Child, Mother, and Father, sharing one target region (BED) — or link already-existing samples for any of the three.',
+      batch:
+        'Drop all your FASTQ or BAM files at once — paired reads and lanes are grouped into samples automatically; each BAM becomes its own sample.',
+    },
+  },
+];
+
+/** Whose samples they will be, how many, and from which data. */
+@Component({
+  selector: 'app-submission-selection',
+  imports: [ExternalLinkComponent, NgIcon, Page],
+  viewProviders: [provideIcons({ lucideDna, lucideFileText })],
+  template: `
+    <app-page heading="New Case Submission" subtitle="Select the type of genomic data you want to upload">
+      <div role="group" aria-label="Submission" class="segments self-start">
+        @for (option of modes; track option.mode) {
+          <button type="button" [attr.aria-pressed]="option.mode === mode()" (click)="mode.set(option.mode)">
+            {{ option.label }}
+          </button>
+        }
+      </div>
+
+      @if (submission.organizations(); as organizations) {
+        @if (organizations.length > 0) {
+          <div class="flex max-w-2xl flex-col gap-1">
+            <label for="case-ownership" class="font-medium"
+              >Case Ownership <span class="text-error" aria-hidden="true">*</span></label
+            >
+            <select
+              #owner
+              id="case-ownership"
+              class="select w-full"
+              aria-describedby="case-ownership-hint"
+              (change)="submission.selectedOwner.set(owner.value)"
+            >
+              @let chosen = submission.selectedOwner();
+              <option value="" disabled hidden [selected]="!chosen">
+                Select whether this case is private or belongs to an organization…
+              </option>
+              <option value="private" [selected]="chosen === 'private'">Private (only me)</option>
+              @for (organization of organizations; track organization.id) {
+                <option [value]="'org:' + organization.id" [selected]="chosen === 'org:' + organization.id">
+                  {{ organization.name }} (Organization)
+                </option>
+              }
+            </select>
+            <p id="case-ownership-hint" class="min-h-4 text-xs text-muted">
+              @if (!submission.ownershipChosen()) {
+                Choose an owner to continue — this determines who can access this case and which target region files are
+                available.
+              }
+            </p>
+          </div>
+        }
+      }
+
+      <div class="grid gap-4 sm:grid-cols-2">
+        @for (card of cards; track card.dataType) {
+          <button
+            type="button"
+            class="panel flex flex-col items-start gap-2 p-5 text-left enabled:hover:border-primary enabled:hover:bg-base-200 disabled:opacity-60"
+            [disabled]="!submission.ownershipChosen()"
+            (click)="submission.selectDataType(card.dataType, mode())"
+          >
+            <ng-icon size="24" class="text-primary!" [name]="card.icon" />
+            <span class="text-section">{{ card.title }}</span>
+            <span class="text-muted">{{ card.texts[mode()] }}</span>
+          </button>
+        }
+      </div>
+
+      @if (submission.organizations().length === 0) {
+        <p class="text-muted">
+          This sample will be uploaded as your private sample. Want to collaborate with others on cases?
+          <app-external-link [href]="organizationsHelp">Create an organization</app-external-link>.
+        </p>
+      }
+    </app-page>
+  `,
+})
+export class SubmissionSelection {
+  readonly mode = model.required<SubmissionMode>();
+
+  protected readonly submission = inject(Submission);
+  protected readonly modes = MODES;
+  protected readonly cards = CARDS;
+  protected readonly organizationsHelp = `${environment.docsUrl}/docs/web/organizations`;
+}

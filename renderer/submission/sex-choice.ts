@@ -1,0 +1,36 @@
+import { Component, input, model } from '@angular/core';
+import type { SampleSexType } from '#shared/enumerations';
+
+const CHOICES: { sex: SampleSexType; label: string; color: string }[] = [
+  { sex: 'male', label: 'Male', color: 'text-hue-1!' },
+  { sex: 'female', label: 'Female', color: 'text-hue-5!' },
+  { sex: 'unknown', label: 'Unknown', color: '' },
+];
+
+@Component({
+  selector: 'app-sex-choice',
+  host: { class: 'flex flex-col gap-1' },
+  template: `
+    <span class="font-medium" aria-hidden="true">Sex</span>
+    <div role="group" aria-label="Sex" class="segments self-start">
+      @for (choice of choices; track choice.sex) {
+        @let isChosen = choice.sex === value();
+        <button
+          type="button"
+          [class]="isChosen ? choice.color : ''"
+          [attr.aria-pressed]="isChosen"
+          [disabled]="disabled()"
+          (click)="value.set(choice.sex)"
+        >
+          {{ choice.label }}
+        </button>
+      }
+    </div>
+  `,
+})
+export class SexChoice {
+  readonly value = model.required<SampleSexType>();
+  readonly disabled = input(false);
+
+  protected readonly choices = CHOICES;
+}

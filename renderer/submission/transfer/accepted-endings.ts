@@ -1,0 +1,6 @@
+import type { SampleDataType } from '#shared/sample-files';
+
+export const DATA_FILE_ENDINGS: Record<SampleDataType, string> = {
+  vcf: '.vcf,.vcf.gz',
+  fastq: '.fastq,.fq,.fastq.gz,.fq.gz,.bam',
+};
