@@ -11,13 +11,13 @@ import { InlineError } from '../../frame/loading/inline-error';
   host: { class: 'mx-auto flex w-full max-w-xl flex-col p-4 sm:p-10' },
   template: `
     <div class="panel flex flex-col gap-4 p-6">
-      <header class="flex items-center gap-3">
+      <header role="status" class="flex items-center gap-3">
         <ng-icon
           size="28"
           [class]="hasIssues() ? 'text-warning!' : 'text-success!'"
           [name]="hasIssues() ? 'lucideTriangleAlert' : 'lucideCircleCheck'"
         />
-        <h1 role="status" class="text-title wrap-anywhere">{{ heading() }}</h1>
+        <h1 class="text-title wrap-anywhere">{{ heading() }}</h1>
       </header>
       <app-inline-error [text]="errorMessage()" />
       <ng-content />

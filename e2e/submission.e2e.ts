@@ -1,0 +1,129 @@
+import { gzipSync } from 'node:zlib';
+import { expect, type Locator, type Page } from '@playwright/test';
+import * as files from '#shared/api/sample-files';
+import { getSampleDetails, listAnalyses } from '#shared/api/samples';
+import type { Person } from '../backend/account/people.fixture.ts';
+import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
+import { test } from './portal.fixture.ts';
+
+const payload = (name: string, content: string | Buffer) => ({
+  name,
+  mimeType: 'application/octet-stream',
+  buffer: Buffer.from(content),
+});
+
+const storedFile = async (owner: Person, sampleId: string, location: string) =>
+  Buffer.from(await (await owner.call(files.getInputFile, { params: { sampleId, location } })).arrayBuffer());
+
+async function tabTo(page: Page, wanted: Locator): Promise<void> {
+  await expect(async () => {
+    await page.keyboard.press('Tab');
+    await expect(wanted).toBeFocused({ timeout: 1 });
+  }).toPass({ intervals: [0] });
+}
+
+test.describe('where the day is another than in UTC', () => {
+  test.use({ timezoneId: 'Pacific/Auckland' });
+
+  test('a case with every field filled is submitted with the keyboard alone', async ({ page, portal }) => {
+    const ada = portal.people.user('adab');
+    await portal.signIn(ada);
+    await portal.goto('/upload-sample-2');
+
+    const fill = async (label: string, text: string) => {
+      await tabTo(page, page.getByLabel(label, { exact: true }));
+      await page.keyboard.type(text);
+    };
+    const takeFirst = async () => {
+      await expect(page.getByRole('listbox').getByRole('option').first()).toBeVisible();
+      for (const key of ['ArrowDown', 'Enter']) await page.keyboard.press(key);
+    };
+    const pressButton = async (name: string | RegExp) => {
+      await tabTo(page, page.getByRole('button', { name }));
+      await page.keyboard.press('Enter');
+    };
+    const choose = async (name: string, content: string) => {
+      const chooser = page.waitForEvent('filechooser');
+      await pressButton('Browse Computer');
+      await (await chooser).setFiles(payload(name, content));
+    };
+
+    await pressButton(/^VCF File/);
+    await fill('Sample Identifier', 'Sample_Typed');
+    await pressButton('Female');
+    await fill('Date of Birth', '12311999');
+    await fill('Date of Sample Collection', '01022026');
+    await fill('Place of Origin', 'Auckland');
+    await takeFirst();
+    await fill('Custom Labels', 'urg');
+    await takeFirst();
+    await page.keyboard.type('left behind');
+    await fill('Clinical Description', 'Seizures since birth');
+    await fill('Phenotype Terms', 'MONDO:0009861');
+    await takeFirst();
+
+    const vcf = randomVcf({ records: 5, samples: ['S'] });
+    await choose('calls.vcf', vcf);
+    await tabTo(page, page.getByText('Additional Documentation'));
+    await page.keyboard.press('Enter');
+    await choose('letter.pdf', 'a letter');
+    await pressButton('Submit Case & Upload Data');
+    await expect(page.getByRole('heading', { name: 'Upload Complete!' })).toBeVisible();
+    await pressButton('View Sample Dashboard');
+    await expect(page).toHaveURL(/\/sample2\/[^/]+\/overview$/);
+
+    const id = new URL(page.url()).pathname.split('/')[2] ?? '';
+    const details = await ada.call(getSampleDetails, { query: { id } });
+    expect(details).toMatchObject({
+      summary: { name: 'Sample_Typed', project: 'Project_Default', labels: ['urgent', 'left behind'] },
+      sex: 'female',
+      affected: true,
+      dateOfBirth: '1999-12-31',
+      dateOfCollection: '2026-01-02',
+      phenotype: 'Seizures since birth',
+      phenotypeHO: [{ id: 'MONDO:0009861' }],
+      reportedGeographicOrigin: { canonicalName: 'Auckland' },
+    });
+    expect((await storedFile(ada, id, 'calls.vcf')).toString()).toBe(vcf);
+    const letter = await ada.call(files.downloadArtFile, { params: { sampleId: id, name: 'letter.pdf' } });
+    expect(await letter.text()).toBe('a letter');
+  });
+});
+
+test('twelve patients whose files all have one name keep their own', async ({ page, portal }) => {
+  const ada = portal.people.user('adab');
+  await portal.signIn(ada);
+  await portal.goto('/upload-sample-2');
+  await page.getByRole('button', { name: 'Batch Upload' }).click();
+  await page.getByRole('button', { name: /^VCF File/ }).click();
+
+  const patients = Array.from({ length: 12 }, (_, index) => `P${index + 10}`);
+  const calls = new Map(patients.map((name) => [name, gzipSync(randomVcf({ records: 3, samples: [name] }))]));
+  const choose = async (button: Locator, chosen: ReturnType<typeof payload>[]) => {
+    const chooser = page.waitForEvent('filechooser');
+    await button.click();
+    await (await chooser).setFiles(chosen);
+  };
+  await choose(
+    page.getByRole('button', { name: 'Browse Computer' }),
+    patients.map((name) => payload(`${name}.vcf`, '')),
+  );
+  for (const [index, name] of patients.entries()) {
+    const row = page.getByRole('row').nth(index + 1);
+    await choose(row.getByTitle('Add file to this sample'), [payload('calls.vcf.gz', calls.get(name) ?? '')]);
+    await expect(row.getByText('calls.vcf.gz')).toBeVisible();
+  }
+  // Taking one patient's file away leaves the others theirs.
+  await page.getByRole('row').nth(1).getByRole('button', { name: 'Remove calls.vcf.gz' }).click();
+  await expect(page.getByRole('button', { name: /^Submit Batch/ })).toBeDisabled();
+  await page.getByRole('row').nth(1).getByTitle('Remove Sample').click();
+  await page.getByRole('button', { name: 'Submit Batch (11 Samples)' }).click();
+  await expect(page.getByText('11 of 11 samples')).toBeVisible();
+
+  const { analysis } = await ada.call(listAnalyses);
+  expect(analysis.map(({ name }) => name).sort()).toEqual(patients.slice(1).map((name) => `Sample_${name}`));
+  for (const { name, publicId } of analysis) {
+    const stored = await storedFile(ada, publicId, 'calls.vcf.gz');
+    expect(stored.equals(calls.get(name.replace('Sample_', '')) ?? Buffer.of()), name).toBe(true);
+  }
+});
