@@ -6,17 +6,27 @@ import { newestOfEachName, type UploadFileRow, uploadFileRow, withFiles } from '
 import type { CreateAnalysisRequest } from '../../frame/api/sample-records';
 import { sampleNameRule } from '../name-rules';
 import { Submission } from '../page/submission';
-import { followFirstFile } from '../suggested-name';
+import { followFirstFile, type SuggestedName } from '../suggested-name';
+
+interface CaseFacts extends SuggestedName {
+  sex: SampleSexType;
+  /** Days like "1999-12-31", or empty. */
+  dateOfBirth: string;
+  dateOfBirthNotApplicable: boolean;
+  dateOfCollection: string;
+  externalId: string;
+  description: string;
+}
 
 /** The form of a single case. It outlives the form's view, so that the choice of the data can be changed. */
 @Injectable()
 export class CaseDraft {
   private readonly submission = inject(Submission);
 
-  private readonly facts = signal({
+  private readonly facts = signal<CaseFacts>({
     sampleId: '',
     suggestedId: '',
-    sex: 'unknown' as SampleSexType,
+    sex: 'unknown',
     dateOfBirth: '',
     dateOfBirthNotApplicable: false,
     dateOfCollection: '',

@@ -1,5 +1,6 @@
 import { Component, inject, model, output } from '@angular/core';
 import { KeepFocus } from '../../frame/directives/keep-focus';
+import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { SubmitBatch } from '../batch/submit-batch';
 import { CaseDraft } from '../case/case-draft';
 import { SubmitCase } from '../case/submit-case';
@@ -9,7 +10,7 @@ import { SubmissionSelection } from './submission-selection';
 /** One submission, from the choice of its kind to its result. */
 @Component({
   selector: 'app-submission-steps',
-  imports: [SubmissionSelection, SubmitBatch, SubmitCase],
+  imports: [NotBuiltYet, SubmissionSelection, SubmitBatch, SubmitCase],
   providers: [Submission, CaseDraft],
   hostDirectives: [KeepFocus],
   template: `
@@ -19,6 +20,9 @@ import { SubmissionSelection } from './submission-selection';
       @switch (mode()) {
         @case ('single') {
           <app-submit-case [(rememberGoogleAccount)]="rememberGoogleAccount" (restarted)="restarted.emit()" />
+        }
+        @case ('trio') {
+          <app-not-built-yet screenName="Family (Trio)" />
         }
         @case ('batch') {
           <app-submit-batch (restarted)="restarted.emit()" />
