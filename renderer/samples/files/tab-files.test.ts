@@ -18,7 +18,7 @@ async function open(): Promise<void> {
     SamplePublicService,
     { provide: ToastrService, useValue: {} },
     { provide: WORKSPACE_REPOSITORY, useValue: { listBySample: () => NEVER } },
-    { provide: DriveImportService, useValue: { watchAll: () => NEVER } },
+    { provide: DriveImportService, useValue: { watchAll: () => NEVER, isOffered: async () => false } },
   ]);
   TestBed.inject(SamplePublicService).setSampleId('S');
   await rendered();

@@ -9,18 +9,18 @@ import { downloadBlob } from '../../frame/browser/download-blob';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { LoadState } from '../../frame/loading/load-state';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { driveImportProgress } from '../drive-import-progress';
 import { formatBytes, type SampleFileEntry, toSampleFileEntry } from '../sample-file-entry';
+import { FileUpload, startAfresh } from '../upload/file-upload';
 import { FileBrowserComponent } from './file-browser';
 
 /** The files of the sample that the page or the workspace around it shows. */
 @Component({
   selector: 'app-tab-files',
-  imports: [AppDatePipe, FileBrowserComponent, LoadState, NgIcon, NotBuiltYet, Notice, Section],
+  imports: [AppDatePipe, FileBrowserComponent, FileUpload, LoadState, NgIcon, Notice, Section],
   viewProviders: [provideIcons({ lucideDownload })],
   host: { class: 'flex flex-col gap-4' },
   templateUrl: './tab-files.component.html',
@@ -46,6 +46,7 @@ export class TabFiles {
   /** "art" for the attachments, "reads" for the input. */
   protected readonly destination = signal('art');
 
+  protected readonly startAfresh = startAfresh;
   protected readonly formatBytes = formatBytes;
   protected readonly progressOf = driveImportProgress;
 

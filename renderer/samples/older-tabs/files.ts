@@ -9,19 +9,19 @@ import { ApiService } from '../../frame/api/api-service';
 import { explainedFailure } from '../../frame/api/failure-text';
 import type { FileCategory } from '../../frame/api/sample-records';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { Section } from '../../frame/widgets/section';
 import { SampleFileActionsService } from '../files/sample-file-actions-service';
 import { followSampleId } from '../follow-sample-id';
 import { PageSampleState } from '../page-sample-state';
 import { toSampleFileEntry } from '../sample-file-entry';
+import { FileUpload, startAfresh } from '../upload/file-upload';
 import { FilesizePipe } from './filesize-pipe';
 
 const IGV_EXTENSIONS = { input: ['bam', 'vcf', 'bed', 'cram'], result: ['bam', 'vcf', 'bed', 'cram', 'bedgraph'] };
 
 @Component({
   selector: 'app-files',
-  imports: [AppDatePipe, CdkMenu, CdkMenuItem, CdkMenuTrigger, FilesizePipe, NgIcon, NotBuiltYet, RouterLink, Section],
+  imports: [AppDatePipe, CdkMenu, CdkMenuItem, CdkMenuTrigger, FilesizePipe, FileUpload, NgIcon, RouterLink, Section],
   viewProviders: [provideIcons({ lucideEllipsisVertical })],
   host: { class: 'flex flex-col gap-4' },
   styleUrl: './type-tints.css',
@@ -39,6 +39,8 @@ export class FilesComponent {
   constructor() {
     followSampleId(this.sampleId, () => this.refresh());
   }
+
+  protected readonly startAfresh = startAfresh;
 
   refresh(): void {
     this.state.fetchFiles(this.sampleId());

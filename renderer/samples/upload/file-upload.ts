@@ -1,0 +1,162 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { booleanAttribute, Component, computed, DestroyRef, inject, input, model, output, signal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { RouterLink } from '@angular/router';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideCircleCheck, lucideFileText, lucideUpload, lucideX } from '@ng-icons/lucide';
+import { catchError, EMPTY, of, startWith, switchMap } from 'rxjs';
+import { errorMessage } from '#shared/error-message';
+import { type TransferRow, uploadFileRow, validateUploadFileName } from '#shared/sample-files';
+import { DriveImportService } from '../../frame/api/drive-import-service';
+import { environment } from '../../frame/boot/environment';
+import { FileChooser } from '../../frame/directives/file-chooser';
+import { FileDrop } from '../../frame/directives/file-drop';
+import { parseBooleanFlag } from '../../frame/format/parse-boolean-flag';
+import { InlineError } from '../../frame/loading/inline-error';
+import { TransferSpeedLabeler } from '../../frame/transfer/transfer-rate';
+import { DriveButton } from './drive-button';
+import { DriveFiles, type DriveFileRow } from './drive-files';
+import { FileUploadService } from './file-upload-service';
+
+export type UploadStage = 'SELECT_FILE' | 'UPLOADING' | 'UPLOADED' | 'ERROR';
+
+/** Puts files from the computer and from Google Drive into one sample. */
+@Component({
+  selector: 'app-file-upload',
+  imports: [DriveButton, FileChooser, FileDrop, InlineError, NgIcon, NgTemplateOutlet, RouterLink],
+  viewProviders: [provideIcons({ lucideCircleCheck, lucideFileText, lucideUpload, lucideX })],
+  host: { class: 'flex min-w-0 flex-col gap-3' },
+  templateUrl: './file-upload.component.html',
+})
+export class FileUpload {
+  private readonly uploader = inject(FileUploadService);
+  private readonly driveImports = inject(DriveImportService);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly speed = new TransferSpeedLabeler();
+
+  readonly multiple = input(false, { transform: booleanAttribute });
+  readonly title = input('');
+  /** When set, the chooser offers only ".txt" files. */
+  readonly filetypeFilter = input<unknown>();
+  /** The public id of the receiving sample. */
+  readonly analysisId = model<string>();
+  readonly target = input<string>();
+  readonly deduplicate = input<boolean>();
+  readonly useS3 = input(environment.useS3);
+  readonly force = input(false);
+  readonly uploadType = input.required<string>();
+  /** "art" for the sample's attachments. */
+  readonly destination = input('reads');
+  readonly showSubmitButton = input(false, { transform: parseBooleanFlag });
+  readonly files = model<readonly File[]>([]);
+  /** After every run, whether or not a file failed. */
+  readonly uploadComplete = output();
+
+  readonly stage = signal<UploadStage>('SELECT_FILE');
+  protected readonly drive = new DriveFiles();
+  protected readonly rememberGoogleAccount = signal(true);
+  protected readonly isDriveOffered = signal(false);
+  protected readonly nameErrors = signal('');
+  protected readonly localRows = signal<readonly TransferRow[]>([]);
+  protected readonly hasFiles = computed(() => this.files().length > 0 || this.drive.rows().length > 0);
+  protected readonly objection = computed(() => this.nameErrors() || this.drive.error());
+
+  private readonly sampleImports = toSignal(
+    toObservable(this.analysisId).pipe(
+      switchMap((id) =>
+        id
+          ? this.driveImports.watchAll(id).pipe(
+              startWith([]),
+              catchError(() => EMPTY),
+            )
+          : of([]),
+      ),
+    ),
+    { initialValue: [] },
+  );
+  /** What others, or earlier visits, are copying into the sample. */
+  protected readonly externalDriveImports = computed(() => {
+    const own = new Set(this.drive.rows().map(({ jobPublicId }) => jobPublicId));
+    return this.sampleImports().filter(({ publicId }) => !own.has(publicId));
+  });
+
+  constructor() {
+    void this.driveImports.isOffered().then((isOffered) => this.isDriveOffered.set(isOffered));
+  }
+
+  /** True when everything has arrived. Never rejects. */
+  async uploadFile({ analysisId }: { analysisId: string }): Promise<boolean> {
+    const files = this.files();
+    this.speed.reset();
+    this.localRows.set(files.map((file) => uploadFileRow(file)));
+    this.stage.set('UPLOADING');
+    this.analysisId.set(analysisId);
+
+    for (const [index, file] of files.entries()) await this.send(file, index, analysisId);
+    const destination = this.destination() === 'art' ? 'ART' : 'READS';
+    // Why the copies could not be started stands in their rows.
+    await this.drive.copyTo(analysisId, { force: this.force(), destination }).catch(() => undefined);
+    await this.drive.settled();
+
+    const hasArrived = [...this.localRows(), ...this.drive.rows()].every(({ status }) => status === 'completed');
+    this.stage.set(hasArrived ? 'UPLOADED' : 'ERROR');
+    if (!this.destroyRef.destroyed) this.uploadComplete.emit();
+    return hasArrived;
+  }
+
+  /** Back to the choice of files, with none chosen. */
+  reset(): void {
+    this.files.set([]);
+    // Otherwise the next run would copy them a second time.
+    this.drive.clear();
+    this.nameErrors.set('');
+    this.stage.set('SELECT_FILE');
+  }
+
+  protected choose(files: readonly File[]): void {
+    const objections = files.flatMap(({ name }) => {
+      const objection = validateUploadFileName(name);
+      return objection ? `${name}: ${objection}` : [];
+    });
+    this.nameErrors.set(objections.join(' '));
+    if (objections.length === 0) this.files.set(files);
+  }
+
+  protected importFromDrive(): void {
+    this.nameErrors.set('');
+    const arrange = (_: readonly DriveFileRow[], picked: readonly DriveFileRow[]) =>
+      this.multiple() ? picked : picked.slice(0, 1);
+    void this.drive.pick(this.rememberGoogleAccount(), arrange);
+  }
+
+  private async send(file: File, index: number, analysisId: string): Promise<void> {
+    const update = (changes: Partial<TransferRow>) =>
+      this.localRows.update((rows) => rows.map((row, place) => (place === index ? { ...row, ...changes } : row)));
+    const onProgress = (fraction: number) => {
+      const transferLabel = this.speed.label(index, fraction, file.size);
+      update({ status: 'uploading', progress: Math.round(fraction * 100), transferLabel });
+    };
+    onProgress(0);
+    try {
+      await this.uploader.uploadFile(file, {
+        analysisId,
+        uploadType: this.uploadType(),
+        destination: this.destination(),
+        force: this.force(),
+        deduplicate: this.deduplicate(),
+        target: this.target(),
+        useS3: this.useS3(),
+        onProgress,
+      });
+      update({ status: 'completed', progress: 100, transferLabel: undefined });
+    } catch (cause) {
+      console.error(`"${file.name}" was not uploaded.`, cause);
+      update({ status: 'error', transferLabel: errorMessage(cause) });
+    }
+  }
+}
+
+/** For a box that is opened again: what it did before is over, unless it is still at work. */
+export function startAfresh(upload: FileUpload): void {
+  if (upload.stage() !== 'UPLOADING') upload.reset();
+}
