@@ -70,11 +70,9 @@ it('sends a file in parts, never more than four at once, and names them to the s
   }
   for (const part of running) part.flush('');
   expect(
-    sent
-      .map(({ url, method, body, withCredentials, headers }) => {
-        return [url, method, body instanceof Blob && body.size, withCredentials, headers.get('Content-Type')];
-      })
-      .sort(),
+    sent.map(({ url, method, body, withCredentials, headers }) => {
+      return [url, method, body instanceof Blob && body.size, withCredentials, headers.get('Content-Type')];
+    }),
   ).toEqual(PARTS.map((url, index) => [url, 'PUT', index === 9 ? 5 : 10, false, 'x/y']));
 
   const complete = await next(`${S3}/complete-upload`);
