@@ -67,8 +67,10 @@ export class DatabaseFolders {
   async save(version: HubVersion, changes: Partial<StoredRecord>): Promise<void> {
     if (version.fault) throw new HttpError(409, `${version.fault} Mend the file first.`);
     const path = join(this.#folderOf(version), RECORD_FILE);
+    // What its publisher wrote beside the known fields stays.
+    const written = { ...Object(parseJson(await readFile(path, 'utf8'))), ...changes };
     // A record that is cut short would hide the whole database.
-    await writeFile(`${path}.new`, JSON.stringify({ ...version.record, ...changes }, null, 2));
+    await writeFile(`${path}.new`, JSON.stringify(written, null, 2));
     await rename(`${path}.new`, path);
   }
 

@@ -115,20 +115,17 @@ test('what was published on the desktop stays there', async () => {
 test('a save changes the fields that it gets, and of the columns only the descriptions', async () => {
   const id = 'anna/edited:1';
   const record = {
+    publiclyAvailable: true,
+    curator: 'Anna',
     title: 'Before',
     labels: ['a'],
     columns: [{ name: '_pos', description: 'Place' }],
     licenseType: 'MIT',
   };
   await publish(id, record);
-  await anna.call(api.saveHubDatabase, { body: { id, title: 'After' } });
-  assert.deepEqual(JSON.parse(recordOf(id)), {
-    ...record,
-    columns: [{ ...record.columns[0], type: '' }],
-    title: 'After',
-    publiclyAvailable: true,
-    status: 'ACTIVE',
-  });
+  const blanks = { githubUrl: '', licenseAcceptRequired: false, columns: [{ name: '_pos', description: 'Place' }] };
+  await anna.call(api.saveHubDatabase, { body: { id, ...blanks, title: 'After', labels: ['a'] } });
+  assert.deepEqual(JSON.parse(recordOf(id)), { ...record, title: 'After' });
 
   const columns = [{ name: 'score', type: 'BOOLEAN', description: 'Its score' }, { name: 'invented' }];
   await anna.call(api.saveHubDatabase, { body: { id, columns, licenseType: '' } });

@@ -1,4 +1,5 @@
 import { join } from 'node:path';
+import { isDeepStrictEqual } from 'node:util';
 import type * as v from 'valibot';
 import type { browseHub, HubColumn, HubDatabase, HubDatabaseDetails, HubRow, saveHubDatabase } from '#shared/api/hub';
 import { inTurn } from '#shared/in-turn';
@@ -78,16 +79,20 @@ export class Hub {
     return regionRows(this.#engine, this.#folders.rowsPath(version), region, signal);
   }
 
-  save(caller: Caller, { id, columns, ...changes }: Changes): Promise<void> {
+  save(caller: Caller, { id, columns = [], ...fields }: Changes): Promise<void> {
     return this.#change(async () => {
       const version = await this.#own(caller, id);
-      const described = new Map(columns?.map(({ name, description }) => [name, description]));
-      const known = columns && (await this.#columnsOf(version));
-      const redescribed = known?.map((column) => ({
+      const changed = Object.entries(fields).filter(([name, value]) => !isSame(value, Object(version.record)[name]));
+      const described = new Map(columns.map(({ name, description }) => [name, description]));
+      const before = await this.#columnsOf(version);
+      const after = before.map((column) => ({
         ...column,
         description: described.get(column.name) ?? column.description,
       }));
-      await this.#folders.save(version, { ...changes, ...(redescribed && { columns: redescribed }) });
+      await this.#folders.save(version, {
+        ...Object.fromEntries(changed),
+        ...(!isSame(after, before) && { columns: after }),
+      });
     });
   }
 
@@ -141,6 +146,12 @@ export class Hub {
 /** What the local user made stays on the desktop, public or not. */
 function isReadable(caller: Asker, { owner, record }: HubVersion): boolean {
   return (caller && actsForNamespace(caller, owner)) || (record.publiclyAvailable && owner !== LOCAL_LOGIN);
+}
+
+/** A form sends blanks for what the record does not have. */
+function isSame(value: unknown, before: unknown): boolean {
+  const isBlank = value === '' || value === false || (Array.isArray(value) && value.length === 0);
+  return before === undefined ? isBlank : isDeepStrictEqual(value, before);
 }
 
 function matches({ name, record }: HubVersion, query: BrowseQuery): boolean {

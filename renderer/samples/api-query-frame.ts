@@ -26,7 +26,7 @@ const TABS = [
     </header>
     <p class="text-muted">
       <ng-content /> Full documentation:
-      <app-external-link [href]="docsUrl">{{ docsSite }}</app-external-link>
+      <app-external-link [href]="docsUrl">API overview</app-external-link>
     </p>
     <div appRovingFocus class="tab-row shrink-0">
       @for (tab of tabs; track tab.language) {
@@ -52,5 +52,4 @@ export class ApiQueryFrame {
   protected readonly tabs = TABS;
   protected readonly activeTab = signal<'bash' | 'python'>('bash');
   protected readonly docsUrl = environment.publicApiDocsUrl;
-  protected readonly docsSite = new URL(this.docsUrl).host;
 }

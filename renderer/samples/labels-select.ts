@@ -7,7 +7,7 @@ import { commonLabels, tidyLabels } from '#shared/sample-labels';
 @Component({
   selector: 'app-labels-select',
   imports: [FormsModule, NgSelectComponent],
-  styleUrl: './ng-select.css',
+  styleUrl: '../frame/widgets/ng-select.css',
   encapsulation: ViewEncapsulation.None,
   host: { class: 'block min-w-0' },
   template: `

@@ -7,7 +7,7 @@ import type { Assignee } from '#shared/sample';
 @Component({
   selector: 'app-person-select',
   imports: [FormsModule, NgSelectComponent],
-  styleUrl: './ng-select.css',
+  styleUrl: '../frame/widgets/ng-select.css',
   encapsulation: ViewEncapsulation.None,
   host: { class: 'block min-w-0' },
   template: `

@@ -100,7 +100,7 @@ export class PageVariantComponent {
   protected readonly isBrowser = injectIsBrowser();
   protected readonly kwt = environment.kwt;
   protected readonly refusalReason = refusalReason;
-  protected readonly formatsAddress = `${environment.docsUrl}/docs/web/variant-formats`;
+  protected readonly formatsAddress = environment.variantFormatsUrl;
   protected readonly isAdmin = computed(() => isAdmin(this.user()));
   protected readonly normalizedMode = computed(() => (this.mode()?.toLowerCase() === 'cancer' ? 'cancer' : 'germline'));
 

@@ -50,7 +50,7 @@ export class PlanSection {
   readonly profile = input.required<UserProfile>();
 
   protected readonly accountPlanLabel = accountPlanLabel;
-  protected readonly plansAddress = `${environment.docsUrl}/docs/api/api-account`;
+  protected readonly plansAddress = environment.apiAccountDocsUrl;
 
   protected readonly toggleNewsletter = announcedSave(async (newsletter: boolean) => {
     const saved = await this.records.save({ profile: () => ({ newsletter }) });

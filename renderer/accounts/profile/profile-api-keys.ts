@@ -55,7 +55,7 @@ export class ProfileApiKeys {
   readonly email = input.required<string>();
   readonly isOwnProfile = input.required<boolean>();
 
-  protected readonly docsAddress = `${environment.docsUrl}/docs/api/api-account`;
+  protected readonly docsAddress = environment.apiAccountDocsUrl;
   /** Keys open the web door only, which is not where the desktop's own requests go. */
   protected readonly apiAddress = resource({
     loader: async () =>

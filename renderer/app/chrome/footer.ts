@@ -10,7 +10,7 @@ import { FeedbackButtonComponent } from '../../frame/widgets/feedback-button';
   template: `
     <footer class="flex flex-col items-center gap-3 border-t px-4 py-5 text-center text-xs text-muted">
       <p class="leading-7 *:inline-block">
-        <app-feedback-button /> | <app-external-link [href]="environment.docsUrl + '/api'">API</app-external-link> |
+        <app-feedback-button /> | <app-external-link [href]="environment.publicApiDocsUrl">API</app-external-link> |
         <a routerLink="/annotate-vcf" class="link link-primary link-hover">Annotate VCF</a> |
         <a routerLink="/top-variants" class="link link-primary link-hover">Sitemap</a> |
         <app-external-link [href]="environment.docsUrl">About</app-external-link> |

@@ -118,12 +118,23 @@ export const webRoutes: Routes = [
   },
   redirect('cnv', 'cnv/hg38/'),
   redirect('cnv/hg38', 'cnv/hg38/'),
-  planned('hub', 'Annotations hub'),
-  planned('hub/_browse', 'Browse the hub'),
-  planned('hub/_edit', 'Edit hub database'),
-  planned('hub/:owner', 'Hub owner'),
-  planned('hub/:owner/:name', 'Hub database'),
-  planned('hub/:owner/:name/:version', 'Hub database'),
+  { path: 'hub', loadComponent: async () => (await import('../../hub-and-docs/hub/page-hub')).PageHubComponent },
+  {
+    path: 'hub/_browse',
+    loadComponent: async () => (await import('../../hub-and-docs/hub/page-hub-browse')).PageHubBrowseComponent,
+  },
+  {
+    path: 'hub/_edit',
+    loadComponent: async () => (await import('../../hub-and-docs/hub/page-hub-edit')).PageHubEditComponent,
+  },
+  {
+    path: 'hub/:owner',
+    loadComponent: async () => (await import('../../hub-and-docs/hub/page-hub-owner')).PageHubOwnerComponent,
+  },
+  ...['hub/:owner/:name', 'hub/:owner/:name/:version'].map((path) => ({
+    path,
+    loadComponent: async () => (await import('../../hub-and-docs/hub/page-hub-database')).PageHubDatabaseComponent,
+  })),
   {
     path: 'cnv/:genome/:range',
     loadComponent: async () => (await import('../../variant/cnv/page-cnv')).PageCnvComponent,

@@ -12,14 +12,26 @@ export const environment = {
   useS3: false,
   /** Unlocks the samples list; a deployment sets its own. */
   samplesPagePassword: 'helix',
-  /** The web portal's name in texts, and the addresses outside the application that screens link to. */
+  /** The web portal's name in texts, and the addresses that screens link to. One that begins with "/" is an own page. */
   portalDomain: 'mirevo.example',
   docsUrl: 'https://docs.mirevo.example',
   /** Of a service that answers /cloud/api-public/v1/cnvs, which ours does not. Without one, no "API link" shows. */
   cnvApiUrl: '',
   /** For the desktop. The portal's public API is the service that served it. */
   publicApiUrl: 'https://api.mirevo.example',
-  publicApiDocsUrl: 'https://docs.mirevo.example/api/overview',
+  publicApiDocsUrl: '/about/api',
+  apiAccountDocsUrl: '/about/api-account',
+  variantFormatsUrl: '/about/api-variant-tools',
+  hubDocs: {
+    start: '/about/hub-getting-started',
+    create: '/about/hub-create',
+    format: '/about/hub-format',
+  },
+  /** The maker's client programs, which are no part of this system. */
+  clientRepositoryUrl: 'https://github.mirevo.example/client',
+  clientReleasesUrl: 'https://github.mirevo.example/client/releases',
+  pythonClientUrl: 'https://packages.mirevo.example/mirevo',
+  cliUrl: 'https://packages.mirevo.example/mirevo-cli',
   releasesUrl: 'https://github.mirevo.example/releases',
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
   /** Loaded only where a server has Drive import set up, whose content policy must then admit them. */

@@ -1,7 +1,9 @@
-import { booleanAttribute, Component, input } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideExternalLink } from '@ng-icons/lucide';
+import { injectOwnLinks } from '../browser/follow-own-link';
 
+/** To an address that the settings name. One that begins with "/" is a page of our own and opens in this window. */
 @Component({
   selector: 'app-external-link',
   imports: [NgIcon],
@@ -9,15 +11,18 @@ import { lucideExternalLink } from '@ng-icons/lucide';
   template: `
     <a
       rel="nofollow"
-      target="_blank"
+      [attr.target]="isOwnPage() ? null : '_blank'"
       [href]="href()"
       [title]="title()"
       [class]="'wrap-break-word link-hover link link-primary ' + classes()"
+      (click)="followOwnLink($event)"
     >
       @if (!nocontent()) {
         <ng-content />
       }
-      <ng-icon name="lucideExternalLink" size="16" strokeWidth="1.5" class="ml-0.5 align-text-bottom! text-muted!" />
+      @if (!isOwnPage()) {
+        <ng-icon name="lucideExternalLink" size="16" strokeWidth="1.5" class="ml-0.5 align-text-bottom! text-muted!" />
+      }
     </a>
   `,
 })
@@ -26,4 +31,7 @@ export class ExternalLinkComponent {
   readonly title = input('');
   readonly classes = input('');
   readonly nocontent = input(false, { transform: booleanAttribute });
+
+  protected readonly isOwnPage = computed(() => /^\/(?!\/)/.test(this.href()));
+  protected readonly followOwnLink = injectOwnLinks();
 }

@@ -1,5 +1,6 @@
 import { Component, input } from '@angular/core';
 import { MARKED_OPTIONS, MarkdownComponent, provideMarkdown } from 'ngx-markdown';
+import { injectOwnLinks } from '../browser/follow-own-link';
 import { safeMarkdownRenderer } from '../format/safe-markdown-renderer';
 
 const OPTIONS = { renderer: safeMarkdownRenderer, gfm: true, breaks: false, pedantic: false };
@@ -9,10 +10,12 @@ const OPTIONS = { renderer: safeMarkdownRenderer, gfm: true, breaks: false, peda
   selector: 'app-markdown',
   imports: [MarkdownComponent],
   providers: [provideMarkdown({ markedOptions: { provide: MARKED_OPTIONS, useValue: OPTIONS } })],
-  host: { class: 'rich-text block' },
+  host: { class: 'rich-text block', '(click)': 'followOwnLink($event)' },
   template: `<markdown [data]="data()" [src]="src()" />`,
 })
 export class MarkdownBlock {
   readonly data = input<string | null>();
   readonly src = input<string | null>();
+
+  protected readonly followOwnLink = injectOwnLinks();
 }

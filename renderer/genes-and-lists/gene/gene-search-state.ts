@@ -2,13 +2,14 @@ import { Component, input } from '@angular/core';
 import { environment } from '../../frame/boot/environment';
 import { SafeJsonPipe } from '../../frame/format/safe-json-pipe';
 import { ErrorPageComponent } from '../../frame/widgets/error-page';
+import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { FeedbackButtonComponent } from '../../frame/widgets/feedback-button';
 import type { SearchFailure } from './gene-search';
 
 /** What a gene page shows while it has no gene. */
 @Component({
   selector: 'app-gene-search-state',
-  imports: [ErrorPageComponent, FeedbackButtonComponent, SafeJsonPipe],
+  imports: [ErrorPageComponent, ExternalLinkComponent, FeedbackButtonComponent, SafeJsonPipe],
   host: { class: 'block' },
   template: `
     @if (failure(); as failure) {
@@ -16,9 +17,7 @@ import type { SearchFailure } from './gene-search';
         @if (failure.reason) {
           <p>{{ failure.reason }}</p>
         }
-        <a class="link link-primary link-hover" target="_blank" rel="noopener" [href]="formatsUrl">
-          Check accepted variant formats
-        </a>
+        <app-external-link [href]="formatsUrl">Check accepted variant formats</app-external-link>
         <p>If the problem persists, let us know what happens by clicking <app-feedback-button /></p>
         <details class="w-full">
           <summary class="text-muted">Error details</summary>
@@ -36,5 +35,5 @@ import type { SearchFailure } from './gene-search';
 export class GeneSearchState {
   readonly failure = input.required<SearchFailure | undefined>();
 
-  protected readonly formatsUrl = `${environment.docsUrl}/docs/web/variant-formats`;
+  protected readonly formatsUrl = environment.variantFormatsUrl;
 }

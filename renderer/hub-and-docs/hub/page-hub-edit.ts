@@ -1,0 +1,108 @@
+import { Component, computed, DestroyRef, inject, input, linkedSignal, signal, ViewEncapsulation } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { Router } from '@angular/router';
+import { NgSelectComponent } from '@ng-select/ng-select';
+import { firstValueFrom } from 'rxjs';
+import type { HubColumn, HubDatabaseDetails } from '#shared/api/hub';
+import { DataLicenseType } from '#shared/enumerations';
+import { explainedFailure } from '../../frame/api/failure-text';
+import { ToastService } from '../../frame/dialogs/toast-service';
+import { LoadState } from '../../frame/loading/load-state';
+import { Field } from '../../frame/widgets/field';
+import { Page } from '../../frame/widgets/page';
+import { hubTags, parseHubId, versionId } from './hub-id';
+import { HubService } from './hub-service';
+import { typedTag } from './typed-tag';
+
+type License = DataLicenseType | '';
+
+function draftOf(record?: HubDatabaseDetails) {
+  const { title, species, genome, labels, githubUrl, licenseType, licenseAcceptRequired, columns } =
+    record?.description ?? {};
+  return {
+    title: title ?? '',
+    species: species ?? '',
+    /** Null once it was cleared. */
+    genome: (genome ?? '') as string | null,
+    labels: [...(labels ?? [])],
+    githubUrl: githubUrl ?? '',
+    columns: (columns ?? []).map((column): HubColumn => ({ ...column })),
+    descriptionText: record?.descriptionText ?? '',
+    publiclyAvailable: record?.publiclyAvailable ?? false,
+    licenseAcceptRequired: licenseAcceptRequired ?? false,
+    licenseType: (licenseType ?? '') as License,
+    licenseText: record?.licenseText ?? '',
+  };
+}
+
+/** Edits what is said about one version of a database. Its rows stay as they are. */
+@Component({
+  selector: 'app-page-hub-edit',
+  imports: [Field, FormField, FormRoot, LoadState, NgSelectComponent, Page],
+  styleUrl: '../../frame/widgets/ng-select.css',
+  encapsulation: ViewEncapsulation.None,
+  templateUrl: './page-hub-edit.component.html',
+})
+export class PageHubEditComponent {
+  private readonly hub = inject(HubService);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(ToastService);
+  private readonly destroyRef = inject(DestroyRef);
+
+  /** The version's full id. */
+  readonly id = input<string>();
+
+  protected readonly genomes = ['GRCh38', 'GRCh37'];
+  protected readonly hubTags = hubTags;
+  protected readonly typedTag = typedTag;
+  protected readonly licenseTypes = Object.values(DataLicenseType).map((value) => ({
+    value,
+    label: value.replaceAll('_', ' '),
+  }));
+  protected readonly isBusy = signal(false);
+
+  protected readonly database = rxResource({ params: this.id, stream: ({ params }) => this.hub.findById(params) });
+  protected readonly isReady = computed(() => this.database.hasValue() && !this.isBusy());
+  /** Empty until the record of this very id is there: one database's texts must never be saved into another. */
+  private readonly draft = linkedSignal(() => draftOf(this.database.hasValue() ? this.database.value() : undefined));
+  protected readonly form = form(
+    this.draft,
+    ({ title, githubUrl }) => {
+      required(title);
+      pattern(githubUrl, /^https?:\/\/.+$/);
+    },
+    { submission: { action: () => this.save() } },
+  );
+
+  protected async deleteDatabase(id: string): Promise<void> {
+    await this.change('The database was not deleted.', id, async () => {
+      await firstValueFrom(this.hub.deleteById(id));
+      this.toasts.open(null, { message: 'Database deleted', duration: 15_000 });
+      return ['/hub'];
+    });
+  }
+
+  private async save(): Promise<void> {
+    const id = parseHubId(this.id() ?? '');
+    const { genome, ...draft } = this.draft();
+    await this.change('The database was not saved.', versionId(id), async () => {
+      await firstValueFrom(this.hub.save({ ...draft, id: versionId(id), genome: genome ?? '' }));
+      return ['/hub', id.owner, id.name, id.version];
+    });
+  }
+
+  /** Leads on afterwards, unless the user has gone elsewhere meanwhile. */
+  private async change(failed: string, id: string, work: () => Promise<string[]>): Promise<void> {
+    if (!this.isReady()) return;
+    this.isBusy.set(true);
+    try {
+      const next = await work();
+      if (!this.destroyRef.destroyed && this.id() === id) await this.router.navigate(next);
+    } catch (cause) {
+      throw explainedFailure(failed, cause);
+    } finally {
+      this.isBusy.set(false);
+    }
+  }
+}
