@@ -35,7 +35,7 @@ const STATE_TINTS: Partial<Record<UploadedFileState, string>> = {
                 <span class="tag text-error">{{ database.status }}</span>
               }
               @for (label of database.labels; track $index) {
-                <span class="tag max-w-full truncate text-secondary">{{ label }}</span>
+                <span class="tag block max-w-full truncate text-secondary">{{ label }}</span>
               }
             </p>
             <p class="mt-auto pt-1 text-xs text-muted">{{ cardFacts(database) }}</p>
@@ -54,7 +54,7 @@ const STATE_TINTS: Partial<Record<UploadedFileState, string>> = {
             <span class="min-w-0">{{ database.title }}</span>
             <span class="text-muted">By: {{ database.owner }}</span>
             @for (label of database.labels; track $index) {
-              <span class="tag max-w-full truncate text-secondary">{{ label }}</span>
+              <span class="tag block max-w-full truncate text-secondary">{{ label }}</span>
             }
             <span class="ml-auto text-xs text-muted">
               @if (!database.publiclyAvailable) {

@@ -41,7 +41,7 @@ const NOWHERE: Region = { seq: '', start: null, end: null };
       <app-field label="End" class="w-36">
         <input #end type="number" class="input" [formField]="form.end" (wheel)="end.blur()" />
       </app-field>
-      <div class="mb-5 flex gap-2">
+      <div class="mb-6 flex gap-2">
         <button class="btn btn-primary" [disabled]="form().invalid()">Filter</button>
         <button type="button" class="btn" (click)="showHead()">Show head</button>
       </div>

@@ -1,4 +1,14 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, signal, ViewEncapsulation } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ErrorHandler,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  ViewEncapsulation,
+} from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { Router } from '@angular/router';
@@ -49,6 +59,7 @@ export class PageHubEditComponent {
   private readonly router = inject(Router);
   private readonly toasts = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly errorHandler = inject(ErrorHandler);
 
   /** The version's full id. */
   readonly id = input<string>();
@@ -100,7 +111,7 @@ export class PageHubEditComponent {
       const next = await work();
       if (!this.destroyRef.destroyed && this.id() === id) await this.router.navigate(next);
     } catch (cause) {
-      throw explainedFailure(failed, cause);
+      this.errorHandler.handleError(explainedFailure(failed, cause));
     } finally {
       this.isBusy.set(false);
     }
