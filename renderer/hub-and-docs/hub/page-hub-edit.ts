@@ -25,8 +25,6 @@ import { hubTags, parseHubId, versionId } from './hub-id';
 import { HubService } from './hub-service';
 import { typedTag } from './typed-tag';
 
-type License = DataLicenseType | '';
-
 function draftOf(record?: HubDatabaseDetails) {
   const { title, species, genome, labels, githubUrl, licenseType, licenseAcceptRequired, columns } =
     record?.description ?? {};
@@ -41,7 +39,7 @@ function draftOf(record?: HubDatabaseDetails) {
     descriptionText: record?.descriptionText ?? '',
     publiclyAvailable: record?.publiclyAvailable ?? false,
     licenseAcceptRequired: licenseAcceptRequired ?? false,
-    licenseType: (licenseType ?? '') as License,
+    licenseType: licenseType ?? '',
     licenseText: record?.licenseText ?? '',
   };
 }
