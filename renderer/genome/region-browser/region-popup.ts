@@ -1,5 +1,3 @@
-import { CdkTrapFocus } from '@angular/cdk/a11y';
-import { CdkConnectedOverlay, type ConnectedPosition } from '@angular/cdk/overlay';
 import { Component, DestroyRef, ErrorHandler, inject, signal } from '@angular/core';
 import { catchError, map, type Observable, of, type Subscription } from 'rxjs';
 import type {
@@ -9,12 +7,11 @@ import type {
   SamplesPositionSummary,
 } from '#shared/region-data';
 import { causeText, explainedFailure } from '../../frame/api/failure-text';
-import { TopmostLayer } from '../../frame/directives/topmost-layer';
 import { EnsemblApiService } from '../track-kit/ensembl-api-service';
 import { CbioportalDetailsPopup } from '../track-kit/popups/cbioportal-details-popup';
 import { ClinvarDetailsPopup } from '../track-kit/popups/clinvar-details-popup';
 import { FrequencyDetailsPopup } from '../track-kit/popups/frequency-details-popup';
-import type { ScreenPoint } from '../track-kit/popups/position-card';
+import { placeOf, PointerPopup, type PopupPlace } from '../track-kit/popups/pointer-popup';
 import { SamplesVariantsPopup } from '../track-kit/popups/samples-variants-popup';
 import { DetailsPopup } from './details-popup';
 import { isLasting } from './held-track';
@@ -27,68 +24,44 @@ type Content =
   | { type: 'Samples'; summary: SamplesPositionSummary }
   | { type: 'cBioPortal'; summary: CbioportalPositionSummary };
 
-const PLACES = (['start', 'end'] as const).flatMap((overlayX): ConnectedPosition[] => [
-  { originX: 'start', originY: 'top', overlayX, overlayY: 'top', offsetY: 4 },
-  { originX: 'start', originY: 'top', overlayX, overlayY: 'bottom', offsetY: -4 },
-]);
-
 /** The one open popup of a region browser, at the place of its click. */
 @Component({
   selector: 'app-region-popup',
   imports: [
     CbioportalDetailsPopup,
-    CdkConnectedOverlay,
-    CdkTrapFocus,
     ClinvarDetailsPopup,
     DetailsPopup,
     FrequencyDetailsPopup,
+    PointerPopup,
     SamplesVariantsPopup,
-    TopmostLayer,
   ],
   host: { '(document:click)': 'close()' },
   template: `
-    <!-- Each click gets a panel of its own, which is placed by its own size. -->
     @for (popup of popups(); track popup.id) {
-      <ng-template
-        cdkConnectedOverlay
-        [cdkConnectedOverlayOpen]="true"
-        cdkConnectedOverlayPush
-        [cdkConnectedOverlayOrigin]="popup.at"
-        [cdkConnectedOverlayPositions]="places"
-        [cdkConnectedOverlayViewportMargin]="8"
-      >
-        @let content = popup.content;
-        <div
-          appTopmostLayer
-          cdkTrapFocus
-          class="min-w-0"
-          [cdkTrapFocusAutoCapture]="popup.isByKey"
-          (escaped)="close()"
-          (click)="$event.stopPropagation()"
-        >
-          @switch (content.type) {
-            @case ('Clinical Variant') {
-              <app-clinvar-details-popup
-                [vcvs]="content.summary.vcvs"
-                [note]="content.summary.note"
-                (closeOutput)="close()"
-              />
-            }
-            @case ('Known Variant') {
-              <app-frequency-details-popup [frequencyData]="content.summary" (closeOutput)="close()" />
-            }
-            @case ('Samples') {
-              <app-samples-variants-popup [samplesData]="content.summary" (closeOutput)="close()" />
-            }
-            @case ('cBioPortal') {
-              <app-cbioportal-details-popup [entries]="content.summary.entries" (closeOutput)="close()" />
-            }
-            @default {
-              <app-details-popup [item]="content" [note]="content.note" (closeOutput)="close()" />
-            }
+      @let content = popup.content;
+      <app-pointer-popup [place]="popup.place" (closed)="close()">
+        @switch (content.type) {
+          @case ('Clinical Variant') {
+            <app-clinvar-details-popup
+              [vcvs]="content.summary.vcvs"
+              [note]="content.summary.note"
+              (closeOutput)="close()"
+            />
           }
-        </div>
-      </ng-template>
+          @case ('Known Variant') {
+            <app-frequency-details-popup [frequencyData]="content.summary" (closeOutput)="close()" />
+          }
+          @case ('Samples') {
+            <app-samples-variants-popup [samplesData]="content.summary" (closeOutput)="close()" />
+          }
+          @case ('cBioPortal') {
+            <app-cbioportal-details-popup [entries]="content.summary.entries" (closeOutput)="close()" />
+          }
+          @default {
+            <app-details-popup [item]="content" [note]="content.note" (closeOutput)="close()" />
+          }
+        }
+      </app-pointer-popup>
     }
   `,
 })
@@ -98,8 +71,7 @@ export class RegionPopup {
   private asking: Subscription | undefined;
   private opened = 0;
 
-  protected readonly popups = signal<{ id: number; at: ScreenPoint; isByKey: boolean; content: Content }[]>([]);
-  protected readonly places = PLACES;
+  protected readonly popups = signal<{ id: number; place: PopupPlace; content: Content }[]>([]);
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.asking?.unsubscribe());
@@ -108,9 +80,9 @@ export class RegionPopup {
   open(chr: string, { item, event }: ItemClick): void {
     if (item.type === 'cBioPortal') this.close();
     this.asking?.unsubscribe();
-    const at = { x: event.clientX, y: event.clientY };
+    const place = placeOf(event);
     this.asking = this.contentOf(chr, item).subscribe({
-      next: (content) => this.popups.set([{ id: ++this.opened, at, isByKey: event.detail === 0, content }]),
+      next: (content) => this.popups.set([{ id: ++this.opened, place, content }]),
       error: (cause) => this.errorHandler.handleError(explainedFailure('The details could not be loaded.', cause)),
     });
   }
