@@ -14,6 +14,7 @@ import {
   structureSegments,
 } from './transcript-regions.ts';
 import {
+  type AlignedColumn,
   type AlignedSequence,
   type SequenceVersion,
   transcriptViewModel,
@@ -104,6 +105,7 @@ export class MutationEffectEngine {
   #mutColumns = new Int32Array();
   readonly #wildPlaces: readonly RegionPlace[];
   #mutPlaces: readonly RegionPlace[];
+  #lastColumns: readonly AlignedColumn[] = [];
 
   constructor(input?: TranscriptMutationInput | null) {
     const { chr, offset, geneStrand, rawWildSeq, structureDef, mutations } = input ?? demonstrationTranscript();
@@ -320,8 +322,10 @@ export class MutationEffectEngine {
       columnAt: (position) => this.columnOfVariantPos(position),
       regions: this.mutStructure,
     };
-    const { geneStrand } = this;
-    return transcriptViewModel({ wild, mutated, geneStrand, code: geneticCodeOf(this.chr) }, forward);
+    const transcript = { wild, mutated, geneStrand: this.geneStrand, code: geneticCodeOf(this.chr) };
+    const model = transcriptViewModel(transcript, forward, this.#lastColumns);
+    this.#lastColumns = model.columns;
+    return model;
   }
 
   #newId(): string {

@@ -1,0 +1,103 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { inTurn } from '#shared/in-turn';
+import { MirevoApiService } from '../../frame/api/mirevo-api-service';
+import type { MutationEffectEngine } from '../mutation-effect-engine';
+import { ColumnAxis } from '../viewer/column-axis';
+import { positionOf } from '../viewer/open-transcript';
+import { TranscriptView } from '../viewer/transcript-view';
+import { type AppliedMutation, changeBase, deleteBases, insertBases } from './base-edits';
+import type { BoundaryChange } from './splice-site-boundary-editor';
+
+const ERROR_MS = 5000;
+
+/** What the popups and the panel ask of the shown transcript. */
+@Injectable()
+export class TranscriptEditing {
+  private readonly view = inject(TranscriptView);
+  private readonly axis = inject(ColumnAxis);
+  private readonly api = inject(MirevoApiService);
+  private readonly inOrder = inTurn();
+
+  /** Typed variants that are still being read. */
+  readonly onTheirWay = signal<readonly string[]>([]);
+
+  /** Variants take effect in the order in which they were typed, and only in the transcript that was shown then. */
+  async applyVariantString(text: string): Promise<void> {
+    const original = text.trim();
+    if (!original) return;
+    const transcript = this.view.inputData();
+    const reading = this.normalize(original);
+    this.onTheirWay.update((texts) => [...texts, original]);
+    await this.inOrder(async () => {
+      const normalized = await reading;
+      this.onTheirWay.update(([, ...others]) => others);
+      if (this.view.inputData() === transcript) this.apply({ original, normalized });
+    });
+  }
+
+  changeBase(column: number, base: string): void {
+    this.edit((engine, forward) => changeBase(engine, column, base, forward));
+  }
+
+  deleteBases(column: number, count: number): void {
+    this.edit((engine, forward) => deleteBases(engine, column, count, forward));
+  }
+
+  insertBases(column: number, bases: string): void {
+    this.edit((engine, forward) => insertBases(engine, column, bases, forward));
+  }
+
+  moveBoundary({ arrayIndex, field, value }: BoundaryChange): void {
+    this.view.edit((engine) => {
+      if (field === 'genStart') engine.moveRegionBoundary(arrayIndex, 'start', value);
+      else if (field === 'genEnd') engine.moveRegionBoundary(arrayIndex, 'end', value);
+      else engine.moveRegionBoundaryByTranscriptPos(arrayIndex, field, value);
+    });
+  }
+
+  /** By its place in the list. */
+  selectVariant(index: number): void {
+    const position = positionOf(this.view.appliedMutations()[index]);
+    if (position !== undefined) this.axis.centerOnGenomicPosition(position);
+  }
+
+  removeVariant(index: number): void {
+    this.view.reopen(this.view.appliedMutations().toSpliced(index, 1));
+  }
+
+  /** A region begins at a position of the edited sequence. */
+  showRegion(start: number): void {
+    const column = this.view.engine().columnOfVariantPos(start);
+    if (column !== undefined) this.axis.showColumn(this.view.shownAt(column));
+  }
+
+  private edit(change: (engine: MutationEffectEngine, forward: boolean) => AppliedMutation | undefined): void {
+    const variant = this.view.edit((engine) => change(engine, this.view.viewStrand()));
+    if (variant) this.view.appliedMutations.update((variants) => [...variants, variant]);
+  }
+
+  private apply(variant: AppliedMutation): void {
+    const { success, message } = this.view.edit((engine) => engine.applyGenomicVariant(variant.normalized));
+    if (success) {
+      this.view.variantError.set('');
+      this.view.appliedMutations.update((variants) => [...variants, variant]);
+      const position = positionOf(variant);
+      if (position !== undefined) this.axis.centerOnGenomicPosition(position);
+    } else {
+      this.view.variantError.set(message);
+      setTimeout(() => this.view.variantError.set(''), ERROR_MS);
+    }
+  }
+
+  /** A text that the service can't read goes to the engine as it is. */
+  private async normalize(text: string): Promise<string> {
+    try {
+      const [answer] = await this.api.parseVariantRepresentation({ id: text, genome: 'hg38', ignoreErrors: true });
+      const { chr, pos, ref, alt } = (!answer?.error && answer?.variants?.[0]) || {};
+      return chr && pos !== undefined && ref !== undefined && alt !== undefined ? [chr, pos, ref, alt].join('-') : text;
+    } catch (error) {
+      console.warn('Failed to normalize variant via API, trying direct application:', error);
+      return text;
+    }
+  }
+}
