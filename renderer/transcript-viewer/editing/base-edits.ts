@@ -2,14 +2,7 @@
 // in the reference, so its edits have none.
 import { reverseComplement } from '#shared/genetic-code';
 import { complementBase, type MutationEffectEngine } from '../mutation-effect-engine.ts';
-
-/** A variant in the list of a viewer. */
-export interface AppliedMutation {
-  /** As the user wrote it, or would write it. */
-  original: string;
-  /** As the engine takes it: "chr-pos-ref-alt". */
-  normalized: string;
-}
+import type { AppliedMutation } from '../viewer/open-transcript.ts';
 
 type Edited = AppliedMutation | undefined;
 

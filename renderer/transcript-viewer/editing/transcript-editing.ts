@@ -1,11 +1,11 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { inTurn } from '#shared/in-turn';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
-import type { MutationEffectEngine } from '../mutation-effect-engine';
+import type { MutationEffectEngine, RegionType } from '../mutation-effect-engine';
 import { ColumnAxis } from '../viewer/column-axis';
-import { positionOf } from '../viewer/open-transcript';
+import { type AppliedMutation, positionOf } from '../viewer/open-transcript';
 import { TranscriptView } from '../viewer/transcript-view';
-import { type AppliedMutation, changeBase, deleteBases, insertBases } from './base-edits';
+import { changeBase, deleteBases, insertBases } from './base-edits';
 import type { BoundaryChange } from './splice-site-boundary-editor';
 
 const ERROR_MS = 5000;
@@ -20,6 +20,9 @@ export class TranscriptEditing {
 
   /** Typed variants that are still being read. */
   readonly onTheirWay = signal<readonly string[]>([]);
+  /** Why the last typed variant was refused. */
+  readonly variantError = signal('');
+  private errorTimer: ReturnType<typeof setTimeout> | undefined;
 
   /** Variants take effect in the order in which they were typed, and only in the transcript that was shown then. */
   async applyVariantString(text: string): Promise<void> {
@@ -47,6 +50,18 @@ export class TranscriptEditing {
     this.edit((engine, forward) => insertBases(engine, column, bases, forward));
   }
 
+  setRegionType({ arrayIndex, newType }: { arrayIndex: number; newType: RegionType }): void {
+    this.view.edit((engine) => engine.setStructureTypeByIndex(arrayIndex, newType));
+  }
+
+  splitRegion({ arrayIndex }: { arrayIndex: number }): void {
+    this.view.edit((engine) => engine.splitRegionAtIndex(arrayIndex));
+  }
+
+  removeRegion({ arrayIndex }: { arrayIndex: number }): void {
+    this.view.edit((engine) => engine.removeSplitRegion(arrayIndex));
+  }
+
   moveBoundary({ arrayIndex, field, value }: BoundaryChange): void {
     this.view.edit((engine) => {
       if (field === 'genStart') engine.moveRegionBoundary(arrayIndex, 'start', value);
@@ -68,7 +83,7 @@ export class TranscriptEditing {
   /** A region begins at a position of the edited sequence. */
   showRegion(start: number): void {
     const column = this.view.engine().columnOfVariantPos(start);
-    if (column !== undefined) this.axis.showColumn(this.view.shownAt(column));
+    if (column !== undefined) this.axis.readColumn(this.view.shownAt(column));
   }
 
   private edit(change: (engine: MutationEffectEngine, forward: boolean) => AppliedMutation | undefined): void {
@@ -77,15 +92,15 @@ export class TranscriptEditing {
   }
 
   private apply(variant: AppliedMutation): void {
-    const { success, message } = this.view.edit((engine) => engine.applyGenomicVariant(variant.normalized));
+    const { success, message = '' } = this.view.edit((engine) => engine.applyGenomicVariant(variant.normalized));
+    clearTimeout(this.errorTimer);
+    this.variantError.set(message);
     if (success) {
-      this.view.variantError.set('');
       this.view.appliedMutations.update((variants) => [...variants, variant]);
       const position = positionOf(variant);
       if (position !== undefined) this.axis.centerOnGenomicPosition(position);
     } else {
-      this.view.variantError.set(message);
-      setTimeout(() => this.view.variantError.set(''), ERROR_MS);
+      this.errorTimer = setTimeout(() => this.variantError.set(''), ERROR_MS);
     }
   }
 

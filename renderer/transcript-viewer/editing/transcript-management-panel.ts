@@ -2,7 +2,7 @@ import { Component, input, output, signal } from '@angular/core';
 import { randomElementId } from '../../frame/widgets/random-element-id';
 import { RovingFocus } from '../../frame/widgets/roving-focus';
 import type { RegionType, StructureSegment } from '../mutation-effect-engine';
-import type { AppliedMutation } from './base-edits';
+import type { AppliedMutation } from '../viewer/open-transcript';
 import { type BoundaryChange, SpliceSiteBoundaryEditor } from './splice-site-boundary-editor';
 
 /** The applied variants, and the structure that the protein is read from. Its host carries out what is asked here. */

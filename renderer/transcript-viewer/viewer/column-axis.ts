@@ -139,7 +139,11 @@ export class ColumnAxis {
   /** Does nothing for a position that is not in the region. */
   centerOnGenomicPosition(position: number): void {
     const column = this.view.columnOf(position);
-    if (column === undefined) return;
+    if (column !== undefined) this.readColumn(column);
+  }
+
+  /** Centres on the column, near enough for its base to be seen. */
+  readColumn(column: number): void {
     if (this.zoomLevel() < ZOOM_TO_READ) this.zoomLevel.set(ZOOM_TO_READ);
     this.centerOnColumn(column);
   }

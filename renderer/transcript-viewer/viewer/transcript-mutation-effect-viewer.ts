@@ -2,6 +2,9 @@ import { afterRenderEffect, Component, computed, inject, linkedSignal, signal } 
 import { ItemKeys } from '../../genome/region-browser/item-keys';
 import { MeasuredArea } from '../../genome/region-browser/measured-area';
 import { PanZoom } from '../../genome/region-browser/pan-zoom';
+import { TranscriptEditing } from '../editing/transcript-editing';
+import { TranscriptManagementPanel } from '../editing/transcript-management-panel';
+import { ViewerPopup } from '../editing/viewer-popup';
 import { ColumnAxis, ZOOM_SHOW_COLORS, ZOOM_SHOW_LABELS } from './column-axis';
 import { HighlightedRange } from './highlighted-range';
 import { InfoBar } from './info-bar';
@@ -38,7 +41,9 @@ const LEAST_BAND = 1;
     ResidueRow,
     ScrollStrip,
     SequenceSummary,
+    TranscriptManagementPanel,
     ViewerHelp,
+    ViewerPopup,
     ViewerToolbar,
   ],
   hostDirectives: [
@@ -58,7 +63,7 @@ const LEAST_BAND = 1;
       outputs: ['transcriptSelected'],
     },
   ],
-  providers: [ColumnAxis, HighlightedRange],
+  providers: [ColumnAxis, HighlightedRange, TranscriptEditing],
   host: { class: '@container flex min-w-0 flex-col gap-3' },
   templateUrl: './transcript-mutation-effect-viewer.component.html',
 })
@@ -67,6 +72,9 @@ export class TranscriptMutationEffectViewer {
   protected readonly axis = inject(ColumnAxis);
   protected readonly choice = inject(TrackChoice);
   protected readonly highlighted = inject(HighlightedRange);
+  protected readonly editing = inject(TranscriptEditing);
+
+  protected readonly errors = [this.view.variantError, this.editing.variantError];
 
   protected readonly top = TOP;
   protected readonly labelGap = LABEL_GAP;
