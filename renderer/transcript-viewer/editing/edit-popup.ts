@@ -17,7 +17,7 @@ import { TranscriptEditing } from './transcript-editing';
       <p>Pos: <b class="text-base-content">{{ column().genomicPos ?? 'Ins' }}</b></p>
       @if (region(); as region) {
         <p class="wrap-anywhere">Region: {{ region.label }}</p>
-        <p>L-Dist: {{ region.distLeft }} <span class="ml-2">R-Dist: {{ region.distRight }}</span></p>
+        <p>L-Dist: {{ region.toTheLeft }} <span class="ml-2">R-Dist: {{ region.toTheRight }}</span></p>
       }
     </div>
     <div class="mt-2 grid grid-cols-4 gap-1">
@@ -94,9 +94,13 @@ export class EditPopup {
   protected readonly bases = ['A', 'C', 'G', 'T'];
   protected readonly showInsert = signal(false);
   /** None for a deleted base. */
-  protected readonly region = computed(() =>
-    this.view.engine().getRegionDetails(this.column().alignedIndex, 'mutated'),
-  );
+  protected readonly region = computed(() => {
+    const details = this.view.engine().getRegionDetails(this.column().alignedIndex, 'mutated');
+    if (!details) return undefined;
+    const { label, distLeft, distRight } = details;
+    const [toTheLeft, toTheRight] = this.view.viewStrand() ? [distLeft, distRight] : [distRight, distLeft];
+    return { label, toTheLeft, toTheRight };
+  });
 
   protected insert(text: string): void {
     const bases = text.replace(/\s/g, '').toUpperCase();
