@@ -4,6 +4,7 @@ import type { SampleSexType } from '#shared/enumerations';
 import type { PhenotypeTerm } from '#shared/phenotype-terms';
 import { newestOfEachName, type UploadFileRow, uploadFileRow, withFiles } from '#shared/sample-files';
 import type { CreateAnalysisRequest } from '../../frame/api/sample-records';
+import { DriveFiles, type DriveFileRow, withNewRows, withOneNewRow } from '../../samples/upload/drive-files';
 import { sampleNameRule } from '../name-rules';
 import { Submission } from '../page/submission';
 import { followFirstFile, type SuggestedName } from '../suggested-name';
@@ -43,6 +44,8 @@ export class CaseDraft {
   readonly phenotypeTerms = signal<readonly PhenotypeTerm[]>([]);
   readonly termIds = computed(() => this.phenotypeTerms().map(({ id }) => id));
   readonly files = signal<readonly UploadFileRow[]>([]);
+  readonly drive = new DriveFiles();
+  readonly dataRows = computed(() => [...this.files(), ...this.drive.rows()]);
   readonly documents = signal<readonly UploadFileRow[]>([]);
 
   readonly isValid = computed(() => this.form().valid() && this.submission.run().valid());
@@ -52,11 +55,24 @@ export class CaseDraft {
   }
 
   addFiles(files: readonly File[]): void {
-    this.setFiles(withFiles(this.files(), files, this.submission.dataType()));
+    const dataType = this.submission.dataType();
+    if (dataType === 'vcf') this.drive.clear();
+    this.files.update((rows) => withFiles(rows, files, dataType));
+    this.suggestName();
   }
 
-  removeFile(row: UploadFileRow): void {
-    this.setFiles(this.files().filter((one) => one !== row));
+  async importFromDrive(rememberAccount: boolean): Promise<void> {
+    const isVcf = this.submission.dataType() === 'vcf';
+    const before = this.drive.rows();
+    await this.drive.pick(rememberAccount, isVcf ? withOneNewRow : withNewRows);
+    if (isVcf && this.drive.rows() !== before) this.files.set([]);
+    this.suggestName();
+  }
+
+  removeFile(row: UploadFileRow | DriveFileRow): void {
+    if ('driveFileId' in row) this.drive.remove(row);
+    else this.files.update((rows) => rows.filter((one) => one !== row));
+    this.suggestName();
   }
 
   addDocuments(files: readonly File[]): void {
@@ -86,8 +102,7 @@ export class CaseDraft {
     };
   }
 
-  private setFiles(files: readonly UploadFileRow[]): void {
-    this.files.set(files);
-    this.facts.update((facts) => followFirstFile(facts, files[0]?.name, this.submission.dataType()));
+  private suggestName(): void {
+    this.facts.update((facts) => followFirstFile(facts, this.dataRows()[0]?.name, this.submission.dataType()));
   }
 }

@@ -1,4 +1,5 @@
-import { Component, inject, model, output, signal } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, model, output, signal } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
@@ -13,6 +14,7 @@ import { InlineError } from '../../frame/loading/inline-error';
 import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
+import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
 import { DEFAULT_PROJECT, LABEL_SUGGESTIONS, Submission } from '../page/submission';
 import { ProjectFields } from '../page/project-fields';
@@ -33,11 +35,13 @@ const FILES_FAILED = "Some files failed to upload. Retry them from the sample's 
 @Component({
   selector: 'app-submit-case',
   imports: [
+    BedFilePicker,
     CaseFiles,
     ExternalLinkComponent,
     Field,
     FormField,
     InlineError,
+    NgTemplateOutlet,
     Notice,
     OriginLocationInput,
     Page,
@@ -68,6 +72,7 @@ export class SubmitCase {
 
   protected readonly activeUploads = signal<readonly UploadFileRow[]>([]);
   private readonly createdSamplePublicId = signal('');
+  protected readonly hasIssues = computed(() => this.submit.failure() !== '' || this.draft.drive.failed().length > 0);
 
   protected readonly submit = action(
     async () => {
@@ -79,8 +84,13 @@ export class SubmitCase {
       const haveArrived = await this.sendFiles(rows, publicId, (index, row) =>
         this.activeUploads.update((shown) => shown.with(index, row)),
       );
+      const notStarted = await this.draft.drive.copyTo(publicId).then(
+        () => '',
+        (cause: unknown) => `Could not start the Google Drive import: ${causeText(cause)}`,
+      );
       if (!haveArrived) throw new Error(FILES_FAILED);
       this.submission.viewState.set('success');
+      if (notStarted) throw new Error(notStarted);
     },
     (cause) => (this.createdSamplePublicId() ? causeText(cause) : `Upload failed: ${causeText(cause)}`),
   );

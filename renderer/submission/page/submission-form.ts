@@ -1,8 +1,10 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, contentChild, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArrowLeft, lucideBuilding2, lucideLock } from '@ng-icons/lucide';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Page } from '../../frame/widgets/page';
+import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
+import { TermAutosuggest } from '../terms/term-autosuggest';
 import { Submission } from './submission';
 
 /** The frame of a form: what is submitted and for whom, the way back, and the button that sends it. */
@@ -40,7 +42,7 @@ import { Submission } from './submission';
           <button
             type="button"
             class="btn btn-primary"
-            [disabled]="!isValid() || isSubmitting()"
+            [disabled]="!isValid() || isSubmitting() || isPicking()"
             (click)="submitted.emit()"
           >
             @if (isSubmitting()) {
@@ -64,6 +66,12 @@ export class SubmissionForm {
   readonly submitted = output();
 
   protected readonly submission = inject(Submission);
+  private readonly bedFilePicker = contentChild(BedFilePicker);
+  private readonly termPicker = contentChild(TermAutosuggest);
+  /** What a picker is still fetching would be missing from the sample. */
+  protected readonly isPicking = computed(
+    () => this.bedFilePicker()?.upload.isRunning() || this.termPicker()?.isResolving(),
+  );
   protected readonly heading = computed(() => {
     const data = this.submission.dataType() === 'fastq' ? 'FASTQ/BAM Submission' : 'VCF Submission';
     return this.mode() ? `${data} — ${this.mode()}` : data;
