@@ -5,7 +5,6 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCircleCheck, lucideFileText, lucideUpload, lucideX } from '@ng-icons/lucide';
 import { catchError, EMPTY, of, startWith, switchMap } from 'rxjs';
-import { errorMessage } from '#shared/error-message';
 import { type TransferRow, uploadFileRow, validateUploadFileName } from '#shared/sample-files';
 import { DriveImportService } from '../../frame/api/drive-import-service';
 import { environment } from '../../frame/boot/environment';
@@ -13,10 +12,9 @@ import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
 import { parseBooleanFlag } from '../../frame/format/parse-boolean-flag';
 import { InlineError } from '../../frame/loading/inline-error';
-import { TransferSpeedLabeler } from '../../frame/transfer/transfer-rate';
 import { DriveButton } from './drive-button';
 import { DriveFiles, type DriveFileRow } from './drive-files';
-import { FileUploadService } from './file-upload-service';
+import { injectSendFile } from './send-file';
 
 export type UploadStage = 'SELECT_FILE' | 'UPLOADING' | 'UPLOADED' | 'ERROR';
 
@@ -29,10 +27,9 @@ export type UploadStage = 'SELECT_FILE' | 'UPLOADING' | 'UPLOADED' | 'ERROR';
   templateUrl: './file-upload.component.html',
 })
 export class FileUpload {
-  private readonly uploader = inject(FileUploadService);
+  private readonly sendFile = injectSendFile();
   private readonly driveImports = inject(DriveImportService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly speed = new TransferSpeedLabeler();
 
   readonly multiple = input(false, { transform: booleanAttribute });
   readonly title = input('');
@@ -87,12 +84,23 @@ export class FileUpload {
   /** True when everything has arrived. Never rejects. */
   async uploadFile({ analysisId }: { analysisId: string }): Promise<boolean> {
     const files = this.files();
-    this.speed.reset();
-    this.localRows.set(files.map((file) => uploadFileRow(file)));
+    const rows = files.map((file) => uploadFileRow(file));
+    this.localRows.set(rows);
     this.stage.set('UPLOADING');
     this.analysisId.set(analysisId);
 
-    for (const [index, file] of files.entries()) await this.send(file, index, analysisId);
+    const options = {
+      analysisId,
+      uploadType: this.uploadType(),
+      destination: this.destination(),
+      force: this.force(),
+      deduplicate: this.deduplicate(),
+      target: this.target(),
+      useS3: this.useS3(),
+    };
+    for (const [index, row] of rows.entries()) {
+      await this.sendFile(row, options, (sent) => this.localRows.update((shown) => shown.with(index, sent)));
+    }
     const destination = this.destination() === 'art' ? 'ART' : 'READS';
     // Why the copies could not be started stands in their rows.
     await this.drive.copyTo(analysisId, { force: this.force(), destination }).catch(() => undefined);
@@ -127,32 +135,6 @@ export class FileUpload {
     const arrange = (_: readonly DriveFileRow[], picked: readonly DriveFileRow[]) =>
       this.multiple() ? picked : picked.slice(0, 1);
     void this.drive.pick(this.rememberGoogleAccount(), arrange);
-  }
-
-  private async send(file: File, index: number, analysisId: string): Promise<void> {
-    const update = (changes: Partial<TransferRow>) =>
-      this.localRows.update((rows) => rows.map((row, place) => (place === index ? { ...row, ...changes } : row)));
-    const onProgress = (fraction: number) => {
-      const transferLabel = this.speed.label(index, fraction, file.size);
-      update({ status: 'uploading', progress: Math.round(fraction * 100), transferLabel });
-    };
-    onProgress(0);
-    try {
-      await this.uploader.uploadFile(file, {
-        analysisId,
-        uploadType: this.uploadType(),
-        destination: this.destination(),
-        force: this.force(),
-        deduplicate: this.deduplicate(),
-        target: this.target(),
-        useS3: this.useS3(),
-        onProgress,
-      });
-      update({ status: 'completed', progress: 100, transferLabel: undefined });
-    } catch (cause) {
-      console.error(`"${file.name}" was not uploaded.`, cause);
-      update({ status: 'error', transferLabel: errorMessage(cause) });
-    }
   }
 }
 
