@@ -1,0 +1,57 @@
+import { computed, signal } from '@angular/core';
+import { type SampleDataType, type UploadFileRow, withFiles } from '#shared/sample-files';
+import { causeText } from '../../frame/api/failure-text';
+import { DriveFiles, type DriveFileRow, withNewRows, withOneNewRow } from '../../samples/upload/drive-files';
+import { injectSendFile } from '../../samples/upload/send-file';
+
+export type GenomicSourceFile = UploadFileRow | DriveFileRow;
+
+export type SourceUploadResult = { ok: true } | { ok: false; errorMessage: string };
+
+/** The data files of a sample that is about to be created. Make it where `inject` may be called: it outlives its view. */
+export class GenomicSource {
+  private readonly sendFile = injectSendFile();
+  private readonly localFiles = signal<readonly UploadFileRow[]>([]);
+  readonly drive = new DriveFiles();
+
+  readonly files = computed<readonly GenomicSourceFile[]>(() => [...this.localFiles(), ...this.drive.rows()]);
+  readonly runningDriveImports = this.drive.running;
+
+  /** A VCF sample takes the first of them in place of what it had. */
+  add(files: readonly File[], dataType: SampleDataType): void {
+    if (dataType === 'vcf') this.drive.clear();
+    this.localFiles.update((rows) => withFiles(rows, files, dataType));
+  }
+
+  async addFromDrive(rememberAccount: boolean, dataType: SampleDataType): Promise<void> {
+    const before = this.drive.rows();
+    await this.drive.pick(rememberAccount, dataType === 'vcf' ? withOneNewRow : withNewRows);
+    if (dataType === 'vcf' && this.drive.rows() !== before) this.localFiles.set([]);
+  }
+
+  remove(row: GenomicSourceFile): void {
+    if ('driveFileId' in row) this.drive.remove(row);
+    else this.localFiles.update((rows) => rows.filter((one) => one !== row));
+  }
+
+  reset(): void {
+    this.localFiles.set([]);
+    this.drive.clear();
+  }
+
+  /** Stops at the first file that fails. Ends when the computer's files have arrived and Google Drive's are being copied. */
+  async uploadAll(analysisId: string): Promise<SourceUploadResult> {
+    for (const [index, row] of this.localFiles().entries()) {
+      const show = (sent: UploadFileRow) => this.localFiles.update((rows) => rows.with(index, sent));
+      if (await this.sendFile(row, { analysisId, uploadType: 'SAMPLE_INPUT' }, show)) continue;
+      const reason = this.localFiles()[index]?.transferLabel;
+      return { ok: false, errorMessage: `File "${row.name}" failed to upload: ${reason}` };
+    }
+    try {
+      await this.drive.copyTo(analysisId);
+      return { ok: true };
+    } catch (cause) {
+      return { ok: false, errorMessage: `Could not start the Google Drive import: ${causeText(cause)}` };
+    }
+  }
+}
