@@ -10,7 +10,7 @@ const LONGEST_CONTENT = 30_000_000;
   host: { class: 'block' },
   template: `
     <div #strip class="overflow-x-auto overflow-y-hidden" tabindex="-1" (scroll)="follow(strip.scrollLeft)">
-      <div class="h-px" [style.width.px]="axis.totalWidth() * scale()"></div>
+      <div class="h-px" [style.width.px]="contentWidth()"></div>
     </div>
   `,
 })
@@ -20,7 +20,12 @@ export class ScrollStrip {
   /** As the browser rounded it. A scroll event that still finds it there was caused by writing it. */
   private written = 0;
 
-  protected readonly scale = computed(() => Math.min(1, LONGEST_CONTENT / (this.axis.totalWidth() || 1)));
+  protected readonly contentWidth = computed(() => Math.min(this.axis.totalWidth(), LONGEST_CONTENT));
+  /** So that both ends of a shorter strip are the ends of the region. */
+  private readonly scale = computed(() => {
+    const rest = (width: number) => Math.max(1, width - this.axis.viewportWidth());
+    return rest(this.contentWidth()) / rest(this.axis.totalWidth());
+  });
 
   constructor() {
     afterRenderEffect(() => {
