@@ -199,8 +199,15 @@ export const webRoutes: Routes = [
     loadComponent: async () =>
       (await import('../../transcript-viewer/page-mutation-effect-viewer')).PageMutationEffectViewer,
   },
-  planned('upload', 'Upload'),
-  planned('upload-sample', 'Upload sample'),
+  {
+    path: 'upload',
+    loadComponent: async () => (await import('../../submission/fastq-batch/page-upload')).PageUploadComponent,
+  },
+  {
+    path: 'upload-sample',
+    loadComponent: async () =>
+      (await import('../../submission/older-upload/page-upload-sample')).PageUploadSampleComponent,
+  },
   {
     path: 'upload-sample-2',
     loadComponent: async () => (await import('../../submission/page/page-upload-sample-2')).PageUploadSample2,

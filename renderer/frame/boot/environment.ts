@@ -10,6 +10,8 @@ export const environment = {
   /** Turns on the in-house laboratory's extra sections and columns. */
   kwt: false,
   useS3: false,
+  /** The laboratory's capture targets, which the upload of a sequencing run offers. */
+  knownTargets: ['EXOME_CODING'],
   /** Unlocks the samples list; a deployment sets its own. */
   samplesPagePassword: 'helix',
   /** The web portal's name in texts, and the addresses that screens link to. One that begins with "/" is an own page. */

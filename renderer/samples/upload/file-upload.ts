@@ -55,7 +55,11 @@ export class FileUpload {
   protected readonly isDriveOffered = signal(false);
   protected readonly nameErrors = signal('');
   protected readonly localRows = signal<readonly TransferRow[]>([]);
-  protected readonly hasFiles = computed(() => this.files().length > 0 || this.drive.rows().length > 0);
+  readonly hasFiles = computed(() => this.files().length > 0 || this.drive.rows().length > 0);
+  /** The names of the files that did not arrive. */
+  readonly failedFiles = computed(() =>
+    [...this.localRows(), ...this.drive.rows()].flatMap(({ name, status }) => (status === 'error' ? name : [])),
+  );
   protected readonly objection = computed(() => this.nameErrors() || this.drive.error());
 
   private readonly sampleImports = toSignal(
