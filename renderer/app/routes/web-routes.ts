@@ -49,7 +49,7 @@ export const webRoutes: Routes = [
   },
   { path: 'error', loadComponent: async () => (await import('./page-error')).PageErrorComponent },
   planned('test', 'Test bench'),
-  planned('test2', 'Widget gallery'),
+  { path: 'test2', loadComponent: async () => (await import('../../mockups/gallery/page-test-2')).PageTest2 },
   planned('about', 'About'),
   { path: 'search', loadComponent: async () => (await import('../../variant/pages/page-search')).PageSearchComponent },
   {

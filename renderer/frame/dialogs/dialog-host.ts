@@ -1,7 +1,7 @@
 import { Component, input, output, viewChild, ViewContainerRef } from '@angular/core';
 import { DialogBox } from './dialog-box';
 
-/** The frame of a `DialogService` dialog. The box has no size or spacing of its own. */
+/** The frame of a `DialogService` dialog, or of its own content. The box has no size or spacing of its own. */
 @Component({
   selector: 'app-dialog-host',
   imports: [DialogBox],
@@ -18,6 +18,7 @@ import { DialogBox } from './dialog-box';
       (escaped)="closeOnEsc() && dismissed.emit()"
     >
       <ng-container #slot />
+      <ng-content />
     </app-dialog-box>
   `,
 })

@@ -1,0 +1,23 @@
+import type { Type } from '@angular/core';
+import { IdeogramHorizontalComponent } from '../../genome/ideogram/ideogram-horizontal';
+
+export interface GalleryEntry {
+  label: string;
+  key: string;
+  /** A component that comes with the gallery, or the way to one that is fetched when it is first shown. */
+  component: Type<unknown> | { load: () => Promise<Type<unknown>> };
+  /** Constants: made anew at each drawing, they would reset what is shown. */
+  inputs?: Record<string, unknown>;
+}
+
+export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
+  {
+    label: 'Ideogram Horizontal',
+    key: 'ideogram-horizontal',
+    component: IdeogramHorizontalComponent,
+    inputs: {
+      chromosomeName: 'chr1',
+      highlightRegion: { start: 7_000_000, end: 8_000_000, label: 'CNV Region', type: 'loss' },
+    },
+  },
+];
