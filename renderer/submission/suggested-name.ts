@@ -1,19 +1,26 @@
-import { type SampleDataType, suggestSampleId } from '#shared/sample-files';
+import { linkedSignal, untracked, type WritableSignal } from '@angular/core';
+import { type ChosenFile, type SampleDataType, suggestSampleId } from '#shared/sample-files';
 
 export interface SuggestedName {
-  sampleId: string;
+  readonly sampleId: string;
   /** The last name that a file gave. */
-  suggestedId: string;
+  readonly suggestedId: string;
 }
 
-/** Names a sample after its first file, until the user types a name: a file that is replaced must not leave its own. */
-export function followFirstFile<Sample extends SuggestedName>(
-  sample: Sample,
-  fileName: string | undefined,
-  dataType: SampleDataType,
-): Sample {
-  const isTyped = sample.sampleId !== '' && sample.sampleId !== sample.suggestedId;
-  if (fileName === undefined || isTyped) return sample;
-  const suggestedId = suggestSampleId(fileName, dataType);
-  return { ...sample, sampleId: suggestedId, suggestedId };
+/** A sample named after its first file until the user types a name: a file that is replaced must not leave its own. */
+export function namedAfterFirstFile<Sample extends SuggestedName>(
+  start: Sample,
+  files: () => readonly Pick<ChosenFile, 'name'>[],
+  dataType: () => SampleDataType,
+): WritableSignal<Sample> {
+  return linkedSignal<string | undefined, Sample>({
+    source: () => files()[0]?.name,
+    computation: (fileName, previous) => {
+      const sample = previous?.value ?? start;
+      const isTyped = sample.sampleId !== '' && sample.sampleId !== sample.suggestedId;
+      if (fileName === undefined || isTyped) return sample;
+      const suggestedId = suggestSampleId(fileName, untracked(dataType));
+      return { ...sample, sampleId: suggestedId, suggestedId };
+    },
+  });
 }

@@ -72,19 +72,19 @@ export class SubmitCase {
 
   protected readonly activeUploads = signal<readonly UploadFileRow[]>([]);
   private readonly createdSamplePublicId = signal('');
-  protected readonly hasIssues = computed(() => this.submit.failure() !== '' || this.draft.drive.failed().length > 0);
+  protected readonly hasIssues = computed(() => this.submit.failure() !== '' || this.draft.source.drive.failed().length > 0);
 
   protected readonly submit = action(
     async () => {
       const { publicId } = await firstValueFrom(this.api.createAnalysis(this.draft.request()));
       this.createdSamplePublicId.set(publicId);
-      const rows = [...this.draft.files(), ...this.draft.documents()];
+      const rows = this.draft.localFiles();
       this.activeUploads.set(rows);
       this.submission.viewState.set('uploading');
       const haveArrived = await this.sendFiles(rows, publicId, (index, row) =>
         this.activeUploads.update((shown) => shown.with(index, row)),
       );
-      const notStarted = await this.draft.drive.copyTo(publicId).then(
+      const notStarted = await this.draft.source.drive.copyTo(publicId).then(
         () => '',
         (cause: unknown) => `Could not start the Google Drive import: ${causeText(cause)}`,
       );

@@ -1,16 +1,16 @@
 import { Component, inject, model, output } from '@angular/core';
 import { KeepFocus } from '../../frame/directives/keep-focus';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { SubmitBatch } from '../batch/submit-batch';
 import { CaseDraft } from '../case/case-draft';
 import { SubmitCase } from '../case/submit-case';
+import { SubmitTrio } from '../trio/submit-trio';
 import { Submission, type SubmissionMode } from './submission';
 import { SubmissionSelection } from './submission-selection';
 
 /** One submission, from the choice of its kind to its result. */
 @Component({
   selector: 'app-submission-steps',
-  imports: [NotBuiltYet, SubmissionSelection, SubmitBatch, SubmitCase],
+  imports: [SubmissionSelection, SubmitBatch, SubmitCase, SubmitTrio],
   providers: [Submission, CaseDraft],
   hostDirectives: [KeepFocus],
   template: `
@@ -22,7 +22,7 @@ import { SubmissionSelection } from './submission-selection';
           <app-submit-case [(rememberGoogleAccount)]="rememberGoogleAccount" (restarted)="restarted.emit()" />
         }
         @case ('trio') {
-          <app-not-built-yet screenName="Family (Trio)" />
+          <app-submit-trio [(rememberGoogleAccount)]="rememberGoogleAccount" (restarted)="restarted.emit()" />
         }
         @case ('batch') {
           <app-submit-batch (restarted)="restarted.emit()" />

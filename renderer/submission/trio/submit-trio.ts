@@ -1,0 +1,121 @@
+import { Component, computed, inject, model, output, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { Router } from '@angular/router';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { ApiService } from '../../frame/api/api-service';
+import { causeText } from '../../frame/api/failure-text';
+import { action } from '../../frame/loading/action';
+import { Field } from '../../frame/widgets/field';
+import { Section } from '../../frame/widgets/section';
+import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
+import { SampleCommandExecutorApiService } from '../../samples/sample-command-executor-api-service';
+import { optionalNameRule } from '../name-rules';
+import { ProjectFields } from '../page/project-fields';
+import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
+import { SubmissionForm } from '../page/submission-form';
+import { SubmissionResult } from '../page/submission-result';
+import { TagsInput } from '../tags/tags-input';
+import { TrioMember } from './trio-member';
+import { TrioMemberCard } from './trio-member-card';
+
+const PICK_UP = '— the sample was created; switch this role to "Select Existing" and pick it up, then resubmit.';
+
+/** The answer, or an error that says what did not happen and why. */
+async function answered<Answer>(request: Observable<Answer>, failed: string): Promise<Answer> {
+  try {
+    return await firstValueFrom(request);
+  } catch (cause) {
+    throw new Error(`${failed}: ${causeText(cause)}`, { cause });
+  }
+}
+
+/** A child and its parents, each a new sample or one that exists, linked into one analysis. */
+@Component({
+  selector: 'app-submit-trio',
+  imports: [
+    BedFilePicker,
+    Field,
+    FormField,
+    ProjectFields,
+    Section,
+    SubmissionForm,
+    SubmissionResult,
+    TagsInput,
+    TrioMemberCard,
+  ],
+  templateUrl: './submit-trio.component.html',
+})
+export class SubmitTrio {
+  private readonly api = inject(ApiService);
+  private readonly commands = inject(SampleCommandExecutorApiService);
+  private readonly router = inject(Router);
+  protected readonly submission = inject(Submission);
+
+  readonly rememberGoogleAccount = model.required<boolean>();
+  readonly restarted = output();
+
+  private readonly child = new TrioMember('child');
+  private readonly mother = new TrioMember('mother');
+  private readonly father = new TrioMember('father');
+  protected readonly trioMembers = [this.child, this.mother, this.father];
+  protected readonly trio = form(signal({ name: '' }), ({ name }) => optionalNameRule(name, 'Trio'));
+  protected readonly trioLabels = signal<readonly string[]>([]);
+  protected readonly labelSuggestions = LABEL_SUGGESTIONS;
+  protected readonly isTrioFormValid = computed(
+    () => this.submission.run().valid() && this.trio().valid() && this.trioMembers.every((member) => member.isValid()),
+  );
+
+  private readonly createdTrioId = signal<number | undefined>(undefined);
+  /** When the trio was made. */
+  protected readonly trioDriveImportsRunning = signal(0);
+
+  protected readonly submit = action(async () => {
+    const link = {
+      experimentType: 'TRIO' as const,
+      childId: await this.sampleIdOf(this.child),
+      motherId: await this.sampleIdOf(this.mother),
+      fatherId: await this.sampleIdOf(this.father),
+      target: '',
+      name: this.trio.name().value(),
+      projectName: this.submission.finalProjectName(),
+      sequencingId: this.submission.run.sequencingId().value(),
+    };
+    const { id } = await answered(this.commands.create(link), 'Trio submission failed');
+    this.createdTrioId.set(id);
+    try {
+      const labels = [...this.trioLabels()];
+      const labelling = this.api.patchAnalysis(id, { labels });
+      if (labels.length > 0) await answered(labelling, 'Trio created, but labels could not be saved');
+    } finally {
+      const copies = this.trioMembers.map(({ source }) => source.runningDriveImports());
+      this.trioDriveImportsRunning.set(copies.reduce((sum, count) => sum + count, 0));
+      this.submission.viewState.set('success');
+    }
+  }, causeText);
+
+  protected navigateToTrio(): void {
+    void this.router.navigate(['/sample', this.createdTrioId(), 'details']);
+  }
+
+  /** A new sample that is complete counts as an existing one from then on: another attempt must not make it again. */
+  private async sampleIdOf(member: TrioMember): Promise<number> {
+    const existing = member.existingSample();
+    if (member.selectionType() === 'existing' && existing) return existing.id;
+
+    const { sampleId } = member.name();
+    const request = {
+      ...this.submission.sharedFacts(),
+      analysisName: sampleId,
+      sampleSexType: member.sex(),
+      labels: [...member.labels()],
+    };
+    const creation = this.api.createAnalysis(request);
+    const { id, publicId } = await answered(creation, `Failed to create the ${member.label} sample`);
+    const sent = await member.source.uploadAll(publicId);
+    if (!sent.ok) throw new Error(`${member.label}: ${sent.errorMessage} ${PICK_UP}`);
+
+    member.existingSample.set({ id, name: sampleId, project: this.submission.finalProjectName() });
+    member.selectionType.set('existing');
+    return id;
+  }
+}

@@ -1,0 +1,44 @@
+import { computed, inject, signal, type WritableSignal } from '@angular/core';
+import type { SampleSexType } from '#shared/enumerations';
+import type { SampleSuggestion } from '#shared/sample';
+import { isSampleName } from '../name-rules';
+import { Submission } from '../page/submission';
+import { GenomicSource } from '../source/genomic-source';
+import { namedAfterFirstFile } from '../suggested-name';
+
+const ROLES = {
+  child: { label: 'Child (Proband)', sex: 'unknown', labels: [] },
+  mother: { label: 'Mother', sex: 'female', labels: ['mother'] },
+  father: { label: 'Father', sex: 'male', labels: ['father'] },
+} as const;
+
+export type TrioRole = keyof typeof ROLES;
+
+/** A new sample or one that exists. What was entered for either is kept while the other is chosen. */
+export class TrioMember {
+  private readonly dataType = inject(Submission).dataType;
+
+  readonly role: TrioRole;
+  readonly label: string;
+  readonly sex: WritableSignal<SampleSexType>;
+  readonly labels: WritableSignal<readonly string[]>;
+
+  readonly selectionType = signal<'new' | 'existing'>('new');
+  readonly existingSample = signal<SampleSuggestion | null>(null);
+  readonly source = new GenomicSource();
+  readonly name = namedAfterFirstFile({ sampleId: '', suggestedId: '' }, this.source.files, this.dataType);
+
+  readonly isValid = computed(() =>
+    this.selectionType() === 'existing'
+      ? this.existingSample() !== null
+      : isSampleName(this.name().sampleId) && this.source.files().length > 0,
+  );
+
+  constructor(role: TrioRole) {
+    const { label, sex, labels } = ROLES[role];
+    this.role = role;
+    this.label = label;
+    this.sex = signal(sex);
+    this.labels = signal(labels);
+  }
+}
