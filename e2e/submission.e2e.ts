@@ -15,6 +15,12 @@ const payload = (name: string, content: string | Buffer) => ({
 const storedFile = async (owner: Person, sampleId: string, location: string) =>
   Buffer.from(await (await owner.call(files.getInputFile, { params: { sampleId, location } })).arrayBuffer());
 
+async function choose(page: Page, button: Locator, chosen: ReturnType<typeof payload>[]): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await button.click();
+  await (await chooser).setFiles(chosen);
+}
+
 async function tabTo(page: Page, wanted: Locator): Promise<void> {
   await expect(async () => {
     await page.keyboard.press('Tab');
@@ -42,7 +48,7 @@ test.describe('where the day is another than in UTC', () => {
       await tabTo(page, page.getByRole('button', { name }));
       await page.keyboard.press('Enter');
     };
-    const choose = async (name: string, content: string) => {
+    const attach = async (name: string, content: string) => {
       const chooser = page.waitForEvent('filechooser');
       await pressButton('Browse Computer');
       await (await chooser).setFiles(payload(name, content));
@@ -63,10 +69,10 @@ test.describe('where the day is another than in UTC', () => {
     await takeFirst();
 
     const vcf = randomVcf({ records: 5, samples: ['S'] });
-    await choose('calls.vcf', vcf);
+    await attach('calls.vcf', vcf);
     await tabTo(page, page.getByText('Additional Documentation'));
     await page.keyboard.press('Enter');
-    await choose('letter.pdf', 'a letter');
+    await attach('letter.pdf', 'a letter');
     await pressButton('Submit Case & Upload Data');
     await expect(page.getByRole('heading', { name: 'Upload Complete!' })).toBeVisible();
     await pressButton('View Sample Dashboard');
@@ -99,18 +105,14 @@ test('twelve patients whose files all have one name keep their own', async ({ pa
 
   const patients = Array.from({ length: 12 }, (_, index) => `P${index + 10}`);
   const calls = new Map(patients.map((name) => [name, gzipSync(randomVcf({ records: 3, samples: [name] }))]));
-  const choose = async (button: Locator, chosen: ReturnType<typeof payload>[]) => {
-    const chooser = page.waitForEvent('filechooser');
-    await button.click();
-    await (await chooser).setFiles(chosen);
-  };
   await choose(
+    page,
     page.getByRole('button', { name: 'Browse Computer' }),
     patients.map((name) => payload(`${name}.vcf`, '')),
   );
   for (const [index, name] of patients.entries()) {
     const row = page.getByRole('row').nth(index + 1);
-    await choose(row.getByTitle('Add file to this sample'), [payload('calls.vcf.gz', calls.get(name) ?? '')]);
+    await choose(page, row.getByTitle('Add file to this sample'), [payload('calls.vcf.gz', calls.get(name) ?? '')]);
     await expect(row.getByText('calls.vcf.gz')).toBeVisible();
   }
   // Taking one patient's file away leaves the others theirs.
@@ -126,4 +128,41 @@ test('twelve patients whose files all have one name keep their own', async ({ pa
     const stored = await storedFile(ada, publicId, 'calls.vcf.gz');
     expect(stored.equals(calls.get(name.replace('Sample_', '')) ?? Buffer.of()), name).toBe(true);
   }
+});
+
+test('a trio whose link fails once is made of three members all the same', async ({ page, portal }) => {
+  const ada = portal.people.user('adab');
+  await portal.signIn(ada);
+  await portal.goto('/upload-sample-2');
+  await page.getByRole('button', { name: 'Family (Trio)' }).click();
+  await page.getByRole('button', { name: /^VCF File/ }).click();
+  const vcfs = ['Kid', 'Mum', 'Dad'].map((name) => ({ name, vcf: randomVcf({ records: 3, samples: [name] }) }));
+  for (const { name, vcf } of vcfs) {
+    // A wrong file first: the sample must not keep its name.
+    const button = page.getByRole('button', { name: 'Browse Computer' }).first();
+    if (name === 'Kid') {
+      await choose(page, button, [payload('Wrong.vcf', vcf)]);
+      await page.getByRole('button', { name: 'Remove Wrong.vcf' }).click();
+    }
+    await choose(page, button, [payload(`${name}.vcf`, vcf)]);
+  }
+  await page.getByLabel('Trio Labels').fill('urgent');
+
+  const failure = { status: 500, json: { detail: 'The disk is full.' } };
+  await page.route('**/api2/create-analysis', (route) => route.fulfill(failure), { times: 1 });
+  const submit = page.getByRole('button', { name: 'Submit Trio Analysis' });
+  await submit.click();
+  await expect(page.getByText('Trio submission failed: The disk is full.')).toBeVisible();
+  await submit.click();
+  await page.getByRole('button', { name: 'View Trio' }).click();
+  await expect(page).toHaveURL(/\/sample\/\d+\/details$/);
+
+  const { analysis } = await ada.call(listAnalyses);
+  expect(analysis.map(({ name }) => name).sort()).toEqual(['Sample_Dad', 'Sample_Kid', 'Sample_Mum', 'Trio_Kid']);
+  const trio = analysis.find(({ name }) => name === 'Trio_Kid');
+  expect(trio?.labels).toEqual(['urgent']);
+  const details = await ada.call(getSampleDetails, { query: { id: trio?.publicId ?? '' } });
+  expect([details.child, details.mother, details.father]).toMatchObject(
+    vcfs.map(({ name }) => ({ name: `Sample_${name}` })),
+  );
 });

@@ -72,7 +72,9 @@ export class SubmitCase {
 
   protected readonly activeUploads = signal<readonly UploadFileRow[]>([]);
   private readonly createdSamplePublicId = signal('');
-  protected readonly hasIssues = computed(() => this.submit.failure() !== '' || this.draft.source.drive.failed().length > 0);
+  protected readonly hasIssues = computed(
+    () => this.submit.failure() !== '' || this.draft.source.drive.failed().length > 0,
+  );
 
   protected readonly submit = action(
     async () => {

@@ -27,6 +27,9 @@ export class GenomicFileSource {
   readonly driveAvailable = input(false, { transform: booleanAttribute });
   readonly rememberGoogleAccount = input(true);
   readonly disabled = input(false, { transform: booleanAttribute });
+  /** What to drop here, in the words of the form around it. */
+  readonly wanted = input<string>();
+  readonly moreLabel = input('+ Add more files');
 
   protected readonly drive = computed(() => this.source().drive);
   /** What can still be taken off stands below what was sent. */
