@@ -16,6 +16,7 @@ import { bigBedBoxes, domainBoxes, regulatoryBoxes } from './feature-boxes';
 import { type HeldTrack, sameValues } from './held-track';
 import { ItemKeys } from './item-keys';
 import { MeasuredArea, type Stretch } from './measured-area';
+import { MissingTracks } from './missing-tracks';
 import { rowCount } from './pack-features';
 import { PanZoom } from './pan-zoom';
 import { RegionControls } from './region-controls';
@@ -86,6 +87,7 @@ const SELF_TITLED: readonly TrackName[] = ['phylop', 'clinvarCnv', 'cadd', 'alph
     InlineError,
     ItemKeys,
     MeasuredArea,
+    MissingTracks,
     PanZoom,
     RegionControls,
     RegionPopup,

@@ -14,6 +14,8 @@ import {
 /** A variant at its height in a track. */
 export interface VariantMark {
   pos: number;
+  /** Where it stands in a drawing that leaves out or adds bases. */
+  x?: number;
   y: number;
   /** Where its stem begins. */
   footY?: number;

@@ -19,7 +19,7 @@ import { type View, xOf } from './view-window';
     }
     <svg:g [attr.transform]="'translate(' + shift() + ')'">
       @for (mark of marks(); track $index) {
-        @let x = xOf(view(), mark.pos + 0.5);
+        @let x = mark.x ?? xOf(view(), mark.pos + 0.5);
         @if (mark.footY !== undefined) {
           <svg:path
             class="pointer-events-none stroke-line-strong"

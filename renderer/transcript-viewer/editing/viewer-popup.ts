@@ -1,7 +1,9 @@
 import { Component, inject, linkedSignal, viewChild } from '@angular/core';
-import type { UniprotFeature } from '#shared/transcript-structure';
 import { RegionPopup } from '../../genome/region-browser/region-popup';
+import type { ItemClick } from '../../genome/region-browser/selection';
 import { placeOf, PointerPopup, type PopupPlace } from '../../genome/track-kit/popups/pointer-popup';
+import type { FeatureClick } from '../bands/annotation-bands';
+import { FeatureFilter } from '../bands/feature-filter';
 import type { AlignedColumn } from '../mutation-effect-engine';
 import type { BaseClick } from '../viewer/nucleotide-row';
 import type { ResidueClick } from '../viewer/residue-row';
@@ -9,12 +11,12 @@ import { TranscriptView } from '../viewer/transcript-view';
 import { EditPopup } from './edit-popup';
 import { baseFacts, type Facts, featureFacts, residueFacts } from './facts';
 
-type Content = { type: 'edit'; column: AlignedColumn } | ({ type: 'facts' } & Facts);
+type Content = { type: 'edit'; column: AlignedColumn } | { type: 'filter' } | ({ type: 'facts' } & Facts);
 
 /** The one open popup of a transcript viewer, at the place of its click. */
 @Component({
   selector: 'app-viewer-popup',
-  imports: [EditPopup, PointerPopup, RegionPopup],
+  imports: [EditPopup, FeatureFilter, PointerPopup, RegionPopup],
   host: { '(document:click)': 'close()' },
   template: `
     <app-region-popup />
@@ -23,6 +25,8 @@ type Content = { type: 'edit'; column: AlignedColumn } | ({ type: 'facts' } & Fa
       <app-pointer-popup [place]="popup.place" (closed)="close()">
         @if (content.type === 'edit') {
           <app-edit-popup [column]="content.column" (closed)="close()" />
+        } @else if (content.type === 'filter') {
+          <app-feature-filter (closed)="close()" />
         } @else {
           <div role="dialog" class="popup max-w-72 p-3 text-xs" [attr.aria-label]="content.title">
             <h3 class="mb-1.5 border-b pb-1 font-semibold">{{ content.title }}</h3>
@@ -58,15 +62,19 @@ export class ViewerPopup {
     if (column) this.open(event, { type: 'facts', ...residueFacts(this.view.engine(), column, track, segment) });
   }
 
-  openFeature(event: MouseEvent, feature: UniprotFeature): void {
+  openFeature({ event, feature }: FeatureClick): void {
     this.open(event, { type: 'facts', ...featureFacts(feature) });
   }
 
+  openFilter(event: MouseEvent): void {
+    this.open(event, { type: 'filter' });
+  }
+
   /** What is known of a position, once it has come. */
-  openPosition(event: MouseEvent, type: 'Clinical Variant' | 'Known Variant', pos: number): void {
-    event.stopPropagation();
+  openPosition(click: ItemClick): void {
+    click.event.stopPropagation();
     this.close();
-    this.positions().open(this.view.engine().chr, { item: { type, pos }, event });
+    this.positions().open(this.view.engine().chr, click);
   }
 
   protected close(): void {

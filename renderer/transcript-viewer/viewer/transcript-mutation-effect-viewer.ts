@@ -1,7 +1,13 @@
 import { afterRenderEffect, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { ItemKeys } from '../../genome/region-browser/item-keys';
 import { MeasuredArea } from '../../genome/region-browser/measured-area';
+import { MissingTracks } from '../../genome/region-browser/missing-tracks';
 import { PanZoom } from '../../genome/region-browser/pan-zoom';
+import { AnnotationBands } from '../bands/annotation-bands';
+import { AnnotationData } from '../bands/annotation-data';
+import { BandCaptions } from '../bands/band-captions';
+import { BandLayout } from '../bands/band-layout';
+import { ProteinFeatures } from '../bands/protein-features';
 import { TranscriptEditing } from '../editing/transcript-editing';
 import { TranscriptManagementPanel } from '../editing/transcript-management-panel';
 import { ViewerPopup } from '../editing/viewer-popup';
@@ -31,10 +37,13 @@ const LEAST_BAND = 1;
 @Component({
   selector: 'app-transcript-mutation-effect-viewer',
   imports: [
+    AnnotationBands,
+    BandCaptions,
     InfoBar,
     ItemKeys,
     MeasuredArea,
     Minimap,
+    MissingTracks,
     NucleotideRow,
     PanZoom,
     PositionRow,
@@ -63,7 +72,7 @@ const LEAST_BAND = 1;
       outputs: ['transcriptSelected'],
     },
   ],
-  providers: [ColumnAxis, HighlightedRange, TranscriptEditing],
+  providers: [AnnotationData, BandLayout, ColumnAxis, HighlightedRange, ProteinFeatures, TranscriptEditing],
   host: { class: '@container flex min-w-0 flex-col gap-3' },
   templateUrl: './transcript-mutation-effect-viewer.component.html',
 })
@@ -73,6 +82,8 @@ export class TranscriptMutationEffectViewer {
   protected readonly choice = inject(TrackChoice);
   protected readonly highlighted = inject(HighlightedRange);
   protected readonly editing = inject(TranscriptEditing);
+  protected readonly annotations = inject(AnnotationData);
+  private readonly bands = inject(BandLayout);
 
   protected readonly errors = [this.view.variantError, this.editing.variantError];
 
@@ -93,10 +104,10 @@ export class TranscriptMutationEffectViewer {
       return { track, y };
     });
   });
-  private readonly rowsHeight = computed(() =>
+  protected readonly rowsHeight = computed(() =>
     this.view.tracks().reduce((sum, { heightPx }) => sum + heightPx + LABEL_GAP, 0),
   );
-  protected readonly totalHeight = computed(() => TOP + this.rowsHeight() + BOTTOM);
+  protected readonly totalHeight = computed(() => TOP + this.rowsHeight() + this.bands.height() + BOTTOM);
 
   /** In pixels from the left edge of the view. */
   private readonly pointerX = signal<number | undefined>(undefined);

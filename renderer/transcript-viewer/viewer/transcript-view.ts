@@ -108,6 +108,7 @@ export class TranscriptView {
 
   /** The column as shown of a reference base. */
   columnOf(genomicPos: number): number | undefined {
+    this.version();
     const column = this.engine().columnOfGenomicPos(genomicPos);
     return column === undefined ? undefined : this.shownAt(column);
   }

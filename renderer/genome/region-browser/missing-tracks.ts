@@ -1,0 +1,23 @@
+import { Component, input } from '@angular/core';
+
+/** Why some tracks of a drawing have no data. It stands under the drawing, which keeps no room for them. */
+@Component({
+  selector: 'app-missing-tracks',
+  host: { role: 'list', class: 'block text-xs text-muted' },
+  template: `
+    @for (track of tracks(); track track.title) {
+      <!-- A sentence that is cut off opens with a click. -->
+      <details role="listitem" class="group">
+        <summary
+          class="line-clamp-2 select-text group-open:line-clamp-none @md:not-group-open:line-clamp-1"
+          [title]="track.sentence"
+        >
+          <span class="mr-1 text-2xs font-semibold">{{ track.title }}</span> {{ track.sentence }}
+        </summary>
+      </details>
+    }
+  `,
+})
+export class MissingTracks {
+  readonly tracks = input.required<readonly { title: string; sentence: string }[]>();
+}
