@@ -20,7 +20,11 @@ export async function startTestBackend(overrides: Partial<Settings> = {}) {
   await mkdir(filesDir);
   const directories = ['data', 'cache', 'temp'].map((kind) => `--mirevo.paths.${kind}-dir=${join(root, kind)}`);
   const settings = {
-    ...readSettings(['--server.port=0', ...directories], { MIREVO_DESKTOP_TOKEN: TEST_TOKEN }),
+    ...readSettings(['--server.port=0', ...directories], {
+      MIREVO_DESKTOP_TOKEN: TEST_TOKEN,
+      // Tests that try every route must never reach the real one.
+      MIREVO_CLINVAR_URL: 'http://127.0.0.1:1',
+    }),
     ...overrides,
   };
   let backend = await startBackend(settings);

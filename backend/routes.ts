@@ -53,6 +53,7 @@ import { submissionRoutes } from './samples/submission-routes.ts';
 import { suggestionRoutes } from './samples/suggestion-routes.ts';
 import type { Stores } from './stores.ts';
 import { tableRoutes } from './tables/table-routes.ts';
+import { sequenceToolRoutes } from './tools/sequence-tool-routes.ts';
 import { carrierRoutes } from './variants/carrier-routes.ts';
 import { cnvRoutes } from './variants/cnv-routes.ts';
 import { variantBrowserRoutes } from './variants/browser/variant-browser-routes.ts';
@@ -119,6 +120,7 @@ export function allRoutes(stores: Stores): Route[] {
       searchOpenFiles(imports.readableBy(caller), search, signal),
     ),
     ...publicationRoutes(),
+    ...sequenceToolRoutes(stores.clinvarSubmissions),
     ...regionRoutes(browserData, imports, samples),
     ...transcriptRoutes(browserData, imports),
     ...importRoutes(imports),

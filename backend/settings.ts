@@ -4,6 +4,7 @@ import { DEFAULT_BACKEND_PORT, DEFAULT_WEB_PORT } from '#shared/backend-access';
 import { PAGE_ORIGINS } from '#shared/page-origin';
 import { DEFAULT_TIER_BYTES, type TierBytes } from './files/imports/import-status.ts';
 import type { DesktopAccess } from './http/desktop-door.ts';
+import { CLINVAR_DEFAULTS, type ClinvarSettings } from './tools/clinvar-submissions.ts';
 
 export interface Settings extends DesktopAccess {
   /** The door that opens at the start. The desktop's service opens its web door when that is first needed. */
@@ -18,6 +19,7 @@ export interface Settings extends DesktopAccess {
   cacheDir: string;
   tempDir: string;
   tierBytes: TierBytes;
+  clinvar: ClinvarSettings;
 }
 
 /** The build puts the bundle into dist/resources/backend. */
@@ -54,6 +56,11 @@ export function readSettings(args: string[], environment: NodeJS.ProcessEnv): Se
     cacheDir: directory('cache'),
     tempDir: directory('temp'),
     tierBytes: { MEDIUM: border('MEDIUM'), LARGE: border('LARGE'), HUGE: border('HUGE') },
+    clinvar: {
+      ...CLINVAR_DEFAULTS,
+      url: environment['MIREVO_CLINVAR_URL'] || CLINVAR_DEFAULTS.url,
+      criteria: environment['MIREVO_CLINVAR_CRITERIA'] || CLINVAR_DEFAULTS.criteria,
+    },
   };
 }
 

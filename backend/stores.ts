@@ -31,6 +31,7 @@ import { Samples } from './samples/samples.ts';
 import { Submissions } from './samples/submissions.ts';
 import type { Settings } from './settings.ts';
 import { TableEngine } from './tables/table-engine.ts';
+import { ClinvarSubmissions } from './tools/clinvar-submissions.ts';
 import { Workspaces } from './workspaces/workspaces.ts';
 
 export type Stores = Awaited<ReturnType<typeof openStores>>;
@@ -85,6 +86,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     variantsLists: new VariantsLists(database),
     penetranceEvidences: new PenetranceEvidences(database),
     browserData: new BrowserData(settings),
+    clinvarSubmissions: new ClinvarSubmissions(settings.clinvar),
     hub: new Hub(settings.dataDir, engine),
     engine,
     imports,

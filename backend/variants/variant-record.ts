@@ -23,6 +23,7 @@ import { withoutVersion } from './file-effects.ts';
 import { fileScores, PHYLOP } from './file-scores.ts';
 import { queryTypeOf } from './query-type.ts';
 import { recordDataSets, UNPLACED_NOTE } from './record-data-sets.ts';
+import { spliceContext } from './splice-context.ts';
 import { variantFacts, type Sources } from './variant-facts.ts';
 
 export interface RecordSources extends Sources {
@@ -73,10 +74,11 @@ export async function variantRecord(question: Question, sources: RecordSources):
 
   const entry = file?.effects.find(({ effect }) => effect.transcript === main?.transcript)?.entry ?? file?.shownEntry;
   const scores = fileScores([...(entry ?? []), ...(file?.info ?? [])]);
-  const [classification, genes, track, mappings] = await Promise.all([
+  const [classification, genes, track, splicing, mappings] = await Promise.all([
     classifyVariant(hg38, treeOf(question)),
     descriptionsOf(effects),
     hg38 && !(PHYLOP in scores.annotations) ? conservationAt(hg38, sources.browserData) : undefined,
+    hg38 && sources.sequence ? spliceContext(hg38, sources.sequence, main?.geneSymbol) : undefined,
     Promise.all(readings.map(async (one) => (build === 'hg38' ? one : liftVariant(one, 'hg38', sources.sequence)))),
   ]);
   const saved = hg38 ? sources.savedClassifications(hg38) : [];
@@ -102,6 +104,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
     model: {
       computationalScores: scores.predictors,
       localPopulations: file?.populations,
+      maxEntScanVariantData: splicing,
       variantsListsVariantPresence: hg38 && sources.variantPresence(variantsListsToCheck, hg38),
       genesListsGenePresence: sources.genePresence(genesListsToCheck, {
         symbol: transcriptDetails?.geneName,

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
-import { searchVariant, type AnnotatedVariant, type ParsedQuery } from '#shared/api/variants';
+import { annotateVariant, searchVariant, type AnnotatedVariant, type ParsedQuery } from '#shared/api/variants';
 import type { VariantSearchResult } from '#shared/variant-record';
 import { startTestBackend } from '../backend.fixture.ts';
 import { fastaText, putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
@@ -196,6 +196,12 @@ test('the sequence names the residues, also of a codon that an intron parts, and
   assert.deepEqual([checked.title, genesOf(checked)], ['TP53 c.560G>A (p.Gly187Asp)', 'Ensembl 110 genes']);
   assert.equal((await ask('17-7675053-C-G', 'hg38')).title, 'TP53 c.559G>C (p.Gly187Arg)');
   assert.equal((await ask('17-7578289-T-C', 'hg19')).position, undefined);
+
+  // What the splice sites are scored in reads as the gene does.
+  assert.deepEqual((await ask('17-7675000-T-G', 'hg38')).model?.maxEntScanVariantData, {
+    contextRef: `${'A'.repeat(59)}GT`,
+    contextAlt: `${'A'.repeat(30)}C${'A'.repeat(28)}GT`,
+  });
 });
 
 test('of a score for each transcript the worst leads', async () => {
@@ -299,8 +305,10 @@ test('a batch answers every variant in its place, and counts as use of the API',
     rs: 'rs28934578',
   });
   assert.equal((await backend.send('POST', '/api-public/v1/variants', Array(101).fill(asked[1]))).status, 400);
+  const query = { chr: '17', pos: 7578406, ref: 'C', alt: 'T', genome: 'hg19', allGenes: true } as const;
+  assert.deepEqual(await backend.call(annotateVariant, { query }), variants[1]);
   const { apiUse } = (await backend.people()).stores;
-  assert.partialDeepStrictEqual(apiUse.daysOf({}), [{ reqPostVarApi: 1, varPostVarApi: 2 }]);
+  assert.partialDeepStrictEqual(apiUse.daysOf({}), [{ reqGetVarApi: 1, reqPostVarApi: 1, varPostVarApi: 2 }]);
 
   assert.deepEqual(await backend.post('/api-public/v1/effect', asked), [
     { effects: [] },

@@ -1,5 +1,6 @@
 import {
   annotateEffects,
+  annotateVariant,
   annotateVariants,
   countTopVariantPages,
   listTopVariants,
@@ -56,6 +57,12 @@ export function variantRoutes(stores: VariantStores): Route[] {
       const annotated = await annotateEach(asked.body, asked.query.genome, await sourcesOf(asked));
       apiUse.count(asked, { method: 'POST', variants: annotated.length });
       return { variants: annotated.map(flatRecord) };
+    }),
+    route(annotateVariant, 'anyone', async (asked) => {
+      const { genome, allGenes: _, ...variant } = asked.query;
+      const [annotated] = await annotateEach([variant], genome, await sourcesOf(asked));
+      apiUse.count(asked, { method: 'GET' });
+      return flatRecord(annotated ?? { asked: variant });
     }),
     route(annotateEffects, 'anyone', async (asked) => {
       const annotated = await annotateEach(asked.body, 'hg38', await sourcesOf(asked));

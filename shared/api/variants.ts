@@ -69,6 +69,12 @@ export const annotateVariants = endpoint('POST', '/api-public/v1/variants', {
   answer: answers<{ variants: AnnotatedVariant[] }>(),
 });
 
+/** One such record. `allGenes` is part of the published examples and changes nothing: a record names one gene. */
+export const annotateVariant = endpoint('GET', '/api-public/v1/variant', {
+  query: v.object({ ...variantFields.entries, genome, allGenes: v.optional(v.boolean()) }),
+  answer: answers<AnnotatedVariant>(),
+});
+
 /** One answer for each variant, in their order. */
 export const annotateEffects = endpoint('POST', '/api-public/v1/effect', {
   body: v.array(variantFields),

@@ -1,0 +1,97 @@
+// Marks the variants of a small VCF that the built-in ClinVar list has. All other text stays as it is, byte for byte.
+import { checksOf, classifyVariant, findTree } from '../acmg/classify-variant.ts';
+import { headerBuild } from '../files/vcf/header-build.ts';
+import { declared, parseHeader } from '../files/vcf/vcf-header.ts';
+import { clinvarEntryOf } from '../genes/clinvar.ts';
+import { HttpError } from '../http/http-error.ts';
+
+const MOST_RECORDS = 1000;
+
+const ENTRIES = {
+  CLINVAR_ID: [
+    'String',
+    'Variation ID of the same change among the pathogenic and likely pathogenic variants of ClinVar that Mirevo has built in; absence says nothing',
+  ],
+  CLINVAR_SIG: ['String', 'Classification of that ClinVar variant'],
+  ACMG_CRITERIA: ['String', 'ACMG criteria that are met, of those that Mirevo evaluates by itself'],
+  ACMG_POINTS: [
+    'Integer',
+    'Points of the criteria in ACMG_CRITERIA alone, which are no classification: see ACMG_EVALUATED',
+  ],
+  ACMG_EVALUATED: ['Integer', 'Number of ACMG criteria that could be evaluated at all'],
+};
+
+export async function annotateVcf(text: string): Promise<string> {
+  const lines = text.split('\n');
+  const columnsAt = lines.findIndex((line) => !line.startsWith('##'));
+  checkHeader(lines.slice(0, columnsAt + 1));
+
+  const annotated: string[] = [];
+  let records = 0;
+  for (const [index, line] of lines.entries()) {
+    if (index === columnsAt) annotated.push(...declarations(line.endsWith('\r') ? '\r' : ''));
+    const isRecord = index > columnsAt && line.trim() !== '';
+    if (isRecord && ++records > MOST_RECORDS) {
+      throw refused(
+        index,
+        `at most ${MOST_RECORDS.toLocaleString('en')} variants are annotated here, and this is one more.`,
+      );
+    }
+    annotated.push(isRecord ? await annotateRecord(line, index) : line);
+  }
+  return annotated.join('\n');
+}
+
+function checkHeader(lines: string[]): void {
+  const header = parseHeader(lines.map((line) => line.trimEnd()));
+  const [columns = ''] = header.lines.slice(-1);
+  const foreign = (part: string[]) => {
+    const { genomeBuild, otherGenome } = headerBuild(parseHeader(part));
+    return otherGenome ?? (genomeBuild === 'hg38' ? undefined : `the reference is ${genomeBuild}`);
+  };
+  const reason = foreign(header.lines);
+  if (reason) {
+    const at = header.lines.findIndex((line) => line !== columns && foreign([line, columns]));
+    throw refused(Math.max(at, 0), `only files on hg38 are annotated here, and in this one ${reason}.`);
+  }
+  const taken = declared(header, 'INFO').find(({ id }) => id in ENTRIES);
+  if (taken) {
+    const at = header.lines.findIndex((line) => line.startsWith(`##INFO=<ID=${taken.id},`));
+    throw refused(Math.max(at, 0), `the file already has the entry ${taken.id}. It may have been annotated before.`);
+  }
+}
+
+function declarations(lineEnd: string): string[] {
+  return Object.entries(ENTRIES).map(
+    ([id, [type, description]]) => `##INFO=<ID=${id},Number=1,Type=${type},Description="${description}">${lineEnd}`,
+  );
+}
+
+async function annotateRecord(line: string, index: number): Promise<string> {
+  const fields = line.split('\t');
+  const [chr = '', pos = '', , ref = '', alt = '', , , info] = fields;
+  if (info === undefined || !/^\d+$/.test(pos)) throw refused(index, 'this is no record of a VCF.');
+  if (alt.includes(','))
+    throw refused(index, 'it has several alleles. Split them first, as "bcftools norm -m -" does.');
+
+  const variant = { chr, pos: Number(pos), ref: ref.toUpperCase(), alt: alt.toUpperCase() };
+  const known = await clinvarEntryOf(variant);
+  if (!known) return line;
+  const { classification, points } = await classifyVariant(variant);
+  const entries = {
+    CLINVAR_ID: known.clinvarId,
+    // The format allows no blanks here.
+    CLINVAR_SIG: known.classification.replaceAll(' ', '_'),
+    ACMG_CRITERIA: classification.join('|'),
+    ACMG_POINTS: points,
+    ACMG_EVALUATED: checksOf(findTree({})).length,
+  } satisfies Record<keyof typeof ENTRIES, string | number>;
+  const added = Object.entries(entries).map(([id, value]) => `${id}=${value}`);
+  // The last field of a line may end in a carriage return.
+  const [, own = '', end = ''] = /^(.*?)(\r?)$/s.exec(info) ?? [];
+  return fields.with(7, [...(own === '.' || own === '' ? [] : [own]), ...added].join(';') + end).join('\t');
+}
+
+function refused(index: number, reason: string): HttpError {
+  return new HttpError(400, `Line ${index + 1}: ${reason}`);
+}

@@ -1,0 +1,119 @@
+// Sends one classification to ClinVar's submission interface. The key is passed on, and kept and logged nowhere.
+import type { ClinvarQuickSubmissionRequest, ClinvarSubmissionResponse } from '#shared/api/tools';
+import { isRecord, parseJson } from '#shared/json';
+
+export interface ClinvarSettings {
+  url: string;
+  /** A PubMed id or an address. */
+  criteria: string;
+  timeoutMs: number;
+}
+
+export const CLINVAR_DEFAULTS: ClinvarSettings = {
+  url: 'https://submit.ncbi.nlm.nih.gov',
+  // Richards et al., 2015: the ACMG/AMP guideline.
+  criteria: '25741868',
+  timeoutMs: 60_000,
+};
+
+const LONGEST_ALLELE = 50;
+const UNCERTAIN = 'It may have arrived all the same: look into ClinVar’s Submission Portal before you send it again.';
+
+export class ClinvarSubmissions {
+  private readonly settings: ClinvarSettings;
+
+  constructor(settings: ClinvarSettings) {
+    this.settings = settings;
+  }
+
+  async submit(request: ClinvarQuickSubmissionRequest): Promise<ClinvarSubmissionResponse> {
+    const problem = problemOf(request);
+    if (problem) return { success: false, message: problem };
+    const { apiKey, dryRun, testEndpoint } = request;
+    const { url, criteria, timeoutMs } = this.settings;
+    const path = `/${testEndpoint ? 'apitest' : 'api'}/v1/submissions/${dryRun ? '?dry-run=true' : ''}`;
+    const data = { content: submissionContent(request, criteria) };
+    try {
+      const response = await fetch(new URL(path, url), {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', 'SP-API-KEY': apiKey.trim() },
+        body: JSON.stringify({ actions: [{ type: 'AddData', targetDb: 'clinvar', data }] }),
+        // The key must not follow to another address.
+        redirect: 'manual',
+        signal: AbortSignal.timeout(timeoutMs),
+      });
+      return outcomeOf(response.status, parseJson(await response.text()), dryRun);
+    } catch (error) {
+      // Its message may quote a header, so only its kind is told.
+      const isLate = error instanceof Error && error.name === 'TimeoutError';
+      const what = isLate ? 'ClinVar did not answer in time.' : 'ClinVar could not be reached, or broke off.';
+      return { success: false, message: dryRun ? `${what} Please try again later.` : `${what} ${UNCERTAIN}` };
+    }
+  }
+}
+
+function problemOf({ hgvs, start, apiKey, ...coordinates }: ClinvarQuickSubmissionRequest): string | undefined {
+  if (!/^[\x21-\x7e]+$/.test(apiKey.trim())) return 'The SP-API-KEY holds characters that no key has. Copy it again.';
+  if (hgvs?.trim()) return undefined;
+  const { assembly, chromosome, referenceAllele = '', alternateAllele = '' } = coordinates;
+  if (!assembly || !chromosome || !start) return 'Give the variant as an HGVS expression, or its chromosome and start.';
+  const lengths = [referenceAllele, alternateAllele].map((allele) => allele.trim().length);
+  if (lengths.every((length) => length > 0 && length <= LONGEST_ALLELE)) return undefined;
+  return `ClinVar takes coordinates only with both alleles, of at most ${LONGEST_ALLELE} bases each. Use an HGVS expression for this variant.`;
+}
+
+function submissionContent(request: ClinvarQuickSubmissionRequest, criteria: string) {
+  const { geneSymbol, significance, dateLastEvaluated, comment, alleleOrigin, affectedStatus, collectionMethod } =
+    request;
+  const gene = geneSymbol ? [{ symbol: geneSymbol }] : undefined;
+  return {
+    assertionCriteria: /^\d+$/.test(criteria) ? { db: 'PubMed', id: criteria } : { url: criteria },
+    clinvarSubmissionReleaseStatus: 'public',
+    germlineSubmission: [
+      {
+        recordStatus: 'novel',
+        variantSet: { variant: [{ ...variantOf(request), gene }] },
+        conditionSet: { condition: [conditionOf(request)] },
+        germlineClassification: { germlineClassificationDescription: significance, dateLastEvaluated, comment },
+        observedIn: [{ alleleOrigin, affectedStatus, collectionMethod }],
+      },
+    ],
+  };
+}
+
+function variantOf({ hgvs, assembly, chromosome, start, stop, ...alleles }: ClinvarQuickSubmissionRequest) {
+  if (hgvs?.trim()) return { hgvs: hgvs.trim() };
+  const [referenceAllele, alternateAllele] = [alleles.referenceAllele, alleles.alternateAllele].map((allele) =>
+    allele?.trim().toUpperCase(),
+  );
+  const place = { assembly, chromosome: chromosome === 'M' ? 'MT' : chromosome, start, stop };
+  return { chromosomeCoordinates: { ...place, referenceAllele, alternateAllele } };
+}
+
+/** ClinVar refuses one that has both an identifier and a name. */
+function conditionOf({ conditionDb: db, conditionId = '', conditionName }: ClinvarQuickSubmissionRequest) {
+  const id = conditionId.trim();
+  if (!db || !id) return { name: conditionName };
+  return { db, id: db === 'Orphanet' ? id.replace(/^(ORPHA:?)?(?=\d)/i, 'ORPHA') : id };
+}
+
+function outcomeOf(statusCode: number, body: unknown, dryRun: boolean): ClinvarSubmissionResponse {
+  const { id, message } = isRecord(body) ? body : {};
+  const told = typeof message === 'string' ? message : undefined;
+  const hasId = typeof id === 'string' || typeof id === 'number';
+  const answer = { statusCode, id: hasId ? String(id) : undefined };
+  if (statusCode < 200 || statusCode > 299) {
+    const details = isRecord(body)
+      ? JSON.stringify(body, null, 2).slice(0, 5000)
+      : 'ClinVar refused this and gave no reason.';
+    return { success: false, ...answer, message: told, details };
+  }
+  if (dryRun && (statusCode === 204 || isRecord(body)))
+    return {
+      success: true,
+      ...answer,
+      message: told ?? 'ClinVar found no fault. This was a dry run: nothing was submitted.',
+    };
+  if (hasId) return { success: true, ...answer, message: told };
+  return { success: false, ...answer, message: `ClinVar’s answer could not be understood. ${UNCERTAIN}` };
+}
