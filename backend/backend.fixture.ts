@@ -23,7 +23,7 @@ export async function startTestBackend(overrides: Partial<Settings> = {}) {
     ...readSettings(['--server.port=0', ...directories], {
       MIREVO_DESKTOP_TOKEN: TEST_TOKEN,
       // Tests that try every route must never reach the real one.
-      MIREVO_CLINVAR_URL: 'http://127.0.0.1:1',
+      MIREVO_CLINVAR_URL: 'http://127.0.0.1:2',
     }),
     ...overrides,
   };

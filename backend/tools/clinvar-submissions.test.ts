@@ -71,7 +71,7 @@ const takeIt: RequestListener = async (request, response) => {
   response.writeHead(201).end('{"id":"SUB1"}');
 };
 let clinvar = takeIt;
-const standIn = createServer((request, response) => void clinvar(request, response)).listen(0, '127.0.0.1');
+const standIn = createServer((...exchange) => clinvar(...exchange)).listen(0, '127.0.0.1');
 await once(standIn, 'listening');
 const address = standIn.address();
 const url = `http://127.0.0.1:${typeof address === 'object' && address?.port}`;
@@ -176,7 +176,7 @@ test('a refusal, an answer that makes no sense and none at all are failures, and
     [reply(200, '<html>Welcome'), { dryRun: true }, false, /^200 /],
     [reply(204), { dryRun: true }, true, /^204 .*dry run/],
     [() => {}, {}, false, /did not answer in time.*Submission Portal/],
-    [(asked) => asked.socket.destroy(), { dryRun: true }, false, /could not be reached.*try again/],
+    [(asked) => asked.socket.destroy(), { dryRun: true }, false, /broke off.*try again/],
   ];
   let asked = 0;
   for (const [listener, change, success, told] of cases) {
@@ -194,4 +194,10 @@ test('a refusal, an answer that makes no sense and none at all are failures, and
     /secret/,
   );
   mock.restoreAll();
+});
+
+test('of a ClinVar that is not there it is said that nothing was sent', async () => {
+  await using offline = await startTestBackend();
+  const { success, message = '' } = await offline.call(submitGermline, { body: request });
+  assert.deepEqual([success, /nothing was sent/.test(message)], [false, true], message);
 });

@@ -17,7 +17,8 @@ export const CLINVAR_DEFAULTS: ClinvarSettings = {
 };
 
 const LONGEST_ALLELE = 50;
-const UNCERTAIN = 'It may have arrived all the same: look into ClinVar’s Submission Portal before you send it again.';
+const UNCERTAIN =
+  'The submission may have arrived all the same: look into ClinVar’s Submission Portal before you send it again.';
 
 export class ClinvarSubmissions {
   private readonly settings: ClinvarSettings;
@@ -44,10 +45,7 @@ export class ClinvarSubmissions {
       });
       return outcomeOf(response.status, parseJson(await response.text()), dryRun);
     } catch (error) {
-      // Its message may quote a header, so only its kind is told.
-      const isLate = error instanceof Error && error.name === 'TimeoutError';
-      const what = isLate ? 'ClinVar did not answer in time.' : 'ClinVar could not be reached, or broke off.';
-      return { success: false, message: dryRun ? `${what} Please try again later.` : `${what} ${UNCERTAIN}` };
+      return { success: false, message: failureOf(error, dryRun) };
     }
   }
 }
@@ -95,6 +93,16 @@ function conditionOf({ conditionDb: db, conditionId = '', conditionName }: Clinv
   const id = conditionId.trim();
   if (!db || !id) return { name: conditionName };
   return { db, id: db === 'Orphanet' ? id.replace(/^(ORPHA:?)?(?=\d)/i, 'ORPHA') : id };
+}
+
+/** Only by its kind: its own words may quote a header. */
+function failureOf(error: unknown, dryRun: boolean): string {
+  const { name, cause } = error instanceof Error ? error : {};
+  const code = isRecord(cause) ? String(cause['code']) : '';
+  if (/^(ECONNREFUSED|ENOTFOUND|EAI_AGAIN|ENETUNREACH|EHOSTUNREACH)$/.test(code))
+    return 'ClinVar could not be reached, so nothing was sent. Please try again later.';
+  const what = name === 'TimeoutError' ? 'ClinVar did not answer in time.' : 'The connection to ClinVar broke off.';
+  return `${what} ${dryRun ? 'Please try again later.' : UNCERTAIN}`;
 }
 
 function outcomeOf(statusCode: number, body: unknown, dryRun: boolean): ClinvarSubmissionResponse {

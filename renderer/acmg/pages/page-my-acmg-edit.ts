@@ -19,7 +19,7 @@ import { Section } from '../../frame/widgets/section';
 import { SelectSampleComponent } from '../../samples/select-sample';
 import { CurateVariantComponent } from '../widgets/curate-variant';
 import { type ClassificationDraft, PageMyAcmgService } from './page-my-acmg-service';
-import { injectReportingFailure } from './reporting-failure';
+import { injectReportingFailure } from '../../frame/loading/reporting-failure';
 
 @Component({
   selector: 'app-page-my-acmg-edit',

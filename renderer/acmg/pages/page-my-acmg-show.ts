@@ -11,7 +11,7 @@ import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
 import { AcmgClassifierComponent } from '../widgets/acmg-classifier';
 import { PageMyAcmgService } from './page-my-acmg-service';
-import { injectReportingFailure } from './reporting-failure';
+import { injectReportingFailure } from '../../frame/loading/reporting-failure';
 
 @Component({
   selector: 'app-page-my-acmg-show',

@@ -105,7 +105,10 @@ export const webRoutes: Routes = [
   },
   { path: 'samples', loadComponent: async () => (await import('../../samples/list/page-samples')).PageSamples },
   redirect('api', 'about/api'),
-  planned('api-showcase', 'API showcase'),
+  {
+    path: 'api-showcase',
+    loadComponent: async () => (await import('../../tools/page-api-showcase')).PageApiShowcaseComponent,
+  },
   {
     path: 'organization/:shortName',
     loadComponent: async () =>
@@ -192,7 +195,10 @@ export const webRoutes: Routes = [
   })),
   { path: 'tools', loadComponent: async () => (await import('../../tools/page-tools')).PageToolsComponent },
   { path: 'tools/hgvs', loadComponent: async () => (await import('../../tools/page-hgvs')).PageHgvsComponent },
-  planned('tools/maxentscan', 'MaxEntScan'),
+  {
+    path: 'tools/maxentscan',
+    loadComponent: async () => (await import('../../tools/page-maxentscan')).PageMaxentscanComponent,
+  },
   {
     path: 'tools/mutation-effect-viewer/:transcript',
     data: FULLSCREEN,
@@ -223,7 +229,10 @@ export const webRoutes: Routes = [
     loadComponent: async () =>
       (await import('../../accounts/entry/page-device-authorize')).PageDeviceAuthorizeComponent,
   },
-  planned('annotate-vcf', 'Annotate VCF'),
+  {
+    path: 'annotate-vcf',
+    loadComponent: async () => (await import('../../tools/page-annotate-vcf')).AnnotateVcfComponent,
+  },
   {
     path: 'vbrowser',
     data: FULLSCREEN,
@@ -240,7 +249,10 @@ export const webRoutes: Routes = [
     loadComponent: async () =>
       (await import('../../variant/by-region/page-variants-by-region')).PageVariantsByRegionComponent,
   },
-  planned('clinvar-submission', 'ClinVar submission'),
+  {
+    path: 'clinvar-submission',
+    loadComponent: async () => (await import('../../tools/clinvar/page-clinvar-submission')).PageClinvarSubmission,
+  },
   {
     path: 'reset-password',
     loadComponent: async () => (await import('../../accounts/entry/page-reset-password')).PageResetPasswordComponent,

@@ -1,4 +1,4 @@
-import { BACKEND_BASE_PATH, backendBaseUrl, DEFAULT_WEB_PORT } from '#shared/backend-access';
+import { BACKEND_BASE_PATH, backendBaseUrl, DEFAULT_WEB_PORT, PUBLIC_API_ORIGIN } from '#shared/backend-access';
 
 export const environment = {
   /** The public address of the site, for canonical links. */
@@ -20,7 +20,7 @@ export const environment = {
   /** Of a service that answers /cloud/api-public/v1/cnvs, which ours does not. Without one, no "API link" shows. */
   cnvApiUrl: '',
   /** For the desktop. The portal's public API is the service that served it. */
-  publicApiUrl: 'https://api.mirevo.example',
+  publicApiUrl: PUBLIC_API_ORIGIN,
   publicApiDocsUrl: '/about/api',
   apiAccountDocsUrl: '/about/api-account',
   variantFormatsUrl: '/about/api-variant-tools',
@@ -35,6 +35,7 @@ export const environment = {
   pythonClientUrl: 'https://packages.mirevo.example/mirevo',
   cliUrl: 'https://packages.mirevo.example/mirevo-cli',
   releasesUrl: 'https://github.mirevo.example/releases',
+  maxentscanSourceUrl: 'https://github.mirevo.example/maxentscan',
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
   /** Loaded only where a server has Drive import set up, whose content policy must then admit them. */
   googleScripts: { identity: 'https://accounts.google.com/gsi/client', apiLoader: 'https://apis.google.com/js/api.js' },

@@ -1,6 +1,6 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { catchError, type Observable, of } from 'rxjs';
-import { explainedFailure } from '../../frame/api/failure-text';
+import { explainedFailure } from '../api/failure-text';
 
 /** For pages without messages of their own: a failure goes to the application's handler, and the answer is none. */
 export function injectReportingFailure() {
