@@ -50,6 +50,10 @@ export class CaseDraft {
 
   readonly isValid = computed(() => this.form().valid() && this.submission.run().valid());
 
+  setDateOfBirthNotApplicable(dateOfBirthNotApplicable: boolean): void {
+    this.facts.update((facts) => ({ ...facts, dateOfBirthNotApplicable, dateOfBirth: '' }));
+  }
+
   addDocuments(files: readonly File[]): void {
     const added = files.map((file) => uploadFileRow(file, 'doc'));
     this.documents.update((rows) => newestOfEachName([...rows, ...added]));

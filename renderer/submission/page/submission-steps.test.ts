@@ -1,0 +1,122 @@
+import { TestBed } from '@angular/core/testing';
+import { provideRouter } from '@angular/router';
+import { Subject } from 'rxjs';
+import { afterEach, expect, it, vi } from 'vitest';
+import type { DriveImport } from '#shared/api/drive';
+import { DriveImportService } from '../../frame/api/drive-import-service';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { mount } from '../../query/query.fixture';
+import { FileUploadService } from '../../samples/upload/file-upload-service';
+import { all, answer, first, press, rendered, textOf, type } from '../../screen.fixture';
+import type { SubmissionMode } from './submission';
+import { SubmissionSteps } from './submission-steps';
+
+const CREATE = '/api-x/v1/analyze';
+
+/** Files whose names begin with "bad" do not arrive. */
+function open(mode: SubmissionMode, drive?: object) {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const uploadFile = async ({ name }: File) => {
+    if (name.startsWith('bad')) throw new Error('The disk is full.');
+  };
+  mount(SubmissionSteps, { mode, rememberGoogleAccount: true }, [
+    provideRouter([]),
+    { provide: FileUploadService, useValue: { uploadFile } },
+    { provide: DriveImportService, useValue: { isOffered: async () => drive !== undefined, ...drive } },
+  ]);
+  TestBed.inject(AppSignalStateService).setUser({ id: 1, organizationsTyped: [{ id: 7, name: 'lab' }] });
+}
+
+async function select(selector: string, value: string): Promise<void> {
+  Object.assign(first(selector), { value }).dispatchEvent(new Event('change'));
+  await rendered();
+}
+
+async function openForm(data: 'VCF' | 'FASTQ'): Promise<void> {
+  all('button')
+    .find(({ textContent }) => textContent.trim().startsWith(data))
+    ?.click();
+  await rendered();
+}
+
+async function drop(...names: string[]): Promise<void> {
+  const files = names.map((name) => new File([], name));
+  const event = Object.assign(new Event('drop'), { dataTransfer: { files } });
+  first('.border-dashed').dispatchEvent(event);
+  await rendered();
+}
+
+afterEach(() => void vi.restoreAllMocks());
+
+it("sends a target region with reads alone, and never another owner's", async () => {
+  open('single');
+  const submit = async () => {
+    type('Sample Identifier', 'Sample_1');
+    press('Submit Case & Upload Data');
+    return answer('POST', CREATE, { detail: 'Not now.' }, 503);
+  };
+  await select('select', 'org:7');
+  await openForm('FASTQ');
+  await answer('GET', '/api-x/v1/managed-files', [{ id: 'B1', name: 'exome.bed' }]);
+  await select('app-bed-file-picker select', 'B1');
+  expect(await submit()).toMatchObject({
+    organizationIds: [7],
+    targetManagedFileId: 'B1',
+    experimentType: 'ENRICHMENT',
+  });
+  expect(textOf('app-inline-error p')).toEqual(['Upload failed: Not now.']);
+
+  press('Back to selection');
+  await openForm('VCF');
+  expect(await submit()).toMatchObject({ targetManagedFileId: undefined, experimentType: 'VCF' });
+
+  press('Back to selection');
+  await select('select', 'private');
+  await openForm('FASTQ');
+  await answer('GET', '/api-x/v1/managed-files', []);
+  expect(await submit()).toMatchObject({ organizationIds: undefined, targetManagedFileId: undefined });
+});
+
+it('goes on after a sample that is not created and a file that does not arrive, and names both', async () => {
+  open('batch');
+  await select('select', 'private');
+  await openForm('VCF');
+  await drop('a.vcf', 'b.vcf', 'bad.vcf', 'c.vcf');
+  press('Submit Batch (4 Samples)');
+  await answer('POST', CREATE, { id: 1, publicId: 'S1' });
+  await answer('POST', CREATE, { detail: 'Not now.' }, 503);
+  await answer('POST', CREATE, { id: 3, publicId: 'S3' });
+  await answer('POST', CREATE, { id: 4, publicId: 'S4' });
+  expect(textOf('h1, li')).toEqual([
+    'Batch Upload Finished With Issues',
+    'Sample_b — Sample was not created: Not now.',
+    "Sample_bad — one or more files failed to upload; retry them from this sample's Files page",
+  ]);
+  expect(textOf('p').join(' ')).toContain('2 of 4 samples were created and uploaded into Project_Default.');
+});
+
+it('claims no success for a copy from Google Drive that has not arrived', async () => {
+  const copies = new Subject<Partial<DriveImport>[]>();
+  open('single', {
+    quota: async () => ({ activeImports: 0, maxConcurrent: 2 }),
+    connect: async () => ({ grantId: 'G', pickerAccessToken: 'T' }),
+    pick: async () => [{ fileId: 'F', name: 'calls.vcf' }],
+    queueImports: async () => [{ publicId: 'J' }],
+    watch: () => copies,
+  });
+  await select('select', 'private');
+  await openForm('VCF');
+  press('Import from Google Drive');
+  await rendered();
+  press('Submit Case & Upload Data');
+  expect(await answer('POST', CREATE, { id: 1, publicId: 'S1' })).toMatchObject({ analysisName: 'Sample_calls' });
+  expect(textOf('h1')).toEqual(['Sample Created']);
+  expect(textOf('p').join(' ')).toContain('1 file is still being copied from Google Drive.');
+
+  copies.next([{ publicId: 'J', status: 'FAILED', errorMessage: 'The file is gone.' }]);
+  await rendered();
+  expect(textOf('h1, app-transfer-progress b + span')).toEqual(['Sample Created', 'The file is gone.']);
+  copies.next([{ publicId: 'J', status: 'SUCCEEDED' }]);
+  await rendered();
+  expect(textOf('h1')).toEqual(['Upload Complete!']);
+});
