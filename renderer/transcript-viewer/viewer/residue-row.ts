@@ -16,6 +16,7 @@ export interface ResidueClick {
 /** The strip above the residues that names the regions. */
 const LABEL_HEIGHT = 14;
 const ARROW_STEP = 60;
+const ARROW_WIDTH = 5;
 const NARROWEST_LETTER = 8;
 
 /** Residues over their codons with the structure that they are read from. Far out, only its exons. */
@@ -101,7 +102,7 @@ export class ResidueRow {
       const [x, end_] = [this.axis.x(start), this.axis.x(end + 1)];
       const shown = { from: Math.max(x, left), to: Math.min(end_, right) };
       const isCoding = item.kind === 'exon' && codes.subarray(start, end + 1).some((code) => code > 0);
-      const arrowCount = isCoding ? Math.max(0, Math.floor((shown.to - shown.from) / ARROW_STEP)) : 0;
+      const arrowCount = isCoding ? Math.max(0, Math.floor((shown.to - shown.from - ARROW_WIDTH) / ARROW_STEP)) : 0;
       return {
         ...item,
         x,
@@ -129,7 +130,8 @@ export class ResidueRow {
   });
 
   protected arrow(x: number, y: number): string {
-    return `M${x} ${y - 4}l${this.readsToTheRight() ? 5 : -5} 4l${this.readsToTheRight() ? -5 : 5} 4z`;
+    const width = this.readsToTheRight() ? ARROW_WIDTH : -ARROW_WIDTH;
+    return `M${x} ${y - 4}l${width} 4l${-width} 4z`;
   }
 
   /** A codon that an intron or an insertion splits has two or three. */

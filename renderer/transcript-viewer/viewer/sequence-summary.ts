@@ -8,7 +8,7 @@ import { TranscriptView } from './transcript-view';
   imports: [CopyTexts],
   host: { class: 'flex flex-col gap-2 text-xs' },
   template: `
-    <div class="grid gap-2 @2xl:grid-cols-2">
+    <div class="grid gap-2 @2xl:auto-cols-fr @2xl:grid-flow-col">
       @for (version of versions(); track version.title) {
         <section class="panel flex flex-wrap items-center gap-x-4 gap-y-2 px-3 py-2" [attr.aria-label]="version.title">
           <h3 class="text-section">{{ version.title }}</h3>
