@@ -141,6 +141,7 @@ test('only what holds nothing of a person is open to anyone', () => {
     'GET /genome/region-pathogenicity2',
     'GET /genome/sequence',
     'GET /public-browser-data/*name',
+    'GET /resources/md/about/:file',
     'POST /api-public/v1/convert',
     'POST /api-public/v1/effect',
     'POST /api-public/v1/variants',

@@ -14,6 +14,7 @@ import { impersonationRoutes } from './administration/impersonation-routes.ts';
 import { listRoutes } from './administration/list-routes.ts';
 import { toolRoutes } from './administration/tool-routes.ts';
 import { usageRoutes } from './administration/usage-routes.ts';
+import { documentRoutes } from './documents/document-routes.ts';
 import { driveRoutes } from './drive/drive-routes.ts';
 import { annotationRoutes } from './files/annotations/annotation-routes.ts';
 import { bigBedRoutes } from './files/bed/big-bed-routes.ts';
@@ -103,6 +104,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...driveRoutes(),
     ...placeRoutes(),
     ...hubRoutes(stores.hub),
+    ...documentRoutes({ portalAddress: stores.portalAddress, dataSets: () => browserData.dataSets() }),
 
     ...variantRoutes(stores),
     ...carrierRoutes(imports, samples),

@@ -13,7 +13,6 @@ import { EntryCard } from './entry-card';
       @if (user().local) {
         <button type="button" class="btn btn-primary" (click)="openConnectDialog()">Connect account</button>
       }
-      <ng-content />
     </app-entry-card>
   `,
 })

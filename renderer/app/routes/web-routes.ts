@@ -14,7 +14,7 @@ function redirect(path: string, redirectTo: string): Route {
 
 /** The first match wins, so fixed segments stand before parameters. */
 export const webRoutes: Routes = [
-  { path: '', loadComponent: async () => (await import('../../accounts/entry/page-welcome')).PageWelcome },
+  { path: '', loadComponent: async () => (await import('../../hub-and-docs/site/page-landing')).PageLandingComponent },
   {
     path: 'variant/:genome/:query',
     loadComponent: async () => (await import('../../variant/page-variant')).PageVariantComponent,
@@ -50,7 +50,7 @@ export const webRoutes: Routes = [
   { path: 'error', loadComponent: async () => (await import('./page-error')).PageErrorComponent },
   planned('test', 'Test bench'),
   { path: 'test2', loadComponent: async () => (await import('../../mockups/gallery/page-test-2')).PageTest2 },
-  planned('about', 'About'),
+  { path: 'about', loadComponent: async () => (await import('../../hub-and-docs/site/page-about')).PageAboutComponent },
   { path: 'search', loadComponent: async () => (await import('../../variant/pages/page-search')).PageSearchComponent },
   {
     path: 'saved-sql-query',
@@ -164,7 +164,11 @@ export const webRoutes: Routes = [
     path: 'acmg/debug',
     loadComponent: async () => (await import('../../acmg/pages/page-acmg-debug')).PageAcmgDebugComponent,
   },
-  planned('about/:title', 'Documentation'),
+  {
+    path: 'about/:title',
+    loadComponent: async () =>
+      (await import('../../hub-and-docs/documents/page-about-subpages')).PageAboutSubpagesComponent,
+  },
   {
     path: 'create-analysis',
     loadComponent: async () =>
@@ -310,7 +314,10 @@ export const webRoutes: Routes = [
     path: 'history',
     loadComponent: async () => (await import('../../accounts/history/page-history')).PageHistoryComponent,
   },
-  planned('privacy-policy', 'Privacy and terms'),
+  {
+    path: 'privacy-policy',
+    loadComponent: async () => (await import('../../hub-and-docs/site/page-privacy-policy')).PagePrivacyPolicyComponent,
+  },
   {
     path: 'admin/accounts',
     loadComponent: async () =>
@@ -350,6 +357,9 @@ export const webRoutes: Routes = [
     path,
     loadComponent: async () => (await import('../../genes-and-lists/genes-lists/gene-lists-page')).GeneListsPageMockup,
   })),
-  planned('contact', 'Contact'),
+  {
+    path: 'contact',
+    loadComponent: async () => (await import('../../hub-and-docs/site/page-contact')).PageContactComponent,
+  },
   { path: '**', loadComponent: async () => (await import('./page-not-found')).PageNotFoundComponent },
 ];

@@ -1,5 +1,8 @@
 import { BACKEND_BASE_PATH, backendBaseUrl, DEFAULT_WEB_PORT, PUBLIC_API_ORIGIN } from '#shared/backend-access';
 
+/** Not with the rest, which ends up in the page: there it is only a picture, made by `scripts/contact-picture.ts`. */
+export const contactAddress = 'contact@mirevo.example';
+
 export const environment = {
   /** The public address of the site, for canonical links. */
   baseUrl: 'http://localhost:4200',
@@ -34,6 +37,22 @@ export const environment = {
   clientReleasesUrl: 'https://github.mirevo.example/client/releases',
   pythonClientUrl: 'https://packages.mirevo.example/mirevo',
   cliUrl: 'https://packages.mirevo.example/mirevo-cli',
+  cliRepositoryUrl: 'https://github.mirevo.example/mirevo-cli',
+  /** What the news on the landing page link to. */
+  news: {
+    presentation: 'https://docs.mirevo.example/blog/conference',
+    publications: 'https://docs.mirevo.example/blog/publications',
+    mostCitedPaper: 'https://papers.mirevo.example/most-cited',
+    paper: 'https://papers.mirevo.example/classification',
+    article: 'https://papers.mirevo.example/rest-api',
+    hubDiscussion: 'https://github.mirevo.example/hub/discussions/rfc',
+    evidenceRepository: 'https://erepo.clinicalgenome.org',
+    vepPlugin: 'https://docs.mirevo.example/vep-plugin',
+    pythonRepository: 'https://github.mirevo.example/python-client',
+    pythonDocs: 'https://docs.mirevo.example/python-client',
+  },
+  /** Who runs this installation, and under whose law. */
+  operator: { name: 'the operator of this installation', country: "the operator's country" },
   releasesUrl: 'https://github.mirevo.example/releases',
   maxentscanSourceUrl: 'https://github.mirevo.example/maxentscan',
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
