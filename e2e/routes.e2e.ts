@@ -8,7 +8,7 @@ const ADDRESSES = `
   /samples /api-showcase /organization/shortName /organization-edit /hub /hub/_browse /hub/_edit /hub/owner
   /hub/owner/name /hub/owner/name/version /cnv/hg38/range /igv /my-variants /variants-list/_create
   /variants-list/namespace/_create /variants-list/namespace/name /variants-list/namespace /variants-list /acmg/show
-  /acmg/edit /acmg/debug /about/title /create-analysis /top-variants /tools/liftover /user/publicId
+  /acmg/edit /acmg/debug /about/api /create-analysis /top-variants /tools/liftover /user/publicId
   /tools/dna-translate-to-protein /tools/reverse-dna-sequence /tools/dna-complement /tools/reverse-complement-dna
   /tools /tools/hgvs /tools/maxentscan /tools/mutation-effect-viewer/transcript /upload /upload-sample
   /upload-sample-2 /login /signup /forgot-password /device-authorize /annotate-vcf /vbrowser /vbrowser2

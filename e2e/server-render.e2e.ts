@@ -58,6 +58,8 @@ test('a server renders the frame and a page, and the browser takes that markup o
 for (const [address, content] of [
   ['/variant-multiple/hg38', /Annotate multiple variants at once.*Extract Data/s],
   ['/sample2/S1/overview', /Start Analysis.*QC &amp; Statistics/s],
+  ['/', /Genetic Variant Information Portal.*News &amp; Changelog/s],
+  ['/hub/_browse', /Public Databases.*placeholder="Database name"/s],
   ['/samples?q=a', /Locked section/],
   ['/home', /<app-page-mysamples/],
   ['/genes-list', /Gene Lists.*No List Selected/s],

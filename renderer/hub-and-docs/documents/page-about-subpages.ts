@@ -22,7 +22,7 @@ const AS_TEXT = new HttpHeaders({ 'Content-Type': 'text/plain; charset=utf-8' })
     <div class="min-w-0 grow">
       @if (article(); as article) {
         <app-markdown-page
-          class="max-w-3xl"
+          class="panel p-4 sm:p-6"
           [title]="article.title"
           [description]="article.description"
           [text]="article.text"

@@ -28,7 +28,7 @@ export const NEWS: NewsEntry[] = [
     date: 'June 2026',
     title: 'A poster at a European conference of genetics',
     text: [
-      'We present our poster on 14 June at 12:30. ',
+      'We present our poster there. The date and the hour are among the details: ',
       { label: 'Presentation details', href: news.presentation, opens: 'outside' },
     ],
   },
@@ -137,6 +137,6 @@ export const NEWS: NewsEntry[] = [
   {
     date: 'September 2023',
     title: 'At a national congress of genetics',
-    text: ['We presented Mirevo to geneticists for the first time.'],
+    text: ['We presented Mirevo there.'],
   },
 ];

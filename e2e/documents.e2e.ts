@@ -1,0 +1,76 @@
+import { expect, type Page } from '@playwright/test';
+import { test } from './portal.fixture.ts';
+
+/** As the browser's own way back does it: the application stays, and the router follows the address. */
+async function visit(page: Page, address: string): Promise<void> {
+  await page.evaluate((address) => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, address);
+}
+
+test('every document opens from the list, and every link in one leads somewhere', async ({ page, portal }) => {
+  await portal.goto('/about/api');
+  const entries = page.getByRole('navigation', { name: 'Documentation ToC' }).getByRole('link');
+  const addresses = new Set(['/about/workspaces']);
+  const opened = new Set<string>();
+  const seen = new Set<string | null>();
+  for (const entry of (await entries.all()).slice(1)) {
+    await entry.click();
+    await expect(entry).toHaveAttribute('aria-current', 'page');
+    const heading = page.locator('app-markdown h1');
+    await expect.poll(async () => seen.has(await heading.textContent())).toBe(false);
+    seen.add(await heading.textContent());
+    opened.add(new URL(page.url()).pathname);
+    for (const link of await page.locator('app-markdown a').all()) {
+      const address = (await link.getAttribute('href')) ?? '';
+      if (address.startsWith(portal.origin)) addresses.add(address.slice(portal.origin.length));
+      else if (address.startsWith('/')) addresses.add(address);
+    }
+  }
+  expect(seen.size).toBe(16);
+
+  for (const address of addresses.difference(opened)) {
+    await visit(page, '/error');
+    await expect(page.locator('app-page-error')).toBeVisible();
+    await visit(page, address);
+    await expect(page.locator('app-page-error'), address).toHaveCount(0);
+    await expect(page.locator('main > router-outlet + *')).toBeVisible();
+    await expect(page.getByText(/^(Page|Database) not found$|^This screen is not built yet/i), address).toHaveCount(0);
+  }
+});
+
+test('an example of the first page opens the right kind of page with exactly its text', async ({ page, portal }) => {
+  await portal.goto('/');
+  const links = page.locator('app-page-landing li a[href*="/hg38/"]:not([href*="multiple"])');
+  const examples = await links.evaluateAll((all) => all.map((link) => [link.textContent, link.getAttribute('href')]));
+  expect(examples).toHaveLength(20);
+  for (const [text, href] of examples)
+    expect(
+      decodeURIComponent(href ?? '')
+        .split('/')
+        .at(-1),
+    ).toBe(text);
+
+  for (const [text, kind] of [
+    ['NM_000277.2(PAH):c.169G>A (p.Glu57Lys)', 'variant'],
+    ['22-28695869-G-', 'variant'],
+    ['AUTS2', 'gene'],
+    ['DUP chr7:72,846,244-74,187,855', 'cnv'],
+  ] as const) {
+    await page.getByRole('link', { name: text, exact: true }).click();
+    await expect(page).toHaveURL(({ pathname }) => decodeURIComponent(pathname) === `/${kind}/hg38/${text}`);
+    await expect(page.locator(`app-page-${kind}`)).toBeVisible();
+    await page.goBack();
+  }
+});
+
+test('an unknown document is not found, and its own page links keep the application open', async ({ page, portal }) => {
+  await portal.goto('/about/api');
+  await page.evaluate(() => Object.assign(window, { isSamePage: true }));
+  await page.locator('app-markdown').getByRole('link', { name: 'Endpoints' }).click();
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Endpoints');
+  expect(await page.evaluate(() => 'isSamePage' in window)).toBe(true);
+  await visit(page, '/about/nothing');
+  await expect(page.getByRole('heading', { level: 1 })).toContainText('Page not found');
+});
