@@ -11,7 +11,16 @@ interface Stop {
  * The keyboard in a drawing, which is one stop of Tab however much it shows. Left and Right walk over the `data-item`s
  * of a `data-row` that are in view, Up and Down go to the nearest of another row, and Enter or Space clicks one.
  */
-@Directive({ selector: '[appItemKeys]', host: { tabindex: '0', role: 'application', '(keydown)': 'press($event)' } })
+@Directive({
+  selector: '[appItemKeys]',
+  host: {
+    tabindex: '0',
+    role: 'application',
+    // Browsers put a ring of their own around a drawing that was clicked.
+    class: 'not-focus-visible:outline-none',
+    '(keydown)': 'press($event)',
+  },
+})
 export class ItemKeys {
   private readonly drawing = inject<ElementRef<Element>>(ElementRef).nativeElement;
 

@@ -117,10 +117,11 @@ export class Minimap {
   );
   /** One for each stretch of changed bases: a deletion of a thousand would cover all else. */
   protected readonly baseChanges = computed(() =>
-    this.view
-      .baseChanges()
-      .filter(({ start }) => !this.axis.shown().isHidden(start))
-      .map(({ start }) => ({ column: start, x: this.xOf(start) })),
+    this.view.baseChanges().flatMap(({ start, end }) => {
+      // A deletion may begin in a hidden intron and reach into an exon.
+      const column = this.axis.shown().nextFrom(start);
+      return column > end ? [] : { column, x: this.xOf(column) };
+    }),
   );
   protected readonly frame = computed(() => {
     const perPixel = this.width() / (this.axis.totalWidth() || 1);

@@ -30,6 +30,10 @@ test('only coding columns take room, and each place on the axis leads back to it
       expect([shown.countBefore(colIndex), shown.at(index)]).toEqual([index, colIndex]);
     });
     expect(shown.at(18)).toBe(columns.length);
+    for (const { colIndex } of columns) {
+      const next = visible.find((column) => column.colIndex >= colIndex)?.colIndex ?? columns.length;
+      expect(shown.nextFrom(colIndex)).toBe(next);
+    }
   }
 });
 

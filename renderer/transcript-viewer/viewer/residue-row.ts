@@ -15,6 +15,7 @@ export interface ResidueClick {
 
 /** The strip above the residues that names the regions. */
 const LABEL_HEIGHT = 14;
+const LETTER_WIDTH = 6;
 const ARROW_STEP = 60;
 const ARROW_WIDTH = 5;
 const NARROWEST_LETTER = 8;
@@ -97,17 +98,25 @@ export class ResidueRow {
   protected readonly regions = computed(() => {
     const { regionsWild, regionsMut } = this.view.model();
     const [left, right, codes] = [this.axis.left(), this.axis.right(), this.codes()];
-    return this.axis.inView(this.track().source === 'wild' ? regionsWild : regionsMut).map((item) => {
+    let labelled = -Infinity;
+    const items = this.axis.inView(this.track().source === 'wild' ? regionsWild : regionsMut);
+    const fromTheLeft = items.toSorted((a, b) => a.columns.start - b.columns.start);
+    return fromTheLeft.map((item) => {
       const { start, end } = item.columns;
       const [x, end_] = [this.axis.x(start), this.axis.x(end + 1)];
       const shown = { from: Math.max(x, left), to: Math.min(end_, right) };
       const isCoding = item.kind === 'exon' && codes.subarray(start, end + 1).some((code) => code > 0);
       const arrowCount = isCoding ? Math.max(0, Math.floor((shown.to - shown.from - ARROW_WIDTH) / ARROW_STEP)) : 0;
+      const [labelX, labelRoom] = [(shown.from + shown.to) / 2, item.label.length * LETTER_WIDTH];
+      // Far out, the names of short exons would stand on each other.
+      const hasLabel = labelX - labelRoom / 2 > labelled;
+      if (hasLabel) labelled = labelX + labelRoom / 2;
       return {
         ...item,
+        label: hasLabel ? item.label : '',
         x,
         width: end_ - x,
-        labelX: (shown.from + shown.to) / 2,
+        labelX,
         isCoding,
         arrows: Array.from({ length: arrowCount }, (_, index) => shown.from + (index + 1) * ARROW_STEP),
       };

@@ -40,6 +40,11 @@ export class ShownColumns {
     return this.before !== undefined && this.countBefore(column + 1) === this.countBefore(column);
   }
 
+  /** The first shown column that is not before this one. */
+  nextFrom(column: number): number {
+    return this.at(this.countBefore(column));
+  }
+
   /** The shown column with so many shown ones before it. Past the last one it is `count`. */
   at(index: number): number {
     if (!this.before) return index;

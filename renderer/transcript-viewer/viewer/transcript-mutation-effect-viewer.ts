@@ -188,7 +188,7 @@ export class TranscriptMutationEffectViewer {
   private bandsOf(runs: readonly ColumnRun[]): { x: number; width: number }[] {
     const { start, end } = this.axis.visibleRange();
     return runs
-      .filter((run) => run.end >= start && run.start < end)
+      .filter((run) => run.end >= start && run.start < end && this.axis.shown().nextFrom(run.start) <= run.end)
       .map((run) => {
         const x = this.axis.x(Math.max(run.start, start));
         return { x, width: Math.max(LEAST_BAND, this.axis.x(Math.min(run.end + 1, end)) - x) };
