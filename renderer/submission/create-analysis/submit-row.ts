@@ -6,7 +6,7 @@ import { InlineError } from '../../frame/loading/inline-error';
 @Component({
   selector: 'app-submit-row',
   imports: [InlineError],
-  host: { class: 'form-actions' },
+  host: { class: 'form-actions mt-3' },
   template: `
     <app-inline-error [text]="submission().failure()" />
     <button class="btn btn-primary" [disabled]="!isValid() || submission().isRunning()">Submit</button>
