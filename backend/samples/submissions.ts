@@ -155,10 +155,11 @@ export class Submissions {
     facts: Partial<Facts> & { name?: string; experimentType?: ExperimentType },
     files: SampleFile[] = [],
   ): LocalSample {
-    const { database, samples, sampleFacts, sampleCommands } = this.stores;
+    const { database, samples, sampleFacts, sampleCommands, sampleEvents } = this.stores;
     return database.atomically(() => {
       const sample = samples.create(ownerId, facts.name ?? '', files);
       sampleFacts.enter(caller, sample, facts);
+      sampleEvents.add(caller, sample, 'sample_created');
       audit(database, caller, { type: 'SAMPLE_CREATED', subject: { type: 'SAMPLE', id: sample.id } });
       for (const { id, name } of caller.organizations) {
         if (organizationIds.includes(id)) sampleCommands.share(caller, sample, name);

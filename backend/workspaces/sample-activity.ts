@@ -16,8 +16,9 @@ export function sampleActivity(
     user: { publicId: event.actor?.userPublicId, displayName: event.actor?.displayName },
     comment: event.description,
   }));
-  const created: SampleEvent = { type: 'sample_created', date: createdDate, comment: path || undefined };
-  return [created, ...ownEvents, ...events]
+  // A submission is an event of its own, with the person who sent it.
+  const opened: SampleEvent[] = path ? [{ type: 'sample_created', date: createdDate, comment: path }] : [];
+  return [...opened, ...ownEvents, ...events]
     .filter(({ type }) => type !== 'workspace_detail' || !coarseOnly)
     .sort((a, b) => Date.parse(a.date) - Date.parse(b.date));
 }
