@@ -4,6 +4,7 @@ import { lucideFileText, lucidePlus, lucideTrash2, lucideUpload, lucideX } from 
 import { type BatchSampleRow, type UploadFileRow, withFiles } from '#shared/sample-files';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
@@ -19,7 +20,18 @@ import { takeFiles } from './take-files';
 /** The samples that the names of the chosen files tell, for the user to put right. */
 @Component({
   selector: 'app-batch-form',
-  imports: [BedFilePicker, FileChooser, FileDrop, NgIcon, Notice, ProjectFields, Section, SubmissionForm, TagsInput],
+  imports: [
+    BedFilePicker,
+    FileChooser,
+    FileDrop,
+    KeepFocus,
+    NgIcon,
+    Notice,
+    ProjectFields,
+    Section,
+    SubmissionForm,
+    TagsInput,
+  ],
   viewProviders: [provideIcons({ lucideFileText, lucidePlus, lucideTrash2, lucideUpload, lucideX })],
   templateUrl: './batch-form.component.html',
 })

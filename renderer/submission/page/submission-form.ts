@@ -1,6 +1,7 @@
 import { Component, computed, contentChild, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArrowLeft, lucideBuilding2, lucideLock } from '@ng-icons/lucide';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Page } from '../../frame/widgets/page';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
@@ -10,7 +11,7 @@ import { Submission } from './submission';
 /** The frame of a form: what is submitted and for whom, the way back, and the button that sends it. */
 @Component({
   selector: 'app-submission-form',
-  imports: [InlineError, NgIcon, Page],
+  imports: [InlineError, KeepFocus, NgIcon, Page],
   viewProviders: [provideIcons({ lucideArrowLeft, lucideBuilding2, lucideLock })],
   template: `
     <app-page width="table" [heading]="heading()">
@@ -37,7 +38,7 @@ import { Submission } from './submission';
       <fieldset class="contents" [disabled]="isSubmitting()"><ng-content /></fieldset>
 
       @if (submitLabel()) {
-        <div class="form-actions mt-0">
+        <div appKeepFocus class="form-actions mt-0">
           <app-inline-error [text]="errorMessage()" />
           <button
             type="button"

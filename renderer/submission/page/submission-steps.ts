@@ -1,5 +1,4 @@
-import { Component, inject, model, output } from '@angular/core';
-import { KeepFocus } from '../../frame/directives/keep-focus';
+import { afterRenderEffect, Component, DOCUMENT, ElementRef, inject, model, output } from '@angular/core';
 import { SubmitBatch } from '../batch/submit-batch';
 import { CaseDraft } from '../case/case-draft';
 import { SubmitCase } from '../case/submit-case';
@@ -12,7 +11,7 @@ import { SubmissionSelection } from './submission-selection';
   selector: 'app-submission-steps',
   imports: [SubmissionSelection, SubmitBatch, SubmitCase, SubmitTrio],
   providers: [Submission, CaseDraft],
-  hostDirectives: [KeepFocus],
+  host: { tabindex: '-1', class: 'outline-none' },
   template: `
     @if (submission.viewState() === 'selection') {
       <app-submission-selection [(mode)]="mode" />
@@ -37,4 +36,14 @@ export class SubmissionSteps {
   readonly restarted = output();
 
   protected readonly submission = inject(Submission);
+
+  constructor() {
+    const page = inject(DOCUMENT);
+    const steps = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // The button that led to the next step is gone with its focus. The keyboard goes on from the top of that step.
+    afterRenderEffect(() => {
+      this.submission.viewState();
+      if (page.activeElement === page.body) steps.focus({ preventScroll: true });
+    });
+  }
 }

@@ -2,6 +2,7 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import type { SampleDataType } from '#shared/sample-files';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Notice } from '../../frame/widgets/notice';
 import { DriveButton } from '../../samples/upload/drive-button';
@@ -17,6 +18,7 @@ const isPending = ({ status }: GenomicSourceFile) => status === 'pending';
 @Component({
   selector: 'app-genomic-file-source',
   imports: [ChosenFiles, DriveButton, FileChooser, FileDrop, InlineError, Notice, TransferProgress],
+  hostDirectives: [KeepFocus],
   host: { class: 'flex flex-col gap-2', '[class.opacity-60]': 'disabled()' },
   templateUrl: './genomic-file-source.component.html',
 })
