@@ -90,7 +90,7 @@ it('goes on after a sample that is not created and a file that does not arrive, 
   expect(textOf('h1, li')).toEqual([
     'Batch Upload Finished With Issues',
     'Sample_b — Sample was not created: Not now.',
-    "Sample_bad — one or more files failed to upload; retry them from this sample's Files page",
+    "Sample_bad — one or more files failed to upload; retry them from this sample's Files page bad.vcf: The disk is full.",
   ]);
   expect(textOf('p').join(' ')).toContain('2 of 4 samples were created and uploaded into Project_Default.');
 });
