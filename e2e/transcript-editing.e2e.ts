@@ -1,0 +1,86 @@
+import { join } from 'node:path';
+import { expect, type Page } from '@playwright/test';
+import type { TranscriptStructure } from '#shared/transcript-structure';
+import { fastaText, putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
+import { test } from './screens.fixture.ts';
+
+/** Without T no stop codon can be read, on either strand. */
+const CHR16 = Array.from({ length: 200_000 }, () => 'ACG'.charAt(Math.floor(Math.random() * 3))).join('');
+
+/** The edited sequence and its protein. */
+async function copied(page: Page): Promise<string[]> {
+  const texts = [];
+  for (const name of ['Copy DNA', 'Copy AA']) {
+    await page.evaluate(() => navigator.clipboard.writeText(''));
+    await page.getByRole('region', { name: 'Variant Sequence' }).getByRole('button', { name }).click();
+    await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).not.toBe('');
+    texts.push(await page.evaluate(() => navigator.clipboard.readText()));
+  }
+  return texts;
+}
+
+test('what is edited on either strand is listed, and each removal leaves what the list says', async ({
+  screens,
+  page,
+}) => {
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fastaText({ chr16: CHR16 }));
+  const { transcriptEnd, cdss } = await screens.backend.get<TranscriptStructure>(
+    '/api-x/v1/transcripts/viewer-details?transcript=POLR3K-201',
+  );
+  const first = transcriptEnd - (cdss[0]?.ntStart ?? NaN) - 30;
+  const at = (position: number) => CHR16.charAt(position - 1);
+  const address = '/tools/mutation-effect-viewer/POLR3K-201?mutations=';
+  await screens.goto(`${address}16-${first}-${at(first)}-T`);
+
+  const popup = page.getByRole('dialog', { name: 'Edit Variant Sequence' });
+  /** Nothing may be inserted to its left. */
+  async function openBase(position: number): Promise<void> {
+    const region = await page.locator('app-info-bar').innerText();
+    const leftmost = Number(/:(\d+)/.exec(region)?.[1]);
+    await page
+      .locator('#mut-nt [data-item]')
+      .nth(Math.abs(position - leftmost))
+      .click();
+    await expect(popup).toContainText(`Pos: ${position}`);
+  }
+  await openBase(first + 3);
+  await popup.getByRole('button', { name: 'A', exact: true }).click();
+  await expect(popup).toBeHidden();
+  await page.getByRole('button', { name: '[- strand]' }).click();
+  await openBase(first + 5);
+  await popup.getByLabel('Count').fill('2');
+  await popup.getByRole('button', { name: 'Delete' }).click();
+  await openBase(first + 8);
+  await popup.getByRole('button', { name: 'Insert...' }).click();
+  await popup.getByLabel('Bases to insert').fill('ttt');
+  await page.keyboard.press('Enter');
+
+  await page.getByRole('button', { name: 'Variants / Splicing' }).click();
+  const field = page.getByLabel('Add Variant');
+  await field.fill('chr8-100-A-C');
+  await field.press('Enter');
+  await expect(page.getByText('Error: Incorrect chromosome. Expected 16')).toBeVisible();
+  await field.fill(`chr16-${first + 10}-${at(first + 10)}-T`);
+  await field.press('Enter');
+  const listed = page.getByTitle('Center view on this variant');
+  const [one, two, three] = [first + 5, first + 6, first + 8].map(at);
+  const variants = [
+    `16-${first}-${at(first)}-T`,
+    `16-${first + 3}-${at(first + 3)}-T`,
+    `16-${first + 5}-${one}${two}-`,
+    `16-${first + 8}-${three}-TTT${three}`,
+    `chr16-${first + 10}-${at(first + 10)}-T`,
+  ];
+  await expect(listed).toContainText(variants);
+
+  while (variants.length > 2) {
+    await page.getByRole('button', { name: `Remove variant ${variants[1]}` }).click();
+    variants.splice(1, 1);
+    await expect(listed).toContainText(variants);
+  }
+  const left = await copied(page);
+  await screens.goto(address + variants.join(','));
+  await expect(page.getByRole('button', { name: 'Variants / Splicing' })).toContainText('2');
+  expect(await copied(page)).toEqual(left);
+});
