@@ -34,20 +34,37 @@ test('what is edited on either strand is listed, and each removal leaves what th
   await screens.goto(`${address}16-${first}-${at(first)}-T`);
 
   const popup = page.getByRole('dialog', { name: 'Edit Variant Sequence' });
-  /** Nothing may be inserted to its left. */
+  const listed = page.getByTitle('Center view on this variant');
+  /** From the left edge. */
+  async function shownRegion(): Promise<number[]> {
+    const text = await page.locator('app-info-bar').innerText();
+    return (/:(\d+)-(\d+)/.exec(text) ?? []).slice(1).map(Number);
+  }
   async function openBase(position: number): Promise<void> {
-    const region = await page.locator('app-info-bar').innerText();
-    const leftmost = Number(/:(\d+)/.exec(region)?.[1]);
+    const [left = 0] = await shownRegion();
     await page
       .locator('#mut-nt [data-item]')
-      .nth(Math.abs(position - leftmost))
+      .nth(Math.abs(position - left))
       .click();
     await expect(popup).toContainText(`Pos: ${position}`);
   }
+  async function centerOnFirst(): Promise<void> {
+    await listed.first().click();
+    await expect
+      .poll(async () => {
+        const [left = 0, right = 0] = await shownRegion();
+        return Math.abs((left + right) / 2 - first);
+      })
+      .toBeLessThan(3);
+  }
+
+  await page.getByRole('button', { name: 'Variants / Splicing' }).click();
+  await centerOnFirst();
   await openBase(first + 3);
   await popup.getByRole('button', { name: 'A', exact: true }).click();
   await expect(popup).toBeHidden();
   await page.getByRole('button', { name: '[- strand]' }).click();
+  await centerOnFirst();
   await openBase(first + 5);
   await popup.getByLabel('Count').fill('2');
   await popup.getByRole('button', { name: 'Delete' }).click();
@@ -56,14 +73,12 @@ test('what is edited on either strand is listed, and each removal leaves what th
   await popup.getByLabel('Bases to insert').fill('ttt');
   await page.keyboard.press('Enter');
 
-  await page.getByRole('button', { name: 'Variants / Splicing' }).click();
   const field = page.getByLabel('Add Variant');
   await field.fill('chr8-100-A-C');
   await field.press('Enter');
   await expect(page.getByText('Error: Incorrect chromosome. Expected 16')).toBeVisible();
   await field.fill(`chr16-${first + 10}-${at(first + 10)}-T`);
   await field.press('Enter');
-  const listed = page.getByTitle('Center view on this variant');
   const [one, two, three] = [first + 5, first + 6, first + 8].map(at);
   const variants = [
     `16-${first}-${at(first)}-T`,
