@@ -8,6 +8,7 @@ import { AnnotationData } from '../bands/annotation-data';
 import { BandCaptions } from '../bands/band-captions';
 import { BandLayout } from '../bands/band-layout';
 import { ProteinFeatures } from '../bands/protein-features';
+import { borderOpacity } from '../border-opacity';
 import { TranscriptEditing } from '../editing/transcript-editing';
 import { TranscriptManagementPanel } from '../editing/transcript-management-panel';
 import { ViewerPopup } from '../editing/viewer-popup';
@@ -135,7 +136,10 @@ export class TranscriptMutationEffectViewer {
     const columns = [...regionsWild, ...regionsMut].map(({ columns: { end } }) => end + 1);
     const { start, end } = this.axis.visibleRange();
     const xs = new Set(columns.filter((column) => column >= start && column <= end).map((one) => this.axis.x(one)));
-    return [...xs].map((x) => `M${x} -20V${this.totalHeight()}`).join('');
+    return {
+      path: [...xs].map((x) => `M${x} -20V${this.totalHeight()}`).join(''),
+      opacity: borderOpacity(xs.size, this.axis.viewportWidth()),
+    };
   });
 
   /** The first variant of an input is shown as soon as it is known how wide the view is. */
