@@ -72,7 +72,8 @@ export class PageDnaConvertComponent {
   }
 
   protected async copy(): Promise<void> {
-    if (!(await this.copyService.copyToClipboard(this.result().output))) return;
+    if (!(await this.copyService.copyToClipboard(this.result().output)))
+      return console.error('Fallback: Oops, unable to copy');
     this.copied.set(true);
     setTimeout(() => this.copied.set(false), 2000);
   }
