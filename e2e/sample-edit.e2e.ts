@@ -14,7 +14,7 @@ function randomOntology(size: number) {
   const names = ['All', 'Intellectual disability', 'Seizure'];
   const paths = [1];
   const stanzas = Array.from({ length: size }, (_, index) => {
-    const draws = index === 0 ? 0 : Math.random() < 0.3 ? 3 : 1;
+    const draws = index === 0 ? 0 : Math.random() < 0.3 ? 2 : 1;
     const parents = new Set(Array.from({ length: draws }, () => Math.floor(Math.random() * index)));
     paths[index] = [...parents].reduce((sum, parent) => sum + (paths[parent] ?? 0), index === 0 ? 1 : 0);
     const id = (term: number) => `HP:000${1248 + term}`;

@@ -166,3 +166,46 @@ test('a trio whose link fails once is made of three members all the same', async
     vcfs.map(({ name }) => ({ name: `Sample_${name}` })),
   );
 });
+
+test('on the older pages a lost file is named and sent again, and a run keeps its samples apart', async ({
+  page,
+  portal,
+}) => {
+  const ada = portal.people.user('adab');
+  await portal.signIn(ada);
+  await portal.goto('/upload-sample');
+  await page.getByText('DNA-seq analysis of trio').click();
+  await page.getByText('File in VCF format.').click();
+  const calls = new Map(
+    ['Child', 'Mother', 'Father'].map((role) => [role, randomVcf({ records: 3, samples: [role] })]),
+  );
+  const fileButtons = page.getByRole('button', { name: 'Choose files: Sample VCF file' });
+  for (const [index, [role, vcf]] of [...calls].entries()) {
+    await page.getByLabel(`${role} Name`).fill(`Sample_${role}`);
+    await choose(page, fileButtons.nth(index), [payload('calls.vcf', vcf)]);
+  }
+  const isMothers = (body: Buffer | null) => body?.includes('\tMother') ?? false;
+  await page.route('**/api-x/v1/files', (route, request) =>
+    isMothers(request.postDataBuffer()) ? route.abort() : route.continue(),
+  );
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(page.getByText('The trio is created, but not every file has arrived.')).toBeVisible();
+  await page.unroute('**/api-x/v1/files');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await choose(page, fileButtons, [payload('calls.vcf', calls.get('Mother') ?? '')]);
+  await page.getByRole('button', { name: 'Upload File' }).click();
+  await page.getByRole('link', { name: 'Open the trio' }).click();
+  await expect(page).toHaveURL(/\/sample\/\d+\/details$/);
+
+  await portal.goto('/upload');
+  const reads = ['A_L001_R1', 'B_R1', 'A_L002_R1'].map((name) => payload(`${name}.fastq.gz`, gzipSync(name)));
+  await choose(page, page.getByRole('button', { name: 'Fastq files (select multiple)' }), reads);
+  await page.getByRole('button', { name: 'upload', exact: true }).click();
+  await expect(page.getByText('UPLOADED SUCCESSFULLY')).toHaveCount(2);
+
+  const { analysis } = await ada.call(listAnalyses);
+  const stored = async (name: string, location: string) =>
+    storedFile(ada, analysis.find((sample) => sample.name === `Sample_${name}`)?.publicId ?? '', location);
+  for (const [role, vcf] of calls) expect((await stored(role, 'calls.vcf')).toString()).toBe(vcf);
+  for (const { name, buffer } of reads) expect((await stored(name.slice(0, 1), name)).equals(buffer)).toBe(true);
+});

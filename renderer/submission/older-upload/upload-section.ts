@@ -50,6 +50,7 @@ export class UploadSection {
   protected readonly finishedId = signal<number | undefined>(undefined);
 
   protected readonly submit = action(async () => {
+    if (!this.isValid()) throw new Error('Please fill out all fields correctly.');
     const [boxes, isTrio] = [this.boxes(), this.isTrio()];
     const experimentType = this.experimentType();
     const projectName = this.fields().projectName().value();
