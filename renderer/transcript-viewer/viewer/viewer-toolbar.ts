@@ -110,7 +110,7 @@ const MOVE_SHARE = 0.8;
             </label>
           }
           @for (track of optionalTracks(); track track.id) {
-            <label class="popup-item cursor-pointer">
+            <label class="popup-item cursor-pointer" [class.border-t]="track.id === 'minimap'">
               <input
                 type="checkbox"
                 class="checkbox checkbox-xs"
