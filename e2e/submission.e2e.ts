@@ -22,10 +22,8 @@ async function choose(page: Page, button: Locator, chosen: ReturnType<typeof pay
 }
 
 async function tabTo(page: Page, wanted: Locator): Promise<void> {
-  await expect(async () => {
-    await page.keyboard.press('Tab');
-    await expect(wanted).toBeFocused({ timeout: 1 });
-  }).toPass({ intervals: [0] });
+  do await page.keyboard.press('Tab');
+  while (!(await wanted.evaluate((element) => element === document.activeElement)));
 }
 
 test.describe('where the day is another than in UTC', () => {
