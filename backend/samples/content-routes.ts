@@ -6,7 +6,7 @@ import { attachment, fileResponse } from '../http/file-response.ts';
 import { found } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
 import { AddressSigner } from './address-signer.ts';
-import { partAt, type FilePart } from './file-locations.ts';
+import { indexOf, partAt, type FilePart } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
 import { BYTES, mediaTypeOf } from './file-types.ts';
 import { flatRecords } from './folder-listing.ts';
@@ -31,8 +31,12 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
     return attachment(response, name);
   }
 
-  const serveById = (part: FilePart['part']) => (asked: ById) =>
-    serve({ file: found(samples.findFile(asked.caller, asked.params.id), 'The file'), part }, asked.headers.range);
+  const serveById = (part: FilePart['part']) => (asked: ById) => {
+    const { caller, params, headers } = asked;
+    const file = found(samples.findFile(caller, params.id), 'The file');
+    const wanted = part === 'index' ? indexOf(file, samples.holding(caller, file.id)) : { file, part };
+    return serve(wanted, headers.range);
+  };
 
   const located = ({ caller, params }: ByLocation) => partAt(samples.get(caller, params.sampleId), params.location);
 

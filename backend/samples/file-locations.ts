@@ -48,7 +48,16 @@ export function trackLocationOf(file: SampleFile): string | undefined {
 /** By a file's location, its path in the sample's folder or its bare name; with an index's ending, that file's index. */
 export function partAt(sample: LocalSample, location: string): FilePart {
   const file = found(fileAt(sample, location.replace(INDEX_ENDING, '')), `The file "${basename(location)}"`);
-  return { file, part: INDEX_ENDING.test(location) ? 'index' : 'content' };
+  return INDEX_ENDING.test(location) ? indexOf(file, sample) : { file, part: 'content' };
+}
+
+/** Beside a copy lies none: its index was sent as a file of its own. */
+export function indexOf(file: SampleFile, sample: LocalSample | undefined): FilePart {
+  const names = [file.place, file.place?.replace(/\.(bam|cram)$/i, '')];
+  const sent = sample?.files.find(({ place = '' }) => {
+    return INDEX_ENDING.test(place) && names.includes(place.replace(INDEX_ENDING, ''));
+  });
+  return sent ? { file: sent, part: 'content' } : { file, part: 'index' };
 }
 
 export function fileAt(sample: LocalSample, wanted: string): SampleFile | undefined {

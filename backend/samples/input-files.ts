@@ -84,7 +84,7 @@ export class InputFiles {
     if (namesake && !force) throw new HttpError(409, `"${sample.name}" already has a file "${name}".`);
     const [other] = inputs.filter((file) => file !== namesake);
     if (other && this.stores.sampleFacts.of(sample).experimentType === 'VCF') {
-      throw new HttpError(409, `"${sample.name}" is made from "${nameOf(other)}". Delete that file first.`);
+      throw new HttpError(400, `"${sample.name}" is made from "${nameOf(other)}". Delete that file first.`);
     }
     return namesake;
   }

@@ -3,6 +3,7 @@ import { readdirSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { getFileIndex } from '#shared/api/local-files';
 import type { RequestOf } from '#shared/api/outgoing';
 import * as files from '#shared/api/sample-files';
 import { patchSampleDetails } from '#shared/api/sample-edits';
@@ -72,7 +73,7 @@ test('a second file of one name, and of a VCF sample any second file, is refused
   const before = copies().length;
   await send(anna, vcfSample.publicId, 'calls.vcf', vcfOf('A'));
   await assert.rejects(send(anna, vcfSample.publicId, 'calls.vcf', vcfOf('B')), /answered 409/);
-  await assert.rejects(send(anna, vcfSample.publicId, 'other.vcf', vcfOf('B'), true), /answered 409/);
+  await assert.rejects(send(anna, vcfSample.publicId, 'other.vcf', vcfOf('B'), true), /400.*Delete that file/s);
   await send(anna, vcfSample.publicId, 'calls.vcf', vcfOf('B'), true);
   assert.equal(await contentOf(anna, vcfSample.publicId, 'calls.vcf'), vcfOf('B'));
 
@@ -221,6 +222,17 @@ test('what takes in an opened file stays on this computer', async () => {
   const id = String((await backend.call(linkSamples, { body: pair })).id);
   assert.equal((await backend.call(files.listAnalysisFiles, { query: { id } })).files.length, 1);
   await assert.rejects(inputsOf(anna, id), /answered 404/);
+});
+
+test('reads are served with the index that was sent for them', async () => {
+  const { publicId } = await submit(anna, 'Sample_B', { experimentType: 'ENRICHMENT' });
+  await send(anna, publicId, 'reads.bam', bamOf('B'));
+  const [{ id = '' } = {}] = await inputsOf(anna, publicId);
+  await assert.rejects(contentOf(anna, publicId, 'reads.bam.bai'), /answered 404/);
+  await send(anna, publicId, 'reads.bai', 'the index');
+  assert.equal(await contentOf(anna, publicId, 'reads.bam.bai'), 'the index');
+  const byId = await anna.call(getFileIndex, { params: { id: String(id) } });
+  assert.equal(await byId.text(), 'the index');
 });
 
 test('an attachment is not input, and its name stands once', async () => {
