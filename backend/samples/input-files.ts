@@ -63,7 +63,7 @@ export class InputFiles {
         audit(database, caller, { type: 'FILE_UPLOADED', subject: { type: 'FILE', id: file.id }, metadata });
       });
     });
-    if (replaced) await this.deleteCopy(replaced);
+    if (replaced) await this.deleteCopy(caller, replaced);
   }
 
   /** A file that was opened in place is the user's own and only leaves its sample. Of one that was sent, no copy stays. */
@@ -74,7 +74,7 @@ export class InputFiles {
       this.takeOff(caller, known);
       return known;
     });
-    await this.deleteCopy(file);
+    await this.deleteCopy(caller, file);
   }
 
   /** The file that the new one replaces. */
@@ -113,8 +113,11 @@ export class InputFiles {
     audit(database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id: file.id }, metadata });
   }
 
-  private async deleteCopy({ path }: SampleFile): Promise<void> {
-    if (copyOwner(path) !== undefined) await this.copies.delete(basename(path));
+  /** With the rows that were cached of it. */
+  private async deleteCopy(caller: Caller, { id, path }: SampleFile): Promise<void> {
+    if (copyOwner(path) === undefined) return;
+    await this.stores.imports.discard(caller, id);
+    await this.copies.delete(basename(path));
   }
 }
 

@@ -83,7 +83,10 @@ test('a second file of one name, and of a VCF sample any second file, is refused
 
   const [{ id: rawId = '' } = {}] = await inputsOf(anna, vcfSample.publicId);
   await assert.rejects(stranger.call(files.removeInputFile, { params: { rawId } }), /answered 404/);
+  const search = { params: { sampleId: 'any' }, query: { databaseId: `local-vcf:${rawId}` }, body: {} };
+  assert.equal((await anna.call(searchRecords, search)).records.length, 5);
   await anna.call(files.removeInputFile, { params: { rawId } });
+  await assert.rejects(anna.call(searchRecords, search), /answered 410/);
   assert.equal(copies().length, before + 2);
   await send(anna, vcfSample.publicId, 'other.vcf', vcfOf('C'));
 });
