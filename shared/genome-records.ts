@@ -56,6 +56,8 @@ export interface LiftoverEntry {
   alt?: string;
   source?: GenomicRange;
   target?: GenomicRange;
+  /** To be shown: what the reading of a name takes for granted. */
+  note?: string;
 }
 
 export interface LiftoverResult {

@@ -26,9 +26,12 @@ const EXAMPLES = [
 ];
 
 function rowOf(query: string, result: ConversionResult | undefined) {
-  const [variant] = result?.variants ?? [];
+  const { variants = [], note } = result ?? {};
+  const [variant] = variants;
   const position = variant?.chr && [variant.chr, variant.pos, variant.ref, variant.alt].join('-');
-  return { query, position, error: variant?.errorMsg, note: position ? result?.note : undefined };
+  const several = variants.length > 1 && `It can mean ${variants.length} variants, and only the first is shown.`;
+  const notes = position ? [several, note].filter(Boolean).join(' ') : '';
+  return { query, position, error: variant?.errorMsg, notes };
 }
 
 @Component({

@@ -44,6 +44,7 @@ export class PageLiftoverComponent {
     const { from, dest, entries } = this.answer.value();
     const rows = entries.map((entry) => ({
       query: entry.query,
+      note: entry.note,
       cells: [liftoverCell(entry, entry.source, from), liftoverCell(entry, entry.target, dest)],
     }));
     return { from, dest, rows };

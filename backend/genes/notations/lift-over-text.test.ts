@@ -51,6 +51,14 @@ test('a pasted line is read in any notation, and its place in the other build is
     'POINT 7-140753336 7-140453136',
     'VARIANT 12-102840493 12-103234271 G A',
   ]);
+  const { entries } = await backend.call(liftOverTexts, {
+    query: { from: 'hg19', dest: 'hg38' },
+    body: ['PAH c.1222C>T', '7:5'],
+  });
+  assert.deepEqual(
+    entries.map(({ note = 'none' }) => note.slice(0, 13)),
+    ['Counted along', 'none'],
+  );
   await assert.rejects(lift(['1:5'], 'hg38', 'hg38'), /two different genome builds/);
 });
 

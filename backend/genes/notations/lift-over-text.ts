@@ -10,7 +10,7 @@ import { readNotation, sequenceNamed } from './read-notation.ts';
 
 type Sources = Omit<ConversionContext, 'genome'>;
 
-interface Reading extends Pick<LiftoverEntry, 'type' | 'ref' | 'alt'> {
+interface Reading extends Pick<LiftoverEntry, 'type' | 'ref' | 'alt' | 'note'> {
   build: GenomeBuild;
   locus: GenomicRange;
   /** In the other build. */
@@ -50,14 +50,14 @@ async function readVariant(text: string, from: GenomeBuild, sources: Sources): P
   const notation = readNotation(text.trim());
   const isName = !notation || notation.kind === 'named' || notation.kind === 'rs';
   const build = isName ? 'hg38' : (notation.build ?? from);
-  const { variants } = await convertNotation(text, { genome: build, ...sources });
+  const { variants, note } = await convertNotation(text, { genome: build, ...sources });
   const [variant, ...others] = variants;
   if (!variant) throw new HttpError(404, 'This text stands for no variant.');
-  if (others.length > 0) return readCommonPlace(variants, build);
+  if (others.length > 0) return { ...(await readCommonPlace(variants, build)), note };
 
   const lifted = await liftVariant(variant, otherThan(build), await sources.browserData.sequenceIfUsable());
   const { ref, alt } = variant;
-  return { type: 'VARIANT', build, locus: rangeOf(variant), lifted: lifted && rangeOf(lifted), ref, alt };
+  return { type: 'VARIANT', build, locus: rangeOf(variant), lifted: lifted && rangeOf(lifted), ref, alt, note };
 }
 
 /** An rs number can have several alleles: its place is certain, and none of them is. */
