@@ -384,7 +384,10 @@ export class MutationEffectEngine {
   }
 
   #countPositions(): void {
-    [this.wildPosCache, this.#wildColumns] = countBases(this.wildSeq, this.offset);
+    // Nothing but added columns changes the reference's.
+    if (this.wildPosCache.length !== this.wildSeq.length) {
+      [this.wildPosCache, this.#wildColumns] = countBases(this.wildSeq, this.offset);
+    }
     [this.mutPosCache, this.#mutColumns] = countBases(this.mutSeq, this.offset);
   }
 
@@ -459,13 +462,13 @@ export class MutationEffectEngine {
 
 /** The position of each column's base, and the column of each position. */
 function countBases(sequence: readonly string[], offset: number): [(number | undefined)[], Int32Array<ArrayBuffer>] {
-  const positions = Array<number | undefined>(sequence.length).fill(undefined);
+  const positions = Array<number | undefined>(sequence.length);
   const columns = new Int32Array(sequence.length);
   let count = 0;
   for (let column = 0; column < sequence.length; column++) {
-    if (sequence[column] === '-') continue;
-    columns[count] = column;
-    positions[column] = offset + count++;
+    const isGap = sequence[column] === '-';
+    positions[column] = isGap ? undefined : offset + count;
+    if (!isGap) columns[count++] = column;
   }
-  return [positions, columns.slice(0, count)];
+  return [positions, columns.subarray(0, count)];
 }

@@ -32,9 +32,9 @@ export class TranscriptEditing {
     const reading = this.normalize(original);
     this.onTheirWay.update((texts) => [...texts, original]);
     await this.inOrder(async () => {
-      const normalized = await reading;
+      const { fault = '', ...read } = await reading;
       this.onTheirWay.update(([, ...others]) => others);
-      if (this.view.inputData() === transcript) this.apply({ original, normalized });
+      if (this.view.inputData() === transcript) this.apply({ original, ...read }, fault);
     });
   }
 
@@ -91,10 +91,10 @@ export class TranscriptEditing {
     if (variant) this.view.appliedMutations.update((variants) => [...variants, variant]);
   }
 
-  private apply(variant: AppliedMutation): void {
+  private apply(variant: AppliedMutation, fault: string): void {
     const { success, message = '' } = this.view.edit((engine) => engine.applyGenomicVariant(variant.normalized));
     clearTimeout(this.errorTimer);
-    this.variantError.set(message);
+    this.variantError.set(message && fault ? `${message}. ${fault}` : message);
     if (success) {
       this.view.appliedMutations.update((variants) => [...variants, variant]);
       const position = positionOf(variant);
@@ -104,15 +104,17 @@ export class TranscriptEditing {
     }
   }
 
-  /** A text that the service can't read goes to the engine as it is. */
-  private async normalize(text: string): Promise<string> {
+  /** A text that the service can't read goes to the engine as it is. If that refuses it too, the fault says more. */
+  private async normalize(text: string): Promise<{ normalized: string; note?: string; fault?: string }> {
     try {
       const [answer] = await this.api.parseVariantRepresentation({ id: text, genome: 'hg38', ignoreErrors: true });
       const { chr, pos, ref, alt } = (!answer?.error && answer?.variants?.[0]) || {};
-      return chr && pos !== undefined && ref !== undefined && alt !== undefined ? [chr, pos, ref, alt].join('-') : text;
+      return chr && pos !== undefined && ref !== undefined && alt !== undefined
+        ? { normalized: [chr, pos, ref, alt].join('-'), note: answer?.note }
+        : { normalized: text, fault: answer?.error ?? answer?.note };
     } catch (error) {
       console.warn('Failed to normalize variant via API, trying direct application:', error);
-      return text;
+      return { normalized: text };
     }
   }
 }

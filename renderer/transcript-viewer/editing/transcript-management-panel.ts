@@ -52,6 +52,9 @@ import { type BoundaryChange, SpliceSiteBoundaryEditor } from './splice-site-bou
                 @if (variant.normalized !== variant.original) {
                   <span class="text-muted">({{ variant.normalized }})</span>
                 }
+                @if (variant.note) {
+                  <span class="mt-0.5 block font-sans text-2xs text-muted">{{ variant.note }}</span>
+                }
               </button>
               <button
                 type="button"

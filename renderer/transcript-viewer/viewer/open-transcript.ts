@@ -6,6 +6,8 @@ export interface AppliedMutation {
   original: string;
   /** As it was given to the engine: "chr-pos-ref-alt". */
   normalized: string;
+  /** What reading it took for granted. */
+  note?: string;
 }
 
 export interface OpenedTranscript {

@@ -1,0 +1,60 @@
+import { TestBed } from '@angular/core/testing';
+import { provideToastr } from 'ngx-toastr';
+import { expect, it } from 'vitest';
+import { provideTestApi, takeRequests } from '../../frame/api/api.fixture';
+import { press, rendered, textOf, type } from '../../screen.fixture';
+import { gene, SMALL_GENE } from '../gene.fixture';
+import { TranscriptMutationEffectViewer } from '../viewer/transcript-mutation-effect-viewer';
+
+const LISTED = '[title="Center view on this variant"]';
+const errors = () => textOf('[role=alert]').filter((text) => text.startsWith('Error:'));
+
+async function showPanel() {
+  TestBed.configureTestingModule({ providers: [provideTestApi(), provideToastr()] });
+  const { componentRef } = TestBed.createComponent(TranscriptMutationEffectViewer);
+  componentRef.setInput('inputData', gene(SMALL_GENE));
+  await rendered();
+  press('Variants / Splicing');
+  return componentRef;
+}
+
+async function add(...texts: string[]) {
+  for (const text of texts) {
+    type('Add Variant', text);
+    press('Add');
+  }
+  await rendered();
+  return takeRequests('/api-x/v1/convert');
+}
+
+it('applies typed variants in their order, whichever is read first', async () => {
+  await showPanel();
+  const [first, second] = await add('ABC:c.1A>G', ' 7-1007-A-T ');
+  second?.flush([{ variants: [{ chr: '7', pos: 1007, ref: 'A', alt: 'T' }] }]);
+  await rendered();
+  expect(textOf(LISTED)).toEqual([]);
+  first?.flush([{ variants: [{ chr: '7', pos: 1004, ref: 'A', alt: 'G' }], note: 'Counted along ABC-201.' }]);
+  await rendered();
+  expect(textOf(LISTED)).toEqual(['ABC:c.1A>G (7-1004-A-G)Counted along ABC-201.', '7-1007-A-T']);
+  expect(textOf('app-sequence-summary [role=status]')).toEqual(['Premature Stop Codon at AA 2.']);
+});
+
+it('applies a variant only to the transcript that it was typed for', async () => {
+  const viewer = await showPanel();
+  const [request] = await add('7-1007-A-T');
+  viewer.setInput('inputData', gene(SMALL_GENE, false));
+  await rendered();
+  request?.flush([{ variants: [{ chr: '7', pos: 1007, ref: 'A', alt: 'T' }] }]);
+  await rendered();
+  expect([...textOf(LISTED), ...errors()]).toEqual([]);
+});
+
+it('takes a text as it is when the service can’t read it, and says why neither could', async () => {
+  await showPanel();
+  const [down, unknown] = await add('chr7-1007-A-C', 'XYZ:c.5del');
+  down?.flush(null, { status: 500, statusText: '500' });
+  unknown?.flush([{ error: 'There is no gene XYZ.' }]);
+  await rendered();
+  expect(textOf(LISTED)).toEqual(['chr7-1007-A-C']);
+  expect(errors()).toEqual(['Error: Invalid format. Use chr-pos-ref-alt. There is no gene XYZ.×']);
+});
