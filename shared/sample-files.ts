@@ -107,14 +107,17 @@ export function addBatchFiles<Chosen extends ChosenFile>(
     const wanted = batchSampleId(file.name, dataType);
     const namesakes: BatchSampleRow<Chosen>[] = [];
     let sampleId = wanted;
-    for (let row; (row = result.find((one) => one.sampleId === sampleId));) {
+    const taken = () => result.find((row) => row.sampleId === sampleId);
+    for (let row = taken(); row; row = taken()) {
       namesakes.push(row);
       sampleId = `${wanted}_${namesakes.length + 1}`;
     }
     const row = ownRow(file, namesakes, dataType);
-    if (row) result[result.indexOf(row)] = { ...row, files: withFiles(row.files, [file], dataType) };
-    else
+    if (row) {
+      result[result.indexOf(row)] = { ...row, files: withFiles(row.files, [file], dataType) };
+    } else {
       result.push({ id: crypto.randomUUID(), sampleId, labels: [], files: [uploadFileRow(file)], status: 'pending' });
+    }
   }
   return result.sort((a, b) => a.sampleId.localeCompare(b.sampleId));
 }

@@ -11,7 +11,7 @@ import { SubmissionSelection } from './submission-selection';
   selector: 'app-submission-steps',
   imports: [SubmissionSelection, SubmitBatch, SubmitCase, SubmitTrio],
   providers: [Submission, CaseDraft],
-  host: { tabindex: '-1', class: 'outline-none' },
+  host: { tabindex: '-1', class: 'outline-none', '(document:dragover)': 'refuseBesideZones($event)' },
   template: `
     @if (submission.viewState() === 'selection') {
       <app-submission-selection [(mode)]="mode" />
@@ -45,5 +45,12 @@ export class SubmissionSteps {
       this.submission.viewState();
       if (page.activeElement === page.body) steps.focus({ preventScroll: true });
     });
+  }
+
+  /** The browser would open a file that is dropped there in place of the page, and the form would be lost. */
+  protected refuseBesideZones(event: DragEvent): void {
+    if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;
+    event.preventDefault();
+    event.dataTransfer.dropEffect = 'none';
   }
 }
