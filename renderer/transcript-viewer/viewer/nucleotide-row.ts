@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { nucleotideColor } from '../../genome/track-kit/letter-colors';
 import type { AlignedColumn, ViewTrack } from '../mutation-effect-engine';
 import { ColumnAxis, ZOOM_SHOW_COLORS, ZOOM_SHOW_LABELS } from './column-axis';
+import { HighlightedRange } from './highlighted-range';
 import { isMismatch } from './sequence-changes';
 
 export type NucleotideTrack = Extract<ViewTrack, { type: 'nucleotide' }>;
@@ -49,16 +50,27 @@ export interface BaseClick {
         Zoom in to see bases (CTRL+Scroll)
       </svg:text>
     }
+    @if (highlight(); as range) {
+      <svg:rect height="3" class="pointer-events-none fill-region" [attr.x]="range.x" [attr.width]="range.width" />
+    }
   `,
 })
 export class NucleotideRow {
   protected readonly axis = inject(ColumnAxis);
+  private readonly highlighted = inject(HighlightedRange);
 
   readonly track = input.required<NucleotideTrack>();
   readonly basePicked = output<BaseClick>();
 
   protected readonly zoomShowColors = ZOOM_SHOW_COLORS;
   protected readonly zoomShowLabels = ZOOM_SHOW_LABELS;
+
+  protected readonly highlight = computed(() => {
+    const range = this.track().source === 'wild' ? this.highlighted.columns() : undefined;
+    if (!range) return undefined;
+    const x = this.axis.x(range.start);
+    return { x, width: this.axis.x(range.end + 1) - x };
+  });
 
   protected readonly cells = computed(() => {
     const source = this.track().source;
