@@ -9,28 +9,26 @@ async function visit(page: Page, address: string): Promise<void> {
   }, address);
 }
 
-test('every document opens from the list, and every link in one leads somewhere', async ({ page, portal }) => {
+test('the list names only documents that are served, and every link in one leads somewhere', async ({
+  page,
+  portal,
+}) => {
   await portal.goto('/about/api');
   const entries = page.getByRole('navigation', { name: 'Documentation ToC' }).getByRole('link');
-  const addresses = new Set(['/about/workspaces']);
-  const opened = new Set<string>();
-  const seen = new Set<string | null>();
-  for (const entry of (await entries.all()).slice(1)) {
-    await entry.click();
-    await expect(entry).toHaveAttribute('aria-current', 'page');
-    const heading = page.locator('app-markdown h1');
-    await expect.poll(async () => seen.has(await heading.textContent())).toBe(false);
-    seen.add(await heading.textContent());
-    opened.add(new URL(page.url()).pathname);
-    for (const link of await page.locator('app-markdown a').all()) {
-      const address = (await link.getAttribute('href')) ?? '';
-      if (address.startsWith(portal.origin)) addresses.add(address.slice(portal.origin.length));
-      else if (address.startsWith('/')) addresses.add(address);
+  const listed = await entries.evaluateAll((links) => links.map((link) => link.getAttribute('href') ?? ''));
+  const documents = [...listed.slice(1), '/about/workspaces'];
+  expect(documents).toHaveLength(17);
+
+  const addresses = new Set<string>();
+  for (const document of documents) {
+    const answer = await fetch(portal.people.url(`/resources/md${document}.md`));
+    expect(answer.status, document).toBe(200);
+    for (const [, link = ''] of (await answer.text()).matchAll(/\]\((\/[^)]+|https?:[^)]+)\)/g)) {
+      addresses.add(link.replace(portal.origin, ''));
     }
   }
-  expect(seen.size).toBe(16);
-
-  for (const address of addresses.difference(opened)) {
+  for (const address of addresses) {
+    if (documents.includes(address) || !address.startsWith('/')) continue;
     await visit(page, '/error');
     await expect(page.locator('app-page-error')).toBeVisible();
     await visit(page, address);

@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
-import { catchError, concatMap, from, map, of, scan, tap } from 'rxjs';
+import { catchError, concatMap, from, map, of, scan, startWith, tap } from 'rxjs';
 import type { HubDatabase } from '#shared/api/hub';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
@@ -112,6 +112,8 @@ export class PageHubOwnerComponent {
           ),
         ),
         scan((all: OfOrganization[], one) => [...all, one], []),
+        // There may be none at all.
+        startWith([]),
       ),
   });
 
