@@ -1,5 +1,6 @@
 import type { Type } from '@angular/core';
 import { IdeogramHorizontalComponent } from '../../genome/ideogram/ideogram-horizontal';
+import { HpoAutosuggest } from '../../submission/hpo/hpo-autosuggest';
 
 export interface GalleryEntry {
   label: string;
@@ -11,6 +12,7 @@ export interface GalleryEntry {
 }
 
 export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
+  { label: 'HPO Autosuggest', key: 'hpo-autosuggest', component: HpoAutosuggest },
   {
     label: 'Ideogram Horizontal',
     key: 'ideogram-horizontal',

@@ -14,9 +14,14 @@ import { SampleEditForm } from './sample-edit-form';
     @if (store.record(); as details) {
       <app-sample-edit-form [details]="details" />
     } @else {
-      <app-load-state loading="Loading sample…" failed="The sample could not be loaded." [of]="store.details" />
+      <app-load-state
+        class="flex-none! pt-32"
+        loading="Loading sample…"
+        failed="The sample could not be loaded."
+        [of]="store.details"
+      />
       @if (store.details.error()) {
-        <a class="link mb-12 self-center link-primary" routerLink="/samples">All samples</a>
+        <a class="link self-center link-primary" routerLink="/samples">All samples</a>
       }
     }
   `,
