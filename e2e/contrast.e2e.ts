@@ -8,7 +8,7 @@ const theme = readFileSync(join(import.meta.dirname, '../renderer/styles/theme.c
 const colors = [...theme.matchAll(/--color-([\w-]+):/g)].map(([, name = '']) => name);
 const named = (pattern: RegExp) => colors.filter((name) => pattern.test(name));
 const FRAME = /^(base-\d|canvas|floating|selected|faint|amber|bar|line|white|black|neutral)|(?<!base)-content/;
-const FILLS = /^(tier|met|points|exome|genome|zone|scale|series|nucleotide|residue|track|band|region|sample)\b/;
+const FILLS = /^(tier|met|points|exome|genome|zone|scale|series|nucleotide|residue|track|band|region|sample|splice)\b/;
 const textColors = colors.filter((name) => !FRAME.test(name) && !FILLS.test(name));
 
 const sample = (surface: string, look: string, color?: string) =>
@@ -21,8 +21,8 @@ const SAMPLES = [
     ...['label', 'tab'].map((look) => sample(surface, look)),
   ]),
   sample('base-100', '', 'faint'),
-  ...named(/^(tier|points-cell)/).map((name) => sample(name, '', 'white')),
-  ...named(/^(residue|sample)/).map((name) => sample(name, '', 'black')),
+  ...named(/^(tier|points-cell|splice-(strong|strongest|weakest)$)/).map((name) => sample(name, '', 'white')),
+  ...named(/^(residue|sample|splice-(middling|weak)$)/).map((name) => sample(name, '', 'black')),
   ...named(/^(met-|points-(?!cell))/).map((name) => sample(name, '', 'base-content')),
   ...['info', 'success', 'warning', 'error'].map((state) => sample('base-100', `alert alert-soft alert-${state}`)),
   ...colors.filter((name) => colors.includes(`${name}-content`)).map((name) => sample(name, '', `${name}-content`)),
