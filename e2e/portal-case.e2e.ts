@@ -19,6 +19,7 @@ test('a new user submits a VCF, keeps a variant and signs its report, and nobody
   await portal.goto('/login');
   await signUp(page, EMAIL);
   await portal.goto(portal.people.linkMailedTo(EMAIL));
+  await expect(page.getByText('Thank you for confirming your email address.')).toBeVisible();
   await portal.goto('/login');
   await signIn(page, EMAIL);
 

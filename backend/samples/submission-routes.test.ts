@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { readdirSync, writeFileSync } from 'node:fs';
+import { cpSync, readdirSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
@@ -265,4 +265,13 @@ test('copies without a record are gone after the next start', async () => {
   await backend.restart();
   assert.deepEqual(copies().sort(), [...kept, 'notes.txt'].sort());
   assert.ok(!copies('attachments').includes(left));
+});
+
+test('what was sent opens again when the data directory has moved', async () => {
+  const { publicId } = await submit(backend, 'Sample_M');
+  await send(backend, publicId, 'calls.vcf', vcfOf('M'));
+  const dataDir = join(backend.filesDir, 'moved');
+  cpSync(backend.settings.dataDir, dataDir, { recursive: true });
+  await using moved = await startTestBackend({ dataDir });
+  assert.equal(await contentOf(moved, publicId, 'calls.vcf'), vcfOf('M'));
 });
