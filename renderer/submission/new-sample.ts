@@ -28,7 +28,8 @@ export class NewSample {
       this.record.set(sample);
       await upload.uploadFile({ analysisId: sample.publicId });
     }
-    return { id: sample.id, failedFiles: upload.failedFiles() };
+    const failedFiles = upload.failedFiles().map((name) => `${name} of ${request.analysisName}`);
+    return { id: sample.id, failedFiles };
   }
 
   reset(): void {

@@ -1,3 +1,4 @@
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
@@ -12,6 +13,7 @@ const CREATE = '/api-x/v1/analyze';
 const LINK = '/api2/create-analysis';
 const address = () => TestBed.inject(Router).url;
 const alerts = () => textOf('[role=alert]').filter(Boolean);
+const handleError = vi.fn();
 /** As "file to sample". A file named "lost" fails. */
 let sent: string[];
 
@@ -45,6 +47,7 @@ beforeEach(async () => {
     providers: [
       provideTestApi(),
       provideRouter(routes),
+      { provide: ErrorHandler, useValue: { handleError } },
       { provide: FileUploadService, useValue: { uploadFile } },
       { provide: AppSignalStateService, useValue: { userCheckDone: () => true, user: () => ({ id: 1 }) } },
     ],
@@ -84,11 +87,32 @@ it('stays with a file that failed, links to its sample, and does not offer to cr
   expect(buttons('Submit')[0]?.disabled).toBe(true);
 });
 
-it('goes on with a trio where it failed, without creating anyone twice', async () => {
+async function fillTrio(lastFile: string): Promise<void> {
   await choose('TRIO', 'VCF');
   for (const role of ['Child', 'Mother', 'Father']) type(`${role} Name (must start with Sample_)`, `Sample_${role}`);
   await drop('child.vcf', 0);
   await drop('mother.vcf', 1);
+  if (lastFile) await drop(lastFile, 2);
+}
+
+it('ends the work on a trio after its page was left, tells what was lost, and opens nothing', async () => {
+  await fillTrio('lost.vcf');
+  press('Submit');
+  await answer('POST', CREATE, { id: 1, publicId: 'p1' });
+  await TestBed.inject(Router).navigateByUrl('/samples');
+  await answer('POST', CREATE, { id: 2, publicId: 'p2' });
+  await answer('POST', CREATE, { id: 3, publicId: 'p3' });
+  await answer('POST', LINK, { id: 9 });
+  await rendered();
+  expect(sent).toEqual(['child.vcf to p1', 'mother.vcf to p2', 'lost.vcf to p3']);
+  expect([address(), handleError.mock.lastCall?.[0].message]).toEqual([
+    '/samples',
+    'These files were not uploaded: lost.vcf of Sample_Father',
+  ]);
+});
+
+it('goes on with a trio where it failed, without creating anyone twice', async () => {
+  await fillTrio('');
   press('Submit');
   await rendered();
   expect([alerts(), takeRequests(CREATE)]).toEqual([['Choose the files of Sample_Father first.'], []]);
