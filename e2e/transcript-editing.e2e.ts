@@ -2,6 +2,7 @@ import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import type { TranscriptStructure } from '#shared/transcript-structure';
 import { fastaText, putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
+import { judge } from '../backend/files/vcf/judges.fixture.ts';
 import { test } from './screens.fixture.ts';
 
 /** Without T no stop codon can be read, on either strand. */
@@ -98,4 +99,37 @@ test('what is edited on either strand is listed, and each removal leaves what th
   await screens.goto(address + variants.join(','));
   await expect(page.getByRole('button', { name: 'Variants / Splicing' })).toContainText('2');
   expect(await copied(page)).toEqual(left);
+});
+
+test('the variants of an address give the sequence that bcftools gives', async ({ screens, page }) => {
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fastaText({ chr16: CHR16 }));
+  const random = (below: number) => Math.floor(Math.random() * below);
+  const randomBases = (count: number) => Array.from({ length: count }, () => 'ACGT'.charAt(random(4))).join('');
+
+  for (const name of ['HBA1-201', 'POLR3K-201']) {
+    const { transcriptStart, transcriptEnd } = await screens.backend.get<TranscriptStructure>(
+      `/api-x/v1/transcripts/viewer-details?transcript=${name}`,
+    );
+    const [start, end] = [transcriptStart - 50, transcriptEnd + 50];
+    const variants = Array.from({ length: 30 }, (_, index) => {
+      const pos = start + 1 + Math.floor((index * (end - start - 10)) / 30) + random(5);
+      const ref = CHR16.slice(pos - 1, pos + random(4));
+      // bcftools takes an allele that changes nothing for an error.
+      const alt = ref.charAt(0) + randomBases(random(4));
+      return { pos, ref, alt: alt === ref ? `${alt}T` : alt };
+    });
+    const rows = variants.map(({ pos, ref, alt }) => `chr16\t${pos}\t.\t${ref}\t${alt}\t.\t.\t.\n`).join('');
+    const header = '##fileformat=VCFv4.2\n##contig=<ID=chr16>\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n';
+    const vcf = screens.writeFile(`${name}.vcf`, header + rows);
+    judge('bcftools', 'view', '-Oz', '-o', `${vcf}.gz`, vcf);
+    judge('bcftools', 'index', `${vcf}.gz`);
+    const region = screens.writeFile(`${name}.fa`, `>chr16:${start}-${end}\n${CHR16.slice(start - 1, end)}\n`);
+    const [, ...lines] = judge('bcftools', 'consensus', '-f', region, `${vcf}.gz`);
+
+    const mutations = variants.map(({ pos, ref, alt }) => `chr16-${pos}-${ref}-${alt}`).join(',');
+    await screens.goto(`/tools/mutation-effect-viewer/${name}?mutations=${mutations}`);
+    const [sequence] = await copied(page);
+    expect(sequence, mutations).toBe(lines.join(''));
+  }
 });
