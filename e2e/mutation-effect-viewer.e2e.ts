@@ -37,7 +37,7 @@ test('a variant of the address changes its residue, on both strands, and those t
     const alt = ref === 'A' ? 'C' : 'A';
     const changed = codon.map((one) => (one === position ? alt : CHR16.charAt(one - 1))).join('');
     const residue = translate(strand === 1 ? changed : changed.replace(/./g, reverseComplement), geneticCodeOf('16'));
-    const wrong = `chr16-${position + 9}-T-A`;
+    const wrong = `chr16-${position + 9}-T-A,chr16-${position + 20}-T-TA`;
     await screens.goto(`${ADDRESS}/${name}?mutations=chr16-5-A-C,${wrong},chr16-${position}-${ref}-${alt}`);
 
     const marked = page.locator('#mut-aa [data-item]').filter({ has: page.locator('rect[class*=red]') });
@@ -46,6 +46,7 @@ test('a variant of the address changes its residue, on both strands, and those t
     const errors = page.getByRole('alert').filter({ hasText: 'Error:' });
     await expect(errors).toContainText('16-5-A-C: Position out of range');
     await expect(errors).toContainText(`16-${position + 9}-T-A: Reference mismatch`);
+    await expect(errors).toContainText(`16-${position + 20}-T-TA: Reference mismatch`);
     await expect(page.getByRole('button', { name: 'Variants / Splicing' })).toContainText('1');
 
     // The changed base is in the middle, and what is under the pointer stays there.

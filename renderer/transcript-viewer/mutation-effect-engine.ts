@@ -41,6 +41,8 @@ export interface SequenceMutation {
   type: 'sub' | 'del' | 'ins';
   ref: string;
   alt: string;
+  /** "chr-pos-ref-alt" with the bases that both alleles share, by which an insertion can be checked too. */
+  writtenAs?: string;
 }
 
 export interface TranscriptMutationInput {

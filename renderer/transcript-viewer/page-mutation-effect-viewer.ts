@@ -39,7 +39,11 @@ export class PageMutationEffectViewer {
   readonly downstream = input(FLANK, { transform: flankLength });
   readonly mutations = input<string>();
 
-  protected readonly parsedMutations = computed(() => parseMutations(this.mutations() ?? ''));
+  protected readonly parsedMutations = computed(() =>
+    (this.mutations() ?? '')
+      .split(',')
+      .flatMap((text) => parseMutations(text).map((mutation) => ({ ...mutation, writtenAs: text.trim() }))),
+  );
 
   constructor() {
     inject(AppSignalStateService).setTopTitle(undefined);

@@ -8,6 +8,8 @@ export interface AppliedMutation {
   normalized: string;
   /** What reading it took for granted. */
   note?: string;
+  /** As in `SequenceMutation`. */
+  writtenAs?: string;
 }
 
 export interface OpenedTranscript {
@@ -27,17 +29,26 @@ export function openTranscript(
 ): OpenedTranscript {
   const opened: OpenedTranscript = { engine: new MutationEffectEngine(reference), applied: [], refusals: [] };
   for (const variant of variants) {
-    const { success, message } = opened.engine.applyGenomicVariant(variant.normalized);
-    if (success) opened.applied.push(variant);
-    else opened.refusals.push(`${variant.original}: ${message}.`);
+    const fault = misfit(reference, variant) ?? opened.engine.applyGenomicVariant(variant.normalized).message;
+    if (fault === undefined) opened.applied.push(variant);
+    else opened.refusals.push(`${variant.writtenAs ?? variant.original}: ${fault}.`);
   }
   return opened;
 }
 
+/** An insertion has no reference bases of its own, and one of another genome build would go anywhere. */
+function misfit({ offset, rawWildSeq }: TranscriptMutationInput, { writtenAs = '' }: AppliedMutation) {
+  const [, position = '', ref = ''] = writtenAs.toUpperCase().split('-');
+  const start = Number.parseInt(position, 10) - offset;
+  const isInside = start >= 0 && start + ref.length <= rawWildSeq.length;
+  if (!isInside || rawWildSeq.startsWith(ref, start)) return undefined;
+  return `Reference mismatch at ${position}. Expected ${ref}`;
+}
+
 export function variantsOf({ chr, mutations }: TranscriptMutationInput): AppliedMutation[] {
-  return mutations.map(({ pos, ref, alt }) => {
+  return mutations.map(({ pos, ref, alt, writtenAs }) => {
     const text = [chr, pos, ref, alt].join('-');
-    return { original: text, normalized: text };
+    return { original: text, normalized: text, writtenAs };
   });
 }
 
