@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { cpSync, readdirSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
@@ -15,7 +15,7 @@ import type { Person } from '../account/people.fixture.ts';
 import { startTestBackend } from '../backend.fixture.ts';
 import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
 import { bamOf } from './bam.fixture.ts';
-import { openFile } from './open.fixture.ts';
+import { openFile, openFolder } from './open.fixture.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -225,6 +225,21 @@ test('what takes in an opened file stays on this computer', async () => {
   const id = String((await backend.call(linkSamples, { body: pair })).id);
   assert.equal((await backend.call(files.listAnalysisFiles, { query: { id } })).files.length, 1);
   await assert.rejects(inputsOf(anna, id), /answered 404/);
+});
+
+test('a file sent to an opened folder stays when the folder is opened again', async () => {
+  const folder = join(backend.filesDir, 'case');
+  mkdirSync(folder);
+  writeFileSync(join(folder, 'notes.txt'), 'notes');
+  const { samplePublicId } = await openFolder(backend, folder);
+  await send(backend, samplePublicId, 'reads.fastq', 'ACGT');
+  writeFileSync(join(folder, 'more.txt'), 'more');
+  assert.equal((await openFolder(backend, folder)).samplePublicId, samplePublicId);
+  const { inputFiles, files: results } = await backend.call(files.listAnalysisFiles, { query: { id: samplePublicId } });
+  assert.deepEqual(
+    [inputFiles, results].map((list) => list.map(({ name }) => name)),
+    [['reads.fastq'], ['more.txt', 'notes.txt']],
+  );
 });
 
 test('reads are served with the index that was sent for them', async () => {
