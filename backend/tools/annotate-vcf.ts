@@ -54,7 +54,7 @@ function checkHeader(lines: string[]): void {
     const at = header.lines.findIndex((line) => line !== columns && foreign([line, columns]));
     throw refused(Math.max(at, 0), `only files on hg38 are annotated here, and in this one ${reason}.`);
   }
-  const taken = declared(header, 'INFO').find(({ id }) => id in ENTRIES);
+  const taken = declared(header, 'INFO').find(({ id }) => Object.hasOwn(ENTRIES, id));
   if (taken) {
     const at = header.lines.findIndex((line) => line.startsWith(`##INFO=<ID=${taken.id},`));
     throw refused(Math.max(at, 0), `the file already has the entry ${taken.id}. It may have been annotated before.`);

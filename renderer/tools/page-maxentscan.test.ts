@@ -58,6 +58,8 @@ it('compares the sequences of an address once, and again only for other ones', a
   await answer('POST', RESOURCE, scores);
   await answer('POST', RESOURCE, scores);
   expect(bases()).toEqual(new Set(['G']));
+  await harness.navigateByUrl(`/tools/maxentscan?wt=ACGT&mut=${G}`);
+  expect(strips()).toBe(0);
 });
 
 it('fills in sequences that are too short, and runs nothing', async () => {

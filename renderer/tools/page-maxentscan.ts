@@ -84,6 +84,8 @@ export class PageMaxentscanComponent {
     if (given.wt) this.wtText.set(given.wt);
     if (given.mut) this.mutText.set(given.mut);
     if (isLongEnough(given)) this.analyse();
+    // The strips were those of the last address.
+    else this.request.set(undefined);
   }
 
   private compare({ wt, mut }: Sequences): Observable<SpliceComparisonColumn[]> {
