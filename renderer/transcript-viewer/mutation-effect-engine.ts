@@ -60,7 +60,12 @@ export interface TranscriptMutationInput {
   mutations: readonly SequenceMutation[];
 }
 
-export type EditResult = { success: true; message?: undefined } | { success: false; message: string };
+interface Refusal {
+  success: false;
+  message: string;
+}
+
+export type EditResult = { success: true; message?: undefined } | Refusal;
 
 /** Both count from 1. */
 export interface TranscriptPosition {
@@ -80,7 +85,7 @@ export interface RegionDetails extends Partial<TranscriptPosition> {
 }
 
 const DONE: EditResult = { success: true };
-const refusal = (message: string): EditResult => ({ success: false, message });
+const refusal = (message: string): Refusal => ({ success: false, message });
 
 /**
  * A window around a transcript in two versions, the reference and an edited copy, aligned column by column. Columns run
@@ -153,25 +158,17 @@ export class MutationEffectEngine {
 
   /** "chr-pos-ref-alt" on the plus strand. Either allele may be empty. */
   applyGenomicVariant(text: string): EditResult {
-    const [chromosome = '', place = '', ref, alt] = text.trim().toUpperCase().split('-');
-    if (ref === undefined || alt === undefined) return refusal('Invalid format. Use chr-pos-ref-alt');
-    if (chromosomeKey(chromosome) !== chromosomeKey(this.chr)) {
-      return refusal(`Incorrect chromosome. Expected ${this.chr}`);
-    }
-    const position = parseInt(place, 10);
-    if (Number.isNaN(position)) return refusal('Invalid position');
-    const column = this.columnOfGenomicPos(position);
-    if (column === undefined) return refusal('Position out of range');
-
-    let end = column;
-    for (const base of ref) {
-      while (this.wildSeq[end] === '-') end++;
-      if (this.wildSeq[end] !== base) return refusal(`Reference mismatch at ${position}. Expected ${base}`);
-      end++;
-    }
-    this.#replace(column, end, alt);
+    const place = this.#placeOf(text);
+    if ('message' in place) return place;
+    this.#replace(place.column, place.end, place.alt);
     this.#placeEdits();
     return DONE;
+  }
+
+  /** What applying it would answer. */
+  checkGenomicVariant(text: string): EditResult {
+    const place = this.#placeOf(text);
+    return 'message' in place ? place : DONE;
   }
 
   mutate(column: number, base: string): void {
@@ -328,6 +325,27 @@ export class MutationEffectEngine {
     const model = transcriptViewModel(transcript, forward, this.#lastColumns);
     this.#lastColumns = model.columns;
     return model;
+  }
+
+  /** The columns that a variant replaces, up to `end`, once its reference bases are found there. */
+  #placeOf(text: string): { column: number; end: number; alt: string } | Refusal {
+    const [chromosome = '', place = '', ref, alt] = text.trim().toUpperCase().split('-');
+    if (ref === undefined || alt === undefined) return refusal('Invalid format. Use chr-pos-ref-alt');
+    if (chromosomeKey(chromosome) !== chromosomeKey(this.chr)) {
+      return refusal(`Incorrect chromosome. Expected ${this.chr}`);
+    }
+    const position = parseInt(place, 10);
+    if (Number.isNaN(position)) return refusal('Invalid position');
+    const column = this.columnOfGenomicPos(position);
+    if (column === undefined) return refusal('Position out of range');
+
+    let end = column;
+    for (const base of ref) {
+      while (this.wildSeq[end] === '-') end++;
+      if (this.wildSeq[end] !== base) return refusal(`Reference mismatch at ${position}. Expected ${base}`);
+      end++;
+    }
+    return { column, end, alt };
   }
 
   #newId(): string {

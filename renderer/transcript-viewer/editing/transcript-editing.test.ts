@@ -58,3 +58,13 @@ it('takes a text as it is when the service can’t read it, and says why neither
   expect(textOf(LISTED)).toEqual(['chr7-1007-A-C']);
   expect(errors()).toEqual(['Error: Invalid format. Use chr-pos-ref-alt. There is no gene XYZ.×']);
 });
+
+it('keeps an earlier change of the base that a typed insertion hangs on', async () => {
+  await showPanel();
+  for (const request of await add('7-1009-A-C', '7-1009-A-AGGG', '7-1009-T-TGGG')) request.flush([]);
+  await rendered();
+  expect(textOf(LISTED)).toEqual(['7-1009-A-C', '7-1009-A-AGGG (7-1010--GGG)']);
+  expect(errors()).toEqual(['Error: Reference mismatch at 1009. Expected T×']);
+  // AAA, with C for its last base, reads N.
+  expect(textOf('#mut-aa [data-item] text').slice(0, 3)).toEqual(['M', 'N', 'G']);
+});

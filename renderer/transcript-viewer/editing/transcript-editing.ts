@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { inTurn } from '#shared/in-turn';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import type { MutationEffectEngine, RegionType } from '../mutation-effect-engine';
+import { parseMutations } from '../transcript-input';
 import { ColumnAxis } from '../viewer/column-axis';
 import { type AppliedMutation, positionOf } from '../viewer/open-transcript';
 import { TranscriptView } from '../viewer/transcript-view';
@@ -91,11 +92,16 @@ export class TranscriptEditing {
     if (variant) this.view.appliedMutations.update((variants) => [...variants, variant]);
   }
 
-  private apply(variant: AppliedMutation, fault: string): void {
-    const { success, message = '' } = this.view.edit((engine) => engine.applyGenomicVariant(variant.normalized));
+  private apply(typed: AppliedMutation, fault: string): void {
+    const engine = this.view.engine();
+    const { success, message = '' } = engine.checkGenomicVariant(typed.normalized);
     clearTimeout(this.errorTimer);
     this.variantError.set(message && fault ? `${message}. ${fault}` : message);
     if (success) {
+      const bare = withoutAnchor(typed.normalized);
+      // Behind the last base of the window there is nothing to insert before.
+      const variant = engine.checkGenomicVariant(bare).success ? { ...typed, normalized: bare } : typed;
+      this.view.edit(() => engine.applyGenomicVariant(variant.normalized));
       this.view.appliedMutations.update((variants) => [...variants, variant]);
       const position = positionOf(variant);
       if (position !== undefined) this.axis.centerOnGenomicPosition(position);
@@ -117,4 +123,11 @@ export class TranscriptEditing {
       return { normalized: text };
     }
   }
+}
+
+/** The base that an insertion or a deletion is only hung on would undo an earlier change of that base. */
+function withoutAnchor(text: string): string {
+  const [change, ...others] = parseMutations(text);
+  if (!change || others.length > 0 || change.type === 'sub' || change.ref === change.alt) return text;
+  return [text.split('-')[0], change.pos, change.ref, change.alt].join('-');
 }
