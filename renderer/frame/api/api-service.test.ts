@@ -43,7 +43,9 @@ describe('ApiService', () => {
 
   it('places a reference sequence where the server says it starts', async () => {
     const sequence = firstValueFrom(TestBed.inject(ApiService).fetchReferenceSequence('1', 10, 13));
-    expectRequest('GET', '/api-x/v1/reference-sequence').flush('ACG', { headers: { 'X-Start': '11' } });
+    expectRequest('GET', '/api-x/v1/reference-sequence?chr=1&start=10&end=13&genome=hg38').flush('ACG', {
+      headers: { 'X-Start': '11' },
+    });
     expect(await sequence).toEqual({ chr: '1', start: 11, end: 13, length: 0, sequence: 'ACG' });
   });
 });
