@@ -22,4 +22,21 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
       highlightRegion: { start: 7_000_000, end: 8_000_000, label: 'CNV Region', type: 'loss' },
     },
   },
+  {
+    label: 'Transcript Mutation Effect Viewer',
+    key: 'transcript-mutation-effect-viewer',
+    component: {
+      load: async () =>
+        (await import('../../transcript-viewer/viewer/transcript-mutation-effect-viewer'))
+          .TranscriptMutationEffectViewer,
+    },
+  },
+  {
+    label: 'Transcript Mutation Effect Viewer - Real Data',
+    key: 'transcript-mutation-effect-viewer-real-data',
+    component: {
+      load: async () =>
+        (await import('../../transcript-viewer/transcript-viewer-real-data')).TranscriptViewerRealDataComponent,
+    },
+  },
 ];
