@@ -14,6 +14,7 @@ import { SAMPLE_COMMANDS } from './migrations/013-sample-commands.ts';
 import { ATTACHMENTS_TABLE } from './migrations/014-attachments.ts';
 import { SAMPLE_HOLDINGS } from './migrations/015-sample-holdings.ts';
 import { UNREAD_FILES } from './migrations/016-unread-files.ts';
+import { SAMPLE_LINKS } from './migrations/017-sample-links.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -36,4 +37,5 @@ export const MIGRATIONS: readonly string[] = [
   ATTACHMENTS_TABLE,
   SAMPLE_HOLDINGS,
   UNREAD_FILES,
+  SAMPLE_LINKS,
 ];

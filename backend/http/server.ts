@@ -95,8 +95,18 @@ async function answer(
   } catch (error) {
     if (error instanceof HttpError) return failureResponse(error, plainErrors);
     if (!signal.aborted) console.error(`${method} ${url.pathname} failed:`, error);
-    return failureResponse(new HttpError(500, `The local backend failed: ${errorMessage(error)}`), plainErrors);
+    return failureResponse(unexpected(error), plainErrors);
   }
+}
+
+function unexpected(error: unknown): HttpError {
+  const text = errorMessage(error);
+  if (/^ENOSPC|^EDQUOT|disk is full/.test(text)) {
+    return new HttpError(507, 'The disk of the Mirevo service is full. Make room there, and try again.');
+  }
+  // Where the service keeps its files is nobody's business: the log tells it.
+  const plain = error instanceof Error && 'syscall' in error ? text.replace(/, \w+ '.*/s, '') : text;
+  return new HttpError(500, `The local backend failed: ${plain}`);
 }
 
 function findRoute(router: Router, { method, url: { pathname } }: Visit) {

@@ -2,15 +2,16 @@ import { getFileContent, getFileIndex, getNamedFileContent } from '#shared/api/l
 import * as api from '#shared/api/sample-files';
 import { BACKEND_BASE_PATH, GENOME_BUILD_HEADER } from '#shared/backend-access';
 import type { Imports } from '../files/imports/imports.ts';
+import type { Caller } from '../http/caller.ts';
 import { attachment, fileResponse } from '../http/file-response.ts';
-import { found } from '../http/http-error.ts';
+import { found, HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
 import { AddressSigner } from './address-signer.ts';
 import { indexOf, partAt, type FilePart } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
 import { BYTES, mediaTypeOf } from './file-types.ts';
 import { flatRecords } from './folder-listing.ts';
-import type { Samples } from './samples.ts';
+import type { SampleFile, Samples } from './samples.ts';
 import { servedBytes } from './served-bytes.ts';
 
 type ById = Asked<typeof getFileContent>;
@@ -38,7 +39,14 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
     return serve(wanted, headers.range);
   };
 
-  const located = ({ caller, params }: ByLocation) => partAt(samples.get(caller, params.sampleId), params.location);
+  /** Linked and joined samples list files of samples that may have been shared only for a time. */
+  const isReadable = (caller: Caller, { id }: SampleFile) => samples.findFile(caller, id) !== undefined;
+
+  function located({ caller, params }: ByLocation): FilePart {
+    const wanted = partAt(samples.get(caller, params.sampleId), params.location);
+    if (!isReadable(caller, wanted.file)) throw new HttpError(404, `"${nameOf(wanted.file)}" is no longer shared.`);
+    return wanted;
+  }
 
   const serveLocated = (asked: ByLocation) => serve(located(asked), asked.headers.range);
 
@@ -50,7 +58,8 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
 
   async function listDocuments(asked: Asked<typeof api.listSampleDocuments>) {
     const listed = await flatRecords(samples.get(asked.caller, asked.query.id));
-    const files = listed.map(({ file, record: { name, length, modifiedDate, extension } }) => {
+    const readable = listed.filter(({ file }) => isReadable(asked.caller, file));
+    const files = readable.map(({ file, record: { name, length, modifiedDate, extension } }) => {
       const { url } = signer.sign(baseUrlOf(asked), { file, part: 'content' }, nameOf(file));
       return { name, link: url, length, modifiedDate, extension };
     });

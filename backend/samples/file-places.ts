@@ -5,7 +5,12 @@ import type { LocalSample, SampleFile } from './samples.ts';
 export const nameOf = ({ place, path }: Pick<SampleFile, 'place' | 'path'>) => basename(place ?? path);
 
 /** Where it stands in the sample's folder. Empty for a file that was opened alone. */
-export const placeIn = (sample: LocalSample, { place, path }: SampleFile) => place ?? relative(sample.path, path);
+export const placeIn = (sample: Pick<LocalSample, 'path'>, { place, path }: SampleFile) =>
+  place ?? relative(sample.path, path);
+
+/** Where a sample that links this one lists the file. */
+export const placeBelow = (folder: string, sample: Pick<LocalSample, 'path'>, file: SampleFile) =>
+  `${folder}/${placeIn(sample, file) || nameOf(file)}`;
 
 /** What was opened alone or sent to the sample is its input. The files of an opened folder, or of its members, are results. */
 export const isInput = (sample: LocalSample, { place, path }: SampleFile) =>

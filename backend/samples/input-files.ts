@@ -101,15 +101,24 @@ export class InputFiles {
     const { database, samples, sampleEvents } = this.stores;
     const holders = samples.allHolding(file.id);
     const isInputOf = (sample: LocalSample) => sample.files.some((one) => one.id === file.id && isInput(sample, one));
-    const own = holders.find((sample) => isInputOf(sample) && samples.find(caller, sample.id));
-    found(own, 'The input file');
+    const known = holders.filter((sample) => isInputOf(sample) && samples.find(caller, sample.id));
+    const own = found(known[0], 'The input file');
+    // A joined sample and its sources have the file alike, and only one of them is meant.
+    const names = known.filter(({ deletedDate }) => !deletedDate).map(({ name }) => `"${name}"`);
+    if (names.length > 1) {
+      const sharers = names.join(' and ');
+      throw new HttpError(
+        409,
+        `"${nameOf(file)}" belongs to ${sharers}, and all would lose it. Remove the others first.`,
+      );
+    }
     const isCopy = copyOwner(file.path) !== undefined;
     for (const sample of isCopy ? holders : holders.filter(isInputOf)) {
       samples.removeFile(sample, file.id);
       const what = isCopy ? 'deleted' : 'taken off the sample';
       sampleEvents.add(caller, sample, 'sample_edit', `Input file "${nameOf(file)}" ${what}.`);
     }
-    const metadata = { sampleId: own?.id };
+    const metadata = { sampleId: own.id };
     audit(database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id: file.id }, metadata });
   }
 

@@ -9,6 +9,7 @@ import type { FileImport } from '../files/imports/file-import.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
 import { statusCode, type StatusCode } from './computational-status.ts';
+import { placeBelow } from './file-places.ts';
 import { holdsOneOf } from './holdings.ts';
 import { conditionOf, listItem, type SampleSearch } from './sample-search.ts';
 
@@ -174,13 +175,29 @@ export class Samples {
   }
 
   /** The sample's new file belongs to the sample's owner, whoever sends it. */
-  addFile({ id }: LocalSample, file: SampleFile): void {
+  addFile(sample: { id: number }, file: SampleFile): void {
+    this.enterFile(sample, file);
+    this.storeFile(this.ownerOf(sample), file);
+  }
+
+  /** From now on the sample also lists what the member gets. */
+  follow(sample: { id: number }, member: { id: number }, folder: string): void {
+    this.database.run`
+      INSERT INTO sample_links (memberId, sampleId, folder) VALUES (${member.id}, ${sample.id}, ${folder})`;
+  }
+
+  /** Also in the samples that link this one, unless it is no longer shared with their owners. */
+  private enterFile({ id }: { id: number }, file: SampleFile): void {
     const [sample] = this.select(sql`position = ${id}`);
     const { files, ...row } = found(sample, 'The sample');
     this.database.run`
       UPDATE samples SET files = ${this.listOf([...files, file])}, sampleNames = ${JSON.stringify(namesIn([row, file]))}
       WHERE position = ${id}`;
-    this.storeFile(this.ownerOf({ id }), file);
+    const links = this.database.all<{ id: number; folder: string }>`
+      SELECT sampleId AS id, folder FROM sample_links JOIN samples ON position = sampleId
+      WHERE memberId = ${id} AND (ownerId = ${this.ownerOf({ id })} OR ownerId IN (
+        SELECT accountId FROM memberships JOIN sample_shares USING (organizationId) WHERE sample_shares.sampleId = ${id}))`;
+    for (const { folder, ...link } of links) this.enterFile(link, { ...file, place: placeBelow(folder, row, file) });
   }
 
   /** The file stays known, since notebooks refer to it. */

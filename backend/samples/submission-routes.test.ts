@@ -7,6 +7,7 @@ import { getFileIndex } from '#shared/api/local-files';
 import type { RequestOf } from '#shared/api/outgoing';
 import * as files from '#shared/api/sample-files';
 import { patchSampleDetails } from '#shared/api/sample-edits';
+import { executeSampleCommand } from '#shared/api/sample-commands';
 import { getAnalysisContext, getSampleDetails, listAnalyses } from '#shared/api/samples';
 import { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
 import { createWorkspace } from '#shared/api/workspaces';
@@ -150,7 +151,7 @@ test('the edit page gets what was submitted, and a field that its form leaves ou
 test("an organisation's members share a case, and nobody submits for one that is not theirs", async () => {
   const bert = people.user('bert');
   const clinic = people.organization('clinic', anna, anna, bert);
-  const { publicId } = await submit(anna, 'Sample_O', { organizationIds: [clinic] });
+  const { id: sampleId, publicId } = await submit(anna, 'Sample_O', { organizationIds: [clinic] });
   await send(bert, publicId, 'calls.vcf', vcfOf('O'));
   assert.equal((await inputsOf(anna, publicId)).length, 1);
   await assert.rejects(inputsOf(stranger, publicId), /answered 404/);
@@ -161,7 +162,19 @@ test("an organisation's members share a case, and nobody submits for one that is
   const other = await submit(bert, 'Sample_P', { organizationIds: [clinic] });
   const pair = { experimentType: 'PAIR', wildId: publicId, modifiedId: other.id } as const;
   const linked = await bert.call(linkSamples, { body: pair });
-  assert.equal((await anna.call(getSampleDetails, { query: { id: String(linked.id) } })).summary.name, 'Pair_O');
+  const id = String(linked.id);
+  assert.equal((await anna.call(getSampleDetails, { query: { id } })).summary.name, 'Pair_O');
+
+  const location = 'normal Sample_O/calls.vcf';
+  assert.equal(await contentOf(bert, id, location), vcfOf('O'));
+  const command = { name: 'ORGANIZATION_REMOVE', organization: 'clinic', sampleId } as const;
+  await anna.call(executeSampleCommand, { body: command });
+  await assert.rejects(contentOf(bert, id, location), /answered 404/);
+  const [input] = await inputsOf(anna, publicId);
+  await anna.call(files.removeInputFile, { params: { rawId: String(input?.id) } });
+  await send(anna, publicId, 'later.vcf', vcfOf('O'));
+  assert.equal((await bert.call(getSampleDetails, { query: { id } })).summary.name, 'Pair_O');
+  assert.deepEqual((await bert.call(files.listAnalysisFiles, { query: { id } })).files, []);
 });
 
 test('a trio names its members and opens their files; one sample in two roles is refused', async () => {
@@ -186,6 +199,11 @@ test('a trio names its members and opens their files; one sample in two roles is
     [[], ['child Sample_Kid/calls.vcf', 'mother Sample_Mum/calls.vcf']],
   );
   assert.equal(await contentOf(anna, id, 'mother Sample_Mum/calls.vcf'), vcfOf(mother.publicId));
+
+  await send(anna, mother.publicId, 'calls.vcf', vcfOf('the right one'), true);
+  await send(anna, father.publicId, 'late.vcf', vcfOf(father.publicId));
+  assert.equal(await contentOf(anna, id, 'mother Sample_Mum/calls.vcf'), vcfOf('the right one'));
+  assert.equal(await contentOf(anna, id, 'father Sample_Dad/late.vcf'), vcfOf(father.publicId));
 });
 
 test('a join keeps the files of both, and removes the sources only with itself stored', async () => {
@@ -211,6 +229,18 @@ test('a join keeps the files of both, and removes the sources only with itself s
     listed.analysis.map((one) => one.id),
     [Number(id)],
   );
+});
+
+test('a file of joined samples is deleted only once a single one of them has it', async () => {
+  const sources = [await submit(anna, 'Sample_3'), await submit(anna, 'Sample_4')];
+  for (const { publicId } of sources) await send(anna, publicId, 'calls.vcf', vcfOf(publicId));
+  const joined = await anna.call(joinSamples, { body: { ids: sources.map(({ id }) => id), newName: 'Sample_34' } });
+  const [{ id: rawId = '' } = {}] = await inputsOf(anna, String(joined.id));
+  const remove = () => anna.call(files.removeInputFile, { params: { rawId } });
+  await assert.rejects(remove(), /409.*Sample_34.*Sample_3/s);
+  await anna.call(executeSampleCommand, { body: { name: 'SAMPLE_REMOVE', sampleId: joined.id } });
+  await remove();
+  assert.deepEqual(await inputsOf(anna, String(sources[0]?.id)), []);
 });
 
 test('what takes in an opened file stays on this computer', async () => {

@@ -7,7 +7,7 @@ import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { Asked } from '../http/route.ts';
 import type { Facts, MemberRole } from './fact-changes.ts';
-import { nameOf, placeIn } from './file-places.ts';
+import { nameOf, placeBelow, placeIn } from './file-places.ts';
 import type { SampleCommands } from './sample-commands.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
@@ -68,7 +68,7 @@ export class Submissions {
     });
   }
 
-  /** The members stay as they are, and their files are found below their names. */
+  /** The members stay as they are. Their files, also those that they get later, are found below their names. */
   link(caller: Caller, link: Link): LocalSample {
     return this.stores.database.atomically(() => {
       const members = this.membersOf(caller, link);
@@ -82,13 +82,11 @@ export class Submissions {
         experimentType,
         members: Object.fromEntries(members.flatMap(({ key, sample }) => (key ? [[key, sample.id]] : []))),
       };
-      const files = members.flatMap(({ role, sample }) =>
-        sample.files.map((file) => ({
-          ...file,
-          place: `${role} ${sample.name}`.replaceAll('/', '_') + `/${placeIn(sample, file) || nameOf(file)}`,
-        })),
+      const files = members.flatMap((member) =>
+        member.sample.files.map((file) => ({ ...file, place: placeBelow(folderOf(member), member.sample, file) })),
       );
       const made = this.combine(caller, members, facts, files);
+      for (const member of members) this.stores.samples.follow(made, member.sample, folderOf(member));
       const text = members.map(({ role, sample }) => `${role} ${sample.name}`).join(', ');
       this.stores.sampleEvents.add(caller, made, 'analyze_created', `Linked: ${text}.`);
       return made;
@@ -168,6 +166,8 @@ export class Submissions {
     });
   }
 }
+
+const folderOf = ({ role, sample }: Member) => `${role} ${sample.name}`.replaceAll('/', '_');
 
 function refuseTwins(members: Member[]): void {
   for (const { role, sample } of members) {

@@ -125,7 +125,8 @@ export class Imports {
 
   /** The format's counts, if the file as it is now was ever read whole. Starts nothing. */
   async cachedCounts(caller: Caller, fileId: string): Promise<ReadonlyMap<string, number> | undefined> {
-    return findCounts(this.#root, fileId, found(this.#fileOf(caller, fileId), 'The import').path);
+    const known = this.#fileOf(caller, fileId);
+    return known && findCounts(this.#root, fileId, known.path);
   }
 
   async table(caller: Caller, databaseId: string): Promise<Table> {
