@@ -169,6 +169,8 @@ export interface VariantDetails {
   classification?: VariantClassification;
   /** Where one consequence is needed, it is the first. */
   effects?: TranscriptEffect[];
+  /** The transcript in which the change can be drawn. With `dataSets`, no other can. */
+  drawableTranscript?: string;
   clinvar?: ClinvarSummary;
   clinvarRaw?: ClinvarRaw;
   mito?: MitoData;

@@ -16,6 +16,7 @@ import { mainGene } from '../genes/genes.ts';
 import { liftVariant } from '../genes/lift-over.ts';
 import { convertNotation, NoNotation, type NameSearch } from '../genes/notations/convert-notation.ts';
 import { readNotation } from '../genes/notations/read-notation.ts';
+import { transcriptNamed, transcriptsOf } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 import { clinvarDetails } from './clinvar-details.ts';
 import { conservationAt } from './conservation.ts';
@@ -74,9 +75,10 @@ export async function variantRecord(question: Question, sources: RecordSources):
 
   const entry = file?.effects.find(({ effect }) => effect.transcript === main?.transcript)?.entry ?? file?.shownEntry;
   const scores = fileScores([...(entry ?? []), ...(file?.info ?? [])]);
-  const [classification, genes, track, splicing, mappings] = await Promise.all([
+  const [classification, genes, drawableTranscript, track, splicing, mappings] = await Promise.all([
     classifyVariant(hg38, treeOf(question)),
     descriptionsOf(effects),
+    drawableTranscriptOf(main),
     hg38 && !(PHYLOP in scores.annotations) ? conservationAt(hg38, sources.browserData) : undefined,
     hg38 && sources.sequence ? spliceContext(hg38, sources.sequence, main?.geneSymbol) : undefined,
     Promise.all(readings.map(async (one) => (build === 'hg38' ? one : liftVariant(one, 'hg38', sources.sequence)))),
@@ -115,6 +117,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
       standardAnnotations: { [PHYLOP]: track?.phyloP, ...scores.annotations, rs_dbsnp: rsNumber },
       classification: { ...classification, transcriptDetails },
       effects,
+      drawableTranscript,
       ...clinvarDetails(clinvar, file),
       dbnsfp: { ...scores.dbnsfp, exAC_AF: clinvar?.exacFrequency },
     },
@@ -144,6 +147,14 @@ function detailsOf({ geneSymbol, hgncId, transcript, hgvsCoding, hgvsProtein, ef
 
 function titleOf({ geneSymbol, hgvsCoding, hgvsProtein }: TranscriptEffect = {}): string | undefined {
   return geneSymbol && hgvsCoding && `${geneSymbol} ${hgvsCoding}${hgvsProtein ? ` (${hgvsProtein})` : ''}`;
+}
+
+/** Only built-in transcripts have a structure, so the gene's canonical one stands in for one that a file names. */
+async function drawableTranscriptOf({ transcript = '', geneSymbol = '' }: TranscriptEffect = {}) {
+  const own = await transcriptNamed(transcript);
+  if (own) return own.name;
+  const gene = await mainGene(geneSymbol);
+  return gene && (await transcriptsOf(gene))[0]?.name;
 }
 
 async function descriptionsOf(effects: readonly TranscriptEffect[]): Promise<GeneDescription[]> {

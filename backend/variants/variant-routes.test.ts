@@ -123,6 +123,9 @@ test('an annotated file tells of its own allele only, to those who may read it, 
   });
   assert.doesNotMatch(JSON.stringify(record), /AnnaK|0\/1|0\.75/);
 
+  // It has no built-in structure under the file's name.
+  assert.equal(record.details?.drawableTranscript, 'TP53-201');
+
   const { details, model } = await recordOf('17-7675087-G-T', { transcript: 'ENST2.7' });
   assert.deepEqual(
     [

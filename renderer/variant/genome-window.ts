@@ -38,7 +38,7 @@ import { answeringFile, missingData } from './missing-data';
     } @error {
       <p role="alert" class="text-error">Failed to load the browser.</p>
     }
-    @if (transcript(); as transcript) {
+    @if (drawableTranscript(); as transcript) {
       <p class="mt-2 text-xs text-muted">
         <span class="tag text-info">new</span> If you want to explore the variant's impact on the transcript
         {{ transcript }}, check out the
@@ -60,6 +60,10 @@ export class GenomeWindow {
   protected readonly kwt = environment.kwt;
   protected readonly change = computed(() => variantText(this.position()));
   protected readonly transcript = computed(() => this.variant().details?.classification?.transcriptDetails.transcript);
+
+  protected readonly drawableTranscript = computed(() =>
+    this.variant().dataSets ? this.variant().details?.drawableTranscript : this.transcript(),
+  );
 
   /** A track that could only say "not installed" is left out: the summary has said so in one line. */
   protected readonly tracks = computed(() => {
