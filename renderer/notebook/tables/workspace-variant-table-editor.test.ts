@@ -9,6 +9,7 @@ import { editorTab } from '../layout/editor-tab';
 import { LayoutStore } from '../layout/layout-store';
 import { WorkspaceStore } from '../record/workspace-store';
 import { IgvStore } from '../tracks/igv-store';
+import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { TabTable } from './tab-table';
 import { answerPage, openTableTab, row, TABLE } from './table-tab.fixture';
 import { WorkspaceVariantTableEditor } from './workspace-variant-table-editor';
@@ -36,4 +37,20 @@ it('makes one notebook for the first rows that are added without one', async () 
   TestBed.inject(HttpTestingController).verify();
   expect(toastr.info).toHaveBeenCalledExactlyOnceWith('New notebook created for this sample.');
   expect(TestBed.inject(Router).url).toBe('/?workspace=W');
+});
+
+it('has the chosen row ready for a closed details panel, and leaves the panel closed', async () => {
+  const tab = { provide: EDITOR_TAB_DATA, useValue: editorTab('variant-table', 'SNV') };
+  TestBed.configureTestingModule({ providers: [tab, LayoutStore, IgvStore] });
+  await openTableTab();
+  await answerPage(row(1), row(2));
+  const view = TestBed.inject(WorkspaceViewStore);
+  view.openDetails('of another file');
+  const requests = view.detailsRequestId();
+
+  const editor = TestBed.createComponent(WorkspaceVariantTableEditor);
+  editor.debugElement.query(By.directive(TabTable)).triggerEventHandler('rowChosen', 2);
+  await answer('POST', `${TABLE}/records/by-row-id`, { records: [{ ...row(2), gene: 'BRCA2' }] });
+  expect(view.selectedDetailsProperties()).toContainEqual(expect.objectContaining({ value: 'BRCA2' }));
+  expect([TestBed.inject(LayoutStore).rightPanelVisible(), view.detailsRequestId()]).toEqual([false, requests]);
 });

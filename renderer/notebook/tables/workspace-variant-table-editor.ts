@@ -77,26 +77,29 @@ export class WorkspaceVariantTableEditor {
     return this.failedRemovals.watch(this.nameOf(rowId), this.variants.removeVariantFromWorkspace(rowId));
   }
 
-  /** An open panel must not go on showing one variant beside the marked row of another. */
+  /** The panel must not show one variant beside the marked row of another, also when it is opened later. */
   protected followInDetails(rowId: RowId): void {
-    if (this.layout.rightPanelVisible()) void this.openDetailsOfVariant(rowId);
-    else if (!this.hasAskedAhead) this.askAhead(rowId);
+    void this.showDetails(rowId, (...details) => this.viewStore.followDetails(...details));
+    if (!this.layout.rightPanelVisible() && !this.hasAskedAhead) this.askAhead(rowId);
   }
 
-  protected async openDetailsOfVariant(rowId: RowId): Promise<void> {
+  protected openDetailsOfVariant(rowId: RowId): Promise<void> {
+    return this.showDetails(rowId, (...details) => this.viewStore.openDetailsWithRecord(...details));
+  }
+
+  private async showDetails(rowId: RowId, show: WorkspaceViewStore['followDetails']): Promise<void> {
     const row = this.data.listedRow(rowId);
     if (!row) return;
     const request = ++this.detailsRequests;
     try {
       // The page need not wait for the row's hidden columns.
       const id = this.smallVariantIdOf(row);
-      if (id)
-        this.viewStore.openDetailsWithRecord(id, row.identifiers, this.variants.tableType(), this.variants.genome());
+      if (id) show(id, row.identifiers, this.variants.tableType(), this.variants.genome());
       const record = await this.variants.fullRecordOf(row);
       if (request !== this.detailsRequests || !this.data.hasDatabase()) return;
       const columns = this.data.columnsAvailable();
       const type = effectiveVariantType(columns, record, this.variants.tableType());
-      this.viewStore.openDetailsWithRecord(detailsIdOf(columns, record, type), record, type, this.variants.genome());
+      show(detailsIdOf(columns, record, type), record, type, this.variants.genome());
     } catch (failure) {
       this.toastr.error(failureText(failure, 'Please try again.'), 'The details could not be loaded');
     }

@@ -53,6 +53,16 @@ export class WorkspaceViewStore {
     this.detailsRequests.update((count) => count + 1);
   }
 
+  /** Leaves a closed panel closed. It shows this variant when it is next opened. */
+  followDetails(
+    variantId: string,
+    record: Readonly<Record<string, unknown>>,
+    type?: WorkspaceVariantType,
+    genome?: GenomeVersion,
+  ): void {
+    this.details.set({ variantId, lines: detailLines(record), type, genome });
+  }
+
   openDetailsWithRecord(
     variantId: string,
     record: Readonly<Record<string, unknown>>,

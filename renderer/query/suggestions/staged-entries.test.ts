@@ -18,6 +18,11 @@ it.each([
   expect(parseFilterInput(text, [plainColumn('GENE'), plainColumn('x')])).toMatchObject(expected);
 });
 
+it('offers the calls of the first sample by its name, which their keys lack', () => {
+  const columns = [plainColumn('fmt_GT', { name: 'GT Child' }), plainColumn('fmt_GT_Mother', { name: 'GT Mother' })];
+  expect(columnEntries('child', columns).map(({ label }) => label)).toEqual(['fmt_GT']);
+});
+
 it.each(Object.values(BackendColumnType))(
   'leads to the named condition with every operator of a %s column',
   (columnType) => {

@@ -41,8 +41,10 @@ export function parseFilterInput(typed: string, columns: readonly TableColumn[])
 }
 
 export function columnEntries(prefix: string, columns: readonly TableColumn[]): SuggestItem[] {
-  return columns
-    .filter(({ key }) => key.toLowerCase().includes(prefix.toLowerCase()))
+  const holding = (textOf: (column: TableColumn) => string | undefined) =>
+    columns.filter((column) => textOf(column)?.toLowerCase().includes(prefix.toLowerCase()));
+  // The name of a family's first sample stands in its columns' names only.
+  return [...new Set([...holding(({ key }) => key), ...holding(({ name }) => name)])]
     .slice(0, MAX_ENTRIES)
     .sort((a, b) => compareIgnoringCase(a.name || a.key, b.name || b.key))
     .map(columnEntry);
