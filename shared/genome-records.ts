@@ -56,7 +56,7 @@ export interface LiftoverEntry {
   alt?: string;
   source?: GenomicRange;
   target?: GenomicRange;
-  /** To be shown: what the reading of a name takes for granted. */
+  /** To be shown: what the reading takes for granted, or why there is no answer. */
   note?: string;
 }
 

@@ -10,7 +10,7 @@ import { CLINVAR_DEFAULTS } from './clinvar-submissions.ts';
 
 const KEY = 'secret-key-of-the-laboratory';
 
-// ClinVar's published schema, as far as these submissions use it. Members that it does not know are refused.
+// ClinVar's schema as we know it, not a copy of the published one. Members beyond it are refused.
 const allele = v.pipe(v.string(), v.regex(/^[ACGT]{1,50}$/));
 const place = v.pipe(v.number(), v.integer(), v.minValue(1));
 const chromosomeCoordinates = v.strictObject({

@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { annotateUploadedVcf, scoreSpliceSites, submitGermline } from '#shared/api/tools';
+import { annotateUploadedVcf, describeApi, scoreSpliceSites, submitGermline } from '#shared/api/tools';
 import { attachment } from '../http/file-response.ts';
 import { route, type Route } from '../http/route.ts';
 import { annotateVcf } from './annotate-vcf.ts';
@@ -17,5 +17,7 @@ export function sequenceToolRoutes(clinvarSubmissions: ClinvarSubmissions): Rout
       const headers = { 'Content-Type': 'text/plain' };
       return attachment(new Response(Buffer.from(annotated, 'latin1'), { headers }), 'modified_file.vcf');
     }),
+    // The portal's own pages describe it.
+    route(describeApi, 'anyone', () => new Response(null, { status: 302, headers: { Location: '/about/api-endpoints' } })),
   ];
 }

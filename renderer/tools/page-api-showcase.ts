@@ -3,6 +3,7 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { throwError } from 'rxjs';
+import { describeApi } from '#shared/api/tools';
 import { annotateVariant } from '#shared/api/variants';
 import { isRecord } from '#shared/json';
 import { environment } from '../frame/boot/environment';
@@ -37,7 +38,7 @@ export class PageApiShowcaseComponent {
   readonly variant = input<string>();
   readonly genome = input<string>();
 
-  protected readonly testerUrl = `${this.publicApiUrl}/mz-api-doc/swagger-ui/index.html`;
+  protected readonly testerUrl = this.publicApiUrl + describeApi.path;
   protected readonly testerText = withoutScheme(this.testerUrl).replace('index.html', '');
   protected readonly documentation = [
     { label: 'Complete API documentation:', url: environment.publicApiDocsUrl },

@@ -64,3 +64,6 @@ export const annotateUploadedVcf = endpoint('POST', '/upload-vcf', {
   maxBodyMegabytes: 20,
   answer: answersBytes,
 });
+
+/** The address at which users' programs and the API's page look for the description of the API. */
+export const describeApi = endpoint('GET', '/mz-api-doc/swagger-ui/index.html', { answer: answersBytes });

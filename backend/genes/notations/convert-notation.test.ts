@@ -68,6 +68,9 @@ test('notations are converted in order', () =>
     'm.3243A>G': 'M-3243-A-G',
     'MT-TL1 m.3243A>G': 'M-3243-A-G',
     'chr1:12345A>G': '1-12345-A-G',
+    'chr16:226,811 G>A': '16-226811-G-A',
+    'chr16:g.226,811G\u2192A,': '16-226811-G-A',
+    '16\u2013226811\u2013G\u2013A': '16-226811-G-A',
     'NC_000023.11 : 153803771 : G : A': 'X-153803772-G-A',
     'NC_000023.11:153803771:G:A': 'X-153803772-G-A',
     'NC_000013.11:20189546:CCCCCC:CCCCC': '13-20189546-AC-A',
@@ -112,6 +115,8 @@ test('a text that is no variant is told from one that needs what is not installe
     'c.524G>A',
     'PAH c.1222C',
     'PAH TP53 c.524G>A',
+    '1,226,811 G>A',
+    '1:226,81 G>A',
   ];
   for (const text of noVariants) await assert.rejects(convertNotation(text, context), { status: 404 }, text);
 

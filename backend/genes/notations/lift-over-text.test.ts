@@ -39,6 +39,16 @@ test('a pasted line is read in any notation, and its place in the other build is
     rs28934578: 'POINT 17-7578406 17-7675088',
     'Y-2655180': 'POINT Y-2655180 ?',
     'chr1:g.5A>G': 'VARIANT 1-5 ? A G',
+    'chr7:140,453,136 A>T': 'VARIANT 7-140453136 7-140753336 A T',
+    '7\u00a0140453136\u00a0A\u2192T;': 'VARIANT 7-140453136 7-140753336 A T',
+    'chr7\u2013140453136\u2013A\u2013T': 'VARIANT 7-140453136 7-140753336 A T',
+    'chr7:117199644\u2212140,453,136,': 'INTERVAL 7-117199644-140453136 7-117559590-140753336',
+    'chrM\t100\t200': 'INTERVAL M-100-200 ?',
+    // Each of these may be another number than it seems.
+    '17,578,406': 'UNKNOWN ? ?',
+    '17,578,406-17,578,410': 'UNKNOWN ? ?',
+    'chr1:226\u202f811': 'UNKNOWN ? ?',
+    'chr7:140,453,': 'UNKNOWN ? ?',
     'chr7:140453136-117199644': 'UNKNOWN ? ?',
     '7:140.453': 'UNKNOWN ? ?',
     '7:999999999': 'UNKNOWN ? ?',
@@ -51,15 +61,24 @@ test('a pasted line is read in any notation, and its place in the other build is
     'POINT 7-140753336 7-140453136',
     'VARIANT 12-102840493 12-103234271 G A',
   ]);
+  await assert.rejects(lift(['1:5'], 'hg38', 'hg38'), /two different genome builds/);
+});
+
+test('an answer says what it takes for granted, and a missing one why', async () => {
+  const cases = {
+    'PAH c.1222C>T': /^Counted along/,
+    'Y-2655180': /no answer on Y/,
+    'Y-2655180-G-A': /no answer on Y/,
+    'NM_000492.3:c.983T>A': /NM_000492\.3 is not installed/,
+    '17,578,406': /not certain/,
+    '7:140453136': /^none$/,
+    nonsense: /^none$/,
+  };
   const { entries } = await backend.call(liftOverTexts, {
     query: { from: 'hg19', dest: 'hg38' },
-    body: ['PAH c.1222C>T', '7:5'],
+    body: Object.keys(cases),
   });
-  assert.deepEqual(
-    entries.map(({ note = 'none' }) => note.slice(0, 13)),
-    ['Counted along', 'none'],
-  );
-  await assert.rejects(lift(['1:5'], 'hg38', 'hg38'), /two different genome builds/);
+  Object.values(cases).forEach((expected, index) => assert.match(entries[index]?.note ?? 'none', expected));
 });
 
 test('known markers get their true place in either direction, whatever they are pasted as', async () => {

@@ -3,10 +3,11 @@ import { GENOME_BUILDS } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant, LiftoverEntry } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { HttpError } from '../../http/http-error.ts';
-import { liftRange, liftVariant } from '../lift-over.ts';
+import { BUILT_IN } from '../data-sets.ts';
+import { liftBases, liftRange, liftVariant } from '../lift-over.ts';
 import { rangeOf } from '../variant-alleles.ts';
-import { checkRange, convertNotation, type ConversionContext } from './convert-notation.ts';
-import { readNotation, sequenceNamed } from './read-notation.ts';
+import { checkRange, convertNotation, NoNotation, type ConversionContext } from './convert-notation.ts';
+import { readNotation, sequenceNamed, withoutRemains } from './read-notation.ts';
 
 type Sources = Omit<ConversionContext, 'genome'>;
 
@@ -20,6 +21,14 @@ interface Reading extends Pick<LiftoverEntry, 'type' | 'ref' | 'alt' | 'note'> {
 const NUMBER = String.raw`(\d{1,3}(?:,\d{3})+|\d+)`;
 /** A single "." between digits may group thousands, so it does not part two positions. */
 const PLACE = new RegExp(String.raw`^(NC_\d+\.\d+|[A-Z\d]+)[^A-Z\d]+${NUMBER}(?:(?:[^A-Z\d.]|\.\.)+${NUMBER})?$`);
+const UNCERTAIN_PLACES = [
+  // One number without its chromosome, as in "17,578,406".
+  /^\d{1,3},\d{3}(?!\d)/,
+  // A blank can group thousands as well as part two positions, as in "1:226 811". A tab never groups.
+  /(?<!\d)\d{1,3}[^\S\t]\d{3}[\s,;]*$/,
+  // A PDF breaks a line within a number, as in "7:140,453,".
+  /(?<![\d,])\d{1,3},\d{3},$/,
+];
 
 /** A text that names no build counts in `from`, and a name that counts along our gene models in theirs, hg38. */
 export async function liftOverText(text: string, from: GenomeBuild, sources: Sources): Promise<LiftoverEntry> {
@@ -30,20 +39,26 @@ export async function liftOverText(text: string, from: GenomeBuild, sources: Sou
     return { query: text, ...rest, source, target };
   } catch (error) {
     if (!(error instanceof HttpError)) throw error;
-    return { query: text, type: 'UNKNOWN' };
+    // Of a text in no notation there is nothing more to say.
+    return { query: text, type: 'UNKNOWN', note: error instanceof NoNotation ? undefined : error.message };
   }
 }
 
 async function readPlace(text: string, from: GenomeBuild): Promise<Reading | undefined> {
-  const [, name = '', first = '', last] = PLACE.exec(text.trim().toUpperCase()) ?? [];
+  const [, name = '', first = '', last] = PLACE.exec(withoutRemains(text).toUpperCase()) ?? [];
   const sequence = sequenceNamed(name);
   if (!sequence) return undefined;
+  if (UNCERTAIN_PLACES.some((form) => form.test(text.trim()))) {
+    throw new HttpError(400, 'It is not certain where this position begins and ends. Write it like chr7:140453136.');
+  }
   const { chr, build = from } = sequence;
   const [start, end] = [positionOf(first), positionOf(last ?? first)];
   if (start > end) throw new HttpError(400, 'The interval ends before it starts.');
   const locus = { chr, start, end };
   checkRange(locus, build);
-  return { type: last ? 'INTERVAL' : 'POINT', build, locus, lifted: await liftRange(locus, otherThan(build)) };
+  const lifted = await liftRange(locus, otherThan(build));
+  const note = lifted ? undefined : BUILT_IN['lift-over'].note;
+  return { type: last ? 'INTERVAL' : 'POINT', build, locus, lifted, note };
 }
 
 async function readVariant(text: string, from: GenomeBuild, sources: Sources): Promise<Reading> {
@@ -53,12 +68,21 @@ async function readVariant(text: string, from: GenomeBuild, sources: Sources): P
   const { variants, note } = await convertNotation(text, { genome: build, ...sources });
   const [variant, ...others] = variants;
   if (!variant) throw new HttpError(404, 'This text stands for no variant.');
-  if (others.length > 0) return { ...(await readCommonPlace(variants, build)), note };
-
-  const lifted = await liftVariant(variant, otherThan(build), await sources.browserData.sequenceIfUsable());
+  if (others.length > 0) {
+    const place = await readCommonPlace(variants, build);
+    return { ...place, note: joined(note, place.note) };
+  }
+  const [other, locus] = [otherThan(build), rangeOf(variant)];
+  const lifted = await liftVariant(variant, other, await sources.browserData.sequenceIfUsable());
   const { ref, alt } = variant;
-  return { type: 'VARIANT', build, locus: rangeOf(variant), lifted: lifted && rangeOf(lifted), ref, alt, note };
+  const found = { type: 'VARIANT', build, locus, ref, alt } as const;
+  if (lifted) return { ...found, lifted: rangeOf(lifted), note };
+  const hasPlace = await liftBases(locus, other);
+  const reason = hasPlace ? `The reference of ${other} is not ${ref} there.` : BUILT_IN['lift-over'].note;
+  return { ...found, note: joined(note, reason) };
 }
+
+const joined = (...notes: (string | undefined)[]) => notes.filter(Boolean).join(' ') || undefined;
 
 /** An rs number can have several alleles: its place is certain, and none of them is. */
 async function readCommonPlace(variants: GenomicVariant[], build: GenomeBuild): Promise<Reading> {

@@ -41,7 +41,8 @@ export type Notation = Alleles | Edit | Named | { kind: 'rs'; rsId: string };
 
 const LONGEST_TEXT = 10_000;
 const BASES = '[ACGTN]';
-const SIGN = '[-:>/]';
+/** Typesetters put longer dashes where a minus was typed. */
+const SIGN = '[-–—:>/]';
 const SEPARATOR = `(?:${SIGN}|\\s)+`;
 const PLACE = `^([\\w.]+)${SEPARATOR}(\\d+)`;
 const COORDINATES = [
@@ -60,11 +61,23 @@ const BASE_CHANGE = /^[-*([]*\d.*(>[ACGT]|del|dup|ins|inv|[=\]])/i;
 const PROTEIN_CHANGE = /^[([]*[a-z*]+\d.*[a-z=*?]/i;
 const CODING_SUBSTITUTION = /^c\.(\d+)([ACGT])>([ACGT])$/;
 
+const GROUPED_DIGITS = /(?<![\w,])\d{1,3}(?:,\d{3})+(?!,?\d)/g;
+
+/** Without what a text brings along from a PDF or a table: signs that nobody sees, and the comma after it. */
+export function withoutRemains(copied: string): string {
+  return copied.replace(/\p{Cf}/gu, '').replace(/^\s+|[\s,;]+$/g, '');
+}
+
 /** Undefined for a text that is no variant. */
 export function readNotation(typed: string): Notation | undefined {
   if (typed.length > LONGEST_TEXT) return undefined;
   // A name copied from a report has blanks in odd places.
-  const text = typed.replace(/\s+/g, ' ').replace(/ ?([:>]) ?/g, '$1');
+  const text = withoutRemains(typed)
+    .replace(/[‐‑−]/g, '-')
+    .replaceAll('→', '>')
+    .replace(GROUPED_DIGITS, (digits) => digits.replaceAll(',', ''))
+    .replace(/\s+/g, ' ')
+    .replace(/ ?([:>]) ?/g, '$1');
   const upper = text.toUpperCase();
   if (/^RS\d+$/.test(upper)) return { kind: 'rs', rsId: text.toLowerCase() };
   return readSpdi(upper) ?? readCoordinates(upper) ?? readGenomic(upper) ?? readNamed(text);
