@@ -140,6 +140,7 @@ test('only what holds nothing of a person is open to anyone', () => {
     'GET /genome/region-known2',
     'GET /genome/region-pathogenicity2',
     'GET /genome/sequence',
+    'GET /mz-api-doc/swagger-ui/index.html',
     'GET /public-browser-data/*name',
     'GET /resources/md/about/:file',
     'POST /api-public/v1/convert',
