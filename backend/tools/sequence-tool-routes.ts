@@ -18,6 +18,10 @@ export function sequenceToolRoutes(clinvarSubmissions: ClinvarSubmissions): Rout
       return attachment(new Response(Buffer.from(annotated, 'latin1'), { headers }), 'modified_file.vcf');
     }),
     // The portal's own pages describe it.
-    route(describeApi, 'anyone', () => new Response(null, { status: 302, headers: { Location: '/about/api-endpoints' } })),
+    route(
+      describeApi,
+      'anyone',
+      () => new Response(null, { status: 302, headers: { Location: '/about/api-endpoints' } }),
+    ),
   ];
 }
