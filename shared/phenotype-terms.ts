@@ -14,6 +14,11 @@ export interface PhenotypeTerm {
   geneCount: number;
 }
 
+export interface TermSuggestion extends PhenotypeTerm {
+  /** When the whole text asked for is its code or its name, or else another name of it. */
+  fullMatch?: 'name' | 'synonym';
+}
+
 export interface TermGeneMapping {
   termId: string;
   hgncId?: number;

@@ -3,7 +3,7 @@ import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { count } from '#shared/api/fields';
 import type { OtherGeneName } from '#shared/genes';
-import type { HpoTerm, PhenotypeTerm, TermGeneMapping, TermSource } from '#shared/phenotype-terms';
+import type { HpoTerm, TermGeneMapping, TermSource, TermSuggestion } from '#shared/phenotype-terms';
 
 const TERMS = '/api-x/gene-panel-builder';
 
@@ -11,11 +11,11 @@ const TERMS = '/api-x/gene-panel-builder';
 export const suggestTerms = endpoint('GET', `${TERMS}/autosuggest`, {
   query: v.object({
     q: v.string(),
-    /** Leaves out terms that are known to have no genes, unless `q` is their code. */
+    /** Leaves out terms that are known to have no genes, unless `q` is their code or a whole name of theirs. */
     excludeEmptyResults: v.optional(v.boolean(), false),
     limit: v.optional(count),
   }),
-  answer: answers<PhenotypeTerm[]>(),
+  answer: answers<TermSuggestion[]>(),
 });
 
 export const listTermSources = endpoint('GET', `${TERMS}/sources`, { answer: answers<TermSource[]>() });

@@ -84,6 +84,12 @@ id: HP:0000004
 name: obsolete Odd head
 is_obsolete: true
 
+[Term]
+id: HP:0000005
+name: obsolete Tiny head
+is_obsolete: true
+replaced_by: HP:0000003
+
 [Typedef]
 id: part_of
 `;
@@ -107,6 +113,7 @@ test('the ontology has two parents, old ids and obsolete terms', async (context)
     isObsolete: false,
   });
   assert.equal(byId.get('HP:0000004')?.isObsolete, true);
+  assert.equal(byId.get('HP:0000005'), byId.get('HP:0000009'));
 });
 
 test("a term's genes are joined by number, then by symbol, and an unknown one is kept", async (context) => {

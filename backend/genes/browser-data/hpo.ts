@@ -46,6 +46,10 @@ export async function readOntology(path: string): Promise<Ontology> {
     for (const id of oldIds) if (byId.get(id)?.isObsolete !== false) byId.set(id, term);
     for (const id of term.parents) byId.get(id)?.children.push(term.id);
   }
+  for (const { term, replacedBy } of read) {
+    const successor = replacedBy && byId.get(replacedBy);
+    if (byId.get(term.id)?.isObsolete && successor && !successor.isObsolete) byId.set(term.id, successor);
+  }
   return { version: valuesOf(header, 'data-version')[0], terms: inUse.map(({ term }) => term), byId };
 }
 
@@ -57,7 +61,7 @@ const ESCAPES: Record<string, string> = { n: '\n', t: '\t', W: ' ' };
 /** Any line may end in {modifiers} and a "! comment". */
 const TRAILING_REMARK = /\s+(\{\w+=.*|!.*)$/;
 
-function readTerm(stanza: string): { term: HpoTerm; oldIds: string[] } {
+function readTerm(stanza: string): { term: HpoTerm; oldIds: string[]; replacedBy?: string } {
   const unescaped = (text: string) => text.replace(/\\(.)/g, (_, sign: string) => ESCAPES[sign] ?? sign);
   const ids = (tag: string) => [...new Set(valuesOf(stanza, tag).map((value) => value.replace(/[\s!{].*/, '')))];
   const quoted = (tag: string) =>
@@ -73,7 +77,7 @@ function readTerm(stanza: string): { term: HpoTerm; oldIds: string[] } {
     children: [],
     isObsolete: ids('is_obsolete').includes('true'),
   };
-  return { term, oldIds: ids('alt_id') };
+  return { term, oldIds: ids('alt_id'), replacedBy: ids('replaced_by')[0] };
 }
 
 const GENE_COLUMNS = ['hpo_id', 'ncbi_gene_id', 'gene_symbol'];

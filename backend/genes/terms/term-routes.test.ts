@@ -93,11 +93,12 @@ test('the ontology is searched by all words, synonyms and old codes, and walked 
   assert.deepEqual(children, [await backend.call(getHpoTerm, { params: { number: 7359 } })]);
 });
 
-test('with the genes of the terms, those without any are found by their code only', async () => {
+test('with the genes of the terms, those without any are found by their code or whole name only', async () => {
   putOntology(backend.settings);
   putHpoGenes(backend.settings);
   assert.deepEqual(await phenotypesFor('intellectual disability'), ['HP:0001249']);
   assert.deepEqual(await idsFor('HP:0001256'), ['HP:0001256']);
+  assert.deepEqual(await phenotypesFor('Intellectual disability, mild'), ['HP:0001256']);
   const genes = await backend.call(getHpoGenes, seizure);
   assert.deepEqual(
     genes.map(({ geneSymbol, hgncId }) => [geneSymbol, hgncId]),

@@ -1,6 +1,6 @@
 import { errorMessage } from '#shared/error-message';
 import { lazily } from '#shared/lazily';
-import type { PhenotypeTerm, TermSource } from '#shared/phenotype-terms';
+import type { PhenotypeTerm, TermSource, TermSuggestion } from '#shared/phenotype-terms';
 import type { SampleTerm } from '#shared/sample';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import type { HpoGenes, HpoTerm } from '../browser-data/hpo.ts';
@@ -23,17 +23,25 @@ export async function termSuggestions(
   text: string,
   excludeEmpty: boolean,
   data: BrowserData,
-): Promise<PhenotypeTerm[]> {
+): Promise<TermSuggestion[]> {
   const [, prefix, digits] = CODE.exec(text) ?? [];
-  if (prefix && digits) return termsOfCode(prefix.toUpperCase(), digits, data);
+  if (prefix && digits) {
+    const terms = await termsOfCode(prefix.toUpperCase(), digits, data);
+    return terms.map((term) => ({ ...term, fullMatch: 'name' }));
+  }
   if (!text) return [];
   const kinds = await Promise.all([
     phenotypesNamed(text, excludeEmpty, data),
     diseasesNamed(text, excludeEmpty),
     genesNamed(text),
   ]);
-  return bestFirst(kinds.flatMap((matches) => matches.slice(0, MOST_OF_A_KIND))).map(({ term }) => term);
+  return bestFirst(kinds.flatMap((matches) => matches.slice(0, MOST_OF_A_KIND))).map(({ term, rank }) =>
+    isFullMatch({ rank }) ? { ...term, fullMatch: rank === RANKS.name ? 'name' : 'synonym' } : term,
+  );
 }
+
+/** Whoever gives a term's whole name wants that term, and not another in its place. */
+const isFullMatch = ({ rank }: { rank: number }) => rank <= RANKS.synonym;
 
 /** Of a term that a sample holds. It keeps its id, and without data that is its name too. */
 export async function describeTerm(id: string, data: BrowserData): Promise<SampleTerm> {
@@ -81,14 +89,18 @@ async function phenotypesNamed(
   if (!ontology) return [];
   const genes = await ifUsable(data.hpoGenes());
   return hpoTermsNamed(ontology, text)
-    .filter(({ term }) => !excludeEmpty || !genes || genes.has(term.id))
+    .filter((match) => !excludeEmpty || !genes || genes.has(match.term.id) || isFullMatch(match))
     .map(({ term, rank }) => ({ term: phenotypeTerm(term, genes), rank }));
 }
 
 async function diseasesNamed(text: string, excludeEmpty: boolean): Promise<Match<PhenotypeTerm>[]> {
-  const best = (await diseaseSearch())(text).slice(0, MOST_OF_A_KIND);
-  const matches = await Promise.all(best.map(async ({ term, rank }) => ({ term: await diseaseTerm(term), rank })));
-  return matches.filter(({ term }) => !excludeEmpty || term.geneCount > 0);
+  const shown: Match<PhenotypeTerm>[] = [];
+  for (const { term: disease, rank } of (await diseaseSearch())(text)) {
+    const term = await diseaseTerm(disease);
+    if (!excludeEmpty || term.geneCount > 0 || isFullMatch({ rank })) shown.push({ term, rank });
+    if (shown.length === MOST_OF_A_KIND) break;
+  }
+  return shown;
 }
 
 /** An alias ranks before the beginnings: "MLL" means KMT2A, not MLLT1. */

@@ -87,7 +87,7 @@ export class GenesPanelBuilder {
 
   /** Genes that are still on their way belong to the panel. If they fail to come, the dialog stays to say so. */
   protected readonly apply = action(async () => {
-    if (!(await this.draft.settled())) return;
+    if (this.picker().refusesUnusedText() || !(await this.draft.settled())) return;
     const [symbols, mappings] = [[...this.draft.selectedGeneSymbols()], this.draft.geneMappingsCache()];
     const otherNames = await this.terms.otherNames(numberedGenes(symbols, mappings));
     this.dialog.close({ ...panelSelection(symbols, mappings), otherNames });

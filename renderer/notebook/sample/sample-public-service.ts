@@ -1,10 +1,10 @@
 import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/core';
 import { rxResource, toObservable } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { catchError, EMPTY, filter, firstValueFrom, map, type Observable, startWith } from 'rxjs';
+import { catchError, EMPTY, filter, firstValueFrom, map, type Observable, startWith, switchMap } from 'rxjs';
 import type { DriveImport } from '#shared/api/drive';
 import { calendarDate } from '#shared/calendar-date';
-import type { Assignee } from '#shared/sample';
+import type { Assignee, SampleDetails } from '#shared/sample';
 import { ApiService } from '../../frame/api/api-service';
 import { DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
 import type { SampleDetailsUpdate } from '../../frame/api/sample-records';
@@ -127,8 +127,13 @@ export class SamplePublicService {
     this.id.set(id);
   }
 
-  updateDetails(body: SampleDetailsUpdate): Promise<void> {
-    return this.update((id) => this.apiService.patchAnalysisDetails(id, body));
+  /** `bodyFor` is given the details as they are stored by now. If it throws, nothing is saved. */
+  updateDetails(bodyFor: (stored: SampleDetails) => SampleDetailsUpdate): Promise<void> {
+    return this.update((id) =>
+      this.apiService
+        .sampleDetails(id)
+        .pipe(switchMap((stored) => this.apiService.patchAnalysisDetails(id, bodyFor(stored)))),
+    );
   }
 
   updateLabels(labels: string[]): Promise<void> {

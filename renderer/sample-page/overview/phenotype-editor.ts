@@ -19,13 +19,20 @@ import { InPlaceEditor } from './in-place-editor';
     </div>
     @if (editor.isOpen()) {
       <app-term-autosuggest
+        #picker
         placeholder="Type or paste HPO / MONDO / gene terms, or browse HPO..."
         [showBrowseHpo]="true"
         [(selectedTerms)]="pendingHpoTerms"
       />
       <div class="form-actions">
         <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
-        <button type="button" class="btn btn-primary btn-sm" (click)="editor.save(pendingHpoTerms())">Save</button>
+        <button
+          type="button"
+          class="btn btn-primary btn-sm"
+          (click)="picker.refusesUnusedText() || editor.save(pendingHpoTerms())"
+        >
+          Save
+        </button>
       </div>
     } @else {
       <ul class="flex flex-wrap gap-1">

@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import type { SampleDetails } from '#shared/sample';
 import { causeText } from '../../frame/api/failure-text';
+import type { SampleDetailsUpdate } from '../../frame/api/sample-records';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { action } from '../../frame/loading/action';
@@ -15,7 +16,7 @@ import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
 import { injectLeaveFor } from '../leave-for';
 import { TermAutosuggest } from '../terms/term-autosuggest';
-import { draftOf, updateOf } from './sample-draft';
+import { draftOf, mergeDrafts, updateOf } from './sample-draft';
 
 const COMPOSITE_TYPES = ['TRIO', 'PAIR', 'JOINT', 'MULTI'];
 
@@ -35,7 +36,8 @@ export class SampleEditForm {
   readonly details = input.required<SampleDetails>();
 
   /** Filled once: a later reload must not take what the user has typed. */
-  private readonly draft = linkedSignal(() => draftOf(untracked(this.details)));
+  private readonly filled = linkedSignal(() => draftOf(untracked(this.details)));
+  private readonly draft = linkedSignal(() => untracked(this.filled));
   protected readonly form = form(this.draft, ({ dateOfBirth, dateOfBirthNotApplicable }) => {
     disabled(dateOfBirth, ({ valueOf }) => valueOf(dateOfBirthNotApplicable));
   });
@@ -62,9 +64,10 @@ export class SampleEditForm {
   protected readonly save = action(async () => {
     const [unfinished] = this.form().errorSummary();
     if (unfinished) return unfinished.fieldTree().focusBoundControl();
+    if (this.termPicker()?.refusesUnusedText()) return;
     const [sampleId, name] = [this.store.sampleId(), this.store.name()];
     try {
-      await this.store.updateDetails(updateOf(this.draft()));
+      await this.store.updateDetails((stored) => this.updateFor(stored));
     } catch (cause) {
       this.toastr.error(causeText(cause, 'Failed to save changes — please retry.'), `${name} was not saved`);
       return;
@@ -72,6 +75,15 @@ export class SampleEditForm {
     this.toastr.success('Sample updated', name);
     await this.leaveFor(['/sample2', sampleId, 'overview']);
   });
+
+  private updateFor(details: SampleDetails): SampleDetailsUpdate {
+    const stored = draftOf(details);
+    const { draft, clashes } = mergeDrafts(this.filled(), this.draft(), stored);
+    this.draft.set(draft);
+    this.filled.set(stored);
+    if (clashes.length === 0) return updateOf(draft);
+    throw new Error(`Somebody else has changed this meanwhile: ${clashes.join(', ')}. Save again to replace it.`);
+  }
 
   protected onDateOfBirthNotApplicableChange(isNotApplicable: boolean): void {
     this.form.dateOfBirthNotApplicable().value.set(isNotApplicable);

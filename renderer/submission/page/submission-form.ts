@@ -44,7 +44,7 @@ import { Submission } from './submission';
             type="button"
             class="btn btn-primary"
             [disabled]="!isValid() || isSubmitting() || isPicking()"
-            (click)="submitted.emit()"
+            (click)="submit()"
           >
             @if (isSubmitting()) {
               <span class="loading loading-xs loading-spinner"></span>
@@ -77,4 +77,8 @@ export class SubmissionForm {
     const data = this.submission.dataType() === 'fastq' ? 'FASTQ/BAM Submission' : 'VCF Submission';
     return this.mode() ? `${data} — ${this.mode()}` : data;
   });
+
+  protected submit(): void {
+    if (!this.termPicker()?.refusesUnusedText()) this.submitted.emit();
+  }
 }

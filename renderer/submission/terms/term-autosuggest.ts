@@ -8,6 +8,7 @@ import {
   model,
   resource,
   signal,
+  viewChild,
   viewChildren,
 } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
@@ -20,6 +21,7 @@ import {
   PHENOTYPE_TERM_TYPES,
   type PhenotypeTerm,
   type PhenotypeTermType,
+  type TermSuggestion,
 } from '#shared/phenotype-terms';
 import { causeText } from '../../frame/api/failure-text';
 import { DialogService } from '../../frame/dialogs/dialog-service';
@@ -33,7 +35,7 @@ import { randomElementId } from '../../frame/widgets/random-element-id';
 import { stepHighlight } from '../../frame/widgets/suggestion-list';
 import { browseHpo } from '../hpo/hpo-browser-dialog';
 import { GenePanelBuilderService } from './gene-panel-builder-service';
-import { piecesOf, type Resolution, resolveTerms } from './resolve-terms';
+import { type Resolution, resolveTerms } from './resolve-terms';
 import { TermKind } from './term-kind';
 
 const TYPING_PAUSE_MS = 250;
@@ -68,6 +70,8 @@ export class TermAutosuggest {
   protected readonly bulkFailure = signal('');
   protected readonly notFound = signal<string[]>([]);
 
+  private readonly field = viewChild<ElementRef<HTMLElement>>('field');
+  private readonly pasted = viewChild<ElementRef<HTMLElement>>('pasted');
   private readonly options = viewChildren<ElementRef<HTMLElement>>('option');
   private readonly query = computed(() => this.searchText().trim() || undefined);
   protected readonly answer = keepingLast(
@@ -85,6 +89,17 @@ export class TermAutosuggest {
   );
   protected readonly looksLikeSeveral = computed(() => /[,;]/.test(this.searchText()));
 
+  /** What could not be resolved has been told, and may stay. */
+  private readonly unusedText = computed(() =>
+    this.isBulkMode() ? (this.bulkFailure() ? '' : this.bulkText().trim()) : this.searchText().trim(),
+  );
+  private readonly refusedText = signal('');
+  protected readonly objection = computed(() =>
+    this.unusedText() && this.unusedText() === this.refusedText()
+      ? 'This text is not among the terms yet. Add what it stands for, or empty the field.'
+      : '',
+  );
+
   /** A search by name passes over the kinds that are not installed, so the picker says which those are. */
   private readonly isInUse = computed(() => !!this.query() || this.isBulkMode() || undefined);
   private readonly sources = resource({ params: this.isInUse, loader: () => this.client.sources() });
@@ -98,6 +113,13 @@ export class TermAutosuggest {
   bulkAddText(text: string): Promise<Resolution | undefined> {
     this.bulkText.set(text);
     return this.parseAndAddBulkTerms();
+  }
+
+  /** For whoever is about to save the terms: what is only typed would be missing. The picker then says so. */
+  refusesUnusedText(): boolean {
+    this.refusedText.set(this.unusedText());
+    if (this.refusedText()) (this.field() ?? this.pasted())?.nativeElement.focus();
+    return this.refusedText() !== '';
   }
 
   protected onInput(text: string): void {
@@ -144,12 +166,11 @@ export class TermAutosuggest {
 
   /** The pieces whose request failed stay in the box, to be tried again. */
   protected async parseAndAddBulkTerms(): Promise<Resolution | undefined> {
-    const pieces = piecesOf(this.bulkText());
-    if (pieces.length === 0) return undefined;
     this.isResolving.set(true);
-    const resolution = await resolveTerms(pieces, this.enabledTypes(), (text) => this.suggest(text));
-    const { terms, notFound, failed } = resolution;
+    const resolution = await resolveTerms(this.bulkText(), this.enabledTypes(), (text) => this.suggest(text));
     this.isResolving.set(false);
+    if (!resolution) return undefined;
+    const { terms, notFound, failed } = resolution;
     this.append(terms);
     this.notFound.set(notFound);
     this.bulkText.set(failed.map(({ piece }) => piece).join(', '));
@@ -177,12 +198,15 @@ export class TermAutosuggest {
   }
 
   private append(terms: PhenotypeTerm[]): void {
-    const added = new Map(terms.filter(({ id }) => !this.isSelected(id)).map((term) => [term.id, term]));
+    const added = new Map(
+      terms
+        .filter(({ id }) => !this.isSelected(id))
+        .map(({ id, type, name, description, geneCount }) => [id, { id, type, name, description, geneCount }]),
+    );
     if (added.size > 0) this.selectedTerms.update((selected) => [...selected, ...added.values()]);
   }
 
-  private async suggest(text: string): Promise<PhenotypeTerm[]> {
-    const terms = await this.client.autosuggest(text, true);
-    return terms.map(({ id, type, name, description, geneCount }) => ({ id, type, name, description, geneCount }));
+  private suggest(text: string): Promise<TermSuggestion[]> {
+    return this.client.autosuggest(text, true);
   }
 }
