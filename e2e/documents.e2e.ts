@@ -1,4 +1,6 @@
 import { expect, type Page } from '@playwright/test';
+import { convertNotations } from '#shared/api/genes';
+import { EXAMPLE_LINES } from '../renderer/hub-and-docs/site/landing-examples.ts';
 import { test } from './portal.fixture.ts';
 
 /** As the browser's own way back does it: the application stays, and the router follows the address. */
@@ -38,7 +40,10 @@ test('the list names only documents that are served, and every link in one leads
   }
 });
 
-test('an example of the first page opens the right kind of page with exactly its text', async ({ page, portal }) => {
+test('an example of the first page opens the right kind of page with its text, and is marked if it cannot be found', async ({
+  page,
+  portal,
+}) => {
   await portal.goto('/');
   const links = page.locator('app-page-landing li a[href*="/hg38/"]:not([href*="multiple"])');
   const examples = await links.evaluateAll((all) => all.map((link) => [link.textContent, link.getAttribute('href')]));
@@ -49,6 +54,13 @@ test('an example of the first page opens the right kind of page with exactly its
         .split('/')
         .at(-1),
     ).toBe(text);
+
+  const variants = EXAMPLE_LINES.flatMap(({ examples, tag }) =>
+    examples.filter(({ page }) => page === 'variant').map(({ text }) => ({ text, isFound: tag === undefined })),
+  );
+  const texts = variants.map(({ text }) => text);
+  const answers = await portal.people.nobody.call(convertNotations, { body: texts });
+  expect(answers.map(({ error }, index) => ({ text: texts[index], isFound: error === undefined }))).toEqual(variants);
 
   for (const [text, kind] of [
     ['NM_000277.2(PAH):c.169G>A (p.Glu57Lys)', 'variant'],

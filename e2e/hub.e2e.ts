@@ -34,6 +34,7 @@ test('a database is found, read, edited and deleted', async ({ page, portal }) =
   await page.getByRole('combobox', { name: 'Labels' }).fill('of our own');
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Submit' }).click();
+  await expect(page).toHaveURL(/\/hub\/anna\/scores\/1\.0$/);
   await expect(page.getByText('of our own', { exact: true })).toBeVisible();
   expect(JSON.parse(readFileSync(recordPath, 'utf8'))).toEqual({ ...record, labels: ['of our own'] });
 

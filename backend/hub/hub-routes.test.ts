@@ -56,6 +56,35 @@ test('a region has the rows of both its ends, and its limit is told', async () =
   assert.deepEqual([refusal.status, /more than 10,000 rows/.test(await refusal.text())], [400, true]);
 });
 
+test('each version answers for a region as a plain filter of its own rows does', async () => {
+  const random = (limit: number) => Math.floor(Math.random() * limit);
+  for (const version of ['1', '2']) {
+    const rows = Array.from({ length: 50_000 }, () => ({
+      seq: ['1', '17', 'X', 'M'][random(4)] ?? '',
+      pos: random(1e6),
+    }));
+    const text = join(backend.settings.dataDir, `random-${version}.json`);
+    writeFileSync(text, JSON.stringify(rows));
+    await publish(`anna/random:${version}`, {}, `SELECT seq AS _seq, pos AS _pos FROM read_json('${text}')`);
+    for (let round = 0; round < 15; round++) {
+      // Both ends are rows, so that a lost first or last base shows.
+      const first = rows[random(rows.length)];
+      assert.ok(first);
+      const { seq, pos: start } = first;
+      const end = Math.max(...rows.flatMap(({ seq: other, pos }) => (other === seq && pos < start + 1e5 ? pos : [])));
+      const expected = rows.flatMap(({ seq: other, pos }) => (other === seq && pos >= start && pos <= end ? pos : []));
+      const found = await backend.call(api.viewHubRows, {
+        body: { ...parts(`anna/random:${version}`), seq, start, end },
+      });
+      assert.deepEqual(
+        found.map((row) => row['_pos']),
+        expected,
+        `version ${version}, ${seq}:${start}-${end}`,
+      );
+    }
+  }
+});
+
 test('stretches match where they touch, and every row has every column', async () => {
   await publish(
     'anna/regions:1',

@@ -19,6 +19,10 @@ import { annotateCommand, pullCommand, shellBlock } from './hub-commands';
           Client. Find out more information in
           <app-external-link [href]="formatUrl">the Mirevo Hub documentation</app-external-link>.
         </p>
+        <p>
+          The client is not part of this installation.
+          <app-external-link [href]="startUrl">How to do without it</app-external-link>
+        </p>
       </app-notice>
       <p>
         First download the newest Mirevo Client from <app-external-link [href]="releasesUrl">GitHub</app-external-link>.
@@ -48,6 +52,7 @@ export class HubUsage {
   readonly id = input.required<string>();
 
   protected readonly formatUrl = environment.hubDocs.format;
+  protected readonly startUrl = environment.hubDocs.start;
   protected readonly releasesUrl = environment.clientReleasesUrl;
   protected readonly commands = computed(() => {
     const id = this.id();

@@ -7,7 +7,8 @@ export interface ExampleLine {
   lead?: string;
   examples: Example[];
   note?: string;
-  isExperimental?: true;
+  /** What to expect of it. All but "experimental" tell why the example is not found here. */
+  tag?: 'experimental' | 'not installed' | 'needs the reference sequence';
 }
 
 const variants = (...texts: string[]) => texts.map((text): Example => ({ text, page: 'variant' }));
@@ -17,19 +18,23 @@ export const EXAMPLE_LINES: ExampleLine[] = [
   { examples: variants('chr6:160585140-T>G') },
   { examples: variants('22 28695868 AG A') },
   { examples: variants('7-69599651-A-G') },
-  { examples: variants('chrX:153803771:1:A'), note: '(SPDI variant description, 0 based position)' },
-  { examples: variants('rs1228544607'), note: '(dbSNP id)' },
-  { examples: variants('ENST00000679957.1:c.803C>T') },
-  { examples: variants('NM_018136.4:c.567_569del') },
-  { examples: variants('NM_000277.2(PAH):c.169G>A (p.Glu57Lys)') },
-  { examples: variants('AGT Met259Thr') },
-  { examples: variants('AGT M259T') },
+  {
+    examples: variants('chrX:153803771:1:A'),
+    note: '(SPDI variant description, 0 based position)',
+    tag: 'needs the reference sequence',
+  },
+  { examples: variants('rs1228544607'), note: '(dbSNP id)', tag: 'not installed' },
+  { examples: variants('ENST00000679957.1:c.803C>T'), tag: 'not installed' },
+  { examples: variants('NM_018136.4:c.567_569del'), tag: 'not installed' },
+  { examples: variants('NM_000277.2(PAH):c.169G>A (p.Glu57Lys)'), tag: 'not installed' },
+  { examples: variants('AGT Met259Thr'), tag: 'not installed' },
+  { examples: variants('AGT M259T'), tag: 'not installed' },
   { examples: variants('1:11796321-G>A') },
-  { examples: variants('CA123062477'), note: '(ClinGen Allele Registry id)' },
+  { examples: variants('CA123062477'), note: '(ClinGen Allele Registry id)', tag: 'not installed' },
   { examples: variants('m.13513G>A') },
   { examples: [{ text: 'AUTS2', page: 'gene' }] },
   { lead: 'Deletions:', examples: variants('22-28695868-AG-A', '22-28695869-G-') },
   { lead: 'Insertions:', examples: variants('22-28695868-A-AG', '22-28695869--G') },
-  { lead: 'CNV: big deletions:', examples: cnv('DEL chr7:72,846,244-74,187,855'), isExperimental: true },
-  { lead: 'CNV: big duplications:', examples: cnv('DUP chr7:72,846,244-74,187,855'), isExperimental: true },
+  { lead: 'CNV: big deletions:', examples: cnv('DEL chr7:72,846,244-74,187,855'), tag: 'experimental' },
+  { lead: 'CNV: big duplications:', examples: cnv('DUP chr7:72,846,244-74,187,855'), tag: 'experimental' },
 ];

@@ -10,6 +10,8 @@ export interface NewsLink {
 export interface NewsEntry {
   date: string;
   title: string;
+  /** It tells of something that this installation does not have. */
+  isElsewhere?: true;
   text: (string | NewsLink)[];
 }
 
@@ -21,7 +23,7 @@ export const NEWS: NewsEntry[] = [
     date: 'July 2026',
     title: 'Somatic classifier in beta',
     text: [
-      'The variant pages classify somatic cancer variants after the ACGS/SVIG-UK framework. This is a beta version: tell us what you think of it.',
+      'The variant pages classify somatic cancer variants after the ACGS/SVIG-UK framework. This is a beta version: tell us what you think of it. In this installation, you set all its criteria yourself.',
     ],
   },
   {
@@ -44,6 +46,7 @@ export const NEWS: NewsEntry[] = [
   {
     date: 'September 2025',
     title: 'Publications for signed-in users',
+    isElsewhere: true,
     text: [
       'The publications of a variant are shown only to those who are signed in, to keep scrapers from overloading the server. ',
       { label: 'Read more', href: news.publications, opens: 'outside' },
@@ -67,6 +70,7 @@ export const NEWS: NewsEntry[] = [
   {
     date: 'October 2024',
     title: 'A new command-line client',
+    isElsewhere: true,
     text: [
       { label: 'mirevo-cli', href: cliRepositoryUrl },
       ' annotates VCF files. It is in alpha, and we recommend it over the Python client for that task. Read more ',
@@ -77,6 +81,7 @@ export const NEWS: NewsEntry[] = [
   {
     date: 'June 2024',
     title: 'Verdicts of ClinGen experts',
+    isElsewhere: true,
     text: [
       'Where the ClinGen Evidence Repository has a verdict, it is shown in place of the automatic one. The repository is ',
       { label: 'here', href: news.evidenceRepository },
@@ -86,13 +91,19 @@ export const NEWS: NewsEntry[] = [
   {
     date: 'May 2024',
     title: 'gnomAD 4.1 and a plugin for VEP',
+    isElsewhere: true,
     text: [
       'gnomAD 4.1 is in use, and Ensembl VEP can ask Mirevo through a plugin, described ',
       { label: 'here', href: news.vepPlugin },
       '.',
     ],
   },
-  { date: 'April 2024', title: 'gnomAD 4.0 and CADD 1.7', text: ['Both are now used in the scoring.'] },
+  {
+    date: 'April 2024',
+    title: 'gnomAD 4.0 and CADD 1.7',
+    isElsewhere: true,
+    text: ['Both are now used in the scoring.'],
+  },
   {
     date: 'March 2024',
     title: 'Our paper is published',
@@ -101,6 +112,7 @@ export const NEWS: NewsEntry[] = [
   {
     date: 'February 2024',
     title: 'An introduction to the API',
+    isElsewhere: true,
     text: [
       'An ',
       { label: 'article', href: news.article },
@@ -110,6 +122,7 @@ export const NEWS: NewsEntry[] = [
   {
     date: 'January 2024',
     title: 'The Python client is open source',
+    isElsewhere: true,
     text: [
       'Find it on ',
       { label: 'GitHub', href: news.pythonRepository },
@@ -121,6 +134,7 @@ export const NEWS: NewsEntry[] = [
   {
     date: 'November 2023',
     title: 'gnomAD 4 on the site',
+    isElsewhere: true,
     text: [
       'Its data are shown, and not yet used by the ACMG algorithm. There is also an experimental ',
       { label: 'Mirevo Python Client', href: pythonClientUrl },
@@ -130,6 +144,7 @@ export const NEWS: NewsEntry[] = [
   {
     date: 'October 2023',
     title: 'AlphaMissense, CardioBoost and the API',
+    isElsewhere: true,
     text: [
       'The scores of both predictors are on the page. The API for annotating variants is ready for production, with more than 500 variants per second for a whole genome. It needs an account and an API key.',
     ],

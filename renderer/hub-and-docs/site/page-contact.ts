@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideBookOpen, lucideBug, lucideExternalLink, lucideInfo, lucideMail } from '@ng-icons/lucide';
 import { environment } from '../../frame/boot/environment';
@@ -7,7 +8,7 @@ import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 /** The e-mail address is only in a picture, which no harvester of addresses reads. */
 @Component({
   selector: 'app-page-contact',
-  imports: [NgIcon],
+  imports: [NgIcon, RouterLink],
   viewProviders: [provideIcons({ lucideBookOpen, lucideBug, lucideExternalLink, lucideInfo, lucideMail })],
   host: { class: 'mx-auto flex w-full max-w-5xl flex-col gap-6 p-4 sm:p-6' },
   templateUrl: './page-contact.component.html',
