@@ -17,7 +17,7 @@ import type { ReportPhenotype } from './report-rows';
         </div>
         <div>
           <dt>Subject Sex</dt>
-          <dd>{{ subject?.patientSex }}</dd>
+          <dd class="capitalize">{{ subject?.patientSex }}</dd>
         </div>
         <div class="col-span-2">
           <dt>Primary Diagnosis</dt>

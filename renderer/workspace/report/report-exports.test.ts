@@ -1,8 +1,9 @@
 import { describe, expect, it } from 'vitest';
+import type { SampleDetails } from '#shared/sample';
 import type { VariantObservation } from '#shared/workspace';
 import { notebook, variantIn } from '../../notebook/notebook.fixture';
 import { buildReportData, EXPORT_COLUMNS, toReportText, toSheetRows } from './report-exports';
-import { toReportRows } from './report-rows';
+import { toReportPhenotype, toReportRows } from './report-rows';
 import { toTierGroups } from './tier-groups';
 
 const workspace = notebook({
@@ -83,5 +84,23 @@ describe('the exports of a report', () => {
       { gene: 'TP53', tier: 'TIER_1', vaf: '0.46', af: '1.23e-4', effects: 'missense, splice' },
       { gene: 'BRCA2', af: '0.00e+0' },
     ]);
+  });
+
+  it("tell of the patient what the notebook's own sample says, and nothing of another", () => {
+    const open = notebook({ samplePublicId: 'S1', phenotype: { description: '', hpoTerms: [] } });
+    const details = (publicId: string): SampleDetails => ({
+      summary: { publicId, name: publicId },
+      sex: 'female',
+      diagnosis: 'Angelman syndrome',
+      phenotypeHO: [{ id: 'HP:1', name: 'Seizure' }],
+      dateOfCollection: '2026-03-05T00:00:00Z',
+    });
+    const own = toReportPhenotype(open, details('S1'));
+    expect(own).toMatchObject({ patientSex: 'female', collectionDate: '2026-03-05' });
+    expect(buildReportData(open, '', own)).toMatchObject({
+      diagnosis: 'Angelman syndrome',
+      phenotype: 'Seizure (HP:1)',
+    });
+    expect(toReportPhenotype(open, details('S2'))).toEqual(toReportPhenotype(open));
   });
 });

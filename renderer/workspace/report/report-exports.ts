@@ -3,7 +3,7 @@ import type { ReportTemplateData } from '#shared/report-template-data';
 import type { Workspace } from '#shared/workspace';
 import { withSampleName } from '../overview/call-texts';
 import { exactPercent, toFixedAboveZero } from './fraction-percent';
-import { type ReportVariantRow, toReportRows } from './report-rows';
+import { type ReportVariantRow, toReportPhenotype, toReportRows } from './report-rows';
 import type { TierGroup } from './tier-groups';
 
 export function toReportText(groups: readonly TierGroup[]): string {
@@ -60,7 +60,12 @@ export function toSheetRows(groups: readonly TierGroup[], chosen: readonly Expor
   );
 }
 
-export function buildReportData(workspace: Workspace, clinician: string, now = new Date()): ReportTemplateData {
+export function buildReportData(
+  workspace: Workspace,
+  clinician: string,
+  subject = toReportPhenotype(workspace),
+  now = new Date(),
+): ReportTemplateData {
   const variants = toReportRows(workspace).map((row) => ({
     // A template from before {sourceFile} must tell two patients' files apart too.
     variantDisplay: row.file ? `${row.coordinate} in ${row.file}` : row.coordinate,
@@ -82,8 +87,8 @@ export function buildReportData(workspace: Workspace, clinician: string, now = n
     workspaceName: workspace.name ?? '',
     reportDate: (workspace.finalAt ? new Date(workspace.finalAt) : now).toISOString().slice(0, 10),
     reportText: workspace.report?.reportText ?? '',
-    diagnosis: workspace.phenotype?.description ?? '',
-    phenotype: workspace.phenotype?.hpoTerms?.join(', ') ?? '',
+    diagnosis: subject.primaryDiagnosis,
+    phenotype: subject.hpoTerms.join(', '),
     clinician,
     variants,
     variantRows: variants,

@@ -1,4 +1,5 @@
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
+import type { SampleDetails } from '#shared/sample';
 import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { assemblyOf, fileLabels } from '../../notebook/record/variant-origins';
 import { carriersText } from '../overview/call-texts';
@@ -50,14 +51,21 @@ const CLASSIFICATIONS = new Map([
   ['B', 'Benign'],
 ]);
 
-export function toReportPhenotype({ samplePublicId, phenotype }: Workspace): ReportPhenotype {
+/** What the notebook does not say itself is its sample's. The details may still be those of the sample before. */
+export function toReportPhenotype(
+  { samplePublicId, phenotype }: Workspace,
+  details?: SampleDetails | null,
+): ReportPhenotype {
+  const sample = details?.summary.publicId === samplePublicId ? details : undefined;
   return {
     sampleId: samplePublicId ?? 'Unknown',
-    patientSex: 'Unknown',
-    primaryDiagnosis: phenotype?.description ?? '',
-    hpoTerms: phenotype?.hpoTerms ?? [],
+    patientSex: sample?.sex ?? 'Unknown',
+    primaryDiagnosis: phenotype?.description || sample?.diagnosis || '',
+    hpoTerms: phenotype?.hpoTerms?.length
+      ? phenotype.hpoTerms
+      : (sample?.phenotypeHO ?? []).map(({ id, name }) => `${name} (${id})`),
     specimenType: 'Unknown',
-    collectionDate: 'Unknown',
+    collectionDate: sample?.dateOfCollection?.slice(0, 10) ?? 'Unknown',
   };
 }
 

@@ -12,10 +12,11 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import { WorkspaceLoadFailure } from '../../notebook/record/load-failure';
 import { ReportDrafts } from '../../notebook/record/report-drafts';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { UploadedFilesService } from '../../samples/uploaded-files-service';
 import { SaveNotices } from '../save-notices';
 import { buildReportData } from './report-exports';
-import { toReportPhenotype, toReportRows } from './report-rows';
+import { type ReportPhenotype, toReportPhenotype, toReportRows } from './report-rows';
 import { isReadOnly, mapStatus, type ViewStatus } from './report-status';
 import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report';
 
@@ -43,7 +44,7 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
         (globalCommentChange)="$event.waitUntil(saveSummary($event.text))"
         (variantCommentChange)="$event.waitUntil(saveComment($event.variantId, $event.comment))"
         (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
-        (generateDocx)="onGenerateDocx($event, report.workspace)"
+        (generateDocx)="onGenerateDocx($event, report.workspace, report.phenotype)"
       >
         <app-load-state failed="The templates could not be loaded." [of]="templates" />
       </app-workspace-report>
@@ -57,6 +58,7 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
 export class WorkspaceReportPage {
   protected readonly store = inject(WorkspaceStore);
   protected readonly drafts = inject(ReportDrafts);
+  private readonly sample = inject(SamplePublicService, { optional: true });
   private readonly notices = inject(SaveNotices);
   private readonly appSignalStateService = inject(AppSignalStateService);
   private readonly uploadedFilesService = inject(UploadedFilesService);
@@ -74,7 +76,7 @@ export class WorkspaceReportPage {
         workspace,
         status: mapStatus(workspace.status),
         isReadOnly: isReadOnly(workspace.status),
-        phenotype: toReportPhenotype(workspace),
+        phenotype: toReportPhenotype(workspace, this.sample?.record()),
         rows: toReportRows(workspace),
       }
     );
@@ -124,14 +126,14 @@ export class WorkspaceReportPage {
     });
   }
 
-  protected async onGenerateDocx(templateId: string, workspace: Workspace): Promise<void> {
+  protected async onGenerateDocx(templateId: string, workspace: Workspace, subject: ReportPhenotype): Promise<void> {
     if (this.isGenerating()) return;
     this.storage.write(LAST_TEMPLATE_KEY, templateId);
     this.isGenerating.set(true);
     this.generateError.set(null);
     try {
       const user = this.appSignalStateService.user();
-      const data = buildReportData(workspace, user?.displayName ?? user?.login ?? '');
+      const data = buildReportData(workspace, user?.displayName ?? user?.login ?? '', subject);
       const template = this.templates.value()?.find(({ id }) => String(id) === templateId);
       const docx = await firstValueFrom(this.reportTemplateService.renderWithData(templateId, data));
       downloadBlob(this.document, docx, template?.originalFilename ?? 'report.docx');

@@ -75,7 +75,8 @@ export class WorkspaceShell implements OnDestroy {
     return (
       assemblyOf({ genome: tab?.metadata?.genome ?? file?.genomeBuild, otherGenome: file?.otherGenome }) ||
       assembliesOf(this.store.heldVariants()).join(', ') ||
-      assemblyName(this.viewStore.selectedLocalImportStatus()?.genomeBuild)
+      assemblyOf({ genome: this.viewStore.selectedLocalImportStatus()?.genomeBuild }) ||
+      '—'
     );
   });
 
