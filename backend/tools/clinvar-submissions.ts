@@ -65,7 +65,7 @@ function submissionContent(request: ClinvarQuickSubmissionRequest, criteria: str
     request;
   const gene = geneSymbol ? [{ symbol: geneSymbol }] : undefined;
   return {
-    assertionCriteria: /^\d+$/.test(criteria) ? { db: 'PubMed', id: criteria } : { url: criteria },
+    assertionCriteria: /^(PMID:)?\d+$/.test(criteria) ? { db: 'PubMed', id: criteria } : { url: criteria },
     clinvarSubmissionReleaseStatus: 'public',
     germlineSubmission: [
       {
