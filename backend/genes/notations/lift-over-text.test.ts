@@ -46,6 +46,8 @@ test('a pasted line is read in any notation, and its place in the other build is
     'chrM\t100\t200': 'INTERVAL M-100-200 ?',
     // Each of these may be another number than it seems.
     '17,578,406': 'UNKNOWN ? ?',
+    '17.578': 'UNKNOWN ? ?',
+    "chr1:226'811": 'UNKNOWN ? ?',
     '17,578,406-17,578,410': 'UNKNOWN ? ?',
     'chr1:226\u202f811': 'UNKNOWN ? ?',
     'chr7:140,453,': 'UNKNOWN ? ?',

@@ -23,9 +23,9 @@ const NUMBER = String.raw`(\d{1,3}(?:,\d{3})+|\d+)`;
 const PLACE = new RegExp(String.raw`^(NC_\d+\.\d+|[A-Z\d]+)[^A-Z\d]+${NUMBER}(?:(?:[^A-Z\d.]|\.\.)+${NUMBER})?$`);
 const UNCERTAIN_PLACES = [
   // One number without its chromosome, as in "17,578,406".
-  /^\d{1,3},\d{3}(?!\d)/,
+  /^\d{1,3}[,.]\d{3}(?!\d)/,
   // A blank can group thousands as well as part two positions, as in "1:226 811". A tab never groups.
-  /(?<!\d)\d{1,3}[^\S\t]\d{3}[\s,;]*$/,
+  /(?<!\d)\d{1,3}(?:[^\S\t]|['’])\d{3}[\s,;]*$/,
   // A PDF breaks a line within a number, as in "7:140,453,".
   /(?<![\d,])\d{1,3},\d{3},$/,
 ];
