@@ -1,4 +1,16 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideSearch } from '@ng-icons/lucide';
@@ -48,6 +60,7 @@ export class HpoAutosuggest {
     () => new Set(this.chips().flatMap((chip) => (chip.status === 'error' ? chip.reason : []))),
   );
   protected readonly text = signal('');
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   protected onKeydown(event: KeyboardEvent): void {
     const isEmpty = this.text().trim() === '';
@@ -63,13 +76,15 @@ export class HpoAutosuggest {
 
   protected onPaste(event: ClipboardEvent): void {
     event.preventDefault();
-    this.processText(`${this.text()} ${event.clipboardData?.getData('text/plain') ?? ''}`);
-    this.text.set('');
+    this.text.update((typed) => `${typed} ${event.clipboardData?.getData('text/plain') ?? ''}`);
+    this.commitInput();
   }
 
   protected commitInput(): void {
     this.processText(this.text());
     this.text.set('');
+    // At once: the next key may come before the next drawing, and would join the old text.
+    this.field().nativeElement.value = '';
   }
 
   protected processText(text: string): void {

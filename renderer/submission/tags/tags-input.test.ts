@@ -26,6 +26,8 @@ it('takes the typed text at a comma, at Enter and at once when the field is left
   ] as const) {
     await enter(text);
     hitKey('input', end);
+    // The next letter may be typed before the next drawing.
+    expect(field()).toHaveProperty('value', '');
   }
   await enter('neuro ');
   field().blur();

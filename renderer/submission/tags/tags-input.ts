@@ -1,5 +1,5 @@
 import { CdkConnectedOverlay } from '@angular/cdk/overlay';
-import { Component, computed, input, model, signal } from '@angular/core';
+import { Component, computed, type ElementRef, input, model, signal, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import { KeepFocus } from '../../frame/directives/keep-focus';
@@ -25,6 +25,7 @@ export class TagsInput {
   readonly enableAutosuggest = input(true);
   readonly inputId = input('');
 
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   protected readonly listId = randomElementId();
   protected readonly positions = ANCHORED_BELOW;
   protected readonly inputValue = signal('');
@@ -82,6 +83,8 @@ export class TagsInput {
     const tag = text.trim();
     if (tag && !this.selectedTags().includes(tag)) this.selectedTags.update((tags) => [...tags, tag]);
     this.inputValue.set('');
+    // At once: the next key may come before the next drawing, and would join the old text.
+    this.field().nativeElement.value = '';
     this.showSuggestions.set(false);
     this.activeSuggestionIndex.set(-1);
   }

@@ -70,7 +70,7 @@ export class TermAutosuggest {
   protected readonly bulkFailure = signal('');
   protected readonly notFound = signal<string[]>([]);
 
-  private readonly field = viewChild<ElementRef<HTMLElement>>('field');
+  private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
   private readonly pasted = viewChild<ElementRef<HTMLElement>>('pasted');
   private readonly options = viewChildren<ElementRef<HTMLElement>>('option');
   private readonly query = computed(() => this.searchText().trim() || undefined);
@@ -146,6 +146,9 @@ export class TermAutosuggest {
   protected addTerm(term: PhenotypeTerm): void {
     this.append([term]);
     this.onInput('');
+    // At once: the next key may come before the next drawing, and would join the old text.
+    const field = this.field()?.nativeElement;
+    if (field) field.value = '';
     this.notFound.set([]);
   }
 

@@ -1,4 +1,14 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCode, lucideFunnelX, lucideSave } from '@ng-icons/lucide';
 import {
@@ -40,6 +50,7 @@ export class DataframeChipsInput {
   readonly doSqlSubmit = output<WhereQueryExtended>();
   readonly doSaveNewSql = output<StructuredQuery>();
 
+  private readonly box = viewChild.required<ElementRef<HTMLInputElement>>('box');
   protected readonly showRawSql = signal(false);
   protected readonly text = linkedSignal({
     source: this.showRawSql,
@@ -115,6 +126,8 @@ export class DataframeChipsInput {
     const parsed = parseFilterText(text, this.columnNames());
     if (!parsed) return;
     this.text.set('');
+    // At once: the next key may come before the next drawing, and would join the old text.
+    this.box().nativeElement.value = '';
     this.resetSuggestions();
     this.doQueryChange.emit(addChipTyped(this.query(), conditionsOf(parsed)));
   }
