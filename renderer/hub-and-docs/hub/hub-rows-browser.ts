@@ -6,6 +6,7 @@ import type { HubRow } from '#shared/api/hub';
 import { keepingLast } from '../../frame/loading/keeping-last';
 import { LoadState } from '../../frame/loading/load-state';
 import { Field } from '../../frame/widgets/field';
+import { Pager } from '../../frame/widgets/pager';
 import { DataframeTable } from '../../table/dataframe/dataframe-table';
 import type { HubId } from './hub-id';
 import { HubService } from './hub-service';
@@ -17,12 +18,15 @@ interface Region {
   end: number | null;
 }
 
+/** A table of the ten thousand rows that one answer can have would hold up the page for many seconds. */
+const PAGE_ROWS = 200;
+
 const NOWHERE: Region = { seq: '', start: null, end: null };
 
 /** Asks one version of a database for the rows of a region. Make a new one for another version. */
 @Component({
   selector: 'app-hub-rows-browser',
-  imports: [DataframeTable, Field, FormField, FormRoot, LoadState],
+  imports: [DataframeTable, Field, FormField, FormRoot, LoadState, Pager],
   host: { class: 'block' },
   template: `
     <h2 class="text-section">Browser</h2>
@@ -51,11 +55,14 @@ const NOWHERE: Region = { seq: '', start: null, end: null };
         <p class="mb-1 text-muted" role="status">{{ caption() }}</p>
         <app-dataframe-table
           class="max-h-[70dvh] rounded-field border"
-          [data]="answer.value().rows"
+          [data]="shownRows()"
           [columnsVisible]="columns()"
           [loading]="false"
           [query]="{}"
         />
+        @if (pageCount() > 1) {
+          <app-pager class="mt-2" [(page)]="page" [pageCount]="pageCount()" />
+        }
       </div>
     } @else {
       <app-load-state failed="The rows could not be loaded." [of]="answer" />
@@ -96,6 +103,12 @@ export class HubRowsBrowser {
   protected readonly columns = linkedSignal<readonly HubRow[] | undefined, RowColumn[]>({
     source: () => this.answer.value()?.rows,
     computation: (rows, previous) => (rows?.length ? rowColumns(rows) : (previous?.value ?? [])),
+  });
+  protected readonly page = linkedSignal({ source: () => this.answer.value(), computation: () => 0 });
+  protected readonly pageCount = computed(() => Math.ceil((this.answer.value()?.rows.length ?? 0) / PAGE_ROWS));
+  protected readonly shownRows = computed(() => {
+    const start = this.page() * PAGE_ROWS;
+    return this.answer.value()?.rows.slice(start, start + PAGE_ROWS) ?? [];
   });
   protected readonly caption = computed(() => {
     const { region, rows = [] } = this.answer.value() ?? {};

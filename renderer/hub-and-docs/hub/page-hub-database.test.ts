@@ -74,6 +74,22 @@ it('never shows rows under another region or version than theirs', async () => {
   expect([late.cancelled, cells(), Reflect.get(first('app-hub-rows-browser input'), 'value')]).toEqual([true, [], '']);
 });
 
+it('shows a long answer in pages, and each new answer from its start', async () => {
+  open('2');
+  await answer('GET', FIND, recordOf('2'));
+  const rows = Array.from({ length: 450 }, (_, score) => ({ score }));
+  press('Show head');
+  await answer('POST', VIEW, rows);
+  const ends = () => [cells()[0], cells().at(-1)];
+  expect(ends()).toEqual(['0', '199']);
+  press('3');
+  await rendered();
+  expect(ends()).toEqual(['400', '449']);
+  press('Show head');
+  await answer('POST', VIEW, rows);
+  expect(ends()).toEqual(['0', '199']);
+});
+
 it('opens the tab that the address names each time that a link does so', async () => {
   open('2');
   await answer('GET', FIND, recordOf('2'));
