@@ -128,6 +128,39 @@ test('twelve patients whose files all have one name keep their own', async ({ pa
   }
 });
 
+test('a case is left neither to a reload nor to another account', async ({ page, portal }) => {
+  const [ada, bob] = [portal.people.user('adab'), portal.people.user('bob')];
+  await portal.signIn(ada);
+  await portal.goto('/upload-sample-2');
+  await page.getByRole('button', { name: /^VCF File/ }).click();
+  const name = page.getByLabel('Sample Identifier');
+  await name.fill('Sample_Adas');
+
+  // As a second tab does.
+  await portal.signIn(bob);
+  await page.evaluate(() => dispatchEvent(new Event('focus')));
+  await expect(name).toHaveCount(0);
+  await page.getByRole('button', { name: /^VCF File/ }).click();
+  await expect(name).toHaveValue('');
+
+  await choose(page, page.getByRole('button', { name: 'Browse Computer' }).first(), [
+    payload('Bobs.vcf', randomVcf({ records: 3 })),
+  ]);
+  const [sent, held] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  await page.route('**/api-x/v1/files', async (route) => {
+    sent.resolve();
+    await held.promise;
+    await route.continue();
+  });
+  await page.getByRole('button', { name: /^Submit Case/ }).click();
+  await sent.promise;
+  const isHeldBack = () => page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  expect(await isHeldBack()).toBe(true);
+  held.resolve();
+  await expect(page.getByRole('heading', { name: 'Upload Complete!' })).toBeVisible();
+  expect(await isHeldBack()).toBe(false);
+});
+
 test('a trio whose link fails once is made of three members all the same', async ({ page, portal }) => {
   const ada = portal.people.user('adab');
   await portal.signIn(ada);

@@ -41,7 +41,8 @@ export async function receiveUpload(request: IncomingMessage, part: string, path
     content.on('limit', () => (refusal = tooLarge(maxBytes)));
     const target = createWriteStream(path, { mode: 0o600 });
     saving = pipeline(content, target).then(() => ({
-      name: filename,
+      // Browsers write it so into a form.
+      name: filename.replaceAll('%22', '"'),
       size: target.bytesWritten,
       path,
       keepAt: (destination) => moveFile(path, destination),

@@ -288,12 +288,12 @@ test('an attachment is not input, and its name stands once', async () => {
   const attach = (sender: Sender, text: string) =>
     sender.call(files.uploadArtFile, {
       params: { sampleId: publicId },
-      body: { file: new File([text], 'Ärztin (2).pdf') },
+      body: { file: new File([text], 'Ärztin "A" (2).pdf') },
     });
   await assert.rejects(attach(stranger, 'a'), /answered 404/);
   await attach(anna, 'a letter');
   await assert.rejects(attach(anna, 'another'), /answered 409/);
-  const params = { sampleId: publicId, name: 'Ärztin (2).pdf' };
+  const params = { sampleId: publicId, name: 'Ärztin "A" (2).pdf' };
   assert.equal(await (await anna.call(files.downloadArtFile, { params })).text(), 'a letter');
   assert.deepEqual(await inputsOf(anna, publicId), []);
 });

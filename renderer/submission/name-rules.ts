@@ -13,6 +13,12 @@ export function isSampleName(text: string): boolean {
   return FORMS.Sample.test(text);
 }
 
+export const REPEATED_NAME_MESSAGE = 'Another sample here has this name, and lists tell patients apart by it.';
+
+export function repeatedNames(names: readonly string[]): ReadonlySet<string> {
+  return new Set(names.filter((name, index) => name !== '' && names.indexOf(name) !== index));
+}
+
 export function sampleNameRule(path: SchemaPath<string>): void {
   pattern(path, FORMS.Sample, { message: SAMPLE_NAME_MESSAGE });
 }

@@ -4,7 +4,7 @@ import type { WorkspaceStatus } from '#shared/enumerations';
 import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../api/api-service';
 import { isRefusal } from '../api/failure-text';
-import { DESKTOP_BRIDGE, injectIsBrowser } from '../boot/runtime-tokens';
+import { injectIsBrowser } from '../boot/runtime-tokens';
 import { PageLoader } from '../browser/page-loader';
 import { AppConsole, type AppConsoleLevel } from './app-console';
 import type { ImpersonationStatus, SignedInUser } from '#shared/signed-in-user';
@@ -29,7 +29,6 @@ export class AppSignalStateService {
   private readonly appConsole = inject(AppConsole);
   private readonly pageLoader = inject(PageLoader);
   private readonly isBrowser = injectIsBrowser();
-  private readonly isDesktop = inject(DESKTOP_BRIDGE) !== null;
 
   private readonly currentUser = signal<SignedInUser | undefined>(undefined);
   private readonly checked = signal(false);
@@ -81,11 +80,14 @@ export class AppSignalStateService {
     await this.refreshImpersonationStatus();
   }
 
-  /** A connected desktop is back with its local user once its key is deleted, and nobody tells the page. */
+  /**
+   * Nobody tells the page that a connected desktop is back with its local user, or that another tab of the browser has
+   * signed in as somebody else. Who has only signed out keeps what is typed, until the service asks for a sign-in.
+   */
   async noticeChangedUser(): Promise<void> {
-    if (!this.isDesktop || !this.user()) return;
+    if (!this.user()) return;
     const me = await firstValueFrom(this.api.getMe()).catch(() => undefined);
-    if (me && me.id !== this.user()?.id) await this.checkIfLogged();
+    if (me && me.id > 0 && me.id !== this.user()?.id) await this.checkIfLogged();
   }
 
   async startImpersonation(publicId: string): Promise<void> {

@@ -1,5 +1,5 @@
 import { HttpClient, HttpErrorResponse, HttpEventType } from '@angular/common/http';
-import { inject, Injectable } from '@angular/core';
+import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { firstValueFrom, identity, lastValueFrom, type MonoTypeOperatorFunction, tap, throwError, timeout } from 'rxjs';
 import type { Endpoint } from '#shared/api/endpoint';
 import { type AnyRequest, outgoing } from '#shared/api/outgoing';
@@ -52,9 +52,21 @@ export class FileUploadService {
   private readonly http = inject(HttpClient);
   private readonly baseUrl = inject(API_BASE_URL);
   private readonly platform = inject(APP_RUNTIME_PLATFORM);
+  private readonly window = inject(DOCUMENT).defaultView;
 
   /** Ends when the server holds the whole file. Fails with a message for the user. */
   async uploadFile(file: File, options: UploadOptions): Promise<void> {
+    // A closed or reloaded page would end the upload, and the rest of its batch. Each call adds a listener of its own.
+    const askFirst = (event: Event) => event.preventDefault();
+    if (this.platform === 'web') this.window?.addEventListener('beforeunload', askFirst);
+    try {
+      await this.sendFile(file, options);
+    } finally {
+      this.window?.removeEventListener('beforeunload', askFirst);
+    }
+  }
+
+  private async sendFile(file: File, options: UploadOptions): Promise<void> {
     const { analysisId, uploadType, force = false, deduplicate, target, onProgress = () => undefined } = options;
     if (options.destination === 'art') {
       return this.uploadDirectly(uploadArtFile, { params: { sampleId: analysisId }, body: { file } }, onProgress);

@@ -8,7 +8,7 @@ import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
-import { isSampleName, SAMPLE_NAME_MESSAGE } from '../name-rules';
+import { isSampleName, REPEATED_NAME_MESSAGE, repeatedNames, SAMPLE_NAME_MESSAGE } from '../name-rules';
 import { ProjectFields } from '../page/project-fields';
 import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
 import { SubmissionForm } from '../page/submission-form';
@@ -44,10 +44,12 @@ export class BatchForm {
   protected readonly endings = DATA_FILE_ENDINGS;
   protected readonly labelSuggestions = LABEL_SUGGESTIONS;
   protected readonly nameMessage = SAMPLE_NAME_MESSAGE;
+  protected readonly repeatedMessage = REPEATED_NAME_MESSAGE;
   protected readonly isSampleName = isSampleName;
   protected readonly hasBamAndFastq = hasBamAndFastq;
   protected readonly note = signal('');
 
+  protected readonly repeatedNames = computed(() => repeatedNames(this.rows().map(({ sampleId }) => sampleId)));
   protected readonly isBatchFormValid = computed(
     () =>
       this.submission.run().valid() &&

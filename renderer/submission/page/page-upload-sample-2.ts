@@ -15,8 +15,8 @@ import { SubmissionSteps } from './submission-steps';
     } @else if (!session.user()) {
       <app-sign-in-to-see pageName="Upload Sample" />
     } @else {
-      <!-- Each case begins with new steps, so that nothing of the last patient can be left in them. -->
-      @for (number of [round()]; track number) {
+      <!-- Each case and each user begins with new steps, so that nothing of the last patient can be left in them. -->
+      @for (key of [round() + ' ' + session.user()?.id]; track key) {
         <app-submission-steps
           [(mode)]="submissionMode"
           [(rememberGoogleAccount)]="rememberGoogleAccount"

@@ -95,6 +95,17 @@ it('goes on after a sample that is not created and a file that does not arrive, 
   expect(textOf('p').join(' ')).toContain('2 of 4 samples were created and uploaded into Project_Default.');
 });
 
+it('warns of two patients under one name', async () => {
+  open('batch');
+  await select('select', 'private');
+  await openForm('VCF');
+  await drop('a.vcf', 'b.vcf', 'c.vcf');
+  expect(all('p.text-warning')).toEqual([]);
+  type('Sample Name 2', 'Sample_a');
+  await rendered();
+  expect(all('p.text-warning')).toHaveLength(2);
+});
+
 it('claims no success for a copy from Google Drive that has not arrived', async () => {
   const copies = new Subject<Partial<DriveImport>[]>();
   open('single', {

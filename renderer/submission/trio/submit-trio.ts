@@ -9,7 +9,7 @@ import { Field } from '../../frame/widgets/field';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { SampleCommandExecutorApiService } from '../../samples/sample-command-executor-api-service';
-import { optionalNameRule } from '../name-rules';
+import { optionalNameRule, repeatedNames } from '../name-rules';
 import { ProjectFields } from '../page/project-fields';
 import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
 import { SubmissionForm } from '../page/submission-form';
@@ -63,6 +63,10 @@ export class SubmitTrio {
   protected readonly labelSuggestions = LABEL_SUGGESTIONS;
   protected readonly isTrioFormValid = computed(
     () => this.submission.run().valid() && this.trio().valid() && this.trioMembers.every((member) => member.isValid()),
+  );
+
+  protected readonly repeatedNames = computed(() =>
+    repeatedNames(this.trioMembers.map((member) => member.sampleName())),
   );
 
   private readonly createdTrioId = signal<number | undefined>(undefined);

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { SelectSampleComponent } from '../../samples/select-sample';
-import { isSampleName } from '../name-rules';
+import { isSampleName, REPEATED_NAME_MESSAGE } from '../name-rules';
 import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
 import { SexChoice } from '../sex-choice';
 import { GenomicFileSource } from '../source/genomic-file-source';
@@ -18,8 +18,10 @@ export class TrioMemberCard {
 
   readonly member = input.required<TrioMember>();
   readonly rememberGoogleAccount = input.required<boolean>();
+  readonly isNameRepeated = input(false);
   readonly disabled = input(false);
 
+  protected readonly repeatedMessage = REPEATED_NAME_MESSAGE;
   protected readonly labelSuggestions = LABEL_SUGGESTIONS;
   protected readonly hasInvalidName = computed(() => {
     const { sampleId } = this.member().name();

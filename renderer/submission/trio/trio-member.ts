@@ -28,6 +28,9 @@ export class TrioMember {
   readonly source = new GenomicSource();
   readonly name = namedAfterFirstFile({ sampleId: '', suggestedId: '' }, this.source.files, this.dataType);
 
+  readonly sampleName = computed(() =>
+    this.selectionType() === 'existing' ? (this.existingSample()?.name ?? '') : this.name().sampleId,
+  );
   readonly isValid = computed(() =>
     this.selectionType() === 'existing'
       ? this.existingSample() !== null
