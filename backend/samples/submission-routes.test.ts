@@ -165,6 +165,11 @@ test("an organisation's members share a case, and nobody submits for one that is
   const id = String(linked.id);
   assert.equal((await anna.call(getSampleDetails, { query: { id } })).summary.name, 'Pair_O');
 
+  const own = await submit(bert, 'Sample_B');
+  const join = { ids: [own.id, sampleId], removeSources: true };
+  await assert.rejects(bert.call(joinSamples, { body: join }), /403.*Sample_O.*would not see/s);
+  assert.ok((await anna.call(listAnalyses)).analysis.some(({ name }) => name === 'Sample_O'));
+
   const location = 'normal Sample_O/calls.vcf';
   assert.equal(await contentOf(bert, id, location), vcfOf('O'));
   const command = { name: 'ORGANIZATION_REMOVE', organization: 'clinic', sampleId } as const;
@@ -229,6 +234,7 @@ test('a join keeps the files of both, and removes the sources only with itself s
     listed.analysis.map((one) => one.id),
     [Number(id)],
   );
+  await assert.rejects(join({ ids }), /409.*Sample_1.*removed/s);
 });
 
 test('a file of joined samples is deleted only once a single one of them has it', async () => {

@@ -98,12 +98,13 @@ export class Submissions {
     const { database, samples, sampleFacts, sampleCommands, sampleEvents } = this.stores;
     return database.atomically(() => {
       const members = ids.map((id, index) => ({ role: `sample ${index + 1}`, sample: samples.get(caller, id) }));
-      refuseTwins(members);
+      refuseUnfit(members);
       const [first] = members;
       if (!first) throw new HttpError(400, 'Choose the samples to join.');
       const known = sampleFacts.of(first.sample);
       const facts = { ...known, ...UNSHARED, name: newName || known.name, target: target || known.target };
       const made = this.combine(caller, members, facts, joinedFiles(members));
+      if (removeSources) this.checkNobodyLoses(members, made);
       const names = members.map(({ sample }) => sample.name).join(', ');
       sampleEvents.add(caller, made, 'merge', `Joined from ${names}.`);
       audit(database, caller, { type: 'SAMPLE_JOINED', subject: { type: 'SAMPLE', id: made.id } });
@@ -111,6 +112,20 @@ export class Submissions {
         for (const { sample } of members) sampleCommands.remove(caller, sample, `Joined into ${made.name}.`);
       return made;
     });
+  }
+
+  /** A colleague who does not get the joined sample must not lose their own to it. */
+  private checkNobodyLoses(members: Member[], made: LocalSample): void {
+    const { samples, sampleFacts } = this.stores;
+    const holdersOf = (sample: LocalSample) =>
+      new Set([samples.ownerOf(sample), ...sampleFacts.holdersOf(sample).organizations.map(({ id }) => id)]);
+    for (const { sample } of members) {
+      if (!holdersOf(sample).isDisjointFrom(holdersOf(made))) continue;
+      throw new HttpError(
+        403,
+        `"${sample.name}" belongs to somebody who would not see the joined sample. Join them without removing the sources.`,
+      );
+    }
   }
 
   private membersOf(caller: Caller, link: Link): Member[] {
@@ -127,7 +142,7 @@ export class Submissions {
         : link.experimentType === 'PAIR'
           ? [member('normal', link.wildId, 'wild'), member('tumour', link.modifiedId, 'modified')]
           : link.sampleIds.map((id, index) => member(`sample ${index + 1}`, id));
-    refuseTwins(members);
+    refuseUnfit(members);
     return members;
   }
 
@@ -169,8 +184,9 @@ export class Submissions {
 
 const folderOf = ({ role, sample }: Member) => `${role} ${sample.name}`.replaceAll('/', '_');
 
-function refuseTwins(members: Member[]): void {
+function refuseUnfit(members: Member[]): void {
   for (const { role, sample } of members) {
+    if (sample.deletedDate) throw new HttpError(409, `"${sample.name}" has been removed. Restore it first.`);
     const twin = members.find((other) => other.sample.id === sample.id && other.role !== role);
     if (twin) throw new HttpError(400, `"${sample.name}" is chosen twice, as ${role} and as ${twin.role}.`);
   }

@@ -1,4 +1,4 @@
-import { Component, input, model, ViewEncapsulation } from '@angular/core';
+import { booleanAttribute, Component, input, model, ViewEncapsulation } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { NgSelectComponent } from '@ng-select/ng-select';
 import { commonLabels, tidyLabels } from '#shared/sample-labels';
@@ -21,14 +21,29 @@ import { commonLabels, tidyLabels } from '#shared/sample-labels';
       [items]="commonLabels"
       [placeholder]="placeholder()"
       [ngModel]="value()"
-      (ngModelChange)="value.set(tidyLabels($event ?? []))"
+      (ngModelChange)="choose($event ?? [])"
+      (search)="typed = $event.term"
+      (keydown.escape)="typed = ''"
+      (blur)="takeTyped()"
     />
   `,
 })
 export class LabelsSelect {
   readonly value = model<readonly string[]>([]);
   readonly placeholder = input('Add labels...');
+  /** Only for a search: half a label would find nothing. */
+  readonly ignoresTyped = input(false, { transform: booleanAttribute });
 
   protected readonly commonLabels = commonLabels;
-  protected readonly tidyLabels = tidyLabels;
+  protected typed = '';
+
+  protected choose(labels: readonly string[]): void {
+    this.typed = '';
+    this.value.set(tidyLabels(labels));
+  }
+
+  /** Who types "urgent" and then presses "Save" means the label. */
+  protected takeTyped(): void {
+    if (this.typed.trim() && !this.ignoresTyped()) this.choose([...this.value(), this.typed]);
+  }
 }

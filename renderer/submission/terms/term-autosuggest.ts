@@ -5,6 +5,7 @@ import {
   type ElementRef,
   inject,
   input,
+  linkedSignal,
   model,
   resource,
   signal,
@@ -63,7 +64,6 @@ export class TermAutosuggest {
   protected readonly positions = ANCHORED_BELOW;
   protected readonly searchText = signal('');
   protected readonly isOpen = signal(false);
-  protected readonly highlighted = signal(-1);
   protected readonly isBulkMode = signal(false);
   protected readonly bulkText = signal('');
   readonly isResolving = signal(false);
@@ -80,6 +80,8 @@ export class TermAutosuggest {
       stream: ({ params }) => timer(TYPING_PAUSE_MS).pipe(switchMap(() => this.suggest(params))),
     }),
   );
+  /** Cleared with each new list, in which the same place would be another term's. */
+  protected readonly highlighted = linkedSignal({ source: this.answer.value, computation: () => -1 });
   protected readonly failure = computed(() => this.answer.error() && causeText(this.answer.error()));
   protected readonly suggestions = computed(() =>
     (this.answer.value() ?? []).filter(({ id, type }) => !this.isSelected(id) && this.enabledTypes().includes(type)),
@@ -118,8 +120,11 @@ export class TermAutosuggest {
   /** For whoever is about to save the terms: what is only typed would be missing. The picker then says so. */
   refusesUnusedText(): boolean {
     this.refusedText.set(this.unusedText());
-    if (this.refusedText()) (this.field() ?? this.pasted())?.nativeElement.focus();
-    return this.refusedText() !== '';
+    if (!this.refusedText()) return false;
+    const field = (this.field() ?? this.pasted())?.nativeElement;
+    field?.scrollIntoView({ block: 'center' });
+    field?.focus();
+    return true;
   }
 
   protected onInput(text: string): void {
