@@ -39,4 +39,19 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
         (await import('../../transcript-viewer/transcript-viewer-real-data')).TranscriptViewerRealDataComponent,
     },
   },
+  {
+    label: 'MaxEntScan Splice Strength Sequence',
+    key: 'maxentscan-splice-strength-sequence',
+    component: {
+      load: async () =>
+        (await import('../../tools/maxentscan-splice-strength-sequence')).MaxentscanSpliceStrengthSequenceComponent,
+    },
+  },
+  {
+    label: 'ClinVar Submission',
+    key: 'clinvar-submission',
+    component: {
+      load: async () => (await import('../../tools/clinvar/clinvar-submission')).ClinvarSubmissionComponent,
+    },
+  },
 ];
