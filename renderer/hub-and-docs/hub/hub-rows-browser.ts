@@ -61,7 +61,9 @@ const NOWHERE: Region = { seq: '', start: null, end: null };
           [query]="{}"
         />
         @if (pageCount() > 1) {
-          <app-pager class="mt-2" [(page)]="page" [pageCount]="pageCount()" />
+          <app-pager class="mt-2" [(page)]="page" [pageCount]="pageCount()">
+            <p class="text-muted">Page {{ page() + 1 }} of {{ pageCount() }}</p>
+          </app-pager>
         }
       </div>
     } @else {
