@@ -12,6 +12,18 @@ export interface GalleryEntry {
 }
 
 export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
+  {
+    label: 'Protein Viewer',
+    key: 'protein-viewer',
+    component: {
+      load: async () => (await import('../../transcript-viewer/protein-viewer/protein-viewer')).ProteinViewerComponent,
+    },
+  },
+  {
+    label: 'Protein Viewer 2',
+    key: 'protein-viewer-2',
+    component: { load: async () => (await import('./protein-viewer-2')).ProteinViewer2 },
+  },
   { label: 'HPO Autosuggest', key: 'hpo-autosuggest', component: HpoAutosuggest },
   {
     label: 'Ideogram Horizontal',

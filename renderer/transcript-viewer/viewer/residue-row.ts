@@ -19,6 +19,8 @@ const LETTER_WIDTH = 6;
 const ARROW_STEP = 60;
 const ARROW_WIDTH = 5;
 const NARROWEST_LETTER = 8;
+/** In less room the arrowhead stands on the letter, and an "I" reads as an "H". */
+const NARROWEST_ARROW = 18;
 
 /** Residues over their codons with the structure that they are read from. Far out, only its exons. */
 @Component({
@@ -42,6 +44,16 @@ const NARROWEST_LETTER = 8;
           class="cursor-pointer"
           (click)="residuePicked.emit({ event: $event, track: track(), segment: cell.segment })"
         >
+          @if (cell.bridge; as bridge) {
+            <svg:rect
+              height="6"
+              class="opacity-60"
+              [attr.x]="bridge.x"
+              [attr.y]="middle - 3"
+              [attr.width]="bridge.width"
+              [style.fill]="cell.color"
+            />
+          }
           @for (part of cell.parts; track part.x) {
             <svg:rect
               [class]="cell.isChanged ? 'stroke-track-red stroke-2' : ''"
@@ -57,7 +69,7 @@ const NARROWEST_LETTER = 8;
               </svg:text>
             }
           }
-          @if (!cell.isFirst) {
+          @if (cell.hasArrow) {
             <svg:path class="fill-black/50" [attr.d]="arrow(cell.x, middle)" />
           }
         </svg:g>
@@ -128,19 +140,37 @@ export class ResidueRow {
     const { segments, source } = this.track();
     return segments
       .filter(({ codonColumns }) => Math.max(...codonColumns) >= start && Math.min(...codonColumns) < end)
-      .map((segment) => ({
-        segment,
-        x: this.axis.x(Math.min(...segment.codonColumns)),
-        parts: this.partsOf(segment),
-        color: aminoAcidColor(segment.aa),
-        isFirst: segment === segments[0],
-        isChanged: source === 'mutated' && reference[Math.min(...segment.codonColumns)] !== segment.aa.charCodeAt(0),
-      }));
+      .map((segment) => {
+        const parts = this.partsOf(segment);
+        return {
+          segment,
+          x: this.axis.x(Math.min(...segment.codonColumns)),
+          parts,
+          bridge: this.bridgeOf(segment, parts),
+          color: aminoAcidColor(segment.aa),
+          hasArrow: segment !== segments[0] && (parts[0]?.width ?? 0) >= NARROWEST_ARROW,
+          isChanged: source === 'mutated' && reference[Math.min(...segment.codonColumns)] !== segment.aa.charCodeAt(0),
+        };
+      });
   });
 
+  /** Inside the cell that begins at x. */
   protected arrow(x: number, y: number): string {
-    const width = this.readsToTheRight() ? ARROW_WIDTH : -ARROW_WIDTH;
-    return `M${x} ${y - 4}l${width} 4l${-width} 4z`;
+    const [tail, width] = this.readsToTheRight() ? [x, ARROW_WIDTH] : [x + ARROW_WIDTH, -ARROW_WIDTH];
+    return `M${tail} ${y - 4}l${width} 4l${-width} 4z`;
+  }
+
+  /** Joins the parts of a codon with nothing but gaps between them: they would pass for two residues. */
+  private bridgeOf({ codonColumns }: AminoAcidSegment, parts: readonly { x: number; width: number }[]) {
+    const [first, last] = [parts[0], parts.at(-1)];
+    if (!first || !last || first === last) return undefined;
+    const [columns, source] = [this.view.columns(), this.track().source];
+    const end = Math.max(...codonColumns);
+    for (let column = Math.min(...codonColumns); column < end; column++) {
+      if (!codonColumns.includes(column) && !columns[column]?.[source].isGap) return undefined;
+    }
+    const x = first.x + first.width;
+    return { x, width: last.x - x };
   }
 
   /** A codon that an intron or an insertion splits has two or three. */
