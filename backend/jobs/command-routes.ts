@@ -6,6 +6,7 @@ import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
+import { nameOf } from '../samples/file-places.ts';
 import type { SampleCommands } from '../samples/sample-commands.ts';
 import type { SampleFacts } from '../samples/sample-facts.ts';
 import type { LocalSample, Samples } from '../samples/samples.ts';
@@ -61,7 +62,9 @@ export function commandRoutes({ samples, sampleFacts, sampleCommands, imports, j
     route(removeSampleVariants, 'signed-in', async ({ caller, body }) => {
       const sample = samples.get(caller, body.id);
       if (jobs.list(caller, sample).some(isJobActive)) throw new HttpError(409, 'This sample is being annotated.');
-      for (const { id } of variantFilesOf(sample)) await imports.discard(caller, id);
+      for (const file of variantFilesOf(sample)) {
+        if (imports.isReadable(caller, file.id)) await imports.discard(file.id, nameOf(file));
+      }
       const text = 'Its variants were removed from the local tables.';
       sampleCommands.record(caller, sample, 'variants_db_removal', 'SAMPLE_ACTION_EXECUTED', text);
     }),

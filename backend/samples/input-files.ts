@@ -63,7 +63,7 @@ export class InputFiles {
         audit(database, caller, { type: 'FILE_UPLOADED', subject: { type: 'FILE', id: file.id }, metadata });
       });
     });
-    if (replaced) await this.deleteCopy(caller, replaced);
+    if (replaced) await this.deleteCopy(replaced);
   }
 
   /** A file that was opened in place is the user's own and only leaves its sample. Of one that was sent, no copy stays. */
@@ -74,7 +74,7 @@ export class InputFiles {
       this.takeOff(caller, known);
       return known;
     });
-    await this.deleteCopy(caller, file);
+    await this.deleteCopy(file);
   }
 
   /** The file that the new one replaces. */
@@ -123,10 +123,10 @@ export class InputFiles {
   }
 
   /** With the rows that were cached of it. */
-  private async deleteCopy(caller: Caller, { id, path }: SampleFile): Promise<void> {
-    if (copyOwner(path) === undefined) return;
-    await this.stores.imports.discard(caller, id);
-    await this.copies.delete(basename(path));
+  private async deleteCopy(file: SampleFile): Promise<void> {
+    if (copyOwner(file.path) === undefined) return;
+    await this.stores.imports.discard(file.id, nameOf(file));
+    await this.copies.delete(basename(file.path));
   }
 }
 

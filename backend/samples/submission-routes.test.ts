@@ -170,6 +170,10 @@ test("an organisation's members share a case, and nobody submits for one that is
   await assert.rejects(bert.call(joinSamples, { body: join }), /403.*Sample_O.*would not see/s);
   assert.ok((await anna.call(listAnalyses)).analysis.some(({ name }) => name === 'Sample_O'));
 
+  const kept = copies().length;
+  await send(bert, publicId, 'calls.vcf', vcfOf('O'), true);
+  assert.equal(copies().length, kept);
+
   const location = 'normal Sample_O/calls.vcf';
   assert.equal(await contentOf(bert, id, location), vcfOf('O'));
   const command = { name: 'ORGANIZATION_REMOVE', organization: 'clinic', sampleId } as const;

@@ -148,10 +148,9 @@ export class Imports {
     });
   }
 
-  /** Ends the file's import and deletes what was cached of it. The file itself stays. */
-  discard(caller: Caller, fileId: string): Promise<void> {
+  /** Ends the file's import and deletes what was cached of it. The file itself stays. Whose it is has been checked. */
+  discard(fileId: string, name: string): Promise<void> {
     return this.#inTurn(async () => {
-      const { name } = found(this.#fileOf(caller, fileId), 'The import');
       if (this.#live.has(fileId)) {
         this.#revoke(fileId, `The table of "${name}" was removed. Close this tab and open the file again.`);
       }
