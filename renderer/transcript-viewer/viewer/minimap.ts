@@ -17,6 +17,8 @@ const FILLS: Record<RegionType, string> = {
 };
 /** A block that is narrower, as a share of the whole, has no room for its name. */
 const NARROWEST_NAMED = 0.03;
+/** In pixels. */
+const LETTER_WIDTH = 5;
 const LEAST_WIDTH = 2;
 /** Where in the view a change comes to stand that was clicked here. */
 const CHANGE_SHARE = 0.3;
@@ -45,7 +47,7 @@ const CHANGE_SHARE = 0.3;
           [attr.x]="box.x * width()"
           [attr.width]="box.width * width()"
         />
-        @if (box.width > narrowestNamed) {
+        @if (box.width > narrowestNamed && box.width * width() > box.item.label.length * letterWidth) {
           <text y="27" class="fill-base-content text-[10px]" [attr.x]="box.centre * width()">{{ box.item.label }}</text>
         }
       }
@@ -97,6 +99,7 @@ export class Minimap {
 
   protected readonly fills = FILLS;
   protected readonly narrowestNamed = NARROWEST_NAMED;
+  protected readonly letterWidth = LETTER_WIDTH;
   protected readonly changeShare = CHANGE_SHARE;
   protected readonly clamp = clamp;
 
