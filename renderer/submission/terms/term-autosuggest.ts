@@ -80,12 +80,18 @@ export class TermAutosuggest {
       stream: ({ params }) => timer(TYPING_PAUSE_MS).pipe(switchMap(() => this.suggest(params))),
     }),
   );
-  /** Cleared with each new list, in which the same place would be another term's. */
-  protected readonly highlighted = linkedSignal({ source: this.answer.value, computation: () => -1 });
   protected readonly failure = computed(() => this.answer.error() && causeText(this.answer.error()));
   protected readonly suggestions = computed(() =>
     (this.answer.value() ?? []).filter(({ id, type }) => !this.isSelected(id) && this.enabledTypes().includes(type)),
   );
+  /** It stays on its term: in a newer list, the same place may be another's. */
+  protected readonly highlighted = linkedSignal<readonly PhenotypeTerm[], number>({
+    source: this.suggestions,
+    computation: (terms, last) => {
+      const id = last?.source[last.value]?.id;
+      return terms.findIndex((term) => term.id === id);
+    },
+  });
   protected readonly showsList = computed(
     () => this.isOpen() && !!this.query() && (this.suggestions().length > 0 || !this.answer.isLoading()),
   );
@@ -122,7 +128,7 @@ export class TermAutosuggest {
     this.refusedText.set(this.unusedText());
     if (!this.refusedText()) return false;
     const field = (this.field() ?? this.pasted())?.nativeElement;
-    field?.scrollIntoView({ block: 'center' });
+    field?.scrollIntoView?.({ block: 'center' });
     field?.focus();
     return true;
   }
@@ -141,7 +147,7 @@ export class TermAutosuggest {
     if (event.key === 'ArrowDown' || event.key === 'ArrowUp') {
       event.preventDefault();
       this.highlighted.update((index) => stepHighlight(index, event.key === 'ArrowDown' ? 1 : -1, terms.length));
-      this.options()[this.highlighted()]?.nativeElement.scrollIntoView({ block: 'nearest' });
+      this.options()[this.highlighted()]?.nativeElement.scrollIntoView?.({ block: 'nearest' });
     } else if (event.key === 'Enter') {
       const term = terms[this.highlighted()];
       if (term) this.addTerm(term);

@@ -1,0 +1,24 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { mount } from '../../query/query.fixture';
+import { answer, hitKey, rendered, type } from '../../screen.fixture';
+import { TermAutosuggest } from './term-autosuggest';
+
+afterEach(() => vi.useRealTimers());
+
+it('adds the term that was highlighted, also when a newer list comes between the keys', async () => {
+  vi.useFakeTimers();
+  const { shown } = mount(TermAutosuggest);
+  const terms = ['GJB2', 'GJB3'].map((name) => ({ id: name, type: 'GENE', name, description: '', geneCount: 1 }));
+  async function search(text: string): Promise<void> {
+    type('Search terms', text);
+    await rendered();
+    await vi.advanceTimersByTimeAsync(250);
+  }
+  await search('gjb');
+  await answer('GET', '/api-x/gene-panel-builder/autosuggest', terms);
+  await search('gjb ,');
+  hitKey('input', 'ArrowDown');
+  await answer('GET', '/api-x/gene-panel-builder/autosuggest', terms.toReversed());
+  hitKey('input', 'Enter');
+  expect(shown.selectedTerms().map(({ id }) => id)).toEqual(['GJB2']);
+});
