@@ -51,6 +51,7 @@ export class EmbeddedBrowser {
       const place = await host.findGene(text.trim());
       return place !== undefined && searchPlace(place);
     };
+    this.keepTypedPlace();
   }
 
   showTracks(tracks: readonly IgvTrackConfig[]): void {
@@ -77,6 +78,25 @@ export class EmbeddedBrowser {
     this.removeBrowser(this.browser);
     // The library forgets this listener, which would keep every closed browser in memory.
     document.removeEventListener('keyup', this.browser.keyUpHandler);
+  }
+
+  /** The library writes the present place into its search field after every load, also over what is being typed. */
+  private keepTypedPlace(): void {
+    const { browser } = this;
+    const field = browser.root.querySelector<HTMLInputElement>('.igv-search-input');
+    if (!field) return;
+    let isTyping = false;
+    field.addEventListener('input', () => (isTyping = true));
+    for (const end of ['change', 'blur']) field.addEventListener(end, () => (isTyping = false));
+
+    const writePlace = browser.updateLocusSearchWidget.bind(browser);
+    browser.updateLocusSearchWidget = () => {
+      const { value, selectionStart, selectionEnd } = field;
+      writePlace();
+      if (!isTyping) return;
+      field.value = value;
+      field.setSelectionRange(selectionStart, selectionEnd);
+    };
   }
 
   private async load(url: string, options: TrackOptions, name: string): Promise<void> {

@@ -19,6 +19,7 @@ declare module 'igv/dist/igv.esm.js' {
     /** False for a place that it does not know. */
     search(locus: string): Promise<boolean>;
     layoutChange(): Promise<void>;
+    updateLocusSearchWidget(): void;
   }
 
   const igv: {
