@@ -232,7 +232,7 @@ test('on the older pages a lost file is named and sent again, and a run keeps it
   const reads = ['A_L001_R1', 'B_R1', 'A_L002_R1'].map((name) => payload(`${name}.fastq.gz`, gzipSync(name)));
   await choose(page, page.getByRole('button', { name: 'Fastq files (select multiple)' }), reads);
   await page.getByRole('button', { name: 'upload', exact: true }).click();
-  await expect(page.getByText('UPLOADED SUCCESSFULLY')).toHaveCount(2);
+  await expect(page.getByText('UPLOADED SUCCESSFULLY', { exact: true })).toHaveCount(2);
 
   const { analysis } = await ada.call(listAnalyses);
   const stored = async (name: string, location: string) =>
