@@ -1,12 +1,6 @@
 import type { Route, Routes } from '@angular/router';
 import { FULLSCREEN } from '../../frame/boot/fullscreen';
-import { NotBuiltYet } from '../../frame/widgets/not-built-yet';
 import { workspaceRoute } from '../../workspace/shell/workspace-route';
-
-/** The address of a screen that this version does not have. */
-function planned(path: string, screenName: string, { data, ...rest }: Route = {}): Route {
-  return { path, component: NotBuiltYet, data: { screenName, ...data }, ...rest };
-}
 
 function redirect(path: string, redirectTo: string): Route {
   return { path, redirectTo, pathMatch: 'full' };
@@ -48,7 +42,10 @@ export const webRoutes: Routes = [
     loadComponent: async () => (await import('../../variant/pages/page-position-path')).PagePositionPathComponent,
   },
   { path: 'error', loadComponent: async () => (await import('./page-error')).PageErrorComponent },
-  planned('test', 'Test bench'),
+  {
+    path: 'test',
+    loadComponent: async () => (await import('../../mockups/gallery/test-bench/page-test')).PageTestComponent,
+  },
   { path: 'test2', loadComponent: async () => (await import('../../mockups/gallery/page-test-2')).PageTest2 },
   { path: 'about', loadComponent: async () => (await import('../../hub-and-docs/site/page-about')).PageAboutComponent },
   { path: 'search', loadComponent: async () => (await import('../../variant/pages/page-search')).PageSearchComponent },
