@@ -66,4 +66,9 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
       load: async () => (await import('../../tools/clinvar/clinvar-submission')).ClinvarSubmissionComponent,
     },
   },
+  {
+    label: 'User Page Mockup',
+    key: 'user-page-mockup',
+    component: { load: async () => (await import('../samples/user-page-mockup')).UserPageMockupComponent },
+  },
 ];
