@@ -46,7 +46,7 @@ export interface FastqSampleGroup<Chosen extends ChosenFile = File> {
 const GENOMIC_NAME = /\.((gvcf|vcf|bcf|bam|cram|sam|fastq|fq|bed)(\.b?gz)?|tbi|csi|bai|crai|fai)$/i;
 const DATA_ENDING = /\.(fastq|fq|vcf|bam)(\.gz)?$/i;
 const DOCUMENT_ENDING = /\.(pdf|docx?|txt|png|jpe?g)$/i;
-const READ_AND_LANE = /(_S\d+)?(_L\d{3})?(_R[12]|[_.][12])(_\d{3})?$/i;
+export const READ_AND_LANE = /(_S\d+)?(_L\d{3})?(_R[12]|[_.][12])(_\d{3})?$/i;
 const NAME_IN_A_RUN = /^(.+?)(_S\d{1,3})?(_L00\d)?[_.]R(?<read>[012])(_\d+)?\.fastq\.gz$/;
 
 /** Why a file of this name is not taken, or null. Genomic files are handed to tools that bear fewer characters. */

@@ -4,7 +4,7 @@ import type { SampleSexType } from '#shared/enumerations';
 const CHOICES: { sex: SampleSexType; label: string; color: string }[] = [
   { sex: 'male', label: 'Male', color: 'text-hue-1!' },
   { sex: 'female', label: 'Female', color: 'text-hue-5!' },
-  { sex: 'unknown', label: 'Unknown', color: '' },
+  { sex: 'unknown', label: '', color: '' },
 ];
 
 @Component({
@@ -22,7 +22,7 @@ const CHOICES: { sex: SampleSexType; label: string; color: string }[] = [
           [disabled]="disabled()"
           (click)="value.set(choice.sex)"
         >
-          {{ choice.label }}
+          {{ choice.sex === 'unknown' ? unknownLabel() : choice.label }}
         </button>
       }
     </div>
@@ -31,6 +31,7 @@ const CHOICES: { sex: SampleSexType; label: string; color: string }[] = [
 export class SexChoice {
   readonly value = model.required<SampleSexType>();
   readonly disabled = input(false);
+  readonly unknownLabel = input('Unknown');
 
   protected readonly choices = CHOICES;
 }

@@ -4,7 +4,8 @@ import { randomElementId } from './random-element-id';
 
 /**
  * Label, hint and errors around a control with `[formField]`. The errors are the `message`s of the form's rules,
- * shown once the control was changed or left. Of several controls the label names the last.
+ * shown once the control was changed or left. Of several controls the label names the last. An `<app-help-icon>`
+ * stands beside the label.
  */
 @Component({
   selector: 'app-field',
@@ -16,6 +17,7 @@ import { randomElementId } from './random-element-id';
         @if (starred()) {
           <span class="text-error" aria-hidden="true">*</span>
         }
+        <ng-content select="app-help-icon" />
       </div>
     }
     <ng-content />

@@ -1,17 +1,16 @@
 import { Component, inject, model } from '@angular/core';
-import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
-import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Notice } from '../../frame/widgets/notice';
 import { Submission } from '../page/submission';
 import { GenomicFileSource } from '../source/genomic-file-source';
-import { ChosenFiles } from '../transfer/chosen-files';
+import { DOCUMENT_ENDINGS } from '../transfer/accepted-endings';
+import { FileZone } from '../transfer/file-zone';
 import { CaseDraft } from './case-draft';
 
 /** What is sent of one patient: the data and the documents. */
 @Component({
   selector: 'app-case-files',
-  imports: [ChosenFiles, FileChooser, FileDrop, GenomicFileSource, KeepFocus, Notice],
+  imports: [FileDrop, FileZone, GenomicFileSource, Notice],
   host: { class: 'flex flex-col gap-4' },
   templateUrl: './case-files.component.html',
 })
@@ -20,4 +19,6 @@ export class CaseFiles {
   protected readonly draft = inject(CaseDraft);
 
   readonly rememberGoogleAccount = model.required<boolean>();
+
+  protected readonly documentEndings = DOCUMENT_ENDINGS;
 }

@@ -3,7 +3,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCircleCheck, lucideTriangleAlert } from '@ng-icons/lucide';
 import { InlineError } from '../../frame/loading/inline-error';
 
-/** How a submission ended, and where to go from there. */
+/** How a submission ended, and where to go from there: by a button, or by the link that is marked `actions`. */
 @Component({
   selector: 'app-submission-result',
   imports: [InlineError, NgIcon],
@@ -23,7 +23,10 @@ import { InlineError } from '../../frame/loading/inline-error';
       <ng-content />
       <footer class="flex flex-wrap justify-end gap-2">
         <button type="button" class="btn" (click)="restarted.emit()">Upload Another Case</button>
-        <button type="button" class="btn btn-primary" (click)="viewed.emit()">{{ viewLabel() }}</button>
+        @if (viewLabel()) {
+          <button type="button" class="btn btn-primary" (click)="viewed.emit()">{{ viewLabel() }}</button>
+        }
+        <ng-content select="[actions]" />
       </footer>
     </div>
   `,
@@ -32,7 +35,7 @@ export class SubmissionResult {
   readonly heading = input.required<string>();
   readonly hasIssues = input(false);
   readonly errorMessage = input('');
-  readonly viewLabel = input.required<string>();
+  readonly viewLabel = input('');
   readonly viewed = output();
   readonly restarted = output();
 }

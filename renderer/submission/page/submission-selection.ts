@@ -1,10 +1,9 @@
 import { Component, inject, model } from '@angular/core';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideDna, lucideFileText } from '@ng-icons/lucide';
 import type { SampleDataType } from '#shared/sample-files';
 import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Page } from '../../frame/widgets/page';
+import { DataTypeCard } from './data-type-card';
 import { Submission, type SubmissionMode } from './submission';
 
 const MODES: { mode: SubmissionMode; label: string }[] = [
@@ -13,11 +12,10 @@ const MODES: { mode: SubmissionMode; label: string }[] = [
   { mode: 'batch', label: 'Batch Upload' },
 ];
 
-const CARDS: { dataType: SampleDataType; title: string; icon: string; texts: Record<SubmissionMode, string> }[] = [
+const CARDS: { dataType: SampleDataType; title: string; texts: Record<SubmissionMode, string> }[] = [
   {
     dataType: 'vcf',
     title: 'VCF File',
-    icon: 'lucideFileText',
     texts: {
       single:
         'Upload a single processed Variant Call Format file (.vcf or .vcf.gz). Target region mapping is not required.',
@@ -28,7 +26,6 @@ const CARDS: { dataType: SampleDataType; title: string; icon: string; texts: Rec
   {
     dataType: 'fastq',
     title: 'FASTQ / BAM Files',
-    icon: 'lucideDna',
     texts: {
       single:
         'Upload raw sequencing reads (multiple .fastq.gz files) or a single aligned BAM file. Requires specifying the target region (BED file) for alignment.',
@@ -42,8 +39,7 @@ const CARDS: { dataType: SampleDataType; title: string; icon: string; texts: Rec
 /** Whose samples they will be, how many, and from which data. */
 @Component({
   selector: 'app-submission-selection',
-  imports: [ExternalLinkComponent, NgIcon, Page],
-  viewProviders: [provideIcons({ lucideDna, lucideFileText })],
+  imports: [DataTypeCard, ExternalLinkComponent, Page],
   template: `
     <app-page heading="New Case Submission" subtitle="Select the type of genomic data you want to upload">
       <div role="group" aria-label="Submission" class="segments self-start">
@@ -91,14 +87,12 @@ const CARDS: { dataType: SampleDataType; title: string; icon: string; texts: Rec
       <div class="grid gap-4 sm:grid-cols-2">
         @for (card of cards; track card.dataType) {
           <button
-            type="button"
-            class="panel flex flex-col items-start gap-2 p-5 text-left enabled:hover:border-primary enabled:hover:bg-base-200 disabled:opacity-60"
+            [appDataTypeCard]="card.dataType"
+            [heading]="card.title"
             [disabled]="!submission.ownershipChosen()"
             (click)="submission.selectDataType(card.dataType, mode())"
           >
-            <ng-icon size="24" class="text-primary!" [name]="card.icon" />
-            <span class="text-section">{{ card.title }}</span>
-            <span class="text-muted">{{ card.texts[mode()] }}</span>
+            {{ card.texts[mode()] }}
           </button>
         }
       </div>

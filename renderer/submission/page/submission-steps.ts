@@ -1,4 +1,5 @@
 import { afterRenderEffect, Component, DOCUMENT, ElementRef, inject, model, output } from '@angular/core';
+import { RefuseStrayFiles } from '../../frame/directives/refuse-stray-files';
 import { SubmitBatch } from '../batch/submit-batch';
 import { CaseDraft } from '../case/case-draft';
 import { SubmitCase } from '../case/submit-case';
@@ -11,7 +12,8 @@ import { SubmissionSelection } from './submission-selection';
   selector: 'app-submission-steps',
   imports: [SubmissionSelection, SubmitBatch, SubmitCase, SubmitTrio],
   providers: [Submission, CaseDraft],
-  host: { tabindex: '-1', class: 'outline-none', '(document:dragover)': 'refuseBesideZones($event)' },
+  hostDirectives: [RefuseStrayFiles],
+  host: { tabindex: '-1', class: 'outline-none' },
   template: `
     @if (submission.viewState() === 'selection') {
       <app-submission-selection [(mode)]="mode" />
@@ -45,12 +47,5 @@ export class SubmissionSteps {
       this.submission.viewState();
       if (page.activeElement === page.body) steps.focus({ preventScroll: true });
     });
-  }
-
-  /** The browser would open a file that is dropped there in place of the page, and the form would be lost. */
-  protected refuseBesideZones(event: DragEvent): void {
-    if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;
-    event.preventDefault();
-    event.dataTransfer.dropEffect = 'none';
   }
 }

@@ -38,7 +38,7 @@ import { sizeInMegabytes } from './size-in-megabytes';
       [value]="file.progress"
     ></progress>
     <div class="flex flex-wrap items-center justify-between gap-x-3 text-xs text-muted">
-      <span>{{ sizeInMegabytes(file.size) }}</span>
+      <span>{{ sizeText()(file.size) }}</span>
       @switch (file.status) {
         @case ('completed') {
           <span>Complete</span>
@@ -62,6 +62,5 @@ import { sizeInMegabytes } from './size-in-megabytes';
 })
 export class TransferProgress {
   readonly row = input.required<TransferRow>();
-
-  protected readonly sizeInMegabytes = sizeInMegabytes;
+  readonly sizeText = input(sizeInMegabytes);
 }
