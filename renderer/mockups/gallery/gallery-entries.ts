@@ -1,6 +1,7 @@
 import type { Type } from '@angular/core';
 import { IdeogramHorizontalComponent } from '../../genome/ideogram/ideogram-horizontal';
 import { HpoAutosuggest } from '../../submission/hpo/hpo-autosuggest';
+import { PedigreeChartComponent } from '../submission/pedigree/pedigree-chart';
 
 export interface GalleryEntry {
   label: string;
@@ -24,6 +25,7 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     key: 'protein-viewer-2',
     component: { load: async () => (await import('./protein-viewer-2')).ProteinViewer2 },
   },
+  { label: 'Pedigree Chart', key: 'pedigree', component: PedigreeChartComponent },
   { label: 'HPO Autosuggest', key: 'hpo-autosuggest', component: HpoAutosuggest },
   {
     label: 'Ideogram Horizontal',
@@ -70,5 +72,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     label: 'User Page Mockup',
     key: 'user-page-mockup',
     component: { load: async () => (await import('../samples/user-page-mockup')).UserPageMockupComponent },
+  },
+  {
+    label: 'Query Builder Graphical Mockup',
+    key: 'query-builder-graphical-mockup',
+    component: {
+      load: async () =>
+        (await import('../submission/query-builder/query-builder-graphical-mockup'))
+          .QueryBuilderGraphicalMockupComponent,
+    },
   },
 ];

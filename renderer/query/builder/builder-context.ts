@@ -10,5 +10,6 @@ export abstract class BuilderContext {
   abstract readonly sampleId: Signal<string | null | undefined>;
   abstract readonly databaseId: Signal<string | null | undefined>;
   abstract readonly isCompact: Signal<boolean>;
+  abstract readonly newColumn: Signal<string>;
   abstract edit(change: (query: EditedQuery) => EditedQuery): void;
 }

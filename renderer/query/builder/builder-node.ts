@@ -34,7 +34,7 @@ export class BuilderNode {
   }
 
   protected add(kind: 'GROUP' | 'CONDITION'): void {
-    this.builder.edit((query) => addNode(query, this.path(), kind));
+    this.builder.edit((query) => addNode(query, this.path(), kind, this.builder.newColumn()));
   }
 
   protected remove(): void {

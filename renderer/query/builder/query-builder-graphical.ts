@@ -1,15 +1,10 @@
-import { Component, computed, forwardRef, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, input, linkedSignal, output, signal } from '@angular/core';
 import { errorMessage } from '#shared/error-message';
-import { conditionsOf } from '#shared/query-model';
-import { randomElementId } from '../../frame/widgets/random-element-id';
-import { ScreenState } from '../../frame/widgets/screen-state';
 import type { BuilderColumn } from '../builder-columns';
 import { parseFilterText, writeFilterText } from '../filter-text';
-import { BuilderContext } from './builder-context';
-import { BuilderNode } from './builder-node';
-import { BuilderSort } from './builder-sort';
+import { QueryBuilderPanel } from './query-builder-panel';
 import { parseQueryJson } from './query-json';
-import { addNode, type EditedQuery } from './tree-edits';
+import type { EditedQuery } from './tree-edits';
 
 const VIEWS = [
   { mode: 'NORMAL', label: 'Normal' },
@@ -25,12 +20,11 @@ const PANELS = [
 /** Edits one query as nested cards, as one line, as JSON or as filter text. Every change is handed on at once. */
 @Component({
   selector: 'app-query-builder-graphical',
-  imports: [BuilderNode, BuilderSort, ScreenState],
-  providers: [{ provide: BuilderContext, useExisting: forwardRef(() => QueryBuilderGraphical) }],
+  imports: [QueryBuilderPanel],
   host: { class: 'flex min-h-0 min-w-0 flex-col' },
   templateUrl: './query-builder-graphical.component.html',
 })
-export class QueryBuilderGraphical implements BuilderContext {
+export class QueryBuilderGraphical {
   readonly availableColumns = input<readonly BuilderColumn[]>([]);
   readonly columnInputMode = input<'select' | 'datalist'>('select');
   readonly sampleId = input<string | null>();
@@ -45,7 +39,6 @@ export class QueryBuilderGraphical implements BuilderContext {
   protected readonly viewMode = linkedSignal(this.viewModeInput);
   protected readonly panelMode = linkedSignal(this.panelModeInput);
   protected readonly query = linkedSignal(() => this.queryInput() ?? null);
-  protected readonly root = computed(() => conditionsOf(this.query()));
   private readonly textContent = computed(() => {
     const query = this.query();
     if (!query || this.panelMode() === 'GRAPHICAL') return '';
@@ -53,17 +46,6 @@ export class QueryBuilderGraphical implements BuilderContext {
   });
   protected readonly draftText = linkedSignal({ source: this.panelMode, computation: () => this.textContent() });
   protected readonly textError = signal<string | undefined>(undefined);
-
-  readonly columnsDatalistId = randomElementId();
-  readonly isCompact = computed(() => this.viewMode() === 'COMPACT');
-
-  edit(change: (query: EditedQuery) => EditedQuery): void {
-    this.setQuery(change(this.query()));
-  }
-
-  protected addRootGroup(): void {
-    this.edit((query) => addNode(query, [], 'GROUP'));
-  }
 
   /** False while the text panel holds a mistake: the last good query is not what the user sees. */
   applyDraft(): boolean {
@@ -93,7 +75,7 @@ export class QueryBuilderGraphical implements BuilderContext {
     return query;
   }
 
-  private setQuery(query: EditedQuery): void {
+  protected setQuery(query: EditedQuery): void {
     this.query.set(query);
     this.queryChange.emit(query);
   }

@@ -36,9 +36,9 @@ export function deleteNode(query: EditedQuery, path: NodePath): EditedQuery {
 }
 
 /** A query without conditions gets its root group instead. */
-export function addNode(query: EditedQuery, path: NodePath, kind: 'GROUP' | 'CONDITION'): EditedQuery {
+export function addNode(query: EditedQuery, path: NodePath, kind: 'GROUP' | 'CONDITION', column = ''): EditedQuery {
   if (!conditionsOf(query)) return { ...allOf(), ...query };
-  const added: QueryNode = kind === 'GROUP' ? allOf() : { column: '', operator: 'EQUAL', value: '' };
+  const added: QueryNode = kind === 'GROUP' ? allOf() : { column, operator: 'EQUAL', value: '' };
   return updateNode(query, path, (group) => withMembers(group, (members) => [...members, added]));
 }
 
