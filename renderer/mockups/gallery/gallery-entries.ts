@@ -2,6 +2,7 @@ import type { Type } from '@angular/core';
 import { IdeogramHorizontalComponent } from '../../genome/ideogram/ideogram-horizontal';
 import { HpoAutosuggest } from '../../submission/hpo/hpo-autosuggest';
 import { PedigreeChartComponent } from '../submission/pedigree/pedigree-chart';
+import { WorkspaceVariantsListComponent } from './workspace-variants-list/workspace-variants-list';
 
 export interface GalleryEntry {
   label: string;
@@ -36,6 +37,7 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
       highlightRegion: { start: 7_000_000, end: 8_000_000, label: 'CNV Region', type: 'loss' },
     },
   },
+  { label: 'Workspace Variants List', key: 'workspace-variants-list', component: WorkspaceVariantsListComponent },
   {
     label: 'Transcript Mutation Effect Viewer',
     key: 'transcript-mutation-effect-viewer',
