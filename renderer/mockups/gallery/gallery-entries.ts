@@ -71,6 +71,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Workspace Report Design Mock',
+    key: 'workspace-report-design-mock',
+    component: {
+      load: async () => (await import('./report-design/report-design-mock')).ReportDesignMockComponent,
+    },
+  },
+  {
     label: 'User Page Mockup',
     key: 'user-page-mockup',
     component: { load: async () => (await import('../samples/user-page-mockup')).UserPageMockupComponent },

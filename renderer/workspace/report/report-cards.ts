@@ -12,6 +12,7 @@ import { NoReportRows } from './no-report-rows';
 import type { ReportVariantRow } from './report-rows';
 import type { TextDraft } from './text-draft';
 import type { TierGroup } from './tier-groups';
+import { typeColor } from './type-color';
 
 /** The report's variants under their tiers, each with its analyst comment to edit. */
 @Component({
@@ -29,15 +30,11 @@ export class ReportCards {
 
   private readonly viewStore = inject(WorkspaceViewStore);
 
-  protected typeColor(type: string): string {
-    if (type.includes('SNV')) return 'text-accent';
-    if (type.includes('INDEL')) return 'text-likely-benign';
-    return type.includes('CNV') ? 'text-error' : '';
-  }
-
   protected openDetails({ detailsId, type, genome }: ReportVariantRow): void {
     this.viewStore.openDetails(detailsId, [], type, genome);
   }
+
+  protected readonly typeColor = typeColor;
   protected readonly shortPercent = shortPercent;
   protected readonly withSampleName = withSampleName;
 }

@@ -14,13 +14,17 @@ const TIERS = [
   { tier: 'TIER_NA', label: 'N/A', description: 'Tier Not Assigned', color: 'text-muted' },
 ] as const;
 
-export type TierGroup = (typeof TIERS)[number] & { rows: ReportVariantRow[] };
+export type TierGroup<Row = ReportVariantRow> = (typeof TIERS)[number] & { rows: Row[] };
 
 /** The tiers that have rows, each ordered by gene. */
-export function toTierGroups(rows: readonly ReportVariantRow[]): TierGroup[] {
+export function toTierGroups<Row extends { gene: string; tier?: string }>(rows: readonly Row[]): TierGroup<Row>[] {
   const byTier = Map.groupBy(rows, (row) => TIERS.find(({ tier }) => tier === row.tier)?.tier ?? 'TIER_NA');
   return TIERS.flatMap((tier) => {
     const members = byTier.get(tier.tier);
     return members ? { ...tier, rows: members.toSorted((a, b) => a.gene.localeCompare(b.gene)) } : [];
   });
+}
+
+export function tierColor(label: string): string {
+  return TIERS.find((tier) => tier.label === label)?.color ?? 'text-muted';
 }
