@@ -91,4 +91,9 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
           .QueryBuilderGraphicalMockupComponent,
     },
   },
+  {
+    label: 'VCF Statistics Mockup',
+    key: 'vcf-statistics-mockup',
+    component: { load: async () => (await import('../samples/vcf-statistics-mockup')).default },
+  },
 ];

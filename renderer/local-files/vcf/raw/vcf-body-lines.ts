@@ -75,6 +75,14 @@ export function countMatches(fields: string, query: string, { formatIndex }: Lin
   return searched.join('\t').match(new RegExp(RegExp.escape(query), 'gi'))?.length ?? 0;
 }
 
+/** Cuts a text at the occurrences of the query, in whatever case. */
+export function splitterAt(query: string): (text: string) => { text: string; isMatch: boolean }[] {
+  // Splitting at a captured pattern leaves its occurrences at the odd positions.
+  const occurrence = new RegExp(`(${RegExp.escape(query)})`, 'i');
+  return (whole) =>
+    (query ? whole.split(occurrence) : [whole]).flatMap((text, at) => (text ? { text, isMatch: at % 2 === 1 } : []));
+}
+
 /** The matches of the line are numbered from `firstMatch` on, in reading order. */
 export function parseBodyLine(line: string, layout: LineLayout, query = '', firstMatch = 0): Stretch[] {
   const { formatIndex, registry } = layout;
@@ -85,12 +93,9 @@ export function parseBodyLine(line: string, layout: LineLayout, query = '', firs
   });
 
   function runsOf(start: number, own: string[], match: number): Run[] {
-    // Splitting at a captured pattern leaves its occurrences at the odd positions.
-    const occurrence = new RegExp(`(${RegExp.escape(query)})`, 'i');
+    const piecesOf = splitterAt(query);
     const marked = (run: Run): Run[] =>
-      (query ? run.text.split(occurrence) : [run.text]).flatMap((text, at) =>
-        text ? { ...run, text, ...(at % 2 === 1 && { match: match++ }) } : [],
-      );
+      piecesOf(run.text).map(({ text, isMatch }) => ({ ...run, text, ...(isMatch && { match: match++ }) }));
 
     return own.flatMap((field, offset) => {
       const at = start + offset;

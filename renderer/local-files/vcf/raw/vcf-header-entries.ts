@@ -49,7 +49,8 @@ export function structuredGroups(headerLines: readonly string[], filter: string)
     .sort((a, b) => rank(a.key) - rank(b.key) || a.key.localeCompare(b.key));
 }
 
-function readMetaLine(line: string): (HeaderEntry & { key: string })[] {
+/** The entry of a meta line, or none. */
+export function readMetaLine(line: string): (HeaderEntry & { key: string })[] {
   const [, key, value] = META_LINE.exec(line) ?? [];
   if (key === undefined || value === undefined) return [];
   if (!value.startsWith('<')) return [{ key, id: key, details: new Map([['Value', value]]) }];

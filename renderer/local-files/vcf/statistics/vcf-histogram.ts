@@ -24,7 +24,7 @@ const MOST_STEPS = 5;
               [style.height.%]="column.height"
             >
               <span class="absolute -inset-x-2 bottom-full font-medium opacity-0 group-hover:opacity-100">
-                {{ column.pct.toFixed(0) }}%
+                {{ +column.pct.toFixed(decimals()) }}%
               </span>
             </div>
           </div>
@@ -35,11 +35,15 @@ const MOST_STEPS = 5;
   `,
 })
 export class VcfHistogram {
-  readonly buckets = input.required<readonly HistogramBucket[]>();
+  /** With counts, or with the percentages themselves. */
+  readonly buckets = input.required<readonly HistogramBucket[] | readonly { label: string; pct: number }[]>();
+  readonly decimals = input(0);
 
   private readonly shares = computed(() => {
-    const total = this.buckets().reduce((sum, { count }) => sum + count, 0);
-    return this.buckets().map(({ label, count }) => ({ label, pct: total ? (count / total) * 100 : 0 }));
+    const total = this.buckets().reduce((sum, bucket) => sum + ('count' in bucket ? bucket.count : 0), 0);
+    return this.buckets().map((bucket) =>
+      'pct' in bucket ? bucket : { label: bucket.label, pct: total ? (bucket.count / total) * 100 : 0 },
+    );
   });
   private readonly tallest = computed(() => Math.max(1, ...this.shares().map(({ pct }) => pct)));
 

@@ -1,26 +1,22 @@
 import { DecimalPipe } from '@angular/common';
-import { Component, computed, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChartColumn, lucideTriangleAlert } from '@ng-icons/lucide';
-import { Mark } from '../../../frame/genetics/mark';
 import { LoadState } from '../../../frame/loading/load-state';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { VcfStore } from '../vcf-store';
+import { VcfChromosomeBars } from './vcf-chromosome-bars';
 import { VcfHistogram } from './vcf-histogram';
 
 @Component({
   selector: 'app-vcf-statistics-view',
-  imports: [DecimalPipe, LoadState, Mark, NgIcon, ScreenState, VcfHistogram],
+  imports: [DecimalPipe, LoadState, NgIcon, ScreenState, VcfChromosomeBars, VcfHistogram],
   viewProviders: [provideIcons({ lucideChartColumn, lucideTriangleAlert })],
   host: { class: '@container flex flex-col min-h-0 flex-1 overflow-auto bg-canvas' },
   templateUrl: './vcf-statistics-view.component.html',
 })
 export class VcfStatisticsView {
   protected readonly store = inject(VcfStore);
-
-  protected readonly largestChromosomeCount = computed(() =>
-    (this.store.stats.value()?.chromosomes ?? []).reduce((largest, { count }) => Math.max(largest, count), 1),
-  );
 
   protected ratioText(ratio: number | null): string {
     return ratio?.toFixed(2) ?? '—';
