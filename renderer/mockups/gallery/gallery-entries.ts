@@ -78,6 +78,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Upload Sample Mockup',
+    key: 'upload-sample-mockup',
+    component: {
+      load: async () =>
+        (await import('../submission/sample-submission/upload-sample-mockup')).UploadSampleMockupComponent,
+    },
+  },
+  {
     label: 'User Page Mockup',
     key: 'user-page-mockup',
     component: { load: async () => (await import('../samples/user-page-mockup')).UserPageMockupComponent },
@@ -95,5 +103,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     label: 'VCF Statistics Mockup',
     key: 'vcf-statistics-mockup',
     component: { load: async () => (await import('../samples/vcf-statistics-mockup')).default },
+  },
+  {
+    label: 'Upload Samples Multi Mockup',
+    key: 'upload-samples-multi-mockup',
+    component: {
+      load: async () =>
+        (await import('../submission/case-submission/upload-samples-multi-mockup')).UploadSamplesMultiMockupComponent,
+    },
   },
 ];
