@@ -100,6 +100,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Table Variant Overlay Mockup',
+    key: 'table-variant-overlay-mockup',
+    component: {
+      load: async () =>
+        (await import('../variants/variant-overlay/table-variant-overlay-mockup')).TableVariantOverlayMockup,
+    },
+  },
+  {
     label: 'VCF Statistics Mockup',
     key: 'vcf-statistics-mockup',
     component: { load: async () => (await import('../samples/vcf-statistics-mockup')).default },

@@ -14,13 +14,13 @@ import { formatAf, getAcColorClasses, getAfCellClasses, type PopulationFrequency
       'grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-3 gap-y-0.5 px-4 py-2 md:grid-cols-[minmax(0,2fr)_repeat(3,minmax(0,1fr))_3rem]',
   },
   template: `
-    <div class="flex min-w-0 items-center gap-1"><ng-content /></div>
+    <div class="flex min-w-0 items-center gap-1" [class]="indents[of()]"><ng-content /></div>
     <span
       class="min-w-18 justify-self-end rounded-selector px-1.5 text-center font-medium md:justify-self-center"
       [class]="getAfCellClasses(entry().af)"
       >{{ formatAf(entry().af) }}</span
     >
-    <span class="md:text-center" [class.max-md:text-xs]="of() === 'population'">
+    <span class="md:pl-0 md:text-center" [class]="indents[of()]" [class.max-md:text-xs]="of() === 'population'">
       <span class="text-muted md:hidden">AC/AN: </span
       ><span [class]="getAcColorClasses(entry().ac)">{{ entry().ac | number }}</span> / {{ entry().an | number }}
     </span>
@@ -39,6 +39,7 @@ export class FrequencyLine {
   readonly entry = input.required<PopulationFrequencyEntry>();
   readonly of = input.required<'database' | 'male' | 'population'>();
 
+  protected readonly indents = { database: '', male: 'pl-4', population: 'pl-8' };
   protected readonly formatAf = formatAf;
   protected readonly getAfCellClasses = getAfCellClasses;
   protected readonly getAcColorClasses = getAcColorClasses;
