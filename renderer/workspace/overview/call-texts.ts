@@ -1,5 +1,6 @@
 // How a sample's call is written. Where it has a name, no part of it is ever shown without that name.
 import type { VariantObservation } from '#shared/workspace';
+import { formatCompactDecimal } from '../../frame/format/compact-number';
 import { carriesAllele } from '../../table/rows/zygosity';
 import { toFixedAboveZero } from '../report/fraction-percent';
 import { getZygosityAbbrev, getZygosityLabel } from './variant-facts';
@@ -38,6 +39,13 @@ const QUALITY_LABELS = { GENOTYPE_QUALITY: 'GQ', QUALITY: 'QUAL', CNV_CONFIDENCE
 export function qualityLabel({ qualityKind, qualityScore }: VariantObservation): string {
   if (qualityKind) return QUALITY_LABELS[qualityKind];
   return qualityScore == null ? 'GQ' : 'GQ/QUAL';
+}
+
+/** "GQ: 99 | DP: 145x". */
+export function qualityScores(call: VariantObservation): string {
+  const score = Number.parseFloat(`${call.qualityScore}`);
+  const scoreText = Number.isNaN(score) ? '-' : formatCompactDecimal(score);
+  return `${qualityLabel(call)}: ${scoreText} | DP: ${call.readDepth ?? '-'}x`;
 }
 
 export function vafPercent(vaf: number | undefined): string {

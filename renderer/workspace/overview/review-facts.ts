@@ -1,12 +1,11 @@
 import { Component, input } from '@angular/core';
-import { CustomDecimalPipe } from '../../frame/format/number-pipes';
 import { Mark } from '../../frame/genetics/mark';
-import type { TriageEntry } from './triage-entry';
+import type { TriageFacts } from './triage-entry';
 
 /** The five sections of facts at the head of a review sheet. */
 @Component({
   selector: 'app-review-facts',
-  imports: [CustomDecimalPipe, Mark],
+  imports: [Mark],
   host: {
     class:
       'grid grid-cols-[repeat(auto-fit,minmax(8.5rem,1fr))] gap-4 wrap-anywhere [&_dt]:mt-2 [&_dt]:text-label [&_dt]:text-muted',
@@ -21,13 +20,7 @@ import type { TriageEntry } from './triage-entry';
         <dt>Genomic Position</dt>
         <dd><app-mark [value]="facts.exon" /></dd>
         <dt>Quality Scores</dt>
-        <dd>
-          {{ facts.qualityLabel }}: {{ (facts.observation.qualityScore | customDecimal) || '-' }} | DP:
-          {{ facts.observation.readDepth ?? '-' }}x
-          @if (facts.observation.sampleName; as name) {
-            ({{ name }})
-          }
-        </dd>
+        <dd>{{ facts.qualityScores }}</dd>
         @if (facts.file) {
           <dt>File</dt>
           <dd>{{ facts.file }}</dd>
@@ -106,5 +99,5 @@ import type { TriageEntry } from './triage-entry';
   `,
 })
 export class ReviewFacts {
-  readonly entry = input.required<TriageEntry>();
+  readonly entry = input.required<TriageFacts>();
 }

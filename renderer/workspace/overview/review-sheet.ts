@@ -1,28 +1,16 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import {
-  lucideCircleAlert,
-  lucideDna,
-  lucideFileCheck,
-  lucideFilePlus,
-  lucidePanelRight,
-  lucideTrash2,
-} from '@ng-icons/lucide';
 import { TabDrafts } from '../../notebook/editors/tab-drafts';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
+import { ReviewActions } from './review-actions';
 import { ReviewFacts } from './review-facts';
 import { SampleCalls } from './sample-calls';
-import { TierButtons } from './tier-buttons';
 import { TriageActions } from './triage-actions';
 import { toDiscussionEvents, type TriageEntry } from './triage-entry';
 
 /** An expanded variant: its facts, the working hypothesis and the clinical notes. */
 @Component({
   selector: 'app-review-sheet',
-  imports: [DiscussionThread, NgIcon, ReviewFacts, SampleCalls, TierButtons],
-  viewProviders: [
-    provideIcons({ lucideCircleAlert, lucideDna, lucideFileCheck, lucideFilePlus, lucidePanelRight, lucideTrash2 }),
-  ],
+  imports: [DiscussionThread, ReviewActions, ReviewFacts, SampleCalls],
   host: { class: '@container block' },
   templateUrl: './review-sheet.component.html',
 })

@@ -1,9 +1,8 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
-import { TriageActions } from './triage-actions';
-import type { TriageEntry } from './triage-entry';
-import { TIER_NUMBERS } from './variant-facts';
+import { getTierBgClass } from './triage-colors';
+import { TIER_NUMBERS, type TierNumber } from './variant-facts';
 
 @Component({
   selector: 'app-tier-buttons',
@@ -11,33 +10,34 @@ import { TIER_NUMBERS } from './variant-facts';
   viewProviders: [provideIcons({ lucideX })],
   host: { class: 'segments', role: 'group', 'aria-label': 'Clinical tier' },
   template: `
-    @let variant = entry();
-    @for (tier of tiers; track tier) {
+    @for (choice of tiers; track choice) {
       <button
         type="button"
-        title="Assign to Clinical Tier {{ tier }}"
-        [class]="variant.tier === tier ? variant.tierClass : ''"
-        [attr.aria-pressed]="variant.tier === tier"
-        [disabled]="!actions.canEdit(variant)"
-        (click)="actions.assignTier(variant.id, tier)"
+        title="Assign to Clinical Tier {{ choice }}"
+        [class]="tier() === choice ? tierClass(choice) : ''"
+        [attr.aria-pressed]="tier() === choice"
+        [disabled]="disabled()"
+        (click)="chosen.emit(choice)"
       >
-        T{{ tier }}
+        T{{ choice }}
       </button>
     }
     <button
       type="button"
       title="Clear tier"
-      [attr.aria-pressed]="!variant.tier"
-      [disabled]="!actions.canEdit(variant)"
-      (click)="actions.assignTier(variant.id, undefined)"
+      [attr.aria-pressed]="!tier()"
+      [disabled]="disabled()"
+      (click)="chosen.emit(undefined)"
     >
       <ng-icon name="lucideX" />
     </button>
   `,
 })
 export class TierButtons {
-  readonly entry = input.required<TriageEntry>();
+  readonly tier = input.required<TierNumber | undefined>();
+  readonly disabled = input.required<boolean>();
+  readonly chosen = output<TierNumber | undefined>();
 
-  protected readonly actions = inject(TriageActions);
   protected readonly tiers = TIER_NUMBERS;
+  protected readonly tierClass = getTierBgClass;
 }

@@ -7,7 +7,7 @@ import { LocusOpener } from '../../notebook/view/locus-opener';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { isReadOnly } from '../report/report-status';
 import { SaveNotices, type SaveTexts } from '../save-notices';
-import { toDetailsRecord, type TriageEntry } from './triage-entry';
+import { toDetailsRecord, type TriageEntry, type TriageRequest } from './triage-entry';
 import { fromTierNumber, type TierNumber, vDetailsId } from './variant-facts';
 
 /** What the rows, cards and review sheets of one overview tab do to the open workspace. */
@@ -27,32 +27,13 @@ export class TriageActions {
     return !isRemoved && !this.isLocked();
   }
 
-  assignTier(variantId: string, tier: TierNumber | undefined): Promise<boolean> {
-    return this.change(
-      variantId,
-      (action) => this.store.changeVariantTier({ ...action, newTier: fromTierNumber(tier), reason: '' }),
-      { done: tier ? `Assigned to Tier ${tier}` : 'Tier cleared.', kind: 'info', failed: 'Tier not changed' },
-    );
-  }
-
-  toggleReport({ id, inReport }: TriageEntry): Promise<boolean> {
-    return this.change(
-      id,
-      () => (inReport ? this.store.removeVariantFromReport(id) : this.store.addVariantToReport(id)),
-      { failed: 'Report not changed' },
-    );
-  }
-
-  deleteVariant(variantId: string): Promise<boolean> {
-    return this.change(variantId, () => this.store.removeVariant(variantId), {
-      done: 'Variant removed from panel.',
-      kind: 'info',
-      failed: 'Variant not removed',
-    });
-  }
-
-  restoreVariant(): void {
-    this.toastr.warning('Restore not yet supported.');
+  carryOut(entry: TriageEntry, request: TriageRequest): void {
+    if (request === 'report') void this.toggleReport(entry);
+    else if (request === 'details') this.openDetails(entry);
+    else if (request === 'igv') this.openIgv(entry);
+    else if (request === 'remove') void this.deleteVariant(entry.id);
+    else if (request === 'restore') this.toastr.warning('Restore not yet supported.');
+    else void this.assignTier(entry.id, request.tier);
   }
 
   getHypothesisDraft(variantId: string, fallback: string): string {
@@ -88,12 +69,36 @@ export class TriageActions {
     });
   }
 
-  openDetails(entry: TriageEntry): void {
+  private assignTier(variantId: string, tier: TierNumber | undefined): Promise<boolean> {
+    return this.change(
+      variantId,
+      (action) => this.store.changeVariantTier({ ...action, newTier: fromTierNumber(tier), reason: '' }),
+      { done: tier ? `Assigned to Tier ${tier}` : 'Tier cleared.', kind: 'info', failed: 'Tier not changed' },
+    );
+  }
+
+  private toggleReport({ id, inReport }: TriageEntry): Promise<boolean> {
+    return this.change(
+      id,
+      () => (inReport ? this.store.removeVariantFromReport(id) : this.store.addVariantToReport(id)),
+      { failed: 'Report not changed' },
+    );
+  }
+
+  private deleteVariant(variantId: string): Promise<boolean> {
+    return this.change(variantId, () => this.store.removeVariant(variantId), {
+      done: 'Variant removed from panel.',
+      kind: 'info',
+      failed: 'Variant not removed',
+    });
+  }
+
+  private openDetails(entry: TriageEntry): void {
     const { variantType, genome } = entry.snapshot;
     this.viewStore.openDetailsWithRecord(vDetailsId(entry.variant), toDetailsRecord(entry), variantType, genome);
   }
 
-  openIgv({ gene, snapshot }: TriageEntry): void {
+  private openIgv({ gene, snapshot }: TriageEntry): void {
     const { chromosome, start } = snapshot;
     this.toastr.info(`Opening ${gene} locus on local genomic IGV Browser...`);
     if (chromosome && start) this.locusOpener.open(`${chromosome}:${start}`, snapshot);

@@ -1,9 +1,8 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import {
   lucideChevronDown,
   lucideChevronRight,
-  lucideCircleAlert,
   lucideDna,
   lucideFileCheck,
   lucideFilePlus,
@@ -11,21 +10,19 @@ import {
   lucidePanelRight,
 } from '@ng-icons/lucide';
 import { Mark } from '../../frame/genetics/mark';
-import { ReviewSheet } from './review-sheet';
 import { TierButtons } from './tier-buttons';
-import { TriageActions } from './triage-actions';
 import { getCardStyleClass } from './triage-colors';
-import type { TriageEntry } from './triage-entry';
+import type { TriageFacts, TriageRequest } from './triage-entry';
 import { VariantMenu } from './variant-menu';
 
+/** One variant of a triage board. Its review sheet and the caption of its tier buttons are projected. */
 @Component({
   selector: 'app-triage-card',
-  imports: [Mark, NgIcon, ReviewSheet, TierButtons, VariantMenu],
+  imports: [Mark, NgIcon, TierButtons, VariantMenu],
   viewProviders: [
     provideIcons({
       lucideChevronDown,
       lucideChevronRight,
-      lucideCircleAlert,
       lucideDna,
       lucideFileCheck,
       lucideFilePlus,
@@ -43,10 +40,13 @@ import { VariantMenu } from './variant-menu';
   templateUrl: './triage-card.component.html',
 })
 export class TriageCard {
-  readonly entry = input.required<TriageEntry>();
-  readonly isExpanded = input(false);
+  readonly entry = input.required<TriageFacts>();
+  readonly isExpanded = input.required<boolean>();
+  readonly isLocked = input(false);
+  readonly hasMenuBackdrop = input(true);
   readonly toggled = output();
+  readonly asked = output<TriageRequest>();
 
-  protected readonly actions = inject(TriageActions);
+  protected readonly canEdit = computed(() => !this.entry().isRemoved && !this.isLocked());
   protected readonly style = computed(() => getCardStyleClass(this.entry().tier, this.entry().isRemoved));
 }

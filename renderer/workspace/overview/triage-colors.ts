@@ -6,10 +6,16 @@ export function getTierBgClass(tier: TierNumber | undefined): string {
   return tier ? `${TIER_FILLS[tier]} text-white` : '';
 }
 
+const TYPE_COLORS: Partial<Record<string, string>> = {
+  SNV: 'text-success',
+  SNP: 'text-success',
+  INDEL: 'text-accent',
+  CNV: 'text-warning',
+  SV: 'text-error',
+};
+
 export function getTypeClass(variantClass: string): string {
-  if (variantClass === 'SNV') return 'text-success';
-  if (variantClass === 'CNV') return 'text-warning';
-  return variantClass === 'SV' ? 'text-error' : 'text-muted';
+  return TYPE_COLORS[variantClass] ?? 'text-muted';
 }
 
 const CARD_STYLES = {

@@ -1,10 +1,11 @@
 import type { WorkspaceVariant } from '#shared/workspace';
 import type { DiscussionEvent } from '../../sample-page/activity/discussion-event';
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
-import { callText, qualityLabel, vafPercent, withSampleName, zygosityText } from './call-texts';
-import { getTierBgClass, getTypeClass } from './triage-colors';
+import { callText, qualityLabel, qualityScores, vafPercent, withSampleName, zygosityText } from './call-texts';
+import { getTypeClass } from './triage-colors';
 import {
   formatAF,
+  type TierNumber,
   vClinvar,
   vClinvarPhenotype,
   vExon,
@@ -20,11 +21,18 @@ import {
 
 export type TriageEntry = ReturnType<typeof toTriageEntry>;
 
+/** What a row, a card and the head of a review sheet show, whatever the variant was read from. */
+export type TriageFacts = Omit<TriageEntry, 'variant' | 'observation' | 'genes'>;
+
+/** What a user asks for a variant on its row, its card or its review sheet. */
+export type TriageRequest = 'report' | 'details' | 'igv' | 'remove' | 'restore' | { tier: TierNumber | undefined };
+
 /** A variant with everything that its row, its card and its review sheet show, worked out once. */
 export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file?: string) {
   const snapshot = variant.variantSnapshot ?? {};
   const observation = snapshot.observations?.[0] ?? {};
   const [tier, type, clinvar] = [vTier(variant), vType(variant), vClinvar(variant)];
+  const lastNote = variant.comments?.at(-1);
   const named = (text: string) => withSampleName(text, observation.sampleName);
   return {
     variant,
@@ -43,14 +51,13 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file
     type,
     typeClass: getTypeClass(type),
     tier,
-    tierClass: getTierBgClass(tier),
     consequence: snapshot.effects?.[0] ?? '',
     exon: vExon(variant),
     call: observation.zygosity ?? observation.genotype,
     zygosity: callText(observation),
     zygosityLabel: named(zygosityText(observation)).trim(),
     vaf: named(vafPercent(observation.vaf)),
-    qualityLabel: qualityLabel(observation),
+    qualityScores: named(qualityScores(observation)),
     quality: named(`${qualityLabel(observation)} ${observation.qualityScore ?? '-'}`),
     depth: named(`${observation.readDepth ?? '-'}x Depth`),
     clinvar,
@@ -63,11 +70,18 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file
     genomes: populationOf(variant, 'gnomad_genomes'),
     overall: populationOf(variant, 'gnomad_overall'),
     localAf: formatAF(vFreqAf(variant, 'local')),
+    score: vScoreVal(variant, 'REVEL') || undefined,
     revel: vScoreVal(variant, 'REVEL'),
     cadd: vScoreVal(variant, 'CADD'),
     polyphen: vScoreVal(variant, 'PolyPhen'),
     sift: vScoreVal(variant, 'SIFT'),
     splice: snapshot.variantSpliceScores?.[0]?.score,
+    hypothesis: variant.hypothesis?.summary,
+    lastNote: lastNote && {
+      author: lastNote.author?.displayName ?? 'Unknown',
+      text: lastNote.text,
+      count: variant.comments?.length,
+    },
   };
 }
 

@@ -1,8 +1,14 @@
-import type { WorkspaceVariant } from '#shared/workspace';
-import { TIER_NUMBERS, type TierNumber, vGene, vTier } from './variant-facts';
+import { TIER_NUMBERS, type TierNumber } from './variant-facts';
 
 export type TriageFilter = 'ALL' | 'UNASSIGNED' | TierNumber;
 export type TriageSort = 'TIER' | 'PRIORITY' | 'GENE';
+
+/** What filters and orders a variant on a triage board. */
+export interface Triaged {
+  gene: string;
+  tier: TierNumber | undefined;
+  isRemoved: boolean;
+}
 
 export const FILTER_TABS: readonly { id: TriageFilter; label: string }[] = [
   { id: 'ALL', label: 'All Variants' },
@@ -10,24 +16,28 @@ export const FILTER_TABS: readonly { id: TriageFilter; label: string }[] = [
   ...TIER_NUMBERS.map((tier) => ({ id: tier, label: `Tier ${tier}` })),
 ];
 
-export function filterVariants(
-  variants: readonly WorkspaceVariant[],
+export function filterVariants<Variant extends Triaged>(
+  variants: readonly Variant[],
   filter: TriageFilter,
   showDeleted: boolean,
-): WorkspaceVariant[] {
+): Variant[] {
   return variants.filter(
-    (variant) =>
-      (showDeleted || !variant.isRemoved) && (filter === 'ALL' || filter === (vTier(variant) ?? 'UNASSIGNED')),
+    ({ tier, isRemoved }) => (showDeleted || !isRemoved) && (filter === 'ALL' || filter === (tier ?? 'UNASSIGNED')),
   );
 }
 
-/** The record holds no measure of priority, so that order is the order of the genes. */
-export function sortVariants(variants: readonly WorkspaceVariant[], sortBy: TriageSort): WorkspaceVariant[] {
-  const rank = (variant: WorkspaceVariant) => (sortBy === 'TIER' ? (vTier(variant) ?? TIER_NUMBERS.length + 1) : 0);
-  return variants.toSorted((a, b) => rank(a) - rank(b) || vGene(a).localeCompare(vGene(b)));
+/** The greater priority stands first. Where all have the same, that order is the order of the genes. */
+export function sortVariants<Variant extends Triaged>(
+  variants: readonly Variant[],
+  sortBy: TriageSort,
+  priorityOf: (variant: Variant) => number,
+): Variant[] {
+  const rank = ({ tier }: Variant) => (sortBy === 'TIER' ? (tier ?? TIER_NUMBERS.length + 1) : 0);
+  const priority = (variant: Variant) => (sortBy === 'GENE' ? 0 : priorityOf(variant));
+  return variants.toSorted((a, b) => rank(a) - rank(b) || priority(b) - priority(a) || a.gene.localeCompare(b.gene));
 }
 
-export function isFirstOfTier(sorted: readonly WorkspaceVariant[], index: number): boolean {
+export function isFirstOfTier(sorted: readonly Triaged[], index: number): boolean {
   const [previous, variant] = [sorted[index - 1], sorted[index]];
-  return !previous || !variant || vTier(previous) !== vTier(variant);
+  return !previous || !variant || previous.tier !== variant.tier;
 }

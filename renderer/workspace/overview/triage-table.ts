@@ -1,39 +1,27 @@
-import { Component, inject, input, output } from '@angular/core';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideChevronRight, lucideFileCheck, lucideFilePlus } from '@ng-icons/lucide';
-import { Mark } from '../../frame/genetics/mark';
-import { ReviewSheet } from './review-sheet';
-import { TierHeading } from './tier-heading';
-import { TriageActions } from './triage-actions';
-import type { TriageEntry } from './triage-entry';
-import { VariantMenu } from './variant-menu';
+import { Component } from '@angular/core';
 
-export interface TriageRow {
-  entry: TriageEntry;
-  opensGroup: boolean;
-  isExpanded: boolean;
-}
-
+/** The head over the projected rows, one `<tbody appTriageRow>` each. */
 @Component({
   selector: 'app-triage-table',
-  imports: [Mark, NgIcon, ReviewSheet, TierHeading, VariantMenu],
-  viewProviders: [provideIcons({ lucideChevronRight, lucideFileCheck, lucideFilePlus })],
   host: { class: '@container block' },
-  templateUrl: './triage-table.component.html',
+  template: `
+    <table class="list-table dense whitespace-nowrap">
+      <thead class="sticky top-0 z-10">
+        <tr class="h-8">
+          <td class="w-8 bg-base-200 pl-2!"></td>
+          <th>Gene</th>
+          <th>Variant (HGVSc)</th>
+          <th>Consequence / Zygosity</th>
+          <th>ClinVar / ACMG</th>
+          <th class="text-right">gnomAD AF</th>
+          <th class="text-right">Score</th>
+          <th class="w-0 text-center">Tier</th>
+          <th class="w-0 text-center">Rep</th>
+          <th class="w-0 text-center">Act</th>
+        </tr>
+      </thead>
+      <ng-content />
+    </table>
+  `,
 })
-export class TriageTable {
-  readonly rows = input.required<readonly TriageRow[]>();
-  readonly toggled = output<string>();
-
-  protected readonly actions = inject(TriageActions);
-
-  protected cut(text: string | undefined, length: number): string {
-    if (!text) return '-';
-    return text.length > length ? `${text.slice(0, length)}...` : text;
-  }
-
-  protected onReportClick(event: Event, entry: TriageEntry): void {
-    event.stopPropagation();
-    if (this.actions.canEdit(entry)) void this.actions.toggleReport(entry);
-  }
-}
+export class TriageTable {}

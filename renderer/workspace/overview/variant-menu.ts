@@ -1,13 +1,11 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { CdkConnectedOverlay, CdkOverlayOrigin } from '@angular/cdk/overlay';
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, input, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideEllipsisVertical, lucideTrash2 } from '@ng-icons/lucide';
 import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
-import { TriageActions } from './triage-actions';
-import type { TriageEntry } from './triage-entry';
 
-/** The three dots of a row or a card. Its backdrop and focus trap keep a second menu from opening. */
+/** The three dots of a row or a card. A second menu never opens beside it. */
 @Component({
   selector: 'app-variant-menu',
   imports: [CdkConnectedOverlay, CdkOverlayOrigin, CdkTrapFocus, NgIcon],
@@ -22,19 +20,20 @@ import type { TriageEntry } from './triage-entry';
       title="More actions"
       aria-haspopup="menu"
       [attr.aria-expanded]="isOpen()"
-      [disabled]="!actions.canEdit(entry())"
+      [disabled]="disabled()"
       (click)="isOpen.set(!isOpen())"
     >
       <ng-icon name="lucideEllipsisVertical" />
     </button>
     <ng-template
       cdkConnectedOverlay
-      cdkConnectedOverlayHasBackdrop
+      cdkConnectedOverlayUsePopover="inline"
+      [cdkConnectedOverlayHasBackdrop]="hasBackdrop()"
       cdkConnectedOverlayBackdropClass="cdk-overlay-transparent-backdrop"
       [cdkConnectedOverlayOrigin]="origin"
       [cdkConnectedOverlayOpen]="isOpen()"
       [cdkConnectedOverlayPositions]="positions"
-      (backdropClick)="isOpen.set(false)"
+      (overlayOutsideClick)="isOpen.set(false)"
       (detach)="isOpen.set(false)"
     >
       <div class="popup" role="menu" cdkTrapFocus cdkTrapFocusAutoCapture>
@@ -46,14 +45,16 @@ import type { TriageEntry } from './triage-entry';
   `,
 })
 export class VariantMenu {
-  readonly entry = input.required<TriageEntry>();
+  readonly disabled = input.required<boolean>();
+  /** Catches the dismissing click, which otherwise also acts on what it hits. */
+  readonly hasBackdrop = input.required<boolean>();
+  readonly removed = output();
 
-  protected readonly actions = inject(TriageActions);
   protected readonly isOpen = signal(false);
   protected readonly positions = ANCHORED_BELOW;
 
   protected remove(): void {
     this.isOpen.set(false);
-    void this.actions.deleteVariant(this.entry().id);
+    this.removed.emit();
   }
 }
