@@ -108,6 +108,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Variants List VOI Mockup',
+    key: 'variants-list-voi-mockup',
+    component: {
+      load: async () =>
+        (await import('../variants/triage-board/variants-list-voi-mockup')).VariantsListVoiMockupComponent,
+    },
+  },
+  {
     label: 'VCF Statistics Mockup',
     key: 'vcf-statistics-mockup',
     component: { load: async () => (await import('../samples/vcf-statistics-mockup')).default },

@@ -8,6 +8,7 @@ import {
   lucideFilePlus,
   lucideMessageSquare,
   lucidePanelRight,
+  lucideTrash2,
 } from '@ng-icons/lucide';
 import { Mark } from '../../frame/genetics/mark';
 import { TierButtons } from './tier-buttons';
@@ -28,6 +29,7 @@ import { VariantMenu } from './variant-menu';
       lucideFilePlus,
       lucideMessageSquare,
       lucidePanelRight,
+      lucideTrash2,
     }),
   ],
   host: {
