@@ -56,6 +56,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Gene Transcripts Chart',
+    key: 'gene-transcripts-chart',
+    component: {
+      load: async () =>
+        (await import('../variants/transcripts-chart/gene-transcripts-chart')).GeneTranscriptsChartComponent,
+    },
+  },
+  {
     label: 'MaxEntScan Splice Strength Sequence',
     key: 'maxentscan-splice-strength-sequence',
     component: {
