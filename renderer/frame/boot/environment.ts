@@ -17,6 +17,8 @@ export const environment = {
   knownTargets: ['EXOME_CODING'],
   /** Unlocks the samples list; a deployment sets its own. */
   samplesPagePassword: 'helix',
+  /** Where the demonstration of the account's settings asks for a larger plan. */
+  supportAddress: 'support@mirevo.example',
   /** The web portal's name in texts, and the addresses that screens link to. One that begins with "/" is an own page. */
   portalDomain: 'mirevo.example',
   docsUrl: 'https://docs.mirevo.example',

@@ -79,6 +79,20 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'User Profile Page',
+    key: 'user-profile-page',
+    component: {
+      load: async () => (await import('./user-profile/user-profile-page')).UserProfilePageComponent,
+    },
+  },
+  {
+    label: 'App Kanban',
+    key: 'app-kanban',
+    component: {
+      load: async () => (await import('./kanban/kanban')).KanbanComponent,
+    },
+  },
+  {
     label: 'Workspace Report Design Mock',
     key: 'workspace-report-design-mock',
     component: {
