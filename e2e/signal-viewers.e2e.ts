@@ -146,6 +146,8 @@ test('a coverage tab keeps its gene panel and filters while an exon is shown in 
   await button('Parse & Resolve Terms').click();
   await expect(page.getByLabel('Paste multiple')).toBeHidden();
   await button('Apply').click();
+  // The dialog asks for the genes' other names before it closes, and gives the focus back only then.
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await page.getByLabel('CDS coverage in percent').pressSequentially('97.5');
   await button('Exons of PAH').click();
   const exonInIgv = page.getByRole('row', { name: 'Exon 1' }).getByRole('button', { name: 'IGV' });
