@@ -170,6 +170,14 @@ export class PageVariantComponent {
     return MODES.map(({ mode, label }) => ({ mode, label, queryParams: { ...given, mode } }));
   });
 
+  protected readonly isPlain = computed(
+    () =>
+      !!this.variant()?.position &&
+      !this.variant()?.details?.clinvarRaw &&
+      this.transcriptRows().ensembl.length + this.transcriptRows().refseq.length <= 1 &&
+      !(['frequencies', 'scores', 'publications'] as const).some((dataSet) => this.mayHold(dataSet)),
+  );
+
   protected mayHold(dataSet: RecordDataSetId): boolean {
     return missingData(this.variant() ?? {}, dataSet)?.state !== 'none';
   }

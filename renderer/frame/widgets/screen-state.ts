@@ -8,7 +8,8 @@ import { lucideCircleAlert, lucideInbox } from '@ng-icons/lucide';
   imports: [NgIcon],
   viewProviders: [provideIcons({ lucideCircleAlert, lucideInbox })],
   host: {
-    class: 'flex h-full min-h-24 flex-1 flex-col items-center justify-center gap-2 p-6 text-center',
+    // Below a table's head, the full height of the area would reach past its end.
+    class: 'flex min-h-fit flex-1 flex-col items-center justify-center gap-2 p-6 text-center only:h-full',
     '[attr.role]': 'state() === "failed" ? "alert" : "status"',
   },
   template: `
