@@ -47,6 +47,14 @@ export interface HpoTerm {
   parentIds?: number[];
 }
 
+export interface DefinedPhenotype {
+  /** Like "HP:0001250". */
+  id: string;
+  name: string;
+  /** Empty where the ontology has none. */
+  definition: string;
+}
+
 export interface HpoTreeNode {
   term: HpoTerm;
   children: HpoTreeNode[];

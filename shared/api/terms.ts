@@ -3,7 +3,7 @@ import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { count } from '#shared/api/fields';
 import type { OtherGeneName } from '#shared/genes';
-import type { HpoTerm, TermGeneMapping, TermSource, TermSuggestion } from '#shared/phenotype-terms';
+import type { DefinedPhenotype, HpoTerm, TermGeneMapping, TermSource, TermSuggestion } from '#shared/phenotype-terms';
 
 const TERMS = '/api-x/gene-panel-builder';
 
@@ -30,6 +30,12 @@ export const getGeneGenes = endpoint('GET', `${TERMS}/gene/:number/genes`, genes
 export const findOtherGeneNames = endpoint('POST', `${TERMS}/other-names`, {
   body: v.array(v.object({ symbol: v.string(), hgncId: v.optional(count) })),
   answer: answers<OtherGeneName[]>(),
+});
+
+/** The best matches first; none for an empty text. */
+export const findPhenotypes = endpoint('GET', '/api-x/hpo', {
+  query: v.object({ q: v.string() }),
+  answer: answers<DefinedPhenotype[]>(),
 });
 
 const HPO = '/api-x/hpo2';

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import {
   findOtherGeneNames,
+  findPhenotypes,
   getGeneGenes,
   getHpoAncestors,
   getHpoChildren,
@@ -91,6 +92,12 @@ test('the ontology is searched by all words, synonyms and old codes, and walked 
   );
   const children = await backend.call(getHpoChildren, { params: { number: 1250 } });
   assert.deepEqual(children, [await backend.call(getHpoTerm, { params: { number: 7359 } })]);
+
+  assert.deepEqual(await backend.call(findPhenotypes, { query: { q: 'SEIZ' } }), [
+    { id: 'HP:0001250', name: 'Seizure', definition: 'A passing disturbance.' },
+    { id: 'HP:0007359', name: 'Focal seizure', definition: '' },
+  ]);
+  assert.deepEqual(await backend.call(findPhenotypes, { query: { q: '' } }), []);
 });
 
 test('with the genes of the terms, those without any are found by their code or whole name only', async () => {

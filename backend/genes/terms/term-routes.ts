@@ -1,5 +1,6 @@
 import {
   findOtherGeneNames,
+  findPhenotypes,
   getGeneGenes,
   getHpoAncestors,
   getHpoChildren,
@@ -24,6 +25,7 @@ import { otherNames } from './other-names.ts';
 import { termSources, termSuggestions } from './term-suggestions.ts';
 
 const MOST_HPO_RESULTS = 100;
+const MOST_PHENOTYPES = 20;
 
 export function termRoutes(data: BrowserData): Route[] {
   async function hpoTerm(code: string) {
@@ -57,6 +59,10 @@ export function termRoutes(data: BrowserData): Route[] {
     }),
     route(findOtherGeneNames, 'anyone', ({ body }) => otherNames(body)),
 
+    route(findPhenotypes, 'anyone', async ({ query }) => {
+      const terms = searchHpoTerms(await data.ontology(), query.q).slice(0, MOST_PHENOTYPES);
+      return terms.map(({ id, name, definition = '' }) => ({ id, name, definition }));
+    }),
     route(searchHpo, 'anyone', async ({ query }) => {
       const ontology = await data.ontology();
       const terms = searchHpoTerms(ontology, query.q).slice(0, MOST_HPO_RESULTS);

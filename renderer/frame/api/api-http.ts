@@ -34,7 +34,7 @@ export class ApiHttp {
     return this.http.request(endpoint.method, this.baseUrl + path, options).pipe(catchError(failWithDecodedBody));
   }
 
-  // For requests that the backend does not answer yet. Each gets its declaration together with its route.
+  // For addresses that are put together elsewhere, and for requests that no screen sends.
 
   get<Answer>(path: string, options?: ApiRequestOptions): Observable<Answer> {
     return this.http.get<Answer>(this.baseUrl + path, settings(options));
@@ -44,31 +44,9 @@ export class ApiHttp {
     return this.http.post<Answer>(this.baseUrl + path, body, settings(options));
   }
 
-  put<Answer>(path: string, body: unknown, options?: ApiRequestOptions): Observable<Answer> {
-    return this.http.put<Answer>(this.baseUrl + path, body, settings(options));
-  }
-
-  patch<Answer>(path: string, body: unknown, options?: ApiRequestOptions): Observable<Answer> {
-    return this.http.patch<Answer>(this.baseUrl + path, body, settings(options));
-  }
-
-  delete<Answer>(path: string, options?: ApiRequestOptions & { body?: unknown }): Observable<Answer> {
-    return this.http.delete<Answer>(this.baseUrl + path, { ...settings(options), body: options?.body });
-  }
-
   /** A text answer together with its headers. */
   getText(path: string, options?: ApiRequestOptions): Observable<HttpResponse<string>> {
     return this.http.get(this.baseUrl + path, { ...settings(options), responseType: 'text', observe: 'response' });
-  }
-
-  getBlob(path: string, options?: ApiRequestOptions): Observable<Blob> {
-    return this.http.get(this.baseUrl + path, { ...settings(options), responseType: 'blob' });
-  }
-
-  postForBlob(path: string, body: unknown, options?: ApiRequestOptions): Observable<Blob> {
-    return this.http
-      .post(this.baseUrl + path, body, { ...settings(options), responseType: 'blob' })
-      .pipe(catchError(failWithDecodedBody));
   }
 }
 

@@ -60,6 +60,8 @@ export const environment = {
   makersLinkedInUrl: 'https://www.linkedin.com/company/mirevo',
   /** Loaded only where a server has Drive import set up, whose content policy must then admit them. */
   googleScripts: { identity: 'https://accounts.google.com/gsi/client', apiLoader: 'https://apis.google.com/js/api.js' },
+  /** Only the test bench knows this service. The page's policy does not admit it. */
+  ensemblRestUrl: 'https://rest.ensembl.org',
   /** The only hosts whose pictures markdown may show. */
   markdownImageHosts: ['localhost', 'mirevo.example', 'api.mirevo.example'],
   /** The hosts of all outside resources that screens link to. */

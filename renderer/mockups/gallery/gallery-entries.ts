@@ -1,31 +1,27 @@
-import type { Type } from '@angular/core';
 import { IdeogramHorizontalComponent } from '../../genome/ideogram/ideogram-horizontal';
 import { HpoAutosuggest } from '../../submission/hpo/hpo-autosuggest';
+import { ProteinViewerComponent } from '../../transcript-viewer/protein-viewer/protein-viewer';
 import { PedigreeChartComponent } from '../submission/pedigree/pedigree-chart';
 import { WorkspaceVariantsListComponent } from './workspace-variants-list/workspace-variants-list';
+import type { Type } from '@angular/core';
 
 export interface GalleryEntry {
   label: string;
   key: string;
-  /** A component that comes with the gallery, or the way to one that is fetched when it is first shown. */
-  component: Type<unknown> | { load: () => Promise<Type<unknown>> };
+  /**
+   * A component that comes with the gallery, or the way to one that is fetched when it is first shown.
+   * What needs more than inputs has a template of its own in the page, under this name.
+   */
+  component: Type<unknown> | { load: () => Promise<Type<unknown>> } | 'transcript' | 'discussion';
   /** Constants: made anew at each drawing, they would reset what is shown. */
   inputs?: Record<string, unknown>;
+  /** It asks for the handle of the dialog around it. */
+  isDialog?: true;
 }
 
 export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
-  {
-    label: 'Protein Viewer',
-    key: 'protein-viewer',
-    component: {
-      load: async () => (await import('../../transcript-viewer/protein-viewer/protein-viewer')).ProteinViewerComponent,
-    },
-  },
-  {
-    label: 'Protein Viewer 2',
-    key: 'protein-viewer-2',
-    component: { load: async () => (await import('./protein-viewer-2')).ProteinViewer2 },
-  },
+  { label: 'Protein Viewer', key: 'protein-viewer', component: ProteinViewerComponent },
+  { label: 'Protein Viewer 2', key: 'protein-viewer-2', component: 'transcript' },
   { label: 'Pedigree Chart', key: 'pedigree', component: PedigreeChartComponent },
   { label: 'HPO Autosuggest', key: 'hpo-autosuggest', component: HpoAutosuggest },
   {
@@ -38,6 +34,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   { label: 'Workspace Variants List', key: 'workspace-variants-list', component: WorkspaceVariantsListComponent },
+  {
+    label: 'Variants Table',
+    key: 'variants-table',
+    component: { load: async () => (await import('../../workspace/browser/variants-table')).VariantsTableComponent },
+  },
   {
     label: 'Transcript Mutation Effect Viewer',
     key: 'transcript-mutation-effect-viewer',
@@ -56,6 +57,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Variants Table Filter',
+    key: 'variants-table-filter',
+    component: {
+      load: async () => (await import('../../query/column-filter/variants-table-filter')).VariantsTableFilterComponent,
+    },
+    inputs: { columnKey: 'af_key', columnDataType: 'float', columnName: 'af_name' },
+  },
+  {
     label: 'Gene Transcripts Chart',
     key: 'gene-transcripts-chart',
     component: {
@@ -72,10 +81,39 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'ACMG Verdict Visualization',
+    key: 'acmg-verdict-visualization',
+    component: {
+      load: async () =>
+        (await import('../../acmg/widgets/acmg-verdict-visualization')).AcmgVerdictVisualizationComponent,
+    },
+  },
+  {
     label: 'ClinVar Submission',
     key: 'clinvar-submission',
     component: {
       load: async () => (await import('../../tools/clinvar/clinvar-submission')).ClinvarSubmissionComponent,
+    },
+  },
+  {
+    label: 'Notifications List (Page)',
+    key: 'notifications-list',
+    component: {
+      load: async () => (await import('../../accounts/notifications/notifications-list')).NotificationsListComponent,
+    },
+  },
+  {
+    label: 'Notifications Dropdown (Header)',
+    key: 'notifications-dropdown',
+    component: { load: async () => (await import('./notifications-header-demo')).NotificationsHeaderDemo },
+  },
+  {
+    label: 'Genome Wide Scatter Plot',
+    key: 'genome-wide-scatter-plot',
+    component: {
+      load: async () =>
+        (await import('../../genome/signal-viewers/genome-wide/genome-wide-scatter-plot'))
+          .GenomeWideScatterPlotComponent,
     },
   },
   {
@@ -85,6 +123,16 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
       load: async () => (await import('./user-profile/user-profile-page')).UserProfilePageComponent,
     },
   },
+  {
+    label: 'Workspace Manager',
+    key: 'workspace-manager',
+    component: {
+      load: async () => (await import('../../notebook/manager/workspace-manager')).WorkspaceManagerComponent,
+    },
+    inputs: { samplePublicId: 'smp_0nw43h250ht98f' },
+    isDialog: true,
+  },
+  { label: 'Discussion Thread', key: 'discussion-thread', component: 'discussion' },
   {
     label: 'App Kanban',
     key: 'app-kanban',
@@ -108,9 +156,24 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Variants Lists Presence Widget',
+    key: 'variants-lists-presence-widget',
+    component: {
+      load: async () =>
+        (await import('../../genes-and-lists/list-presence/variants-lists-presence-widget'))
+          .VariantsListsPresenceWidget,
+    },
+    inputs: { variant: { chr: '1', pos: 1_000_000, ref: 'A', alt: 'T', genome: 'hg38' } },
+  },
+  {
     label: 'User Page Mockup',
     key: 'user-page-mockup',
     component: { load: async () => (await import('../samples/user-page-mockup')).UserPageMockupComponent },
+  },
+  {
+    label: 'Multiselect Mockup',
+    key: 'multiselect-mockup',
+    component: { load: async () => (await import('./multiselect/multiselect-mockup')).MultiselectMockup },
   },
   {
     label: 'Query Builder Graphical Mockup',
@@ -120,6 +183,35 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
         (await import('../submission/query-builder/query-builder-graphical-mockup'))
           .QueryBuilderGraphicalMockupComponent,
     },
+  },
+  {
+    label: 'Presets Dropdown Mockup',
+    key: 'presets-dropdown-mockup',
+    component: {
+      load: async () => (await import('./presets-menu/presets-dropdown-mockup')).PresetsDropdownMockupComponent,
+    },
+  },
+  {
+    label: 'Presets Dropdown',
+    key: 'presets-dropdown',
+    component: { load: async () => (await import('../../query/presets/presets-dropdown')).PresetsDropdownComponent },
+  },
+  {
+    label: 'Multi Sample Select',
+    key: 'multi-sample-select',
+    component: { load: async () => (await import('../../samples/multi-sample-select')).MultiSampleSelect },
+  },
+  {
+    label: 'CNV Visualisation BW',
+    key: 'cnv-visualisation-bw',
+    component: {
+      load: async () => (await import('../../genome/signal-viewers/cnv/cnv-visualisation-bw')).CnvVisualisationBw,
+    },
+  },
+  {
+    label: 'ACMG Thermometer',
+    key: 'acmg-thermometer',
+    component: { load: async () => (await import('../../acmg/widgets/acmg-thermometer')).AcmgThermometerComponent },
   },
   {
     label: 'Table Variant Overlay Mockup',
@@ -141,6 +233,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     label: 'VCF Statistics Mockup',
     key: 'vcf-statistics-mockup',
     component: { load: async () => (await import('../samples/vcf-statistics-mockup')).default },
+  },
+  {
+    label: 'Samples List Page Mockup',
+    key: 'samples-list-page-mockup',
+    component: {
+      load: async () => (await import('./samples-list-page/samples-list-page-mockup')).SamplesListPageMockupComponent,
+    },
   },
   {
     label: 'Upload Samples Multi Mockup',

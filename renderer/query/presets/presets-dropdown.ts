@@ -54,7 +54,7 @@ import { demoPresets, type PresetItem, presetSections } from './preset-sections'
           </div>
         }
         <button type="button" cdkMenuItem class="popup-item" (cdkMenuItemTriggered)="saveSelected.emit()">
-          <ng-icon name="lucideSave" size="14" class="text-muted!" />Save/Edit current view
+          <ng-icon name="lucideSave" size="14" class="text-muted!" />{{ saveText() }}
         </button>
         <button type="button" cdkMenuItem class="popup-item" (cdkMenuItemTriggered)="manageSelected.emit()">
           <ng-icon name="lucideSettings" size="14" class="text-muted!" />Show all / manage
@@ -65,6 +65,7 @@ import { demoPresets, type PresetItem, presetSections } from './preset-sections'
 })
 export class PresetsDropdownComponent {
   readonly buttonText = input('Switch View');
+  readonly saveText = input('Save/Edit current view');
   readonly allPresets = input<readonly PresetItem[]>(demoPresets(Date.now()));
   readonly presetSelected = output<PresetItem>();
   readonly saveSelected = output();
