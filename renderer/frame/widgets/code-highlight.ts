@@ -16,7 +16,8 @@ import { highlightCode } from '../format/highlight-code';
     </div>
     <pre
       tabindex="0"
-      [class]="'max-h-96 overflow-auto p-3 text-xs language-' + language()"
+      [class]="'overflow-auto p-3 text-xs language-' + language()"
+      [style.max-height]="maxHeight()"
     ><code [class]="'language-' + language()" [innerHTML]="html()"></code></pre>
   `,
 })
@@ -25,6 +26,7 @@ export class CodeHighlightComponent {
 
   readonly language = input('');
   readonly content = input.required<string>();
+  readonly maxHeight = input('24rem');
 
   protected readonly shown = signal(false);
   protected readonly copied = signal(false);

@@ -40,6 +40,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../../workspace/browser/variants-table')).VariantsTableComponent },
   },
   {
+    label: 'Samples List Page',
+    key: 'samples-list-page',
+    component: { load: async () => (await import('../samples/samples-list-page')).SamplesListPageComponent },
+  },
+  {
     label: 'Transcript Mutation Effect Viewer',
     key: 'transcript-mutation-effect-viewer',
     component: {
@@ -154,6 +159,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
       load: async () =>
         (await import('../submission/sample-submission/upload-sample-mockup')).UploadSampleMockupComponent,
     },
+  },
+  {
+    label: 'Samples List Mockup 2',
+    key: 'samples-list-mockup-2',
+    component: { load: async () => (await import('../samples/samples-list-page')).SamplesListMockup2Component },
   },
   {
     label: 'Variants Lists Presence Widget',

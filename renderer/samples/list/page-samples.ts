@@ -4,7 +4,6 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronUp, lucideDownload, lucideInfo, lucideLayoutGrid, lucidePlus } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
-import { visiblePageNumbers } from '#shared/accounts';
 import { causeText } from '../../frame/api/failure-text';
 import { environment } from '../../frame/boot/environment';
 import { LocalPreferences } from '../../frame/browser/local-preferences';
@@ -24,6 +23,7 @@ import { BULK_ACTIONS, type SampleBulkAction } from './bulk-actions';
 import { ChecklistMenu, UPWARDS } from './checklist-menu';
 import { initialVisibleColumns, OPTIONAL_COLUMNS } from './column-layout';
 import { PAGE_SIZES } from './list-filters';
+import { numberButtons, PageButtons } from './page-buttons';
 import { SampleFilterBar } from './sample-filter-bar';
 import { SampleList } from './sample-list';
 import { DEFAULT_EXPORT_KEYS, EXPORT_COLUMNS, exportedRows } from './samples-export';
@@ -41,6 +41,7 @@ import { SamplesTable } from './samples-table';
     KeepFocus,
     NgIcon,
     Page,
+    PageButtons,
     RouterLink,
     SampleFilterBar,
     SamplesLock,
@@ -83,11 +84,10 @@ export class PageSamples {
   );
   protected readonly pageButtons = computed(() => {
     const [current, last] = [this.list.query().page, this.list.totalPages()];
-    const numbers = visiblePageNumbers(last, current - 1).map((index) => index + 1);
     return [
       { text: '«', title: 'First page', page: 1, isDisabled: current <= 1 },
       { text: '‹', title: 'Previous page', page: current - 1, isDisabled: current <= 1 },
-      ...numbers.map((page) => ({ text: `${page}`, title: undefined, page, isDisabled: false })),
+      ...numberButtons(last, current),
       { text: '›', title: 'Next page', page: current + 1, isDisabled: current >= last },
       { text: '»', title: 'Last page', page: last, isDisabled: current >= last },
     ];

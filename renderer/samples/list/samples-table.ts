@@ -1,6 +1,6 @@
 import { afterNextRender, Component, computed, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import type { AnalysisListItem, ComputationalStatus } from '#shared/sample';
+import type { AnalysisListItem } from '#shared/sample';
 import { LocalPreferences } from '../../frame/browser/local-preferences';
 import { ColumnResizeDirective } from '../../frame/directives/column-resize';
 import { formatWithSuffix } from '../../frame/format/compact-number';
@@ -17,15 +17,8 @@ import {
 } from './column-layout';
 import { SampleList } from './sample-list';
 import { organizationNames, toggleSort } from './sample-sorting';
+import { statusColor } from './status-color';
 import { StickyHorizontalScroll } from './sticky-horizontal-scroll';
-
-const STATUS_COLORS: Partial<Record<ComputationalStatus, string>> = {
-  RESOLVED: 'text-success',
-  READY: 'text-primary',
-  IN_COMPUTE: 'text-warning',
-  QC_FAILED: 'text-error',
-  ARCHIVED: 'text-muted',
-};
 
 @Component({
   selector: 'app-samples-table',
@@ -65,7 +58,7 @@ export class SamplesTable {
   protected readonly ticked = computed(() => shownSelected(this.list.selection(), this.shownIds()));
 
   protected readonly checkboxWidth = CHECKBOX_WIDTH;
-  protected readonly statusColors = STATUS_COLORS;
+  protected readonly statusColor = statusColor;
   protected readonly organizationNames = organizationNames;
 
   constructor() {
