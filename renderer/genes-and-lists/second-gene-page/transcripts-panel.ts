@@ -4,14 +4,9 @@ import { transcriptOrigin } from '#shared/transcript-names';
 import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
-import { lacksMane, type TranscriptSource } from '../gene/transcript-source';
+import { lacksMane } from '../gene/transcript-source';
 import { transcriptView } from '../gene/transcript-view';
-
-const SOURCES: { source: TranscriptSource; label: string }[] = [
-  { source: 'both', label: 'All' },
-  { source: 'refseq', label: 'RefSeq' },
-  { source: 'ensembl', label: 'Ensembl' },
-];
+import { TranscriptSourceButtons } from './transcript-source-buttons';
 
 function addressOf(id: string): string | undefined {
   const { source, hasOutsideLink } = transcriptOrigin(id);
@@ -22,21 +17,11 @@ function addressOf(id: string): string | undefined {
 
 @Component({
   selector: 'app-transcripts-panel',
-  imports: [ExternalLinkComponent, Section],
+  imports: [ExternalLinkComponent, Section, TranscriptSourceButtons],
   host: { class: 'block' },
   template: `
     <app-section flush [heading]="'Transcripts (' + transcripts().length + ')'" [subtitle]="caveat()">
-      <div actions role="group" aria-label="Source" class="segments">
-        @for (choice of sources; track choice.source) {
-          <button
-            type="button"
-            [attr.aria-pressed]="choice.source === view.source()"
-            (click)="view.source.set(choice.source)"
-          >
-            {{ choice.label }}
-          </button>
-        }
-      </div>
+      <app-transcript-source-buttons actions [(source)]="view.source" />
       <table class="list-table dense">
         <thead>
           <tr>
@@ -79,7 +64,6 @@ export class TranscriptsPanel {
   /** In the order in which they are shown. */
   readonly transcripts = input.required<readonly GeneTranscript[]>();
 
-  protected readonly sources = SOURCES;
   protected readonly addressOf = addressOf;
   protected readonly view = transcriptView(this.transcripts);
   protected readonly caveat = computed(() => {

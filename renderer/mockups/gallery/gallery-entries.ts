@@ -195,6 +195,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Gene Details Mockup',
+    key: 'gene-details-mockup',
+    component: {
+      load: async () => (await import('../variants/gene-details/gene-details-mockup')).GeneDetailsMockupComponent,
+    },
+  },
+  {
     label: 'Presets Dropdown Mockup',
     key: 'presets-dropdown-mockup',
     component: {
