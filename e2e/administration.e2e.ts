@@ -77,6 +77,7 @@ test('a partly typed time filters nothing, and the keyboard stays on the pager',
   });
   await page.getByRole('button', { name: 'Next page' }).press('Enter');
   await expect(page.getByText('FOUND 50 EVENTS (Page 2)')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Next page' })).toBeFocused();
   await page.keyboard.press('Enter');
   await expect(page.getByText('FOUND 1 EVENTS (Page 3)')).toBeVisible();
 

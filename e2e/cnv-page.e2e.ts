@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { DataTable } from './data-table.fixture.ts';
 import { test } from './screens.fixture.ts';
 
 const VCF = `##fileformat=VCFv4.2
@@ -10,8 +11,9 @@ chrX\t31968000\t.\tN\t<DEL>\t.\tPASS\tSVLEN=-1000\tGT\t1
 
 test("a deletion's row leads to its genes and its carrier, in the panel and in a tab", async ({ page, screens }) => {
   await screens.open(screens.writeFile('deletion.vcf', VCF));
-  await expect(page.getByText('Loaded 1/1')).toBeVisible();
-  await page.getByRole('row').nth(1).locator('[data-column]').first().click();
+  const table = new DataTable(page);
+  await table.waitForWholeFile();
+  await table.cell(0, 'chrom').click();
   await page.getByRole('button', { name: 'Show Details' }).click();
   await expect(page.locator('app-page-cnv')).toContainText(/DEL chrX:31968000-31969000.*DMD.*2% CDS covered.*Son/s);
 

@@ -97,9 +97,11 @@ test('a table row leads to its reads, and BAM and CRAM show each planted base in
   const seen = await watchWithToken(page);
   await screens.open(folder);
   await openFromSidebar(page, 'calls.vcf');
+  const table = new DataTable(page);
+  await table.waitForWholeFile();
 
   for (let visit = 0; visit < 2; visit++) {
-    await new DataTable(page).cell(0, 'pos').click();
+    await table.cell(0, 'pos').click();
     await page.getByRole('button', { name: 'Open in IGV' }).click();
     await expect(locusField(page)).toHaveValue('chr1:1,030-1,070');
     await goTo(page, LOCUS);
@@ -151,7 +153,9 @@ test('a row and reads of GRCh37 say so, and a closed IGV tab opens again with it
   await expect(notices).toHaveText([/^"old.bam" is on GRCh37/]);
 
   await screens.open(screens.writeFile('old.vcf', `${header}1\t1050\t.\tA\tC\t.\t.\t.\n`));
-  await new DataTable(page).cell(0, 'pos').click();
+  const table = new DataTable(page);
+  await table.waitForWholeFile();
+  await table.cell(0, 'pos').click();
   await page.getByRole('button', { name: 'Open in IGV' }).click();
   await expect(notices).toHaveText([/1:1050 comes from a file on GRCh37/, /old.bam/]);
 

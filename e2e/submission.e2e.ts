@@ -36,7 +36,8 @@ test.describe('where the day is another than in UTC', () => {
 
     const fill = async (label: string, text: string) => {
       await tabTo(page, page.getByLabel(label, { exact: true }));
-      await page.keyboard.type(text);
+      // Typed slowly, a text would be searched twice, and its second list would come between two keys. A date needs keys.
+      await (/^\d+$/.test(text) ? page.keyboard.type(text) : page.keyboard.insertText(text));
     };
     const takeFirst = async () => {
       await expect(page.getByRole('listbox').getByRole('option').first()).toBeVisible();

@@ -199,7 +199,9 @@ test('notation in a note shows as typed, and each failed change shows its own er
   await page.route('**/api-x/v1/workspace/**', (route) =>
     route.fulfill({ status: 500, json: { detail: 'Disk full.' } }),
   );
+  const errors = page.locator('.toast-error .toast-title');
   await button(page, 'T1').click();
+  await expect(errors).toHaveText(['Tier not changed']);
   await button(page, 'Included in Report').click();
-  await expect(page.locator('.toast-error .toast-title')).toHaveText(['Report not changed', 'Tier not changed']);
+  await expect(errors).toHaveText(['Report not changed', 'Tier not changed']);
 });
