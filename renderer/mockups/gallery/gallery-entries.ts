@@ -129,6 +129,15 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Evidence Registry Landing Page',
+    key: 'evidence-registry-landing-page',
+    component: {
+      load: async () =>
+        (await import('../submission/evidence-registry/evidence-registry-landing-page'))
+          .EvidenceRegistryLandingPageComponent,
+    },
+  },
+  {
     label: 'Workspace Manager',
     key: 'workspace-manager',
     component: {
@@ -184,6 +193,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     label: 'Multiselect Mockup',
     key: 'multiselect-mockup',
     component: { load: async () => (await import('./multiselect/multiselect-mockup')).MultiselectMockup },
+  },
+  {
+    label: 'Evidence Input Mockup',
+    key: 'evidence-input-mockup',
+    component: {
+      load: async () =>
+        (await import('../submission/evidence-input/evidence-input-mockup')).EvidenceInputMockupComponent,
+    },
   },
   {
     label: 'Query Builder Graphical Mockup',

@@ -1,10 +1,9 @@
 import { Component, computed, inject, model, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideFileText, lucidePlus, lucideTrash2, lucideUpload, lucideX } from '@ng-icons/lucide';
+import { lucidePlus, lucideTrash2, lucideUpload } from '@ng-icons/lucide';
 import { type BatchSampleRow, type UploadFileRow, withFiles } from '#shared/sample-files';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
-import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
@@ -15,6 +14,7 @@ import { SubmissionForm } from '../page/submission-form';
 import { TagsInput } from '../tags/tags-input';
 import { DATA_FILE_ENDINGS } from '../transfer/accepted-endings';
 import { hasBamAndFastq } from '../transfer/has-bam-and-fastq';
+import { RowFiles } from './row-files';
 import { takeFiles } from './take-files';
 
 /** The samples that the names of the chosen files tell, for the user to put right. */
@@ -24,15 +24,15 @@ import { takeFiles } from './take-files';
     BedFilePicker,
     FileChooser,
     FileDrop,
-    KeepFocus,
     NgIcon,
     Notice,
     ProjectFields,
+    RowFiles,
     Section,
     SubmissionForm,
     TagsInput,
   ],
-  viewProviders: [provideIcons({ lucideFileText, lucidePlus, lucideTrash2, lucideUpload, lucideX })],
+  viewProviders: [provideIcons({ lucidePlus, lucideTrash2, lucideUpload })],
   templateUrl: './batch-form.component.html',
 })
 export class BatchForm {

@@ -1,11 +1,12 @@
 import { Component, computed, input, model, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucidePlus, lucideTrash2, lucideUpload, lucideX } from '@ng-icons/lucide';
+import { lucidePlus, lucideTrash2, lucideUpload } from '@ng-icons/lucide';
 import { FileChooser } from '../../../frame/directives/file-chooser';
 import { FileDrop } from '../../../frame/directives/file-drop';
 import { KeepFocus } from '../../../frame/directives/keep-focus';
 import { Notice } from '../../../frame/widgets/notice';
 import { Section } from '../../../frame/widgets/section';
+import { RowFiles } from '../../../submission/batch/row-files';
 import { READ_ENDINGS, VCF_ENDINGS, withFiles, withoutName } from '../parts/file-entries';
 import { ProjectName } from '../parts/project-name';
 import type { SubmissionDraft } from '../parts/submission-draft';
@@ -17,8 +18,19 @@ import { isCaseName } from './case-name-rule';
 /** Many samples, told apart by the names of their files. */
 @Component({
   selector: 'app-mockup-batch-form',
-  imports: [FileChooser, FileDrop, KeepFocus, NgIcon, Notice, ProjectName, Section, SubmissionFrame, TargetRegion],
-  viewProviders: [provideIcons({ lucidePlus, lucideTrash2, lucideUpload, lucideX })],
+  imports: [
+    FileChooser,
+    FileDrop,
+    KeepFocus,
+    NgIcon,
+    Notice,
+    ProjectName,
+    RowFiles,
+    Section,
+    SubmissionFrame,
+    TargetRegion,
+  ],
+  viewProviders: [provideIcons({ lucidePlus, lucideTrash2, lucideUpload })],
   templateUrl: './batch-form.component.html',
 })
 export class BatchForm {

@@ -1,34 +1,19 @@
 import { Component, computed, type ElementRef, input, model, signal, viewChild } from '@angular/core';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideX } from '@ng-icons/lucide';
 import { KeepFocus } from '../../../frame/directives/keep-focus';
 import { SuggestionList } from '../../../frame/widgets/suggestion-list';
+import { RemovableChips } from './removable-chips';
 
 const WORDS = ['cardio', 'neuro', 'oncology', 'pediatric', 'prenatal', 'urgent', 'research', 'cohort_a', 'cohort_b'];
 
 /** Labels as chips. Unlike the application's own field it refuses some, and Enter takes what is typed. */
 @Component({
   selector: 'app-label-field',
-  imports: [NgIcon, SuggestionList],
-  viewProviders: [provideIcons({ lucideX })],
+  imports: [RemovableChips, SuggestionList],
   hostDirectives: [KeepFocus],
   host: { class: 'flex min-w-0 flex-col gap-1' },
   template: `
     <div #box class="input h-auto min-h-8 w-full cursor-text flex-wrap gap-1 px-2 py-1" (click)="field.focus()">
-      @for (label of labels(); track label) {
-        <span class="tag max-w-full pr-0.5 text-primary">
-          <span class="truncate">{{ label }}</span>
-          <button
-            type="button"
-            class="icon-button size-4"
-            [title]="'Remove ' + label"
-            [attr.aria-label]="'Remove ' + label"
-            (click)="remove(label)"
-          >
-            <ng-icon name="lucideX" size="12" />
-          </button>
-        </span>
-      }
+      <app-removable-chips [texts]="labels()" (removed)="remove($event)" />
       <input
         #field
         role="combobox"
