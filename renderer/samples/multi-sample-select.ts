@@ -20,6 +20,9 @@ export class MultiSampleSelect {
 
   /** Its samples are listed first, apart from the others. */
   readonly featuredProjectName = input<string>();
+  readonly canCancel = input(true);
+  /** A spinner in the field, beside the dimmed results. */
+  readonly showSearching = input(false);
   readonly selectedSamplesOutput = output<SampleSelection[]>();
 
   protected readonly search = sampleSearch();

@@ -1,4 +1,3 @@
-import { CdkConnectedOverlay } from '@angular/cdk/overlay';
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, model, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
@@ -7,14 +6,14 @@ import { map } from 'rxjs';
 import type { SampleSuggestion } from '#shared/sample';
 import { ApiService } from '../frame/api/api-service';
 import { KeepFocus } from '../frame/directives/keep-focus';
-import { ANCHORED_BELOW } from '../frame/widgets/anchored-below';
 import { randomElementId } from '../frame/widgets/random-element-id';
+import { Suggestion, SuggestionField } from './suggestion-field';
 import { Typeahead } from './typeahead';
 
 /** Finds one sample by a part of its name, and then shows it in the field's place. */
 @Component({
   selector: 'app-select-sample',
-  imports: [CdkConnectedOverlay, NgIcon, NgTemplateOutlet],
+  imports: [NgIcon, NgTemplateOutlet, Suggestion, SuggestionField],
   viewProviders: [provideIcons({ lucideCpu, lucideSearch, lucideSearchX, lucideTriangleAlert, lucideX })],
   hostDirectives: [KeepFocus],
   host: { class: 'block min-w-0' },
@@ -28,10 +27,8 @@ export class SelectSampleComponent {
   readonly selectedSample = model<SampleSuggestion | null>(null);
   readonly emitSample = output<SampleSuggestion>();
 
-  protected readonly id = randomElementId();
-  protected readonly positions = ANCHORED_BELOW;
   protected readonly search = new Typeahead<SampleSuggestion>({
-    idPrefix: this.id,
+    idPrefix: randomElementId(),
     canAsk: (query) => query !== '',
     suggest: (query) => this.api.samplesSuggest(query).pipe(map(({ samples }) => samples)),
     choose: (sample) => {

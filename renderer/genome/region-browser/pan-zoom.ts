@@ -12,7 +12,7 @@ const CLICK_TOLERANCE = 3;
     '(pointermove)': 'move($event)',
     '(pointerup)': 'release()',
     '(pointercancel)': 'release()',
-    '(pointerleave)': 'release(); hovered.emit(undefined)',
+    '(pointerleave)': 'leave($event)',
     '(wheel)': 'wheel($event)',
   },
 })
@@ -48,6 +48,12 @@ export class PanZoom {
     this.last = event;
     this.panned.emit(dx);
     this.pannedDown.emit(dy);
+  }
+
+  /** A quick drag leaves at its first move, and goes on from out there. */
+  protected leave(event: PointerEvent): void {
+    this.move(event);
+    this.hovered.emit(undefined);
   }
 
   protected release(): void {

@@ -70,6 +70,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     inputs: { columnKey: 'af_key', columnDataType: 'float', columnName: 'af_name' },
   },
   {
+    label: 'Select Sample Autosuggest',
+    key: 'select-sample-autosuggest',
+    component: {
+      load: async () => (await import('../samples/select-sample-autosuggest')).SelectSampleAutosuggestComponent,
+    },
+  },
+  {
     label: 'Gene Transcripts Chart',
     key: 'gene-transcripts-chart',
     component: {
@@ -175,6 +182,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../samples/samples-list-page')).SamplesListMockup2Component },
   },
   {
+    label: 'Samples List Mockup 3',
+    key: 'samples-list-mockup-3',
+    component: { load: async () => (await import('../samples/samples-list-mockup-3')).SamplesListMockup3Component },
+  },
+  {
     label: 'Variants Lists Presence Widget',
     key: 'variants-lists-presence-widget',
     component: {
@@ -231,6 +243,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../../query/presets/presets-dropdown')).PresetsDropdownComponent },
   },
   {
+    label: 'Multi Sample Select Mockup',
+    key: 'multi-sample-select-mockup',
+    component: { load: async () => (await import('../samples/multi-sample-select-mockup')).MultiSampleSelectMockup },
+  },
+  {
     label: 'Multi Sample Select',
     key: 'multi-sample-select',
     component: { load: async () => (await import('../../samples/multi-sample-select')).MultiSampleSelect },
@@ -248,12 +265,24 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../../acmg/widgets/acmg-thermometer')).AcmgThermometerComponent },
   },
   {
+    label: 'Job Orchestrator Mockup',
+    key: 'job-orchestrator-mockup',
+    component: {
+      load: async () => (await import('../samples/job-orchestrator-mockup')).JobOrchestratorMockupComponent,
+    },
+  },
+  {
     label: 'Table Variant Overlay Mockup',
     key: 'table-variant-overlay-mockup',
     component: {
       load: async () =>
         (await import('../variants/variant-overlay/table-variant-overlay-mockup')).TableVariantOverlayMockup,
     },
+  },
+  {
+    label: 'Sex Graph Mockup',
+    key: 'sex-graph-mockup',
+    component: { load: async () => (await import('../samples/sex-graph-mockup')).SexGraphMockupComponent },
   },
   {
     label: 'Variants List VOI Mockup',
@@ -269,6 +298,16 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../samples/vcf-statistics-mockup')).default },
   },
   {
+    label: 'Genes Coverage Mockup',
+    key: 'genes-coverage-mockup',
+    component: { load: async () => (await import('../samples/genes-coverage-mockup')).GenesCoverageMockup },
+  },
+  {
+    label: 'Select Sample Mockup',
+    key: 'select-sample-mockup',
+    component: { load: async () => (await import('../samples/select-sample-mockup')).SelectSampleMockupComponent },
+  },
+  {
     label: 'Samples List Page Mockup',
     key: 'samples-list-page-mockup',
     component: {
@@ -282,5 +321,10 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
       load: async () =>
         (await import('../submission/case-submission/upload-samples-multi-mockup')).UploadSamplesMultiMockupComponent,
     },
+  },
+  {
+    label: 'Sample Edit Mockup',
+    key: 'sample-edit-mockup',
+    component: { load: async () => (await import('../samples/sample-edit-mockup')).SampleEditMockupComponent },
   },
 ];

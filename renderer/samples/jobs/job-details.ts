@@ -1,18 +1,13 @@
 import { Component, computed, input, output } from '@angular/core';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideCircleX } from '@ng-icons/lucide';
 import { isJobActive, type OrchestratorJob } from '#shared/orchestrator-job';
-import { DialogBox } from '../../frame/dialogs/dialog-box';
-import { KeepFocus } from '../../frame/directives/keep-focus';
 import { getStatusTextClass, getTimestamps } from './job-display';
+import { JobDrawer } from './job-drawer';
+import { JobValues } from './job-values';
 
 /** The drawer with all that is known of one job. */
 @Component({
   selector: 'app-job-details',
-  imports: [DialogBox, NgIcon],
-  viewProviders: [provideIcons({ lucideCircleX })],
-  hostDirectives: [KeepFocus],
-  host: { class: 'fixed inset-0 z-999 flex justify-end' },
+  imports: [JobDrawer, JobValues],
   templateUrl: './job-details.component.html',
 })
 export class JobDetails {

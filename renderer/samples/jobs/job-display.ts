@@ -27,9 +27,14 @@ export function formatDate(instant: string | undefined): string {
 }
 
 export function getDuration({ createdAt, updatedAt }: Partial<OrchestratorJob>): string {
-  if (!createdAt) return '---';
-  const end = updatedAt ? Date.parse(updatedAt) : Date.now();
-  const seconds = Math.floor(Math.abs(end - Date.parse(createdAt)) / 1000);
+  return elapsed(createdAt, updatedAt);
+}
+
+/** Up to now while there is no end. */
+export function elapsed(start: string | undefined, end: string | undefined): string {
+  if (!start) return '---';
+  const endTime = end ? Date.parse(end) : Date.now();
+  const seconds = Math.floor(Math.abs(endTime - Date.parse(start)) / 1000);
   return seconds < 60 ? `${seconds}s` : `${Math.floor(seconds / 60)}m ${seconds % 60}s`;
 }
 

@@ -1,9 +1,8 @@
-import { CdkConnectedOverlay } from '@angular/cdk/overlay';
 import { Component, computed, inject, input, model, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideMapPin, lucideX } from '@ng-icons/lucide';
+import { lucideMapPin } from '@ng-icons/lucide';
 import type { PlaceSuggestion } from '#shared/api/places';
-import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
+import { Suggestion, SuggestionField } from '../suggestion-field';
 import { Typeahead } from '../typeahead';
 import { GeoNamesService } from './geo-names-service';
 
@@ -17,8 +16,8 @@ function regionAndCountry({ admin1Name, countryName }: PlaceSuggestion): string 
 /** Finds a place by the beginning of its name, and yields its GeoNames id. */
 @Component({
   selector: 'app-origin-location-input',
-  imports: [CdkConnectedOverlay, NgIcon],
-  viewProviders: [provideIcons({ lucideMapPin, lucideX })],
+  imports: [NgIcon, Suggestion, SuggestionField],
+  viewProviders: [provideIcons({ lucideMapPin })],
   host: { class: 'flex min-w-0 flex-col gap-1' },
   templateUrl: './origin-location-input.component.html',
 })
@@ -29,43 +28,30 @@ export class OriginLocationInput {
   readonly initialDisplayValue = input<string | null>();
   readonly selectedGeonameId = model<number | null>(null);
 
-  protected readonly positions = ANCHORED_BELOW;
-  protected readonly minimumQueryLength = MINIMUM_QUERY_LENGTH;
   protected readonly regionAndCountry = regionAndCountry;
 
   private readonly selectedPlace = signal<PlaceSuggestion | undefined>(undefined);
-  protected readonly isChosen = computed(() => this.selectedGeonameId() != null);
   protected readonly search = new Typeahead<PlaceSuggestion>({
     idPrefix: 'origin-location-suggestion',
-    canAsk: (query) => this.canAsk(query),
+    canAsk: (query) => query.length >= MINIMUM_QUERY_LENGTH,
     suggest: (query) => this.geoNames.autocomplete(query, SUGGESTION_COUNT),
     choose: (place) => {
       this.selectedPlace.set(place);
       this.selectedGeonameId.set(place.geonameId);
     },
+    chosen: { text: () => this.chosenText(), drop: () => this.selectedGeonameId.set(null) },
   });
-  protected readonly canSearch = computed(() => this.canAsk(this.search.text().trim()));
-  protected readonly isLoading = computed(() => this.canSearch() && this.search.isLoading());
+  protected readonly note = computed(() => {
+    if (!this.search.canSearch()) return `Type at least ${MINIMUM_QUERY_LENGTH} characters to search.`;
+    if (this.search.isLoading()) return '';
+    return this.search.hasError() ? 'Location suggestions are temporarily unavailable.' : 'No matching location found.';
+  });
 
   /** It follows the id, whoever sets it: the form never holds a place that the field does not show. */
-  protected readonly searchInput = computed(() => {
+  private chosenText(): string | undefined {
     const [id, place] = [this.selectedGeonameId(), this.selectedPlace()];
-    if (id == null) return this.search.text();
+    if (id == null) return undefined;
     if (place?.geonameId === id) return `${place.matchedName}, ${regionAndCountry(place)}`;
     return this.initialDisplayValue() || String(id);
-  });
-
-  protected type(text: string): void {
-    this.selectedGeonameId.set(null);
-    this.search.type(text);
-  }
-
-  protected clear(): void {
-    this.selectedGeonameId.set(null);
-    this.search.clear();
-  }
-
-  private canAsk(query: string): boolean {
-    return query.length >= MINIMUM_QUERY_LENGTH && !this.isChosen();
   }
 }

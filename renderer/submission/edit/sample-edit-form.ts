@@ -17,12 +17,23 @@ import { OriginLocationInput } from '../../samples/pickers/origin-location-input
 import { injectLeaveFor } from '../leave-for';
 import { TermAutosuggest } from '../terms/term-autosuggest';
 import { draftOf, mergeDrafts, updateOf } from './sample-draft';
+import { SystemInfo } from './system-info';
 
 const COMPOSITE_TYPES = ['TRIO', 'PAIR', 'JOINT', 'MULTI'];
 
 @Component({
   selector: 'app-sample-edit-form',
-  imports: [BedFilePicker, Field, FormField, LabelsSelect, OriginLocationInput, RouterLink, Section, TermAutosuggest],
+  imports: [
+    BedFilePicker,
+    Field,
+    FormField,
+    LabelsSelect,
+    OriginLocationInput,
+    RouterLink,
+    Section,
+    SystemInfo,
+    TermAutosuggest,
+  ],
   hostDirectives: [KeepFocus],
   templateUrl: './sample-edit-form.component.html',
 })

@@ -8,19 +8,14 @@ import { Section } from '../../../frame/widgets/section';
 import { fetchFile } from '../../../notebook/editors/tab-file-url';
 import { type ComparedSample, ComparedSamples, initialSample, type NewSample } from '../compared-samples';
 import { SampleList, type SampleLoad } from '../sample-list';
+import { METRIC_DETAILS } from './metric-details';
 import { type MeasuredSample, SexCovPlot } from './sex-cov-plot';
 import { AXES, type Metric, parseSexCoverage, type SexCoverageStats } from './sex-coverage-stats';
 
 const PALETTE = ['indigo', 'amber', 'emerald', 'red', 'violet', 'pink', 'teal', 'orange'];
-const DETAILS: { metric: Metric; label: string; digits: string; tone?: string }[] = [
-  { metric: 'xratio', label: 'X Ratio', digits: '1.4-6', tone: 'text-hue-1' },
-  { metric: 'yratio', label: 'Y Ratio', digits: '1.4-6', tone: 'text-hue-5' },
-  { metric: 'xmap', label: 'X Map', digits: '1.0-3' },
-  { metric: 'ymap', label: 'Y Map', digits: '1.0-3' },
-  { metric: 'xheterozygosity', label: 'X Heterozygosity', digits: '1.4-6' },
-  { metric: 'srymap', label: 'SRY Map', digits: '1.2-4' },
-  { metric: 'totalmap', label: 'Total Map', digits: '1.0-3' },
-];
+const DETAILS = (['xratio', 'yratio', 'xmap', 'ymap', 'xheterozygosity', 'srymap', 'totalmap'] as const).map(
+  (metric) => ({ metric, ...METRIC_DETAILS[metric] }),
+);
 
 type StatsLoad = SampleLoad & { data?: SexCoverageStats };
 

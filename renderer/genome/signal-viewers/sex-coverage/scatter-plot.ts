@@ -1,0 +1,158 @@
+import { Component, computed, ElementRef, input, linkedSignal, model, viewChild } from '@angular/core';
+import { clamp } from '#shared/clamp';
+import { PanZoom } from '../../region-browser/pan-zoom';
+import { fractionOf, genTicks, type PlotRange, shiftedRange, zoomedRange } from './plot-range';
+
+/** The drawing's own units, which are scaled to the room that it has, and the margins of the plot in it. */
+export interface PlotBox {
+  width: number;
+  height: number;
+  left: number;
+  right: number;
+  top: number;
+  bottom: number;
+}
+
+export interface PlotDomain {
+  x: PlotRange;
+  y: PlotRange;
+}
+
+const LETTER_WIDTH = 9;
+/** Beyond these, as multiples of the first view, the figures on the axes say nothing any more. */
+const [CLOSEST, FARTHEST] = [1e-6, 100];
+
+/**
+ * Grid, axes and labels, which zoom with Ctrl and the wheel and pan by dragging. The content is drawn in the plot,
+ * at `mapX` and `mapY` of its values.
+ */
+@Component({
+  selector: 'app-scatter-plot',
+  imports: [PanZoom],
+  host: { class: 'contents' },
+  template: `
+    @let zero = zeroAt();
+    @let area = this.area();
+    <svg
+      #drawing
+      appPanZoom
+      role="img"
+      class="absolute size-full overflow-visible fill-muted text-sm select-none"
+      [attr.viewBox]="'0 0 ' + box().width + ' ' + box().height"
+      [attr.aria-label]="label()"
+      (wheel)="onWheel($event)"
+      (panned)="pan($event, 0)"
+      (pannedDown)="pan(0, $event)"
+    >
+      <g [attr.transform]="'translate(' + box().left + ' ' + box().top + ')'">
+        <rect class="fill-base-200" [attr.width]="area.width" [attr.height]="area.height" />
+        <g class="stroke-line" stroke-dasharray="2 4">
+          @for (tick of xTicks(); track $index) {
+            <line [attr.x1]="mapX(tick.value)" [attr.x2]="mapX(tick.value)" [attr.y2]="area.height" />
+          }
+          @for (tick of yTicks(); track $index) {
+            <line [attr.y1]="mapY(tick.value)" [attr.y2]="mapY(tick.value)" [attr.x2]="area.width" />
+          }
+        </g>
+        <g class="stroke-line-strong" stroke-width="1.5">
+          <line [attr.x1]="zero.x" [attr.x2]="zero.x" [attr.y2]="area.height" />
+          <line [attr.y1]="zero.y" [attr.y2]="zero.y" [attr.x2]="area.width" />
+          @for (tick of xTicks(); track $index) {
+            <line [attr.x1]="mapX(tick.value)" [attr.x2]="mapX(tick.value)" [attr.y1]="zero.y" [attr.y2]="zero.y + 5" />
+          }
+          @for (tick of yTicks(); track $index) {
+            <line [attr.y1]="mapY(tick.value)" [attr.y2]="mapY(tick.value)" [attr.x1]="zero.x - 5" [attr.x2]="zero.x" />
+          }
+        </g>
+        @for (tick of xLabels(); track $index) {
+          <text text-anchor="middle" [attr.x]="mapX(tick.value)" [attr.y]="zero.y + 18">{{ tick.label }}</text>
+        }
+        @for (tick of yTicks(); track $index) {
+          <text text-anchor="end" [attr.x]="zero.x - 8" [attr.y]="mapY(tick.value) + 4">{{ tick.label }}</text>
+        }
+        <svg [attr.width]="area.width" [attr.height]="area.height"><ng-content /></svg>
+      </g>
+    </svg>
+  `,
+})
+export class ScatterPlot {
+  readonly label = input.required<string>();
+  readonly box = input.required<PlotBox>();
+  /** What is shown at first. Another one undoes the zoom. */
+  readonly base = input.required<PlotDomain>();
+  /** Of one step of the wheel. */
+  readonly zoomFactors = input.required<{ in: number; out: number }>();
+  /** Off while dragging means something else. */
+  readonly canPan = model(true);
+
+  private readonly drawing = viewChild.required<ElementRef<Element>>('drawing');
+  private readonly domain = linkedSignal(this.base);
+
+  protected readonly area = computed(() => {
+    const { width, height, left, right, top, bottom } = this.box();
+    return { width: width - left - right, height: height - top - bottom };
+  });
+  protected readonly xTicks = computed(() => genTicks(this.domain().x, 8));
+  /** Read counts have eight digits, and leave no room for a label at every tick. */
+  protected readonly xLabels = computed(() => {
+    const ticks = this.xTicks();
+    const widest = Math.max(...ticks.map(({ label }) => label.length + 1)) * LETTER_WIDTH;
+    const every = Math.ceil((widest * ticks.length) / this.area().width);
+    return ticks.filter((_, index) => index % every === 0);
+  });
+  protected readonly yTicks = computed(() => genTicks(this.domain().y, 6));
+  protected readonly zeroAt = computed(() => ({
+    x: clamp(this.mapX(0), 0, this.area().width),
+    y: clamp(this.mapY(0), 0, this.area().height),
+  }));
+
+  resetZoom(): void {
+    this.domain.set(this.base());
+  }
+
+  mapX(value: number): number {
+    return fractionOf(this.domain().x, value) * this.area().width;
+  }
+
+  mapY(value: number): number {
+    return (1 - fractionOf(this.domain().y, value)) * this.area().height;
+  }
+
+  /** Where the pointer is, in the units of `mapX` and `mapY`. */
+  pointAt({ clientX, clientY }: MouseEvent): { x: number; y: number } {
+    const { left, top, scale } = this.place();
+    return { x: (clientX - left) / scale - this.box().left, y: (clientY - top) / scale - this.box().top };
+  }
+
+  protected onWheel(event: WheelEvent): void {
+    if (!event.ctrlKey) return;
+    event.preventDefault();
+    const { width, height } = this.area();
+    const { x, y } = this.pointAt(event);
+    const factor = event.deltaY > 0 ? this.zoomFactors().out : this.zoomFactors().in;
+    const zoomed = {
+      x: zoomedRange(this.domain().x, factor, clamp(x / width, 0, 1)),
+      y: zoomedRange(this.domain().y, factor, 1 - clamp(y / height, 0, 1)),
+    };
+    const span = (zoomed.x.max - zoomed.x.min) / (this.base().x.max - this.base().x.min);
+    if (span >= CLOSEST && span <= FARTHEST) this.domain.set(zoomed);
+  }
+
+  protected pan(dx: number, dy: number): void {
+    if (!this.canPan()) return;
+    const { scale } = this.place();
+    const { width, height } = this.area();
+    this.domain.update(({ x, y }) => ({
+      x: shiftedRange(x, -dx / scale / width),
+      y: shiftedRange(y, dy / scale / height),
+    }));
+  }
+
+  /** The drawing keeps its proportions, in the middle of its element. */
+  private place(): { left: number; top: number; scale: number } {
+    const { left, top, width, height } = this.drawing().nativeElement.getBoundingClientRect();
+    const box = this.box();
+    const scale = Math.min(width / box.width, height / box.height);
+    return { left: left + (width - box.width * scale) / 2, top: top + (height - box.height * scale) / 2, scale };
+  }
+}

@@ -1,0 +1,57 @@
+import { CdkConnectedOverlay } from '@angular/cdk/overlay';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, contentChild, Directive, inject, input, TemplateRef } from '@angular/core';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideX } from '@ng-icons/lucide';
+import { ANCHORED_BELOW } from '../frame/widgets/anchored-below';
+import { randomElementId } from '../frame/widgets/random-element-id';
+import type { SuggestionBox } from './suggestion-box';
+
+/** How one suggestion looks: `<div *appSuggestion="let sample of search">`. */
+@Directive({ selector: '[appSuggestion][appSuggestionOf]' })
+export class Suggestion<Item> {
+  readonly appSuggestionOf = input.required<SuggestionBox<Item>>();
+  readonly template = inject<TemplateRef<{ $implicit: Item }>>(TemplateRef);
+
+  static ngTemplateContextGuard<Item>(
+    _directive: Suggestion<Item>,
+    _context: unknown,
+  ): _context is { $implicit: Item } {
+    return true;
+  }
+}
+
+/**
+ * A search field and the list under it. What is marked `icon` stands at the field's start; `above` and `below` frame
+ * the list, and all else takes the place of suggestions. A panel without a paragraph or a suggestion is not shown.
+ */
+@Component({
+  selector: 'app-suggestion-field',
+  imports: [CdkConnectedOverlay, NgIcon, NgTemplateOutlet],
+  viewProviders: [provideIcons({ lucideX })],
+  host: { class: 'block min-w-0' },
+  templateUrl: './suggestion-field.component.html',
+})
+export class SuggestionField {
+  readonly inputId = input(randomElementId());
+  readonly placeholder = input.required<string>();
+  /** Where no `<label>` names the field. */
+  readonly label = input<string>();
+  readonly listLabel = input.required<string>();
+  readonly clearLabel = input('Clear search');
+  readonly listClass = input('max-h-64');
+  /** Without it the field has no button to clear it, and its icon shows the loading. */
+  readonly hasClear = input(true);
+  /** A click in here leaves the list open. */
+  readonly surroundings = input<HTMLElement>();
+
+  protected readonly id = randomElementId();
+  protected readonly positions = ANCHORED_BELOW;
+  protected readonly suggestion = contentChild.required<Suggestion<unknown>>(Suggestion);
+  protected readonly search = computed(() => this.suggestion().appSuggestionOf());
+
+  protected clickOutside({ target }: MouseEvent): void {
+    const isNear = target instanceof Node && this.surroundings()?.contains(target);
+    if (!isNear) this.search().isOpen.set(false);
+  }
+}
