@@ -67,7 +67,7 @@ class SampleSearch extends SuggestionBox<MockSample> {
   imports: [NgIcon, NgTemplateOutlet, Suggestion, SuggestionField],
   viewProviders: [provideIcons({ lucideSearch, lucideSearchX, lucideX })],
   hostDirectives: [KeepFocus],
-  host: { class: 'mx-auto block max-w-2xl p-4' },
+  host: { class: 'mx-auto block max-w-2xl sm:p-4' },
   templateUrl: './select-sample-mockup.component.html',
 })
 export class SelectSampleMockupComponent {

@@ -1,5 +1,6 @@
 import { Component, computed, ElementRef, input, linkedSignal, model, viewChild } from '@angular/core';
 import { clamp } from '#shared/clamp';
+import { elementSize } from '../../../frame/browser/element-size';
 import { PanZoom } from '../../region-browser/pan-zoom';
 import { fractionOf, genTicks, type PlotRange, shiftedRange, zoomedRange } from './plot-range';
 
@@ -18,7 +19,9 @@ export interface PlotDomain {
   y: PlotRange;
 }
 
-const LETTER_WIDTH = 9;
+/** On the screen, in pixels, unless the figures would then outgrow the margin. */
+const READABLE = 11;
+const LETTER_WIDTH = 0.7;
 /** Beyond these, as multiples of the first view, the figures on the axes say nothing any more. */
 const [CLOSEST, FARTHEST] = [1e-6, 100];
 
@@ -37,7 +40,8 @@ const [CLOSEST, FARTHEST] = [1e-6, 100];
       #drawing
       appPanZoom
       role="img"
-      class="absolute size-full overflow-visible fill-muted text-sm select-none"
+      class="absolute size-full overflow-visible fill-muted select-none"
+      [style.font-size.px]="fontSize()"
       [attr.viewBox]="'0 0 ' + box().width + ' ' + box().height"
       [attr.aria-label]="label()"
       (wheel)="onWheel($event)"
@@ -65,10 +69,14 @@ const [CLOSEST, FARTHEST] = [1e-6, 100];
           }
         </g>
         @for (tick of xLabels(); track $index) {
-          <text text-anchor="middle" [attr.x]="mapX(tick.value)" [attr.y]="zero.y + 18">{{ tick.label }}</text>
+          <text text-anchor="middle" [attr.x]="mapX(tick.value)" [attr.y]="zero.y + 5 + fontSize()">
+            {{ tick.label }}
+          </text>
         }
         @for (tick of yTicks(); track $index) {
-          <text text-anchor="end" [attr.x]="zero.x - 8" [attr.y]="mapY(tick.value) + 4">{{ tick.label }}</text>
+          <text text-anchor="end" [attr.x]="zero.x - 8" [attr.y]="mapY(tick.value) + fontSize() / 3">
+            {{ tick.label }}
+          </text>
         }
         <svg [attr.width]="area.width" [attr.height]="area.height"><ng-content /></svg>
       </g>
@@ -86,17 +94,23 @@ export class ScatterPlot {
   readonly canPan = model(true);
 
   private readonly drawing = viewChild.required<ElementRef<Element>>('drawing');
+  private readonly size = elementSize(() => this.drawing(), { width: 800, height: 500 });
   private readonly domain = linkedSignal(this.base);
 
   protected readonly area = computed(() => {
     const { width, height, left, right, top, bottom } = this.box();
     return { width: width - left - right, height: height - top - bottom };
   });
+  /** In the drawing's units, which are small on a narrow screen. */
+  protected readonly fontSize = computed(() => {
+    const longest = Math.max(...this.yTicks().map(({ label }) => label.length));
+    return Math.max(13, Math.min(READABLE / this.scaleIn(this.size()), 100 / longest));
+  });
   protected readonly xTicks = computed(() => genTicks(this.domain().x, 8));
   /** Read counts have eight digits, and leave no room for a label at every tick. */
   protected readonly xLabels = computed(() => {
     const ticks = this.xTicks();
-    const widest = Math.max(...ticks.map(({ label }) => label.length + 1)) * LETTER_WIDTH;
+    const widest = Math.max(...ticks.map(({ label }) => label.length + 1)) * LETTER_WIDTH * this.fontSize();
     const every = Math.ceil((widest * ticks.length) / this.area().width);
     return ticks.filter((_, index) => index % every === 0);
   });
@@ -152,7 +166,11 @@ export class ScatterPlot {
   private place(): { left: number; top: number; scale: number } {
     const { left, top, width, height } = this.drawing().nativeElement.getBoundingClientRect();
     const box = this.box();
-    const scale = Math.min(width / box.width, height / box.height);
+    const scale = this.scaleIn({ width, height });
     return { left: left + (width - box.width * scale) / 2, top: top + (height - box.height * scale) / 2, scale };
+  }
+
+  private scaleIn({ width, height }: { width: number; height: number }): number {
+    return Math.min(width / this.box().width, height / this.box().height);
   }
 }
