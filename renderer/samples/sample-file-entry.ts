@@ -19,10 +19,10 @@ export interface SampleFileEntry {
 
 const UNITS = ['B', 'KB', 'MB', 'GB', 'TB'];
 
-export function formatBytes(bytes: number | null | undefined): string {
+export function formatBytes(bytes: number | null | undefined, decimals = 1): string {
   if (!bytes || bytes < 0) return '0 B';
   const unit = clamp(Math.floor(Math.log2(bytes) / 10), 0, UNITS.length - 1);
-  return `${Number((bytes / 1024 ** unit).toFixed(1))} ${UNITS[unit]}`;
+  return `${Number((bytes / 1024 ** unit).toFixed(decimals))} ${UNITS[unit]}`;
 }
 
 export function toSampleFileEntry(file: AnalysisFileRecord, fileCategory: FileCategory, id: number): SampleFileEntry {

@@ -298,6 +298,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../samples/vcf-statistics-mockup')).default },
   },
   {
+    label: 'Toggle File Browser Mockup',
+    key: 'file-browser-mockup',
+    component: { load: async () => (await import('../samples/file-browser-mockup')).FileBrowserMockupComponent },
+  },
+  {
     label: 'Genes Coverage Mockup',
     key: 'genes-coverage-mockup',
     component: { load: async () => (await import('../samples/genes-coverage-mockup')).GenesCoverageMockup },

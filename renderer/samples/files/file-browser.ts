@@ -1,20 +1,20 @@
 import { Component, computed, inject, input, linkedSignal, output, signal, type WritableSignal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideColumns3, lucideDownload, lucideTrash2 } from '@ng-icons/lucide';
+import { lucideDownload, lucideTrash2 } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
 import { map } from 'rxjs';
 import { ApiService } from '../../frame/api/api-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { LoadState } from '../../frame/loading/load-state';
-import { randomElementId } from '../../frame/widgets/random-element-id';
 import { Section } from '../../frame/widgets/section';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { BulkDownloadService } from '../bulk-download-service';
 import { clickRow, type RangeSelection, shownSelected, toggleShown } from '../range-selection';
 import type { SampleFileEntry } from '../sample-file-entry';
+import { type FileBrowserColumn, FileColumnChooser } from './file-column-chooser';
 import { FileIcon } from './file-icon';
 import {
   eagerLevel,
@@ -31,13 +31,6 @@ import {
 import { SampleFileActionsService } from './sample-file-actions-service';
 import { workspaceIdForSample } from './sample-file-workspace-service';
 
-interface FileBrowserColumn {
-  id: FileColumnId;
-  label: string;
-  visible: boolean;
-  locked: boolean;
-}
-
 const COLUMNS: readonly FileBrowserColumn[] = [
   { id: 'name', label: 'Name', visible: true, locked: true },
   { id: 'type', label: 'Type', visible: true, locked: false },
@@ -51,8 +44,8 @@ const MANY_DOWNLOADS_HINT =
 /** A sample's files, one folder at a time: from the list that it is given ("eager"), or asked for by folder ("lazy"). */
 @Component({
   selector: 'app-file-browser',
-  imports: [AppDatePipe, FileIcon, LoadState, NgIcon, Section],
-  viewProviders: [provideIcons({ lucideColumns3, lucideDownload, lucideTrash2 })],
+  imports: [AppDatePipe, FileColumnChooser, FileIcon, LoadState, NgIcon, Section],
+  viewProviders: [provideIcons({ lucideDownload, lucideTrash2 })],
   hostDirectives: [KeepFocus],
   host: { class: 'block' },
   templateUrl: './file-browser.component.html',
@@ -79,7 +72,6 @@ export class FileBrowserComponent {
   protected readonly sortConfig = signal<FileSort>({ column: 'name', direction: 'asc' });
   protected readonly columns = signal(COLUMNS);
   protected readonly visibleColumns = computed(() => this.columns().filter(({ visible }) => visible));
-  protected readonly columnChooserId = randomElementId();
 
   private readonly folder = rxResource({
     params: () => {
@@ -139,10 +131,6 @@ export class FileBrowserComponent {
       column,
       direction: last.column === column && last.direction === 'asc' ? 'desc' : 'asc',
     }));
-  }
-
-  protected toggleColumn(id: FileColumnId): void {
-    this.columns.update((columns) => columns.map((one) => (one.id === id ? { ...one, visible: !one.visible } : one)));
   }
 
   protected isColumnVisible(id: FileColumnId): boolean {

@@ -82,9 +82,12 @@ export function filterLevel(rows: readonly FileBrowserEntry[], text: string): Fi
   return rows.filter((row) => fits(row.name) || (row.kind === 'leaf' && fits(row.file.type)));
 }
 
+/** "folder", or what the file's name ends in. */
+export const typeOf = (row: FileBrowserEntry) => (row.kind === 'folder' ? 'folder' : row.file.type.toLowerCase());
+
 const SORT_KEYS: Record<FileColumnId, (row: FileBrowserEntry) => string | number> = {
   name: (row) => row.name.toLowerCase(),
-  type: (row) => (row.kind === 'folder' ? 'folder' : row.file.type.toLowerCase()),
+  type: typeOf,
   size: (row) => (row.kind === 'folder' ? 0 : row.file.rawSize),
   modified: (row) => modifiedOf(row)?.getTime() ?? 0,
 };
