@@ -6,6 +6,7 @@ import { environment } from '../../frame/boot/environment';
 import { DESKTOP_BRIDGE, injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { DesktopBackendLogConsole } from '../../frame/session/desktop-backend-log-console';
+import { SlidingSidebar } from '../../frame/widgets/sliding-sidebar';
 import { BulkDownloadService } from '../../samples/bulk-download-service';
 import { DownloadProgressWidget } from '../../samples/download-progress-widget';
 import { OpenedFileHandler } from '../../workspace/opening/opened-file-handler';
@@ -24,6 +25,7 @@ import { SidebarComponent } from './sidebar';
     HeaderComponent,
     RouterOutlet,
     SidebarComponent,
+    SlidingSidebar,
   ],
   host: {
     class: 'flex',

@@ -40,6 +40,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../../workspace/browser/variants-table')).VariantsTableComponent },
   },
   {
+    label: 'Layout VScode',
+    key: 'layout-vscode',
+    component: {
+      load: async () => (await import('../variants/layout-vscode/layout-vscode')).LayoutVscodeComponent,
+    },
+  },
+  {
     label: 'Samples List Page',
     key: 'samples-list-page',
     component: { load: async () => (await import('../samples/samples-list-page')).SamplesListPageComponent },
@@ -142,6 +149,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
       load: async () =>
         (await import('../submission/evidence-registry/evidence-registry-landing-page'))
           .EvidenceRegistryLandingPageComponent,
+    },
+  },
+  {
+    label: 'Layout Example',
+    key: 'layout-example',
+    component: {
+      load: async () => (await import('../variants/layout-example/layout-example')).LayoutExampleComponent,
     },
   },
   {
@@ -296,6 +310,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     label: 'VCF Statistics Mockup',
     key: 'vcf-statistics-mockup',
     component: { load: async () => (await import('../samples/vcf-statistics-mockup')).default },
+  },
+  {
+    label: 'Toggle Sidebar Button Mockup',
+    key: 'toggle-sidebar-button-mockup',
+    component: {
+      load: async () =>
+        (await import('../variants/toggle-sidebar-button/toggle-sidebar-button-mockup')).ToggleSidebarButtonMockup,
+    },
   },
   {
     label: 'Toggle File Browser Mockup',
