@@ -299,6 +299,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../samples/sex-graph-mockup')).SexGraphMockupComponent },
   },
   {
+    label: 'Desktop Feel Mockup',
+    key: 'desktop-feel-mockup',
+    component: {
+      load: async () => (await import('../variants/desktop-feel/desktop-feel-mockup')).DesktopFeelMockupComponent,
+    },
+  },
+  {
     label: 'Variants List VOI Mockup',
     key: 'variants-list-voi-mockup',
     component: {

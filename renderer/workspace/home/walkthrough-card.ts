@@ -1,4 +1,4 @@
-import { Component, input, signal } from '@angular/core';
+import { Component, input, model } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown } from '@ng-icons/lucide';
 
@@ -79,9 +79,8 @@ export const WALKTHROUGHS: readonly DesktopWalkthrough[] = [
 })
 export class WalkthroughCard {
   readonly walkthrough = input.required<DesktopWalkthrough>();
-
-  protected readonly expanded = signal(false);
-  protected readonly completedSteps = signal(0);
+  readonly expanded = model(false);
+  readonly completedSteps = model(0);
 
   protected toggleStep(index: number, box: HTMLInputElement): void {
     this.completedSteps.update((completed) => (completed === index + 1 ? index : index + 1));
