@@ -245,6 +245,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Mark Variant Mockup',
+    key: 'mark-variant-mockup',
+    component: {
+      load: async () => (await import('../variants/mark-variant/mark-variant-mockup')).MarkVariantMockupComponent,
+    },
+  },
+  {
     label: 'Presets Dropdown Mockup',
     key: 'presets-dropdown-mockup',
     component: {

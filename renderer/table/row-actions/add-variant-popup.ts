@@ -2,9 +2,10 @@ import { Component, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import type { VariantTier } from '#shared/enumerations';
+import { TierChoice, type TierOption } from './tier-choice';
 import type { VariantNote } from './workspace-events';
 
-const TIERS: { value: VariantTier; label: string; fill: string }[] = [
+const TIERS: readonly TierOption<VariantTier>[] = [
   { value: 'TIER_1', label: 'Tier 1', fill: 'bg-tier-1' },
   { value: 'TIER_2', label: 'Tier 2', fill: 'bg-tier-2' },
   { value: 'TIER_3', label: 'Tier 3', fill: 'bg-tier-3' },
@@ -13,7 +14,7 @@ const TIERS: { value: VariantTier; label: string; fill: string }[] = [
 
 @Component({
   selector: 'app-add-variant-popup',
-  imports: [NgIcon],
+  imports: [NgIcon, TierChoice],
   viewProviders: [provideIcons({ lucideX })],
   host: { class: 'block' },
   template: `
@@ -40,23 +41,12 @@ const TIERS: { value: VariantTier; label: string; fill: string }[] = [
           placeholder="Initial comment for this variant..."
         ></textarea>
       </label>
-      <fieldset>
-        <legend class="mb-1 text-xs text-muted">Tier (Optional)</legend>
-        <div class="grid grid-cols-4 gap-1">
-          @for (option of tiers; track option.value) {
-            @let chosen = option.value === tier();
-            <button
-              type="button"
-              class="btn btn-sm px-0 aria-pressed:border-transparent aria-pressed:text-white"
-              [class]="chosen ? option.fill : ''"
-              [attr.aria-pressed]="chosen"
-              (click)="tier.set(chosen ? undefined : option.value)"
-            >
-              {{ option.label }}
-            </button>
-          }
-        </div>
-      </fieldset>
+      <app-tier-choice
+        caption="Tier (Optional)"
+        [options]="tiers"
+        [chosen]="tier()"
+        (pressed)="tier.set($event === tier() ? undefined : $event)"
+      />
       <div class="dialog-actions mt-0">
         <button type="button" class="btn btn-sm" (click)="cancel.emit()">Cancel</button>
         <button type="button" class="btn btn-primary btn-sm" title="Ctrl+Enter" (click)="submit(comment.value)">
