@@ -12,6 +12,10 @@ describe('formatBytes', () => {
     [2 ** 30, '1 GB'],
     [2 ** 50, '1024 TB'],
   ])('writes %s as %s', (bytes, text) => expect(formatBytes(bytes)).toBe(text));
+
+  it('takes more decimals, without closing zeros', () => {
+    expect([42_100_500_100, 1536].map((bytes) => formatBytes(bytes, 2))).toEqual(['39.21 GB', '1.5 KB']);
+  });
 });
 
 describe('toSampleFileEntry', () => {

@@ -201,6 +201,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../samples/samples-list-mockup-3')).SamplesListMockup3Component },
   },
   {
+    label: 'Sample Page Mockup',
+    key: 'sample-page-mockup',
+    component: { load: async () => (await import('../samples/sample-page-mockup')).SamplePageMockupComponent },
+  },
+  {
     label: 'Variants Lists Presence Widget',
     key: 'variants-lists-presence-widget',
     component: {
@@ -353,6 +358,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     key: 'samples-list-page-mockup',
     component: {
       load: async () => (await import('./samples-list-page/samples-list-page-mockup')).SamplesListPageMockupComponent,
+    },
+  },
+  {
+    label: 'Sample Page Repository Style Mockup',
+    key: 'sample-page-repository-style-mockup',
+    component: {
+      load: async () => (await import('../samples/sample-page-repository-style')).SamplePageRepositoryStyleComponent,
     },
   },
   {
