@@ -1,18 +1,25 @@
 import { DatePipe } from '@angular/common';
-import { booleanAttribute, Component, input, output, signal } from '@angular/core';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideChevronRight, lucideTrash2 } from '@ng-icons/lucide';
-import type { GenesListEntry } from '#shared/api/genes-lists';
+import { booleanAttribute, Component, input, model, output } from '@angular/core';
 import { Mark } from '../../frame/genetics/mark';
 import { toggled } from '../../query/toggled';
+
+export interface GeneEntry {
+  id: string;
+  symbol: string;
+  /** The bare number, or a text that stands as it is. */
+  hgncId?: number | string;
+  comment?: string;
+  addedBy?: string;
+  createdDate: string;
+}
 
 /** The genes of a list or of its draft. A click on a row opens its details. */
 @Component({
   selector: 'app-gene-entries-table',
-  imports: [DatePipe, Mark, NgIcon],
-  viewProviders: [provideIcons({ lucideChevronRight, lucideTrash2 })],
+  imports: [DatePipe, Mark],
   host: { class: 'block' },
   template: `
+    <!-- The icons are drawn here, since as components they took most of the time of a draft with 2,500 genes. -->
     <table class="dense list-table table-fixed">
       <thead class="sticky top-0 z-1">
         <tr>
@@ -36,22 +43,32 @@ import { toggled } from '../../query/toggled';
                 [attr.aria-label]="'Details of ' + entry.symbol"
                 [attr.aria-expanded]="isOpen"
               >
-                <ng-icon name="lucideChevronRight" size="14" class="transition-transform" [class.rotate-90]="isOpen" />
+                <svg
+                  class="size-3.5 fill-none stroke-current stroke-2 transition-transform [stroke-linecap:round]"
+                  viewBox="0 0 24 24"
+                  [class.rotate-90]="isOpen"
+                >
+                  <path d="m9 18 6-6-6-6" />
+                </svg>
               </button>
             </td>
             <td class="wrap-anywhere"><app-mark kind="gene" [value]="entry.symbol" /></td>
-            <td class="font-mono text-xs">{{ entry.hgncId ? 'HGNC:' + entry.hgncId : '-' }}</td>
+            <td class="font-mono text-xs">{{ hgncText(entry) }}</td>
             <td class="truncate" [attr.title]="removable() ? null : entry.comment">{{ entry.comment || '-' }}</td>
             @if (removable()) {
-              <td>
+              <td (click)="$event.stopPropagation()">
                 <button
                   type="button"
                   class="icon-button ml-auto flex"
                   title="Remove gene"
                   [attr.aria-label]="'Remove gene ' + entry.symbol"
-                  (click)="$event.stopPropagation(); removed.emit(entry)"
+                  (click)="removed.emit(entry)"
                 >
-                  <ng-icon name="lucideTrash2" size="14" />
+                  <svg class="size-3.5 fill-none stroke-current stroke-2 [stroke-linecap:round]" viewBox="0 0 24 24">
+                    <path
+                      d="M10 11v6m4-6v6m5-11v14a2 2 0 0 1-2 2H7a2 2 0 0 1-2-2V6M3 6h18M8 6V4a2 2 0 0 1 2-2h4a2 2 0 0 1 2 2v2"
+                    />
+                  </svg>
                 </button>
               </td>
             }
@@ -60,13 +77,16 @@ import { toggled } from '../../query/toggled';
             <tr class="bg-base-200">
               <td></td>
               <td [colSpan]="removable() ? 4 : 3">
-                <div class="grid gap-3 py-1 sm:grid-cols-2">
+                <div class="grid gap-3 py-1 sm:grid-cols-[2fr_1fr]">
                   <div>
                     <h4 class="eyebrow">Comment</h4>
                     <p class="wrap-anywhere">{{ entry.comment || 'No comment provided for this gene.' }}</p>
                   </div>
-                  <div>
+                  <div class="sm:border-l sm:pl-3">
                     <h4 class="eyebrow">Audit Information</h4>
+                    @if (entry.addedBy) {
+                      <p><span class="text-muted">Added by:</span> {{ entry.addedBy }}</p>
+                    }
                     <p><span class="text-muted">Added on:</span> {{ entry.createdDate | date: 'medium' }}</p>
                   </div>
                 </div>
@@ -83,13 +103,18 @@ import { toggled } from '../../query/toggled';
   `,
 })
 export class GeneEntriesTable {
-  readonly entries = input.required<readonly GenesListEntry[]>();
+  readonly entries = input.required<readonly GeneEntry[]>();
   readonly symbolHeading = input.required<string>();
   readonly emptyText = input.required<string>();
   readonly removable = input(false, { transform: booleanAttribute });
-  readonly removed = output<GenesListEntry>();
+  readonly removed = output<GeneEntry>();
 
-  protected readonly expanded = signal<string[]>([]);
+  /** The ids of the open rows. */
+  readonly expanded = model<readonly string[]>([]);
+
+  protected hgncText({ hgncId }: GeneEntry): string {
+    return typeof hgncId === 'number' ? `HGNC:${hgncId}` : (hgncId ?? '-');
+  }
 
   protected toggleGeneExpand(id: string): void {
     this.expanded.update((ids) => toggled(ids, id));

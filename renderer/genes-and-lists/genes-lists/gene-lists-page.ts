@@ -1,10 +1,11 @@
-import { Component, computed, inject, resource, signal } from '@angular/core';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideList, lucidePlus, lucideSearch } from '@ng-icons/lucide';
+import { Component, inject, resource, signal } from '@angular/core';
+import { provideIcons } from '@ng-icons/core';
+import { lucideList } from '@ng-icons/lucide';
 import type { GenesListWithEntries } from '#shared/api/genes-lists';
 import { LoadState } from '../../frame/loading/load-state';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { GeneListsSidebar } from './gene-lists-sidebar';
 import { GenesListApi } from './genes-list-api';
 import { GenesListEditor } from './genes-list-editor';
 import { GenesListView } from './genes-list-view';
@@ -14,8 +15,8 @@ const MOST_LISTS = 100;
 /** Browses, creates and edits genes lists. */
 @Component({
   selector: 'app-gene-lists-page-mockup',
-  imports: [GenesListEditor, GenesListView, LoadState, NgIcon, ScreenState],
-  viewProviders: [provideIcons({ lucideList, lucidePlus, lucideSearch })],
+  imports: [GeneListsSidebar, GenesListEditor, GenesListView, LoadState, ScreenState],
+  viewProviders: [provideIcons({ lucideList })],
   host: { class: 'flex flex-1 flex-col md:h-[calc(100dvh-2.5rem)] md:flex-none md:flex-row' },
   templateUrl: './gene-lists-page.component.html',
 })
@@ -25,14 +26,6 @@ export class GeneListsPageMockup {
   protected readonly lists = resource({
     loader: async () => (await this.api.searchGenesLists({ size: MOST_LISTS })).content,
   });
-  protected readonly listFilter = signal('');
-  protected readonly filteredLists = computed(() => {
-    const wanted = this.listFilter().toLowerCase();
-    return (this.lists.value() ?? []).filter(({ name, namespace, comment }) =>
-      [name, namespace, comment].some((text) => text?.toLowerCase().includes(wanted)),
-    );
-  });
-
   /** A new object for every choice: the same list is read again. */
   protected readonly selected = signal<{ id: string } | undefined>(undefined);
   protected readonly loaded = resource({ params: this.selected, loader: ({ params }) => this.loadList(params.id) });

@@ -1,17 +1,16 @@
 import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
-import type { GenesListEntry, GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
+import type { GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
 import { FIRST_LIST_VERSION, LIST_NAME, LIST_VERSION } from '#shared/curated-lists';
 import { failureText } from '../../frame/api/failure-text';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
-import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
-import { Section } from '../../frame/widgets/section';
 import { AddGeneForm } from './add-gene-form';
-import { GeneEntriesTable } from './gene-entries-table';
+import type { GeneEntry } from './gene-entries-table';
 import { GenesListApi } from './genes-list-api';
+import { GenesListEditorFrame } from './genes-list-editor-frame';
 import { GenesListSaver } from './genes-list-saver';
 import { ownerNamespaces, resolveOwner } from './list-owners';
 
@@ -21,7 +20,7 @@ const VERSION_RULE = { message: 'Required. Use format X.Y.Z' };
 /** Edits a draft of the list that it was given, or of a new one. Nothing is sent before "Save List". */
 @Component({
   selector: 'app-genes-list-editor',
-  imports: [AddGeneForm, Field, FormField, GeneEntriesTable, InlineError, Section],
+  imports: [AddGeneForm, Field, FormField, GenesListEditorFrame],
   hostDirectives: [KeepFocus],
   host: { class: 'block' },
   templateUrl: './genes-list-editor.component.html',
@@ -105,7 +104,7 @@ export class GenesListEditor {
     this.addGeneForm().reset();
   }
 
-  protected removeDraftGene(entry: GenesListEntry): void {
+  protected removeDraftGene(entry: GeneEntry): void {
     this.genes.update((genes) => genes.filter((gene) => gene !== entry));
   }
 }

@@ -274,6 +274,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../samples/multi-sample-select-mockup')).MultiSampleSelectMockup },
   },
   {
+    label: 'Gene Lists Page Mockup',
+    key: 'gene-lists-page-mockup',
+    component: {
+      load: async () => (await import('../variants/gene-lists/gene-lists-page-static-mockup')).GeneListsPageMockup,
+    },
+  },
+  {
     label: 'Multi Sample Select',
     key: 'multi-sample-select',
     component: { load: async () => (await import('../../samples/multi-sample-select')).MultiSampleSelect },
