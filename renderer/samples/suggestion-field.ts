@@ -1,6 +1,16 @@
 import { CdkConnectedOverlay } from '@angular/cdk/overlay';
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, contentChild, Directive, inject, input, TemplateRef } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  contentChild,
+  Directive,
+  inject,
+  input,
+  TemplateRef,
+  viewChild,
+} from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import { ANCHORED_BELOW } from '../frame/widgets/anchored-below';
@@ -49,6 +59,16 @@ export class SuggestionField {
   protected readonly positions = ANCHORED_BELOW;
   protected readonly suggestion = contentChild.required<Suggestion<unknown>>(Suggestion);
   protected readonly search = computed(() => this.suggestion().appSuggestionOf());
+
+  private readonly overlay = viewChild.required(CdkConnectedOverlay);
+
+  constructor() {
+    // A list that has grown may no longer fit where it opened.
+    afterRenderEffect(() => {
+      const { isOpen, suggestions } = this.search();
+      if (isOpen() && suggestions().length > 0) this.overlay().overlayRef?.updatePosition();
+    });
+  }
 
   protected clickOutside({ target }: MouseEvent): void {
     const isNear = target instanceof Node && this.surroundings()?.contains(target);

@@ -4,6 +4,7 @@ import { form, validate } from '@angular/forms/signals';
 import { expect, it } from 'vitest';
 import { ClickOutsideDirective } from './click-outside';
 import { ColumnResizeDirective } from './column-resize';
+import { KeepFocus } from './keep-focus';
 import { maxLines } from './max-lines';
 
 @Component({
@@ -18,6 +19,18 @@ import { maxLines } from './max-lines';
 })
 class Table {
   readonly events: unknown[] = [];
+}
+
+@Component({
+  hostDirectives: [KeepFocus],
+  template: `@if (isOpen()) {
+      <input />
+    } @else {
+      <button type="button" (click)="isOpen.set(true)"></button>
+    }`,
+})
+class Steps {
+  readonly isOpen = signal(false);
 }
 
 function render() {
@@ -48,6 +61,17 @@ it('takes a click that removes its own target for one inside', () => {
   expect(events).toEqual([]);
   document.body.click();
   expect(events).toEqual(['outside']);
+});
+
+it('hands the focus on from a button that its own click removes, also when it was focused before', () => {
+  TestBed.createComponent(Steps);
+  TestBed.tick();
+  const button = document.querySelector('button');
+  button?.focus();
+  button?.dispatchEvent(new Event('pointerdown', { bubbles: true }));
+  button?.click();
+  TestBed.tick();
+  expect(document.activeElement?.tagName).toBe('INPUT');
 });
 
 it.each([

@@ -6,7 +6,7 @@ import { afterEveryRender, Directive, DOCUMENT, ElementRef, inject } from '@angu
  */
 @Directive({
   selector: '[appKeepFocus]',
-  host: { '(document:focusin)': 'follow($event.target)', '(document:pointerdown)': 'follow(null)' },
+  host: { '(document:focusin)': 'follow($event.target)', '(document:pointerdown)': 'forgetUnless($event.target)' },
 })
 export class KeepFocus {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -28,6 +28,11 @@ export class KeepFocus {
     if (element && this.host.contains(element)) this.focused = element;
     // A dialog only borrows the focus, and may leave its opener disabled or gone.
     else if (!element?.closest('[role=dialog]')) this.focused = undefined;
+  }
+
+  /** A press on what has the focus already moves no focus. */
+  protected forgetUnless(pressed: EventTarget | null): void {
+    if (!(pressed instanceof Node && this.focused?.contains(pressed))) this.follow(null);
   }
 
   private find(selector: string): HTMLElement | null {

@@ -132,8 +132,9 @@ export class SexGraphMockupComponent {
   }
 
   protected moveBrush(event: PointerEvent, drawing: ScatterPlot): void {
-    const brush = this.brush();
-    if (brush) this.brush.set({ ...brush, to: drawing.pointAt(event) });
+    // A context menu swallows the release.
+    const isPressed = event.buttons > 0;
+    this.brush.update((brush) => (brush && isPressed ? { ...brush, to: drawing.pointAt(event) } : undefined));
   }
 
   protected endBrush(drawing: ScatterPlot): void {
