@@ -1,23 +1,16 @@
 import { computed, signal } from '@angular/core';
-import { connectedGenes, type GenesByTerm } from '#shared/genes';
 import type { PhenotypeTerm, TermGeneMapping } from '#shared/phenotype-terms';
 import { causeText } from '../../frame/api/failure-text';
-import { toggled } from '../../query/toggled';
+import { PanelGenes } from './panel-genes';
 
 type FetchGenes = (term: PhenotypeTerm) => Promise<TermGeneMapping[]>;
 
-/** The terms of a panel, their genes, and which of those are selected. The selection does not depend on the terms. */
-export class PanelDraft {
-  readonly selectedTerms = signal<readonly PhenotypeTerm[]>([]);
-  /** In the order in which they were selected. */
-  readonly selectedGeneSymbols = signal<ReadonlySet<string>>(new Set());
-  readonly geneMappingsCache = signal<GenesByTerm>({});
-
+/** Fetches the genes of each term that is added, and selects them. */
+export class PanelDraft extends PanelGenes {
   private readonly fetchGenes: FetchGenes;
   private readonly pendingTermFetches = new Map<string, Promise<boolean>>();
   private readonly failures = signal<Record<string, string | undefined>>({});
 
-  readonly connectedGenes = computed(() => connectedGenes(this.selectedTerms(), this.geneMappingsCache()));
   readonly failedTerms = computed(() =>
     this.selectedTerms().flatMap((term) => {
       const reason = this.failures()[term.id];
@@ -32,6 +25,7 @@ export class PanelDraft {
   );
 
   constructor(fetchGenes: FetchGenes) {
+    super();
     this.fetchGenes = fetchGenes;
   }
 
@@ -57,23 +51,6 @@ export class PanelDraft {
   async settled(): Promise<boolean> {
     const loading = this.loadingTerms().flatMap(({ id }) => this.pendingTermFetches.get(id) ?? []);
     return loading.length === 0 || ((await Promise.all(loading)).every(Boolean) && this.settled());
-  }
-
-  clearTerms(): void {
-    this.setTerms([]);
-    this.clearSelectedGenes();
-  }
-
-  toggleGeneSelection(symbol: string): void {
-    this.selectedGeneSymbols.update((symbols) => new Set(toggled([...symbols], symbol)));
-  }
-
-  selectAllConnectedGenes(): void {
-    this.selectedGeneSymbols.set(new Set(this.connectedGenes().map(({ symbol }) => symbol)));
-  }
-
-  clearSelectedGenes(): void {
-    this.selectedGeneSymbols.set(new Set());
   }
 
   private async fetch(term: PhenotypeTerm): Promise<boolean> {

@@ -92,6 +92,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Sidebar Accordion',
+    key: 'sidebar-accordion',
+    component: {
+      load: async () =>
+        (await import('../submission/accordion/sidebar-accordion-example-usage')).SidebarAccordionExampleUsageComponent,
+    },
+  },
+  {
     label: 'MaxEntScan Splice Strength Sequence',
     key: 'maxentscan-splice-strength-sequence',
     component: {
@@ -333,6 +341,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Console Mockup',
+    key: 'console-mockup',
+    component: { load: async () => (await import('../submission/console/console-mockup')).ConsoleMockup },
+  },
+  {
     label: 'VCF Statistics Mockup',
     key: 'vcf-statistics-mockup',
     component: { load: async () => (await import('../samples/vcf-statistics-mockup')).default },
@@ -349,6 +362,14 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     label: 'Toggle File Browser Mockup',
     key: 'file-browser-mockup',
     component: { load: async () => (await import('../samples/file-browser-mockup')).FileBrowserMockupComponent },
+  },
+  {
+    label: 'Genes Panel Builder Mockup',
+    key: 'genes-panel-builder-mockup',
+    component: {
+      load: async () =>
+        (await import('../submission/gene-panel/genes-panel-builder-mockup')).GenesPanelBuilderMockupComponent,
+    },
   },
   {
     label: 'Genes Coverage Mockup',

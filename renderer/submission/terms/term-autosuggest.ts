@@ -37,14 +37,15 @@ import { stepHighlight } from '../../frame/widgets/suggestion-list';
 import { browseHpo } from '../hpo/hpo-browser-dialog';
 import { GenePanelBuilderService } from './gene-panel-builder-service';
 import { type Resolution, resolveTerms } from './resolve-terms';
-import { TermKind } from './term-kind';
+import { TermChips } from './term-chips';
+import { TermFacts } from './term-facts';
 
 const TYPING_PAUSE_MS = 250;
 
 /** Picks phenotypes, diseases, panels and genes: by searching, from a pasted text, or in the HPO browser. */
 @Component({
   selector: 'app-term-autosuggest',
-  imports: [CdkConnectedOverlay, InlineError, NgIcon, Notice, TermKind, TopmostLayer],
+  imports: [CdkConnectedOverlay, InlineError, NgIcon, Notice, TermChips, TermFacts, TopmostLayer],
   viewProviders: [provideIcons({ lucideSearch })],
   hostDirectives: [KeepFocus],
   host: { class: 'flex min-w-0 flex-col gap-2' },

@@ -1,22 +1,15 @@
-import { DatePipe } from '@angular/common';
-import { afterRenderEffect, Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideLock, lucideLockOpen, lucideTrash2 } from '@ng-icons/lucide';
-import { AppConsole, type AppConsoleLevel } from '../../frame/session/app-console';
+import { AppConsole } from '../../frame/session/app-console';
+import { LogList } from './log-list';
 
 const ALL_SOURCES = 'ALL';
-
-const LEVEL_COLORS: Record<AppConsoleLevel, { dot: string; row: string }> = {
-  info: { dot: 'bg-info', row: '' },
-  success: { dot: 'bg-success', row: 'text-success' },
-  warn: { dot: 'bg-amber', row: 'bg-warning/8 text-warning' },
-  error: { dot: 'bg-error', row: 'bg-error/8 text-error' },
-};
 
 /** The log of the whole application. */
 @Component({
   selector: 'app-console-bottom-tab',
-  imports: [DatePipe, NgIcon],
+  imports: [LogList, NgIcon],
   viewProviders: [provideIcons({ lucideLock, lucideLockOpen, lucideTrash2 })],
   host: { class: '@container flex h-full flex-col text-xs' },
   template: `
@@ -48,31 +41,12 @@ const LEVEL_COLORS: Record<AppConsoleLevel, { dot: string; row: string }> = {
         <ng-icon name="lucideTrash2" size="14" />
       </button>
     </div>
-    <div #log class="min-h-0 flex-1 overflow-y-auto py-1 font-mono" role="log" tabindex="0" aria-label="Console">
-      @for (entry of filteredLogs(); track entry.id) {
-        <div class="flex gap-2 px-3 py-px" [class]="levelColors[entry.level].row">
-          <time class="shrink-0 text-muted">{{ entry.timestamp | date: 'HH:mm:ss.SSS' }}</time>
-          <span class="w-14 shrink-0 truncate @lg:w-28 text-muted" [title]="entry.sourceLabel">{{
-            entry.sourceLabel
-          }}</span>
-          <span
-            class="mt-1.25 size-1.5 shrink-0 rounded-full"
-            [class]="levelColors[entry.level].dot"
-            [title]="entry.level"
-          ></span>
-          <span class="wrap-anywhere whitespace-pre-wrap" [textContent]="entry.message"></span>
-        </div>
-      } @empty {
-        <p class="px-3 text-muted">No log entries yet.</p>
-      }
-    </div>
+    <app-log-list [entries]="filteredLogs()" [follows]="autoScroll()" />
   `,
 })
 export class ConsoleTab {
   protected readonly appConsole = inject(AppConsole);
-  private readonly log = viewChild.required<ElementRef<HTMLElement>>('log');
 
-  protected readonly levelColors = LEVEL_COLORS;
   protected readonly selectedSourceId = signal(ALL_SOURCES);
   protected readonly autoScroll = signal(true);
 
@@ -87,15 +61,4 @@ export class ConsoleTab {
     const selected = this.selectedSourceId();
     return this.appConsole.entries().filter(({ source }) => selected === ALL_SOURCES || source === selected);
   });
-
-  constructor() {
-    afterRenderEffect(() => {
-      if (this.autoScroll() && this.filteredLogs().length > 0) this.scrollToBottom();
-    });
-  }
-
-  private scrollToBottom(): void {
-    const log = this.log().nativeElement;
-    log.scrollTop = log.scrollHeight;
-  }
 }
