@@ -301,6 +301,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     },
   },
   {
+    label: 'Refine ACMG Mockup',
+    key: 'refine-acmg-mockup',
+    component: { load: async () => (await import('./acmg-refinement/refine-acmg-mockup')).RefineAcmgMockupComponent },
+  },
+  {
     label: 'ACMG Thermometer',
     key: 'acmg-thermometer',
     component: { load: async () => (await import('../../acmg/widgets/acmg-thermometer')).AcmgThermometerComponent },
@@ -362,6 +367,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     label: 'Toggle File Browser Mockup',
     key: 'file-browser-mockup',
     component: { load: async () => (await import('../samples/file-browser-mockup')).FileBrowserMockupComponent },
+  },
+  {
+    label: 'QC Mockup Page Mockup',
+    key: 'qc-mockup-page-mockup',
+    component: { load: async () => (await import('./qc-page/qc-page-mockup')).QcMockupPageMockupComponent },
   },
   {
     label: 'Genes Panel Builder Mockup',

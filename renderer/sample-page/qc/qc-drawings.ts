@@ -10,8 +10,13 @@ const SEGMENT_COLORS = new Map([
 
 const PALETTE = ['blue', 'emerald', 'amber', 'red', 'violet', 'cyan'].map((hue) => `var(--color-series-${hue})`);
 
+/** A value beyond the scale stands at its end. */
+export function gaugePosition(at: number, { min, max }: Pick<LinearGaugeConfig, 'min' | 'max'>): number {
+  return max <= min ? 0 : ((Math.min(Math.max(at, min), max) - min) / (max - min)) * 100;
+}
+
 export function gaugeDrawing({ value, min, max, unit, segments, markers }: LinearGaugeConfig) {
-  const position = (at: number) => (max === min ? 0 : ((Math.min(Math.max(at, min), max) - min) / (max - min)) * 100);
+  const position = (at: number) => gaugePosition(at, { min, max });
   const ticks: LinearGaugeConfig['markers'] = markers?.length ? markers : [{ value: min }, { value: max }];
   return {
     pointer: position(value),

@@ -19,7 +19,7 @@ import { AccordionComponent, AccordionItemDirective } from '../../../frame/widge
         <div class="flex flex-col gap-2 p-3">
           <h3 class="text-section"><span class="glyph" aria-hidden="true">📂</span> Explorer Content</h3>
           <p class="text-muted">Project files, workspace settings, and open editors.</p>
-          <ul class="font-mono text-xs">
+          <ul class="space-y-1 font-mono text-xs">
             <li><span class="glyph" aria-hidden="true">📄</span> src/app/variant-table.ts</li>
             <li><span class="glyph" aria-hidden="true">📄</span> src/app/report-page.ts</li>
           </ul>
@@ -36,7 +36,7 @@ import { AccordionComponent, AccordionItemDirective } from '../../../frame/widge
         <div class="flex flex-col gap-2 p-3">
           <h3 class="text-section"><span class="glyph" aria-hidden="true">🌿</span> Git</h3>
           <p class="text-muted">Git integration, diff views, and commit management.</p>
-          <ul class="font-mono text-xs *:flex *:gap-2">
+          <ul class="space-y-1 font-mono text-xs *:flex *:gap-2">
             <li><span class="font-semibold text-warning">M</span> variant-table.ts</li>
             <li><span class="font-semibold text-success">A</span> report-page.ts</li>
           </ul>

@@ -71,6 +71,11 @@ export class GenesPanelBuilderMockupComponent {
     this.isSearchFocused.set(false);
   }
 
+  protected chooseByKey(term: MockTerm, field: HTMLElement): void {
+    this.addTerm(term);
+    field.focus();
+  }
+
   protected removeTerm(id: string): void {
     this.panel.selectedTerms.update((terms) => terms.filter((term) => term.id !== id));
   }
