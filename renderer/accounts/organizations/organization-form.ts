@@ -1,19 +1,6 @@
-import {
-  afterNextRender,
-  Component,
-  DestroyRef,
-  type ElementRef,
-  inject,
-  Injector,
-  input,
-  linkedSignal,
-  signal,
-  viewChild,
-} from '@angular/core';
-import { applyEach, disabled, email, form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { Component, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { apply, disabled, form, pattern } from '@angular/forms/signals';
 import { Router } from '@angular/router';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideCheck, lucidePlus, lucideSave, lucideTrash2 } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
 import { concat, lastValueFrom, type Observable, tap } from 'rxjs';
 import { staffChange } from '#shared/accounts';
@@ -21,34 +8,40 @@ import { type Organization, SHORT_NAME, SHORT_NAME_RULE } from '#shared/api/orga
 import { failureText } from '../../frame/api/failure-text';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { Field } from '../../frame/widgets/field';
+import { draftOf, NAME_REQUIRED, organizationRules } from './organization-draft';
+import { OrganizationFields } from './organization-fields';
 import { OrganizationPreview } from './organization-preview';
 import { OrganizationService } from './organization-service';
 
-const NAME_REQUIRED = { message: 'Full organization name is required' };
-const STAFF_EMAIL_REQUIRED = { message: 'Valid email required.' };
-
-/** A staff row is an object, so that its errors and focus stay with it when a row above is removed. */
-function draftOf({ name = '', shortName = '', headEmail = '', staff = [] }: Partial<Organization>) {
-  return { name, shortName, headEmail, staff: staff.map((address) => ({ address })) };
-}
+const HINTS = {
+  shortName: 'Publicly accessible unique identifier. Use only small letters, digits and - sign.',
+  headEmail: 'Organization head can edit organization data.',
+  staff:
+    'Users with Mirevo accounts with these emails will be able to access organization data and act on behalf of the organization.',
+};
 
 @Component({
   selector: 'app-organization-form',
-  imports: [Field, FormField, FormRoot, NgIcon, OrganizationPreview],
-  viewProviders: [provideIcons({ lucideCheck, lucidePlus, lucideSave, lucideTrash2 })],
+  imports: [OrganizationFields, OrganizationPreview],
   hostDirectives: [KeepFocus],
   host: { class: '@container block' },
-  templateUrl: './organization-form.component.html',
+  template: `
+    <div class="grid items-start gap-4 @2xl:grid-cols-[16rem_1fr]">
+      <app-organization-preview [organization]="orgState()" />
+      <app-organization-fields [orgForm]="orgForm" [saveSuccess]="saveSuccess()" [hints]="hints">
+        <button type="button" class="btn" [disabled]="orgForm().submitting()" (click)="resetForm()">
+          Discard Changes
+        </button>
+      </app-organization-fields>
+    </div>
+  `,
 })
 export class OrganizationForm {
   private readonly client = inject(OrganizationService);
   private readonly session = inject(AppSignalStateService);
   private readonly router = inject(Router);
   private readonly toastr = inject(ToastrService);
-  private readonly injector = inject(Injector);
   private readonly screen = inject(DestroyRef);
-  private readonly addButton = viewChild.required<ElementRef<HTMLElement>>('addButton');
 
   /** None for a new one. */
   readonly organization = input<Organization>();
@@ -59,16 +52,10 @@ export class OrganizationForm {
   protected readonly orgForm = form(
     this.draft,
     (fields) => {
-      required(fields.name, NAME_REQUIRED);
+      apply(fields, organizationRules);
       pattern(fields.name, /\S/, NAME_REQUIRED);
-      required(fields.shortName, { message: 'Short name is required' });
       pattern(fields.shortName, SHORT_NAME, { message: SHORT_NAME_RULE });
       disabled(fields.shortName, () => this.orgState().id !== undefined);
-      email(fields.headEmail, { message: 'Please enter a valid email address' });
-      applyEach(fields.staff, ({ address }) => {
-        required(address, STAFF_EMAIL_REQUIRED);
-        email(address, STAFF_EMAIL_REQUIRED);
-      });
     },
     {
       submission: {
@@ -78,19 +65,9 @@ export class OrganizationForm {
       },
     },
   );
-  protected readonly isSaving = this.orgForm().submitting;
   protected readonly saveSuccess = signal(false);
+  protected readonly hints = HINTS;
   private failureToast?: number;
-
-  protected addStaff(): void {
-    this.orgForm.staff().value.update((rows) => [...rows, { address: '' }]);
-    afterNextRender(() => [...this.orgForm.staff].at(-1)?.address().focusBoundControl(), { injector: this.injector });
-  }
-
-  protected removeStaff(position: number): void {
-    this.orgForm.staff().value.update((rows) => rows.toSpliced(position, 1));
-    this.addButton().nativeElement.focus({ preventScroll: true });
-  }
 
   protected resetForm(): void {
     this.orgForm().reset(draftOf(this.orgState()));

@@ -24,7 +24,7 @@ import { Section } from '../../frame/widgets/section';
       <dl class="facts">
         <div>
           <dt>Public ID</dt>
-          <dd [class]="shown.publicId ? 'font-mono' : 'text-faint'">{{ shown.publicId ?? 'N/A' }}</dd>
+          <dd [class]="shown.publicId ? 'font-mono' : 'text-faint'">{{ shown.publicId || 'N/A' }}</dd>
         </div>
         <div>
           <dt>Internal ID</dt>
@@ -32,11 +32,11 @@ import { Section } from '../../frame/widgets/section';
         </div>
         <div>
           <dt>Head Administrator</dt>
-          @if (shown.headEmail) {
-            <dd><a class="link link-primary" [href]="'mailto:' + shown.headEmail">{{ shown.headEmail }}</a></dd>
-          } @else {
-            <dd class="text-faint">Not configured</dd>
-          }
+          <dd>
+            <a class="link link-primary" [href]="'mailto:' + (shown.headEmail ?? '')">{{
+              shown.headEmail || 'Not configured'
+            }}</a>
+          </dd>
         </div>
       </dl>
     </app-section>

@@ -214,6 +214,13 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('../samples/sample-page-mockup')).SamplePageMockupComponent },
   },
   {
+    label: 'Organization Page Mockup',
+    key: 'organization-page-mockup',
+    component: {
+      load: async () => (await import('../variants/organization/organization-page-mockup')).OrganizationPageMockup,
+    },
+  },
+  {
     label: 'Variants Lists Presence Widget',
     key: 'variants-lists-presence-widget',
     component: {
@@ -222,6 +229,15 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
           .VariantsListsPresenceWidget,
     },
     inputs: { variant: { chr: '1', pos: 1_000_000, ref: 'A', alt: 'T', genome: 'hg38' } },
+  },
+  {
+    label: 'Organization Page Public Mockup',
+    key: 'organization-page-public-mockup',
+    component: {
+      load: async () =>
+        (await import('../variants/organization/organization-page-public-mockup'))
+          .OrganizationPagePublicMockupComponent,
+    },
   },
   {
     label: 'User Page Mockup',
