@@ -8,15 +8,17 @@ import { LoadState } from '../../frame/loading/load-state';
 import type { DiscussionEvent } from '../../sample-page/activity/discussion-event';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
 import { ProteinViewerComponent } from '../../transcript-viewer/protein-viewer/protein-viewer';
+import { MockupStyles } from '../parts/mockup-styles';
 import { demoDiscussion } from './demo-discussion';
 import { GALLERY_ENTRIES, type GalleryEntry } from './gallery-entries';
 
 /** Shows one widget or design at a time, each under its own button. */
 @Component({
   selector: 'app-page-test-2',
-  imports: [DiscussionThread, LoadState, NgComponentOutlet, ProteinViewerComponent],
+  imports: [DiscussionThread, LoadState, MockupStyles, NgComponentOutlet, ProteinViewerComponent],
   host: { class: 'flex flex-col items-start gap-2 p-4 print:p-0' },
   template: `
+    <app-mockup-styles class="hidden" />
     <h1 class="text-title print:hidden">Test widgets</h1>
     @for (entry of entries; track entry.key) {
       <button

@@ -1,4 +1,6 @@
-import { computed, DestroyRef, DOCUMENT, inject, type Signal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, DOCUMENT, inject, input, type Signal, signal } from '@angular/core';
+import { NgIcon } from '@ng-icons/core';
+import { lucideMoon, lucideSun } from '@ng-icons/lucide';
 
 interface OwnTheme {
   isDark: Signal<boolean>;
@@ -22,4 +24,27 @@ export function ownTheme(): OwnTheme {
     palette: computed(() => (isDark() ? 'dark' : 'light')),
     toggle: () => chosen.set(!isDark()),
   };
+}
+
+/** Shows where a press leads: a moon while the screen is light, a sun while it is dark. */
+@Component({
+  selector: 'app-theme-switch',
+  imports: [NgIcon],
+  template: `
+    <button
+      type="button"
+      class="btn btn-circle btn-sm"
+      aria-label="Dark theme"
+      [attr.aria-pressed]="theme().isDark()"
+      (click)="theme().toggle()"
+    >
+      <ng-icon [svg]="theme().isDark() ? sun : moon" />
+    </button>
+  `,
+})
+export class ThemeSwitch {
+  readonly theme = input.required<OwnTheme>();
+
+  protected readonly moon = lucideMoon;
+  protected readonly sun = lucideSun;
 }

@@ -12,11 +12,9 @@ import {
   lucideFlaskConical,
   lucideInfo,
   lucideListTodo,
-  lucideMoon,
   lucidePencil,
   lucidePlus,
   lucideSearch,
-  lucideSun,
   lucideTrash2,
   lucideX,
 } from '@ng-icons/lucide';
@@ -24,7 +22,7 @@ import { DialogHostComponent } from '../../../frame/dialogs/dialog-host';
 import { ANCHORED_BELOW } from '../../../frame/widgets/anchored-below';
 import { initials } from '../../parts/initials';
 import { OwnPalette } from '../../parts/own-palette';
-import { ownTheme } from '../../parts/own-theme';
+import { ownTheme, ThemeSwitch } from '../../parts/own-theme';
 import { ColumnDot } from './column-dot';
 import { ColumnManager } from './column-manager';
 import { NewTaskDialog } from './new-task-dialog';
@@ -45,6 +43,7 @@ import { type Column, type NewTaskForm, type Task, taskHeading, USERS } from './
     NewTaskDialog,
     NgIcon,
     OwnPalette,
+    ThemeSwitch,
   ],
   viewProviders: [
     provideIcons({
@@ -57,11 +56,9 @@ import { type Column, type NewTaskForm, type Task, taskHeading, USERS } from './
       lucideFlaskConical,
       lucideInfo,
       lucideListTodo,
-      lucideMoon,
       lucidePencil,
       lucidePlus,
       lucideSearch,
-      lucideSun,
       lucideTrash2,
       lucideX,
     }),

@@ -25,6 +25,7 @@ import { SavedSqlQueryBrowserComponent } from '../../../query/saved-queries/save
 import { SelectSampleComponent } from '../../../samples/select-sample';
 import { FileUpload } from '../../../samples/upload/file-upload';
 import { AlleleBalanceChartComponent } from '../../../variant/frequencies/allele-balance-chart';
+import { MockupStyles } from '../../parts/mockup-styles';
 import { ToTop } from '../../parts/to-top';
 import { AComponent, BComponent } from './dynamic-component-demo';
 import { EnsemblRestService } from './ensembl-rest-service';
@@ -74,6 +75,7 @@ interface ListItem {
     FormsModule,
     HelpIconComponent,
     MarkdownBlock,
+    MockupStyles,
     NgIcon,
     NgSelectComponent,
     PathogenicityThermometerComponent,

@@ -1,13 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideCopy, lucideDna, lucideMoon, lucideSun, lucideTrash2, lucideTriangleAlert } from '@ng-icons/lucide';
+import { lucideCopy, lucideDna, lucideTrash2, lucideTriangleAlert } from '@ng-icons/lucide';
 import { environment } from '../../../frame/boot/environment';
 import { CopyService } from '../../../frame/browser/copy-service';
 import { AppDatePipe } from '../../../frame/format/app-date-pipe';
 import { Section } from '../../../frame/widgets/section';
 import { OwnPalette } from '../../parts/own-palette';
-import { ownTheme } from '../../parts/own-theme';
+import { ownTheme, ThemeSwitch } from '../../parts/own-theme';
 import {
   accountInitials,
   type ApiKey,
@@ -26,8 +26,8 @@ import { CodeDialog } from './code-dialog';
 /** How the settings of an account could look. */
 @Component({
   selector: 'app-user-profile-page',
-  imports: [AppDatePipe, CodeDialog, FormField, NgIcon, OwnPalette, Section],
-  viewProviders: [provideIcons({ lucideCopy, lucideDna, lucideMoon, lucideSun, lucideTrash2, lucideTriangleAlert })],
+  imports: [AppDatePipe, CodeDialog, FormField, NgIcon, OwnPalette, Section, ThemeSwitch],
+  viewProviders: [provideIcons({ lucideCopy, lucideDna, lucideTrash2, lucideTriangleAlert })],
   host: { class: 'block' },
   templateUrl: './user-profile-page.component.html',
 })

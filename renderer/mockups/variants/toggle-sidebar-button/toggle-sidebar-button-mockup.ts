@@ -9,15 +9,13 @@ import {
   lucideFiles,
   lucideFlaskConical,
   lucideHouse,
-  lucideMoon,
   lucideSearch,
   lucideSettings,
   lucideShieldCheck,
-  lucideSun,
   lucideZap,
 } from '@ng-icons/lucide';
 import { OwnPalette } from '../../parts/own-palette';
-import { ownTheme } from '../../parts/own-theme';
+import { ownTheme, ThemeSwitch } from '../../parts/own-theme';
 import { ToTop } from '../../parts/to-top';
 
 interface SidebarMockItem {
@@ -39,7 +37,7 @@ const SIDEBAR_ITEMS: readonly SidebarMockItem[] = [
 /** How a sidebar could slide shut by a button on its border. */
 @Component({
   selector: 'app-toggle-sidebar-button-mockup',
-  imports: [NgIcon, OwnPalette, ToTop],
+  imports: [NgIcon, OwnPalette, ThemeSwitch, ToTop],
   host: { class: 'block' },
   template: `
     <div
@@ -55,15 +53,8 @@ const SIDEBAR_ITEMS: readonly SidebarMockItem[] = [
           <ng-icon class="text-muted!" [svg]="icons.search" />
           <input type="search" placeholder="Search or jump to..." aria-label="Search" />
         </label>
-        <button
-          type="button"
-          class="icon-button size-8"
-          aria-label="Dark mode"
-          [attr.aria-pressed]="theme.isDark()"
-          (click)="toggleDarkMode()"
-        >
-          <ng-icon size="18" [svg]="theme.isDark() ? icons.sun : icons.moon" />
-        </button>
+        <!-- The switch has turned by the time its click arrives here. -->
+        <app-theme-switch [theme]="theme" (click)="markRoot()" />
         <span
           class="flex size-8 shrink-0 items-center justify-center rounded-full bg-accent text-xs font-semibold text-accent-content"
           >TW</span
@@ -158,10 +149,8 @@ export class ToggleSidebarButtonMockup {
     beaker: lucideFlaskConical,
     code: lucideCode,
     left: lucideChevronLeft,
-    moon: lucideMoon,
     right: lucideChevronRight,
     search: lucideSearch,
-    sun: lucideSun,
   };
 
   constructor() {
@@ -169,8 +158,7 @@ export class ToggleSidebarButtonMockup {
   }
 
   /** The class on the page's root is part of the design. Here it switches nothing, and it stays. */
-  protected toggleDarkMode(): void {
-    this.theme.toggle();
+  protected markRoot(): void {
     this.root.classList.toggle('dark', this.theme.isDark());
   }
 }
