@@ -390,6 +390,11 @@ export const GALLERY_ENTRIES: readonly GalleryEntry[] = [
     component: { load: async () => (await import('./qc-page/qc-page-mockup')).QcMockupPageMockupComponent },
   },
   {
+    label: 'Dataframe mockup',
+    key: 'dataframe-mockup',
+    component: { load: async () => (await import('./dataframe/dataframe-mockup')).DataframeMockupComponent },
+  },
+  {
     label: 'Genes Panel Builder Mockup',
     key: 'genes-panel-builder-mockup',
     component: {

@@ -10,7 +10,7 @@ type TimeEnds = 'itself' | 'the same text' | 'any notice';
 
 export interface BriefNotices {
   text: Signal<string | undefined>;
-  show: (text: string) => void;
+  show: (text: string, ms?: number) => void;
 }
 
 /** A text that goes away by itself. Its timers end with the screen that calls this. */
@@ -25,11 +25,11 @@ export function briefNotices(timeEnds: TimeEnds, ms = 3000): BriefNotices {
 
   return {
     text: text.asReadonly(),
-    show(next) {
+    show(next, ownMs = ms) {
       if (timeEnds === 'itself') stop();
       text.set(next);
       const end = () => text.update((shown) => (timeEnds === 'the same text' && shown !== next ? shown : undefined));
-      timers.push(setTimeout(end, ms));
+      timers.push(setTimeout(end, ownMs));
     },
   };
 }
