@@ -117,7 +117,7 @@ function findRoute(router: Router, { method, url: { pathname } }: Visit) {
 function refuseUnknown({ method, url: { pathname } }: Visit): never {
   if (!pathname.startsWith(`${BACKEND_BASE_PATH}/`)) throw new HttpError(404, 'There is nothing at this address.');
   console.warn(`Not offered: ${method} ${pathname}`);
-  throw new HttpError(501, 'The local backend does not offer this yet.');
+  throw new HttpError(501, 'This version of Mirevo has nothing at this address.');
 }
 
 function successResponse(result: unknown, { format }: Answer): Response {

@@ -1,9 +1,9 @@
+import type { Type } from '@angular/core';
 import { IdeogramHorizontalComponent } from '../../genome/ideogram/ideogram-horizontal';
 import { HpoAutosuggest } from '../../submission/hpo/hpo-autosuggest';
 import { ProteinViewerComponent } from '../../transcript-viewer/protein-viewer/protein-viewer';
 import { PedigreeChartComponent } from '../submission/pedigree/pedigree-chart';
 import { WorkspaceVariantsListComponent } from './workspace-variants-list/workspace-variants-list';
-import type { Type } from '@angular/core';
 
 export interface GalleryEntry {
   label: string;
