@@ -67,7 +67,7 @@ for (let share = 0; share < SHARES; share++) {
     await expect(slots).toHaveCount(0);
 
     const labels = (await gallery.locator('> button').allTextContents()).map((label) => label.trim());
-    const mine = shuffled(labels).filter((_, index) => index % SHARES === share);
+    const mine = shuffled(labels.filter((_, index) => index % SHARES === share));
     // The real widgets last: what they still ask for when they go is not a mockup's.
     mine.sort((a, b) => Number(REAL_WIDGETS.has(a)) - Number(REAL_WIDGETS.has(b)));
     await page.waitForLoadState('networkidle');

@@ -87,3 +87,10 @@ for (const [address, content] of [
     expect(renderOnServer(address)).toEqual({ status: 200, html: expect.stringMatching(content) });
   });
 }
+
+test('a server renders the test bench with a status that keeps it out of search results', () => {
+  expect(renderOnServer('/test')).toEqual({
+    status: 402,
+    html: expect.stringMatching(/page-test works!.*Hello world/s),
+  });
+});
