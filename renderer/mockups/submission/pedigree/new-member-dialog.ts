@@ -9,7 +9,7 @@ import type { PedigreePerson } from './pedigree-layout';
   selector: 'app-new-member-dialog',
   imports: [DialogHostComponent, Field, FormField, FormRoot],
   template: `
-    <app-dialog-host>
+    <app-dialog-host class="backdrop-blur-xs">
       <form class="dialog-body w-md max-w-full" [formRoot]="form">
         <header class="mb-3 flex items-center justify-between">
           <h2 class="dialog-title">Add New Family Member</h2>
