@@ -3,7 +3,7 @@ import { Component, computed, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import { CHART_TRANSCRIPTS, type ChartExon, type ChartTranscript } from './chart-transcripts';
-import { locusOf, TRACK_WIDTH, trackOf } from './transcript-track';
+import { locusOf, trackOf } from './transcript-track';
 
 interface FeatureSelection {
   transcriptId: string;
@@ -22,8 +22,6 @@ const SOURCES = ['RefSeq', 'Ensembl', 'All'] as const;
   templateUrl: './gene-transcripts-chart.component.html',
 })
 export class GeneTranscriptsChartComponent {
-  protected readonly svgWidth = TRACK_WIDTH;
-  protected readonly svgHeight = 24;
   protected readonly sources = SOURCES;
 
   private readonly rawTranscripts = signal(CHART_TRANSCRIPTS);

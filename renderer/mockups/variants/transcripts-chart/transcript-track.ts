@@ -1,7 +1,7 @@
 import type { ChartExon, ChartTranscript } from './chart-transcripts';
 
 /** The drawing space of a track, which is stretched to the width of its row. */
-export const TRACK_WIDTH = 1000;
+const TRACK_WIDTH = 1000;
 const LEAST_EXON = 1;
 const LEAST_CODING_PART = 0.5;
 

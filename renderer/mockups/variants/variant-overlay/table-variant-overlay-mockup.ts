@@ -50,7 +50,7 @@ const FADE_MS = 300;
       lucideX,
     }),
   ],
-  host: { class: 'block', '(document:keydown.escape)': 'isOverlayOpen() && closeOverlay()' },
+  host: { class: 'block', '(document:keydown.escape)': 'onEscape()' },
   templateUrl: './table-variant-overlay-mockup.component.html',
 })
 export class TableVariantOverlayMockup {
@@ -84,6 +84,10 @@ export class TableVariantOverlayMockup {
     this.isOverlayOpen.set(true);
     this.drawerContent()?.nativeElement.scrollTo({ top: 0 });
     this.focusNext(this.panel().nativeElement);
+  }
+
+  protected onEscape(): void {
+    if (this.isOverlayOpen()) this.closeOverlay();
   }
 
   /** The content stays to be seen while the panel fades. */
