@@ -4,6 +4,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import { type NewTaskForm, USERS } from './tasks';
 
+/** No key closes it, only its buttons. */
 @Component({
   selector: 'app-new-task-dialog',
   imports: [FormField, NgIcon],
@@ -16,7 +17,7 @@ import { type NewTaskForm, USERS } from './tasks';
         <ng-icon name="lucideX" />
       </button>
     </header>
-    <form class="space-y-4" (submit)="$event.preventDefault(); save()">
+    <div class="space-y-4">
       <fieldset>
         <legend class="mb-1 font-medium">Category</legend>
         <div class="flex flex-wrap gap-4">
@@ -53,9 +54,16 @@ import { type NewTaskForm, USERS } from './tasks';
       </div>
       <div class="dialog-actions">
         <button type="button" class="btn btn-ghost" (click)="closed.emit()">Cancel</button>
-        <button class="btn btn-primary" [disabled]="!task().mainInput.trim()">Save Task</button>
+        <button
+          type="button"
+          class="btn btn-primary"
+          [disabled]="!task().mainInput.trim()"
+          (click)="saved.emit(task())"
+        >
+          Save Task
+        </button>
       </div>
-    </form>
+    </div>
   `,
 })
 export class NewTaskDialog {
@@ -79,8 +87,4 @@ export class NewTaskDialog {
     General: 'Task Title',
   };
   protected readonly users = USERS;
-
-  protected save(): void {
-    if (this.task().mainInput.trim()) this.saved.emit(this.task());
-  }
 }

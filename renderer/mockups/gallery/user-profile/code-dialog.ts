@@ -1,15 +1,13 @@
 import { Component, input, output, signal } from '@angular/core';
 import { DialogHostComponent } from '../../../frame/dialogs/dialog-host';
 
-const CODE_LENGTH = 6;
-
-/** Asks for a code that was sent by mail. Only its buttons close it. */
+/** Asks for a code that was sent by mail. No key closes it, only its buttons. */
 @Component({
   selector: 'app-code-dialog',
   imports: [DialogHostComponent],
   template: `
     <app-dialog-host class="backdrop-blur-xs">
-      <form class="w-sm max-w-full p-5 text-center" (submit)="$event.preventDefault(); confirm()">
+      <div class="w-sm max-w-full p-5 text-center">
         <h2 class="dialog-title" [class.text-error]="isDanger()">{{ heading() }}</h2>
         <p class="mt-2 wrap-anywhere text-muted"><ng-content /></p>
         <input
@@ -18,16 +16,22 @@ const CODE_LENGTH = 6;
           placeholder="000000"
           aria-label="Code"
           autocomplete="one-time-code"
-          maxlength="6"
+          [maxLength]="codeLength"
           (input)="code.set(field.value)"
         />
         <div class="dialog-actions *:flex-1">
           <button type="button" class="btn" (click)="cancelled.emit()">{{ cancelLabel() }}</button>
-          <button class="btn" [class]="isDanger() ? 'btn-error' : 'btn-primary'" [disabled]="!isComplete()">
+          <button
+            type="button"
+            class="btn"
+            [class]="isDanger() ? 'btn-error' : 'btn-primary'"
+            [disabled]="code().length !== codeLength"
+            (click)="confirmed.emit()"
+          >
             {{ confirmLabel() }}
           </button>
         </div>
-      </form>
+      </div>
     </app-dialog-host>
   `,
 })
@@ -39,13 +43,6 @@ export class CodeDialog {
   readonly cancelled = output();
   readonly confirmed = output();
 
+  protected readonly codeLength = 6;
   protected readonly code = signal('');
-
-  protected isComplete(): boolean {
-    return this.code().length === CODE_LENGTH;
-  }
-
-  protected confirm(): void {
-    if (this.isComplete()) this.confirmed.emit();
-  }
 }
