@@ -58,7 +58,7 @@ function collectFaults(page: Page) {
 
 for (let share = 0; share < SHARES; share++) {
   test(`the gallery shows each entry alone (${share + 1} of ${SHARES})`, async ({ page, portal }) => {
-    console.log(`GALLERY_SEED=${seed}`);
+    console.log(`Part ${share + 1}: GALLERY_SEED=${seed}`);
     const { faults, nowShown } = collectFaults(page);
     await portal.signIn(portal.people.user('anna'));
     await portal.goto('/test2');
@@ -79,7 +79,10 @@ for (let share = 0; share < SHARES; share++) {
       await expect(gallery.locator('> button[aria-expanded=true]')).toHaveText(label);
       await expect(slots).toHaveCount(1);
       const content = gallery.locator('> button[aria-expanded=true] + div > :not(app-load-state)');
-      if (label === 'Protein Viewer 2') continue;
+      if (label === 'Protein Viewer 2') {
+        await expect(slots, 'what a transcript with its sequence needs').toContainText('hg38.fa');
+        continue;
+      }
       await expect(content, label).toHaveCount(1);
       await expect(content, label).not.toBeEmpty();
 

@@ -1,8 +1,9 @@
 import { DecimalPipe } from '@angular/common';
-import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import type { LinearGaugeConfig } from '#shared/qc-report';
 import { LinearGaugeComponent } from '../../../sample-page/qc/linear-gauge';
 import { OwnPalette } from '../../parts/own-palette';
+import { ownTheme } from '../../parts/own-theme';
 
 const GAUGES: readonly Required<LinearGaugeConfig>[] = [
   {
@@ -55,14 +56,14 @@ const GAUGES: readonly Required<LinearGaugeConfig>[] = [
   selector: 'app-linear-gauge-showcase',
   imports: [DecimalPipe, LinearGaugeComponent, OwnPalette],
   template: `
-    <div class="rounded-box border p-4" [class.dark]="isDarkMode()" [appOwnPalette]="palette()">
+    <div class="rounded-box border p-4" [class.dark]="theme.isDark()" [appOwnPalette]="theme.palette()">
       <header class="mb-4 flex items-center gap-4">
         <div class="min-w-0 grow">
           <h2 class="text-title">Linear Gauges</h2>
           <p class="text-muted">Enhanced Visibility Layout</p>
         </div>
-        <button type="button" class="btn btn-sm" (click)="toggleTheme()">
-          {{ isDarkMode() ? '☀️ Light' : '🌙 Dark' }}
+        <button type="button" class="btn btn-sm" (click)="theme.toggle()">
+          {{ theme.isDark() ? '☀️ Light' : '🌙 Dark' }}
         </button>
       </header>
       <div class="grid gap-4 lg:grid-cols-3">
@@ -94,17 +95,8 @@ const GAUGES: readonly Required<LinearGaugeConfig>[] = [
   `,
 })
 export class LinearGaugeShowcaseComponent {
-  private readonly systemIsDark =
-    inject(DOCUMENT).defaultView?.matchMedia?.('(prefers-color-scheme: dark)').matches ?? false;
-
-  /** Undefined follows the system, until the first press. */
-  protected readonly palette = signal<'light' | 'dark' | undefined>(undefined);
-  protected readonly isDarkMode = computed(() => (this.palette() ? this.palette() === 'dark' : this.systemIsDark));
+  protected readonly theme = ownTheme();
   protected readonly gauges = signal(GAUGES);
-
-  protected toggleTheme(): void {
-    this.palette.set(this.isDarkMode() ? 'light' : 'dark');
-  }
 
   protected updateValue(id: string, value: number): void {
     this.gauges.update((gauges) =>
