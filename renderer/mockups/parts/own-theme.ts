@@ -34,7 +34,7 @@ export function ownTheme(): OwnTheme {
     <button
       type="button"
       class="btn btn-circle btn-sm"
-      aria-label="Dark theme"
+      [attr.aria-label]="label()"
       [attr.aria-pressed]="theme().isDark()"
       (click)="theme().toggle()"
     >
@@ -44,6 +44,7 @@ export function ownTheme(): OwnTheme {
 })
 export class ThemeSwitch {
   readonly theme = input.required<OwnTheme>();
+  readonly label = input('Dark theme');
 
   protected readonly moon = lucideMoon;
   protected readonly sun = lucideSun;

@@ -1,13 +1,13 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { form } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideMoon, lucideSun, lucideUser } from '@ng-icons/lucide';
+import { lucideUser } from '@ng-icons/lucide';
 import type { Organization } from '#shared/api/organizations';
 import { draftOf, organizationRules } from '../../../accounts/organizations/organization-draft';
 import { OrganizationFields } from '../../../accounts/organizations/organization-fields';
 import { OrganizationPreview } from '../../../accounts/organizations/organization-preview';
 import { OwnPalette } from '../../parts/own-palette';
-import { ownTheme } from '../../parts/own-theme';
+import { ownTheme, ThemeSwitch } from '../../parts/own-theme';
 
 const ORGANIZATION: Organization = {
   id: 1042,
@@ -24,22 +24,15 @@ const BANNER_MS = 4000;
 /** The administration of an organisation, whose saving only takes its time. */
 @Component({
   selector: 'app-organization-page-mockup',
-  imports: [NgIcon, OrganizationFields, OrganizationPreview, OwnPalette],
-  viewProviders: [provideIcons({ lucideMoon, lucideSun, lucideUser })],
+  imports: [NgIcon, OrganizationFields, OrganizationPreview, OwnPalette, ThemeSwitch],
+  viewProviders: [provideIcons({ lucideUser })],
   host: { class: '@container block' },
   template: `
     <div [appOwnPalette]="theme.palette()">
       <header class="sticky top-0 z-2 flex items-center gap-2 border-b bg-base-100 px-4 py-2">
         <ng-icon name="lucideUser" size="18" class="text-primary!" />
         <p class="grow text-section">Clinical System Admin</p>
-        <button
-          type="button"
-          class="icon-button size-8 rounded-full"
-          aria-label="Toggle Dark Mode"
-          (click)="theme.toggle()"
-        >
-          <ng-icon size="16" [name]="theme.isDark() ? 'lucideSun' : 'lucideMoon'" />
-        </button>
+        <app-theme-switch label="Toggle Dark Mode" [theme]="theme" />
       </header>
       <div class="mx-auto flex max-w-5xl flex-col gap-4 p-4 sm:p-6">
         <div>
