@@ -33,9 +33,11 @@ import { Section } from '../../frame/widgets/section';
         <div>
           <dt>Head Administrator</dt>
           <dd>
-            <a class="link link-primary" [href]="'mailto:' + (shown.headEmail ?? '')">{{
-              shown.headEmail || 'Not configured'
-            }}</a>
+            <a
+              [class]="shown.headEmail ? 'link link-primary' : 'text-faint'"
+              [href]="'mailto:' + (shown.headEmail ?? '')"
+              >{{ shown.headEmail || 'Not configured' }}</a
+            >
           </dd>
         </div>
       </dl>
