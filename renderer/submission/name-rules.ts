@@ -3,6 +3,8 @@ import { pattern, type SchemaPath } from '@angular/forms/signals';
 /** What the submission page asks of names. The service also takes hyphens. */
 const FORMS = { Sample: /^Sample_\w+$/, Project: /^Project_\w+$/, Trio: /^Trio_\w+$/ };
 
+export const DEFAULT_PROJECT = 'Project_Default';
+
 type Named = keyof typeof FORMS;
 
 const formOf = (prefix: Named) => `start with '${prefix}_' and contain only letters, numbers, and underscores.`;

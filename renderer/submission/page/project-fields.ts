@@ -2,7 +2,8 @@ import { Component, inject, input } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { Field } from '../../frame/widgets/field';
 import { randomElementId } from '../../frame/widgets/random-element-id';
-import { DEFAULT_PROJECT, Submission } from './submission';
+import { DEFAULT_PROJECT } from '../name-rules';
+import { Submission } from './submission';
 
 /** Under which project and run the samples are kept. */
 @Component({

@@ -7,11 +7,9 @@ import type { CreateAnalysisRequest } from '../../frame/api/sample-records';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { CUSTOM_BED_FILE } from '../../samples/pickers/bed-file-picker';
 import { organizationName } from '../../samples/uploaded-files/organization-name';
-import { optionalNameRule } from '../name-rules';
+import { DEFAULT_PROJECT, optionalNameRule } from '../name-rules';
 
 export type SubmissionMode = 'single' | 'trio' | 'batch';
-
-export const DEFAULT_PROJECT = 'Project_Default';
 
 export const LABEL_SUGGESTIONS = [
   'mother',

@@ -2,8 +2,7 @@ import { afterNextRender, computed, ElementRef, inject, Injector, signal } from 
 import { form, type SchemaPath } from '@angular/forms/signals';
 import type { SampleSexType } from '#shared/enumerations';
 import type { SampleDataType, TransferRow } from '#shared/sample-files';
-import { DEFAULT_PROJECT } from '../../../submission/page/submission';
-import { optionalNameRule } from '../../../submission/name-rules';
+import { DEFAULT_PROJECT, optionalNameRule } from '../../../submission/name-rules';
 
 type Step = 'selection' | 'form' | 'uploading' | 'success';
 

@@ -11,7 +11,12 @@ import { TransferProgress } from '../../../submission/transfer/transfer-progress
       heading="Uploading Genomic Data"
       subtitle="Please wait while your files are securely transferred to the project repository."
     >
-      <div class="panel max-h-[60vh] divide-y overflow-y-auto" tabindex="0" role="group" aria-label="Files">
+      <div
+        class="panel max-h-[60vh] divide-y overflow-y-auto empty:hidden"
+        tabindex="0"
+        role="group"
+        aria-label="Files"
+      >
         @for (file of files(); track $index) {
           <app-transfer-progress class="px-4 py-3" [row]="file" [sizeText]="sizeInGigabytes" />
         }
