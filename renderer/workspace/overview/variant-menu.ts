@@ -1,6 +1,6 @@
 import { CdkTrapFocus } from '@angular/cdk/a11y';
 import { CdkConnectedOverlay, CdkOverlayOrigin } from '@angular/cdk/overlay';
-import { Component, input, output, signal } from '@angular/core';
+import { afterNextRender, Component, DOCUMENT, inject, Injector, input, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideEllipsisVertical, lucideTrash2 } from '@ng-icons/lucide';
 import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
@@ -33,7 +33,7 @@ import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
       [cdkConnectedOverlayOrigin]="origin"
       [cdkConnectedOverlayOpen]="isOpen()"
       [cdkConnectedOverlayPositions]="positions"
-      (overlayOutsideClick)="isOpen.set(false)"
+      (overlayOutsideClick)="onOutsideClick()"
       (detach)="isOpen.set(false)"
     >
       <div class="popup" role="menu" cdkTrapFocus cdkTrapFocusAutoCapture>
@@ -50,8 +50,18 @@ export class VariantMenu {
   readonly hasBackdrop = input.required<boolean>();
   readonly removed = output();
 
+  private readonly page = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
   protected readonly isOpen = signal(false);
   protected readonly positions = ANCHORED_BELOW;
+
+  protected onOutsideClick(): void {
+    const focused = this.page.activeElement;
+    this.isOpen.set(false);
+    if (!(focused instanceof HTMLElement) || focused === this.page.body) return;
+    // The trap hands the focus back to the button, but the click has put it into a field.
+    afterNextRender(() => focused.focus({ preventScroll: true }), { injector: this.injector });
+  }
 
   protected remove(): void {
     this.isOpen.set(false);
