@@ -1,10 +1,10 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideCode, lucideLock, lucideLockOpen, lucideMoon, lucideSun, lucideTrash2 } from '@ng-icons/lucide';
+import { lucideCode, lucideLock, lucideLockOpen, lucideTrash2 } from '@ng-icons/lucide';
 import type { AppConsoleEntry } from '../../../frame/session/app-console';
 import { LogList } from '../../../workspace/panels/log-list';
 import { OwnPalette } from '../../parts/own-palette';
-import { ownTheme } from '../../parts/own-theme';
+import { ownTheme, ThemeSwitch } from '../../parts/own-theme';
 import { FIRST_LINES, LATER_LINES, LINE_TEMPLATES, type LineTemplate, SOURCES } from './log-lines';
 
 const ALL_SOURCES = 'ALL';
@@ -16,8 +16,8 @@ const MOST_LINES_A_TICK = 3;
 /** An editor's window with the output of several jobs, which is made up as time goes by. */
 @Component({
   selector: 'app-console-mockup',
-  imports: [LogList, NgIcon, OwnPalette],
-  viewProviders: [provideIcons({ lucideCode, lucideLock, lucideLockOpen, lucideMoon, lucideSun, lucideTrash2 })],
+  imports: [LogList, NgIcon, OwnPalette, ThemeSwitch],
+  viewProviders: [provideIcons({ lucideCode, lucideLock, lucideLockOpen, lucideTrash2 })],
   template: `
     <div
       class="flex h-[min(48rem,90dvh)] min-h-125 flex-col overflow-clip rounded-box border text-xs"
@@ -45,9 +45,7 @@ const MOST_LINES_A_TICK = 3;
             <button type="button" aria-current="true">Output</button>
             <button type="button">Debug Console</button>
           </div>
-          <button type="button" class="icon-button" title="Toggle Theme" (click)="theme.toggle()">
-            <ng-icon size="14" [name]="theme.isDark() ? 'lucideSun' : 'lucideMoon'" />
-          </button>
+          <app-theme-switch title="Toggle Theme" [theme]="theme" />
         </div>
         <div class="flex flex-wrap items-center gap-2 border-b px-3 py-1">
           <label class="mr-auto flex items-center gap-2">
