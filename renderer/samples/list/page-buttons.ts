@@ -19,6 +19,17 @@ export function numberButtons(totalPages: number, current: number): PageButton[]
   }));
 }
 
+export function numberAndStepButtons(totalPages: number, current: number): PageButton[] {
+  const [isFirst, isLast] = [current <= 1, current >= totalPages];
+  return [
+    { text: '«', title: 'First page', page: 1, isDisabled: isFirst },
+    { text: '‹', title: 'Previous page', page: current - 1, isDisabled: isFirst },
+    ...numberButtons(totalPages, current),
+    { text: '›', title: 'Next page', page: current + 1, isDisabled: isLast },
+    { text: '»', title: 'Last page', page: totalPages, isDisabled: isLast },
+  ];
+}
+
 @Component({
   selector: 'app-page-buttons',
   hostDirectives: [KeepFocus],

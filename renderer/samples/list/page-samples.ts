@@ -23,7 +23,7 @@ import { BULK_ACTIONS, type SampleBulkAction } from './bulk-actions';
 import { ChecklistMenu, UPWARDS } from './checklist-menu';
 import { initialVisibleColumns, OPTIONAL_COLUMNS } from './column-layout';
 import { PAGE_SIZES } from './list-filters';
-import { numberButtons, PageButtons } from './page-buttons';
+import { numberAndStepButtons, PageButtons } from './page-buttons';
 import { SampleFilterBar } from './sample-filter-bar';
 import { SampleList } from './sample-list';
 import { DEFAULT_EXPORT_KEYS, EXPORT_COLUMNS, exportedRows } from './samples-export';
@@ -82,16 +82,7 @@ export class PageSamples {
   protected readonly pageSizes = computed(() =>
     [...new Set([...PAGE_SIZES, this.list.query().pageSize])].toSorted((a, b) => a - b),
   );
-  protected readonly pageButtons = computed(() => {
-    const [current, last] = [this.list.query().page, this.list.totalPages()];
-    return [
-      { text: '«', title: 'First page', page: 1, isDisabled: current <= 1 },
-      { text: '‹', title: 'Previous page', page: current - 1, isDisabled: current <= 1 },
-      ...numberButtons(last, current),
-      { text: '›', title: 'Next page', page: current + 1, isDisabled: current >= last },
-      { text: '»', title: 'Last page', page: last, isDisabled: current >= last },
-    ];
-  });
+  protected readonly pageButtons = computed(() => numberAndStepButtons(this.list.totalPages(), this.list.query().page));
 
   protected showColumns(keys: readonly string[]): void {
     this.visibleColumns.set(keys);

@@ -8,7 +8,7 @@ import {
   lucideSearch,
   lucideSlidersHorizontal,
 } from '@ng-icons/lucide';
-import { visiblePageNumbers } from '#shared/accounts';
+import { numberAndStepButtons, PageButtons } from '../../../samples/list/page-buttons';
 import { ToTop } from '../../parts/to-top';
 import { apiQuery, DEMO_SAMPLES, filterSamples, type MockSample, type SampleFilters } from './demo-samples';
 
@@ -37,7 +37,7 @@ const STATUS_COLORS: Partial<Record<string, string>> = {
 /** A person's samples. What would change them elsewhere only writes to the console. */
 @Component({
   selector: 'app-samples-list-page-mockup',
-  imports: [NgIcon, ToTop],
+  imports: [NgIcon, PageButtons, ToTop],
   viewProviders: [
     provideIcons({
       lucideChevronDown,
@@ -80,9 +80,7 @@ export class SamplesListPageMockupComponent {
   );
   protected readonly paginationStart = computed(() => (this.filteredSamples().length > 0 ? this.firstIndex() + 1 : 0));
   protected readonly paginationEnd = computed(() => this.firstIndex() + this.paginatedSamples().length);
-  protected readonly visiblePages = computed(() =>
-    visiblePageNumbers(this.totalPages(), this.currentPage() - 1).map((index) => index + 1),
-  );
+  protected readonly pageButtons = computed(() => numberAndStepButtons(this.totalPages(), this.currentPage()));
 
   /** Also those that a filter hides or that stand on another page. */
   protected readonly selectedSamples = computed(() => DEMO_SAMPLES.filter((sample) => this.isSelected(sample)));
