@@ -1,6 +1,7 @@
 import { Component, computed, DestroyRef, DOCUMENT, inject, input, type Signal, signal } from '@angular/core';
 import { NgIcon } from '@ng-icons/core';
 import { lucideMoon, lucideSun } from '@ng-icons/lucide';
+import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 
 interface OwnTheme {
   isDark: Signal<boolean>;
@@ -11,7 +12,9 @@ interface OwnTheme {
 
 /** For a screen with a theme switch of its own. Until that is pressed, the screen follows the system. */
 export function ownTheme(): OwnTheme {
-  const system = inject(DOCUMENT).defaultView?.matchMedia('(prefers-color-scheme: dark)');
+  const page = inject(DOCUMENT).defaultView;
+  // A server's window has no such question to ask.
+  const system = injectIsBrowser() ? page?.matchMedia('(prefers-color-scheme: dark)') : undefined;
   const systemIsDark = signal(system?.matches ?? false);
   const listening = new AbortController();
   system?.addEventListener('change', ({ matches }) => systemIsDark.set(matches), { signal: listening.signal });
