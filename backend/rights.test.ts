@@ -99,6 +99,7 @@ test('only what holds nothing of a person is open to anyone', () => {
     'GET /api-x/gene-panel-builder/panelapp/:number/genes',
     'GET /api-x/gene-panel-builder/sources',
     'GET /api-x/genesByPrefix',
+    'GET /api-x/hpo',
     'GET /api-x/hpo2',
     'GET /api-x/hpo2/:number',
     'GET /api-x/hpo2/:number/ancestors',
