@@ -2,7 +2,7 @@ import { outputBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { provideTestApi, takeRequests } from '../frame/api/api.fixture';
-import { all, answeredRequest, hitKey, press, rendered, textOf, type } from '../screen.fixture';
+import { all, answeredRequest, first, hitKey, press, rendered, textOf, type } from '../screen.fixture';
 import { SelectSampleComponent } from './select-sample';
 
 const SAMPLES = [
@@ -51,6 +51,14 @@ test('a highlight does not pass to the sample that takes its place in the next a
   await answeredRequest('GET', '/api2/samples-suggest', { samples: SAMPLES.slice(1) });
   hitKey('input', 'Enter');
   expect(chosen).not.toHaveBeenCalled();
+});
+
+test('the list stays when the focus moves on', async () => {
+  await search('an');
+  await answeredRequest('GET', '/api2/samples-suggest', { samples: SAMPLES });
+  first('input').dispatchEvent(new Event('blur'));
+  await rendered();
+  expect(all('[role=option]')).toHaveLength(2);
 });
 
 test('a failure does not read as no samples', async () => {

@@ -29,6 +29,7 @@ export class SelectSampleComponent {
 
   protected readonly search = new Typeahead<SampleSuggestion>({
     idPrefix: randomElementId(),
+    closedBy: 'clicks only',
     canAsk: (query) => query !== '',
     suggest: (query) => this.api.samplesSuggest(query).pipe(map(({ samples }) => samples)),
     choose: (sample) => {

@@ -22,7 +22,6 @@ export abstract class SuggestionBox<Item> {
   readonly isOpen = signal(false);
   abstract readonly suggestions: Signal<readonly Item[]>;
   abstract readonly isLoading: Signal<boolean>;
-  readonly hasError: Signal<boolean> = signal(false);
   /** What stands in the field. */
   readonly shownText: Signal<string> = this.text;
 

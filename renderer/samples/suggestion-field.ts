@@ -47,15 +47,19 @@ export class SuggestionField {
   readonly placeholder = input.required<string>();
   /** Where no `<label>` names the field. */
   readonly label = input<string>();
+  /** Its border turns red. */
+  readonly isInvalid = input(false);
+  readonly listId = input(randomElementId());
   readonly listLabel = input.required<string>();
   readonly clearLabel = input('Clear search');
   readonly listClass = input('max-h-64');
+  /** What is listed answers an earlier text, and takes no clicks. */
+  readonly isStale = input(false);
   /** Without it the field has no button to clear it, and its icon shows the loading. */
   readonly hasClear = input(true);
   /** A click in here leaves the list open. */
   readonly surroundings = input<HTMLElement>();
 
-  protected readonly id = randomElementId();
   protected readonly positions = ANCHORED_BELOW;
   protected readonly suggestion = contentChild.required<Suggestion<unknown>>(Suggestion);
   protected readonly search = computed(() => this.suggestion().appSuggestionOf());

@@ -1,13 +1,11 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import type { Observable } from 'rxjs';
-import { SuggestionBox } from './suggestion-box';
+import { SuggestionBox, type SuggestionRules } from './suggestion-box';
 
 const TYPING_PAUSE_MS = 300;
 
-interface TypeaheadOptions<Item> {
-  /** Of the options' element ids. */
-  idPrefix: string;
+interface TypeaheadOptions<Item> extends SuggestionRules {
   /** Whether a trimmed text is worth a request. */
   canAsk(query: string): boolean;
   suggest(query: string): Observable<Item[]>;
@@ -22,15 +20,15 @@ export class Typeahead<Item> extends SuggestionBox<Item> {
   private pause?: ReturnType<typeof setTimeout>;
 
   private readonly answer = rxResource({
-    params: () => (this.options.canAsk(this.debouncedQuery()) ? this.debouncedQuery() : undefined),
+    params: () => (this.isAsking(this.debouncedQuery()) ? this.debouncedQuery() : undefined),
     stream: ({ params }) => this.options.suggest(params),
   });
   readonly suggestions = computed((): Item[] => (this.answer.hasValue() ? this.answer.value() : []));
-  readonly canSearch = computed(() => this.options.canAsk(this.text().trim()));
+  readonly canSearch = computed(() => this.isAsking(this.text().trim()));
   readonly isLoading = computed(
     () => this.canSearch() && (this.text().trim() !== this.debouncedQuery() || this.answer.isLoading()),
   );
-  override readonly hasError = computed(() => this.answer.status() === 'error');
+  readonly hasError = computed(() => this.answer.status() === 'error');
   override readonly shownText = computed(() => this.options.chosen?.text() ?? this.text());
 
   private readonly options: TypeaheadOptions<Item>;
@@ -51,7 +49,7 @@ export class Typeahead<Item> extends SuggestionBox<Item> {
   }
 
   enter(): void {
-    this.isOpen.set(this.options.chosen?.text() === undefined && this.text().trim() !== '');
+    this.isOpen.set(!this.isChosen() && this.text().trim() !== '');
   }
 
   override clear(): void {
@@ -62,5 +60,13 @@ export class Typeahead<Item> extends SuggestionBox<Item> {
   choose(item: Item): void {
     this.clear();
     this.options.choose(item);
+  }
+
+  private isChosen(): boolean {
+    return this.options.chosen?.text() !== undefined;
+  }
+
+  private isAsking(query: string): boolean {
+    return !this.isChosen() && this.options.canAsk(query);
   }
 }

@@ -53,6 +53,8 @@ export class PanZoom {
   /** A quick drag leaves at its first move, and goes on from out there. */
   protected leave(event: PointerEvent): void {
     this.move(event);
+    // A release out there is not heard of.
+    if (!this.isDragging()) this.release();
     this.hovered.emit(undefined);
   }
 

@@ -4,7 +4,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePlus, lucideX } from '@ng-icons/lucide';
 import { METRIC_DETAILS } from '../../genome/signal-viewers/sex-coverage/metric-details';
 import { rangeOf } from '../../genome/signal-viewers/sex-coverage/plot-range';
-import { type PlotDomain, ScatterPlot } from '../../genome/signal-viewers/sex-coverage/scatter-plot';
+import { type PlotBox, type PlotDomain, ScatterPlot } from '../../genome/signal-viewers/sex-coverage/scatter-plot';
 import { AXES, type Metric } from '../../genome/signal-viewers/sex-coverage/sex-coverage-stats';
 import { generateSamples, inDrawingOrder, meanOf, toggled } from './sex-graph-samples';
 
@@ -57,8 +57,19 @@ export class SexGraphMockupComponent {
   protected readonly axes = AXES;
   protected readonly verticalFirst = ['y', 'x'] as const;
   protected readonly legend = Object.entries(COLORS).map(([label, color]) => ({ label, color }));
-  protected readonly box = { width: 800, height: 500, left: 70, right: 20, top: 20, bottom: 40 };
+  protected readonly box: PlotBox = {
+    width: 800,
+    height: 500,
+    left: 70,
+    right: 20,
+    top: 20,
+    bottom: 40,
+    mark: 5,
+    figureLeft: 8,
+    figureBelow: 18,
+  };
   protected readonly zoomFactors = { in: 0.9, out: 1.1 };
+  protected readonly zoomLimits = [1e-6, 100] as const;
 
   protected readonly samples = signal(generateSamples());
   protected readonly selectedNames = signal<ReadonlySet<string>>(new Set());

@@ -38,6 +38,17 @@ it('filters by tab and search, while the counts ignore the search', async () => 
   expect(textOf('tbody button')).toEqual(['…short']);
 });
 
+it('says that no job passes the filters only once the list has come', async () => {
+  show();
+  await answer('GET', JOBS_PATH, { content: [RUNNING] });
+  press('Failed 0');
+  press('Refresh');
+  await rendered();
+  expect(pageText()).not.toContain('No jobs found');
+  await answer('GET', JOBS_PATH, { content: [RUNNING] });
+  expect(pageText()).toContain('No jobs found matching your filters.');
+});
+
 it('never tells a failed load as no jobs, and takes only the newest answer', async () => {
   show();
   await answer('GET', JOBS_PATH, { detail: 'Not for you.' }, 403);

@@ -19,8 +19,8 @@ export class JobConsole<Status extends string> {
   readonly tabs = input.required<readonly { label: string; value: Status; count?: number }[]>();
   readonly statusFilter = model.required<Status>();
   readonly searchQuery = model.required<string>();
-  /** How many jobs the table shows. */
-  readonly shownCount = input.required<number>();
+  /** Nothing passes the filters. */
+  readonly isEmpty = input.required<boolean>();
   readonly isLoading = input(false);
   /** Why the last load failed. */
   readonly loadError = input('');

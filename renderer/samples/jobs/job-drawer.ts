@@ -10,7 +10,7 @@ import { KeepFocus } from '../../frame/directives/keep-focus';
   imports: [DialogBox, NgIcon],
   viewProviders: [provideIcons({ lucideCircleX })],
   hostDirectives: [KeepFocus],
-  host: { class: 'fixed inset-0 z-999 flex justify-end overflow-clip' },
+  host: { class: 'fixed inset-0 z-999 flex justify-end' },
   templateUrl: './job-drawer.component.html',
 })
 export class JobDrawer {

@@ -12,6 +12,10 @@ export interface PlotBox {
   right: number;
   top: number;
   bottom: number;
+  /** How long the marks on the axes are, and how far from its axis a figure stands. */
+  mark: number;
+  figureLeft: number;
+  figureBelow: number;
 }
 
 export interface PlotDomain {
@@ -19,11 +23,11 @@ export interface PlotDomain {
   y: PlotRange;
 }
 
-/** On the screen, in pixels, unless the figures would then outgrow the margin. */
+/** On the screen, in pixels. */
 const READABLE = 11;
-const LETTER_WIDTH = 0.7;
-/** Beyond these, as multiples of the first view, the figures on the axes say nothing any more. */
-const [CLOSEST, FARTHEST] = [1e-6, 100];
+const FONT_SIZE = 13;
+/** As parts of the font size. */
+const [DIGIT_WIDTH, LETTER_WIDTH] = [0.62, 0.7];
 
 /**
  * Grid, axes and labels, which zoom with Ctrl and the wheel and pan by dragging. The content is drawn in the plot,
@@ -48,7 +52,7 @@ const [CLOSEST, FARTHEST] = [1e-6, 100];
       (panned)="pan($event, 0)"
       (pannedDown)="pan(0, $event)"
     >
-      <g [attr.transform]="'translate(' + box().left + ' ' + box().top + ')'">
+      <g [attr.transform]="'translate(' + left() + ' ' + box().top + ')'">
         <rect class="fill-base-200" [attr.width]="area.width" [attr.height]="area.height" />
         <g class="stroke-line" stroke-dasharray="2 4">
           @for (tick of xTicks(); track $index) {
@@ -62,19 +66,29 @@ const [CLOSEST, FARTHEST] = [1e-6, 100];
           <line [attr.x1]="zero.x" [attr.x2]="zero.x" [attr.y2]="area.height" />
           <line [attr.y1]="zero.y" [attr.y2]="zero.y" [attr.x2]="area.width" />
           @for (tick of xTicks(); track $index) {
-            <line [attr.x1]="mapX(tick.value)" [attr.x2]="mapX(tick.value)" [attr.y1]="zero.y" [attr.y2]="zero.y + 5" />
+            <line
+              [attr.x1]="mapX(tick.value)"
+              [attr.x2]="mapX(tick.value)"
+              [attr.y1]="zero.y"
+              [attr.y2]="zero.y + box().mark"
+            />
           }
           @for (tick of yTicks(); track $index) {
-            <line [attr.y1]="mapY(tick.value)" [attr.y2]="mapY(tick.value)" [attr.x1]="zero.x - 5" [attr.x2]="zero.x" />
+            <line
+              [attr.y1]="mapY(tick.value)"
+              [attr.y2]="mapY(tick.value)"
+              [attr.x1]="zero.x - box().mark"
+              [attr.x2]="zero.x"
+            />
           }
         </g>
         @for (tick of xLabels(); track $index) {
-          <text text-anchor="middle" [attr.x]="mapX(tick.value)" [attr.y]="zero.y + 5 + fontSize()">
+          <text text-anchor="middle" [attr.x]="mapX(tick.value)" [attr.y]="zero.y + figureBelow()">
             {{ tick.label }}
           </text>
         }
         @for (tick of yTicks(); track $index) {
-          <text text-anchor="end" [attr.x]="zero.x - 8" [attr.y]="mapY(tick.value) + fontSize() / 3">
+          <text text-anchor="end" [attr.x]="zero.x - box().figureLeft" [attr.y]="mapY(tick.value) + fontSize() / 3">
             {{ tick.label }}
           </text>
         }
@@ -90,6 +104,8 @@ export class ScatterPlot {
   readonly base = input.required<PlotDomain>();
   /** Of one step of the wheel. */
   readonly zoomFactors = input.required<{ in: number; out: number }>();
+  /** The least and the greatest that the wheel can show, as multiples of the first view. */
+  readonly zoomLimits = input<readonly [closest: number, farthest: number]>([0, Infinity]);
   /** Off while dragging means something else. */
   readonly canPan = model(true);
 
@@ -97,24 +113,30 @@ export class ScatterPlot {
   private readonly size = elementSize(() => this.drawing(), { width: 800, height: 500 });
   private readonly domain = linkedSignal(this.base);
 
+  /** The drawing's units are small on a narrow screen, where figures of a readable size need more of them. */
+  private readonly readableSize = computed(() => READABLE / this.scaleIn(this.size()));
+  /** Made for the first view's figures: a margin that followed the zoom would move the plot under the pointer. */
+  protected readonly left = computed(() =>
+    Math.max(this.box().left, widestOf(yTicksOf(this.base())) * DIGIT_WIDTH * this.readableSize()),
+  );
   protected readonly area = computed(() => {
-    const { width, height, left, right, top, bottom } = this.box();
-    return { width: width - left - right, height: height - top - bottom };
+    const { width, height, right, top, bottom } = this.box();
+    return { width: width - this.left() - right, height: height - top - bottom };
   });
-  /** In the drawing's units, which are small on a narrow screen. */
   protected readonly fontSize = computed(() => {
-    const longest = Math.max(...this.yTicks().map(({ label }) => label.length));
-    return Math.max(13, Math.min(READABLE / this.scaleIn(this.size()), 100 / longest));
+    const fitting = this.left() / (widestOf(this.yTicks()) * DIGIT_WIDTH);
+    return Math.max(FONT_SIZE, Math.min(this.readableSize(), fitting));
   });
+  protected readonly figureBelow = computed(() => this.box().figureBelow + this.fontSize() - FONT_SIZE);
   protected readonly xTicks = computed(() => genTicks(this.domain().x, 8));
   /** Read counts have eight digits, and leave no room for a label at every tick. */
   protected readonly xLabels = computed(() => {
     const ticks = this.xTicks();
-    const widest = Math.max(...ticks.map(({ label }) => label.length + 1)) * LETTER_WIDTH * this.fontSize();
+    const widest = (widestOf(ticks) + 1) * LETTER_WIDTH * this.fontSize();
     const every = Math.ceil((widest * ticks.length) / this.area().width);
     return ticks.filter((_, index) => index % every === 0);
   });
-  protected readonly yTicks = computed(() => genTicks(this.domain().y, 6));
+  protected readonly yTicks = computed(() => yTicksOf(this.domain()));
   protected readonly zeroAt = computed(() => ({
     x: clamp(this.mapX(0), 0, this.area().width),
     y: clamp(this.mapY(0), 0, this.area().height),
@@ -135,7 +157,7 @@ export class ScatterPlot {
   /** Where the pointer is, in the units of `mapX` and `mapY`. */
   pointAt({ clientX, clientY }: MouseEvent): { x: number; y: number } {
     const { left, top, scale } = this.place();
-    return { x: (clientX - left) / scale - this.box().left, y: (clientY - top) / scale - this.box().top };
+    return { x: (clientX - left) / scale - this.left(), y: (clientY - top) / scale - this.box().top };
   }
 
   protected onWheel(event: WheelEvent): void {
@@ -149,7 +171,10 @@ export class ScatterPlot {
       y: zoomedRange(this.domain().y, factor, 1 - clamp(y / height, 0, 1)),
     };
     const span = (zoomed.x.max - zoomed.x.min) / (this.base().x.max - this.base().x.min);
-    if (span >= CLOSEST && span <= FARTHEST) this.domain.set(zoomed);
+    const [closest, farthest] = this.zoomLimits();
+    // Where numbers end, a view of no width could never be widened again.
+    const isDrawable = [zoomed.x, zoomed.y].every(({ min, max }) => min < max && Number.isFinite(max - min));
+    if (isDrawable && span >= closest && span <= farthest) this.domain.set(zoomed);
   }
 
   protected pan(dx: number, dy: number): void {
@@ -173,4 +198,13 @@ export class ScatterPlot {
   private scaleIn({ width, height }: { width: number; height: number }): number {
     return Math.min(width / this.box().width, height / this.box().height);
   }
+}
+
+function yTicksOf({ y }: PlotDomain): { value: number; label: string }[] {
+  return genTicks(y, 6);
+}
+
+/** In characters. */
+function widestOf(ticks: readonly { label: string }[]): number {
+  return Math.max(1, ...ticks.map(({ label }) => label.length));
 }

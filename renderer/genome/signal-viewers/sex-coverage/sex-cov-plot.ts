@@ -1,7 +1,7 @@
 import { Component, computed, input, viewChild } from '@angular/core';
 import type { ComparedSample, ComparedSamples } from '../compared-samples';
 import { rangeOf } from './plot-range';
-import { ScatterPlot } from './scatter-plot';
+import { type PlotBox, ScatterPlot } from './scatter-plot';
 import type { Metric, SexCoverageStats } from './sex-coverage-stats';
 
 export interface MeasuredSample extends ComparedSample {
@@ -49,7 +49,17 @@ export class SexCovPlot {
   readonly xMetric = input.required<Metric>();
   readonly yMetric = input.required<Metric>();
 
-  protected readonly box = { width: 800, height: 380, left: 64, right: 20, top: 24, bottom: 40 };
+  protected readonly box: PlotBox = {
+    width: 800,
+    height: 380,
+    left: 64,
+    right: 20,
+    top: 24,
+    bottom: 40,
+    mark: 0,
+    figureLeft: 6,
+    figureBelow: 16,
+  };
   protected readonly zoomFactors = { in: 0.87, out: 1.15 };
   private readonly plot = viewChild.required(ScatterPlot);
 
