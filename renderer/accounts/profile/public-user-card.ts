@@ -7,7 +7,7 @@ import {
   lucideMapPin,
   lucidePencil,
   lucidePlus,
-  lucideUser,
+  lucideSquarePlus,
 } from '@ng-icons/lucide';
 import { displayUrl } from '#shared/accounts';
 import type { PublicUserProfile } from '#shared/api/profile';
@@ -42,7 +42,7 @@ export function avatarColor(username: string): string | undefined {
       lucideMapPin,
       lucidePencil,
       lucidePlus,
-      lucideUser,
+      lucideSquarePlus,
     }),
   ],
   host: { class: 'block wrap-anywhere' },

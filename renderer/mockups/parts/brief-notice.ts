@@ -43,7 +43,8 @@ export function briefNotices(timeEnds: TimeEnds, ms = 3000): BriefNotices {
   template: `
     @if (text(); as shown) {
       <p
-        class="flex max-w-sm items-center gap-2 rounded-field border bg-floating px-3 py-2 wrap-anywhere shadow-floating duration-300 ease-out starting:translate-y-2 starting:opacity-0 motion-safe:transition"
+        class="flex max-w-sm items-center gap-2 rounded-field border bg-floating px-3 py-2 wrap-anywhere shadow-floating duration-300 ease-out starting:opacity-0 motion-safe:transition"
+        [class]="corner() === 'top-4' ? 'starting:-translate-y-2' : 'starting:translate-y-2'"
       >
         <ng-icon name="lucideCircleCheck" size="16" class="shrink-0 text-success!" />{{ shown }}
       </p>

@@ -6,15 +6,18 @@ import {
   lucideArrowDown,
   lucideArrowUp,
   lucideArrowUpDown,
+  lucideChevronDown,
   lucideDownload,
   lucideEye,
+  lucideFile,
+  lucideFileText,
+  lucideFolder,
   lucideInbox,
   lucideLayers,
   lucideSearch,
 } from '@ng-icons/lucide';
 import { delay, of } from 'rxjs';
 import { type FileBrowserColumn, FileColumnChooser } from '../../samples/files/file-column-chooser';
-import { FileIcon } from '../../samples/files/file-icon';
 import {
   type FileBrowserEntry,
   type FileColumnId,
@@ -36,17 +39,27 @@ const COLUMNS: readonly FileBrowserColumn[] = [
 
 const WITH_PREVIEW = ['pdf', 'txt', 'csv'];
 
+const ICONS = new Map([
+  ['folder', { icon: lucideFolder, look: 'text-series-blue! *:fill-current' }],
+  ['fasta', { icon: lucideFileText, look: 'text-series-emerald!' }],
+  ['vcf', { icon: lucideLayers, look: 'text-series-violet!' }],
+  ['pdf', { icon: lucideFile, look: 'text-series-red!' }],
+]);
+const OTHER_ICON = { icon: lucideFile, look: 'text-muted!' };
+
 /** The folders of a file store. Opening and downloading are only announced. */
 @Component({
   selector: 'app-file-browser-mockup',
-  imports: [BriefNotice, DatePipe, FileColumnChooser, FileIcon, NgIcon],
+  imports: [BriefNotice, DatePipe, FileColumnChooser, NgIcon],
   viewProviders: [
     provideIcons({
       lucideArrowDown,
       lucideArrowUp,
       lucideArrowUpDown,
+      lucideChevronDown,
       lucideDownload,
       lucideEye,
+      lucideFolder,
       lucideInbox,
       lucideLayers,
       lucideSearch,
@@ -100,6 +113,10 @@ export class FileBrowserMockupComponent {
 
   protected toggleSelectAll(): void {
     this.selection.update((last) => toggleShown(last, this.displayedKeys()));
+  }
+
+  protected iconOf(row: FileBrowserEntry) {
+    return ICONS.get(typeOf(row)) ?? OTHER_ICON;
   }
 
   protected canOpen(row: FileBrowserEntry): boolean {

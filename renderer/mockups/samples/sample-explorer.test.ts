@@ -1,14 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { type ExplorerFilters, type ExplorerSample, filterSamples, samplesQuery, sortSamples } from './sample-explorer';
 
-const NO_FILTERS: ExplorerFilters = {
-  searchQuery: '',
-  statusFilter: '',
-  typeFilter: '',
-  assignmentFilter: null,
-  createdAfterFilter: '',
-  createdBeforeFilter: '',
-};
 const SECOND_DESIGN = { labelFilter: '', includeDeletedFilter: false };
 
 const sample = (id: number, news: Partial<ExplorerSample>): ExplorerSample => ({
@@ -35,7 +27,7 @@ const SAMPLES = [
 ];
 
 describe('the sample explorer', () => {
-  it.each<[Partial<ExplorerFilters>, number[]]>([
+  it.each<[ExplorerFilters, number[]]>([
     [{}, [1, 2, 3, 4]],
     [{ searchQuery: 'smpl' }, [1, 2, 3, 4]],
     [{ searchQuery: 'SMPL ' }, []],
@@ -49,7 +41,7 @@ describe('the sample explorer', () => {
     [{ createdAfterFilter: '2024-05-10', createdBeforeFilter: '2024-05-10' }, [2, 3]],
     [{ createdAfterFilter: '2024-05-11', createdBeforeFilter: '2024-05-10' }, []],
   ])('finds for %o the samples %o', (filters, ids) => {
-    expect(filterSamples(SAMPLES, { ...NO_FILTERS, ...filters }).map(({ id }) => id)).toEqual(ids);
+    expect(filterSamples(SAMPLES, filters).map(({ id }) => id)).toEqual(ids);
   });
 
   it('keeps the order of equal rows in both directions', () => {
@@ -58,8 +50,12 @@ describe('the sample explorer', () => {
   });
 
   it('asks only for what is filtered, with days as midnight UTC', () => {
-    expect(samplesQuery(NO_FILTERS, 1, 10)).toEqual({ page: 1, pageSize: 10, includeDeleted: false });
-    const filters = { ...NO_FILTERS, searchQuery: ' A', assignmentFilter: 102, createdBeforeFilter: '2024-05-10' };
+    expect(samplesQuery({ searchQuery: '', assignmentFilter: null }, 1, 10)).toEqual({
+      page: 1,
+      pageSize: 10,
+      includeDeleted: false,
+    });
+    const filters = { searchQuery: ' A', assignmentFilter: 102, createdBeforeFilter: '2024-05-10' };
     expect(JSON.stringify(samplesQuery({ ...filters, labelFilter: 'b ', includeDeletedFilter: true }, 2, 25))).toBe(
       '{"page":2,"pageSize":25,"includeDeleted":true,"q":" A","assignment":102,"labels":["b "],' +
         '"createdBefore":"2024-05-10T00:00:00.000Z"}',

@@ -16,14 +16,14 @@ export interface ExplorerSample {
   deleted?: boolean;
 }
 
-/** What is empty filters nothing. Dates are as date fields give them: "2024-05-10". */
+/** What is empty or absent filters nothing. Dates are as date fields give them: "2024-05-10". */
 export interface ExplorerFilters {
-  searchQuery: string;
-  statusFilter: string;
-  typeFilter: string;
-  assignmentFilter: number | null;
-  createdAfterFilter: string;
-  createdBeforeFilter: string;
+  searchQuery?: string;
+  statusFilter?: string;
+  typeFilter?: string;
+  assignmentFilter?: number | null;
+  createdAfterFilter?: string;
+  createdBeforeFilter?: string;
   /** Only in the design that searches labels by themselves and keeps deleted samples. */
   labelFilter?: string;
   includeDeletedFilter?: boolean;
@@ -32,7 +32,7 @@ export interface ExplorerFilters {
 export type SortField = 'name' | 'status' | 'assignedTo';
 
 export function filterSamples(samples: readonly ExplorerSample[], filters: ExplorerFilters): ExplorerSample[] {
-  const search = filters.searchQuery.toLowerCase();
+  const search = filters.searchQuery?.toLowerCase() ?? '';
   const label = filters.labelFilter?.toLowerCase();
   // The chosen days are those that the table shows, in the user's own time.
   const after = filters.createdAfterFilter && new Date(`${filters.createdAfterFilter}T00:00:00`);

@@ -1,6 +1,6 @@
 import { Component, model } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideChevronDown, lucideColumns3 } from '@ng-icons/lucide';
+import { lucideColumns3 } from '@ng-icons/lucide';
 import { randomElementId } from '../../frame/widgets/random-element-id';
 import type { FileColumnId } from './file-level';
 
@@ -11,14 +11,14 @@ export interface FileBrowserColumn {
   locked: boolean;
 }
 
-/** The button that shows and hides the columns of a table of files. */
+/** The button that shows and hides the columns of a table of files. What is projected follows its text. */
 @Component({
   selector: 'app-file-column-chooser',
   imports: [NgIcon],
-  viewProviders: [provideIcons({ lucideChevronDown, lucideColumns3 })],
+  viewProviders: [provideIcons({ lucideColumns3 })],
   template: `
     <button type="button" class="btn btn-sm" [attr.popovertarget]="panelId">
-      <ng-icon name="lucideColumns3" size="14" /> Columns <ng-icon name="lucideChevronDown" />
+      <ng-icon name="lucideColumns3" size="14" /> Columns <ng-content />
     </button>
     <div popover class="popup inset-auto mt-1 [position-area:bottom_span-left]" [id]="panelId">
       <h3 class="eyebrow px-2 py-1">Display Columns</h3>

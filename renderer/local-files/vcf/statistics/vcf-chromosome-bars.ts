@@ -22,6 +22,6 @@ export class VcfChromosomeBars {
   readonly chromosomes = input.required<readonly { name: string; count: number; percent?: number }[]>();
 
   protected readonly longest = computed(() =>
-    this.chromosomes().reduce((longest, { count, percent }) => Math.max(longest, percent ?? count), 0),
+    this.chromosomes().reduce((longest, { count, percent }) => Math.max(longest, percent ?? count), 1),
   );
 }
