@@ -8,7 +8,6 @@ import {
   lucideFilePlus,
   lucideMessageSquare,
   lucidePanelRight,
-  lucideTrash2,
 } from '@ng-icons/lucide';
 import { Mark } from '../../frame/genetics/mark';
 import { TierButtons } from './tier-buttons';
@@ -29,7 +28,6 @@ import { VariantMenu } from './variant-menu';
       lucideFilePlus,
       lucideMessageSquare,
       lucidePanelRight,
-      lucideTrash2,
     }),
   ],
   host: {
@@ -46,6 +44,7 @@ export class TriageCard {
   readonly isExpanded = input.required<boolean>();
   readonly isLocked = input(false);
   readonly hasMenuBackdrop = input(true);
+  readonly reportTitle = input<string>();
   readonly toggled = output();
   readonly asked = output<TriageRequest>();
 

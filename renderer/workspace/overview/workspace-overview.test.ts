@@ -105,6 +105,22 @@ describe('the overview', () => {
     expect(screen.toasts()).toEqual(['info: Hypothesis cleared.']);
   });
 
+  it('leaves the focus in a field whose variant moves to another tier', async () => {
+    const variants = [variantIn('APC'), variantIn('TP53')];
+    const screen = await open(notebook({ variants }));
+    await screen.click('tbody:last-child tr.cursor-pointer');
+    await screen.press('T1');
+    const field = document.querySelector<HTMLElement>(HYPOTHESIS);
+    field?.focus();
+    await answer(
+      'PUT',
+      `${TP53}/tier`,
+      notebook({ variants: [variantIn('APC'), variantIn('TP53', { currentTier: 'TIER_1' })] }),
+    );
+    expect(screen.texts(GENES)).toEqual(['TP53', 'APC']);
+    expect(document.activeElement).toBe(field);
+  });
+
   it('does not pass a failed load off as an empty notebook, and loads again on request', async () => {
     provideNotebook();
     TestBed.configureTestingModule({ providers: [{ provide: ErrorHandler, useValue: { handleError: vi.fn() } }] });

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideBookmark, lucideCircleAlert, lucideListFilter, lucideLock } from '@ng-icons/lucide';
 import type { Workspace } from '#shared/workspace';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { fileLabels } from '../../notebook/record/variant-origins';
@@ -20,7 +21,7 @@ import { TriageToolbar } from './triage-toolbar';
   selector: 'app-workspace-overview',
   imports: [NgIcon, ReviewSheet, ScreenState, TierHeading, TriageCard, TriageRow, TriageTable, TriageToolbar],
   viewProviders: [provideIcons({ lucideBookmark, lucideCircleAlert, lucideListFilter, lucideLock })],
-  hostDirectives: [SingleClicksDirective],
+  hostDirectives: [KeepFocus, SingleClicksDirective],
   host: { class: '@container flex h-full flex-col' },
   templateUrl: './workspace-overview.component.html',
 })

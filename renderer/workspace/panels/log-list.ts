@@ -5,8 +5,8 @@ import type { AppConsoleEntry, AppConsoleLevel } from '../../frame/session/app-c
 const LEVEL_COLORS: Record<AppConsoleLevel, { dot: string; row: string }> = {
   info: { dot: 'bg-info', row: '' },
   success: { dot: 'bg-success', row: 'text-success' },
-  warn: { dot: 'bg-amber', row: 'bg-warning/8 text-warning shadow-[inset_2px_0_currentColor]' },
-  error: { dot: 'bg-error', row: 'bg-error/8 text-error shadow-[inset_2px_0_currentColor]' },
+  warn: { dot: 'bg-amber', row: 'bg-warning/8 text-warning' },
+  error: { dot: 'bg-error', row: 'bg-error/8 text-error' },
 };
 
 /** The lines of a log, oldest first. While it follows, the newest is in view. */

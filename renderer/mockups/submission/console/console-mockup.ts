@@ -74,7 +74,7 @@ const MOST_LINES_A_TICK = 3;
         </div>
         <!-- Here the level's dot stands before the source. -->
         <app-log-list
-          class="**:[div>span:last-child]:order-2 **:[time+span]:order-1 @lg:**:[time+span]:w-36"
+          class="*:[.text-warning,.text-error]:shadow-[inset_2px_0_currentColor] **:[div>span:last-child]:order-2 **:[time+span]:order-1 @lg:**:[time+span]:w-36"
           timeFormat="[HH:mm:ss.SSS]"
           emptyText="No logs to display for the selected source."
           [entries]="filteredLogs()"

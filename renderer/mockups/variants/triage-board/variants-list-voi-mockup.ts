@@ -1,6 +1,15 @@
 import { Component, computed, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideCheck, lucideDownload, lucideInfo, lucideListFilter, lucideMoon, lucideSun } from '@ng-icons/lucide';
+import {
+  lucideCheck,
+  lucideDownload,
+  lucideInfo,
+  lucideListFilter,
+  lucideMoon,
+  lucideSun,
+  lucideTrash2,
+} from '@ng-icons/lucide';
+import { KeepFocus } from '../../../frame/directives/keep-focus';
 import { SingleClicksDirective } from '../../../frame/directives/single-clicks';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { TierHeading } from '../../../workspace/overview/tier-heading';
@@ -30,8 +39,18 @@ import { builtInVariants, FILTER_SUBTITLES, toTriageFacts, type TriageVariant } 
     TriageTable,
     TriageToolbar,
   ],
-  viewProviders: [provideIcons({ lucideCheck, lucideDownload, lucideInfo, lucideListFilter, lucideMoon, lucideSun })],
-  hostDirectives: [SingleClicksDirective],
+  viewProviders: [
+    provideIcons({
+      lucideCheck,
+      lucideDownload,
+      lucideInfo,
+      lucideListFilter,
+      lucideMoon,
+      lucideSun,
+      lucideTrash2,
+    }),
+  ],
+  hostDirectives: [KeepFocus, SingleClicksDirective],
   host: { class: 'block' },
   templateUrl: './variants-list-voi-mockup.component.html',
 })
