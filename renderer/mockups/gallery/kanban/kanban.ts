@@ -1,6 +1,15 @@
 import { CdkConnectedOverlay, CdkOverlayOrigin, CdkScrollable, type ConnectedPosition } from '@angular/cdk/overlay';
 import { DatePipe } from '@angular/common';
-import { afterNextRender, Component, type ElementRef, inject, Injector, signal, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  type ElementRef,
+  inject,
+  Injector,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import {
   lucideActivity,
@@ -77,8 +86,15 @@ export class KanbanComponent {
   protected readonly theme = ownTheme();
   protected readonly board = new TaskBoard();
 
-  /** "bulk", or a task's "actions" or "assignees" with its id. One signal, so that only one can be open. */
-  protected readonly openMenu = signal<string | undefined>(undefined);
+  /**
+   * "bulk", or a task's "actions" or "assignees" with its id. One signal, so that only one can be open.
+   * It closes when nothing is selected any more, or the next selection would find its menu open.
+   */
+  protected readonly openMenu = linkedSignal<boolean, string | undefined>({
+    source: () => this.board.selectedTaskIds().size > 0,
+    computation: (hasSelection, previous) =>
+      !hasSelection && previous?.value === 'bulk' ? undefined : previous?.value,
+  });
   protected readonly editingNoteId = signal<string | undefined>(undefined);
   protected readonly tempNote = signal('');
   protected readonly dragOverColumn = signal<string | undefined>(undefined);
