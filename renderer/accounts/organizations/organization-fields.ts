@@ -1,7 +1,7 @@
 import { afterNextRender, Component, type ElementRef, inject, Injector, input, viewChild } from '@angular/core';
 import { type FieldTree, FormField, FormRoot } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideCheck, lucideMail, lucidePlus, lucideSave, lucideTrash2 } from '@ng-icons/lucide';
+import { lucideCheck, lucidePlus, lucideSave, lucideTrash2 } from '@ng-icons/lucide';
 import { Field } from '../../frame/widgets/field';
 import type { OrganizationDraft } from './organization-draft';
 
@@ -9,7 +9,7 @@ import type { OrganizationDraft } from './organization-draft';
 @Component({
   selector: 'app-organization-fields',
   imports: [Field, FormField, FormRoot, NgIcon],
-  viewProviders: [provideIcons({ lucideCheck, lucideMail, lucidePlus, lucideSave, lucideTrash2 })],
+  viewProviders: [provideIcons({ lucideCheck, lucidePlus, lucideSave, lucideTrash2 })],
   host: { class: 'block min-w-0' },
   templateUrl: './organization-fields.component.html',
 })
@@ -20,6 +20,8 @@ export class OrganizationFields {
   readonly orgForm = input.required<FieldTree<OrganizationDraft>>();
   readonly saveSuccess = input.required<boolean>();
   readonly hints = input<{ shortName: string; headEmail: string; staff: string }>();
+  /** The drawing before each address. */
+  readonly staffIcon = input<string>();
 
   protected addStaff(): void {
     const { staff } = this.orgForm();

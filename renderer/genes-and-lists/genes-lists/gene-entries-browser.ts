@@ -12,7 +12,10 @@ import { GeneEntriesTable, type GeneEntry } from './gene-entries-table';
   template: `
     <app-section flush [heading]="(entries().length | number) + ' Genes Total'">
       <form actions class="flex gap-1" (submit)="$event.preventDefault(); geneFilter.set(search.value); page.set(0)">
-        <input #search class="input input-sm" aria-label="Search genes in list" placeholder="Search genes in list..." />
+        <label class="input input-sm">
+          <ng-content select="[fieldIcon]" />
+          <input #search aria-label="Search genes in list" placeholder="Search genes in list..." />
+        </label>
         <button class="btn btn-sm">Search</button>
       </form>
       <app-gene-entries-table
@@ -22,7 +25,7 @@ import { GeneEntriesTable, type GeneEntry } from './gene-entries-table';
         [(expanded)]="expanded"
       />
       @if (filteredGenes().length; as total) {
-        <footer>
+        <div class="border-t px-4 py-2">
           <app-pager
             [hasNext]="pageStart() + shown().length < total"
             [pageSizes]="[10, 25, 50, 100]"
@@ -34,7 +37,7 @@ import { GeneEntriesTable, type GeneEntry } from './gene-entries-table';
             </p>
             <span class="-mr-2 text-muted" aria-hidden="true">Page size:</span>
           </app-pager>
-        </footer>
+        </div>
       }
     </app-section>
   `,

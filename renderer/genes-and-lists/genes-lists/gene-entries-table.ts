@@ -77,12 +77,12 @@ export interface GeneEntry {
             <tr class="bg-base-200">
               <td></td>
               <td [colSpan]="removable() ? 4 : 3">
-                <div class="grid gap-3 py-1 sm:grid-cols-[2fr_1fr]">
+                <div data-details class="grid gap-3 py-1 sm:grid-cols-2">
                   <div>
                     <h4 class="eyebrow">Comment</h4>
                     <p class="wrap-anywhere">{{ entry.comment || 'No comment provided for this gene.' }}</p>
                   </div>
-                  <div class="sm:border-l sm:pl-3">
+                  <div>
                     <h4 class="eyebrow">Audit Information</h4>
                     @if (entry.addedBy) {
                       <p><span class="text-muted">Added by:</span> {{ entry.addedBy }}</p>

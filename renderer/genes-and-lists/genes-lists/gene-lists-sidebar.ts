@@ -1,6 +1,6 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideArrowRight, lucideLink, lucidePlus, lucideSearch, lucideSearchX } from '@ng-icons/lucide';
+import { lucidePlus, lucideSearch } from '@ng-icons/lucide';
 
 interface ListSummary {
   id: string;
@@ -10,19 +10,20 @@ interface ListSummary {
   entriesCount: number;
 }
 
-/** Finds and chooses a list. Its content is shown for as long as there are no lists to show. */
+/**
+ * Finds and chooses a list. Its content is shown for as long as there are no lists to show. Icons are marked by their
+ * place: `headingIcon`, `fieldIcon`, `searchIcon`, `noneIcon`.
+ */
 @Component({
   selector: 'app-gene-lists-sidebar',
   imports: [NgIcon],
-  viewProviders: [provideIcons({ lucideArrowRight, lucideLink, lucidePlus, lucideSearch, lucideSearchX })],
-  host: { class: 'contents' },
+  viewProviders: [provideIcons({ lucidePlus, lucideSearch })],
+  host: { class: 'flex shrink-0 flex-col bg-base-100 max-md:max-h-72 max-md:border-b md:border-r' },
   template: `
-    <aside class="flex shrink-0 flex-col bg-base-100 max-md:max-h-72 max-md:border-b md:w-80 md:border-r">
+    <aside class="flex min-h-0 flex-col">
       <header class="space-y-2 border-b p-3">
         <div class="flex items-center justify-between">
-          <h1 class="flex items-center gap-1.5 text-section">
-            <ng-icon name="lucideLink" size="14" class="text-muted!" />Gene Lists
-          </h1>
+          <h1 class="flex items-center gap-1.5 text-section"><ng-content select="[headingIcon]" />Gene Lists</h1>
           <button
             type="button"
             class="icon-button"
@@ -35,11 +36,11 @@ interface ListSummary {
         </div>
         <form class="flex gap-1" (submit)="$event.preventDefault(); listFilter.set(search.value)">
           <label class="input min-w-0 grow input-sm">
-            <ng-icon name="lucideSearch" size="14" class="text-muted!" />
+            <ng-content select="[fieldIcon]" />
             <input #search aria-label="Search lists" placeholder="Search lists..." />
           </label>
           <button class="btn btn-square btn-sm" title="Search Lists" aria-label="Search Lists">
-            <ng-icon name="lucideArrowRight" size="14" />
+            <ng-content select="[searchIcon]"><ng-icon name="lucideSearch" size="14" /></ng-content>
           </button>
         </form>
       </header>
@@ -64,7 +65,7 @@ interface ListSummary {
             </button>
           } @empty {
             <p class="flex flex-col items-center gap-2 p-4 text-center text-muted">
-              <ng-icon name="lucideSearchX" size="20" />No lists found matching your search.
+              <ng-content select="[noneIcon]" />No lists found matching your search.
             </p>
           }
         </nav>

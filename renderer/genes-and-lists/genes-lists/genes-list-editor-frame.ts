@@ -14,7 +14,7 @@ import { GeneEntriesTable, type GeneEntry } from './gene-entries-table';
         <h2 class="grow text-title">{{ exists() ? 'Edit Gene List' : 'Create New Gene List' }}</h2>
         <button type="button" class="btn" [disabled]="isSaving()" (click)="cancelled.emit()">Cancel</button>
         <button type="button" class="btn btn-primary" [disabled]="!isValid() || isSaving()" (click)="saved.emit()">
-          Save List
+          <ng-content select="[saveIcon]" />Save List
         </button>
       </div>
       <app-inline-error [text]="problem()" />

@@ -18,11 +18,11 @@ export interface ModelOrganism {
       <div class="grid grid-cols-[repeat(auto-fit,minmax(15rem,1fr))] gap-3">
         @for (organism of organisms(); track organism.name) {
           <section class="space-y-2 rounded-field border p-3">
-            <div class="flex items-center justify-between gap-2">
+            <div data-title class="flex items-center gap-2">
               <h3 class="font-semibold">{{ organism.name }}</h3>
               <span class="tag font-mono">{{ organism.geneId }}</span>
             </div>
-            @for (finding of organism.findings; track finding.text) {
+            @for (finding of organism.findings; track $index) {
               <p>
                 @if (finding.label) {
                   <span class="text-muted">{{ finding.label }}</span>

@@ -1,5 +1,7 @@
 import { Component, input, linkedSignal, model, output, signal } from '@angular/core';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { NgIcon, provideIcons } from '@ng-icons/core';
+import { lucideSave } from '@ng-icons/lucide';
 import { Field } from '../../../frame/widgets/field';
 import type { GeneEntry } from '../../../genes-and-lists/genes-lists/gene-entries-table';
 import { GenesListEditorFrame } from '../../../genes-and-lists/genes-lists/genes-list-editor-frame';
@@ -11,9 +13,11 @@ const NO_GENE = { symbol: '', hgncId: '', comment: '' };
 /** Edits a copy of one list, or a new one. */
 @Component({
   selector: 'app-gene-list-editor-mockup',
-  imports: [Field, FormField, FormRoot, GenesListEditorFrame],
+  imports: [Field, FormField, FormRoot, GenesListEditorFrame, NgIcon],
+  viewProviders: [provideIcons({ lucideSave })],
   template: `
     <app-genes-list-editor-frame
+      class="[&_app-section_h2]:uppercase"
       [exists]="!!list()"
       [isValid]="listForm().valid()"
       [problem]="saveError()"
@@ -23,6 +27,7 @@ const NO_GENE = { symbol: '', hgncId: '', comment: '' };
       (saved)="saveList()"
       (removed)="removeDraftGene($event)"
     >
+      <ng-icon saveIcon name="lucideSave" size="14" />
       <ng-container ngProjectAs="[listDetails]">
         <div class="grid gap-x-4 lg:grid-cols-2">
           <app-field label="Namespace" starred onceLeft>

@@ -1,6 +1,14 @@
 import { Component, computed, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideFileText, lucidePencil, lucidePlus } from '@ng-icons/lucide';
+import {
+  lucideArrowRight,
+  lucideFileText,
+  lucideLink,
+  lucidePencil,
+  lucidePlus,
+  lucideSearch,
+  lucideSearchX,
+} from '@ng-icons/lucide';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { GeneEntriesBrowser } from '../../../genes-and-lists/genes-lists/gene-entries-browser';
 import { GeneListsSidebar } from '../../../genes-and-lists/genes-lists/gene-lists-sidebar';
@@ -11,15 +19,34 @@ import { generateMockData, type MockGeneList } from './gene-lists';
 @Component({
   selector: 'app-gene-lists-page-mockup',
   imports: [GeneEntriesBrowser, GeneListEditorMockup, GeneListsSidebar, NgIcon, ScreenState],
-  viewProviders: [provideIcons({ lucideFileText, lucidePencil, lucidePlus })],
-  host: { class: 'flex flex-col border md:h-[calc(100dvh-2.5rem)] md:flex-row' },
+  viewProviders: [
+    provideIcons({
+      lucideArrowRight,
+      lucideFileText,
+      lucideLink,
+      lucidePencil,
+      lucidePlus,
+      lucideSearch,
+      lucideSearchX,
+    }),
+  ],
+  host: {
+    class:
+      'flex flex-col border sm:**:data-details:grid-cols-[2fr_1fr] sm:**:data-details:divide-x md:h-[calc(100dvh-2.5rem)] md:flex-row',
+  },
   template: `
     <app-gene-lists-sidebar
+      class="md:w-80"
       [lists]="summaries()"
       [selectedId]="selected()?.id"
       (createRequested)="createNewList()"
       (chosen)="selectList($event)"
-    />
+    >
+      <ng-icon headingIcon name="lucideLink" size="14" class="text-muted!" />
+      <ng-icon fieldIcon name="lucideSearch" size="14" class="text-muted!" />
+      <ng-icon searchIcon name="lucideArrowRight" size="14" />
+      <ng-icon noneIcon name="lucideSearchX" size="20" />
+    </app-gene-lists-sidebar>
     <div class="min-w-0 flex-1 md:overflow-y-auto">
       @for (edit of edits(); track edit) {
         <app-gene-list-editor-mockup
@@ -32,7 +59,7 @@ import { generateMockData, type MockGeneList } from './gene-lists';
       }
       @if (selectedList(); as list) {
         <!-- Only hidden while it is edited: after "Cancel", its search and page are still there. -->
-        <div class="flex flex-col gap-4 p-4 sm:p-6" [hidden]="edits().length > 0">
+        <div class="flex flex-col gap-4 p-4 sm:p-6 md:max-h-full" [hidden]="edits().length > 0">
           <header class="flex items-start gap-3">
             <div class="min-w-0 grow wrap-anywhere">
               <span class="tag text-secondary uppercase">{{ list.namespace }}</span>
@@ -44,11 +71,15 @@ import { generateMockData, type MockGeneList } from './gene-lists';
             </button>
           </header>
           @for (choice of [selected()]; track choice) {
+            <!-- On a wide window the table scrolls below its toolbar. -->
             <app-gene-entries-browser
+              class="md:flex md:min-h-64 md:flex-col md:*:flex md:*:min-h-0 md:*:flex-col"
               [entries]="list.entries"
               [(pageSize)]="genesPerPage"
               [(expanded)]="expandedGenes"
-            />
+            >
+              <ng-icon fieldIcon name="lucideSearch" size="14" class="text-muted!" />
+            </app-gene-entries-browser>
           }
         </div>
       } @else if (edits().length === 0) {

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, signal } from '@angular/core';
 import { form } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideUser } from '@ng-icons/lucide';
+import { lucideMail, lucideUser } from '@ng-icons/lucide';
 import type { Organization } from '#shared/api/organizations';
 import { draftOf, organizationRules } from '../../../accounts/organizations/organization-draft';
 import { OrganizationFields } from '../../../accounts/organizations/organization-fields';
@@ -41,7 +41,12 @@ const BANNER_MS = 4000;
         </div>
         <div class="grid items-start gap-4 @2xl:grid-cols-[1fr_2fr]">
           <app-organization-preview [organization]="orgState()" />
-          <app-organization-fields [orgForm]="orgForm" [saveSuccess]="saveSuccess()">
+          <app-organization-fields
+            class="motion-safe:**:[[role=status]]:animate-pulse"
+            [orgForm]="orgForm"
+            [saveSuccess]="saveSuccess()"
+            [staffIcon]="staffIcon"
+          >
             <button type="button" class="btn" (click)="resetForm()">Discard Changes</button>
           </app-organization-fields>
         </div>
@@ -53,6 +58,7 @@ export class OrganizationPageMockup {
   private readonly screen = inject(DestroyRef);
 
   protected readonly theme = ownTheme();
+  protected readonly staffIcon = lucideMail;
   protected readonly orgState = signal(ORGANIZATION);
   private readonly draft = signal(draftOf(ORGANIZATION));
   protected readonly orgForm = form(this.draft, organizationRules, { submission: { action: () => this.save() } });
