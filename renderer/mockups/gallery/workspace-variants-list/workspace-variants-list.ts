@@ -44,6 +44,6 @@ export class WorkspaceVariantsListComponent {
     DRAFT: 'text-secondary',
     REVIEW: 'text-likely-pathogenic',
     FINAL: 'text-success',
-    ARCHIVED: 'text-faint',
+    ARCHIVED: 'text-muted',
   };
 }
