@@ -60,6 +60,7 @@ for (let share = 0; share < SHARES; share++) {
   test(`the gallery shows each entry alone (${share + 1} of ${SHARES})`, async ({ page, portal }) => {
     console.log(`Part ${share + 1}: GALLERY_SEED=${seed}`);
     const { faults, nowShown } = collectFaults(page);
+    await page.emulateMedia({ colorScheme: (seed + share) % 2 === 0 ? 'light' : 'dark' });
     await portal.signIn(portal.people.user('anna'));
     await portal.goto('/test2');
     const gallery = page.locator('app-page-test-2');

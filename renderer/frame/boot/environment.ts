@@ -62,8 +62,8 @@ export const environment = {
   googleScripts: { identity: 'https://accounts.google.com/gsi/client', apiLoader: 'https://apis.google.com/js/api.js' },
   /** Only the test bench knows this service. The page's policy does not admit it. */
   ensemblRestUrl: 'https://rest.ensembl.org',
-  /** The only hosts whose pictures markdown may show. */
-  markdownImageHosts: ['localhost', 'mirevo.example', 'api.mirevo.example'],
+  /** The only hosts whose pictures markdown may show: none that could learn from it who is reading. */
+  markdownImageHosts: ['localhost', globalThis.location?.hostname, 'mirevo.example', 'api.mirevo.example'],
   /** The hosts of all outside resources that screens link to. */
   outsideResources: {
     allOfUs: 'https://databrowser.researchallofus.org',

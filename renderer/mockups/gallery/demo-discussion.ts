@@ -24,6 +24,7 @@ export function demoDiscussion(now: number): DiscussionEvent[] {
       timestamp: hoursAgo(48),
       content:
         'The patient reports **increasing fatigue** since the second cycle. I recommend a full panel before the next dose.',
+      metadata: { severity: 'high' },
     },
     {
       id: 'e3',

@@ -1,7 +1,7 @@
-import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 import { rxResource, toObservable } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { catchError, EMPTY, filter, firstValueFrom, map, type Observable, startWith, switchMap } from 'rxjs';
+import { filter, firstValueFrom, map, type Observable, startWith, switchMap } from 'rxjs';
 import type { DriveImport } from '#shared/api/drive';
 import { calendarDate } from '#shared/calendar-date';
 import type { Assignee, SampleDetails } from '#shared/sample';
@@ -11,6 +11,7 @@ import type { SampleDetailsUpdate } from '../../frame/api/sample-records';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
+import { injectReportingFailure } from '../../frame/loading/reporting-failure';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { openWorkspaceManager } from '../manager/open-workspace-manager';
 import { newestFirst } from '../record/newest-first';
@@ -29,7 +30,7 @@ export class SamplePublicService {
   private readonly driveImportService = inject(DriveImportService);
   private readonly appSignalStateService = inject(AppSignalStateService);
   private readonly router = inject(Router);
-  private readonly errorHandler = inject(ErrorHandler);
+  private readonly reportingFailure = injectReportingFailure();
   private readonly dialogs = inject(DialogService);
 
   private readonly id = signal('');
@@ -54,13 +55,10 @@ export class SamplePublicService {
     params: injectIsBrowser() ? this.idToLoad : () => undefined,
     defaultValue: [],
     stream: ({ params: id }): Observable<DriveImport[]> =>
-      this.driveImportService.watchAll(id).pipe(
-        startWith([]),
-        catchError((failure: unknown) => {
-          this.errorHandler.handleError(failure);
-          return EMPTY;
-        }),
-      ),
+      this.reportingFailure(
+        'The imports from Google Drive could not be loaded.',
+        this.driveImportService.watchAll(id).pipe(startWith([])),
+      ).pipe(filter((imports) => imports !== undefined)),
   });
 
   /** Null while it loads, and when it has failed to. A reload leaves it readable. */

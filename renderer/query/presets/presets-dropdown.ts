@@ -41,7 +41,7 @@ import { demoPresets, type PresetItem, presetSections } from './preset-sections'
       <ng-icon name="lucideChevronDown" size="12" class="text-muted!" />
     </button>
     <ng-template #menu>
-      <div cdkMenu class="popup w-60">
+      <div cdkMenu class="popup w-64">
         @for (section of sections(); track section.title) {
           <div role="group" class="mb-1 border-b pb-1" [attr.aria-label]="section.title">
             <p class="eyebrow px-2 py-1">{{ section.title }}</p>

@@ -6,7 +6,10 @@ export interface DiscussionEvent {
   timestamp: Date;
   content?: string;
   metadata?: Partial<
-    Record<'action' | 'target' | 'oldStatus' | 'newStatus' | 'filename' | 'size' | 'findings' | 'details', string>
+    Record<
+      'action' | 'target' | 'oldStatus' | 'newStatus' | 'filename' | 'size' | 'findings' | 'severity' | 'details',
+      string
+    >
   >;
   /** Comments and clinical notes are markdown whatever this says. */
   useMarkdown?: boolean;

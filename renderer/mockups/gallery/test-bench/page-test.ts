@@ -47,7 +47,7 @@ echo "aaaa"
 
 Example image:
 
-![Alt text](/assets/logo/logo_1024.png 'a title')
+![Alt text](${globalThis.location?.origin}/assets/logo/logo_1024.png 'a title')
 `;
 
 const PLACEHOLDER_TEXT =
