@@ -40,7 +40,7 @@ const MOST_LINES_A_TICK = 3;
 
       <section class="@container flex h-2/5 min-h-75 flex-col border-t bg-base-100" aria-label="Output">
         <div class="flex items-center border-b pr-2">
-          <div class="tab-row grow">
+          <div class="tab-row grow shadow-none">
             <button type="button">Terminal</button>
             <button type="button" aria-current="true">Output</button>
             <button type="button">Debug Console</button>
@@ -72,9 +72,9 @@ const MOST_LINES_A_TICK = 3;
             <ng-icon name="lucideTrash2" size="14" />
           </button>
         </div>
-        <!-- Here the level's dot stands before the source. -->
+        <!-- Here the level's dot stands before the source, and a coloured edge before warnings and errors. -->
         <app-log-list
-          class="*:[.text-warning,.text-error]:shadow-[inset_2px_0_currentColor] **:[div>span:last-child]:order-2 **:[time+span]:order-1 @lg:**:[time+span]:w-36"
+          class="text-muted *:[.text-warning,.text-error]:shadow-[inset_2px_0_currentColor] **:[div>span:last-child]:order-2 **:[time+span]:order-1 @lg:**:[time+span]:w-36"
           timeFormat="[HH:mm:ss.SSS]"
           emptyText="No logs to display for the selected source."
           [entries]="filteredLogs()"
