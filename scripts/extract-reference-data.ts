@@ -1,4 +1,4 @@
-// Makes the reference data of the `data` folders again, byte for byte: `node scripts/extract-reference-data.ts`.
+// Makes the reference data of the `data` folders again, byte for byte: `npx node scripts/extract-reference-data.ts`.
 // It needs Debian 12 with its package lists, and bzip2. A folder given as the argument keeps the downloads.
 import { mkdtempDisposableSync, readFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';

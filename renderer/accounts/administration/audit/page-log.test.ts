@@ -6,11 +6,11 @@ import { PageLogComponent } from './page-log';
 it.each([
   [[], 200, 'No log entries available.'],
   [null, 200, 'Loading...'],
-  [{}, 403, 'Loading...'],
+  [{ detail: 'Only an administrator may do this.' }, 403, /^The log could not be loaded.*Only an administrator/s],
 ])('calls the log empty only when it is: %j with %i', async (body, status, text) => {
   open(PageLogComponent);
   await answer('GET', '/api-x/log', body, status);
-  expect(textOf('app-screen-state')).toEqual([text]);
+  expect(textOf('app-screen-state')).toEqual([expect.stringMatching(text)]);
 });
 
 it('links only to a profile that exists', async () => {
