@@ -48,7 +48,7 @@ import type { TriageFacts, TriageRequest } from './triage-entry';
         <button
           type="button"
           class="btn btn-sm"
-          [class]="variant.inReport ? 'btn-soft btn-success disabled:bg-success/10 disabled:text-success' : ''"
+          [class]="variant.inReport ? 'btn-soft btn-success disabled:bg-success/10 disabled:text-success!' : ''"
           [disabled]="isLocked()"
           (click)="asked.emit('report')"
         >
