@@ -37,3 +37,9 @@ export const calendarDay = v.pipe(
   v.transform((given) => calendarDate(given) ?? ''),
   v.nonEmpty('Give a date as year-month-day.'),
 );
+
+/** New values for a record that others edit too, with those that their sender saw in these places. */
+/* @__NO_SIDE_EFFECTS__ */
+export function replacing<Entries extends v.ObjectEntries>(entries: Entries) {
+  return { ...entries, seen: v.optional(v.partial(v.object(entries))) };
+}

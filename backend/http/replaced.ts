@@ -1,0 +1,30 @@
+import { merged } from '#shared/merged';
+import { HttpError } from './http-error.ts';
+
+const LONGEST_VALUE = 120;
+
+/**
+ * The record to store, when somebody sends new values for one that others edit too. `seen` are the values that they
+ * replace: what its sender never saw is refused, and named by `describe`. Call it in the transaction that stores the
+ * answer. Without `seen`, as from a script, the last one wins.
+ */
+export function replaced<Stored extends object>(
+  stored: Stored,
+  wanted: Partial<Stored>,
+  seen: Partial<Stored> | undefined,
+  describe: (member: keyof Stored) => string,
+): Stored {
+  const { record, clashes } = merged(stored, wanted, seen);
+  if (clashes.length === 0) return record;
+  throw new HttpError(
+    409,
+    `Somebody else has changed this meanwhile: ${clashes.map(describe).join(', ')}. Save again to replace it.`,
+    { now: Object.fromEntries(clashes.map((member) => [member, stored[member] ?? null])) },
+  );
+}
+
+/** For `describe`, where the stored value is a text that users know. */
+export function nowReads(caption: string, value: string | undefined): string {
+  if (!value) return `${caption} (now empty)`;
+  return `${caption} (now "${value.length > LONGEST_VALUE ? `${value.slice(0, LONGEST_VALUE)}…` : value}")`;
+}

@@ -1,0 +1,43 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { linkedSignal, untracked, type WritableSignal } from '@angular/core';
+import { isRecord } from '#shared/json';
+
+/**
+ * What a user makes of a record that others edit too. It is filled once: a later reload must not take what was typed.
+ * `bodyOf` makes the request's values, so that the new ones and those that were seen always name the same members.
+ */
+export class Draft<Fields extends object, Body extends object = Fields> {
+  private readonly filled: WritableSignal<Fields>;
+  /** For `form(draft.value, …)`. */
+  readonly value: WritableSignal<Fields>;
+  /** What a refusal has told of others' changes. The next save replaces it. */
+  private told: Partial<Body> = {};
+
+  constructor(
+    stored: () => Fields,
+    private readonly bodyOf: (fields: Fields) => Body,
+  ) {
+    this.filled = linkedSignal(() => untracked(stored));
+    this.value = linkedSignal(() => untracked(this.filled));
+  }
+
+  async save<Answer>(send: (body: Body & { seen: Partial<Body> }) => Promise<Answer>): Promise<Answer> {
+    const mine = this.value();
+    try {
+      const answer = await send({ ...this.bodyOf(mine), seen: { ...this.bodyOf(this.filled()), ...this.told } });
+      this.filled.set(mine);
+      this.told = {};
+      return answer;
+    } catch (cause) {
+      this.told = { ...this.told, ...toldBy(cause) };
+      throw cause;
+    }
+  }
+}
+
+/** The stored values that a refused save names, an empty one as undefined. */
+export function toldBy(cause: unknown): Record<string, unknown> {
+  const body: unknown = cause instanceof HttpErrorResponse && cause.status === 409 ? cause.error : undefined;
+  const now = isRecord(body) && isRecord(body['now']) ? body['now'] : {};
+  return Object.fromEntries(Object.entries(now).map(([name, value]) => [name, value ?? undefined]));
+}
