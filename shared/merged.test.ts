@@ -75,6 +75,13 @@ for (const [what, stored, wanted, expected, clashes = []] of cases) {
   test(what, () => assert.deepEqual(merged(stored, wanted, seen), { record: expected, clashes }));
 }
 
+test('a record is the same in any order of its members, at any depth', () => {
+  const of = (place: object) => ({ place: [{ place }] });
+  const stored = of({ id: 1, name: 'Kraków' });
+  const wanted = of({ id: 2, name: 'Lviv' });
+  assert.deepEqual(merged(stored, wanted, of({ name: 'Kraków', id: 1 })), { record: wanted, clashes: [] });
+});
+
 test('who says not what they saw wins', () => {
   const stored = { ...seen, diagnosis: 'ET' };
   assert.deepEqual(merged(stored, { diagnosis: 'PMF', labels: ['c'] }).record, {

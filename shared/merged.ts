@@ -1,3 +1,5 @@
+import { isRecord } from '#shared/json';
+
 /**
  * What one person has changed since they saw a record, put upon what is stored by now. `clashes` names the members that
  * somebody else has changed too; these keep what is stored. Without `seen`, whatever is wanted wins.
@@ -17,13 +19,18 @@ export function merged<Stored extends object>(stored: Stored, wanted: Partial<St
   return { record, clashes };
 }
 
-/** Forms send an empty text, requests null, and stores nothing for a value that is not set. "No" is a value. */
+/**
+ * Forms send an empty text, requests null, and stores nothing for a value that is not set. "No" is a value. The order
+ * of a record's members says nothing: a request's are in that of its declaration.
+ */
 export function isSame(one: unknown, other: unknown): boolean {
-  return textOf(one) === textOf(other);
+  return one === other || textOf(one) === textOf(other);
 }
 
 function textOf(value: unknown): string | undefined {
-  return JSON.stringify(value === '' || value === null ? undefined : value);
+  return JSON.stringify(value === '' || value === null ? undefined : value, (_, part: unknown) =>
+    isRecord(part) ? Object.fromEntries(Object.entries(part).sort(([a], [b]) => (a < b ? -1 : 1))) : part,
+  );
 }
 
 function mergedList(...versions: unknown[]): unknown[] {

@@ -23,8 +23,10 @@ export function replaced<Stored extends object>(
   );
 }
 
-/** For `describe`, where the stored value is a text that users know. */
-export function nowReads(caption: string, value: string | undefined): string {
-  if (!value) return `${caption} (now empty)`;
-  return `${caption} (now "${value.length > LONGEST_VALUE ? `${value.slice(0, LONGEST_VALUE)}…` : value}")`;
+/** For `describe`. Pass what users know: a name in place of an id. A record or a list is not spelled out. */
+export function nowReads(caption: string, value: string | number | boolean | object | null | undefined): string {
+  if (value === undefined || value === null || value === '') return `${caption} (now empty)`;
+  if (typeof value === 'object') return caption;
+  const text = typeof value === 'boolean' ? (value ? 'yes' : 'no') : String(value);
+  return `${caption} (now "${text.length > LONGEST_VALUE ? `${text.slice(0, LONGEST_VALUE)}…` : text}")`;
 }

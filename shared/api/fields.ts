@@ -41,5 +41,14 @@ export const calendarDay = v.pipe(
 /** New values for a record that others edit too, with those that their sender saw in these places. */
 /* @__NO_SIDE_EFFECTS__ */
 export function replacing<Entries extends v.ObjectEntries>(entries: Entries) {
-  return { ...entries, seen: v.optional(v.partial(v.object(entries))) };
+  return { ...entries, seen: v.optional(seenOf(entries)) };
+}
+
+/** What was stored long ago may break the rules for new values, and is compared only. */
+/* @__NO_SIDE_EFFECTS__ */
+function seenOf<Entries extends v.ObjectEntries>(entries: Entries) {
+  return v.pipe(
+    keptAsSent<Partial<v.InferOutput<v.ObjectSchema<Entries, undefined>>>>(),
+    v.check((seen) => Object.keys(seen).every((name) => Object.hasOwn(entries, name)), 'It names an unknown value.'),
+  );
 }
