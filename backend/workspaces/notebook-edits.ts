@@ -1,9 +1,14 @@
 // Changes of the notebook as a whole: its status, its description and its files.
 import { randomUUID } from 'node:crypto';
 import type { WorkspaceStatus } from '#shared/enumerations';
-import type { WorkspaceActor, WorkspaceFile, WorkspacePhenotype } from '#shared/workspace';
+import { isSame, merged } from '#shared/merged';
+import type { Workspace, WorkspaceActor, WorkspaceFile, WorkspacePhenotype } from '#shared/workspace';
 import { found } from '../http/http-error.ts';
-import { checkEditable, type WorkspaceEdit } from './workspace-edit.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
+import { checkEditable, type StoredWorkspace, type WorkspaceEdit } from './workspace-edit.ts';
+
+/** A phenotype is sent as a whole. */
+const NO_PHENOTYPE: WorkspacePhenotype = { description: undefined, hpoTerms: undefined };
 
 export function moveTo({ workspace, now, log }: WorkspaceEdit, status: WorkspaceStatus): void {
   if (workspace.status === status) return;
@@ -16,24 +21,64 @@ export function moveTo({ workspace, now, log }: WorkspaceEdit, status: Workspace
   if (status === 'ARCHIVED') workspace.archivedAt = now;
 }
 
-export function rename({ workspace, log }: WorkspaceEdit, name: string): void {
-  log('METADATA_UPDATED', `Renamed from "${workspace.name}" to "${name}"`);
+export function rename({ workspace, log }: WorkspaceEdit, wanted: string, seen?: Pick<Workspace, 'name'>): void {
+  const { name: before } = workspace;
+  const { name } = replaced(workspace, { name: wanted }, seen, () => nowReads('Name', before));
+  if (name === before) return;
+  log('METADATA_UPDATED', `Renamed from "${before}" to "${name}"`);
   workspace.name = name;
 }
 
-export function assign({ workspace, log }: WorkspaceEdit, assignee: WorkspaceActor | undefined): void {
-  if (assignee) log('WORKSPACE_ASSIGNED', assignee.displayName);
-  else if (workspace.assignedTo) log('WORKSPACE_UNASSIGNED', workspace.assignedTo.displayName);
-  workspace.assignedTo = workspace.assignment = assignee;
+export function assign(
+  { workspace, log }: WorkspaceEdit,
+  wanted: WorkspaceActor | undefined,
+  seen?: Pick<Workspace, 'assignedTo'>,
+): void {
+  const { assignedTo: before } = workspace;
+  const { assignedTo } = replaced(workspace, { assignedTo: wanted }, seen, () =>
+    nowReads('Assignment', before?.displayName),
+  );
+  if (isSame(assignedTo, before)) return;
+  if (assignedTo) log('WORKSPACE_ASSIGNED', assignedTo.displayName);
+  else if (before) log('WORKSPACE_UNASSIGNED', before.displayName);
+  workspace.assignedTo = workspace.assignment = assignedTo;
 }
 
-export function setPhenotype({ workspace, log }: WorkspaceEdit, phenotype: WorkspacePhenotype): void {
+export function describe(edit: WorkspaceEdit, wanted: string, seen?: Pick<WorkspacePhenotype, 'description'>): void {
+  const { phenotype = {} } = edit.workspace;
+  const described = replaced(phenotype, { description: wanted }, seen, () =>
+    nowReads('Description', phenotype.description),
+  );
+  changePhenotype(edit, described);
+}
+
+export function setPhenotype(
+  edit: WorkspaceEdit,
+  wanted: WorkspacePhenotype,
+  seen?: Pick<Workspace, 'phenotype'>,
+): void {
+  const { phenotype = {} } = edit.workspace;
+  const { record, clashes } = merged(phenotype, { ...NO_PHENOTYPE, ...wanted }, seen && { ...seen.phenotype });
+  // The request has one name for both members, and so must its refusal.
+  const refuse = () => nowReads('Phenotype', phenotype.description);
+  if (clashes.length > 0) replaced(edit.workspace, { phenotype: wanted }, seen, refuse);
+  changePhenotype(edit, record);
+}
+
+function changePhenotype({ workspace, log }: WorkspaceEdit, phenotype: WorkspacePhenotype): void {
+  if (isSame(phenotype, workspace.phenotype)) return;
   workspace.phenotype = phenotype;
   log('PHENOTYPE_UPDATED', [phenotype.description, ...(phenotype.hpoTerms ?? [])].filter(Boolean).join(', '));
 }
 
-export function setReportText({ workspace, log }: WorkspaceEdit, reportText: string): void {
-  if (workspace.report.reportText === reportText) return;
+export function setReportText(
+  { workspace, log }: WorkspaceEdit,
+  wanted: string,
+  seen?: Partial<StoredWorkspace['report']>,
+): void {
+  const { reportText: before } = workspace.report;
+  const { reportText } = replaced(workspace.report, { reportText: wanted }, seen, () => nowReads('Summary', before));
+  if (reportText === before) return;
   workspace.report.reportText = reportText;
   log('REPORT_TEXT_UPDATED', reportText);
 }

@@ -3,10 +3,13 @@ import { randomUUID } from 'node:crypto';
 import type { VariantTier } from '#shared/enumerations';
 import type { WorkspaceVariant } from '#shared/workspace';
 import { found, HttpError } from '../http/http-error.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
 import type { WorkspaceEdit } from './workspace-edit.ts';
 
 export interface VariantEdit extends WorkspaceEdit {
   variant: WorkspaceVariant;
+  /** What users know the variant by. */
+  title: string;
 }
 
 export type NewVariant = Pick<WorkspaceVariant, 'id' | 'variantRef' | 'variantSnapshot' | 'involvedRoles'>;
@@ -17,7 +20,7 @@ export function variantEdit(edit: WorkspaceEdit, variantId: string): VariantEdit
   const variant = found(held, 'The variant');
   const { gene, variantDisplay } = variant.variantSnapshot ?? {};
   const title = [gene?.symbol, variantDisplay ?? variant.variantRef.variantId].filter(Boolean).join(' ');
-  return { ...edit, variant, log: (type, detail) => edit.log(type, detail ? `${title}: ${detail}` : title) };
+  return { ...edit, variant, title, log: (type, detail) => edit.log(type, detail ? `${title}: ${detail}` : title) };
 }
 
 export function addVariant(edit: WorkspaceEdit, added: NewVariant, tier?: VariantTier, comment?: string): void {
@@ -41,7 +44,8 @@ export function addVariant(edit: WorkspaceEdit, added: NewVariant, tier?: Varian
   // A second add of the same row must not lose the tier and comment that came with it.
   const onVariant = variantEdit(edit, (held ?? added).id);
   if (!held) onVariant.log('VARIANT_ADDED', '');
-  if (tier) changeTier(onVariant, tier);
+  // Who adds a variant has not seen that a colleague has already given it a tier.
+  if (tier) changeTier(onVariant, tier, { newTier: 'TIER_NA' });
   if (comment?.trim()) addComment(onVariant, comment);
 }
 
@@ -54,13 +58,22 @@ export function removeVariant(edit: VariantEdit, hardDelete: boolean): void {
   log('VARIANT_REMOVED', '');
 }
 
-export function changeTier({ variant, log }: VariantEdit, tier: VariantTier, reason?: string): void {
-  if (variant.currentTier === tier) return;
-  log('TIER_CHANGE', `${tierName(variant.currentTier)} → ${tierName(tier)}${reason ? ` (${reason})` : ''}`);
-  variant.currentTier = tier;
+export function changeTier(
+  { variant, title, log }: VariantEdit,
+  wanted: VariantTier,
+  seen?: { newTier?: VariantTier },
+  reason?: string,
+): void {
+  const { currentTier: before = 'TIER_NA' } = variant;
+  const { newTier } = replaced({ newTier: before }, { newTier: wanted }, seen, () =>
+    nowReads(`Tier of ${title}`, tierName(before)),
+  );
+  if (newTier === before) return;
+  log('TIER_CHANGE', `${tierName(before)} → ${tierName(newTier)}${reason ? ` (${reason})` : ''}`);
+  variant.currentTier = newTier;
 }
 
-function tierName(tier: VariantTier = 'TIER_NA'): string {
+function tierName(tier: VariantTier): string {
   return tier === 'TIER_NA' ? 'no tier' : tier.replace('TIER_', 'Tier ');
 }
 
@@ -76,14 +89,29 @@ export function setInterest({ variant, log }: VariantEdit, ofInterest = !variant
   log('VARIANT_INTEREST_CHANGED', ofInterest ? 'of interest' : 'no longer of interest');
 }
 
-export function setHypothesis({ variant, actor, log }: VariantEdit, summary: string): void {
-  variant.hypothesis = { summary, actor };
-  log('HYPOTHESIS_SET', summary);
+interface Hypothesis {
+  hypothesis?: { summary: string };
 }
 
-export function removeHypothesis({ variant, log }: VariantEdit): void {
-  if (variant.hypothesis) log('HYPOTHESIS_REMOVED', variant.hypothesis.summary);
-  variant.hypothesis = undefined;
+/** Without a summary it is removed. */
+export function setHypothesis(edit: VariantEdit, wanted: string | undefined, seen?: Hypothesis): void {
+  const { variant, title, actor, log } = edit;
+  const before = variant.hypothesis?.summary;
+  // Whose it is doesn't count: the same words clash with nothing.
+  const { hypothesis } = replaced(
+    asHypothesis(before),
+    asHypothesis(wanted),
+    seen && asHypothesis(seen.hypothesis?.summary),
+    () => nowReads(`Hypothesis of ${title}`, before),
+  );
+  if (hypothesis?.summary === before) return;
+  if (hypothesis) log('HYPOTHESIS_SET', hypothesis.summary);
+  else log('HYPOTHESIS_REMOVED', before ?? '');
+  variant.hypothesis = hypothesis && { ...hypothesis, actor };
+}
+
+function asHypothesis(summary: string | undefined): Hypothesis {
+  return { hypothesis: summary === undefined ? undefined : { summary } };
 }
 
 export function addToReport({ workspace: { report }, variant, log }: VariantEdit): void {
@@ -98,8 +126,16 @@ export function removeFromReport({ workspace: { report }, variant, log }: Varian
   report.variants = others;
 }
 
-export function setReportComment({ variant, log }: VariantEdit, text: string): void {
-  if ((variant.reportComment?.text ?? '') === text) return;
-  variant.reportComment = text ? { text } : undefined;
-  log('REPORT_COMMENT_UPDATED', text);
+export function setReportComment(
+  { variant, title, log }: VariantEdit,
+  wanted: string,
+  seen?: { commentText?: string },
+): void {
+  const before = variant.reportComment?.text ?? '';
+  const { commentText } = replaced({ commentText: before }, { commentText: wanted }, seen, () =>
+    nowReads(`Report comment on ${title}`, before),
+  );
+  if (commentText === before) return;
+  variant.reportComment = commentText ? { text: commentText } : undefined;
+  log('REPORT_COMMENT_UPDATED', commentText);
 }

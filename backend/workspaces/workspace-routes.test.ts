@@ -177,3 +177,38 @@ test("a copy is a draft of its own, and the sample's activity remembers it after
     { description: 'Deleted', actor: me },
   ]);
 });
+
+test('nobody replaces what they never saw, and does so on purpose the second time', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, write } = notebook;
+  await write('POST', 'variants', { variant: variant('a') });
+  const ada = { userPublicId: 'ada', displayName: 'Ada' };
+  const places: [part: string, mine: Record<string, unknown>, theirs: Record<string, unknown>, seen: object][] = [
+    ['name', { name: 'Mine' }, { name: 'Theirs' }, { name: 'Workspace' }],
+    ['metadata', { description: 'Mine' }, { description: 'Theirs' }, {}],
+    ['phenotype', { phenotype: { description: 'Mine' } }, { phenotype: { description: 'Ours' } }, {}],
+    ['assignment', { assignedTo: ada }, { assignedTo: me }, {}],
+    ['variants/a/tier', { newTier: 'TIER_1' }, { newTier: 'TIER_4' }, { newTier: 'TIER_NA' }],
+    ['variants/a/hypothesis', { hypothesis: { summary: 'Mine' } }, { hypothesis: { summary: 'Theirs' } }, {}],
+    ['report/variants/a/comment', { commentText: 'Mine' }, { commentText: 'Theirs' }, { commentText: '' }],
+    ['report/text', { reportText: 'Mine' }, { reportText: 'Theirs' }, { reportText: '' }],
+  ];
+  for (const [part, mine, theirs, seen] of places) {
+    const stored = await write('PUT', part, theirs);
+    const refused = await backend.send('PUT', `${url}/${part}`, { ...mine, seen });
+    const { message, now } = await refused.json();
+    assert.equal(refused.status, 409, part);
+    assert.match(message, /^Somebody else has changed this meanwhile: .+ \(now ".+"\)\. Save again to replace it\.$/);
+    assert.partialDeepStrictEqual(now, theirs);
+    assert.deepEqual(await backend.get(url), stored);
+    assert.notDeepEqual(await write('PUT', part, { ...mine, seen: { ...seen, ...now } }), stored);
+  }
+
+  const removal = { seen: { hypothesis: { summary: 'Theirs' } } };
+  assert.equal((await backend.send('DELETE', `${url}/variants/a/hypothesis`, removal)).status, 409);
+  const again = { variant: variant('b', 'a'), initialTier: 'TIER_2', initialComment: 'Mine' };
+  assert.equal((await backend.send('POST', `${url}/variants`, again)).status, 409);
+  assert.partialDeepStrictEqual((await backend.get<Workspace>(url)).variants, [
+    { currentTier: 'TIER_1', comments: [], hypothesis: { summary: 'Mine' } },
+  ]);
+});

@@ -59,19 +59,19 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples, sample
     ),
 
     route(api.updateName, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => notebook.rename(edit, body.name)),
+      writeContent(target, (edit) => notebook.rename(edit, body.name, body.seen)),
     ),
-    route(api.updateMetadata, 'signed-in', ({ body: { name, description }, ...target }) =>
+    route(api.updateMetadata, 'signed-in', ({ body: { name, description, seen }, ...target }) =>
       writeContent(target, (edit) => {
-        if (name) notebook.rename(edit, name);
-        if (description !== undefined) notebook.setPhenotype(edit, { ...edit.workspace.phenotype, description });
+        if (name) notebook.rename(edit, name, seen && { name: seen.name });
+        if (description !== undefined) notebook.describe(edit, description, seen && { description: seen.description });
       }),
     ),
     route(api.updateAssignment, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => notebook.assign(edit, body.assignedTo ?? undefined)),
+      writeContent(target, (edit) => notebook.assign(edit, body.assignedTo, body.seen)),
     ),
     route(api.updatePhenotype, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => notebook.setPhenotype(edit, body.phenotype)),
+      writeContent(target, (edit) => notebook.setPhenotype(edit, body.phenotype, body.seen)),
     ),
 
     route(api.addVariant, 'signed-in', ({ body, ...target }) =>
@@ -81,7 +81,7 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples, sample
       writeVariant(target, (edit) => variants.removeVariant(edit, body.hardDelete)),
     ),
     route(api.changeVariantTier, 'signed-in', ({ body, ...target }) =>
-      writeVariant(target, (edit) => variants.changeTier(edit, body.newTier, body.reason)),
+      writeVariant(target, (edit) => variants.changeTier(edit, body.newTier, body.seen, body.reason)),
     ),
     route(api.toggleVariantInterest, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.setInterest(edit, body.variantOfInterest)),
@@ -90,19 +90,21 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples, sample
       writeVariant(target, (edit) => variants.addComment(edit, body.commentText)),
     ),
     route(api.setVariantHypothesis, 'signed-in', ({ body, ...target }) =>
-      writeVariant(target, (edit) => variants.setHypothesis(edit, body.hypothesis.summary)),
+      writeVariant(target, (edit) => variants.setHypothesis(edit, body.hypothesis.summary, body.seen)),
     ),
-    route(api.removeVariantHypothesis, 'signed-in', (target) => writeVariant(target, variants.removeHypothesis)),
+    route(api.removeVariantHypothesis, 'signed-in', ({ body, ...target }) =>
+      writeVariant(target, (edit) => variants.setHypothesis(edit, undefined, body.seen)),
+    ),
 
     route(api.addVariantToReport, 'signed-in', ({ body, ...target }) =>
       writeContent(target, (edit) => variants.addToReport(variants.variantEdit(edit, body.variantId))),
     ),
     route(api.removeVariantFromReport, 'signed-in', (target) => writeVariant(target, variants.removeFromReport)),
     route(api.updateVariantReportComment, 'signed-in', ({ body, ...target }) =>
-      writeVariant(target, (edit) => variants.setReportComment(edit, body.commentText)),
+      writeVariant(target, (edit) => variants.setReportComment(edit, body.commentText, body.seen)),
     ),
     route(api.updateReportText, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => notebook.setReportText(edit, body.reportText)),
+      writeContent(target, (edit) => notebook.setReportText(edit, body.reportText, body.seen)),
     ),
   ];
 }

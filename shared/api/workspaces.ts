@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { filledText, keptAsSent } from '#shared/api/fields';
+import { filledText, keptAsSent, replacing } from '#shared/api/fields';
 import type { BodyOf } from '#shared/api/outgoing';
 import { FileType, SampleRole, VariantTier, WorkspaceStatus, WorkspaceVariantType } from '#shared/enumerations';
 import type { VariantSnapshot, Workspace, WorkspaceHistoryEvent, WorkspaceList } from '#shared/workspace';
@@ -55,26 +55,34 @@ export const archive = endpoint('POST', `${NOTEBOOK}/archive`, { body: v.object(
 // Description and files
 
 export const updateName = endpoint('PUT', `${NOTEBOOK}/name`, {
-  body: v.object({ ...action, name: filledText }),
+  body: v.object({ ...action, ...replacing({ name: filledText }) }),
   answer,
 });
 
 /** What is absent stays as it is. */
 export const updateMetadata = endpoint('PUT', `${NOTEBOOK}/metadata`, {
-  body: v.object({ ...action, name: optionalText, description: optionalText }),
+  body: v.object({ ...action, ...replacing({ name: optionalText, description: optionalText }) }),
   answer,
 });
 
 /** Naming nobody takes the assignment back. */
 export const updateAssignment = endpoint('PUT', `${NOTEBOOK}/assignment`, {
-  body: v.object({ ...action, assignedTo: v.nullish(v.object({ userPublicId: v.string(), displayName: v.string() })) }),
+  body: v.object({
+    ...action,
+    ...replacing({
+      assignedTo: v.pipe(
+        v.nullish(v.object({ userPublicId: v.string(), displayName: v.string() })),
+        v.transform((assignee) => assignee ?? undefined),
+      ),
+    }),
+  }),
   answer,
 });
 
 export const updatePhenotype = endpoint('PUT', `${NOTEBOOK}/phenotype`, {
   body: v.object({
     ...action,
-    phenotype: v.object({ description: optionalText, hpoTerms: v.optional(v.array(v.string())) }),
+    ...replacing({ phenotype: v.object({ description: optionalText, hpoTerms: v.optional(v.array(v.string())) }) }),
   }),
   answer,
 });
@@ -114,7 +122,7 @@ export const removeVariant = endpoint('DELETE', VARIANT, {
 });
 
 export const changeVariantTier = endpoint('PUT', `${VARIANT}/tier`, {
-  body: v.object({ ...variantAction, newTier: v.enum(VariantTier), reason: optionalText }),
+  body: v.object({ ...variantAction, ...replacing({ newTier: v.enum(VariantTier) }), reason: optionalText }),
   answer,
 });
 
@@ -129,12 +137,17 @@ export const addVariantComment = endpoint('POST', `${VARIANT}/comments`, {
   answer,
 });
 
+const hypothesis = replacing({ hypothesis: v.object({ summary: filledText, actor: ignored }) });
+
 export const setVariantHypothesis = endpoint('PUT', `${VARIANT}/hypothesis`, {
-  body: v.object({ ...variantAction, hypothesis: v.object({ summary: filledText, actor: ignored }) }),
+  body: v.object({ ...variantAction, ...hypothesis }),
   answer,
 });
 
-export const removeVariantHypothesis = endpoint('DELETE', `${VARIANT}/hypothesis`, { answer });
+export const removeVariantHypothesis = endpoint('DELETE', `${VARIANT}/hypothesis`, {
+  body: v.object({ seen: hypothesis.seen }),
+  answer,
+});
 
 // Report
 
@@ -146,12 +159,12 @@ export const addVariantToReport = endpoint('POST', `${NOTEBOOK}/report/variants`
 export const removeVariantFromReport = endpoint('DELETE', REPORTED_VARIANT, { answer });
 
 export const updateVariantReportComment = endpoint('PUT', `${REPORTED_VARIANT}/comment`, {
-  body: v.object({ ...variantAction, commentText: v.string() }),
+  body: v.object({ ...variantAction, ...replacing({ commentText: v.string() }) }),
   answer,
 });
 
 export const updateReportText = endpoint('PUT', `${NOTEBOOK}/report/text`, {
-  body: v.object({ ...action, reportText: v.string() }),
+  body: v.object({ ...action, ...replacing({ reportText: v.string() }) }),
   answer,
 });
 
