@@ -1,4 +1,5 @@
 // What a table database says about its columns, and the pages of rows it answers with.
+import type { ColumnMeaning } from '#shared/column-meaning';
 import type {
   BackendColumnType,
   ColorScaleKind,
@@ -69,6 +70,8 @@ export interface ColumnConfigEntry {
   /** The key of a `ColumnTemplate`; "TEXT" when absent. */
   template?: string;
   role?: ColumnSemantic;
+  /** What it holds. Several columns can hold the same, while only one has the role of it. */
+  meaning?: ColumnMeaning;
   /** On a column of one sample: whose it is, and what it tells of their call. Only one sample's columns have a `role`. */
   call?: { sample: string; role?: ColumnSemantic };
   source?: string;

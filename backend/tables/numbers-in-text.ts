@@ -7,9 +7,6 @@ export type TextContent = 'numbers' | 'some numbers' | 'words';
 
 const SURVEYED_CELLS = 1000;
 
-/** These say "15/18" or "600-602/766": a place, out of so many. */
-const PLACES = /(^|_)(exon|intron|rank|(cdna|cds|protein|aa)_pos(ition|_\w+)?)\b/i;
-
 /** The engine reads "1_2" as 12, and takes NaN for the greatest of all numbers. */
 function numberSql(text: string): string {
   return `if(contains(${text}, '_'), NULL, nullif(try_cast(${text} AS DOUBLE), 'nan'::DOUBLE))`;
@@ -18,9 +15,11 @@ function numberSql(text: string): string {
 /** A list with a NULL for each piece that is no number. */
 export function numbersSql(column: ColumnConfigEntry): string {
   const text = textSql(column);
-  const pieces = PLACES.test(column.name)
-    ? `regexp_split_to_array(regexp_replace(${text}, '/\\d*', '', 'g'), '[,&-]')`
-    : `regexp_split_to_array(${text}, '[,&|;()]')`;
+  // These say "15/18" or "600-602/766": a place, out of so many.
+  const pieces =
+    column.meaning === 'place_in_transcript'
+      ? `regexp_split_to_array(regexp_replace(${text}, '/\\d*', '', 'g'), '[,&-]')`
+      : `regexp_split_to_array(${text}, '[,&|;()]')`;
   return `list_transform(${pieces}, lambda _piece: ${numberSql('_piece')})`;
 }
 

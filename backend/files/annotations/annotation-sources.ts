@@ -5,6 +5,7 @@ import { genes } from '../../genes/genes.ts';
 import { chromosomeKeySql } from '../../tables/chromosome-names.ts';
 import { valueColors } from '../../tables/column-templates.ts';
 import { ROW_NUMBER } from '../../tables/columns.ts';
+import { knownColumns } from '../../tables/known-columns.ts';
 
 export interface AnnotationSource extends Pick<AnnotationCatalogEntry, 'sourceId' | 'label' | 'description' | 'note'> {
   columns: ColumnConfigEntry[];
@@ -40,7 +41,14 @@ const texts = (...names: string[]) => names.map((name): ColumnConfigEntry => ({ 
 const integers = (...names: string[]) => names.map((name): ColumnConfigEntry => ({ name, type: 'INTEGER' }));
 
 function columnsOf(categoryOverride: string, source: string, columns: ColumnConfigEntry[]): ColumnConfigEntry[] {
-  return columns.map((column) => ({ type: 'STRING', categoryOverride, source, ...column }));
+  const known = knownColumns(columns.map(({ name }) => name));
+  return columns.map((column, index) => ({
+    type: 'STRING',
+    categoryOverride,
+    source,
+    meaning: known[index]?.meaning,
+    ...column,
+  }));
 }
 
 const CLINVAR_COLUMNS = columnsOf('Clinical significance', 'ClinVar', [

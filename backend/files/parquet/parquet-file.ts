@@ -3,6 +3,7 @@ import { errorMessage } from '#shared/error-message';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { HttpError } from '../../http/http-error.ts';
 import { ROW_NUMBER, sqlType, withUniqueNames } from '../../tables/columns.ts';
+import { knownColumns } from '../../tables/known-columns.ts';
 import { quoteName, quoteText } from '../../tables/sql.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { assertUnchanged, FileFault, type SourceFile } from '../compression/source-file.ts';
@@ -43,7 +44,8 @@ export async function openParquet(
   if (file.compression !== 'plain') throw new FileFault('A Parquet file is read in place: unpack it first.');
 
   const { source, columns: stored } = await describeParquet(file.path, engine);
-  const columns = withUniqueNames(stored.map(({ column }) => column));
+  const known = knownColumns(stored.map(({ column }) => column.name));
+  const columns = withUniqueNames(stored.map(({ column }, index) => ({ ...column, meaning: known[index]?.meaning })));
 
   const hidesRowNumber = stored.some(({ column }) => column.name.toLowerCase() === 'file_row_number');
   // It counts from 0, and stays so: only by the bare number can the reader skip to a page's rows.

@@ -1,4 +1,5 @@
 // The INFO fields of VEP, SnpEff and bcftools csq: for each allele and transcript an entry, whose parts the header names.
+import { knownColumns, type KnownColumn } from '../../tables/known-columns.ts';
 import { declared, type Declaration, type ParsedHeader } from './vcf-header.ts';
 import { infoSlot } from './vcf-line.ts';
 
@@ -10,6 +11,8 @@ export interface AnnotationField {
   slot: number;
   annotator: (typeof ANNOTATORS)[number];
   parts: string[];
+  /** What each part holds. */
+  known: KnownColumn[];
 }
 
 /** Each annotator's name for the parts that decide which entry is shown. */
@@ -24,7 +27,9 @@ export function annotationFields(header: ParsedHeader): AnnotationField[] {
       const parts = partNames(declaration);
       const isAnnotation = ['CSQ', 'ANN'].includes(id) ? parts.length > 0 : partIndex(parts, CONSEQUENCE_PARTS) >= 0;
       const annotator = parts.includes('dna_change') ? 'bcftools' : parts.includes('Consequence') ? 'vep' : 'snpeff';
-      return isAnnotation ? [{ id, slot: infoSlot(index), annotator, parts }] : [];
+      return isAnnotation
+        ? [{ id, slot: infoSlot(index), annotator, parts, known: knownColumns(parts, 'entries') }]
+        : [];
     })
     .toSorted((a, b) => ANNOTATORS.indexOf(a.annotator) - ANNOTATORS.indexOf(b.annotator));
 }

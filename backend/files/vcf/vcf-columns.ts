@@ -3,6 +3,7 @@ import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
 import { WRITTEN_CALLS_KEY, type ColumnConfigEntry } from '#shared/table-database';
 import { plainTemplate } from '../../tables/column-templates.ts';
 import { withUniqueNames } from '../../tables/columns.ts';
+import { knownColumns, type KnownColumn } from '../../tables/known-columns.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { factColumns, partColumns, type TranscriptCell } from './transcript-columns.ts';
 import { declared, type Declaration, type ParsedHeader } from './vcf-header.ts';
@@ -69,8 +70,10 @@ export function lineLayout(header: ParsedHeader): LineLayout {
 
 export function vcfColumns(header: ParsedHeader, idsAreRsNumbers: boolean): VcfColumn[] {
   const fields = annotationFields(header);
-  const info = declared(header, 'INFO').map((declaration, index) => {
-    const column = infoColumn(declaration, infoSlot(index));
+  const infoKeys = declared(header, 'INFO');
+  const known = knownColumns(infoKeys.map(({ id }) => id));
+  const info = infoKeys.map((declaration, index) => {
+    const column = infoColumn(declaration, infoSlot(index), known[index]);
     // Decoded, an encoded separator could no longer be told from a real one.
     return fields.some(({ id }) => id === declaration.id)
       ? { ...column, cell: cell('verbatim', infoSlot(index)) }
@@ -144,12 +147,13 @@ function declaredColumn({ id, values }: Declaration, slot: number) {
   };
 }
 
-function infoColumn(declaration: Declaration, slot: number): VcfColumn {
+function infoColumn(declaration: Declaration, slot: number, known: KnownColumn = {}): VcfColumn {
   const { id } = declaration;
   return {
     name: `info_${id}`,
     label: id,
-    role: INFO_ROLES.get(id),
+    ...known,
+    role: INFO_ROLES.get(id) ?? known.role,
     source: 'VCF INFO',
     categoryOverride: 'INFO',
     ...declaredColumn(declaration, slot),

@@ -3,17 +3,21 @@ import type { ColumnSemantic } from '#shared/enumerations';
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
 import { rankOf, settingsOf, STRUCTURAL_ROLES } from '../../tables/column-order.ts';
 import { fittingWidth } from '../../tables/column-width.ts';
-import type { VcfColumn } from './vcf-columns.ts';
+import { OTHER_SAMPLES_KEY, type VcfColumn } from './vcf-columns.ts';
 
 /** The filled cells of the first rows, by column key. */
 type Cells = ReadonlyMap<string, string[]>;
 
-/** Where no column has the role, the first with such a key stands in its place. The preferred pattern comes first. */
-const STAND_INS: [ColumnSemantic, RegExp[]][] = [
-  ['ALLELE_FREQUENCY', [/_gnomad\w{0,9}af$/i, /_max_af$/i, /_exac_?af$/i, /_1000g\w?_?af$/i, /^(csq|vep)_AF$/]],
-  ['CLINICAL_SIGNIFICANCE', [/_CLNSIG$/i]],
-  ['HGVS_C', [/_amino_acid_change$/]],
-  ['GENOTYPE', [/^other_samples$/]],
+/** Where no column has the role, the first of these stands in its place. The preferred one comes first. */
+const STAND_INS: [ColumnSemantic, ((column: VcfColumn) => boolean)[]][] = [
+  [
+    'ALLELE_FREQUENCY',
+    (['highest_af', 'exac_af', 'thousand_genomes_af', 'population_af'] as const).map(
+      (meaning) => (column) => column.meaning === meaning,
+    ),
+  ],
+  ['HGVS_C', [({ meaning }) => meaning === 'amino_acid_change']],
+  ['GENOTYPE', [({ name }) => name === OTHER_SAMPLES_KEY]],
 ];
 
 /** The columns in display order, and those of them that lead. */
@@ -26,9 +30,9 @@ export function arranged(columns: readonly VcfColumn[], cells: Cells): { columns
   const isStructural = structuralRows > filled('POSITION').length / 4;
 
   const places = new Map<VcfColumn | undefined, ColumnSemantic>();
-  for (const [role, patterns] of STAND_INS) {
+  for (const [role, standIns] of STAND_INS) {
     if (role !== 'GENOTYPE' && columns.some((one) => one.role === role)) continue;
-    places.set(patterns.map((pattern) => columns.find(({ name }) => pattern.test(name))).find(Boolean), role);
+    places.set(standIns.map((isOne) => columns.find(isOne)).find(Boolean), role);
   }
   const rank = (column: VcfColumn) => {
     const role = places.get(column) ?? column.call?.role ?? column.role;
