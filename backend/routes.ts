@@ -64,7 +64,8 @@ import { workspaceRoutes } from './workspaces/workspace-routes.ts';
 
 /** Every request that the service answers, the same behind both doors. */
 export function allRoutes(stores: Stores): Route[] {
-  const { samples, workspaces, recentFiles, managedFiles, browserData, engine, imports } = stores;
+  const { samples, recentFiles, managedFiles, browserData, engine, imports } = stores;
+  const describeStoredTerm = (id: string) => describeTerm(id, browserData);
   return [
     route(getHealth, 'anyone', () => ({ status: 'UP' as const })),
 
@@ -90,14 +91,14 @@ export function allRoutes(stores: Stores): Route[] {
     ...contentRoutes(samples, imports),
     ...fileRoutes(stores),
     ...sampleRoutes(samples, imports),
-    ...detailRoutes(stores, (id) => describeTerm(id, browserData), findPlace),
+    ...detailRoutes(stores, describeStoredTerm, findPlace),
     ...submissionRoutes(stores),
     ...qcRoutes(samples, imports),
     ...jobRoutes(stores),
     ...commandRoutes(stores),
     ...populationRoutes(samples, stores.population, imports),
     ...suggestionRoutes(samples, imports),
-    ...workspaceRoutes(workspaces, samples, stores.sampleEvents),
+    ...workspaceRoutes(stores, describeStoredTerm),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),
     ...managedFileRoutes(managedFiles, openTemplate),
     ...reportRoutes(managedFiles),

@@ -24,7 +24,7 @@ test("no store shows or changes another's record", async () => {
   const recent = new RecentFiles(database);
 
   const sample = samples.registerFile('a', { id: 'f', path: '/a', fileType: 'VCF', location: 'f', sampleNames: [] });
-  const notebook = workspaces.draftOf(LOCAL_USER, sample);
+  const notebook = workspaces.create(LOCAL_USER, sample);
   const preset = presets.save(LOCAL_USER, { namespace: 'local', name: 'rare' });
   settings.setDefaultView(LOCAL_USER, { authority: 'a', contentType: 'b', semanticVersion: '1' }, 'local/wide');
   const file = await files.add(LOCAL_USER, { name: 'panel.bed', size: 0, keepAt: async () => {} }, 'BED_TARGET');

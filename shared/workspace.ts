@@ -10,6 +10,7 @@ import type {
   WorkspaceVariantType,
   Zygosity,
 } from '#shared/enumerations';
+import type { ReportSubject } from '#shared/report-subject';
 import type { FileRef } from '#shared/sample';
 
 /** The author of a change. Nobody signed in is an empty id and the name "Anonymous". */
@@ -22,8 +23,12 @@ export interface Workspace {
   id: string;
   name?: string;
   status: WorkspaceStatus;
+  /** The number of its newest change. Looking at a file is none. */
+  revision?: number;
   samplePublicId?: string;
   sampleName?: string;
+  /** Kept when the notebook was signed, whatever becomes of the sample. Absent in those that were signed long ago. */
+  subject?: ReportSubject;
   phenotype?: WorkspacePhenotype;
   assignment?: WorkspaceActor;
   createdBy?: WorkspaceActor;

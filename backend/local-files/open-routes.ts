@@ -25,7 +25,7 @@ interface Stores {
   imports: Imports;
 }
 
-/** Opening a file or a folder makes it a listed sample, finds it a draft notebook and puts it among the recent ones. */
+/** Opening a file or a folder makes it a listed sample, finds it a notebook that is not signed and puts it among the recent ones. */
 export function openRoutes({ database, samples, sampleCommands, workspaces, recentFiles, imports }: Stores): Route[] {
   async function startImport(table: IdentifiedFile): Promise<OpenAnswer> {
     const { kind, format } = table.opened;
@@ -50,7 +50,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
       const sample = samples.registerFile(nameWithoutEnding(path), file);
       sampleCommands.restore(caller, sample, 'Its file was opened again.');
       recentFiles.add({ kind: 'file', name: basename(path), path, size });
-      const workspaceId = workspaces.draftOf(caller, sample).id;
+      const workspaceId = workspaces.openOf(caller, sample)?.id;
       const source = { sourceId: file.id, fileLocation: file.location, fileName: basename(path) };
       return { ...shown, ...source, samplePublicId: sample.publicId, workspaceId };
     });
@@ -67,7 +67,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
       const sample = samples.registerFolder(name, path, files);
       sampleCommands.restore(caller, sample, 'Its folder was opened again.');
       recentFiles.add({ kind: 'folder', name, path, fileCount: files.length });
-      const workspaceId = workspaces.draftOf(caller, sample).id;
+      const workspaceId = workspaces.openOf(caller, sample)?.id;
       return { samplePublicId: sample.publicId, workspaceId, sampleName: sample.name, fileCount: files.length };
     });
   }

@@ -1,4 +1,4 @@
-import type { WorkspaceHistoryEventType } from '#shared/enumerations';
+import type { WorkspaceHistoryEventType, WorkspaceStatus } from '#shared/enumerations';
 import type { Workspace, WorkspaceActor, WorkspaceReport } from '#shared/workspace';
 import { HttpError } from '../http/http-error.ts';
 
@@ -16,7 +16,11 @@ export interface WorkspaceEdit {
 
 /** A signed report must stay what was signed. */
 export function checkEditable({ status }: Workspace): void {
-  if (status === 'FINAL' || status === 'ARCHIVED') {
+  if (isSigned(status)) {
     throw new HttpError(409, `This notebook is ${status.toLowerCase()} and can no longer be changed.`);
   }
+}
+
+export function isSigned(status: WorkspaceStatus): boolean {
+  return status === 'FINAL' || status === 'ARCHIVED';
 }

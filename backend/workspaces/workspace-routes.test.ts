@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import type { Method } from '#shared/api/endpoint';
-import type { Workspace, WorkspaceHistoryEvent, WorkspaceList } from '#shared/workspace';
+import type { Workspace, WorkspaceHistoryEvent } from '#shared/workspace';
 import { LOCAL_USER } from '../account/local-user.ts';
 import { startTestBackend } from '../backend.fixture.ts';
 import { writeRandomVcf } from '../files/vcf/random-vcf.fixture.ts';
@@ -126,11 +126,12 @@ test('a refused write changes nothing', async () => {
   assert.deepEqual([await backend.get(url), await notebook.history()], [before, history]);
 });
 
-test('a final notebook can only be archived, and its file then opens in a new draft', async () => {
+test('a final notebook can only be archived, and its file then opens in none', async () => {
   await using notebook = await openNotebook();
   const { backend, url, write } = notebook;
   await write('POST', 'variants', { variant: variant('a') });
   assert.ok((await write('POST', 'move-to-review')).reviewAt);
+  assert.equal((await openFile(backend, notebook.path)).workspaceId, notebook.workspaceId);
   const { finalAt } = await write('POST', 'move-to-final');
   assert.ok(finalAt);
 
@@ -146,12 +147,8 @@ test('a final notebook can only be archived, and its file then opens in a new dr
   }
   assert.partialDeepStrictEqual(await write('POST', 'archive'), { status: 'ARCHIVED', finalAt });
 
-  const { workspaceId: draftId } = await openFile(backend, notebook.path);
-  const { workspaces } = await backend.get<WorkspaceList>(`${BASE}/by-sample/${notebook.samplePublicId}`);
-  assert.deepEqual(
-    workspaces?.map(({ id }) => id),
-    [draftId, notebook.workspaceId],
-  );
+  // The page makes the next one, and says so.
+  assert.equal((await openFile(backend, notebook.path)).workspaceId, undefined);
 });
 
 test("a copy is a draft of its own, and the sample's activity remembers it after its deletion", async () => {
@@ -211,4 +208,54 @@ test('nobody replaces what they never saw, and does so on purpose the second tim
   assert.partialDeepStrictEqual((await backend.get<Workspace>(url)).variants, [
     { currentTier: 'TIER_1', comments: [], hypothesis: { summary: 'Mine' } },
   ]);
+});
+
+test('a signature is refused when notebook or sample have changed since they were read', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, write, samplePublicId } = notebook;
+  const details = `/api-x/v1/analyses/${samplePublicId}/details`;
+  const sign = async (part: string, body: object) => {
+    const response = await backend.send(part === 'status' ? 'PUT' : 'POST', `${url}/${part}`, body);
+    return response.ok ? '' : (await response.json()).message;
+  };
+  await backend.ask('PATCH', details, { sex: 'female', diagnosis: 'PV', phenotypeHO: ['X:1'] });
+  await write('POST', 'variants', { variant: variant('a') });
+  const { revision } = await write('PUT', 'variants/a/tier', { newTier: 'TIER_1' });
+  const subject = { patientSex: 'female', primaryDiagnosis: 'PV', hpoTerms: ['X:1 (X:1)'], collectionDate: 'Unknown' };
+
+  await write('PUT', 'variants/a/tier', { newTier: 'TIER_4' });
+  await write('PUT', 'report/text', { reportText: 'Nothing found' });
+  const changes =
+    `${me.displayName} has changed this notebook since you read it: BRCA1 a: Tier 1 → Tier 4; Summary: Nothing found. ` +
+    'Read it again before you sign it.';
+  for (const [part, status] of [['move-to-final'], ['archive'], ['status', 'FINAL'], ['status', 'ARCHIVED']] as const) {
+    assert.equal(await sign(part, { revision, subject, status }), changes);
+  }
+
+  const read = await backend.get<Workspace>(url);
+  const attached = await write('POST', 'files', { fileRef: { location: 'qc.html' } });
+  assert.equal(attached.revision, read.revision, 'looking at a file is no change');
+  await backend.ask('PATCH', details, { sex: 'female', diagnosis: 'ET', phenotypeHO: ['X:1'] });
+  assert.equal(
+    await sign('move-to-final', { revision: read.revision, subject }),
+    'The sample has changed since you read this report: Diagnosis (now "ET"). Read it again before you sign it.',
+  );
+  assert.equal((await backend.get<Workspace>(url)).status, 'DRAFT');
+
+  const signed = { ...subject, primaryDiagnosis: 'ET' };
+  assert.equal(await sign('move-to-final', { revision: read.revision, subject: signed }), '');
+  await backend.ask('PATCH', details, { sex: 'male' });
+  assert.deepEqual((await write('POST', 'archive')).subject, signed);
+});
+
+test("a draft follows its sample's new name, and says so", async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, samplePublicId: publicId } = notebook;
+  const { revision = 0 } = await backend.get<Workspace>(url);
+  const summary = { publicId, name: 'Ada', project: 'P' };
+  await backend.post('/api2/sample2/edit', { summary, experimentType: 'VCF' });
+  const renamed = await backend.get<Workspace>(url);
+  assert.equal(renamed.sampleName, 'Ada');
+  assert.ok(renamed.revision && renamed.revision > revision);
+  assert.equal((await notebook.history()).at(-1), 'METADATA_UPDATED Sample renamed from "patient" to "Ada"');
 });

@@ -1,13 +1,18 @@
 import { listSampleEvents } from '#shared/api/samples';
 import * as api from '#shared/api/workspaces';
+import type { WorkspaceStatus } from '#shared/enumerations';
+import { reportSubject } from '#shared/report-subject';
 import type { Caller } from '../http/caller.ts';
-import { route, type Route } from '../http/route.ts';
+import { type Asked, route, type Route } from '../http/route.ts';
+import type { DescribeTerm } from '../samples/sample-details.ts';
 import type { SampleEvents } from '../samples/sample-events.ts';
+import type { SampleFacts } from '../samples/sample-facts.ts';
 import type { Samples } from '../samples/samples.ts';
 import * as notebook from './notebook-edits.ts';
 import { sampleActivity } from './sample-activity.ts';
+import { checkNotebookRead, checkSubjectRead } from './signature.ts';
 import * as variants from './variant-edits.ts';
-import { checkEditable, type WorkspaceEdit } from './workspace-edit.ts';
+import { checkEditable, isSigned, type WorkspaceEdit } from './workspace-edit.ts';
 import type { Workspaces } from './workspaces.ts';
 
 interface Target<Id extends string = never> {
@@ -15,7 +20,15 @@ interface Target<Id extends string = never> {
   params: Record<'workspaceId' | Id, string>;
 }
 
-export function workspaceRoutes(workspaces: Workspaces, samples: Samples, sampleEvents: SampleEvents): Route[] {
+interface Stores {
+  workspaces: Workspaces;
+  samples: Samples;
+  sampleFacts: SampleFacts;
+  sampleEvents: SampleEvents;
+}
+
+export function workspaceRoutes(stores: Stores, describeTerm: DescribeTerm): Route[] {
+  const { workspaces, samples, sampleFacts, sampleEvents } = stores;
   const write = ({ caller, params }: Target, change: (edit: WorkspaceEdit) => void) =>
     workspaces.edit(caller, params.workspaceId, change);
 
@@ -28,6 +41,28 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples, sample
 
   const writeVariant = (target: Target<'variantId'>, change: (edit: variants.VariantEdit) => void) =>
     writeContent(target, (edit) => change(variants.variantEdit(edit, target.params.variantId)));
+
+  const move = (target: Target, status: WorkspaceStatus) => write(target, (edit) => notebook.moveTo(edit, status));
+
+  async function sign({ caller, params, body }: Asked<typeof api.archive>, status: WorkspaceStatus) {
+    const sample = samples.get(caller, workspaces.get(caller, params.workspaceId).samplePublicId);
+    // Their names come from a file, which a transaction cannot wait for.
+    const terms = await Promise.all(sampleFacts.of(sample).phenotypeHO.map(describeTerm));
+
+    return write({ caller, params }, (edit) => {
+      const { workspace } = edit;
+      const { revision } = body;
+      if (revision !== undefined) checkNotebookRead(workspaces.changesSince(caller, workspace.id, revision));
+      if (!isSigned(workspace.status)) {
+        const facts = sampleFacts.of(sample);
+        const phenotypeHO = facts.phenotypeHO.map((id) => terms.find((term) => term.id === id) ?? { id, name: id });
+        const subject = reportSubject(workspace, { ...facts, phenotypeHO });
+        if (body.subject) checkSubjectRead(subject, body.subject);
+        workspace.subject = subject;
+      }
+      notebook.moveTo(edit, status);
+    });
+  }
 
   return [
     route(api.createWorkspace, 'signed-in', ({ caller, body }) =>
@@ -46,10 +81,12 @@ export function workspaceRoutes(workspaces: Workspaces, samples: Samples, sample
       return sampleActivity(sample, sampleEvents.of(sample), history, query.coarseOnly);
     }),
 
-    route(api.updateStatus, 'signed-in', (asked) => write(asked, (edit) => notebook.moveTo(edit, asked.body.status))),
-    route(api.moveToReview, 'signed-in', (asked) => write(asked, (edit) => notebook.moveTo(edit, 'REVIEW'))),
-    route(api.moveToFinal, 'signed-in', (asked) => write(asked, (edit) => notebook.moveTo(edit, 'FINAL'))),
-    route(api.archive, 'signed-in', (asked) => write(asked, (edit) => notebook.moveTo(edit, 'ARCHIVED'))),
+    route(api.updateStatus, 'signed-in', (asked) =>
+      isSigned(asked.body.status) ? sign(asked, asked.body.status) : move(asked, asked.body.status),
+    ),
+    route(api.moveToReview, 'signed-in', (asked) => move(asked, 'REVIEW')),
+    route(api.moveToFinal, 'signed-in', (asked) => sign(asked, 'FINAL')),
+    route(api.archive, 'signed-in', (asked) => sign(asked, 'ARCHIVED')),
     // Looking at a file attaches it, and that must stay possible in a signed notebook.
     route(api.addFile, 'signed-in', ({ body: { fileRef, fileType, label }, ...target }) =>
       write(target, (edit) => notebook.addFile(edit, { fileRef, fileType, label })),

@@ -5,7 +5,7 @@ import { ofReadableSample } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
-import type { StoredWorkspace, WorkspaceEdit } from './workspace-edit.ts';
+import { isSigned, type StoredWorkspace, type WorkspaceEdit } from './workspace-edit.ts';
 
 interface SampleName {
   publicId: string;
@@ -13,6 +13,9 @@ interface SampleName {
 }
 
 type EventRow = Omit<WorkspaceHistoryEvent, 'actor'> & WorkspaceActor;
+
+/** Looking at a file attaches it, which changes nothing that a reader of the notebook has to know. */
+const isChange = sql`workspaceEventType <> 'FILE_ADDED'`;
 
 const EVENT_COLUMNS = sql`workspaceId, workspaceName, workspaceEventType, description, date, userPublicId, displayName`;
 
@@ -45,6 +48,10 @@ export class Workspaces {
     return this.selectEvents(caller, sql`workspaceId = ${this.get(caller, id).id}`);
   }
 
+  changesSince(caller: Caller, id: string, revision: number): WorkspaceHistoryEvent[] {
+    return this.selectEvents(caller, sql`workspaceId = ${id} AND position > ${revision} AND ${isChange}`);
+  }
+
   create(caller: Caller, sample: SampleName, name?: string, description = ''): StoredWorkspace {
     const workspace: StoredWorkspace = {
       ...newDraft(caller, name),
@@ -58,19 +65,28 @@ export class Workspaces {
     return this.apply(caller, workspace, ({ log }) => log('WORKSPACE_CREATED', ''));
   }
 
-  /** The notebook that a file of the sample opens in. */
-  draftOf(caller: Caller, sample: SampleName): StoredWorkspace {
+  /**
+   * The notebook that a file of the sample opens in: the newest that is still worked on, or the sample's first. Where all
+   * are signed there is none, and the page says that it begins another one.
+   */
+  openOf(caller: Caller, sample: SampleName): StoredWorkspace | undefined {
     return this.database.atomically(() => {
-      const [draft] = this.select(caller, sql`samplePublicId = ${sample.publicId} AND status = 'DRAFT'`);
-      return draft ?? this.create(caller, sample);
+      const all = this.ofSample(caller, sample.publicId);
+      return all.length > 0 ? all.find(({ status }) => !isSigned(status)) : this.create(caller, sample);
     });
   }
 
   /** A report prints this name, so drafts follow a correction. What has left the draft keeps the name it was judged under. */
   followRename(caller: Caller, { publicId, name }: SampleName): void {
-    this.database.run`
-      UPDATE workspaces SET document = json_set(document, '$.sampleName', ${name})
-      WHERE samplePublicId = ${publicId} AND status = 'DRAFT' AND ${readableBy(caller)}`;
+    this.database.atomically(() => {
+      for (const { id, status, sampleName } of this.ofSample(caller, publicId)) {
+        if (status !== 'DRAFT' || sampleName === name) continue;
+        this.edit(caller, id, ({ workspace, log }) => {
+          log('METADATA_UPDATED', `Sample renamed from "${sampleName}" to "${name}"`);
+          workspace.sampleName = name;
+        });
+      }
+    });
   }
 
   copy(caller: Caller, id: string): StoredWorkspace {
@@ -116,17 +132,20 @@ export class Workspaces {
           ${actor.userPublicId}, ${actor.displayName})`;
 
       change({ workspace, actor, now, log });
+      const document = JSON.stringify({ ...workspace, revision: undefined });
       this.database.run`
         INSERT INTO workspaces (id, ownerId, samplePublicId, status, document)
-        VALUES (${id}, ${ownerId}, ${samplePublicId}, ${workspace.status}, ${JSON.stringify(workspace)})
+        VALUES (${id}, ${ownerId}, ${samplePublicId}, ${workspace.status}, ${document})
         ON CONFLICT (id) DO UPDATE SET status = excluded.status, document = excluded.document`;
-      return workspace;
+      return this.get(caller, id);
     });
   }
 
   private select(caller: Caller, condition: Sql): StoredWorkspace[] {
-    return this.database.documents`
-      SELECT document FROM workspaces WHERE ${condition} AND ${readableBy(caller)} ORDER BY position DESC`;
+    const rows = this.database.all<{ document: string; revision: number }>`
+      SELECT document, (SELECT max(position) FROM workspace_events WHERE workspaceId = id AND ${isChange}) AS revision
+      FROM workspaces WHERE ${condition} AND ${readableBy(caller)} ORDER BY position DESC`;
+    return rows.map(({ document, revision }) => ({ ...JSON.parse(document), revision }));
   }
 
   private selectEvents(caller: Caller, condition: Sql): WorkspaceHistoryEvent[] {

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { filledText, keptAsSent, replacing } from '#shared/api/fields';
+import { count, filledText, keptAsSent, replacing } from '#shared/api/fields';
 import type { BodyOf } from '#shared/api/outgoing';
 import { FileType, SampleRole, VariantTier, WorkspaceStatus, WorkspaceVariantType } from '#shared/enumerations';
 import type { VariantSnapshot, Workspace, WorkspaceHistoryEvent, WorkspaceList } from '#shared/workspace';
@@ -41,16 +41,32 @@ export const deleteWorkspace = endpoint('DELETE', NOTEBOOK, { body: v.object(act
 
 // Status
 
+/** What its signer has read of a notebook that becomes final or archived: another one is not locked. */
+const signature = {
+  revision: v.optional(count),
+  subject: v.optional(
+    v.object({
+      patientSex: v.string(),
+      primaryDiagnosis: v.string(),
+      hpoTerms: v.array(v.string()),
+      collectionDate: v.string(),
+    }),
+  ),
+};
+
 export const updateStatus = endpoint('PUT', `${NOTEBOOK}/status`, {
-  body: v.object({ ...action, status: v.enum(WorkspaceStatus) }),
+  body: v.object({ ...action, ...signature, status: v.enum(WorkspaceStatus) }),
   answer,
 });
 
 export const moveToReview = endpoint('POST', `${NOTEBOOK}/move-to-review`, { body: v.object(action), answer });
 
-export const moveToFinal = endpoint('POST', `${NOTEBOOK}/move-to-final`, { body: v.object(action), answer });
+export const moveToFinal = endpoint('POST', `${NOTEBOOK}/move-to-final`, {
+  body: v.object({ ...action, ...signature }),
+  answer,
+});
 
-export const archive = endpoint('POST', `${NOTEBOOK}/archive`, { body: v.object(action), answer });
+export const archive = endpoint('POST', `${NOTEBOOK}/archive`, { body: v.object({ ...action, ...signature }), answer });
 
 // Description and files
 
@@ -169,7 +185,8 @@ export const updateReportText = endpoint('PUT', `${NOTEBOOK}/report/text`, {
 });
 
 export type CreateWorkspaceRequest = BodyOf<typeof createWorkspace>;
-export type WorkspaceAction = BodyOf<typeof archive>;
+export type WorkspaceAction = BodyOf<typeof moveToReview>;
+export type SignAction = BodyOf<typeof archive>;
 export type UpdateStatusAction = BodyOf<typeof updateStatus>;
 export type UpdateNameAction = BodyOf<typeof updateName>;
 export type UpdateMetadataAction = BodyOf<typeof updateMetadata>;

@@ -1,0 +1,26 @@
+import type { SampleDetails } from '#shared/sample';
+import type { Workspace } from '#shared/workspace';
+
+/** What a report says of the patient's sample, beside the name that the notebook holds. */
+export interface ReportSubject {
+  patientSex: string;
+  primaryDiagnosis: string;
+  hpoTerms: readonly string[];
+  collectionDate: string;
+}
+
+type SampleFacts = Pick<SampleDetails, 'sex' | 'diagnosis' | 'phenotypeHO' | 'dateOfCollection'>;
+
+/** A signed notebook has kept its own. Before that, what the notebook does not say itself is its sample's. */
+export function reportSubject({ subject, phenotype }: Workspace, sample?: SampleFacts): ReportSubject {
+  return (
+    subject ?? {
+      patientSex: sample?.sex ?? 'Unknown',
+      primaryDiagnosis: phenotype?.description || sample?.diagnosis || '',
+      hpoTerms: phenotype?.hpoTerms?.length
+        ? phenotype.hpoTerms
+        : (sample?.phenotypeHO ?? []).map(({ id, name }) => `${name} (${id})`),
+      collectionDate: sample?.dateOfCollection?.slice(0, 10) ?? 'Unknown',
+    }
+  );
+}
