@@ -49,11 +49,17 @@ function cramHeader(bytes: Buffer): Buffer {
 }
 
 function samFacts(header: Buffer): Omit<TrackHeader, 'fileType'> {
-  const text = header.toString();
-  const sequences = text.matchAll(/@SQ\tSN:([^\t\n]+)(?:\t[^\t\n]*)*?\tLN:(\d+)/g);
-  const readGroups = text.matchAll(/@RG(?:\t[^\t\n]*)*?\tSM:([^\t\n\0]+)/g);
+  const lines = header
+    .toString()
+    .split(/[\n\0]/)
+    .map((line) => line.split('\t'));
+  const valuesOf = (kind: string, tag: string) =>
+    lines
+      .filter(([first = '']) => first.endsWith(kind))
+      .map((fields) => fields.find((field) => field.startsWith(`${tag}:`))?.slice(tag.length + 1) ?? '');
+  const lengths = valuesOf('@SQ', 'LN');
   return {
-    sampleNames: [...new Set(readGroups.map(([, sample = '']) => sample))],
-    genomeBuild: buildByLengths([...sequences].map(([, name = '', length]) => ({ name, length: Number(length) }))),
+    sampleNames: [...new Set(valuesOf('@RG', 'SM').filter(Boolean))],
+    genomeBuild: buildByLengths(valuesOf('@SQ', 'SN').map((name, index) => ({ name, length: Number(lengths[index]) }))),
   };
 }

@@ -77,10 +77,13 @@ export const editSample = endpoint('POST', '/api2/sample2/edit', {
   answer: answers<SampleDetails>(),
 });
 
+/** Its author cannot take it back, and everybody who has the sample must be able to read on. */
+export const LONGEST_COMMENT = 20_000;
+
 export const addSampleEvent = endpoint('POST', '/api-events/events', {
   body: v.object({
     type: v.enum(SampleEventType),
-    comment: text,
+    comment: v.optional(v.pipe(v.string(), v.maxLength(LONGEST_COMMENT, 'A comment holds at most 20,000 characters.'))),
     sampleSummaryCarrier: v.optional(v.object({ id: v.optional(integer), publicId: text, name: text })),
   }),
   answer: answers<SampleEvent>(),

@@ -38,7 +38,8 @@ const PROFILES: Record<string, readonly BedField[]> = {
 };
 
 const NOT_DATA = /^(#|(track|browser)(\s|$)|\s*$)/;
-const COLUMN_NAMES = /^#?\s*(chr|chrom|chromosome|contig|seqnames?)\w*\s+\w*start\w*\s+\w*(end|stop)/i;
+/** Of the first three columns. */
+const COLUMN_NAMES = [/^(chr|chrom|chromosome|contig|seqnames?)\w*$/i, /start/i, /end|stop/i];
 const PAIR_COLUMNS = 6;
 
 /** Statistics programs write 100000 as "1e+05" or "100000.0". */
@@ -117,7 +118,12 @@ function headerLine(lines: string[]): string | undefined {
   const [, start = '', end = ''] = splitLine(first);
   // "1,000" and "NA" are faulty coordinates: taken for names, their line would be lost without a word.
   const namesColumns = [start, end].every((cell) => !/^[+-]?\d/.test(cell) && !isMissing(cell, 'INTEGER'));
-  return namesColumns ? first : lines.find((line) => COLUMN_NAMES.test(line));
+  return namesColumns ? first : lines.find(hasColumnNames);
+}
+
+function hasColumnNames(line: string): boolean {
+  const words = line.replace(/^#?\s*/, '').split(/\s+/, COLUMN_NAMES.length);
+  return COLUMN_NAMES.every((name, index) => name.test(words[index] ?? ''));
 }
 
 function profileNamed(word: string | undefined): string | undefined {

@@ -1,4 +1,5 @@
 // The INFO fields of VEP, SnpEff and bcftools csq: for each allele and transcript an entry, whose parts the header names.
+import { withoutEnd } from '#shared/without-end';
 import { knownColumns, type KnownColumn } from '../../tables/known-columns.ts';
 import { declared, type Declaration, type ParsedHeader } from './vcf-header.ts';
 import { infoSlot } from './vcf-line.ts';
@@ -45,6 +46,17 @@ function partNames({ values }: Declaration): string[] {
   const early = /'\[\*\]consequence(\|[^']*)'/.exec(description)?.[1];
   const format = early
     ? `Consequence${early.replace(/[[\]]/g, '')}`
-    : (/Format:\s*(.*\|.*)/is.exec(description) ?? /'(.*\|.*)'/s.exec(description))?.[1];
-  return format?.split('|').map((name) => name.replace(/^[\s'"]+|[\s'"]+$/g, '')) ?? [];
+    : (afterFormat(description) ?? quoted(description));
+  if (!format?.includes('|')) return [];
+  return format.split('|').map((name) => withoutEnd(name.replace(/^[\s'"]+/, ''), /[\s'"]/));
+}
+
+function afterFormat(description: string): string | undefined {
+  const at = description.search(/Format:/i);
+  const format = at < 0 ? '' : description.slice(at + 'Format:'.length);
+  return format.includes('|') ? format : undefined;
+}
+
+function quoted(description: string): string {
+  return description.slice(description.indexOf("'") + 1, Math.max(description.lastIndexOf("'"), 0));
 }

@@ -7,7 +7,7 @@ import { BUILT_IN } from '../data-sets.ts';
 import { liftBases, liftRange, liftVariant } from '../lift-over.ts';
 import { rangeOf } from '../variant-alleles.ts';
 import { checkRange, convertNotation, NoNotation, type ConversionContext } from './convert-notation.ts';
-import { readNotation, sequenceNamed, withoutRemains } from './read-notation.ts';
+import { LONGEST_TEXT, readNotation, sequenceNamed, withoutRemains } from './read-notation.ts';
 
 type Sources = Omit<ConversionContext, 'genome'>;
 
@@ -33,6 +33,7 @@ const UNCERTAIN_PLACES = [
 /** A text that names no build counts in `from`, and a name that counts along our gene models in theirs, hg38. */
 export async function liftOverText(text: string, from: GenomeBuild, sources: Sources): Promise<LiftoverEntry> {
   try {
+    if (text.length > LONGEST_TEXT) throw new NoNotation(text);
     const reading = (await readPlace(text, from)) ?? (await readVariant(text, from, sources));
     const { build, locus, lifted, ...rest } = reading;
     const [source, target] = build === from ? [locus, lifted] : [lifted, locus];

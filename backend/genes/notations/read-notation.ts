@@ -4,6 +4,7 @@ import { reverseComplement } from '#shared/genetic-code';
 import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
+import { withoutEnd } from '#shared/without-end';
 import { isOutsideId, isTranscriptName } from '../transcripts.ts';
 import { ACCESSIONS } from './accessions.ts';
 
@@ -39,7 +40,7 @@ export interface Named {
 
 export type Notation = Alleles | Edit | Named | { kind: 'rs'; rsId: string };
 
-const LONGEST_TEXT = 10_000;
+export const LONGEST_TEXT = 10_000;
 const BASES = '[ACGTN]';
 /** Typesetters put longer dashes where a minus was typed. */
 const SIGN = '[-–—:>/]';
@@ -65,7 +66,7 @@ const GROUPED_DIGITS = /(?<![\w,])\d{1,3}(?:,\d{3})+(?!,?\d)/g;
 
 /** Without what a text brings along from a PDF or a table: signs that nobody sees, and the comma after it. */
 export function withoutRemains(copied: string): string {
-  return copied.replace(/\p{Cf}/gu, '').replace(/^\s+|[\s,;]+$/g, '');
+  return withoutEnd(copied.replace(/\p{Cf}/gu, '').trimStart(), /[\s,;]/);
 }
 
 /** Undefined for a text that is no variant. */

@@ -1,5 +1,6 @@
 // The small markdown of comments. Variant names are full of its marks (c.68_69del, p.Arg97*, c.*32G>A, HLA-B*57:01),
 // so emphasis opens only at the start of a word and closes only at the end of one.
+import { LONGEST_COMMENT } from '#shared/api/sample-edits';
 import { escapeHtml } from '#shared/escape-html';
 
 type Definitions = ReadonlyMap<string, string>;
@@ -105,6 +106,8 @@ function convert(text: string, rules: Rule[], definitions: Definitions): string 
 /** Typed markup shows as text. Addresses are not checked: the result must still pass the sanitizer. */
 export function commentToHtml(comment: string): string {
   const text = escapeHtml(comment).replaceAll('\r\n', '\n');
+  // Older ones had no limit, and the marks of an endless text would hold up the page.
+  if (comment.length > LONGEST_COMMENT) return text.replaceAll('\n', '<br />');
   const definitions = new Map(
     [...text.matchAll(DEFINITION)].map(([, label = '', address = '']) => [label.toLowerCase(), address]),
   );

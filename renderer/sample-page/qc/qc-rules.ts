@@ -43,7 +43,7 @@ export function filterReports(reports: readonly QcReport[], filterText: string):
 export function formatValue(value: QcRule['value']): string {
   if (typeof value === 'number') return formatCompactDecimal(value, 3);
   const text = `${value ?? ''}`.trim();
-  const isNumber = /^[+-]?(\d+\.?\d*|\.\d+)$/.test(text) && text.replace(/\D/g, '').length <= MAX_DIGITS;
+  const isNumber = /^[+-]?(\d+(\.\d*)?|\.\d+)$/.test(text) && text.replace(/\D/g, '').length <= MAX_DIGITS;
   return isNumber ? formatCompactDecimal(Number(text), 3) : text;
 }
 

@@ -1,5 +1,6 @@
 // Turns a pasted text into terms, and accounts for every piece of it.
 import type { PhenotypeTerm, PhenotypeTermType, TermSuggestion } from '#shared/phenotype-terms';
+import { withoutEnd } from '#shared/without-end';
 
 export interface Resolution {
   terms: PhenotypeTerm[];
@@ -15,16 +16,13 @@ const ANY_CODE = /\b(HP|MONDO|PANEL|HGNC)(?:[ \t]*[:_][ \t]*|[ \t]+|(?=\d{7}\b))
 const CODE = /\b((?:HP|MONDO|PANEL|HGNC):\d+)\b/i;
 /** The bullets and numbers of a list, and what stood around a code. */
 const LEADING_MARKS = /^(?:\d+[.)]\s+|[\s\-–—*•·▪◦‣●○>"'“”„:.,|/\])}]+)+/;
-const TRAILING_MARKS = /[\s\-–—"'“”:.,|/([{]+$/;
+const TRAILING_MARK = /[\s\-–—"'“”:.,|/([{]/;
 
 const NOTHING: Resolution = { terms: [], notFound: [], failed: [] };
 
 function distinct(texts: string[]): string[] {
   const tidy = texts.map((text) =>
-    text
-      .replace(LEADING_MARKS, '')
-      .replace(TRAILING_MARKS, '')
-      .replace(/^\((.*)\)$/, '$1'),
+    withoutEnd(text.replace(LEADING_MARKS, ''), TRAILING_MARK).replace(/^\((.*)\)$/, '$1'),
   );
   return [...new Set(tidy.filter(Boolean))];
 }

@@ -36,7 +36,7 @@ function concat(groups: SamplesGroup[]): Required<SamplesGroup> {
 
 /** The first variant in a text, such as "1-17538-C-A" or "chr1:17538 c>a". */
 export function parsePosition(text: string): VariantPosition | undefined {
-  const [, name, pos, ref, alt] = /(\w+)[-:,/\s]+(\d+)[-:,/\s.]+([ACGT]+)[-:,/\s>]+([ACGT]+)/i.exec(text) ?? [];
+  const [, name, pos, ref, alt] = /\b(\w+)[-:,/\s]+(\d+)[-:,/\s.]+([ACGT]+)[-:,/\s>]+([ACGT]+)/i.exec(text) ?? [];
   if (!name || !ref || !alt) return undefined;
   return { genome: 'hg38', ref, alt, pos: Number(pos), chr: name.replace(/^chr/, '') };
 }

@@ -18,7 +18,7 @@ const vcfHeaderGroupOrder = ['INFO', 'FORMAT', 'FILTER', 'CONTIG', 'ALT', 'SAMPL
 const defaultChromColumns = ['#CHROM', 'POS', 'ID', 'REF', 'ALT', 'QUAL', 'FILTER', 'INFO'];
 
 const META_LINE = /^##([^=]*)=(.*)$/s;
-const PAIR = /(\w+)=(?:"((?:[^"\\]|\\.)*)"|([^,>]*))/g;
+const PAIR = /\b(\w+)=(?:"((?:[^"\\]|\\.)*)"|([^,>]*))/g;
 
 export function chromColumns(headerLines: readonly string[]): string[] {
   return headerLines.findLast((line) => line.startsWith('#CHROM'))?.split('\t') ?? defaultChromColumns;

@@ -1,0 +1,70 @@
+// A packed file or a short request can bring a run of one character that takes hardly any room. Whoever reads it shares
+// a thread with everybody's work, so its time must grow with the text, and never with the square of its length.
+import assert from 'node:assert/strict';
+import { mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { isDecimal } from '#shared/decimal';
+import { bedSchemaOf } from './files/bed/bed-schema.ts';
+import { annotationFields } from './files/vcf/annotation-fields.ts';
+import { parseHeader } from './files/vcf/vcf-header.ts';
+import { readNotation, withoutRemains } from './genes/notations/read-notation.ts';
+import { bamWith } from './samples/bam.fixture.ts';
+import { readTrackHeader } from './samples/track-header.ts';
+
+/** The square takes ten seconds and more, the run itself some milliseconds. */
+const RUN = 200_000;
+const FAR_TOO_LONG_MS = 3000;
+
+const folder = await mkdtemp(join(tmpdir(), 'mirevo-long-runs-'));
+after(() => rm(folder, { recursive: true }));
+
+const described = (description: string) =>
+  annotationFields(
+    parseHeader([
+      `##INFO=<ID=CSQ,Number=.,Type=String,Description="${description}">`,
+      '#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO',
+    ]),
+  );
+
+async function readBam(header: string): Promise<void> {
+  const path = join(folder, 'reads.bam');
+  await writeFile(path, bamWith(Buffer.from(header)));
+  await readTrackHeader(path);
+}
+
+const readers: Record<
+  string,
+  [read: (text: string) => unknown, ...texts: [start: string, run: string, end: string][]]
+> = {
+  'the description of an annotation': [
+    described,
+    ["'", '|', '!'],
+    ['Format: ', 'Format:', '|'],
+    ["Format: a|b'", ' ', 'c'],
+    ['', "'", '!'],
+  ],
+  'the first line of a BED file': [
+    (line) => bedSchemaOf([line], 'a.bed'),
+    ['chr start', 'start', '!'],
+    ['chr\t', ' ', '!'],
+  ],
+  'the header of a BAM': [readBam, ['', '@SQ\tSN:a\t', ''], ['@RG', '\ta', ''], ['@RG\t', '@RG\t', '']],
+  'a number': [isDecimal, ['', '1', '!'], ['1.', '1', '!']],
+  'a copied position': [withoutRemains, ['x', ' ', 'x'], ['', ' ', ''], ['x', ',', 'x']],
+  'a variant': [readNotation, ['chr1', ':', '!'], ['c.', ' p.', '(']],
+};
+
+for (const [what, [read, ...texts]] of Object.entries(readers)) {
+  test(`a long run in ${what} holds nobody up`, async () => {
+    for (const [start, run, end] of texts) {
+      const text = start + run.repeat(RUN / run.length) + end;
+      const began = performance.now();
+      await Promise.resolve(text)
+        .then(read)
+        .catch(() => {});
+      assert.ok(performance.now() - began < FAR_TOO_LONG_MS, `"${start}${run}${run}…${end}"`);
+    }
+  });
+}
