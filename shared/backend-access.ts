@@ -6,8 +6,11 @@ export const BACKEND_BASE_PATH = '/cloud';
 /** Of the API that the users' own programs ask, as the desktop's examples name it. A placeholder that leads nowhere. */
 export const PUBLIC_API_ORIGIN = 'https://api.mirevo.example';
 export const DESKTOP_TOKEN_HEADER = 'X-Mirevo-Desktop-Token';
-/** On a file's bytes: the build that its own header shows, if it shows one. */
+/** On the bytes of a file with variants or reads. */
 export const GENOME_BUILD_HEADER = 'X-Genome-Build';
+/** "assumed" is hg38, for want of a word from the file. */
+export const SERVED_GENOMES = ['hg38', 'hg19', 'assumed', 'other'] as const;
+export type ServedGenome = (typeof SERVED_GENOMES)[number];
 
 export function backendBaseUrl(port: number = DEFAULT_BACKEND_PORT): string {
   return `http://127.0.0.1:${port}${BACKEND_BASE_PATH}`;

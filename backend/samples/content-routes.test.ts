@@ -148,7 +148,7 @@ test('an alignment comes with the build that its header shows', async () => {
   for (const [length, build] of [
     [249_250_621, 'hg19'],
     [248_956_422, 'hg38'],
-    [3000, null],
+    [3000, 'other'],
   ] as const) {
     const text = `@SQ\tSN:1\tAS:any\tLN:${length}\n`;
     const header = Buffer.concat([Buffer.from('BAM\x01'), Buffer.of(text.length, 0, 0, 0), Buffer.from(text)]);

@@ -25,10 +25,10 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
   const signer = new AddressSigner();
 
   async function serve(wanted: FilePart, range: string | undefined): Promise<Response> {
-    const { path, name, genomeBuild } = await servedBytes(wanted, imports);
+    const { path, name, genome } = await servedBytes(wanted, imports);
     const mediaType = wanted.part === 'content' ? mediaTypeOf(name, wanted.file.fileType) : BYTES;
     const response = await fileResponse(path, mediaType, range);
-    if (genomeBuild) response.headers.set(GENOME_BUILD_HEADER, genomeBuild);
+    if (genome) response.headers.set(GENOME_BUILD_HEADER, genome);
     return attachment(response, name);
   }
 

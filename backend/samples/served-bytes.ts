@@ -9,7 +9,7 @@ import type { FilePart } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
 import { isAlignment } from './file-types.ts';
 import type { SampleFile } from './samples.ts';
-import { readTrackHeader, type TrackHeader } from './track-header.ts';
+import { readTrackHeader, servedGenome, type TrackHeader } from './track-header.ts';
 
 /** Where the bytes lie. Refuses a file that is gone, or whose place another patient's has taken. */
 export async function servedBytes({ file, part }: FilePart, imports: Imports) {
@@ -21,7 +21,7 @@ export async function servedBytes({ file, part }: FilePart, imports: Imports) {
   }
   const path = part === 'content' ? file.path : await indexPathOf(file);
   if (!path) throw new HttpError(404, `No index that fits "${name}" lies beside it.`);
-  return { path, name: part === 'content' ? name : basename(path), genomeBuild: header?.genomeBuild };
+  return { path, name: part === 'content' ? name : basename(path), genome: header?.genome };
 }
 
 async function presentHeader(file: SampleFile, imports: Imports): Promise<Omit<TrackHeader, 'fileType'> | undefined> {
@@ -30,7 +30,7 @@ async function presentHeader(file: SampleFile, imports: Imports): Promise<Omit<T
   if (fileType !== 'VCF') return { sampleNames };
   // A damaged VCF names nobody, and was listed so.
   const opened = (await imports.identify(path, nameOf(file)).catch(() => undefined))?.opened;
-  return opened && { sampleNames: opened.sampleNames, genomeBuild: opened.details?.genomeBuild };
+  return opened && { sampleNames: opened.sampleNames, genome: servedGenome(opened.details) };
 }
 
 async function indexPathOf({ path, fileType }: SampleFile): Promise<string | undefined> {

@@ -1,6 +1,7 @@
 import { constants, inflateRawSync } from 'node:zlib';
-import { buildByLengths } from '#shared/genome-build';
-import type { GenomeBuild } from '#shared/local-import';
+import type { ServedGenome } from '#shared/backend-access';
+import { genomeByLengths } from '#shared/genome-build';
+import type { LocalImportStatus } from '#shared/local-import';
 import { readStart } from '../files/compression/read-content.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
 
@@ -15,7 +16,16 @@ const CRAM_TEXT_START = { from: 26, to: 100 };
 export interface TrackHeader {
   fileType: 'BAM' | 'CRAM' | 'BIGWIG';
   sampleNames: string[];
-  genomeBuild?: GenomeBuild;
+  genome?: ServedGenome;
+}
+
+export function servedGenome({
+  genomeBuild,
+  genomeBuildAssumed,
+  otherGenome,
+}: Pick<LocalImportStatus, 'genomeBuild' | 'genomeBuildAssumed' | 'otherGenome'> = {}): ServedGenome | undefined {
+  if (otherGenome) return 'other';
+  return genomeBuildAssumed ? 'assumed' : genomeBuild;
 }
 
 /** Undefined for a file of any other kind. */
@@ -60,6 +70,8 @@ function samFacts(header: Buffer): Omit<TrackHeader, 'fileType'> {
   const lengths = valuesOf('@SQ', 'LN');
   return {
     sampleNames: [...new Set(valuesOf('@RG', 'SM').filter(Boolean))],
-    genomeBuild: buildByLengths(valuesOf('@SQ', 'SN').map((name, index) => ({ name, length: Number(lengths[index]) }))),
+    genome: servedGenome(
+      genomeByLengths(valuesOf('@SQ', 'SN').map((name, index) => ({ name, length: Number(lengths[index]) }))),
+    ),
   };
 }

@@ -3,7 +3,7 @@ import { chromosomeKey } from '#shared/chromosome-key';
 import { getBigBedContent } from '#shared/api/imports';
 import { addressOf } from '#shared/api/outgoing';
 import { bedValue, bigBedFields } from '#shared/bed-fields';
-import { buildByChromosomeOne, type Contig } from '#shared/genome-build';
+import { buildByChromosomeOne, genomeByLengths, type Contig } from '#shared/genome-build';
 import type { BedFieldDescriptor } from '#shared/local-import';
 import { RowWriter, type RowBatch } from '../../tables/row-writer.ts';
 import type { Span } from '../compression/region-index.ts';
@@ -53,6 +53,7 @@ export async function openBigBed(file: SourceFile, start: Buffer): Promise<Opene
       schemaSource: fields[0]?.description === undefined ? 'inferred' : 'autoSql',
       genomeBuild: build ?? 'hg38',
       genomeBuildAssumed: !build,
+      otherGenome: genomeByLengths(chromosomes)?.otherGenome,
       contentUrl: addressOf(getBigBedContent, { params: { id: fileIdOf(file.path) } }),
     },
     rows: rowSource({ reader, chromosomes, fields, count }, bedSpanSql(config)),

@@ -2,7 +2,7 @@ import { chromosomeKey } from '#shared/chromosome-key';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
-import type { NameSearch } from '../../genes/notations/convert-notation.ts';
+import type { FoundVariant, NameSearch } from '../../genes/notations/convert-notation.ts';
 import type { Table } from '../../tables/table.ts';
 import type { FileImport } from './file-import.ts';
 
@@ -16,9 +16,13 @@ export async function searchOpenFiles(
   files: readonly FileImport[],
   search: NameSearch,
   signal: AbortSignal,
-): Promise<GenomicVariant[]> {
-  const ofBuild = files.filter(({ opened }) => opened.details?.genomeBuild === search.genome);
-  return (await Promise.all(ofBuild.map((file) => searchTable(file.table(), search, signal)))).flat();
+): Promise<FoundVariant[]> {
+  const found = files.map(async (file) => {
+    const { genomeBuild: genome, genomeBuildAssumed: genomeAssumed } = file.opened.details ?? {};
+    const variants = genome ? await searchTable(file.table(), search, signal) : [];
+    return variants.flatMap((variant) => (genome ? { ...variant, genome, genomeAssumed } : []));
+  });
+  return (await Promise.all(found)).flat();
 }
 
 async function searchTable(

@@ -1,6 +1,5 @@
 // Which genome a VCF's positions refer to, as far as its header tells.
-import { chromosomeKey } from '#shared/chromosome-key';
-import { buildByLengths, GENOME_BUILDS } from '#shared/genome-build';
+import { GENOME_BUILDS, genomeByLengths } from '#shared/genome-build';
 import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
 import { declared, type ParsedHeader } from './vcf-header.ts';
 
@@ -21,16 +20,9 @@ export function headerBuild(header: ParsedHeader): HeaderBuild {
 }
 
 function byLengths(header: ParsedHeader): HeaderBuild | undefined {
-  const contigs = declared(header, 'contig')
-    .map(({ id, values }) => ({ name: id, length: Number(values['length']) }))
-    // The human mitochondrion is the same in both builds, give or take two bases.
-    .filter(({ length }) => length > 0 && length !== 16_569 && length !== 16_571);
-  const genomeBuild = buildByLengths(contigs);
-  const misfit = genomeBuild
-    ? contigs.find((one) => /^(\d+|X|Y)$/.test(chromosomeKey(one.name)) && buildByLengths([one]) !== genomeBuild)
-    : contigs[0];
-  if (misfit) return { otherGenome: `"${misfit.name}" is ${misfit.length.toLocaleString('en')} bases long` };
-  return genomeBuild && { genomeBuild, genomeBuildAssumed: false };
+  const contigs = declared(header, 'contig').map(({ id, values }) => ({ name: id, length: Number(values['length']) }));
+  const genome = genomeByLengths(contigs);
+  return genome?.genomeBuild ? { ...genome, genomeBuildAssumed: false } : genome;
 }
 
 function byNames({ lines }: ParsedHeader): HeaderBuild | undefined {

@@ -1,15 +1,15 @@
 import { convertNotations, convertOneNotation, liftOverTexts } from '#shared/api/genes';
 import type { GenomeVersion } from '#shared/enumerations';
-import type { ConversionResult, GenomicVariant, LiftoverEntry } from '#shared/genome-records';
+import type { ConversionResult, LiftoverEntry } from '#shared/genome-records';
 import type { Caller } from '../../http/caller.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import { notInstalled } from '../data-sets.ts';
-import { convertNotation, NoNotation, type NameSearch } from './convert-notation.ts';
+import { convertNotation, NoNotation, type FoundVariant, type NameSearch } from './convert-notation.ts';
 import { liftOverText } from './lift-over-text.ts';
 
-export type OpenFileSearch = (caller: Caller, search: NameSearch, signal: AbortSignal) => Promise<GenomicVariant[]>;
+export type OpenFileSearch = (caller: Caller, search: NameSearch, signal: AbortSignal) => Promise<FoundVariant[]>;
 
 interface Asker {
   caller: Caller | undefined;

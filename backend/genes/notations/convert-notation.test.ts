@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
-import { convertNotations, convertOneNotation } from '#shared/api/genes';
+import { convertNotations, convertOneNotation, liftOverTexts } from '#shared/api/genes';
 import { reverseComplement } from '#shared/genetic-code';
 import type { GenomeBuild } from '#shared/local-import';
 import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
@@ -238,7 +238,7 @@ test('indels in HGVS and SPDI become what bcftools norm makes of them, once the 
   });
 });
 
-test('names are found in the open files of the build, while they are open, and by their owner alone', async () => {
+test('names are found in the open files of either build, while they are open, and by their owner alone', async () => {
   await using backend = await startTestBackend();
   const path = join(backend.filesDir, 'case.vcf');
   const lines = [
@@ -262,7 +262,8 @@ test('names are found in the open files of the build, while they are open, and b
     'MECP2 c.473C>T': 'X-154031391-G-A X-154031355-G-A',
   };
   await assertConverts(backend, names);
-  await assertConverts(backend, { rs7: /not installed/ }, 'hg19');
+  const onHg19 = { rs7: '7-117199644-ATCT-A', 'MECP2 c.473C>T': 'X-153296842-G-A X-153296806-G-A' };
+  await assertConverts(backend, onHg19, 'hg19');
 
   const body = Object.keys(names);
   const withoutFiles = await bare.call(convertNotations, { body });
@@ -274,4 +275,20 @@ test('names are found in the open files of the build, while they are open, and b
   }
   await backend.ask('DELETE', file.url);
   assert.deepEqual(await backend.call(convertNotations, { body }), withoutFiles);
+});
+
+test('a name that only a file of the other build has comes from its lifted place, with a note', async () => {
+  await using backend = await startTestBackend();
+  const path = join(backend.filesDir, 'old.vcf');
+  const lines = ['7 117199644 . ATCT A . . CSQ=-|CFTR|NM_000492.3:c.1521_1523del|'];
+  const text = vcfText(['INFO CSQ . String Format: Allele|SYMBOL|HGVSc|HGVSp'], [], lines);
+  writeFileSync(path, text.replace('##contig=<ID=1>', '##reference=GRCh37.fa'));
+  await openImport(backend, path);
+
+  const name = 'NM_000492.3:c.1521_1523del';
+  const [converted] = await backend.call(convertNotations, { body: [name] });
+  assert.partialDeepStrictEqual(converted?.variants, [{ chr: '7', pos: 117559590, ref: 'ATCT', alt: 'A' }]);
+  assert.match(converted?.note ?? '', /^Lifted over/);
+  const { entries } = await backend.call(liftOverTexts, { query: { from: 'hg19', dest: 'hg38' }, body: [name] });
+  assert.partialDeepStrictEqual(entries, [{ source: { start: 117199644 }, target: { start: 117559590 } }]);
 });

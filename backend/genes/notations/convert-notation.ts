@@ -17,11 +17,17 @@ import { leftAligned } from './left-align.ts';
 import { isProteinName, readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
 
 export interface NameSearch {
-  genome: GenomeBuild;
   role: 'DBSNP_ID' | 'HGVS_C' | 'HGVS_P';
   text: string;
   /** Spellings of a gene. The text is then a change alone, and counts after any of that gene's transcripts. */
   symbols?: string[];
+}
+
+/** A variant of an open file, on that file's genome. */
+export interface FoundVariant extends GenomicVariant {
+  genome: GenomeBuild;
+  /** The file does not say which genome it is on. */
+  genomeAssumed?: boolean;
 }
 
 export interface Conversion {
@@ -41,8 +47,8 @@ export interface ConversionContext {
   /** The build of the answer, and of coordinates that name none. */
   genome: GenomeBuild;
   browserData: BrowserData;
-  /** The variants that have the text in the column of that role, in the open files of that build that the asker may read. */
-  searchOpenFiles: (search: NameSearch) => Promise<GenomicVariant[]>;
+  /** The variants that have the text in the column of that role, in the open files that the asker may read. */
+  searchOpenFiles: (search: NameSearch) => Promise<FoundVariant[]>;
 }
 
 const LONGEST_EDIT = 100_000;
@@ -50,6 +56,8 @@ const LONGEST_EDIT = 100_000;
 const MITOCHONDRION_BASES = 16_571;
 
 const LIFTED_NOTE = 'Lifted over: in the few places where the two references differ, a file has other alleles.';
+const ASSUMED_NOTE =
+  'An open file has it, but does not say which genome it is on: its places are taken for those of hg38.';
 
 /** At least one variant. Refuses with 404 what is no variant, and with 501 one that needs what is not installed. */
 export async function convertNotation(typed: string, context: ConversionContext): Promise<Conversion> {
@@ -103,20 +111,40 @@ async function writtenInFiles({ sequence, change }: Named): Promise<Pick<NameSea
 
 /** What the built-in data make of a name in hg38, then what the open files call so. Either is enough. */
 async function withOpenFiles(
-  search: Omit<NameSearch, 'genome'>,
-  { genome, searchOpenFiles }: ConversionContext,
+  search: NameSearch,
+  context: ConversionContext,
   fromBuiltIn: () => Promise<Conversion>,
 ): Promise<Conversion> {
-  const inFiles = (await searchOpenFiles({ genome, ...search })).map((variant) => ({ ...variant, inOpenFile: true }));
+  const { genome, searchOpenFiles } = context;
+  const found = await searchOpenFiles(search);
+  const [own, others] = [found.filter((one) => one.genome === genome), found.filter((one) => one.genome !== genome)];
+  const lifted = await liftEach(others, context);
+
+  const builtIn = { variants: [] as GenomicVariant[], note: undefined as string | undefined };
   try {
     const { variants, note } = await fromBuiltIn();
-    const placed = await Promise.all(variants.map((variant) => fromHg38(variant, genome)));
-    const notes = [note, genome === 'hg19' && inFiles.length === 0 && LIFTED_NOTE].filter(Boolean);
-    return { variants: [...placed, ...inFiles], note: notes.join(' ') || undefined };
+    builtIn.variants = await Promise.all(variants.map((variant) => fromHg38(variant, genome)));
+    builtIn.note = note;
   } catch (error) {
-    if (inFiles.length === 0) throw error;
-    return { variants: inFiles };
+    if (own.length + lifted.length === 0) throw others[0] ? noPlaceIn(genome, rangeOf(others[0])) : error;
   }
+
+  const isNew = (among: GenomicVariant[]) => {
+    const known = new Set(among.map(variantIdentity));
+    return (one: GenomicVariant) => !known.has(variantIdentity(one));
+  };
+  const isLifted = lifted.some(isNew(own)) || (genome === 'hg19' && own.length === 0);
+  const isAssumed = found.filter(({ genomeAssumed }) => genomeAssumed).some(isNew(builtIn.variants));
+  const notes = [builtIn.note, isLifted && LIFTED_NOTE, isAssumed && ASSUMED_NOTE];
+  const inFiles = own.map((variant) => ({ ...variant, inOpenFile: true }));
+  return { variants: [...builtIn.variants, ...inFiles, ...lifted], note: notes.filter(Boolean).join(' ') || undefined };
+}
+
+/** Those that have a place in the answer's build. */
+async function liftEach(variants: FoundVariant[], { genome, browserData }: ConversionContext) {
+  const sequence = variants.length > 0 ? await browserData.sequenceIfUsable() : undefined;
+  const lifted = await Promise.all(variants.map((variant) => liftVariant(variant, genome, sequence)));
+  return lifted.flatMap((one) => one ?? []);
 }
 
 async function fromAlleles(notation: Alleles, { genome, browserData }: ConversionContext): Promise<GenomicVariant> {

@@ -1,10 +1,16 @@
 import type { Browser, Track, TrackOptions } from 'igv/dist/igv.esm.js';
+import type { ServedGenome } from '#shared/backend-access';
 import { escapeHtml } from '#shared/escape-html';
 import type { IgvTrackConfig } from '../../notebook/tracks/igv-track';
 
 const TRACK_LOOK = { withCredentials: true, height: 300, autoHeight: true, maxHeight: 500 };
-const OTHER_GENOME =
+const NOT_ITS_OWN =
   'The genes and the sequence here are those of GRCh38, so they and the marked differences do not apply to it.';
+const GENOME_WARNINGS: Partial<Record<ServedGenome, string>> = {
+  hg19: `is on GRCh37. ${NOT_ITS_OWN}`,
+  other: `is on another genome. ${NOT_ITS_OWN}`,
+  assumed: 'does not say which genome it is on. If that is not GRCh38, the genes here are not those of its places.',
+};
 
 /** Where our own service is, and what a request to it must carry. */
 export interface ServiceAccess {
@@ -16,7 +22,7 @@ export interface ServiceAccess {
 export interface FileProbe {
   /** Why it will not give the file. */
   refusal?: string;
-  isGrch37?: boolean;
+  genome?: ServedGenome;
 }
 
 export interface BrowserHost {
@@ -103,10 +109,11 @@ export class EmbeddedBrowser {
     console.debug('IGV loading track:', name);
     this.loading.add(url);
     this.warnings.delete(url);
-    const { refusal, isGrch37 } = await this.probe(options);
+    const { refusal, genome } = await this.probe(options);
     const failure = refusal ?? (await this.add(url, options));
+    const genomeWarning = genome && GENOME_WARNINGS[genome];
     if (failure) this.warnings.set(url, `"${name}" is not shown. ${failure}`);
-    else if (isGrch37) this.warnings.set(url, `"${name}" is on GRCh37. ${OTHER_GENOME}`);
+    else if (genomeWarning) this.warnings.set(url, `"${name}" ${genomeWarning}`);
     this.loading.delete(url);
     // It may have left the list meanwhile.
     if (!this.isReleased) this.settle();

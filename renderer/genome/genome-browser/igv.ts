@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { catchError, firstValueFrom } from 'rxjs';
 import { getBrowserData, getGene } from '#shared/api/genes';
-import { GENOME_BUILD_HEADER } from '#shared/backend-access';
+import { GENOME_BUILD_HEADER, SERVED_GENOMES } from '#shared/backend-access';
 import { ApiHttp, failWithDecodedBody } from '../../frame/api/api-http';
 import { causeText } from '../../frame/api/failure-text';
 import { API_BASE_URL, DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
@@ -177,7 +177,7 @@ export class IgvComponent {
   private async probe(url: string): Promise<FileProbe> {
     const firstByte = this.http.getText(url.slice(this.baseUrl.length), { headers: { Range: 'bytes=0-0' } });
     return firstValueFrom(firstByte.pipe(catchError(failWithDecodedBody))).then(
-      ({ headers }) => ({ isGrch37: headers.get(GENOME_BUILD_HEADER) === 'hg19' }),
+      ({ headers }) => ({ genome: SERVED_GENOMES.find((one) => one === headers.get(GENOME_BUILD_HEADER)) }),
       (cause: unknown) => ({ refusal: causeText(cause) }),
     );
   }

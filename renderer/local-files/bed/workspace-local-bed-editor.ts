@@ -87,7 +87,11 @@ export class WorkspaceLocalBedEditor {
   }
 
   private async geneInterval(symbol: string): Promise<RegionRequest | null> {
-    const gene = await this.actions.geneRegion(symbol, this.effectiveGenomeBuild());
+    const gene = await this.actions.geneRegion(symbol, {
+      genomeBuild: this.effectiveGenomeBuild(),
+      // The user's word counts before the header's.
+      otherGenome: this.selectedGenomeBuild() ? undefined : this.store.status()?.otherGenome,
+    });
     return gene && { ...gene, start: Math.max(0, gene.start - 1) };
   }
 }

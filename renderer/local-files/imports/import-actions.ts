@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom } from 'rxjs';
-import type { GenomeBuild, LocalImportStatus, RegionRequest } from '#shared/local-import';
+import type { LocalImportStatus, RegionRequest } from '#shared/local-import';
 import { failureText } from '../../frame/api/failure-text';
 import { PageGeneService } from '../../frame/api/page-gene-service';
 import { LayoutStore } from '../../notebook/layout/layout-store';
@@ -38,9 +38,18 @@ export class ImportActions {
     }
   }
 
-  /** 1-based with both ends included. Null, with a notice, for a build whose genes are not known. */
-  async geneRegion(symbol: string, build: GenomeBuild): Promise<RegionRequest | null> {
-    if (build !== 'hg38') {
+  /** 1-based with both ends included. Null, with a notice, for a genome whose genes are not known. */
+  async geneRegion(
+    symbol: string,
+    { genomeBuild = 'hg38', otherGenome }: Pick<LocalImportStatus, 'genomeBuild' | 'otherGenome'>,
+  ): Promise<RegionRequest | null> {
+    if (otherGenome) {
+      this.toastr.info(
+        `Gene lookup is available for hg38 only, and this file is not hg38: in its header, ${otherGenome}. Enter a region of its own genome directly.`,
+      );
+      return null;
+    }
+    if (genomeBuild !== 'hg38') {
       this.toastr.info('Gene lookup is currently available for hg38 only. Enter an hg19 genomic region directly.');
       return null;
     }

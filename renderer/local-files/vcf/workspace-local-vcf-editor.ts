@@ -72,8 +72,7 @@ export class WorkspaceLocalVcfEditor {
 
   protected loadIndexedQuery(text: string): Promise<void> {
     const load = async () => {
-      const build = this.store.status()?.genomeBuild ?? 'hg38';
-      const region = parseRegion(text) ?? (await this.actions.geneRegion(text, build));
+      const region = parseRegion(text) ?? (await this.actions.geneRegion(text, this.store.status() ?? {}));
       if (region) await this.store.loadRegion(region);
     };
     return this.actions.run(load, { failureTitle: 'Regional VCF query', failure: 'Could not load this region.' });
