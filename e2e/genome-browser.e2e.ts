@@ -27,7 +27,7 @@ function plantedCase(screens: Screens) {
     (name) => `r${name}\t0\tchr1\t${WINDOW.start}\t60\t${WINDOW.length}M\t*\t0\t0\t${read.join('')}\t*\n`,
   );
   const clipped = `r4\t0\tchr1\t2000\t60\t4S4M\t*\t0\t0\tACGTACGT\t*\n`;
-  const sam = screens.writeFile('reads.sam', `@SQ\tSN:chr1\tLN:3000\n${records.join('')}${clipped}`);
+  const sam = screens.writeFile('reads.sam', `@SQ\tSN:chr1\tLN:248956422\n${records.join('')}${clipped}`);
   const vcf = '##fileformat=VCFv4.2\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n1\t1050\t.\tA\tC\t.\t.\t.\n';
   const folder = dirname(screens.writeFile('case/calls.vcf', vcf));
   for (const name of ['a #1.bam', 'b.cram']) {
