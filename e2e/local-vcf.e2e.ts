@@ -214,13 +214,14 @@ test('a damaged VCF shows every row or says what is wrong', async ({ page, scree
   truncateSync(cut, Math.floor(readFileSync(cut).length * 0.8));
   const lines = randomVcf(options).split('\n');
   const broken = screens.writeFile('broken.vcf', lines.with(5000, 'chrX\tnowhere').join('\n'));
-  const cutInValue = screens.writeFile('cut-in-value.vcf', lines.slice(0, 4000).join('\n').slice(0, -1));
+  const wholeLines = lines.slice(0, 4000).join('\n');
+  const cutInLine = screens.writeFile('cut-in-line.vcf', wholeLines.slice(0, wholeLines.lastIndexOf('\t')));
   const latin = screens.writeFile('latin.vcf', Buffer.from(lines.join('\n').replaceAll('Brien', 'Brié'), 'latin1'));
 
   for (const [path, reason] of [
     [cut, /cut short|incomplete|ends/i],
     [broken, /line 5,?001/i],
-    [cutInValue, /line 4,000 breaks off: the file is cut short/i],
+    [cutInLine, /line 4,000 breaks off: the file is cut short/i],
   ] as const) {
     await screens.open(path);
     await expect(page.locator('app-local-vcf-status-bar').getByRole('alert')).toContainText(reason);

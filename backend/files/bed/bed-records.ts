@@ -1,5 +1,5 @@
 import { FileFault } from '../compression/source-file.ts';
-import type { RecordFormat } from '../imports/record-format.ts';
+import { MAY_BE_CUT, type RecordFormat } from '../imports/record-format.ts';
 import {
   fitsType,
   isDataLine,
@@ -26,7 +26,7 @@ export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
     writeRows(text, start, end, rows, mayBeCut) {
       const cells = cellsOf(text, start, end);
       if (!cells) return;
-      if (mayBeCut) rows.warn('The last line has no line break after it: the file may be cut short.');
+      if (mayBeCut) rows.warn(MAY_BE_CUT);
       if (!isInterval(cells)) throw new FileFault(NOT_AN_INTERVAL);
       if (cells.length > schema.fields.length) {
         rows.warn(

@@ -5,6 +5,9 @@ import { NEWLINE } from '../compression/read-content.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 
+/** The only sign of a plain file that lost its end, but scripts and editors write whole files so too. */
+export const MAY_BE_CUT = 'The last line has no line break after it: the file may be cut short.';
+
 export interface RecordFormat {
   /** Writes the rows of one line that is not empty; a comment has none. Throws a `FileFault` that ends "Line 7 ...". */
   writeRows(text: Buffer, start: number, end: number, rows: RowWriter, mayBeCut: boolean): void;

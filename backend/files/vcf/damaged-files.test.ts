@@ -56,15 +56,9 @@ const FAILING: [string, string | Buffer, RegExp][] = [
   ['gzip whose second part is zeroed', Buffer.concat([gzip, Buffer.alloc(4096), gzip]), /damaged near byte \d+/],
   ['BCF cut inside a record', bcf.subarray(0, -9), /cut short/],
   ['plain text cut inside a line', text.slice(0, text.lastIndexOf('\tGT')), /^Line 40,0\d\d breaks off/],
-  ['plain text cut inside its last value', text.slice(0, -2), /^Line 40,0\d\d breaks off: the file is cut short/],
   ['a broken line far in', withLine(39_000, 'chr1\t5'), /^Line 39,000 has 2 columns/],
   ['a broken line among the first', withLine(50, 'chr1 5 . A G'), /^Line 50 has 1 column /],
   ['two lines run together', withLine(35_000, `${lines[100]}${lines[101]}`), /^Line 35,000 has 19 columns/],
-  [
-    'a position that is none',
-    withLine(2000, String(lines[100]).replace(/\t\d+/, '\t1.5')),
-    /^Line 2,000 has "1.5" where a position belongs/,
-  ],
   ['a stretch of zeros', withLine(30_000, `${lines[100]}\0\0\0`), /^Line 30,000 is not text/],
   ['another patient appended', text + randomVcf({ samples: ['OTHER'] }), /second header with other samples/],
 ];
@@ -98,6 +92,15 @@ const WHOLE: [string, string | Buffer, rows: number, lastRow: object, warning?: 
   ],
   ['only a header', small(), 0, {}],
   ['only a header, without a last line break', small().trimEnd(), 0, {}],
+  // Scripts and editors write whole files so, and a cut one still has all the rows before.
+  ['plain text without a last line break', text.trimEnd(), RECORDS, {}, /no line break after it/],
+  [
+    'a position that is none',
+    withLine(2000, String(lines[100]).replace(/\t\d+/, '\t1.5')),
+    RECORDS - 1,
+    {},
+    /no number where a position belongs.*: "\w+ 1\.5 /,
+  ],
   ['gzip without a last line break', gzipSync(small('1 1 . A G . . T=a').trimEnd()), 1, { info_T: 'a' }],
   [
     'BGZF without a last line break',

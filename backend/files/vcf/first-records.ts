@@ -2,6 +2,7 @@
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { storedColumns } from '../../tables/columns.ts';
 import type { RowBatch } from '../../tables/row-writer.ts';
+import { LISTS_KEY } from './other-entries.ts';
 import { impliedDeclaration } from './reserved-keys.ts';
 import type { VcfColumn } from './vcf-columns.ts';
 import type { Declaration } from './vcf-header.ts';
@@ -19,8 +20,12 @@ export function impliedDeclarations({ warnings }: RowBatch): Declaration[] {
 /** The column in a type that holds what the rows had for it. */
 export function widened(column: VcfColumn, { counts }: RowBatch): VcfColumn {
   const { admitsFractions: _, ...rest } = column;
-  if (counts.has(fitCount('misfit', column.name))) {
-    return { ...rest, type: 'STRING', template: 'TEXT', cell: { ...column.cell, read: 'text' } };
+  const hasLists = counts.has(fitCount('list', column.name));
+  if (hasLists || counts.has(fitCount('misfit', column.name))) {
+    const { otherEntries, ...text } = rest;
+    // A text holds the whole list itself.
+    const shape = otherEntries?.key === LISTS_KEY ? { ...text, ...(hasLists && { itemSeparators: ',' }) } : rest;
+    return { ...shape, type: 'STRING', template: 'TEXT', cell: { ...column.cell, read: 'text' } };
   }
   const hasFractions = column.admitsFractions && counts.has(fitCount('fraction', column.name));
   return hasFractions ? { ...rest, type: 'FLOAT', template: 'DECIMAL' } : column;

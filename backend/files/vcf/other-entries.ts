@@ -1,4 +1,6 @@
-// Writes the hidden cells that hold what a row's further entries say, as `OtherEntries` describes them.
+// Writes the hidden cells by which filters find what a row does not show, as `OtherEntries` describes them: what its
+// further annotation entries say, and the lists of which no value is surely its allele's own.
+import { isDecimal } from '#shared/decimal';
 import { TAB, type RowWriter } from '../../tables/row-writer.ts';
 import type { TranscriptEntries } from './transcript-entries.ts';
 import type { VcfColumn } from './vcf-columns.ts';
@@ -13,22 +15,38 @@ interface Part {
   isNumber: boolean;
 }
 
+/** The hidden column for lists. Their part is the slot of the value. */
+export const LISTS_KEY = 'lists';
+
 export class OtherEntryCells {
-  readonly #cells: Part[][];
+  readonly #cells: { key: string; parts: Part[] }[];
+  #lists = '';
 
   constructor(columns: readonly VcfColumn[]) {
-    const parts = columns.flatMap(({ otherEntries, cell }) => {
-      const source = cell.from === 'transcript' && cell.sources[0];
-      if (!otherEntries || !source) return [];
-      const mark = Buffer.from(`&&${otherEntries.part}`);
-      return { key: otherEntries.key, ...source, mark, isNumber: cell.read === 'number' };
-    });
-    this.#cells = [...Map.groupBy(parts, ({ key }) => key).values()];
+    const withOthers = columns.filter(({ otherEntries }) => otherEntries);
+    this.#cells = [...Map.groupBy(withOthers, ({ otherEntries }) => otherEntries?.key ?? '')].map(([key, own]) => ({
+      key,
+      parts: own.flatMap(({ otherEntries, cell }) => {
+        const source = cell.from === 'transcript' && cell.sources[0];
+        const mark = Buffer.from(`&&${otherEntries?.part}`);
+        return source ? { ...source, mark, isNumber: cell.read === 'number' } : [];
+      }),
+    }));
+  }
+
+  /** For the row that is written next. */
+  addList(slot: number, items: string[]): void {
+    const numbers = items.filter(isDecimal);
+    if (numbers.length > 0) this.#lists += `&&${slot}&${numbers.join('&')}`;
   }
 
   write(text: Buffer, fields: readonly TranscriptEntries[], rows: RowWriter): void {
-    for (const parts of this.#cells) {
+    for (const { key, parts } of this.#cells) {
       rows.byte(TAB);
+      if (key === LISTS_KEY && this.#lists) {
+        rows.text(this.#lists);
+        this.#lists = '';
+      }
       for (const part of parts) {
         const entries = fields[part.field];
         if (entries) writePart(text, entries, part, rows);

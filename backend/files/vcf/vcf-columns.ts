@@ -6,6 +6,7 @@ import { withUniqueNames } from '../../tables/columns.ts';
 import { knownColumns, type KnownColumn } from '../../tables/known-columns.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { factColumns, partColumns, type TranscriptCell } from './transcript-columns.ts';
+import { LISTS_KEY } from './other-entries.ts';
 import { declared, type Declaration, type ParsedHeader } from './vcf-header.ts';
 import { ALT, CHROM, FILTER, formatSlot, ID, infoSlot, POS, QUAL, REF, type LineLayout } from './vcf-line.ts';
 
@@ -141,6 +142,7 @@ function declaredColumn({ id, values }: Declaration, slot: number) {
     type,
     template: plainTemplate(type),
     ...(type === 'INTEGER' && { template: 'COUNT', admitsFractions: true }),
+    ...(perAllele && read === 'number' && { otherEntries: { key: LISTS_KEY, part: slot } }),
     ...(values['Type'] === 'String' && !single && { itemSeparators: ',' }),
     vcfDescription: values['Description'],
     cell: cell(read, slot, { perAllele }),

@@ -119,6 +119,30 @@ export class KeyTable {
   }
 }
 
+/**
+ * The undeclared keys of a line, with the declared ones that they equal but for upper and lower case. They are taken last,
+ * for a line may have both, and then the declared key's own value counts.
+ */
+class AlikeKeys {
+  readonly #indexes: Map<string, number>;
+  readonly #waiting: { key: string; from: number; to: number }[] = [];
+
+  constructor(keys: readonly string[]) {
+    this.#indexes = new Map(keys.map((key, index) => [key.toLowerCase(), index]));
+  }
+
+  put(key: string, from: number, to: number): void {
+    this.#waiting.push({ key, from, to });
+  }
+
+  /** The index is -1 for a key that is like no other. */
+  settle(take: (key: string, index: number, from: number, to: number) => void): void {
+    if (this.#waiting.length === 0) return;
+    for (const { key, from, to } of this.#waiting) take(key, this.#indexes.get(key.toLowerCase()) ?? -1, from, to);
+    this.#waiting.length = 0;
+  }
+}
+
 export interface LineLayout {
   infoKeys: string[];
   /** "GT" comes first. */
@@ -155,6 +179,9 @@ export class VcfLine {
   readonly #infoKeys: KeyTable;
   readonly #formatKeys: KeyTable;
   readonly #formatOrder: number[] = [];
+  /** The keys of a line that are declared in other upper and lower case only. */
+  readonly #alikeInfo: AlikeKeys;
+  readonly #alikeFormat: AlikeKeys;
   readonly #onLostKey: OnLostKey;
 
   constructor(layout: LineLayout, onLostKey: OnLostKey) {
@@ -165,35 +192,42 @@ export class VcfLine {
     this.#layout = layout;
     this.#infoKeys = new KeyTable(layout.infoKeys);
     this.#formatKeys = new KeyTable(layout.formatKeys);
+    this.#alikeInfo = new AlikeKeys(layout.infoKeys);
+    this.#alikeFormat = new AlikeKeys(layout.formatKeys);
     this.#onLostKey = onLostKey;
   }
 
-  read(text: Buffer, start: number, end: number): void {
+  /** False for a line that does not say where its variant lies. `mayBeCut` words the fault of missing columns. */
+  read(text: Buffer, start: number, end: number, mayBeCut = false): boolean {
     const { fields, values } = this;
     this.text = text;
     fields.split(text, TAB, start, end);
-    this.#checkFields();
+    this.#checkFields(mayBeCut);
+    if (fields.end(CHROM) === fields.start(CHROM) || wholeNumber(text, fields.start(POS), fields.end(POS)) < 0) {
+      return false;
+    }
     values.clear();
     for (let field = CHROM; field <= INFO; field++) values.set(field, fields.start(field), fields.end(field));
     this.alleles.split(text, COMMA, fields.start(ALT), fields.end(ALT));
     this.#readInfo(text, fields.start(INFO), fields.end(INFO));
     if (this.#layout.sampleCount > 0) this.#readSamples(text);
+    return true;
   }
 
-  #checkFields(): void {
+  #checkFields(mayBeCut: boolean): void {
     const { fields, text } = this;
     const { sampleCount } = this.#layout;
     const wanted = sampleCount > 0 ? FORMAT + 1 + sampleCount : FORMAT;
     let count = fields.count;
     while (count > wanted && fields.isMissing(text, count - 1)) count--;
     // Taking the samples out of a file often leaves its FORMAT column behind.
-    if (count !== wanted && !(sampleCount === 0 && count === FORMAT + 1)) {
-      throw new FileFault(`has ${count} ${count === 1 ? 'column' : 'columns'} where the header names ${wanted}`);
-    }
-    if (fields.end(CHROM) === fields.start(CHROM)) throw new FileFault('has no chromosome');
-    if (wholeNumber(text, fields.start(POS), fields.end(POS)) < 0) {
-      throw new FileFault(`has "${fields.text(text, POS).slice(0, 40)}" where a position belongs`);
-    }
+    if (count === wanted || (sampleCount === 0 && count === FORMAT + 1)) return;
+    const found = `has ${count} ${count === 1 ? 'column' : 'columns'} where the header names ${wanted}`;
+    throw new FileFault(
+      mayBeCut && count < wanted
+        ? `breaks off: the file is cut short. Copy or download it again. The line ${found}`
+        : found,
+    );
   }
 
   #readInfo(text: Buffer, start: number, end: number): void {
@@ -205,33 +239,47 @@ export class VcfLine {
       if (index >= 0 && this.values.end(infoSlot(index)) === 0) {
         this.values.set(infoSlot(index), Math.min(keyEnd + 1, to), to);
       } else if (!isMissing(text, from, keyEnd)) {
-        this.#onLostKey(index < 0 ? 'INFO' : 'repeated', text.toString('utf8', from, keyEnd));
+        const key = text.toString('utf8', from, keyEnd);
+        if (index >= 0) this.#onLostKey('repeated', key);
+        else this.#alikeInfo.put(key, Math.min(keyEnd + 1, to), to);
       }
       from = to + 1;
     }
+    this.#alikeInfo.settle((key, index, from, to) => {
+      if (index >= 0 && this.values.end(infoSlot(index)) === 0) this.values.set(infoSlot(index), from, to);
+      else this.#onLostKey('INFO', key);
+    });
   }
 
   #readSamples(text: Buffer): void {
     const { fields } = this;
     const order = this.#formatOrder;
     let keyCount = 0;
-    // Of a sample without columns only the call and its depth are read.
-    let callKeyCount = 0;
-    let depthPlace = -1;
     for (let from = fields.start(FORMAT), end = fields.end(FORMAT); from < end;) {
       const to = find(text, COLON, from, end);
       const index = this.#formatKeys.indexOf(text, from, to);
       let isRepeated = false;
       for (let earlier = 0; index >= 0 && earlier < keyCount; earlier++) isRepeated ||= order[earlier] === index;
-      if (isRepeated || (index < 0 && !isMissing(text, from, to))) {
-        this.#onLostKey(isRepeated ? 'repeated' : 'FORMAT', text.toString('utf8', from, to));
+      if (isRepeated) this.#onLostKey('repeated', text.toString('utf8', from, to));
+      else if (index < 0 && !isMissing(text, from, to)) {
+        this.#alikeFormat.put(text.toString('utf8', from, to), keyCount, keyCount);
       }
       order[keyCount++] = isRepeated ? -1 : index;
-      if (!isRepeated && index >= 0 && (index === 0 || index === this.#depthKey)) {
-        callKeyCount = keyCount;
-        if (index > 0) depthPlace = keyCount - 1;
-      }
       from = to + 1;
+    }
+    this.#alikeFormat.settle((key, index, place) => {
+      if (index >= 0 && !order.slice(0, keyCount).includes(index)) order[place] = index;
+      else this.#onLostKey('FORMAT', key);
+    });
+
+    // Of a sample without columns only the call and its depth are read.
+    let callKeyCount = 0;
+    let depthPlace = -1;
+    for (let place = 0; place < keyCount; place++) {
+      const index = order[place] ?? -1;
+      if (index < 0 || (index > 0 && index !== this.#depthKey)) continue;
+      callKeyCount = place + 1;
+      if (index > 0) depthPlace = place;
     }
 
     for (let sample = 0; sample < this.#layout.sampleCount; sample++) {

@@ -2,9 +2,10 @@
 import { addWarning, ITEM_SEPARATOR, TAB, type Findings, type RowWriter } from '../../tables/row-writer.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault } from '../compression/source-file.ts';
-import type { RecordFormat } from '../imports/record-format.ts';
+import { MAY_BE_CUT, type RecordFormat } from '../imports/record-format.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { BcfDecoder } from './bcf-decoder.ts';
+import { originalPlace } from './original-alleles.ts';
 import { OtherEntryCells } from './other-entries.ts';
 import { TranscriptCells } from './transcript-cells.ts';
 import { lineLayout, type LineCell, type VcfColumn } from './vcf-columns.ts';
@@ -33,12 +34,15 @@ const noColumn = (kind: string) =>
   `These ${kind} keys are neither in the header nor in the first rows, so they have no column and only the raw view has them`;
 export const UNDECLARED = { INFO: noColumn('INFO'), FORMAT: noColumn('FORMAT') };
 
+export const NO_PLACE =
+  'Some lines have no number where a position belongs. Their variants are left out, and only the raw view has them';
+
 const WARNINGS = {
   ...UNDECLARED,
   noReference: 'Some records have no reference allele. Their REF is shown as empty.',
   repeated: 'Some records give a key twice, and its first value counts',
   length:
-    'Some lists do not have one value for each alternate allele; the alleles take the first values in their order, and filters treat the others as missing',
+    'Some lists do not have one value for each alternate allele. Where the file does not tell which one is meant, filters find the row by any of them',
   misfit:
     'Some values do not fit the type of their column. Filters treat them as missing, and only the raw view has them',
   stray:
@@ -78,6 +82,7 @@ interface Cell {
   source: VcfColumn['cell'];
   hadFraction: boolean;
   hadMisfit: boolean;
+  hadList: boolean;
 }
 
 class VcfRows {
@@ -104,6 +109,7 @@ class VcfRows {
       source,
       hadFraction: false,
       hadMisfit: false,
+      hadList: false,
     }));
     this.#columnLine = header.lines.at(-1)?.trimEnd();
     const names = header.samples.map((name) => Buffer.from(`${name}=`));
@@ -113,19 +119,19 @@ class VcfRows {
 
   write(text: Buffer, start: number, end: number, rows: RowWriter, mayBeCut: boolean): void {
     if (text[start] === 32 && text.toString('latin1', start, end).trim() === '') return;
-    // The only sign of a plain file that was cut inside its last value, with any number of lines lost after it.
-    if (mayBeCut && text.toString('utf8', start, end).trim() !== this.#columnLine) {
-      throw new FileFault(
-        'breaks off: the file is cut short. Copy or download it again, or add the last line break if you know it to be whole',
-      );
-    }
     // A byte order mark can only stand before the header.
     if (text[start] === HASH || (text[start] === 0xef && text[start + 3] === HASH)) {
       return this.#checkComment(text.toString('utf8', start, end));
     }
 
     const line = this.#line;
-    line.read(text, start, end);
+    const hasPlace = line.read(text, start, end, mayBeCut);
+    if (mayBeCut) addWarning(this.#warnings, MAY_BE_CUT);
+    if (!hasPlace) {
+      const { fields } = line;
+      const record = text.toString('utf8', start, fields.end(ALT)).replaceAll('\t', ' ');
+      return addWarning(this.#warnings, NO_PLACE, [record]);
+    }
     if (line.fields.end(REF) === line.fields.start(REF)) addWarning(this.#warnings, WARNINGS.noReference);
     this.#tally.add(line, rows);
     for (let allele = 0; allele < line.alleles.count; allele++) {
@@ -141,6 +147,7 @@ class VcfRows {
             : this.#transcripts.write(source, rows);
         if (fit === 'fraction') cell.hadFraction = true;
         else if (fit === 'misfit') cell.hadMisfit = true;
+        else if (fit === 'list') cell.hadList = true;
       }
       this.#otherEntries.write(text, this.#transcripts.fields, rows);
       rows.endRow();
@@ -161,7 +168,8 @@ class VcfRows {
         rows.count(fitCount('misfit', cell.name));
         rows.warn(WARNINGS.misfit, cell.label);
       }
-      cell.hadFraction = cell.hadMisfit = false;
+      if (cell.hadList) rows.count(fitCount('list', cell.name));
+      cell.hadFraction = cell.hadMisfit = cell.hadList = false;
     }
   }
 
@@ -192,17 +200,26 @@ class VcfRows {
     if (isMissing(text, start, end)) return 'fits';
 
     if (perAllele) {
-      const listEnd = end;
+      const [listStart, listEnd] = [start, end];
       let count = 0;
       end = 0;
       for (let from = start, to; from <= listEnd; from = to + 1) {
         to = find(text, COMMA, from, listEnd);
         if (count++ !== allele) continue;
         start = from;
-        // The commas in the one text of a single allele are part of it.
-        end = read === 'text' && alleles.count === 1 ? listEnd : to;
+        end = to;
       }
-      if (count !== alleles.count) addWarning(this.#warnings, WARNINGS.length, [label]);
+      if (count !== alleles.count) {
+        addWarning(this.#warnings, WARNINGS.length, [label]);
+        const list = text.toString('latin1', listStart, listEnd).split(',');
+        const own = this.#ownPlace(list, allele);
+        if (own === undefined && read === 'number') {
+          this.#otherEntries.addList(slot, list);
+          return 'list';
+        }
+        start = own === undefined ? listStart : listStart + list.slice(0, own).join().length + Math.min(own, 1);
+        end = own === undefined ? listEnd : start + (list[own]?.length ?? 0);
+      }
       if (isMissing(text, start, end)) return 'fits';
     }
     if (read === 'number') return writeNumber(rows, text, start, end);
@@ -211,6 +228,14 @@ class VcfRows {
     else if (read === 'genotype') this.#writeGenotype(start, end, allele, rows);
     else if (alleles.count > 1) this.#writeCallsAsWritten(start, end, rows);
     return 'fits';
+  }
+
+  /** Which value of a list is the allele's, though there is not one for each. */
+  #ownPlace(list: string[], allele: number): number | undefined {
+    if (list.every((item) => item === list[0])) return 0;
+    const { text, fields, alleles } = this.#line;
+    const variant = { chr: '', pos: Number(fields.text(text, POS)), ref: fields.text(text, REF) };
+    return originalPlace(fields.text(text, INFO), { ...variant, alt: alleles.text(text, allele) }, list.length);
   }
 
   #writeGenotype(start: number, end: number, allele: number, rows: RowWriter): void {
@@ -258,10 +283,12 @@ function locateLine(text: Buffer, start: number, end: number): Span | undefined 
     fields.set(field, from, find(text, TAB, from, end));
     from = fields.end(field) + 1;
   }
+  if (text[start] === HASH) return undefined;
   const position = wholeNumber(text, fields.start(POS), fields.end(POS));
-  if (text[start] === HASH || position < 0) {
+  if (position < 0) {
     const line = text.toString('utf8', start, end).trim();
-    if (line === '' || line.startsWith('#')) return undefined;
+    // Like the table, an index leaves out a whole line that does not say where its variant lies.
+    if (line === '' || line.startsWith('#') || fields.start(INFO) <= end) return undefined;
     throw new FileFault(`The line that starts "${line.slice(0, 40)}" has no position.`);
   }
   const info = text.toString('latin1', fields.start(INFO), fields.end(INFO));

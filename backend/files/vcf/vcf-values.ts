@@ -7,8 +7,8 @@ import { AMPERSAND, DOT, find, isDigit, isMissing, wholeNumber } from './vcf-lin
 export const PERCENT = 37;
 const [MINUS, SLASH, ZERO, ONE] = [45, 47, 48, 49];
 
-/** How a value went into its cell: as it is, as a number that is not whole, or not at all. */
-export type Fit = 'fits' | 'fraction' | 'misfit';
+/** How a value went into its cell: as it is, as a number that is not whole, or not at all; a list has several numbers. */
+export type Fit = 'fits' | 'fraction' | 'misfit' | 'list';
 
 /** What programs write where they have no number. */
 const NO_NUMBER = /^([+-]?nan|n\/?a|null|none|[-.]?)$/i;

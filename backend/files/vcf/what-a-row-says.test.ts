@@ -168,8 +168,32 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
     'a key written twice, and a list of the wrong length',
     ['INFO DP 1 Integer', 'INFO AF A Float'],
     ['1 1 . A G . . DP=1;DP=2;AF=0.1,0.2', '1 2 . A G,T . . AF=0.3'],
-    [{ info_DP: 1, info_AF: 0.1 }, { info_AF: 0.3 }, { info_AF: null }],
+    [{ info_DP: 1, info_AF: '0.1,0.2' }, { info_AF: '0.3' }, { info_AF: '0.3' }],
     /^.*key twice.*"DP"\.\n.*one value for each alternate allele.*"AF"\.$/,
+  ],
+  [
+    'the own value of an allele whose line was split, and was left with the values of all',
+    ['INFO AO A Integer', 'INFO SAME A Integer', 'INFO TYPE A String', 'INFO CIGAR A String'],
+    [
+      ...records(
+        'AO=1,44,13;OLD_MULTIALLELIC=1:1:A/T/G/AC',
+        'AO=1,44,13;OLD_VARIANT=1|2|A|AC,G,T|2',
+        'AO=1,44,13;TYPE=ins,snp,del',
+      ),
+      '1 4 . CAA CGA . . AO=1,44,13;CIGAR=1X2M,1M1X1M,2M1X;TYPE=snp,snp,snp',
+      '1 5 . CAA CA . . AO=1,44;CIGAR=1M2D,1M1D1M;SAME=7,7',
+    ],
+    [{ info_TYPE: null }, {}, { info_TYPE: 'snp' }, { info_CIGAR: '1M1X1M' }, { info_SAME: 7 }].map((one) => ({
+      info_AO: 44,
+      ...one,
+    })),
+    /one value for each alternate allele/,
+  ],
+  [
+    'a value under the declared key that differs from its own only in case',
+    ['INFO CallsetAC A Integer', 'INFO DP 1 Integer'],
+    records('CallSetAC=5', 'dp=1;DP=2'),
+    [{ info_CallsetAC: 5 }, { info_DP: 2, info_dp_2: '1' }],
   ],
 ];
 
@@ -184,6 +208,30 @@ for (const [name, declarations, lines, expected, warnings = /^$/] of SHOWN) {
     assert.match(file.warnings.join('\n'), warnings);
   });
 }
+
+test('where nothing tells which value of a list is meant, a filter matches when any does', async () => {
+  const counts = '1 5 . CA CG . . AO=1,44,13';
+  for (const [lines, shown] of [
+    [[counts], '1,44,13'],
+    [[...FIRST_ROWS, counts], null],
+  ] as const) {
+    const file = await open(['INFO AO A Integer'], [...lines]);
+    const find = async (operator: Condition['operator'], value: number) => {
+      const own: Condition = { column: 'pos', operator: 'EQUAL', value: 5 };
+      return (await file.search({ conditions: { op: 'AND', en: [own, { column: 'info_AO', operator, value }] } }))
+        .records;
+    };
+    assert.deepEqual(
+      (await find('GREATER_THAN_OR_EQUAL', 44)).map(({ info_AO }) => info_AO),
+      [shown],
+    );
+    const found = [await find('EQUAL', 13), await find('LESS_THAN', 2), await find('GREATER_THAN', 44)];
+    assert.deepEqual(
+      found.map(({ length }) => length),
+      [1, 1, 0],
+    );
+  }
+});
 
 test('one filter fits the files of all annotators, and finds what any entry says', async () => {
   // The first record is a missense in A and lies in an intron of B; the second only lies in an intron of A.

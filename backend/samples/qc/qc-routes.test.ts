@@ -8,6 +8,7 @@ import { getQcReports } from '#shared/api/samples';
 import type { QcReport } from '#shared/qc-report';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { openImport } from '../../files/imports/open-import.fixture.ts';
+import { MAY_BE_CUT } from '../../files/imports/record-format.ts';
 import { judge, vcfText } from '../../files/vcf/judges.fixture.ts';
 import { randomVcf, writeRandomVcf } from '../../files/vcf/random-vcf.fixture.ts';
 import { openFolder } from '../open.fixture.ts';
@@ -94,7 +95,13 @@ test('haploid, half and absent calls, and a depth of 0, count as what they are',
 });
 
 test('a file that is cut short fails, and says where', async () => {
-  const text = randomVcf({ records: 1500 }).slice(0, -4);
+  const whole = randomVcf({ records: 1500 });
+  assert.partialDeepStrictEqual(await reportOf(write('no-last-break.vcf', whole.trimEnd())), {
+    status: 'WARNING',
+    rules: [{ ruleTypeId: 'complete', passed: false, message: MAY_BE_CUT }],
+  });
+
+  const text = whole.slice(0, whole.lastIndexOf('\tGT'));
   const report = await reportOf(write('cut.vcf', text));
   assert.equal(report?.status, 'ERROR');
   assert.partialDeepStrictEqual(ruleOf(report, 'complete'), { passed: false, severity: 'ERROR' });

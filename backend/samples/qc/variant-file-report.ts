@@ -1,5 +1,7 @@
 import type { QcReport, QcRule } from '#shared/qc-report';
 import type { FileImport } from '../../files/imports/file-import.ts';
+import { MAY_BE_CUT } from '../../files/imports/record-format.ts';
+import { NO_PLACE } from '../../files/vcf/vcf-records.ts';
 import { nameOf } from '../file-places.ts';
 import type { SampleFile } from '../samples.ts';
 import { variantFigures } from './variant-figures.ts';
@@ -11,13 +13,20 @@ const COMPLETE = {
   description: 'Whether every record could be read, from the first to the end of the file.',
 } as const;
 
+/** The warnings of a loaded file that may lack records. */
+const LOSSES = [MAY_BE_CUT, NO_PLACE];
+
 /** Costs nothing: the figures were counted while the file was loaded. */
 export function variantFileReport(file: SampleFile, open: FileImport): QcReport {
   const { counts, partial } = open.tally;
   const figures = variantFigures(counts, open.opened.sampleNames);
   if (!partial) {
-    const complete = { ...COMPLETE, passed: true, message: 'Every record was read.' };
-    return { ...headOf(file), status: 'INFO', rules: [complete, ...figures] };
+    const { warnings = [] } = open.status(file.id);
+    const losses = warnings.filter((warning) => LOSSES.some((loss) => warning.startsWith(loss))).join(' ');
+    const complete: QcRule = losses
+      ? { ...COMPLETE, severity: 'WARNING', passed: false, message: losses }
+      : { ...COMPLETE, passed: true, message: 'Every record was read.' };
+    return { ...headOf(file), status: losses ? 'WARNING' : 'INFO', rules: [complete, ...figures] };
   }
 
   // On each rule too, since a filter or the export takes it out of its report.
