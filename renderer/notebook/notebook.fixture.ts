@@ -5,7 +5,6 @@ import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/works
 import { provideTestApi } from '../frame/api/api.fixture';
 import { AppSignalStateService } from '../frame/session/app-signal-state-service';
 import { answer, buttons, press, rendered } from '../screen.fixture';
-import { TabDrafts } from './editors/tab-drafts';
 import { LayoutStore } from './layout/layout-store';
 import { WorkspaceStore } from './record/workspace-store';
 import { IgvStore } from './tracks/igv-store';
@@ -50,7 +49,7 @@ export function provideNotebook(): () => string[] {
       provideTestApi(),
       provideRouter([{ path: '**', children: [] }]),
       { provide: ToastrService, useValue: toastr },
-      [WorkspaceStore, WorkspaceViewStore, LayoutStore, IgvStore, RightPanelService, TabDrafts],
+      [WorkspaceStore, WorkspaceViewStore, LayoutStore, IgvStore, RightPanelService],
     ],
   });
   return () => [...open.values()];

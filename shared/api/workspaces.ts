@@ -199,5 +199,7 @@ export type ChangeTierAction = VariantAction & BodyOf<typeof changeVariantTier>;
 export type VariantInterestAction = VariantAction & BodyOf<typeof toggleVariantInterest>;
 export type VariantCommentAction = VariantAction & BodyOf<typeof addVariantComment>;
 export type SetHypothesisAction = VariantAction & BodyOf<typeof setVariantHypothesis>;
+export type RemoveHypothesisAction = VariantAction & BodyOf<typeof removeVariantHypothesis>;
+export type ReportCommentAction = VariantAction & BodyOf<typeof updateVariantReportComment>;
 export type VariantAction = BodyOf<typeof addVariantToReport>;
 export type ReportTextAction = BodyOf<typeof updateReportText>;

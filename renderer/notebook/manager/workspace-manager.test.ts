@@ -5,7 +5,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
 import { answer, rendered } from '../../screen.fixture';
 import { ACTOR, notebook, provideNotebook, screenOf, signIn } from '../notebook.fixture';
-import { ReportDrafts } from '../record/report-drafts';
+import { NotebookDrafts } from '../record/notebook-drafts';
 import { generateNewName } from './manager-entries';
 import { WorkspaceManagerComponent } from './workspace-manager';
 
@@ -63,10 +63,10 @@ describe('the workspace manager', () => {
     expect(screen.close).toHaveBeenCalled();
   });
 
-  it('does not archive a workspace whose report has unsaved changes', async () => {
+  it('does not archive a workspace with unsaved changes', async () => {
     const screen = await open();
     await screen.list();
-    TestBed.inject(ReportDrafts).of('new').of('summary').set('A correction');
+    TestBed.inject(NotebookDrafts).of('new', 'summary').set({ text: 'A correction', seen: '' });
     await screen.press('Archive');
     TestBed.inject(HttpTestingController).expectNone(`${BASE}/new/archive`);
     expect(screen.texts('[role=alert] p')).toEqual([expect.stringMatching(/not archived.*unsaved.*the summary/)]);

@@ -15,7 +15,7 @@ import { LoadState } from '../../frame/loading/load-state';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { newestFirst } from '../record/newest-first';
-import { ReportDrafts } from '../record/report-drafts';
+import { NotebookDrafts } from '../record/notebook-drafts';
 import { actorOf } from '../record/workspace-actor';
 import { WORKSPACE_REPOSITORY } from '../record/workspace-repository';
 import {
@@ -47,7 +47,7 @@ export class WorkspaceManagerComponent {
 
   private readonly repository = inject(WORKSPACE_REPOSITORY);
   private readonly appSignalStateService = inject(AppSignalStateService);
-  private readonly reportDrafts = inject(ReportDrafts);
+  private readonly drafts = inject(NotebookDrafts);
   private readonly router = inject(Router);
   private readonly dialogRef = injectDialogRef();
   private readonly destroyRef = inject(DestroyRef);
@@ -91,7 +91,7 @@ export class WorkspaceManagerComponent {
 
   protected readonly archiveWorkspace = action(async (workspace: ManagerEntry) => {
     const { id } = workspace;
-    const refusal = this.reportDrafts.lockRefusal(workspace);
+    const refusal = this.drafts.lockRefusal(workspace);
     if (refusal) throw new Error(refusal);
     await firstValueFrom(this.repository.archive(id, this.signed(id)));
     const archivedAt = new Date().toISOString();

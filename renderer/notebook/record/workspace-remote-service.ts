@@ -68,9 +68,9 @@ export class WorkspaceRemoteService {
     return this.http.call(api.setVariantHypothesis, withIds({ workspaceId, variantId }, action));
   }
 
-  /** This request has no body, so the action is not sent. */
-  removeVariantHypothesis(workspaceId: string, variantId: string, _action?: api.VariantAction) {
-    return this.http.call(api.removeVariantHypothesis, { params: { workspaceId, variantId } });
+  /** Nothing else of the action is sent. */
+  removeVariantHypothesis(workspaceId: string, variantId: string, { seen }: api.RemoveHypothesisAction) {
+    return this.http.call(api.removeVariantHypothesis, { params: { workspaceId, variantId }, body: { seen } });
   }
 
   moveToReview(workspaceId: string, action: api.WorkspaceAction) {
@@ -97,7 +97,7 @@ export class WorkspaceRemoteService {
     return this.http.call(api.removeVariantFromReport, { params: { workspaceId, variantId } });
   }
 
-  updateVariantReportComment(workspaceId: string, variantId: string, action: api.VariantCommentAction) {
+  updateVariantReportComment(workspaceId: string, variantId: string, action: api.ReportCommentAction) {
     return this.http.call(api.updateVariantReportComment, withIds({ workspaceId, variantId }, action));
   }
 

@@ -2,12 +2,12 @@ import { computed, ErrorHandler, inject, Injectable, type OnDestroy, signal } fr
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import type {
   ChangeTierAction,
+  RemoveHypothesisAction,
   SetHypothesisAction,
   UpdateAssignmentAction,
   UpdateNameAction,
   UpdatePhenotypeAction,
   UpdateStatusAction,
-  VariantAction,
   VariantCommentAction,
   VariantInterestAction,
   WorkspaceAction,
@@ -184,7 +184,7 @@ export class WorkspaceStore implements OnDestroy {
     return this.write((id) => this.repository.setVariantHypothesis(id, action.variantId, action));
   }
 
-  removeVariantHypothesis(action: VariantAction): Promise<void> {
+  removeVariantHypothesis(action: RemoveHypothesisAction): Promise<void> {
     return this.write((id) => this.repository.removeVariantHypothesis(id, action.variantId, action));
   }
 
@@ -212,14 +212,20 @@ export class WorkspaceStore implements OnDestroy {
     return this.write((id) => this.repository.removeVariantFromReport(id, variantId));
   }
 
-  updateVariantReportComment(variantId: string, commentText: string): Promise<void> {
-    return this.write((id) =>
-      this.repository.updateVariantReportComment(id, variantId, { ...this.action(id), variantId, commentText }),
-    );
+  /** `seen` is the stored text that this one shall replace. */
+  updateVariantReportComment(variantId: string, commentText: string, seen?: string): Promise<void> {
+    return this.write((id) => {
+      const replaced = seen === undefined ? undefined : { commentText: seen };
+      const action = { ...this.action(id), variantId, commentText, seen: replaced };
+      return this.repository.updateVariantReportComment(id, variantId, action);
+    });
   }
 
-  updateReportText(reportText: string): Promise<void> {
-    return this.write((id) => this.repository.updateReportText(id, { ...this.action(id), reportText }));
+  updateReportText(reportText: string, seen?: string): Promise<void> {
+    return this.write((id) => {
+      const replaced = seen === undefined ? undefined : { reportText: seen };
+      return this.repository.updateReportText(id, { ...this.action(id), reportText, seen: replaced });
+    });
   }
 
   private action(workspaceId: string): WorkspaceAction {

@@ -1,6 +1,7 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown } from '@ng-icons/lucide';
+import type { TextSignal } from '../../frame/loading/unsent-texts';
 import { emitEdit, type PendingEdit } from '../../frame/widgets/pending-edit';
 import { DiscussionEntry } from './discussion-entry';
 import { type DiscussionEvent, newComment } from './discussion-event';
@@ -43,7 +44,7 @@ import { type DiscussionEvent, newComment } from './discussion-event';
           aria-label="Leave a comment"
           [readOnly]="isSending()"
           [value]="newDraftText()"
-          (input)="draft().set(box.value)"
+          (input)="draft().set({ text: box.value, seen: '' })"
         ></textarea>
         <button
           type="button"
@@ -64,10 +65,10 @@ export class DiscussionThread {
   readonly visibleHeadCount = input(2);
   readonly visibleTailCount = input(5);
   /** Where the text of the box is kept. A parent hands in its own to have the text outlive the thread. */
-  readonly draft = input(signal<string | null>(null));
+  readonly draft = input<TextSignal>(signal(null));
   readonly commentAdded = output<PendingEdit<DiscussionEvent>>();
 
-  protected readonly newDraftText = computed(() => this.draft()() ?? '');
+  protected readonly newDraftText = computed(() => this.draft()()?.text ?? '');
   protected readonly isSending = signal(false);
   protected readonly isExpanded = signal(false);
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, type WritableSignal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom } from 'rxjs';
@@ -6,6 +6,7 @@ import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { LoadState } from '../../frame/loading/load-state';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
+import type { TextSignal } from '../../frame/loading/unsent-texts';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { DiscussionThread } from './discussion-thread';
 import { timelineEvents } from './timeline-events';
@@ -30,7 +31,7 @@ export class SampleTimeline {
   private readonly apiService = inject(ApiService);
   private readonly toastr = inject(ToastrService);
 
-  readonly draft = input.required<WritableSignal<string | null>>();
+  readonly draft = input.required<TextSignal>();
 
   protected readonly events = rxResource({
     params: () => this.store.sampleId() || undefined,

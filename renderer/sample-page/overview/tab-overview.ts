@@ -1,9 +1,10 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCode } from '@ng-icons/lucide';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { LoadState } from '../../frame/loading/load-state';
+import { UnsentTexts } from '../../frame/loading/unsent-texts';
 import { Section } from '../../frame/widgets/section';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { SampleTimeline } from '../activity/sample-timeline';
@@ -39,10 +40,11 @@ import { WorkspacesPanel } from './workspaces-panel';
 })
 export class TabOverview {
   private readonly dialogs = inject(DialogService);
+  private readonly unsentTexts = inject(UnsentTexts);
   protected readonly store = inject(SamplePublicService);
 
-  /** One for each sample. It is kept here, so that a reload that fails does not take a half-written comment. */
-  protected readonly comment = computed(() => ({ of: this.store.sampleId(), draft: signal<string | null>(null) }));
+  /** One for each sample. A reload that fails does not take a half-written comment. */
+  protected readonly comment = computed(() => this.unsentTexts.of('sample comment', this.store.sampleId()));
 
   protected readonly family = computed(() => {
     const [trio, pair] = [this.store.trioDetails(), this.store.pairDetails()];

@@ -1,5 +1,5 @@
 import { HttpClient, HttpErrorResponse, HttpEventType } from '@angular/common/http';
-import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, identity, lastValueFrom, type MonoTypeOperatorFunction, tap, throwError, timeout } from 'rxjs';
 import type { Endpoint } from '#shared/api/endpoint';
 import { type AnyRequest, outgoing } from '#shared/api/outgoing';
@@ -7,6 +7,7 @@ import { uploadArtFile, uploadInputFile } from '#shared/api/sample-files';
 import { isRecord } from '#shared/json';
 import { environment } from '../../frame/boot/environment';
 import { API_BASE_URL, APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
+import { LeaveGuard } from '../../frame/browser/leave-guard';
 import { mapWithConcurrency } from '../../frame/transfer/map-with-concurrency';
 import { retryWithBackoff } from '../../frame/transfer/retry-with-backoff';
 import { type OutgoingUpload, sendFromBrowser, UploadRefusal, UploadTimeoutError } from './browser-upload';
@@ -52,18 +53,11 @@ export class FileUploadService {
   private readonly http = inject(HttpClient);
   private readonly baseUrl = inject(API_BASE_URL);
   private readonly platform = inject(APP_RUNTIME_PLATFORM);
-  private readonly window = inject(DOCUMENT).defaultView;
+  private readonly leaveGuard = inject(LeaveGuard);
 
   /** Ends when the server holds the whole file. Fails with a message for the user. */
-  async uploadFile(file: File, options: UploadOptions): Promise<void> {
-    // A closed or reloaded page would end the upload, and the rest of its batch. Each call adds a listener of its own.
-    const askFirst = (event: Event) => event.preventDefault();
-    if (this.platform === 'web') this.window?.addEventListener('beforeunload', askFirst);
-    try {
-      await this.sendFile(file, options);
-    } finally {
-      this.window?.removeEventListener('beforeunload', askFirst);
-    }
+  uploadFile(file: File, options: UploadOptions): Promise<void> {
+    return this.leaveGuard.during(this.sendFile(file, options));
   }
 
   private async sendFile(file: File, options: UploadOptions): Promise<void> {

@@ -1,7 +1,8 @@
-import { Component, output, signal } from '@angular/core';
+import { Component, input, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import type { VariantTier } from '#shared/enumerations';
+import type { TextSignal } from '../../frame/loading/unsent-texts';
 import { TierChoice, type TierOption } from './tier-choice';
 import type { VariantNote } from './workspace-events';
 
@@ -39,6 +40,8 @@ const TIERS: readonly TierOption<VariantTier>[] = [
           rows="3"
           class="textarea w-full resize-none"
           placeholder="Initial comment for this variant..."
+          [value]="draft()()?.text ?? ''"
+          (input)="draft().set({ text: comment.value, seen: '' })"
         ></textarea>
       </label>
       <app-tier-choice
@@ -57,6 +60,8 @@ const TIERS: readonly TierOption<VariantTier>[] = [
   `,
 })
 export class AddVariantPopup {
+  /** Where the comment is kept. A host hands in its own to have it outlive a click beside the popup. */
+  readonly draft = input<TextSignal>(signal(null));
   readonly confirmed = output<VariantNote>();
   readonly cancel = output();
 

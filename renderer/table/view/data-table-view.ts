@@ -10,6 +10,7 @@ import type { ViewPreset } from '#shared/view-preset';
 import type { VariantKey } from '#shared/workspace';
 import { followDrag } from '../../frame/browser/follow-drag';
 import { DialogService } from '../../frame/dialogs/dialog-service';
+import { type TextSignal, UnsentTexts } from '../../frame/loading/unsent-texts';
 import { VariantsTableFilterBar } from '../../query/bar/variants-table-filter-bar';
 import { toBuilderColumns } from '../../query/builder-columns';
 import { VariantsTableFilterComponent } from '../../query/column-filter/variants-table-filter';
@@ -29,7 +30,13 @@ import { belowElement, PointPopup } from '../menus/point-popup';
 import { ViewPresetDialog } from '../presets/view-preset-dialog';
 import { AddVariantPopup } from '../row-actions/add-variant-popup';
 import { RowActionsBar } from '../row-actions/row-actions-bar';
-import type { AddToWorkspaceEvent, BulkAction, SelectedRowsAction, VariantNote } from '../row-actions/workspace-events';
+import {
+  type AddToWorkspaceEvent,
+  type BulkAction,
+  rowComment,
+  type SelectedRowsAction,
+  type VariantNote,
+} from '../row-actions/workspace-events';
 import { markingKeysOf, type RowIdentity } from '../rows/variant-key';
 import { SIDEBAR_WIDTH, type SidebarPanel, TableSidebar } from '../sidebar/table-sidebar';
 import { exportRows } from './export-rows';
@@ -68,6 +75,7 @@ const DISMISSIBLE = { closeOnBackdrop: true, showCloseButton: true };
 export class DataTableView {
   private readonly dialogService = inject(DialogService);
   private readonly saveAsXlsxService = inject(SaveAsXlsxService);
+  private readonly unsentTexts = inject(UnsentTexts);
   private readonly grid = viewChild.required(DataGrid);
   private readonly sidebar = viewChild.required(TableSidebar);
 
@@ -239,7 +247,12 @@ export class DataTableView {
     }
   }
 
+  protected commentOn(rowNumber: number): TextSignal {
+    return rowComment(this.unsentTexts, this.sampleId(), this.databaseId(), rowNumber);
+  }
+
   protected confirmAddToWorkspace(rowNumber: number, note: VariantNote): void {
+    this.commentOn(rowNumber).set(null);
     this.addToWorkspace.emit({ rowNumber, ...note });
     this.closeWorkspacePopup();
   }

@@ -4,7 +4,6 @@ import { BedStore } from '../../local-files/bed/bed-store';
 import type { ImportSource } from '../../local-files/imports/import-follower';
 import { LocalParquetStore } from '../../local-files/parquet/local-parquet-store';
 import { VcfStore } from '../../local-files/vcf/vcf-store';
-import { TabDrafts } from '../../notebook/editors/tab-drafts';
 import type { EditorTab } from '../../notebook/layout/editor-tab';
 import type { EditorType } from '../../notebook/layout/editor-type';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
@@ -57,9 +56,6 @@ export class EditorStoreCache implements OnDestroy {
   }
 
   private create(tab: EditorTab): EditorStores | undefined {
-    if (tab.editorType === 'overview') {
-      return { providers: [{ provide: TabDrafts, useValue: new TabDrafts() }] };
-    }
     if (tab.editorType === 'transcript-coverage') {
       return { providers: [{ provide: CoverageChoices, useValue: new CoverageChoices() }] };
     }

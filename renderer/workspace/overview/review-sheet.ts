@@ -1,5 +1,4 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { TabDrafts } from '../../notebook/editors/tab-drafts';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
 import { ReviewActions } from './review-actions';
 import { ReviewFacts } from './review-facts';
@@ -20,7 +19,6 @@ export class ReviewSheet {
   readonly showActions = input(true);
 
   protected readonly actions = inject(TriageActions);
-  protected readonly drafts = inject(TabDrafts);
   protected readonly hypothesis = computed(() => this.entry().variant.hypothesis);
   protected readonly storedText = computed(() => this.hypothesis()?.summary ?? '');
   protected readonly shownText = computed(() => this.actions.getHypothesisDraft(this.entry().id, this.storedText()));

@@ -1,7 +1,9 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
-import type { VariantAction } from '#shared/api/workspaces';
-import { TabDrafts } from '../../notebook/editors/tab-drafts';
+import type { RemoveHypothesisAction, VariantAction } from '#shared/api/workspaces';
+import { isRecord } from '#shared/json';
+import { sendText, type TextSignal, write } from '../../frame/loading/unsent-texts';
+import { NotebookDrafts } from '../../notebook/record/notebook-drafts';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { LocusOpener } from '../../notebook/view/locus-opener';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
@@ -18,7 +20,7 @@ export class TriageActions {
   private readonly locusOpener = inject(LocusOpener);
   private readonly notices = inject(SaveNotices);
   private readonly toastr = inject(ToastrService);
-  private readonly drafts = inject(TabDrafts);
+  private readonly drafts = inject(NotebookDrafts);
 
   /** A tier or a flag changed here would change a report that is already signed. */
   readonly isLocked = computed(() => isReadOnly(this.store.workspace()?.status));
@@ -36,12 +38,16 @@ export class TriageActions {
     else void this.assignTier(entry.id, request.tier);
   }
 
+  draftOf(kind: 'hypothesis' | 'note', variantId: string): TextSignal {
+    return this.drafts.of(this.store.workspaceId() ?? '', kind, variantId);
+  }
+
   getHypothesisDraft(variantId: string, fallback: string): string {
-    return this.drafts.of('hypothesis', variantId)() ?? fallback;
+    return this.draftOf('hypothesis', variantId)()?.text ?? fallback;
   }
 
   setHypothesisDraft(variantId: string, text: string): void {
-    this.drafts.of('hypothesis', variantId).set(text);
+    write(this.draftOf('hypothesis', variantId), text, this.storedHypothesis(variantId));
   }
 
   async saveHypothesis(variantId: string): Promise<void> {
@@ -54,8 +60,8 @@ export class TriageActions {
     );
   }
 
-  clearHypothesis(variantId: string): Promise<void> {
-    return this.changeHypothesis(variantId, (action) => this.store.removeVariantHypothesis(action), {
+  async clearHypothesis(variantId: string): Promise<void> {
+    await this.changeHypothesis(variantId, (action) => this.store.removeVariantHypothesis(action), {
       done: 'Hypothesis cleared.',
       kind: 'info',
       failed: 'Hypothesis not cleared',
@@ -104,15 +110,23 @@ export class TriageActions {
     if (chromosome && start) this.locusOpener.open(`${chromosome}:${start}`, snapshot);
   }
 
-  private async changeHypothesis(
+  private storedHypothesis(variantId: string): string {
+    return this.store.heldVariants().find(({ id }) => id === variantId)?.hypothesis?.summary ?? '';
+  }
+
+  private changeHypothesis(
     variantId: string,
-    write: (action: VariantAction) => Promise<unknown>,
+    write: (action: RemoveHypothesisAction) => Promise<unknown>,
     texts: SaveTexts,
-  ): Promise<void> {
-    const draft = this.drafts.of('hypothesis', variantId);
-    const sent = draft();
-    // What was typed while the request was under way is not stored yet.
-    if ((await this.change(variantId, write, texts)) && draft() === sent) draft.set(null);
+  ): Promise<boolean> {
+    const send = (action: VariantAction) =>
+      sendText(
+        this.draftOf('hypothesis', variantId),
+        ({ seen }) => write({ ...action, seen: { hypothesis: seen ? { summary: seen } : undefined } }),
+        ({ hypothesis }) => isRecord(hypothesis) && hypothesis['summary'],
+        this.storedHypothesis(variantId),
+      );
+    return this.change(variantId, send, texts);
   }
 
   private async change(

@@ -11,7 +11,7 @@ import type { TextDraft } from './text-draft';
   host: { class: 'group/text block' },
   template: `
     @let editor = draft();
-    @if (editor.text() !== null) {
+    @if (editor.written(); as written) {
       <!-- An open draft outlasts the locking of the report, so that its text can still be copied. -->
       @let isFrozen = editor.isSaving() || isReadOnly();
       <textarea
@@ -21,8 +21,8 @@ import type { TextDraft } from './text-draft';
         [placeholder]="placeholder()"
         [attr.aria-label]="placeholder()"
         [readOnly]="isFrozen"
-        [value]="editor.text()"
-        (input)="editor.text.set(box.value)"
+        [value]="written.text"
+        (input)="editor.written.set({ text: box.value, seen: written.seen })"
       ></textarea>
       <div class="mt-2 flex justify-end gap-2">
         <button type="button" class="btn btn-ghost btn-sm" [disabled]="editor.isSaving()" (click)="editor.close()">
@@ -67,7 +67,7 @@ export class EditableText {
   private readonly injector = inject(Injector);
 
   protected edit(): void {
-    this.draft().text.set(this.text());
+    this.draft().written.set({ text: this.text(), seen: this.text() });
     afterNextRender(() => this.box()?.nativeElement.focus(), { injector: this.injector });
   }
 }

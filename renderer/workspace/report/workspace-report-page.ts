@@ -7,10 +7,11 @@ import { failureText } from '../../frame/api/failure-text';
 import { BrowserStorage } from '../../frame/browser/browser-storage';
 import { downloadBlob } from '../../frame/browser/download-blob';
 import { LoadState } from '../../frame/loading/load-state';
+import { sendText } from '../../frame/loading/unsent-texts';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { WorkspaceLoadFailure } from '../../notebook/record/load-failure';
-import { ReportDrafts } from '../../notebook/record/report-drafts';
+import { NotebookDrafts } from '../../notebook/record/notebook-drafts';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { UploadedFilesService } from '../../samples/uploaded-files-service';
@@ -41,8 +42,8 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
         [isGenerating]="isGenerating()"
         [generateError]="generateError()"
         (statusChange)="onStatusChange($event)"
-        (globalCommentChange)="$event.waitUntil(saveSummary($event.text))"
-        (variantCommentChange)="$event.waitUntil(saveComment($event.variantId, $event.comment))"
+        (globalCommentChange)="$event.waitUntil(saveSummary(report.workspace.id, $event.text))"
+        (variantCommentChange)="$event.waitUntil(saveComment(report.workspace.id, $event.variantId, $event.comment))"
         (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
         (generateDocx)="onGenerateDocx($event, report.workspace, report.phenotype)"
       >
@@ -57,7 +58,7 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
 })
 export class WorkspaceReportPage {
   protected readonly store = inject(WorkspaceStore);
-  protected readonly drafts = inject(ReportDrafts);
+  protected readonly drafts = inject(NotebookDrafts);
   private readonly sample = inject(SamplePublicService, { optional: true });
   private readonly notices = inject(SaveNotices);
   private readonly appSignalStateService = inject(AppSignalStateService);
@@ -104,15 +105,25 @@ export class WorkspaceReportPage {
     return this.notices.announce(moves[status](), { failed: 'Status not changed' });
   }
 
-  protected saveSummary(text: string): Promise<boolean> {
-    return this.notices.announce(this.store.updateReportText(text), {
+  protected saveSummary(workspaceId: string, text: string): Promise<boolean> {
+    const saving = sendText(
+      this.drafts.of(workspaceId, 'summary'),
+      ({ seen }) => this.store.updateReportText(text, seen),
+      (now) => now['reportText'],
+    );
+    return this.notices.announce(saving, {
       done: 'Global summary saved',
       failed: 'Summary not stored',
     });
   }
 
-  protected saveComment(variantId: string, comment: string): Promise<boolean> {
-    return this.notices.announce(this.store.updateVariantReportComment(variantId, comment), {
+  protected saveComment(workspaceId: string, variantId: string, comment: string): Promise<boolean> {
+    const saving = sendText(
+      this.drafts.of(workspaceId, 'comment', variantId),
+      ({ seen }) => this.store.updateVariantReportComment(variantId, comment, seen),
+      (now) => now['commentText'],
+    );
+    return this.notices.announce(saving, {
       done: 'Comment saved',
       failed: 'Comment not stored',
     });

@@ -9,7 +9,7 @@ import { CopyService } from '../../frame/browser/copy-service';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { emitEdit, type PendingEdit } from '../../frame/widgets/pending-edit';
 import { Section } from '../../frame/widgets/section';
-import { ReportDrafts } from '../../notebook/record/report-drafts';
+import { NotebookDrafts } from '../../notebook/record/notebook-drafts';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
 import { EditableText } from './editable-text';
 import { ExcelExportMenu } from './excel-export-menu';
@@ -59,8 +59,7 @@ export class WorkspaceReportComponent {
   private readonly copyService = inject(CopyService);
   private readonly toastr = inject(ToastrService);
   private readonly storage = inject(BrowserStorage);
-  private readonly reportDrafts = inject(ReportDrafts);
-  private readonly drafts = computed(() => this.reportDrafts.of(this.workspaceId()));
+  private readonly drafts = inject(NotebookDrafts);
 
   protected readonly statuses = VIEW_STATUSES;
   protected readonly viewModes = [
@@ -82,14 +81,17 @@ export class WorkspaceReportComponent {
   protected readonly statusColorClass = computed(() => STATUS_COLORS[this.status()]);
 
   protected readonly draftGlobal = computed(
-    () => new TextDraft(this.drafts().of('summary'), (text) => emitEdit(this.globalCommentChange, { text })),
+    () =>
+      new TextDraft(this.drafts.of(this.workspaceId(), 'summary'), (text) =>
+        emitEdit(this.globalCommentChange, { text }),
+      ),
   );
   private readonly draftVariants = new Map<string, TextDraft>();
 
   protected readonly draftOf = (variantId: string): TextDraft => {
     const draft =
       this.draftVariants.get(variantId) ??
-      new TextDraft(this.drafts().of('comment', variantId), (comment) =>
+      new TextDraft(this.drafts.of(this.workspaceId(), 'comment', variantId), (comment) =>
         emitEdit(this.variantCommentChange, { variantId, comment }),
       );
     this.draftVariants.set(variantId, draft);

@@ -9,6 +9,7 @@ import {
   lucideTrash2,
 } from '@ng-icons/lucide';
 import { CopyService } from '../../../frame/browser/copy-service';
+import type { UnsentText } from '../../../frame/loading/unsent-texts';
 import { Section } from '../../../frame/widgets/section';
 import { ClassificationBadge } from '../../../workspace/report/classification-badge';
 import { EditableText } from '../../../workspace/report/editable-text';
@@ -81,7 +82,7 @@ export class ReportDesignMockComponent {
   }
 
   private draft(store: (text: string) => void): TextDraft {
-    return new TextDraft(signal<string | null>(null), async (text) => {
+    return new TextDraft(signal<UnsentText | null>(null), async (text) => {
       store(text);
       return true;
     });
