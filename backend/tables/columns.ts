@@ -32,12 +32,7 @@ export function textSql(column: ColumnConfigEntry): string {
   return column.multiValued ? `array_to_string(${cellSql(column)}, ',')` : cellSql(column);
 }
 
-/**
- * What a filter looks for a value in: for the cell of one transcript, the list of all transcripts' values.
- *
- * A negated filter judges the cell itself, which is the most severe transcript's. Nearly every stop codon lies in an
- * intron of some other transcript, and "not intronic" must not hide it.
- */
+/** What a filter looks for a value in: for the cell of one transcript, the list of all transcripts' values. */
 export function matchedColumn(column: ColumnConfigEntry): MatchedColumn {
   const { allEntriesKey, otherEntries, ...shown } = column;
   if (otherEntries) return { ...shown, multiValued: true, sql: withOtherEntriesSql(column, otherEntries) };

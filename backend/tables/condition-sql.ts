@@ -42,6 +42,12 @@ const COMPARISONS = {
 /** From this many wanted values on, as in a gene panel, a join finds them in lists sooner than a comparison with each. */
 const JOINED_VALUES = 8;
 
+/**
+ * What excludes, and what asks for a gap, judges the cell that a row shows. Nearly every stop codon lies in an intron of
+ * some other transcript, and "not intronic" must not hide it.
+ */
+const GOES_BY_CELL = /^(NOT_|EMPTY)/;
+
 const CASELESS_FACTS: (Fact | undefined)[] = ['gene', 'consequence', 'impact', 'significance'];
 
 const NOT_A_NUMBER = 'that is not a number';
@@ -70,15 +76,20 @@ export function needsSurvey(column: ColumnConfigEntry): boolean {
 function testSql({ column: key, operator, value = null }: Condition, clauses: Clauses): string {
   const column = clauses.columnOf(key);
   const on = (cells: ColumnConfigEntry) => operatorSql(operator, { ...clauses, column, cells, values: [value].flat() });
-  const onAll = on(matchedColumn(column));
+  if (GOES_BY_CELL.test(operator)) return on(column);
+  const all = matchedColumn(column);
+  if (all === column) return on(column);
+
+  // The list of all values holds the pieces of the cell "a&b", and never its whole text.
+  const mayBeWhole = !(operator in COMPARISONS) && /[&%]/.test([value].flat().join());
+  const onAll = mayBeWhole ? `(${on(column)} OR ${on(all)})` : on(all);
   // Most rows are spared the making of a list.
   return column.otherEntries ? `if(${hasOtherEntriesSql(column.otherEntries)}, ${onAll}, ${on(column)})` : onAll;
 }
 
 function operatorSql(operator: Condition['operator'], test: Test): string {
   // Whatever has no value is kept: a variant that ClinVar doesn't know is not benign.
-  const not = (positive: (test: Test) => string) =>
-    `(NOT coalesce(${positive({ ...test, cells: test.column })}, FALSE))`;
+  const not = (positive: (test: Test) => string) => `(NOT coalesce(${positive(test)}, FALSE))`;
 
   switch (operator) {
     case 'EQUAL':
@@ -129,9 +140,8 @@ function equalSql(test: Test): string {
 
 function amongSql(test: Test): string {
   const { column, cells, values, bind } = test;
-  const cell = cellSql(cells);
   const operands = operandsOf(test);
-  const tests = values.includes(null) ? [`${cell} IS NULL`] : [];
+  const tests = values.includes(null) ? [`${cellSql(column)} IS NULL`] : [];
   if (operands.length === 0) return anyOf(tests);
 
   const isText = valueKind(column) === 'text';

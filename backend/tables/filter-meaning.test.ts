@@ -117,7 +117,8 @@ const EXAMPLES: Record<string, Example> = {
       ['csq_Modes', 'IN', [...PANEL, 'X,L'], '1'],
       ['csq_Modes', 'NOT_EQUAL', 'AD', '1 2 3'],
       ['csq_EXON', 'GREATER_THAN', 10, '2'],
-      ['csq_EXON', 'EMPTY', undefined, '3'],
+      ['csq_EXON', 'EMPTY', undefined, '2 3'],
+      ['csq_EXON', 'NOT_EMPTY', undefined, '1'],
       ['csq_MaxEntScan_diff', 'GREATER_THAN', 5, '1'],
       ['csq_REVEL', 'GREATER_THAN', 0.5, '1'],
       ['csq_REVEL', 'LESS_THAN', 0.5, '2 3'],
@@ -126,6 +127,23 @@ const EXAMPLES: Record<string, Example> = {
       ['csq_SYMBOL', 'EQUAL', 'b', '1 2'],
     ],
     picked: ['csq_Modes', 'csq_REVEL', 'csq_gnomAD_NFE_AF'],
+  },
+  'the whole text of a cell, whatever else its row says': {
+    info: [csq('Consequence|SYMBOL|VIPP|EUR_AF')],
+    lines: withInfo(
+      'CSQ=T|stop_gained|LDLR|filter&vkgl&exit|0.1,T|intron_variant|LDLR-AS1|filter&exit|0.2',
+      'CSQ=T|stop_gained|PPA2&X|filter&vkgl&exit|Pfam:1&Pfam:2,T|intron_variant|Y||Pfam:3',
+      'CSQ=T|stop_gained|NF1|filter&exit|',
+    ),
+    filters: [
+      ['csq_VIPP', 'EQUAL', 'filter&vkgl&exit', '1 2'],
+      ['csq_VIPP', 'NOT_EQUAL', 'filter&vkgl&exit', '3'],
+      ['csq_VIPP', 'IN', ['filter&exit', 'none'], '3'],
+      ['csq_VIPP', 'CONTAINS', 'vkgl&exit', '1 2'],
+      ['csq_VIPP', 'LIKE', 'filter%exit', '1 2 3'],
+      ['csq_EUR_AF', 'EQUAL', 'Pfam:1&Pfam:2', '2'],
+      ['gene', 'EQUAL', 'PPA2&X', '2'],
+    ],
   },
   "ClinVar's ways to write a significance": {
     info: ['CLNSIG . String', csq('Consequence|CLIN_SIG')],

@@ -91,9 +91,11 @@ export class Table {
   /** Each value with the number of rows that a filter for it finds: of a cell with several, its items. */
   async distinctValues(key: string, limit: number, signal?: AbortSignal): Promise<DistinctValues> {
     const statement = this.#statement(({ bind, columnOf }) => {
-      const cells = matchedColumn(columnOf(key));
-      const list = findingValuesSql(cells);
-      const value = list ? `unnest(coalesce(list_distinct(${list}), [NULL]))` : quoteName(cells.name);
+      const column = columnOf(key);
+      const list = findingValuesSql(matchedColumn(column));
+      const cell = quoteName(column.name);
+      // An empty cell is found by its gap and by what the row's other transcripts say.
+      const value = list ? `unnest(list_concat(if(${cell} IS NULL, [NULL], []), list_distinct(${list})))` : cell;
       return [`SELECT v, count(*) FROM (SELECT ${value} AS v`, `) GROUP BY 1 ORDER BY 2 DESC, 1 LIMIT ${bind(limit)}`];
     });
     const rows = await this.#run(statement, signal);
