@@ -35,6 +35,11 @@ export class Draft<Fields extends object, Body extends object = Fields> {
   }
 }
 
+/** Somebody else has changed the record, or it is no longer there. */
+export function isOutdated(cause: unknown): boolean {
+  return cause instanceof HttpErrorResponse && [404, 409].includes(cause.status);
+}
+
 /** The stored values that a refused save names, an empty one as undefined. */
 export function toldBy(cause: unknown): Record<string, unknown> {
   const body: unknown = cause instanceof HttpErrorResponse && cause.status === 409 ? cause.error : undefined;

@@ -93,7 +93,13 @@ export class WorkspaceManagerComponent {
     const { id } = workspace;
     const refusal = this.drafts.lockRefusal(workspace);
     if (refusal) throw new Error(refusal);
-    await firstValueFrom(this.repository.archive(id, this.signed(id)));
+    await firstValueFrom(this.repository.archive(id, { ...this.signed(id), revision: workspace.revision })).catch(
+      (failure: unknown) => {
+        // The refusal names what has changed, and the list has to show it.
+        this.saved.reload();
+        throw failure;
+      },
+    );
     const archivedAt = new Date().toISOString();
     this.saved.update((entries) =>
       entries?.map((entry) => (entry.id === id ? { ...entry, status: 'ARCHIVED', archivedAt } : entry)),

@@ -77,11 +77,11 @@ export class WorkspaceRemoteService {
     return this.http.call(api.moveToReview, withIds({ workspaceId }, action));
   }
 
-  moveToFinal(workspaceId: string, action: api.WorkspaceAction) {
+  moveToFinal(workspaceId: string, action: api.SignAction) {
     return this.http.call(api.moveToFinal, withIds({ workspaceId }, action));
   }
 
-  archive(workspaceId: string, action: api.WorkspaceAction) {
+  archive(workspaceId: string, action: api.SignAction) {
     return this.http.call(api.archive, withIds({ workspaceId }, action));
   }
 

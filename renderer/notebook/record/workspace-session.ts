@@ -1,7 +1,9 @@
 import { computed, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { inTurn } from '#shared/in-turn';
+import { isSame } from '#shared/merged';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
+import { isOutdated } from '../../frame/loading/draft';
 
 type VariantsChange = (variants: WorkspaceVariant[]) => WorkspaceVariant[];
 
@@ -10,7 +12,7 @@ type VariantsChange = (variants: WorkspaceVariant[]) => WorkspaceVariant[];
  * and their answers change this object only, so nothing of it can reach the workspace that is opened next.
  */
 export class WorkspaceSession {
-  private readonly saved = signal<Workspace | null>(null);
+  private readonly saved = signal<Workspace | null>(null, { equal: isUnchanged });
   private readonly unsaved = signal<readonly VariantsChange[]>([]);
   private readonly inTurn = inTurn();
 
@@ -24,39 +26,36 @@ export class WorkspaceSession {
 
   readonly hasLoadFailed = signal(false);
 
-  constructor(readonly id: string) {}
+  constructor(
+    readonly id: string,
+    private readonly read: () => Observable<Workspace>,
+  ) {}
 
-  async load(request: Observable<Workspace>): Promise<Workspace | null> {
+  async load(): Promise<Workspace | null> {
     this.hasLoadFailed.set(false);
     try {
-      return await this.replace(request);
+      return await this.inTurn(() => this.take(this.read()));
     } catch (failure) {
       this.hasLoadFailed.set(true);
       throw failure;
     }
   }
 
-  /** The answer becomes the record. */
-  replace(request: Observable<Workspace | null>): Promise<Workspace | null> {
-    return this.inTurn(async () => {
-      const answer = await firstValueFrom(request);
-      this.saved.set(answer);
-      return answer;
-    });
+  /** Shows what others have changed meanwhile. What is on the screen stays when that fails. */
+  refresh(): Promise<void> {
+    return this.inTurn(() => this.readAgain());
   }
 
-  /** Only one list is taken from the answer. `shownAtOnce` holds until the request has ended, well or badly. */
-  updateList(
-    list: 'variants' | 'files',
-    request: Observable<Workspace>,
-    shownAtOnce?: VariantsChange,
-  ): Promise<Workspace> {
+  /** The answer becomes the record. `shownAtOnce` holds until the request has ended, well or badly. */
+  write<Answer extends Workspace | null>(request: Observable<Answer>, shownAtOnce?: VariantsChange): Promise<Answer> {
     if (shownAtOnce) this.unsaved.update((changes) => [...changes, shownAtOnce]);
     return this.inTurn(async () => {
       try {
-        const answer = await firstValueFrom(request);
-        this.saved.update((saved) => saved && { ...saved, [list]: answer[list] });
-        return answer;
+        return await this.take(request);
+      } catch (failure) {
+        // The user must see what stands in the way of their change.
+        if (isOutdated(failure)) await this.readAgain();
+        throw failure;
       } finally {
         this.unsaved.update((changes) => changes.filter((change) => change !== shownAtOnce));
       }
@@ -67,4 +66,20 @@ export class WorkspaceSession {
   settled(): Promise<void> {
     return this.inTurn(() => {});
   }
+
+  private async take<Answer extends Workspace | null>(request: Observable<Answer>): Promise<Answer> {
+    const answer = await firstValueFrom(request);
+    this.saved.set(answer);
+    return answer;
+  }
+
+  private async readAgain(): Promise<void> {
+    if (this.saved()) await this.take(this.read()).catch(() => undefined);
+  }
+}
+
+/** Every change gives a notebook another revision, but for a file that was looked at. */
+function isUnchanged(one: Workspace | null, other: Workspace | null): boolean {
+  if (!one?.revision || !other) return one === other;
+  return one.revision === other.revision && isSame(one.files, other.files);
 }

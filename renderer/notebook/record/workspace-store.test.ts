@@ -2,6 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import type { VariantTier } from '#shared/enumerations';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
 import { provideTestApi } from '../../frame/api/api.fixture';
 import { answer } from '../../screen.fixture';
@@ -34,7 +35,7 @@ describe('WorkspaceStore', () => {
     });
     store = TestBed.inject(WorkspaceStore);
     store.setWorkspaceContext({ workspaceId: 'A' });
-    await answer('GET', `${BASE}/A`, record('A', 'v1', 'v2'));
+    await answer('GET', `${BASE}/A`, { ...record('A', 'v1', 'v2'), revision: 7 });
     await answer('GET', '/api-x/v1/sample/sample-A/analysis-context', {
       evidenceSources: [
         { type: 'CRAM', fileRef: { location: 'runs/a.cram' } },
@@ -100,6 +101,35 @@ describe('WorkspaceStore', () => {
     await answer('POST', `${BASE}/A/variants`, {}, 500);
     expect(keys()).toEqual(['v1']);
     expect((await outcomes).map(({ status }) => status)).toEqual(['rejected', 'fulfilled', 'rejected']);
+  });
+
+  it('shows what a colleague has done, after a refusal and when the window gets the focus', async () => {
+    const refusal = expect(store.moveToFinal()).rejects.toThrow();
+    const signed = await answer('POST', `${BASE}/A/move-to-final`, {}, 409);
+    expect(signed).toMatchObject({ revision: 7 });
+    await answer('GET', `${BASE}/A`, { ...record('A', 'v1'), revision: 8 });
+    await refusal;
+    expect(keys()).toEqual(['v1']);
+
+    const shown = store.workspace();
+    window.dispatchEvent(new Event('focus'));
+    await answer('GET', `${BASE}/A`, { ...record('A', 'v1'), revision: 8 });
+    expect(store.workspace()).toBe(shown);
+    window.dispatchEvent(new Event('focus'));
+    await answer('GET', `${BASE}/A`, { ...record('A', 'v1'), revision: 9, status: 'FINAL' });
+    expect(store.workspace()?.status).toBe('FINAL');
+    window.dispatchEvent(new Event('focus'));
+    await answer('GET', `${BASE}/A`, {}, 503);
+    expect([store.workspace()?.status, store.hasLoadFailed()]).toEqual(['FINAL', false]);
+  });
+
+  it('counts a tier that is still on its way as seen, since the screen shows it', async () => {
+    const change = (newTier: VariantTier) => store.changeVariantTier({ variantId: 'v1', newTier });
+    const changes = [change('TIER_1'), change('TIER_2')];
+    const path = `${BASE}/A/variants/v1/tier`;
+    expect(await answer('PUT', path, record('A', 'v1'))).toMatchObject({ seen: { newTier: 'TIER_NA' } });
+    expect(await answer('PUT', path, record('A', 'v1'))).toMatchObject({ seen: { newTier: 'TIER_1' } });
+    await Promise.all(changes);
   });
 
   it('sends the ids of the path, whatever the action names', async () => {

@@ -14,9 +14,11 @@ import type {
 } from '#shared/api/workspaces';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
+import type { ReportSubject } from '#shared/report-subject';
 import type { FileRef } from '#shared/sample';
 import type { VariantKey, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { explainedFailure } from '../../frame/api/failure-text';
+import { onReturn } from '../../frame/loading/on-return';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { alignmentFiles } from './alignment-files';
 import { actorOf } from './workspace-actor';
@@ -50,6 +52,10 @@ export class WorkspaceStore implements OnDestroy {
   readonly hasLoadFailed = computed(() => !this.workspace() && this.session()?.hasLoadFailed() === true);
   readonly currentUser = computed(() => actorOf(this.appState.user()));
 
+  constructor() {
+    onReturn(() => this.refresh());
+  }
+
   ngOnDestroy(): void {
     this.setWorkspaceContext({ workspaceId: null });
   }
@@ -58,7 +64,7 @@ export class WorkspaceStore implements OnDestroy {
   setWorkspaceContext(context: { workspaceId?: string | null; sampleId?: string }): void {
     const workspaceId = context.workspaceId || null;
     if ('workspaceId' in context && workspaceId !== this.workspaceId()) {
-      this.session.set(workspaceId ? new WorkspaceSession(workspaceId) : null);
+      this.session.set(workspaceId ? new WorkspaceSession(workspaceId, () => this.repository.get(workspaceId)) : null);
       this.setSample(context.sampleId ?? '');
       this.startLoad();
     } else if (context.sampleId !== undefined) {
@@ -74,7 +80,7 @@ export class WorkspaceStore implements OnDestroy {
   async loadWorkspace(workspaceId: string): Promise<void> {
     const session = this.session();
     if (session?.id !== workspaceId) return;
-    const record = await session.load(this.repository.get(workspaceId));
+    const record = await session.load();
     if (session === this.session()) this.setSample(record?.samplePublicId ?? '');
   }
 
@@ -90,6 +96,11 @@ export class WorkspaceStore implements OnDestroy {
     const created = await firstValueFrom(this.repository.create(request));
     if (sampleId === this.sampleId()) this.setWorkspaceContext({ workspaceId: created.id, sampleId });
     return created;
+  }
+
+  /** Shows what others have changed. */
+  refresh(): void {
+    void this.session()?.refresh();
   }
 
   /** Resolves when the record has arrived and every write made so far has ended. */
@@ -119,7 +130,10 @@ export class WorkspaceStore implements OnDestroy {
       isRemoved: false,
     };
     const action = { ...this.action(session.id), variant, initialTier, initialComment };
-    await session.updateList('variants', this.repository.addVariant(session.id, action), (held) => [...held, variant]);
+    await session.write(this.repository.addVariant(session.id, action), (held) => [
+      ...held,
+      { ...variant, currentTier: initialTier ?? 'TIER_NA' },
+    ]);
   }
 
   /** What came with a second add of a variant. An add without a tier leaves the tier that it has. */
@@ -136,7 +150,7 @@ export class WorkspaceStore implements OnDestroy {
     const session = this.session();
     if (!session) return;
     const action = { ...this.action(session.id), variantId, hardDelete: false };
-    await session.updateList('variants', this.repository.removeVariant(session.id, variantId, action), (held) =>
+    await session.write(this.repository.removeVariant(session.id, variantId, action), (held) =>
       held.filter((variant) => variant.id !== variantId),
     );
   }
@@ -144,36 +158,52 @@ export class WorkspaceStore implements OnDestroy {
   async addFile(fileRef: FileRef, fileType: FileType, label = 'no-label'): Promise<Workspace | undefined> {
     const session = this.session();
     const add = (id: string) => this.repository.addFile(id, { ...this.action(id), fileRef, fileType, label });
-    return session?.updateList('files', add(session.id));
+    return session?.write(add(session.id));
   }
 
   async removeFile(fileId: string): Promise<void> {
     const session = this.session();
-    await session?.updateList('files', this.repository.removeFile(session.id, fileId));
+    await session?.write(this.repository.removeFile(session.id, fileId));
   }
+
+  // What these replace is what the record on the screen says.
 
   updateWorkspaceName(action: UpdateNameAction): Promise<void> {
-    return this.write((id) => this.repository.updateName(id, action));
-  }
-
-  updateWorkspaceStatus(action: UpdateStatusAction): Promise<void> {
-    return this.write((id) => this.repository.updateStatus(id, action));
+    return this.write((id, shown) =>
+      this.repository.updateName(id, { seen: shown && { name: shown.name }, ...action }),
+    );
   }
 
   updateWorkspaceAssignment(action: UpdateAssignmentAction): Promise<void> {
-    return this.write((id) => this.repository.updateAssignment(id, action));
+    return this.write((id, shown) =>
+      this.repository.updateAssignment(id, { seen: shown && { assignedTo: shown.assignedTo }, ...action }),
+    );
   }
 
   updatePhenotype(action: UpdatePhenotypeAction): Promise<void> {
-    return this.write((id) => this.repository.updatePhenotype(id, action));
+    return this.write((id, shown) =>
+      this.repository.updatePhenotype(id, { seen: shown && { phenotype: shown.phenotype }, ...action }),
+    );
+  }
+
+  updateWorkspaceStatus(action: UpdateStatusAction): Promise<void> {
+    return this.write((id, shown) => this.repository.updateStatus(id, { revision: shown?.revision, ...action }));
   }
 
   addVariantComment(action: VariantCommentAction): Promise<void> {
     return this.write((id) => this.repository.addVariantComment(id, action.variantId, action));
   }
 
-  changeVariantTier(action: ChangeTierAction): Promise<void> {
-    return this.write((id) => this.repository.changeVariantTier(id, action.variantId, action));
+  /** Shown at once: a second choice, before the first is stored, replaces that and nobody else's. */
+  async changeVariantTier(action: ChangeTierAction): Promise<void> {
+    const session = this.session();
+    if (!session) return;
+    const { variantId, newTier: currentTier } = action;
+    const variant = session.record()?.variants?.find(({ id }) => id === variantId);
+    const seen = variant && { newTier: variant.currentTier ?? 'TIER_NA' };
+    await session.write(this.repository.changeVariantTier(session.id, variantId, { seen, ...action }), (held) =>
+      held.map((one) => (one.id === variantId ? { ...one, currentTier } : one)),
+    );
   }
 
   toggleVariantInterest(action: VariantInterestAction): Promise<void> {
@@ -192,12 +222,17 @@ export class WorkspaceStore implements OnDestroy {
     return this.write((id) => this.repository.moveToReview(id, this.action(id)));
   }
 
-  moveToFinal(): Promise<void> {
-    return this.write((id) => this.repository.moveToFinal(id, this.action(id)));
+  /** Signs what is on the screen, `subject` included. */
+  moveToFinal(subject?: ReportSubject): Promise<void> {
+    return this.write((id, shown) =>
+      this.repository.moveToFinal(id, { ...this.action(id), revision: shown?.revision, subject }),
+    );
   }
 
-  archive(): Promise<void> {
-    return this.write((id) => this.repository.archive(id, this.action(id)));
+  archive(subject?: ReportSubject): Promise<void> {
+    return this.write((id, shown) =>
+      this.repository.archive(id, { ...this.action(id), revision: shown?.revision, subject }),
+    );
   }
 
   delete(): Promise<void> {
@@ -232,9 +267,11 @@ export class WorkspaceStore implements OnDestroy {
     return { workspaceId, actor: this.currentUser() };
   }
 
-  private async write(request: (workspaceId: string) => Observable<Workspace | null>): Promise<void> {
+  private async write(
+    request: (workspaceId: string, shown?: Workspace) => Observable<Workspace | null>,
+  ): Promise<void> {
     const session = this.session();
-    await session?.replace(request(session.id));
+    await session?.write(request(session.id, session.record() ?? undefined));
   }
 
   private setSample(id: string): void {

@@ -44,7 +44,7 @@ describe('VariantStore', () => {
     const adds = [store.addVariantToWorkspace(1, 'TIER_2', 'look'), store.addVariantToWorkspace(1)];
     TestBed.inject(WorkspaceViewStore).removeLocalImportStatus('i');
     const fetched = await answeredRequest('POST', FULL_ROW, { records: [{ ...row(1), gene: 'TP53' }] });
-    const { body } = await answeredRequest('POST', VARIANTS, { variants: [held('v')] });
+    const { body } = await answeredRequest('POST', VARIANTS, { id: 'W', variants: [held('v')] });
     await Promise.all(adds);
 
     expect([fetched.params.get('rowId'), fetched.body.offset]).toEqual(['1', undefined]);
@@ -70,7 +70,7 @@ describe('VariantStore', () => {
   it('removes the entry of a row of another page that is not removed already', async () => {
     const { store } = await onSecondPage([held('old', true), held('new')]);
     const removal = store.removeVariantFromWorkspace(1);
-    await answer('DELETE', `${VARIANTS}/new`, { variants: [] });
+    await answer('DELETE', `${VARIANTS}/new`, { id: 'W', variants: [] });
     await removal;
   });
 

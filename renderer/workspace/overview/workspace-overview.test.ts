@@ -76,6 +76,7 @@ describe('the overview', () => {
       workspaceId: 'W1',
       variantId: 'tp53',
       newTier: 'TIER_2',
+      seen: { newTier: 'TIER_NA' },
       reason: '',
       actor: ACTOR,
     });

@@ -1,17 +1,14 @@
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
+import { type ReportSubject, reportSubject } from '#shared/report-subject';
 import type { SampleDetails } from '#shared/sample';
 import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { assemblyOf, fileLabels } from '../../notebook/record/variant-origins';
 import { carriersText } from '../overview/call-texts';
 import { vDetailsId, vFreqAf, vGenes, vMoreGenes } from '../overview/variant-facts';
 
-export interface ReportPhenotype {
+export interface ReportPhenotype extends ReportSubject {
   sampleId: string;
-  patientSex: string;
-  primaryDiagnosis: string;
-  hpoTerms: readonly string[];
   specimenType: string;
-  collectionDate: string;
 }
 
 export interface ReportVariantRow {
@@ -51,21 +48,14 @@ const CLASSIFICATIONS = new Map([
   ['B', 'Benign'],
 ]);
 
-/** What the notebook does not say itself is its sample's. The details may still be those of the sample before. */
-export function toReportPhenotype(
-  { samplePublicId, phenotype }: Workspace,
-  details?: SampleDetails | null,
-): ReportPhenotype {
-  const sample = details?.summary.publicId === samplePublicId ? details : undefined;
+/** The details may still be those of the sample before. */
+export function toReportPhenotype(workspace: Workspace, details?: SampleDetails | null): ReportPhenotype {
+  const { samplePublicId } = workspace;
+  const isOfNotebook = details?.summary.publicId === samplePublicId;
   return {
+    ...reportSubject(workspace, (isOfNotebook && details) || undefined),
     sampleId: samplePublicId ?? 'Unknown',
-    patientSex: sample?.sex ?? 'Unknown',
-    primaryDiagnosis: phenotype?.description || sample?.diagnosis || '',
-    hpoTerms: phenotype?.hpoTerms?.length
-      ? phenotype.hpoTerms
-      : (sample?.phenotypeHO ?? []).map(({ id, name }) => `${name} (${id})`),
     specimenType: 'Unknown',
-    collectionDate: sample?.dateOfCollection?.slice(0, 10) ?? 'Unknown',
   };
 }
 

@@ -41,7 +41,7 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
         [templatesFailed]="templates.status() === 'error'"
         [isGenerating]="isGenerating()"
         [generateError]="generateError()"
-        (statusChange)="onStatusChange($event)"
+        (statusChange)="onStatusChange($event, report.phenotype)"
         (globalCommentChange)="$event.waitUntil(saveSummary(report.workspace.id, $event.text))"
         (variantCommentChange)="$event.waitUntil(saveComment(report.workspace.id, $event.variantId, $event.comment))"
         (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
@@ -95,14 +95,16 @@ export class WorkspaceReportPage {
     },
   });
 
-  protected onStatusChange(status: ViewStatus): Promise<boolean> {
+  /** What is signed is what stands on the screen. */
+  protected async onStatusChange(status: ViewStatus, subject: ReportPhenotype): Promise<void> {
     const moves = {
       DRAFT: () => this.store.updateWorkspaceStatus({ status: 'DRAFT', actor: this.store.currentUser() }),
       REVIEW: () => this.store.moveToReview(),
-      FINAL: () => this.store.moveToFinal(),
-      ARCHIVE: () => this.store.archive(),
+      FINAL: () => this.store.moveToFinal(subject),
+      ARCHIVE: () => this.store.archive(subject),
     };
-    return this.notices.announce(moves[status](), { failed: 'Status not changed' });
+    const isChanged = await this.notices.announce(moves[status](), { failed: 'Status not changed' });
+    if (!isChanged) this.sample?.details.reload();
   }
 
   protected saveSummary(workspaceId: string, text: string): Promise<boolean> {
