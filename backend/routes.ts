@@ -67,7 +67,10 @@ export function allRoutes(stores: Stores): Route[] {
   const { samples, recentFiles, managedFiles, browserData, engine, imports } = stores;
   const describeStoredTerm = (id: string) => describeTerm(id, browserData);
   return [
-    route(getHealth, 'anyone', () => ({ status: 'UP' as const })),
+    route(getHealth, 'anyone', async () => {
+      await engine.query('SELECT 1');
+      return { status: 'UP' as const };
+    }),
 
     ...signUpRoutes(stores),
     ...signInRoutes(stores),

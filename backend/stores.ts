@@ -30,6 +30,7 @@ import { SampleFacts } from './samples/sample-facts.ts';
 import { Samples } from './samples/samples.ts';
 import { Submissions } from './samples/submissions.ts';
 import type { Settings } from './settings.ts';
+import { EngineApart } from './tables/engine-apart.ts';
 import { TableEngine } from './tables/table-engine.ts';
 import { ClinvarSubmissions } from './tools/clinvar-submissions.ts';
 import { Workspaces } from './workspaces/workspaces.ts';
@@ -50,11 +51,12 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   await sampleCopies.removeLeftOvers(() => samples.recordedCopies());
   await attachedCopies.removeLeftOvers(() => attachments.recordedCopies());
   const engine = await TableEngine.start(join(scratch, 'tables'));
+  const engineApart = new EngineApart(join(scratch, 'tables-apart'));
   const imports = await Imports.start({
     engine,
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
-    formats: [openBigBed, openParquet, openVcf, openBed],
+    formats: [openBigBed, (file, start) => openParquet(file, start, engineApart), openVcf, openBed],
     findFile(caller, fileId) {
       const file = samples.findFile(caller, fileId);
       return file && { path: file.path, name: nameOf(file) };
@@ -87,13 +89,14 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     penetranceEvidences: new PenetranceEvidences(database),
     browserData: new BrowserData(settings),
     clinvarSubmissions: new ClinvarSubmissions(settings.clinvar),
-    hub: new Hub(settings.dataDir, engine),
+    hub: new Hub(settings.dataDir, engine, engineApart),
     engine,
     imports,
     jobs,
     jobRunner,
     async close(): Promise<void> {
       await Promise.all([jobRunner.stop(), imports.stop()]);
+      engineApart.stop();
       await engine.stop();
       ofAccounts.connectAttempt.cancel();
       database.close();

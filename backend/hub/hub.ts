@@ -7,6 +7,7 @@ import { lazily } from '#shared/lazily';
 import { actsForNamespace, LOCAL_LOGIN } from '../database/owners.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
+import type { QueryEngine } from '../tables/query-engine.ts';
 import type { TableEngine } from '../tables/table-engine.ts';
 import { publishClinvar } from './clinvar-database.ts';
 import { DatabaseFolders, type HubVersion } from './database-folders.ts';
@@ -20,15 +21,16 @@ const WHAT = 'The database';
 
 /** The shelf of annotation tables. Ids have passed their declarations, so they can stand in a path. */
 export class Hub {
-  readonly #engine: TableEngine;
+  readonly #reader: QueryEngine;
   readonly #folders: DatabaseFolders;
   readonly #ready: () => Promise<void>;
   /** A change begins with the record that the last one has left. */
   readonly #change = inTurn();
 
-  constructor(dataDir: string, engine: TableEngine) {
+  /** The databases of others are read by `reader`. */
+  constructor(dataDir: string, engine: TableEngine, reader: QueryEngine) {
     const root = join(dataDir, 'hub');
-    this.#engine = engine;
+    this.#reader = reader;
     this.#folders = new DatabaseFolders(root);
     this.#ready = lazily(() => publishClinvar(root, engine));
   }
@@ -76,7 +78,7 @@ export class Hub {
     const [version] = await this.#versionAndItsSiblings(caller, id);
     const { status } = version.record;
     if (status !== 'ACTIVE') throw new HttpError(409, `This database is ${status}: it has no rows to show.`);
-    return regionRows(this.#engine, this.#folders.rowsPath(version), region, signal);
+    return regionRows(this.#reader, this.#folders.rowsPath(version), region, signal);
   }
 
   save(caller: Caller, { id, columns = [], ...fields }: Changes): Promise<void> {
@@ -110,7 +112,7 @@ export class Hub {
     if (version.record.status !== 'ACTIVE') return recorded;
     const descriptionOf = new Map(recorded.map(({ name, description }) => [name, description]));
     try {
-      const stored = await columnsOf(this.#engine, this.#folders.rowsPath(version));
+      const stored = await columnsOf(this.#reader, this.#folders.rowsPath(version));
       return stored.map((column) => ({ ...column, description: descriptionOf.get(column.name) ?? '' }));
     } catch (error) {
       // A damaged file of rows can still be described, and deleted.

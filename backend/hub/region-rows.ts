@@ -2,8 +2,8 @@ import type { HubColumn, HubRow } from '#shared/api/hub';
 import { describeParquet, undecodable } from '../files/parquet/parquet-file.ts';
 import { HttpError } from '../http/http-error.ts';
 import { chromosomeSpellings } from '../tables/chromosome-names.ts';
+import type { QueryEngine } from '../tables/query-engine.ts';
 import { quoteName, Statement, type Bind } from '../tables/sql.ts';
-import type { TableEngine } from '../tables/table-engine.ts';
 
 /** Both ends belong to it, and positions count from 0. */
 export interface Region {
@@ -15,7 +15,7 @@ export interface Region {
 const HEAD_ROWS = 100;
 const MAX_ROWS = 10_000;
 
-export async function columnsOf(engine: TableEngine, path: string): Promise<HubColumn[]> {
+export async function columnsOf(engine: QueryEngine, path: string): Promise<HubColumn[]> {
   const { columns } = await describeParquet(path, engine);
   return columns.map(({ column: { name, type, multiValued } }) => ({
     name,
@@ -26,7 +26,7 @@ export async function columnsOf(engine: TableEngine, path: string): Promise<HubC
 
 /** In the table's order, each with every column. Without a region, the first rows. */
 export async function regionRows(
-  engine: TableEngine,
+  engine: QueryEngine,
   path: string,
   region: Region,
   signal?: AbortSignal,

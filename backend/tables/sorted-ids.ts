@@ -1,6 +1,7 @@
+import { errorMessage } from '#shared/error-message';
 import { ROW_NUMBER } from './columns.ts';
+import type { QueryEngine } from './query-engine.ts';
 import type { Statement } from './sql.ts';
-import type { TableEngine } from './table-engine.ts';
 
 const KEPT_ORDERS = 3;
 
@@ -12,12 +13,12 @@ interface Order {
 
 /** Keeps the row numbers of the last few sorted results, so that paging far into one sorts only once. */
 export class SortedIds {
-  readonly #engine: TableEngine;
+  readonly #engine: QueryEngine;
   /** The least recently used comes first. */
   readonly #orders = new Map<string, Order>();
   #kept = KEPT_ORDERS;
 
-  constructor(engine: TableEngine) {
+  constructor(engine: QueryEngine) {
     this.#engine = engine;
   }
 
@@ -27,7 +28,8 @@ export class SortedIds {
 
   /** `create` writes the statement that fills a new table; it is called only when the key is not known. */
   async page(key: string, create: (table: string) => Statement, offset: number, limit: number): Promise<number[]> {
-    const order = this.#orders.get(key) ?? { table: this.#sort(create), readers: 0 };
+    const known = this.#orders.get(key);
+    const order = known ?? { table: this.#sort(create), readers: 0 };
     this.#orders.delete(key);
     this.#orders.set(key, order);
     order.readers++;
@@ -39,6 +41,8 @@ export class SortedIds {
       return rows.map(([id]) => Number(id));
     } catch (error) {
       if (this.#orders.get(key) === order) this.#orders.delete(key);
+      // An engine that was started anew has lost it.
+      if (known && errorMessage(error).startsWith('Catalog Error')) return await this.page(key, create, offset, limit);
       throw error;
     } finally {
       order.readers--;
@@ -56,7 +60,7 @@ export class SortedIds {
     const oldest = [...this.#orders].slice(0, Math.max(this.#orders.size - this.#kept, 0));
     const idle = oldest.filter(([, order]) => order.readers === 0);
     for (const [key] of idle) this.#orders.delete(key);
-    for (const [, order] of idle) await this.#engine.query(`DROP TABLE ${await order.table}`);
+    for (const [, order] of idle) await this.#engine.query(`DROP TABLE IF EXISTS ${await order.table}`);
   }
 
   async #sort(create: (table: string) => Statement): Promise<string> {

@@ -1,24 +1,30 @@
-import { BIGINT, BOOLEAN, DOUBLE, VARCHAR, type DuckDBType, type DuckDBValue } from '@duckdb/node-api';
+import { BIGINT, BOOLEAN, DOUBLE, VARCHAR, type DuckDBType } from '@duckdb/node-api';
 
 /** Takes a value and gives the placeholder that stands for it. */
 export type Bind = (value: string | number | boolean) => string;
 
+/** A whole number is a `bigint`: bound as a double, it would cost an integer column its row group statistics. */
+export type BoundValue = string | number | boolean | bigint;
+
+export interface BoundSql {
+  readonly text: string;
+  readonly values: readonly BoundValue[];
+}
+
 /** SQL text with its bound values. Nothing that a request carries ever becomes part of the text. */
-export class Statement {
-  readonly values: DuckDBValue[] = [];
-  readonly types: DuckDBType[] = [];
+export class Statement implements BoundSql {
+  readonly values: BoundValue[] = [];
   readonly text: string;
 
   constructor(write: (bind: Bind) => string) {
-    this.text = write((value) => {
-      // A whole number bound as a double would cost an integer column its row group statistics.
-      const whole = Number.isSafeInteger(value);
-      this.types.push(
-        typeof value === 'string' ? VARCHAR : typeof value === 'boolean' ? BOOLEAN : whole ? BIGINT : DOUBLE,
-      );
-      return `$${this.values.push(whole ? BigInt(value) : value)}`;
-    });
+    this.text = write((value) => `$${this.values.push(Number.isSafeInteger(value) ? BigInt(value) : value)}`);
   }
+}
+
+export function typeOf(value: BoundValue): DuckDBType {
+  if (typeof value === 'string') return VARCHAR;
+  if (typeof value === 'boolean') return BOOLEAN;
+  return typeof value === 'bigint' ? BIGINT : DOUBLE;
 }
 
 export function quoteName(name: string): string {

@@ -14,19 +14,27 @@ import { errorMessage } from '#shared/error-message';
 import type { CellScalar, CellValue } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
 import { throwIfOutOfMemory } from './out-of-memory.ts';
-import { quoteText, Statement } from './sql.ts';
+import type { Portions, QueryEngine } from './query-engine.ts';
+import { quoteText, typeOf, type BoundSql } from './sql.ts';
 
 /** Beyond this the engine works through its scratch directory, and the machine stays usable. */
 const MAX_MEMORY_BYTES = 2 * 1024 ** 3;
 
 const POLL_MS = 2;
 
+/** After such an error an instance refuses every further statement. */
+function isFatal(error: unknown): boolean {
+  return /^(INTERNAL|FATAL) Error|has been invalidated/.test(errorMessage(error));
+}
+
 /** The one DuckDB instance of the process: a database file that is opened twice is corrupted without a word. */
-export class TableEngine {
-  readonly #instance: DuckDBInstance;
+export class TableEngine implements QueryEngine {
+  #instance: DuckDBInstance;
   readonly #scratchDir: string;
   readonly #busy = new Map<DuckDBConnection, Promise<unknown>>();
   #names = 0;
+  /** Told when every table and attached database is gone, because the instance had to be opened anew. */
+  onLoss: () => void = () => {};
 
   private constructor(instance: DuckDBInstance, scratchDir: string) {
     this.#instance = instance;
@@ -36,17 +44,7 @@ export class TableEngine {
   /** The directory is the engine's own. */
   static async start(scratchDir: string): Promise<TableEngine> {
     await mkdir(scratchDir, { recursive: true, mode: 0o700 });
-    const instance = await DuckDBInstance.create(':memory:', {
-      autoinstall_known_extensions: 'false',
-      autoload_known_extensions: 'false',
-      // Trying these on every column takes a fifth of the loading time, and they save next to nothing here.
-      disabled_compression_methods: 'rle,alprd,roaring',
-      // A thread of its own for every core, even a single one: `resultOf` does none of the work.
-      external_threads: '0',
-      memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
-      temp_directory: join(scratchDir, 'spill'),
-    });
-    return new TableEngine(instance, scratchDir);
+    return new TableEngine(await newInstance(scratchDir), scratchDir);
   }
 
   /** A name for a table or database that is never given out again. */
@@ -63,7 +61,8 @@ export class TableEngine {
     work: (connection: DuckDBConnection) => Promise<Result>,
     signal?: AbortSignal,
   ): Promise<Result> {
-    const connection = await this.#instance.connect();
+    const instance = this.#instance;
+    const connection = await instance.connect();
     const interrupt = () => connection.interrupt();
     signal?.addEventListener('abort', interrupt);
     try {
@@ -74,6 +73,7 @@ export class TableEngine {
     } catch (error) {
       signal?.throwIfAborted();
       if (error instanceof HttpError) throw error;
+      if (isFatal(error)) await this.#startAnew(instance);
       throwIfOutOfMemory(error);
       // The further lines quote the statement or the patient's data, and this text goes on to the screen and the log.
       throw new Error(errorMessage(error).split('\n')[0]);
@@ -85,11 +85,27 @@ export class TableEngine {
   }
 
   /** The rows of one statement, as values that JSON can carry. */
-  query(statement: Statement | string, signal?: AbortSignal): Promise<CellValue[][]> {
-    const { text, values, types } = typeof statement === 'string' ? new Statement(() => statement) : statement;
+  query(statement: BoundSql | string, signal?: AbortSignal): Promise<CellValue[][]> {
+    const { text, values } = typeof statement === 'string' ? { text: statement, values: [] } : statement;
     return this.withConnection(async (connection) => {
-      const result = await (values.length > 0 ? connection.run(text, values, types) : connection.run(text));
+      const result = await (values.length > 0
+        ? connection.run(text, [...values], values.map(typeOf))
+        : connection.run(text));
       return (await result.getRowsJS()).map((row) => row.map(cellValue));
+    }, signal);
+  }
+
+  stream(
+    { text, values }: BoundSql,
+    consume: (portions: Portions) => Promise<void>,
+    signal?: AbortSignal,
+  ): Promise<void> {
+    return this.withConnection(async (connection) => {
+      const result = await connection.stream(text, [...values], values.map(typeOf));
+      async function* portions() {
+        for await (const rows of result.yieldRowsJs()) yield rows.map((row) => row.map(cellValue));
+      }
+      await consume(portions()).finally(() => result.closeSync());
     }, signal);
   }
 
@@ -114,11 +130,33 @@ export class TableEngine {
     await rm(this.#scratchDir, { recursive: true, force: true });
   }
 
+  async #startAnew(failed: DuckDBInstance): Promise<void> {
+    if (this.#instance !== failed) return;
+    console.error('The table engine has failed, and is opened anew.');
+    const instance = await newInstance(this.#scratchDir);
+    if (this.#instance !== failed) return instance.closeSync();
+    this.#instance = instance;
+    this.onLoss();
+  }
+
   async #attach(path: string, options: string): Promise<string> {
     const name = this.newName('database');
     await this.query(`ATTACH ${quoteText(path)} AS ${name} (${options})`);
     return name;
   }
+}
+
+function newInstance(scratchDir: string): Promise<DuckDBInstance> {
+  return DuckDBInstance.create(':memory:', {
+    autoinstall_known_extensions: 'false',
+    autoload_known_extensions: 'false',
+    // Trying these on every column takes a fifth of the loading time, and they save next to nothing here.
+    disabled_compression_methods: 'rle,alprd,roaring',
+    // A thread of its own for every core, even a single one: `resultOf` does none of the work.
+    external_threads: '0',
+    memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
+    temp_directory: join(scratchDir, 'spill'),
+  });
 }
 
 /**

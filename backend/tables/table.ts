@@ -12,9 +12,9 @@ import { findColumn, matchedColumn, ROW_NUMBER, rowColumns, storedColumns } from
 import { type Clauses, comparedKeys, conditionSql, needsSurvey } from './condition-sql.ts';
 import { extremeSql, surveyText, type TextContent } from './numbers-in-text.ts';
 import { rankingOf } from './ranked-values.ts';
+import type { Portions, QueryEngine } from './query-engine.ts';
 import { SortedIds } from './sorted-ids.ts';
 import { quoteName, Statement } from './sql.ts';
-import { cellValue, type TableEngine } from './table-engine.ts';
 import { findingValuesSql } from './text-equality.ts';
 
 export const DEFAULT_PAGE_ROWS = 100;
@@ -50,13 +50,13 @@ export type ColumnView = (
 export class Table {
   /** With the columns of the layers. */
   readonly config: ColumnConfig;
-  readonly #engine: TableEngine;
+  readonly #engine: QueryEngine;
   readonly #definition: TableDefinition;
   readonly #sortedIds: SortedIds;
   readonly #contents = new Map<ColumnConfigEntry, TextContent>();
   readonly #views = new Map<ColumnView, Table>();
 
-  constructor(engine: TableEngine, definition: TableDefinition) {
+  constructor(engine: QueryEngine, definition: TableDefinition) {
     const { config, layers = [] } = definition;
     this.config = withAddedColumns(
       config,
@@ -117,23 +117,15 @@ export class Table {
   /** Hands every matching row to `consume`, sorted and in portions, whatever page the query names. */
   async readAll(
     query: StructuredQuery,
-    consume: (portions: AsyncIterable<CellValue[][]>) => Promise<void>,
+    consume: (portions: Portions) => Promise<void>,
     signal?: AbortSignal,
   ): Promise<void> {
     await this.#survey(query, signal);
-    const { text, values, types } = this.#statement((clauses) => [
+    const statement = this.#statement((clauses) => [
       `SELECT ${selectList(this.columnsOf(query), clauses)}`,
       filterAndSort(query, clauses),
     ]);
-    await this.#guarded(() =>
-      this.#engine.withConnection(async (connection) => {
-        const result = await connection.stream(text, values, types);
-        async function* portions() {
-          for await (const rows of result.yieldRowsJs()) yield rows.map((row) => row.map(cellValue));
-        }
-        await consume(portions()).finally(() => result.closeSync());
-      }, signal),
-    );
+    await this.#guarded(() => this.#engine.stream(statement, consume, signal));
   }
 
   /** The same rows with the columns under other names. Nothing is copied, and the view is released with this table. */

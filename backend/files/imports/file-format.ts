@@ -4,8 +4,8 @@ import type { LocalImportStatus } from '#shared/local-import';
 import type { ColumnConfig } from '#shared/table-database';
 import type { RowBatches } from '../../tables/load-rows.ts';
 import type { RowBatch } from '../../tables/row-writer.ts';
+import type { QueryEngine } from '../../tables/query-engine.ts';
 import type { TableDefinition } from '../../tables/table.ts';
-import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import type { SourceFile } from '../compression/source-file.ts';
 
@@ -13,7 +13,7 @@ import type { SourceFile } from '../compression/source-file.ts';
  * Looks at the file, `start` being about the first 64 kB of its decompressed content. Undefined for a file of another
  * format; a `FileFault` for one of this format that cannot be read. It must keep nothing open.
  */
-export type FileFormat = (file: SourceFile, start: Buffer, engine: TableEngine) => Promise<OpenedFile | undefined>;
+export type FileFormat = (file: SourceFile, start: Buffer) => Promise<OpenedFile | undefined>;
 
 export interface OpenedFile {
   kind: ImportKind;
@@ -32,7 +32,7 @@ export interface OpenedFile {
   rows: RowSource | RowsInPlace;
 }
 
-export type RowsInPlace = Pick<TableDefinition, 'relation' | 'guard'>;
+export type RowsInPlace = Pick<TableDefinition, 'relation' | 'guard'> & { engine: QueryEngine };
 
 export interface RowSource {
   /** The first rows. */

@@ -217,8 +217,8 @@ export class FileImport {
     await this.#cached?.close();
   }
 
-  async #startInPlace(rows: RowsInPlace): Promise<void> {
-    const table = new Table(this.#engine, { config: this.opened.config, ...rows });
+  async #startInPlace({ engine, ...rows }: RowsInPlace): Promise<void> {
+    const table = new Table(engine, { config: this.opened.config, ...rows });
     this.#tables.set(this.databaseId, table);
     this.#progress.rows = await table.count(undefined);
     this.#progress.caching = { state: 'done' };

@@ -68,6 +68,10 @@ export class Imports {
   static async start(setup: ImportsSetup): Promise<Imports> {
     const imports = new Imports(setup, await cacheRootIn(setup.cacheDir));
     await removeLeftOvers(imports.#root);
+    setup.engine.onLoss = () =>
+      void imports.#inTurn(() =>
+        imports.#revokeAll('A fault has stopped all tables. Close this tab and open the file again.'),
+      );
     return imports;
   }
 
@@ -76,7 +80,7 @@ export class Imports {
     const file = await inspectFile(path, name);
     const start = await readStart(file, 0x10000);
     for (const format of this.#setup.formats) {
-      const opened = await format(file, start, this.#setup.engine);
+      const opened = await format(file, start);
       if (opened) return { fileId: fileIdOf(path, opened.sampleNames), opened };
     }
     return undefined;
@@ -161,10 +165,7 @@ export class Imports {
 
   clearCache(): Promise<{ deletedFiles: number; deletedBytes: number }> {
     return this.#inTurn(async () => {
-      for (const fileId of this.#live.keys()) {
-        this.#revoke(fileId, 'The cache was cleared. Close this tab and open the file again.');
-      }
-      await this.#endAll();
+      await this.#revokeAll('The cache was cleared. Close this tab and open the file again.');
       return removeAllCaches(this.#root);
     });
   }
@@ -229,6 +230,11 @@ export class Imports {
       this.#revoked.set(importId, { fileId, reason });
     }
     this.#revoked.set(fileId, { fileId, reason });
+  }
+
+  async #revokeAll(reason: string): Promise<void> {
+    for (const fileId of this.#live.keys()) this.#revoke(fileId, reason);
+    await this.#endAll();
   }
 
   async #end(fileId: string): Promise<void> {

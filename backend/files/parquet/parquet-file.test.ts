@@ -10,7 +10,7 @@ import { Table } from '../../tables/table.ts';
 import { TableEngine } from '../../tables/table-engine.ts';
 import { inspectFile } from '../compression/source-file.ts';
 import { openParquet } from './parquet-file.ts';
-import { writeParquet } from './parquet.fixture.ts';
+import { FATAL_PARQUET, writeParquet } from './parquet.fixture.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -96,6 +96,24 @@ test('damage far into a file is told in words, and no export ends before it as i
   await assert.rejects(table.rows({ orderByColumns: [{ name: 'name' }], offset: 100_000 }), refusal);
   const query = { databaseId: fileLocation, force: true };
   await assert.rejects(backend.call(exportRecords('csv'), { params: { sampleId: 'any' }, query, body: {} }), refusal);
+});
+
+test('a file that ends its reader takes no other table along', async () => {
+  const path = join(backend.filesDir, 'fatal.parquet');
+  writeFileSync(path, FATAL_PARQUET);
+  const [sound, damaged] = [
+    await open('beside.parquet', 'SELECT range AS depth FROM range(10_000)'),
+    tableOf(backend, (await openFile(backend, path)).fileLocation),
+  ];
+  // So far into a sorted table that its order is kept by the reader.
+  const page = { orderByColumns: [{ name: 'depth', ascending: false }], offset: 5000, pageSize: 1 };
+  const before = await sound.rows(page);
+
+  const refused = Array.from({ length: 3 }, () => assert.rejects(damaged.rows(), /Parquet file is cut short, damaged/));
+  const asked = Array.from({ length: 10 }, () => sound.rows(page));
+  for (const rows of await Promise.all(asked)) assert.deepEqual(rows, before);
+  await Promise.all(refused);
+  assert.deepEqual(await sound.rows(page), before);
 });
 
 test('running out of memory is not called damage', async (t) => {

@@ -4,8 +4,8 @@ import type { ColumnConfigEntry } from '#shared/table-database';
 import { HttpError } from '../../http/http-error.ts';
 import { ROW_NUMBER, sqlType, withUniqueNames } from '../../tables/columns.ts';
 import { knownColumns } from '../../tables/known-columns.ts';
+import type { QueryEngine } from '../../tables/query-engine.ts';
 import { quoteName, quoteText } from '../../tables/sql.ts';
-import type { TableEngine } from '../../tables/table-engine.ts';
 import { assertUnchanged, FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
 
@@ -37,7 +37,7 @@ interface ParquetColumn {
 export async function openParquet(
   file: SourceFile,
   start: Buffer,
-  engine: TableEngine,
+  engine: QueryEngine,
 ): Promise<OpenedFile | undefined> {
   // "PAR1" also begins a BED of the pseudoautosomal region.
   if (start.toString('latin1', 0, 4) !== 'PAR1' || /[ \t]/.test(start.toString('latin1', 4, 5))) return undefined;
@@ -59,6 +59,7 @@ export async function openParquet(
     sampleNames: [],
     config: { columns, viewPresets: [], identifierColumnIds: identifiers },
     rows: {
+      engine,
       relation: `(SELECT ${rowNumber} AS ${ROW_NUMBER}, ${cells.join()} FROM ${source})`,
       // Opening reads only the footer: damage elsewhere shows when a query gets there.
       guard: (read) => assertUnchanged(file).then(read).catch(undecodable),
@@ -67,7 +68,7 @@ export async function openParquet(
 }
 
 /** `source` is the file as SQL takes it, under the name "parquet" in the columns' values. */
-export async function describeParquet(path: string, engine: TableEngine) {
+export async function describeParquet(path: string, engine: QueryEngine) {
   // The path is a pattern to the reader, which would also take columns from folders named "key=value".
   const source = `read_parquet(${quoteText(path.replace(/[[*?]/g, '[$&]'))}, hive_partitioning = false) AS parquet`;
   const described = await engine.query(`DESCRIBE FROM ${source}`).catch(undecodable);

@@ -17,3 +17,9 @@ export async function writeParquet(path: string, select = COVERAGE_ROWS): Promis
     instance.closeSync();
   }
 }
+
+/** Two columns, one row and one wrong byte in the footer. The engine that reads it refuses every further statement. */
+export const FATAL_PARQUET = Buffer.from(
+  'UEFSMRUAFQwVECwVAhUAFQYVBgAABhQCAAAAMTcVABUIFQwsFQIVABUGFQYAAAQMBQAAABUCGTw1ABgNZHVja2RiX3NjaGVtYRUEABUMJQAYBWNocm9tJQAAFQIlABgDcG9zJSIAFgIZHBksJgAcFQwZFQAZGAVjaHJvbRUCFgIWLhYBJgg8GAIxNxgCMTcWACgCMTcYAjE3EREAGRwVABUAFQIAAAAmABwVAhkVABkYA3BvcxUCFgIWKhYuJjo8GAQFAAAAGAQFAAAAFgAoBAUAAAAYBAUAAAAREQAZHBUAFQAVAgAAABZYFgImCBZgACgoRHVja0RCIHZlcnNpb24gdjIuMC4wIChidWlsZCBkNTRjYmJlM2RmKRksHAAAHAAAAPAAAABQQVIx',
+  'base64',
+);

@@ -1,0 +1,142 @@
+import { fork, type ChildProcess } from 'node:child_process';
+import { inTurn } from '#shared/in-turn';
+import type { CellValue } from '#shared/table-database';
+import { HttpError } from '../http/http-error.ts';
+import type { Portions, QueryEngine } from './query-engine.ts';
+import type { BoundSql } from './sql.ts';
+
+export type ApartTask =
+  | { kind: 'run'; id: number; statement: BoundSql }
+  /** The last portion has been used: the next one, please. */
+  | { kind: 'next'; id: number }
+  | { kind: 'cancel'; id: number };
+
+export type ApartAnswer =
+  | { kind: 'rows'; id: number; rows: CellValue[][] }
+  | { kind: 'end'; id: number }
+  | { kind: 'failed'; id: number; message: string; status?: number };
+
+class EngineEnded extends Error {
+  constructor() {
+    super('reading it ended the engine');
+  }
+}
+
+/**
+ * An engine in a process of its own, for files that others have written: a damaged one can end the engine that reads it,
+ * or the whole process. It starts with the first statement, and anew after such an end.
+ */
+export class EngineApart implements QueryEngine {
+  readonly #scratchDir: string;
+  readonly #oneByOne = inTurn();
+  #running: EngineProcess | undefined;
+  #count = 0;
+
+  constructor(scratchDir: string) {
+    this.#scratchDir = scratchDir;
+  }
+
+  newName(prefix: string): string {
+    return `${prefix}_${++this.#count}`;
+  }
+
+  async query(statement: BoundSql | string, signal?: AbortSignal): Promise<CellValue[][]> {
+    const bound = typeof statement === 'string' ? { text: statement, values: [] } : statement;
+    const read = async () => {
+      const all: CellValue[][] = [];
+      for await (const rows of this.#portions(bound, signal)) all.push(...rows);
+      return all;
+    };
+    return read().catch((error: unknown) => {
+      // Another statement's file may have been the one.
+      if (error instanceof EngineEnded) return this.#oneByOne(read);
+      throw error;
+    });
+  }
+
+  stream(statement: BoundSql, consume: (portions: Portions) => Promise<void>, signal?: AbortSignal): Promise<void> {
+    return consume(this.#portions(statement, signal));
+  }
+
+  stop(): void {
+    this.#running?.end();
+  }
+
+  async *#portions(statement: BoundSql, signal?: AbortSignal): AsyncGenerator<CellValue[][]> {
+    if (!this.#running?.isUsable) this.#running = new EngineProcess(this.#scratchDir);
+    const engine = this.#running;
+    const id = ++this.#count;
+    let isDone = false;
+    try {
+      let answer = await engine.ask(
+        { kind: 'run', id, statement: { text: statement.text, values: statement.values } },
+        signal,
+      );
+      while (answer.kind === 'rows') {
+        yield answer.rows;
+        answer = await engine.ask({ kind: 'next', id }, signal);
+      }
+      isDone = true;
+    } finally {
+      if (!isDone) engine.send({ kind: 'cancel', id });
+    }
+  }
+}
+
+class EngineProcess {
+  readonly #process: ChildProcess;
+  /** Each task has one question open at most. */
+  readonly #waiting = new Map<number, PromiseWithResolvers<ApartAnswer>>();
+  isUsable = true;
+
+  constructor(scratchDir: string) {
+    this.#process = fork(new URL('./engine-apart-worker.ts', import.meta.url), [scratchDir], {
+      serialization: 'advanced',
+    })
+      .on('message', (answer: ApartAnswer) => this.#receive(answer))
+      .on('error', () => this.#end())
+      .on('exit', () => this.#end());
+  }
+
+  async ask(task: ApartTask, signal?: AbortSignal): Promise<ApartAnswer> {
+    signal?.throwIfAborted();
+    const answer = Promise.withResolvers<ApartAnswer>();
+    const abort = () => answer.reject(signal?.reason);
+    signal?.addEventListener('abort', abort);
+    this.#waiting.set(task.id, answer);
+    this.send(task);
+    try {
+      return await answer.promise;
+    } finally {
+      this.#waiting.delete(task.id);
+      signal?.removeEventListener('abort', abort);
+    }
+  }
+
+  send(task: ApartTask): void {
+    // What it can no longer take is answered by its end.
+    if (this.#process.connected) this.#process.send(task, () => {});
+    else this.#end();
+  }
+
+  end(): void {
+    this.#process.kill('SIGKILL');
+  }
+
+  #receive(answer: ApartAnswer): void {
+    const asked = this.#waiting.get(answer.id);
+    if (answer.kind !== 'failed') return asked?.resolve(answer);
+    asked?.reject(failureOf(answer));
+  }
+
+  #end(): void {
+    this.isUsable = false;
+    for (const answer of this.#waiting.values()) answer.reject(new EngineEnded());
+  }
+}
+
+function failureOf({ message, status }: ApartAnswer & { kind: 'failed' }): Error {
+  // The engine says so of every statement after the one that was at fault, until it is opened anew.
+  if (message.includes('has been invalidated')) return new EngineEnded();
+  return status === undefined ? new Error(message) : new HttpError(status, message);
+}
