@@ -116,6 +116,12 @@ export const ROLE_KEYS: ReadonlyMap<string, ColumnSemantic> = new Map([
   ['impact', 'FUNCTIONAL_CLASS'],
 ]);
 
+/**
+ * Not a column, but a condition on where a row lies: `place = 'chr2:100-200'` finds all that overlaps the range, and a
+ * breakend by its mate too; `place = 'chr2:100'` what begins or ends there.
+ */
+export const PLACE_KEY = 'place';
+
 /** A read-only layout that comes with a database. Applying it hides every column it does not list. */
 export interface BackendViewPreset {
   id: string;

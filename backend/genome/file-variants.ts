@@ -7,6 +7,7 @@ import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
 import type { FileImport } from '../files/imports/file-import.ts';
 import { OTHER_SAMPLES_KEY } from '../files/vcf/vcf-columns.ts';
 import { HttpError } from '../http/http-error.ts';
+import { SPANNING_ALLELE } from '../tables/place-sql.ts';
 
 export interface Carrier {
   /** As the file's header names it. Two files may give one name to different people. */
@@ -18,7 +19,7 @@ export interface Carrier {
 /** One alternate allele of one file. `chr` is a `chromosomeKey`, and equal changes have equal alleles in all files. */
 export interface FileVariant extends GenomicVariant {
   file: FileImport;
-  /** Its END, or else the last base of its reference allele. */
+  /** Its END, or else where its SVLEN or its reference allele ends. */
   end: number;
   /** FILTER is PASS or empty. */
   passes: boolean;
@@ -34,7 +35,7 @@ export interface RegionSearch {
   signal?: AbortSignal;
 }
 
-const OWN_ROLES: ColumnSemantic[] = ['POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE', 'END', 'FILTER'];
+const OWN_ROLES: ColumnSemantic[] = ['POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE', 'END', 'SV_LENGTH', 'FILTER'];
 const MOST_ROWS = 100_000;
 /** How far before a range an allele without an END is looked for. */
 const LONGEST_ALLELE = 10_000;
@@ -70,13 +71,14 @@ async function readRegion(file: FileImport, range: GenomicRange, search: RegionS
     const cells: FileVariant['cells'] = Object.fromEntries(described.map((column) => [column.role, cellOf(column)]));
     const pos = Number(cells.POSITION);
     const [ref, alt] = withoutCommonTail(textOf(cells.REFERENCE_ALLELE), textOf(cells.ALTERNATE_ALLELE));
+    const length = SPANNING_ALLELE.test(alt) ? Math.abs(Number(textOf(cells.SV_LENGTH))) || 0 : 0;
     return {
       file,
       chr: chromosomeKey(range.chr),
       pos,
       ref,
       alt,
-      end: Number(cells.END) >= pos ? Number(cells.END) : pos + Math.max(ref.length - 1, 0),
+      end: Number(cells.END) >= pos ? Number(cells.END) : pos + Math.max(ref.length - 1, length, 0),
       passes: /^(PASS|\.?)$/i.test(textOf(cells.FILTER)),
       carriers: called.flatMap((column) => carriersIn(column, cellOf(column))),
       cells,
@@ -102,9 +104,13 @@ function placeCondition(file: FileImport, { chr, start, end }: GenomicRange, { o
   const keyOf = (role: ColumnSemantic) => columnWithRole(file, role)?.name ?? '';
   const from = (column: string, value: number): QueryNode => ({ column, operator: 'GREATER_THAN_OR_EQUAL', value });
   const near = from(keyOf('POSITION'), overlapping ? start - LONGEST_ALLELE : start);
+  const far: QueryNode[] = [
+    ...(keyOf('END') ? [from(keyOf('END'), start)] : []),
+    ...(keyOf('SV_LENGTH') ? [{ column: keyOf('SV_LENGTH'), operator: 'NOT_EMPTY' } as const] : []),
+  ];
   return allOf([
     { column: keyOf('POSITION'), operator: 'LESS_THAN_OR_EQUAL', value: end },
-    overlapping && keyOf('END') ? { op: 'OR', en: [near, from(keyOf('END'), start)] } : near,
+    overlapping ? { op: 'OR', en: [near, ...far] } : near,
     { column: keyOf('CHROMOSOME'), operator: 'EQUAL', value: chr },
   ]);
 }

@@ -2,12 +2,13 @@
 // A condition that has no meaning is refused: an empty answer would read as "the patient has no such variant".
 import { isDecimal } from '#shared/decimal';
 import type { Condition, ConditionScalar, QueryNode } from '#shared/query-model';
-import type { ColumnConfigEntry } from '#shared/table-database';
+import { PLACE_KEY, type ColumnConfigEntry } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
 import { chromosomeKeySql, isChromosome } from './chromosome-names.ts';
 import { factOf, type Fact } from './column-facts.ts';
 import { cellSql, hasOtherEntriesSql, matchedColumn, ROW_NUMBER, valueKind } from './columns.ts';
 import { extremeSql, lacksNumberSql, numbersSql, type TextContent } from './numbers-in-text.ts';
+import { placeSql } from './place-sql.ts';
 import { rankingOf } from './ranked-values.ts';
 import type { Bind } from './sql.ts';
 import { equalsAnySql, folded, foldedSql, separatedItems } from './text-equality.ts';
@@ -15,6 +16,7 @@ import { equalsAnySql, folded, foldedSql, separatedItems } from './text-equality
 /** What a statement is written with. */
 export interface Clauses {
   bind: Bind;
+  columns: readonly ColumnConfigEntry[];
   columnOf: (key: string) => ColumnConfigEntry;
   /** SQL: where a column is stored. */
   relationOf: (column: ColumnConfigEntry) => string;
@@ -74,6 +76,13 @@ export function needsSurvey(column: ColumnConfigEntry): boolean {
 }
 
 function testSql({ column: key, operator, value = null }: Condition, clauses: Clauses): string {
+  if (
+    key === PLACE_KEY &&
+    (operator === 'EQUAL' || operator === 'IN') &&
+    !clauses.columns.some(({ name }) => name === PLACE_KEY)
+  ) {
+    return anyOf([value].flat().map((place) => placeSql(String(place), clauses.columns, clauses.bind)));
+  }
   const column = clauses.columnOf(key);
   const on = (cells: ColumnConfigEntry) => operatorSql(operator, { ...clauses, column, cells, values: [value].flat() });
   if (GOES_BY_CELL.test(operator)) return on(column);

@@ -227,6 +227,7 @@ export class Table {
     return new Statement((bind) => {
       const [before, after] = write({
         bind,
+        columns: this.config.columns,
         columnOf,
         relationOf: (column) => this.#relationOf(column),
         contentOf: (column) => this.#contents.get(column),

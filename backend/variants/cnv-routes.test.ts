@@ -50,6 +50,7 @@ before(async () => {
     'chr7 1000 . N <DEL> . PASS END=5000 GT 0/1 0/0',
     'chr7 1000 . N <DEL> . PASS END=5001 GT 0/0 0/1',
     'chr7 1000 . N <DUP:TANDEM> . PASS SVLEN=4000 GT 0/0 1/1',
+    'chr8 1000 . N <DEL> . PASS SVLEN=-40000 GT 0/1 0/0',
   ]);
   // Closed again, as by leaving its workspace.
   await backend.send('DELETE', await open('other.vcf', 'GRCh38', 'Cleo', ['2 100 . A C . PASS . GT 0|1']));
@@ -114,6 +115,7 @@ test('calls match by start, end and type, in hg38 files alone', async () => {
   assert.deepEqual(await calls('cnv/find', 'chr7:1000-5000', { svtype: 'DUP' }), ['DUP chr7:1000-5000 Ben']);
   assert.deepEqual(await calls('cnv/find', '2:100-100'), []);
   assert.deepEqual(await calls('cnv/overlapping', '7:5001-6000', { svtype: 'DEL' }), ['DEL chr7:1000-5001 Ben']);
+  assert.deepEqual(await calls('cnv/overlapping', '8:30000-30010'), ['DEL chr8:1000-41000 Anna']);
 });
 
 test('a region lists what is carried in it, without its end, also from a file that is closed', async () => {
@@ -127,10 +129,10 @@ test('a region lists what is carried in it, without its end, also from a file th
       [100, 'G', '', 'Ben'],
     ],
   );
-  const deletions = await backend.get<RegionVariantRow[]>(address('variants-in-samples', '7:4000-4001'));
+  const structural = await backend.get<RegionVariantRow[]>(address('variants-in-samples', '7:4000-4001'));
   assert.deepEqual(
-    deletions.map(({ end }) => end),
-    [5000, 5001],
+    structural.map(({ alt, end }) => `${alt} ${end}`),
+    ['<DEL> 5000', '<DEL> 5001', '<DUP:TANDEM> 5000'],
   );
   assert.notEqual(rows[1]?.myHomSamples[0]?.id, rows[1]?.myHetSamples[0]?.id);
 });

@@ -28,6 +28,8 @@ const INFO_ROLES = new Map<string, ColumnSemantic>([
   ['SVTYPE', 'SV_TYPE'],
   ['SVLEN', 'SV_LENGTH'],
   ['END', 'END'],
+  ['CHR2', 'CHROMOSOME_2'],
+  ['POS2', 'START_2'],
 ]);
 
 const FORMAT_ROLES = new Map<string, ColumnSemantic>([

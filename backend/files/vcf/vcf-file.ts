@@ -1,6 +1,5 @@
-import type { ColumnSemantic } from '#shared/enumerations';
 import type { ColumnConfig } from '#shared/table-database';
-import { quoteName } from '../../tables/sql.ts';
+import { spanSql } from '../../tables/place-sql.ts';
 import { readStart } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
@@ -9,10 +8,10 @@ import { cleanText } from '../imports/record-format.ts';
 import { filledCells, impliedDeclarations, widened } from './first-records.ts';
 import { headerBuild } from './header-build.ts';
 import { pedigreeChild } from './pedigree.ts';
-import { vcfColumns, type VcfColumn } from './vcf-columns.ts';
+import { vcfColumns } from './vcf-columns.ts';
 import { parseHeader, type ParsedHeader } from './vcf-header.ts';
 import { arranged, vcfColumnConfig } from './vcf-layout.ts';
-import { SPANNING_ALLELE, type VcfRecipe } from './vcf-records.ts';
+import type { VcfRecipe } from './vcf-records.ts';
 
 type HeaderRead = Omit<VcfRecipe, 'columns'>;
 
@@ -105,15 +104,4 @@ function headerOf(bytes: Buffer): ParsedHeader {
     .split('\n')
     .filter((line) => line.trim() !== '');
   return parseHeader(lines.slice(0, lines.findIndex((line) => /^#CHROM\t/i.test(line)) + 1));
-}
-
-function spanSql(columns: VcfColumn[]): { start: string; end: string } {
-  const number = (wanted: ColumnSemantic) => {
-    const column = columns.find(({ role }) => role === wanted);
-    return `try_cast(${column ? quoteName(column.name) : 'NULL'} AS BIGINT)`;
-  };
-  const byLength = `if(regexp_matches(alt, '${SPANNING_ALLELE.source}'), pos + abs(${number('SV_LENGTH')}), NULL)`;
-  const declaredEnd = `coalesce(${number('END')}, ${byLength})`;
-  const start = 'greatest(pos - 1, 0)';
-  return { start, end: `if(${declaredEnd} > ${start}, ${declaredEnd}, ${start} + coalesce(length(ref), 1))` };
 }

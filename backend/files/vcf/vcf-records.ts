@@ -1,5 +1,6 @@
 // Turns the lines of a VCF into rows, one for each alternate allele.
 import { addWarning, ITEM_SEPARATOR, TAB, type Findings, type RowWriter } from '../../tables/row-writer.ts';
+import { SPANNING_ALLELE } from '../../tables/place-sql.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault } from '../compression/source-file.ts';
 import { MAY_BE_CUT, type RecordFormat } from '../imports/record-format.ts';
@@ -270,9 +271,6 @@ class VcfRows {
 function isKeyEnd(byte: number | undefined): boolean {
   return byte !== EQUALS && byte !== COLON && byte !== TAB;
 }
-
-/** The SVLEN of an insertion is not a stretch of the reference. */
-export const SPANNING_ALLELE = /^<(DEL|DUP|INV|CN)/;
 
 const leadingFields = new Ranges(INFO + 1);
 

@@ -294,6 +294,40 @@ test('a deletion that has only an SVLEN lies in the regions that it covers, and 
   );
 });
 
+test('a place finds all that overlaps it, and a record with two ends by either', async () => {
+  const file = await open(
+    [],
+    [
+      '1 100 . A <DEL> . . SVTYPE=DEL;SVLEN=-900',
+      '1 150 . A <INS> . . SVTYPE=INS;SVLEN=900',
+      '1 400 . ACGTACGTAC A . . .',
+      '1 500 . A G . . .',
+      '2 42 . N N]chr3:29] . . SVTYPE=BND',
+      '4 50 . N <TRA> . . SVTYPE=TRA;CHR2=5;END=7000',
+    ],
+  );
+  const places: [string, found: number[]][] = [
+    ['chr1:405-499', [100, 400]],
+    ['1:1001-1002', []],
+    ['1:1000', [100]],
+    ['1:500', [500]],
+    ['chr3:29', [42]],
+    ['3:20-30', [42]],
+    ['5:6000-8000', [50]],
+    ['4:6000-8000', []],
+  ];
+  for (const [value, found] of places) {
+    const { records } = await file.search({ conditions: { column: 'place', operator: 'EQUAL', value } });
+    assert.deepEqual(
+      records.map(({ pos }) => pos),
+      found,
+      value,
+    );
+  }
+  const nowhere = file.search({ conditions: { column: 'place', operator: 'EQUAL', value: 'BRCA1' } });
+  await assert.rejects(nowhere, /answered 400: .*is no place/);
+});
+
 test('the table opens on the case, and "Basic" keeps every genotype', async () => {
   const declarations = [
     'INFO END 1 Integer',

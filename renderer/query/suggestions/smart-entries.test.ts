@@ -16,6 +16,7 @@ const full = [
   column('g', 'GENE_SYMBOL'),
 ];
 const structural = [...located, column('e', 'END'), column('t', 'SV_TYPE')];
+const intervals = [column('c', 'CHROMOSOME'), column('s', 'START'), column('e', 'END')];
 const genes = (prefix: string) => ['HLA-A', 'RS1'].filter((symbol) => symbol.startsWith(prefix));
 
 it.each([
@@ -23,7 +24,9 @@ it.each([
   [' mt 73 A>G ', located, { 'chrMT:73:A>G': 'c=chrMT AND p=73' }],
   ['X:100:A:', full, { 'chrX:100:A': 'c=chrX AND s=100 AND r=A' }],
   ['CHR1:0100-0200', located, { 'chr1:100-200': 'c=chr1 AND p>=100 AND p<=200' }],
-  ['1:100-200', structural, { 'chr1:100-200': 'c=chr1 AND (p>=100 OR e>=100) AND p<=200' }],
+  ['1:100-200', structural, { 'chr1:100-200': "place='chr1:100-200'" }],
+  ['2:29223528', structural, { 'chr2:29223528': "place='chr2:29223528'" }],
+  ['1:100-200', intervals, { 'chr1:100-200': 'c=chr1 AND e>=100 AND s<=200' }],
   ['7-1234567', located, { 'chr7:1234567': 'c=chr7 AND p=1234567' }],
   ['7:5', full.slice(1), {}],
   ['rs1', full, { rs1: 'id=rs1', RS1: 'g=RS1' }],

@@ -1,6 +1,7 @@
 // Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
 import type { ColumnSemantic, Operator } from '#shared/enumerations';
 import type { ConvertedVariant, GenomicVariant } from '#shared/genome-records';
+import { PLACE_KEY } from '#shared/table-database';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import { findColumnByRole } from '../columns/row-roles';
 import { isNumericColumnType, keysOf, type TableColumn } from '../columns/table-column';
@@ -57,18 +58,26 @@ function rangeEntry(text: string, columns: Columns): SuggestItem | undefined {
   const positionRole = positionRoleOf(columns);
   if (!name || !positionRole) return undefined;
   const [chromosome, start, end] = [normalizeChromosome(name), Number(from), Number(to)];
-  return readyEntry(`${chromosome}:${start}-${end}`, 'genomic range', [
-    ...onRole(columns, 'CHROMOSOME', chromosome),
-    ...reaching(columns, positionRole, start),
-    ...onRole(columns, positionRole, end, 'LESS_THAN_OR_EQUAL'),
-  ]);
+  const place = `${chromosome}:${start}-${end}`;
+  // What begins before a range and ends in or after it is in that range.
+  const lastRole = positionRole === 'START' && findColumnByRole(columns, 'END') ? 'END' : positionRole;
+  return readyEntry(
+    place,
+    'genomic range',
+    placeCondition(place, columns) ?? [
+      ...onRole(columns, 'CHROMOSOME', chromosome),
+      ...onRole(columns, lastRole, start, 'GREATER_THAN_OR_EQUAL'),
+      ...onRole(columns, positionRole, end, 'LESS_THAN_OR_EQUAL'),
+    ],
+  );
 }
 
-/** A deletion that begins before a range and ends in or after it is in that range. */
-function reaching(columns: Columns, positionRole: ColumnSemantic, start: number): QueryNode[] {
-  const from = (role: ColumnSemantic) => onRole(columns, role, start, 'GREATER_THAN_OR_EQUAL');
-  const ends = findColumnByRole(columns, 'SV_TYPE') ? from('END') : [];
-  return ends.length > 0 ? [{ op: 'OR', en: [...from(positionRole), ...ends] }] : from(positionRole);
+/** Only the backend can tell where a structural variant ends, and where a breakend's mate lies. */
+function placeCondition(place: string, columns: Columns): Condition[] | undefined {
+  const isStructural = (['SV_TYPE', 'SV_LENGTH', 'END'] as const).some((role) => findColumnByRole(columns, role));
+  return positionRoleOf(columns) === 'POSITION' && isStructural
+    ? [{ column: PLACE_KEY, operator: 'EQUAL', value: place }]
+    : undefined;
 }
 
 /** An allele without its column stays in the label only. */
@@ -82,6 +91,8 @@ export function buildCoordinateSuggestion(
   const positionRole = positionRoleOf(columns);
   if (!positionRole) return undefined;
   const label = [chromosome, position, ref && alt ? `${ref}>${alt}` : ref].filter(isGiven).join(':');
+  const place = position && !ref && !alt && placeCondition(label, columns);
+  if (place) return readyEntry(label, 'variant position', place);
   return readyEntry(label, 'variant position', [
     ...onRole(columns, 'CHROMOSOME', chromosome),
     ...onRole(columns, positionRole, position),

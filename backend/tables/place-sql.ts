@@ -1,0 +1,66 @@
+// Where a row lies on the genome: from its first base to its last, and for a breakend at its mate's place too.
+import type { ColumnSemantic } from '#shared/enumerations';
+import type { ColumnConfigEntry } from '#shared/table-database';
+import { HttpError } from '../http/http-error.ts';
+import { quoteName, type Bind } from './sql.ts';
+import { equalsAnySql } from './text-equality.ts';
+
+type Columns = readonly ColumnConfigEntry[];
+
+/** Of these, END is where the other end lies, perhaps on another chromosome. */
+const TWO_PLACES = '^(BND|TRA|CTX)';
+
+/** The SVLEN of an insertion is not a stretch of the reference. */
+export const SPANNING_ALLELE = /^<(DEL|DUP|INV|CN)/;
+
+function cellsOf(columns: Columns) {
+  const text = (role: ColumnSemantic) => {
+    const column = columns.find((one) => one.role === role);
+    return column ? quoteName(column.name) : 'NULL::VARCHAR';
+  };
+  const number = (role: ColumnSemantic) => `try_cast(${text(role)} AS BIGINT)`;
+  return { text, number, hasTwoPlaces: `coalesce(regexp_matches(${text('SV_TYPE')}, '${TWO_PLACES}'), FALSE)` };
+}
+
+/** SQL: the first base, counted from 0, and the end after the last, of a table whose rows have a POSITION. */
+export function spanSql(columns: Columns): { start: string; end: string } {
+  const { text, number, hasTwoPlaces } = cellsOf(columns);
+  const position = number('POSITION');
+  const isSpanning = `regexp_matches(${text('ALTERNATE_ALLELE')}, '${SPANNING_ALLELE.source}')`;
+  const byLength = `if(${isSpanning}, ${position} + abs(${number('SV_LENGTH')}), NULL)`;
+  const declaredEnd = `if(${hasTwoPlaces}, NULL, coalesce(${number('END')}, ${byLength}))`;
+  const start = `greatest(${position} - 1, 0)`;
+  const byReference = `${start} + coalesce(length(${text('REFERENCE_ALLELE')}), 1)`;
+  return { start, end: `if(${declaredEnd} > ${start}, ${declaredEnd}, ${byReference})` };
+}
+
+/**
+ * "chr2:100-200" finds every row that overlaps the range, or whose mate lies in it; "chr2:100" what begins or ends there.
+ */
+export function placeSql(place: string, columns: Columns, bind: Bind): string {
+  const [, name = '', from, to] = /^\s*(\S+):(\d+)(?:-(\d+))?\s*$/.exec(place) ?? [];
+  const chromosome = columns.find(({ role }) => role === 'CHROMOSOME');
+  if (!from || !chromosome) {
+    throw new HttpError(
+      400,
+      `"${place}" is no place in this table. Write it as chr2:29223528 or chr2:29190000-29930000.`,
+    );
+  }
+  const { text, number, hasTwoPlaces } = cellsOf(columns);
+  const [first, last] = [bind(Number(from)), bind(Number(to ?? from))];
+  const isHere = equalsAnySql(chromosome, [name], bind);
+
+  const span = spanSql(columns);
+  const covers = to
+    ? `${span.start} < ${last} AND ${span.end} >= ${first}`
+    : `(${number('POSITION')} = ${first} OR ${span.end} = ${first})`;
+  const allele = text('ALTERNATE_ALLELE');
+  const inAllele = (part: number) => `regexp_extract(${allele}, '[\\[\\]](.+):(\\d+)[\\[\\]]', ${part})`;
+  const matePosition = `coalesce(${number('START_2')}, ${number('END')})`;
+  const mateIn = (chromosomeSql: string, position: string) =>
+    `(${isHere(chromosomeSql)} AND ${position} BETWEEN ${first} AND ${last})`;
+  const mate = `CASE WHEN contains(${allele}, '[') OR contains(${allele}, ']')
+    THEN ${mateIn(inAllele(1), `try_cast(${inAllele(2)} AS BIGINT)`)}
+    WHEN ${hasTwoPlaces} THEN ${mateIn(text('CHROMOSOME_2'), matePosition)} ELSE FALSE END`;
+  return `((${isHere(quoteName(chromosome.name))} AND ${covers}) OR ${mate})`;
+}
