@@ -1,6 +1,7 @@
 // What each filter operator means, as SQL. A test may come out as NULL for a missing cell, which counts as no match.
 // A condition that has no meaning is refused: an empty answer would read as "the patient has no such variant".
 import { isDecimal } from '#shared/decimal';
+import { folded } from '#shared/folded';
 import type { Condition, ConditionScalar, QueryNode } from '#shared/query-model';
 import { PLACE_KEY, type ColumnConfigEntry } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
@@ -11,7 +12,7 @@ import { extremeSql, lacksNumberSql, numbersSql, type TextContent } from './numb
 import { placeSql } from './place-sql.ts';
 import { rankingOf } from './ranked-values.ts';
 import type { Bind } from './sql.ts';
-import { equalsAnySql, folded, foldedSql, separatedItems } from './text-equality.ts';
+import { equalsAnySql, foldedSql, separatedItems } from './text-equality.ts';
 
 /** What a statement is written with. */
 export interface Clauses {

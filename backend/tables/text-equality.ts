@@ -2,6 +2,7 @@
 // writes it. Where they can be, the spellings are listed and not the cells converted: that is far quicker.
 import { termSpellings } from '#shared/consequence-terms';
 import type { ColumnSemantic } from '#shared/enumerations';
+import { folded } from '#shared/folded';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { chromosomeSpellings, isChromosome } from './chromosome-names.ts';
 import { factOf } from './column-facts.ts';
@@ -68,11 +69,6 @@ function spellings(column: ColumnConfigEntry, text: string): string[] {
     default:
       return [text];
   }
-}
-
-/** ClinVar writes "Likely pathogenic" or "Likely_pathogenic", VEP "likely_pathogenic". */
-export function folded(text: string): string {
-  return text.toLowerCase().replaceAll(' ', '_');
 }
 
 export function foldedSql(text: string): string {

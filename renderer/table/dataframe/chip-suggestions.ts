@@ -1,5 +1,6 @@
+import { conditionsOf, topMembers } from '#shared/query-model';
 import { decimalOf } from '../../query/columns/cell-value';
-import { formatValue, writeShortKey, writeShortValue } from '../../query/filter-text';
+import { formatValue, parseFilterText, writeShortKey, writeShortValue } from '../../query/filter-text';
 import { GENE_PREFIX, RS_NUMBER } from '../../query/suggestions/smart-entries';
 
 export interface ChipSuggestion {
@@ -41,18 +42,24 @@ export function chipSuggestions(
   const number = decimalOf(text);
   const genes = GENE_PREFIX.test(text) ? searchGenes(text.toUpperCase()) : [];
   const values = [
-    ...columns.map((name) => `${writeShortKey(name)}=`),
     number !== undefined && `pos=${formatValue(number)}`,
     coordinateText(text),
     RS_NUMBER.test(text) && `RS_dbsnp=${text.slice(2)}`,
     TRANSCRIPT.test(text) && `acmg_transcript=${writeShortValue(text)}`,
     ...genes.map((symbol) => `gene=${formatValue(symbol)}`),
   ];
-  return [
+  const conditions: ChipSuggestion[] = [
     ...values.flatMap((value) => (value ? { value } : [])),
     ...SHORTCUTS.filter(([keyword]) => keyword.startsWith(lower)).map(([, suggestion]) => suggestion),
   ];
+  return [
+    ...columns.map((name) => ({ value: `${writeShortKey(name)}=` })),
+    ...conditions.filter(({ value }) => columnsIn(value).every((name) => columnNames.includes(name))),
+  ];
 }
+
+const columnsIn = (text: string) =>
+  topMembers(conditionsOf(parseFilterText(text))).flatMap((member) => ('column' in member ? member.column : []));
 
 function coordinateText(text: string): string | undefined {
   const [, chromosome, position, ref, alt] = COORDINATES.exec(text.toUpperCase()) ?? [];

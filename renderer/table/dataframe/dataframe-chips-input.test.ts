@@ -12,13 +12,17 @@ it.each([
   ['RS123', ['RS_dbsnp=123']],
   ['NM_000059.4', ["acmg_transcript='NM_000059.4'"]],
   ['h', ['hgvs=', 'Hom=', "gt='ALT/ALT'", "gt='REF/ALT'"]],
+  // None of the columns that these name is there.
+  ['pathogenic', []],
+  ['rare', []],
   ['brc', ["gene='BRCA1'"]],
   ['rarest', []],
   ['7:500 ', []],
   ['', []],
 ])('suggests for "%s"', (text, values) => {
   const genes = (prefix: string) => (prefix === 'BRC' ? ['BRCA1'] : []);
-  expect(chipSuggestions(text, ['Hom', 'pos', 'hgvs'], genes).map(({ value }) => value)).toEqual(values);
+  const columns = ['Hom', 'chr', 'pos', 'ref', 'alt', 'hgvs', 'gene', 'gt', 'RS_dbsnp', 'acmg_transcript'];
+  expect(chipSuggestions(text, columns, genes).map(({ value }) => value)).toEqual(values);
 });
 
 it.each([
@@ -34,7 +38,7 @@ it('is driven by the keyboard', () => {
   const query = { conditions: where('a=1 OR b=2 OR c=3'), offset: 100, pageSize: 50 };
   const { shown } = mount(DataframeChipsInput, {
     query,
-    columnsAvailable: [{ name: 'ratio', type: 'Float' }],
+    columnsAvailable: ['ratio', 'AF_gnomad4'].map((name) => ({ name, type: 'Float' })),
     sql: '("a" = 1)',
   });
   const [queries, submitted] = [emitted(shown.doQueryChange), emitted(shown.doSqlSubmit)];

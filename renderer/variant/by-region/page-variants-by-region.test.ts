@@ -35,6 +35,12 @@ it("loads a gene's variants, and saves all pages with the samples' names", async
   all('tbody tr')[0]?.click();
   expect(first('a[href="/sample/3/details"]').textContent).toBe('Anna');
 
+  type('Filter', 'acmg_verdict = Pathogenic');
+  press('Apply');
+  expect(textOf('[role=alert]').join('')).toBe('This table has no column "acmg_verdict".');
+  expect(all('app-dataframe-table')).toEqual([]);
+  press('clear filters');
+
   press('Export');
   press('Save all pages as .xlsx');
   await vi.waitFor(() => expect(saveVisibleAsXlsx).toHaveBeenCalled());

@@ -19,6 +19,7 @@ import { DataframeTable } from '../../table/dataframe/dataframe-table';
 import { LazyInjector } from '../../table/dataframe/lazy-injector';
 import { type ColumnDescription, describeColumns, queryRows } from '../../table/in-memory/row-query';
 import { rowsByGene } from '../pages/batch-rows';
+import { RegionFilter } from './region-filter';
 import { VariantByRegionVariantDetails } from './variant-by-region-variant-details';
 import { VariantsByRegionService } from './variants-by-region-service';
 
@@ -81,9 +82,10 @@ export class PageVariantsByRegionComponent {
   protected readonly errorMsg = computed(() => (this.region.error() ? causeText(this.region.error()) : ''));
 
   private readonly rows = computed(() => (this.region.hasValue() ? this.region.value() : []));
-  protected readonly columnsAvailable = linkedSignal(() =>
+  private readonly columns = computed(() =>
     describeColumns(this.rows()).filter(({ name }) => !SAMPLE_FIELDS.includes(name)),
   );
+  protected readonly columnsAvailable = linkedSignal(this.columns);
   private readonly hidden = linkedSignal({ source: this.rows, computation: (): ColumnDescription[] => [] });
   protected readonly columnsVisible = computed(() =>
     this.columnsAvailable().filter((column) => !isAmong(this.hidden(), column)),
@@ -96,8 +98,13 @@ export class PageVariantsByRegionComponent {
     source: this.rows,
     computation: (): StructuredQuery => ({ offset: 0, orderByColumns: orderBy('pos', true) }),
   });
+  /** The query for rows that are already filtered. */
+  private readonly order = computed(() => ({ ...this.query(), conditions: undefined }));
   protected readonly sql = computed(() => writeConditions(this.query().conditions, true));
-  protected readonly page = computed(() => queryRows(this.rows(), this.query(), PAGE_SIZE));
+  private readonly filter = computed(() => new RegionFilter(this.rows(), this.columns()));
+  protected readonly refusal = computed(() => this.filter().refusal(this.query().conditions));
+  private readonly matching = computed(() => (this.refusal() ? [] : this.filter().matching(this.query().conditions)));
+  protected readonly page = computed(() => queryRows(this.matching(), this.order(), PAGE_SIZE));
 
   /** A symbol wins over a range. */
   protected onSubmitExact(): void {
@@ -129,7 +136,7 @@ export class PageVariantsByRegionComponent {
   }
 
   protected async saveAllAsXlsx(): Promise<void> {
-    const { data } = queryRows(this.rows(), { ...this.query(), offset: 0 });
+    const { data } = queryRows(this.matching(), { ...this.order(), offset: 0 });
     const service = await this.lazyInjector.get(
       async () => (await import('../../query/export/save-as-xlsx-service')).SaveAsXlsxService,
     );
