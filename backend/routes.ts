@@ -111,9 +111,9 @@ export function allRoutes(stores: Stores): Route[] {
     ...documentRoutes({ portalAddress: stores.portalAddress, dataSets: () => browserData.dataSets() }),
 
     ...variantRoutes(stores),
-    ...carrierRoutes(imports, samples),
+    ...carrierRoutes(imports, samples, browserData),
     ...cnvRoutes(imports, samples),
-    ...classificationRoutes(),
+    ...classificationRoutes(browserData),
     ...savedClassificationRoutes(stores.savedClassifications),
 
     ...geneRoutes(),
@@ -126,14 +126,14 @@ export function allRoutes(stores: Stores): Route[] {
       searchOpenFiles(imports.readableBy(caller), search, signal),
     ),
     ...publicationRoutes(),
-    ...sequenceToolRoutes(stores.clinvarSubmissions),
+    ...sequenceToolRoutes(stores.clinvarSubmissions, browserData),
     ...regionRoutes(browserData, imports, samples),
     ...transcriptRoutes(browserData, imports),
     ...importRoutes(imports),
     ...vcfRoutes(imports),
     ...bigBedRoutes(imports),
     ...variantBrowserRoutes(samples, imports, engine),
-    ...annotationRoutes(imports, engine),
+    ...annotationRoutes(imports, stores),
     ...tableRoutes(engine, (caller, databaseId) => imports.table(caller, databaseId)),
   ];
 }

@@ -62,9 +62,10 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
       return file && { path: file.path, name: nameOf(file) };
     },
   });
+  const browserData = new BrowserData(settings);
   const jobs = new Jobs(database, sampleEvents);
   const jobRunner = new JobRunner(jobs, (caller, fileId, signal) =>
-    imports.withFile(caller, fileId, (file) => annotateFully(engine, file, signal)),
+    imports.withFile(caller, fileId, (file) => annotateFully({ engine, browserData }, file, signal)),
   );
 
   return {
@@ -87,7 +88,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     genesLists: new GenesLists(database),
     variantsLists: new VariantsLists(database),
     penetranceEvidences: new PenetranceEvidences(database),
-    browserData: new BrowserData(settings),
+    browserData,
     clinvarSubmissions: new ClinvarSubmissions(settings.clinvar),
     hub: new Hub(settings.dataDir, engine, engineApart),
     engine,

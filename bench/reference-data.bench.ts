@@ -51,6 +51,6 @@ for (const search of [
   await search('1');
 for (const search of [clinvar.clinvarByRsId, clinvar.clinvarOfGene, clinvar.genesOfDisease, proteinFeaturesOf])
   await search('1');
-await clinvar.clinvarEntryOf({ chr: '1', pos: 1, ref: 'A', alt: 'G' });
+await clinvar.findInClinvar({ chr: '1', pos: 1, ref: 'A', alt: 'G' }, undefined);
 await Promise.all([clinvar.clinvarIn(TP53), transcriptsIn(TP53), liftRange(TP53, 'hg19'), spliceSiteTables()]);
 holdBound('Memory with every table read (MB)', (process.memoryUsage.rss() - before) / 1e6, 200);

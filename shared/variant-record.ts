@@ -173,6 +173,7 @@ export interface VariantDetails {
   drawableTranscript?: string;
   clinvar?: ClinvarSummary;
   clinvarRaw?: ClinvarRaw;
+  possibleClinvar?: PossibleClinvar;
   mito?: MitoData;
   hgmd?: unknown;
   dbnsfp?: DbnsfpData;
@@ -211,6 +212,13 @@ export interface ClinvarSummary {
   countUncertain?: number;
   countBenign?: number;
   countOther?: number;
+}
+
+/** An entry that may be the same indel, written at another place of a repeat. */
+export interface PossibleClinvar {
+  /** Like "13-20189546-AC-A", in hg38. */
+  variant: string;
+  clinicalSignificance: string;
 }
 
 export interface ClinvarRaw {

@@ -2,17 +2,21 @@ import { getClassification, getDecisionPath, getDecisionPathText, getDecisionTre
 import { chromosomeKey } from '#shared/chromosome-key';
 import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import type { GenomicVariant } from '#shared/genome-records';
+import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import { classifyVariant } from './classify-variant.ts';
 import { decisionPath, decisionSteps, decisionTree } from './decision-diagrams.ts';
 
-export function classificationRoutes(): Route[] {
+export function classificationRoutes(browserData: BrowserData): Route[] {
+  const sequence = () => browserData.sequenceIfUsable();
   return [
-    route(getClassification, 'anyone', ({ query }) => classifyVariant(checked(query), query)),
-    route(getDecisionPath, 'anyone', async ({ query }) => ({ diagrams: await decisionPath(checked(query), query) })),
+    route(getClassification, 'anyone', async ({ query }) => classifyVariant(checked(query), await sequence(), query)),
+    route(getDecisionPath, 'anyone', async ({ query }) => ({
+      diagrams: await decisionPath(checked(query), await sequence(), query),
+    })),
     route(getDecisionPathText, 'anyone', async ({ query }) => {
-      const steps = await decisionSteps(checked(query), query);
+      const steps = await decisionSteps(checked(query), await sequence(), query);
       return new Response(steps.join('\n'), { headers: { 'Content-Type': 'text/plain; charset=utf-8' } });
     }),
     route(getDecisionTree, 'anyone', ({ query }) => ({ diagrams: decisionTree(query) })),

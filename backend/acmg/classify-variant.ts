@@ -10,7 +10,9 @@ import {
 import { CLASSIFICATION_TREES, type ClassificationTree } from '#shared/acmg-trees';
 import { chromosomeKey } from '#shared/chromosome-key';
 import type { GenomicVariant } from '#shared/genome-records';
-import { clinvarEntryOf } from '../genes/clinvar.ts';
+import { variantText } from '#shared/saved-classification';
+import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
+import { findInClinvar } from '../genes/clinvar.ts';
 import { genesIn } from '../genes/genes.ts';
 import { transcriptsIn } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
@@ -20,25 +22,33 @@ export interface TreeChoice {
   version?: string;
 }
 
-/** A yes meets the criterion at its default strength. A no leaves it unevaluated: the data are too few to refute it. */
+export interface Evidence {
+  /** It meets the criterion at its default strength. Without it nothing is evaluated: the data are too few to refute it. */
+  isMet: boolean;
+  /** In one sentence. */
+  text: string;
+}
+
 export interface Check {
   rule: string;
   question: string;
-  /** For a yes, the evidence in one sentence. */
-  evidence(variant: GenomicVariant): Promise<string | undefined>;
+  evidence(variant: GenomicVariant, sequence: ReferenceSequence | undefined): Promise<Evidence | undefined>;
 }
 
 export interface Decision extends Check {
-  found?: string;
+  found?: Evidence;
 }
 
 const CHECKS: readonly Check[] = [
   {
     rule: 'PP5',
     question: 'Is exactly this variant in the built-in list of pathogenic ClinVar variants?',
-    async evidence(variant) {
-      const entry = await clinvarEntryOf(variant);
-      return entry && `ClinVar ${entry.clinvarId}: ${entry.classification}, ${entry.reviewStatus}.`;
+    async evidence(variant, sequence) {
+      const { known, possible } = await findInClinvar(variant, sequence);
+      const entry = known ?? possible;
+      if (!entry) return undefined;
+      const text = `ClinVar ${entry.clinvarId}: ${entry.classification}, ${entry.reviewStatus}.`;
+      return { isMet: !!known, text: known ? text : `May be the same change as ${variantText(entry)}. ${text}` };
     },
   },
 ];
@@ -54,17 +64,25 @@ export function checksOf({ criteria }: ClassificationTree): Check[] {
   return CHECKS.filter(({ rule }) => criteria.some(({ id }) => id === rule));
 }
 
-export function decide(variant: GenomicVariant, tree: ClassificationTree): Promise<Decision[]> {
-  return Promise.all(checksOf(tree).map(async (check) => ({ ...check, found: await check.evidence(variant) })));
+export function decide(
+  variant: GenomicVariant,
+  tree: ClassificationTree,
+  sequence: ReferenceSequence | undefined,
+): Promise<Decision[]> {
+  return Promise.all(
+    checksOf(tree).map(async (check) => ({ ...check, found: await check.evidence(variant, sequence) })),
+  );
 }
 
 /** Of a variant in hg38; of one without a place there nothing can be evaluated. Refuses an unknown tree or version with 400. */
 export async function classifyVariant(
   variant: GenomicVariant | undefined,
+  sequence: ReferenceSequence | undefined,
   choice: TreeChoice = {},
 ): Promise<VariantClassification> {
   const tree = findTree(choice);
-  const met = variant ? (await decide(variant, tree)).filter(({ found }) => found) : [];
+  const decisions = variant ? await decide(variant, tree, sequence) : [];
+  const met = decisions.filter(({ found }) => found?.isMet);
   const { criteria, points, verdict, score } = scored(
     tree.criteria.map(({ id, defaultLevel }): CriterionAssessment => {
       return { rule: id, level: defaultLevel, type: met.some(({ rule }) => rule === id) ? 'PASS' : 'NOT_EVALUATED' };
@@ -74,22 +92,27 @@ export async function classifyVariant(
     verdict,
     points,
     score,
-    summary: met.map(({ found }) => found).join(' ') || 'No criterion could be evaluated automatically.',
+    summary: [
+      met.length === 0 && 'No criterion could be evaluated automatically.',
+      ...decisions.map(({ found }) => found?.text),
+    ]
+      .filter(Boolean)
+      .join(' '),
     details: criteria,
     classification: met.map(({ rule }) => rule),
     classificationLabel: `${tree.guideline} ${tree.version}, ${met.length} of ${criteria.length} criteria evaluated`,
     classificationTree: tree.treeId,
     classificationVersion: tree.version,
-    transcriptDetails: variant ? await geneOf(variant) : {},
+    transcriptDetails: variant ? await geneOf(variant, sequence) : {},
   };
 }
 
 /** Where genes overlap: the one that ClinVar names, else one with an exon there, else one with a transcript. */
-async function geneOf(variant: GenomicVariant): Promise<ClassifiedTranscript> {
+async function geneOf(variant: GenomicVariant, sequence: ReferenceSequence | undefined): Promise<ClassifiedTranscript> {
   const { pos, ref } = variant;
   const range = { chr: chromosomeKey(variant.chr), start: pos, end: pos + Math.max(ref.length - 1, 0) };
-  const [entry, genes, transcripts] = await Promise.all([
-    clinvarEntryOf(variant),
+  const [{ known: entry }, genes, transcripts] = await Promise.all([
+    findInClinvar(variant, sequence),
     genesIn(range),
     transcriptsIn(range),
   ]);

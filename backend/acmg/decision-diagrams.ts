@@ -3,6 +3,7 @@ import type { ClassificationTree } from '#shared/acmg-trees';
 import type { DiagramEntry } from '#shared/api/acmg';
 import type { GenomicVariant } from '#shared/genome-records';
 import { variantText } from '#shared/saved-classification';
+import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
 import { checksOf, classifyVariant, decide, findTree, type TreeChoice } from './classify-variant.ts';
 
 const LONGEST_VARIANT_TEXT = 60;
@@ -36,22 +37,30 @@ export function decisionTree(choice: TreeChoice): DiagramEntry[] {
 }
 
 /** From the variant to the verdict. */
-export async function decisionSteps(variant: GenomicVariant, choice: TreeChoice): Promise<string[]> {
+export async function decisionSteps(
+  variant: GenomicVariant,
+  sequence: ReferenceSequence | undefined,
+  choice: TreeChoice,
+): Promise<string[]> {
   const tree = findTree(choice);
-  const { points, verdict, classificationLabel } = await classifyVariant(variant, choice);
+  const { points, verdict, classificationLabel } = await classifyVariant(variant, sequence, choice);
   const text = variantText(variant);
   return [
     text.length > LONGEST_VARIANT_TEXT ? `${text.slice(0, LONGEST_VARIANT_TEXT)}…` : text,
-    ...(await decide(variant, tree)).flatMap(({ rule, question, found }) => [
+    ...(await decide(variant, tree, sequence)).flatMap(({ rule, question, found }) => [
       question,
-      found ? `Yes, ${rule} is met. ${found}` : `No, ${rule} is not evaluated`,
+      found?.isMet ? `Yes, ${rule} is met. ${found.text}` : `No, ${rule} is not evaluated. ${found?.text ?? ''}`.trim(),
     ]),
     uncheckedStep(tree),
     `Points: ${points}. Verdict: ${verdict} (${classificationLabel})`,
   ];
 }
 
-export async function decisionPath(variant: GenomicVariant, choice: TreeChoice): Promise<DiagramEntry[]> {
-  const steps = (await decisionSteps(variant, choice)).map((step, index) => node(`step${index}`, step));
+export async function decisionPath(
+  variant: GenomicVariant,
+  sequence: ReferenceSequence | undefined,
+  choice: TreeChoice,
+): Promise<DiagramEntry[]> {
+  const steps = (await decisionSteps(variant, sequence, choice)).map((step, index) => node(`step${index}`, step));
   return [{ title: `Decision path by ${nameOf(findTree(choice))}`, diagram: flowchart([steps.join(' --> ')]) }];
 }

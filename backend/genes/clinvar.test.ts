@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { classOfFive, clinvarEntryOf, clinvarOfGene, genesOfDisease, pathogenicVariants } from './clinvar.ts';
+import { classOfFive, clinvarOfGene, findInClinvar, genesOfDisease, pathogenicVariants } from './clinvar.ts';
 import { diseases } from './diseases.ts';
 
 test('a variant has one gene, and a disease the genes of its variants', async () => {
@@ -13,10 +13,12 @@ test('a variant has one gene, and a disease the genes of its variants', async ()
 test('an entry is found in every spelling, and a frequency that is not known is left out', async () => {
   for (const spelling of ['13 20189546 AC A', 'chr13 20189547 C ', '13 20189546 ACCC ACC']) {
     const [chr = '', pos, ref = '', alt = ''] = spelling.split(' ');
-    const entry = await clinvarEntryOf({ chr, pos: Number(pos), ref, alt });
+    const { known: entry } = await findInClinvar({ chr, pos: Number(pos), ref, alt }, undefined);
     assert.deepEqual([entry?.rsId, entry?.geneSymbol, entry?.exacFrequency], ['rs80338939', 'GJB2', undefined]);
   }
-  assert.equal(await clinvarEntryOf({ chr: '13', pos: 20189546, ref: 'ACC', alt: 'A' }), undefined);
+  assert.deepEqual(await findInClinvar({ chr: '13', pos: 20189546, ref: 'ACC', alt: 'A' }, undefined), {
+    possible: undefined,
+  });
   assert.equal((await pathogenicVariants()).filter(({ exacFrequency }) => exacFrequency !== undefined).length, 9894);
 });
 

@@ -1,10 +1,12 @@
 // A variant that is not in this list may be anything: show the data set's note with every answer from it.
 import type { GenomicVariant } from '#shared/genome-records';
 import { lazily } from '#shared/lazily';
+import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { diseases, mondoId, type Disease } from './diseases.ts';
+import { acrossRepeat } from './notations/left-align.ts';
 import { indexByKeys, readTable } from './reference-data.ts';
 import { searchByChromosome } from './span-index.ts';
-import { rangeOf, trimmed, variantIdentity } from './variant-alleles.ts';
+import { isSameChange, rangeOf, repeatUnit, trimmed } from './variant-alleles.ts';
 
 /** In hg38, written as a VCF has it. */
 export interface PathogenicVariant extends GenomicVariant {
@@ -30,7 +32,7 @@ function shared<Value>(make: (text: string) => Value): (text?: string) => Value 
   };
 }
 
-const COLUMN = { rsId: 0, chr: 1, pos: 2, geneSymbol: 11 };
+const COLUMN = { rsId: 0, chr: 1, geneSymbol: 11 };
 
 const table = lazily(async () => {
   const diseaseById = await diseases();
@@ -70,15 +72,57 @@ export const clinvarOfGene = async (symbol: string) => (await table()).where(COL
 
 export const clinvarIn = searchByChromosome(async (chr) => (await table()).where(COLUMN.chr, chr), rangeOf);
 
-/** The same change, with however many common bases around it. */
-export async function clinvarEntryOf(variant: GenomicVariant): Promise<PathogenicVariant | undefined> {
-  const rows = await table();
-  const { pos } = trimmed(variant);
-  const wanted = variantIdentity(variant);
-  // ClinVar writes at most one unchanged base before the change.
-  return [pos - 1, pos]
-    .flatMap((start) => rows.where(COLUMN.pos, String(start)))
-    .find((known) => variantIdentity(known) === wanted);
+export interface ClinvarMatch {
+  /** The same change, however it is written. */
+  known?: PathogenicVariant;
+  /** Only the sequence could tell whether it is the same, written at another place of a repeat. Never evidence. */
+  possible?: PathogenicVariant;
+}
+
+/** By how many bases a repeat may be longer than the indel in it, where nothing tells its length. */
+const NEAR_BASES = 50;
+
+export async function findInClinvar(
+  variant: GenomicVariant,
+  sequence: ReferenceSequence | undefined,
+): Promise<ClinvarMatch> {
+  const change = await acrossRepeat(variant, sequence);
+  const { chr, start, end } = rangeOf(change);
+  const known = (await clinvarIn({ chr, start: start - 1, end: end + 1 })).find((one) => isSameChange(one, change));
+  if (known) return { known };
+  return sequence?.lengthOf(chr) === undefined ? { possible: await possibleEntryOf(variant) } : {};
+}
+
+/** An indel whose own alleles show another base before it is at the left end already, as all of ClinVar's are. */
+async function possibleEntryOf(variant: GenomicVariant): Promise<PathogenicVariant | undefined> {
+  const { chr, pos, ref, alt } = trimmed(variant);
+  const unit = repeatUnit(variant);
+  if (!unit || pos > variant.pos) return undefined;
+  const before = await clinvarIn({ chr, start: pos - NEAR_BASES - (ref || alt).length, end: pos - 1 });
+  const nearest = before.findLast((one) => repeatUnit(one) === unit);
+  if (!nearest) return undefined;
+  const rows = (await table()).where(COLUMN.chr, nearest.chr);
+  return pos <= lastPlaceOf(nearest, rows, rows.indexOf(nearest)) ? nearest : undefined;
+}
+
+/**
+ * The last base at which the indel could also begin without the sequence's objection: the reference alleles of the
+ * variants behind it show where its repeat must have ended. `rows` are sorted by place, and it is the one at `index`.
+ */
+export function lastPlaceOf(indel: PathogenicVariant, rows: readonly PathogenicVariant[], index: number): number {
+  const { chr, pos, ref, alt } = trimmed(indel);
+  const unit = ref || alt;
+  const farthest = pos + NEAR_BASES + unit.length;
+  for (let next = index + 1; next < rows.length; next++) {
+    const row = rows[next];
+    if (!row || row.chr !== chr || row.pos >= farthest + ref.length) break;
+    const other = row.ref.split('').findIndex((base, offset) => {
+      const at = row.pos + offset - pos;
+      return at >= 0 && base !== unit[at % unit.length];
+    });
+    if (other >= 0) return Math.min(row.pos + other - ref.length, farthest);
+  }
+  return farthest;
 }
 
 const diseaseIndex = lazily(async () =>

@@ -20,3 +20,36 @@ export function variantIdentity(variant: GenomicVariant): string {
 export function rangeOf({ chr, pos, ref }: GenomicVariant): GenomicRange {
   return { chr, start: pos, end: pos + ref.length - 1 };
 }
+
+/** Where a file may let the same change begin, with fewer or more unchanged bases before it. */
+export function placesOf(variant: GenomicVariant): GenomicRange {
+  const { chr, pos, ref, alt } = variant;
+  return { chr, start: Math.min(pos, trimmed(variant).pos - 1), end: pos + Math.min(ref.length, alt.length) };
+}
+
+/**
+ * Whether both make the same of the genome, also where they write an indel at different places of its repeat. Their
+ * reference alleles tell it when they overlap or touch, for then they spell out that stretch together.
+ */
+export function isSameChange(one: GenomicVariant, other: GenomicVariant): boolean {
+  const [first, second] = one.pos <= other.pos ? [one, other] : [other, one];
+  const [firstEnd, secondEnd] = [first.pos + first.ref.length, second.pos + second.ref.length];
+  if (chromosomeKey(one.chr) !== chromosomeKey(other.chr) || firstEnd < second.pos) return false;
+  const before = first.ref.slice(0, second.pos - first.pos);
+  const afterFirst = second.ref.slice(second.ref.length - Math.max(secondEnd - firstEnd, 0));
+  const afterSecond = first.ref.slice(first.ref.length - Math.max(firstEnd - secondEnd, 0));
+  return (
+    first.alt + afterFirst === before + second.alt + afterSecond &&
+    first.ref + afterFirst === before + second.ref + afterSecond
+  );
+}
+
+/** Of an indel. Two with the same unit are one change if that unit fills the bases between them. */
+export function repeatUnit(variant: GenomicVariant): string | undefined {
+  const { pos, ref, alt } = trimmed(variant);
+  if (!ref === !alt) return undefined;
+  const bases = ref || alt;
+  // Read from the first position that their number divides, all rotations along a repeat are equal.
+  const turn = (bases.length - (pos % bases.length)) % bases.length;
+  return `${ref ? '-' : '+'}${bases.slice(turn)}${bases.slice(0, turn)}`;
+}

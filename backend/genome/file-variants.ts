@@ -121,7 +121,7 @@ export function textOf(cell: CellValue | undefined): string {
 }
 
 /** A line with several alleles pads them all to its longest reference allele. */
-export function withoutCommonTail(ref: string, alt: string): [string, string] {
+function withoutCommonTail(ref: string, alt: string): [string, string] {
   if (!/^[ACGTN]+$/i.test(ref + alt)) return [ref, alt];
   [ref, alt] = [ref.toUpperCase(), alt.toUpperCase()];
   let tail = 0;

@@ -1,8 +1,10 @@
 // Marks the variants of a small VCF that the built-in ClinVar list has. All other text stays as it is, byte for byte.
+import { variantText } from '#shared/saved-classification';
 import { checksOf, classifyVariant, findTree } from '../acmg/classify-variant.ts';
 import { headerBuild } from '../files/vcf/header-build.ts';
 import { declared, parseHeader } from '../files/vcf/vcf-header.ts';
-import { clinvarEntryOf } from '../genes/clinvar.ts';
+import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
+import { findInClinvar } from '../genes/clinvar.ts';
 import { HttpError } from '../http/http-error.ts';
 
 const MOST_RECORDS = 1000;
@@ -13,6 +15,10 @@ const ENTRIES = {
     'Variation ID of the same change among the pathogenic and likely pathogenic variants of ClinVar that Mirevo has built in; absence says nothing',
   ],
   CLINVAR_SIG: ['String', 'Classification of that ClinVar variant'],
+  CLINVAR_POSSIBLE: [
+    'String',
+    'ClinVar variant that may be the same indel, written at another place of its repeat; no match and no evidence, since only the sequence could tell',
+  ],
   ACMG_CRITERIA: ['String', 'ACMG criteria that are met, of those that Mirevo evaluates by itself'],
   ACMG_POINTS: [
     'Integer',
@@ -21,7 +27,7 @@ const ENTRIES = {
   ACMG_EVALUATED: ['Integer', 'Number of ACMG criteria that could be evaluated at all'],
 };
 
-export async function annotateVcf(text: string): Promise<string> {
+export async function annotateVcf(text: string, sequence: ReferenceSequence | undefined): Promise<string> {
   const lines = text.split('\n');
   const columnsAt = lines.findIndex((line) => !line.startsWith('##'));
   checkHeader(lines.slice(0, columnsAt + 1));
@@ -37,7 +43,7 @@ export async function annotateVcf(text: string): Promise<string> {
         `at most ${MOST_RECORDS.toLocaleString('en')} variants are annotated here, and this is one more.`,
       );
     }
-    annotated.push(isRecord ? await annotateRecord(line, index) : line);
+    annotated.push(isRecord ? await annotateRecord(line, index, sequence) : line);
   }
   return annotated.join('\n');
 }
@@ -67,7 +73,7 @@ function declarations(lineEnd: string): string[] {
   );
 }
 
-async function annotateRecord(line: string, index: number): Promise<string> {
+async function annotateRecord(line: string, index: number, sequence: ReferenceSequence | undefined): Promise<string> {
   const fields = line.split('\t');
   const [chr = '', pos = '', , ref = '', alt = '', , , info] = fields;
   if (info === undefined || !/^\d+$/.test(pos)) throw refused(index, 'this is no record of a VCF.');
@@ -75,20 +81,24 @@ async function annotateRecord(line: string, index: number): Promise<string> {
     throw refused(index, 'it has several alleles. Split them first, as "bcftools norm -m -" does.');
 
   const variant = { chr, pos: Number(pos), ref: ref.toUpperCase(), alt: alt.toUpperCase() };
-  const known = await clinvarEntryOf(variant);
+  const { known, possible } = await findInClinvar(variant, sequence);
+  if (possible) return withEntries(fields, { CLINVAR_POSSIBLE: variantText(possible) });
   if (!known) return line;
-  const { classification, points } = await classifyVariant(variant);
-  const entries = {
+  const { classification, points } = await classifyVariant(variant, sequence);
+  return withEntries(fields, {
     CLINVAR_ID: known.clinvarId,
     // The format allows no blanks here.
     CLINVAR_SIG: known.classification.replaceAll(' ', '_'),
     ACMG_CRITERIA: classification.join('|'),
     ACMG_POINTS: points,
     ACMG_EVALUATED: checksOf(findTree({})).length,
-  } satisfies Record<keyof typeof ENTRIES, string | number>;
+  });
+}
+
+function withEntries(fields: string[], entries: Partial<Record<keyof typeof ENTRIES, string | number>>): string {
   const added = Object.entries(entries).map(([id, value]) => `${id}=${value}`);
   // The last field of a line may end in a carriage return.
-  const [, own = '', end = ''] = /^(.*?)(\r?)$/s.exec(info) ?? [];
+  const [, own = '', end = ''] = /^(.*?)(\r?)$/s.exec(fields[7] ?? '') ?? [];
   return fields.with(7, [...(own === '.' || own === '' ? [] : [own]), ...added].join(';') + end).join('\t');
 }
 

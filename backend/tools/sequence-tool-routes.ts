@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { annotateUploadedVcf, describeApi, scoreSpliceSites, submitGermline } from '#shared/api/tools';
+import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { attachment } from '../http/file-response.ts';
 import { route, type Route } from '../http/route.ts';
 import { annotateVcf } from './annotate-vcf.ts';
@@ -7,13 +8,14 @@ import type { ClinvarSubmissions } from './clinvar-submissions.ts';
 import { spliceScores } from './splice-scores.ts';
 
 /** Anyone may ask, as anyone may open the pages of these tools. */
-export function sequenceToolRoutes(clinvarSubmissions: ClinvarSubmissions): Route[] {
+export function sequenceToolRoutes(clinvarSubmissions: ClinvarSubmissions, browserData: BrowserData): Route[] {
   return [
     route(scoreSpliceSites, 'anyone', ({ body }) => spliceScores(body)),
     route(submitGermline, 'anyone', ({ body }) => clinvarSubmissions.submit(body)),
     route(annotateUploadedVcf, 'anyone', async ({ body }) => {
       // One character for each byte, whatever the file's encoding.
-      const annotated = await annotateVcf(await readFile(body.file.path, 'latin1'));
+      const text = await readFile(body.file.path, 'latin1');
+      const annotated = await annotateVcf(text, await browserData.sequenceIfUsable());
       const headers = { 'Content-Type': 'text/plain' };
       return attachment(new Response(Buffer.from(annotated, 'latin1'), { headers }), 'modified_file.vcf');
     }),

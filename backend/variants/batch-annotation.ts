@@ -36,7 +36,7 @@ export async function annotateEach(
 export function flatRecord({ asked, facts, error }: Annotation): AnnotatedVariant {
   const { chr, pos, ref, alt } = facts?.places.hg38 ?? asked;
   if (!facts) return { chr, pos, ref, alt, error };
-  const { effects, clinvar, file, rsNumber, places } = facts;
+  const { effects, clinvar, possibleClinvar, file, rsNumber, places } = facts;
   const [effect] = effects;
   const details = clinvarDetails(clinvar, file);
   return {
@@ -53,6 +53,7 @@ export function flatRecord({ asked, facts, error }: Annotation): AnnotatedVarian
     clinvar_classification: details.clinvar?.clinicalSignificance,
     clinvar_review_status: details.clinvar?.reviewStatus,
     clinvar_disease: clinvar?.diseases.map(({ name }) => name).join('; ') || undefined,
+    clinvar_possible: possibleClinvar && variantText(possibleClinvar),
     rs: rsNumber && `rs${rsNumber}`,
     error: places.hg38 ? undefined : UNPLACED_NOTE,
   };

@@ -6,8 +6,11 @@ import {
 } from '#shared/api/carriers';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { Imports } from '../files/imports/imports.ts';
-import { variantsInRegion, withoutCommonTail } from '../genome/file-variants.ts';
+import { variantsInRegion } from '../genome/file-variants.ts';
 import { hasSamples, samplesNote } from '../genome/files-note.ts';
+import type { BrowserData } from '../genes/browser-data/browser-data.ts';
+import { acrossRepeat } from '../genes/notations/left-align.ts';
+import { isSameChange, placesOf } from '../genes/variant-alleles.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import { nameOf, placeIn } from '../samples/file-places.ts';
@@ -23,7 +26,10 @@ interface Call {
 }
 
 /** Anyone may ask. Files count only as far as the asker may read them. */
-export function carrierRoutes(imports: Imports, samples: Samples): Route[] {
+export function carrierRoutes(imports: Imports, samples: Samples, browserData: BrowserData): Route[] {
+  const callsOf = async (variant: GenomicVariant, files: SampleFiles, signal: AbortSignal) =>
+    findCalls(await acrossRepeat(inHg38(variant), await browserData.sequenceIfUsable()), files, signal);
+
   return [
     route(findSamplesByVariant, 'anyone', async ({ caller, body, signal }) => {
       const files = sampleFiles(imports, samples, caller);
@@ -53,14 +59,16 @@ export function carrierRoutes(imports: Imports, samples: Samples): Route[] {
   ];
 }
 
-/** One for each person: the passing one, if there is one. */
-async function callsOf(variant: GenomicVariant, files: SampleFiles, signal: AbortSignal): Promise<Call[]> {
-  const { chr, pos, genome = 'hg38' } = variant;
+function inHg38({ genome = 'hg38', chr, pos, ref, alt }: GenomicVariant): GenomicVariant {
   if (genome !== 'hg38') throw new HttpError(501, `Samples are only searched on hg38, not on ${genome}.`);
-  const [ref, alt] = withoutCommonTail(variant.ref, variant.alt);
-  const rows = await variantsInRegion([...files.keys()], { chr, start: pos, end: pos }, { signal });
+  return { chr, pos, ref: ref.toUpperCase(), alt: alt.toUpperCase() };
+}
+
+/** One for each person: the passing one, if there is one. */
+async function findCalls(variant: GenomicVariant, files: SampleFiles, signal: AbortSignal): Promise<Call[]> {
+  const rows = await variantsInRegion([...files.keys()], placesOf(variant), { signal });
   const calls = rows
-    .filter((row) => row.ref === ref && row.alt === alt)
+    .filter((row) => isSameChange(row, variant))
     .sort((a, b) => Number(a.passes) - Number(b.passes))
     .flatMap(({ file, passes, carriers }) => {
       const opened = files.get(file);

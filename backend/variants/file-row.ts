@@ -3,12 +3,12 @@ import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { allOf } from '#shared/query-model';
-import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
+import type { CellValue, ColumnConfigEntry, TableRecord } from '#shared/table-database';
 import type { FileImport } from '../files/imports/file-import.ts';
 import { VARIANT_ROLES } from '../files/imports/search-open-files.ts';
 import { annotationFields, type AnnotationField } from '../files/vcf/annotation-fields.ts';
 import { VcfFile } from '../files/vcf/vcf-file.ts';
-import { trimmed, variantIdentity } from '../genes/variant-alleles.ts';
+import { isSameChange, placesOf, variantIdentity } from '../genes/variant-alleles.ts';
 import type { Table } from '../tables/table.ts';
 
 export interface FileCell {
@@ -24,13 +24,20 @@ export interface FileRow {
   cells: FileCell[];
 }
 
+export interface WantedVariant {
+  /** As it was asked for. A row that is written so comes first. */
+  variant: GenomicVariant;
+  /** The same, from `acrossRepeat`. */
+  inRepeat: GenomicVariant;
+}
+
 const MOST_ROWS_AT_A_PLACE = 1000;
 
 /** The newest file's first. Of a file that is not yet loaded, only its first rows and its loaded regions are known. */
 export async function fileRowsOf(
   files: readonly FileImport[],
   build: GenomeBuild,
-  variant: GenomicVariant,
+  wanted: WantedVariant,
   isWanted: (column: ColumnConfigEntry) => boolean,
   signal: AbortSignal,
 ): Promise<FileRow[]> {
@@ -41,12 +48,9 @@ export async function fileRowsOf(
     const isAnnotation = ({ name }: ColumnConfigEntry) =>
       fields.some((field) => [entriesKey(field), ...ALLELE_PARTS.map((part) => partKey(field, part))].includes(name));
     const columns = opened.config.columns.filter((one) => !one.call && (isAnnotation(one) || isWanted(one)));
-    for (const table of file.tablesAt({
-      chr: variant.chr,
-      start: variant.pos - 1,
-      end: variant.pos + variant.ref.length,
-    })) {
-      const cells = await cellsIn(table, variant, columns, signal);
+    const { chr, pos, ref } = wanted.inRepeat;
+    for (const table of file.tablesAt({ chr, start: pos - 1, end: pos + ref.length })) {
+      const cells = await cellsIn(table, wanted, columns, signal);
       if (cells) return { fileName: opened.file.name, fields, cells };
     }
     return undefined;
@@ -77,29 +81,29 @@ export function textOfRole({ cells }: FileRow, role: ColumnSemantic): string | u
 
 async function cellsIn(
   table: Table,
-  variant: GenomicVariant,
+  { variant, inRepeat }: WantedVariant,
   wanted: ColumnConfigEntry[],
   signal: AbortSignal,
 ): Promise<FileCell[] | undefined> {
   const keys = VARIANT_ROLES.map((role) => table.config.columns.find((one) => one.role === role)?.name ?? role);
   const [chrKey = '', posKey = ''] = keys;
-  // A file may write the change with fewer or more unchanged bases before it than the question does.
-  const changedAt = trimmed(variant).pos;
+  const { start, end } = placesOf(inRepeat);
   const conditions = allOf([
-    { column: posKey, operator: 'GREATER_THAN_OR_EQUAL', value: Math.min(variant.pos, changedAt - 1) },
-    { column: posKey, operator: 'LESS_THAN_OR_EQUAL', value: changedAt },
+    { column: posKey, operator: 'GREATER_THAN_OR_EQUAL', value: start },
+    { column: posKey, operator: 'LESS_THAN_OR_EQUAL', value: end },
     { column: chrKey, operator: 'EQUAL', value: variant.chr },
   ]);
+  const variantIn = (record: TableRecord): GenomicVariant => {
+    const [chr = '', pos, ref = '', alt = ''] = keys.map((key) => textOf(record[key]).toUpperCase());
+    return { chr, pos: Number(pos), ref, alt };
+  };
   const columns = [...keys, ...wanted.map(({ name }) => name)];
   const { records } = await table.search(
     { conditions, columns, pageSize: MOST_ROWS_AT_A_PLACE, skipCount: true },
     signal,
   );
-  const identity = variantIdentity(variant);
-  const record = records.find((one) => {
-    const [chr = '', pos, ref = '', alt = ''] = keys.map((key) => textOf(one[key]).toUpperCase());
-    return variantIdentity({ chr, pos: Number(pos), ref, alt }) === identity;
-  });
+  const alike = records.filter((one) => isSameChange(variantIn(one), inRepeat));
+  const record = alike.find((one) => variantIdentity(variantIn(one)) === variantIdentity(variant)) ?? alike[0];
   return record && wanted.map((column) => ({ column, text: textOf(record[column.name]) })).filter(({ text }) => text);
 }
 

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { reverseComplement } from '#shared/genetic-code';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import { clinvarEntryOf, pathogenicVariants } from '../genes/clinvar.ts';
+import { findInClinvar, pathogenicVariants } from '../genes/clinvar.ts';
 import { genomicPosition } from '../genes/transcript-model.ts';
 import { findTranscript } from '../genes/transcripts.ts';
 import { modelEffects } from './model-effects.ts';
@@ -38,7 +38,7 @@ for (const [text, gene, terms, exon, name] of [
 ] as const) {
   test(`${text} is ${terms ?? 'only named'} in ${gene}`, async () => {
     const variant = variantOf(text);
-    const [effect] = await modelEffects(variant, { clinvar: await clinvarEntryOf(variant) });
+    const [effect] = await modelEffects(variant, { clinvar: (await findInClinvar(variant, undefined)).known });
     assert.deepEqual(
       [effect?.geneSymbol, effect?.effectTypes?.join(' '), effect?.exonRank, effect?.hgvsCoding],
       [gene, terms, exon, name],

@@ -4,9 +4,10 @@ import type { GenomeBuild } from '#shared/local-import';
 import type { TranscriptEffect } from '#shared/variant-record';
 import type { FileImport } from '../files/imports/file-import.ts';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import { clinvarEntryOf, type PathogenicVariant } from '../genes/clinvar.ts';
+import { findInClinvar, type PathogenicVariant } from '../genes/clinvar.ts';
 import { mainGene } from '../genes/genes.ts';
 import { liftVariant } from '../genes/lift-over.ts';
+import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { fileFacts, tellsOfVariant, type FileFacts } from './file-facts.ts';
 import { fileRowsOf } from './file-row.ts';
 import { modelEffects } from './model-effects.ts';
@@ -23,6 +24,8 @@ export interface VariantFacts {
   places: Partial<Record<GenomeBuild, GenomicVariant>>;
   file?: FileFacts;
   clinvar?: PathogenicVariant;
+  /** May be the same change, which takes the sequence to tell. */
+  possibleClinvar?: PathogenicVariant;
   /** The file's, or else those of the gene models. */
   effects: TranscriptEffect[];
   /** Without "rs". */
@@ -42,10 +45,10 @@ export async function variantFacts(
   const { hg38 } = places;
 
   // Links from the page of an hg19 variant name its place in hg38, and must not lose what its file says.
-  const [own, lifted, clinvar] = await Promise.all([
+  const [own, lifted, { known: clinvar, possible: possibleClinvar } = {}] = await Promise.all([
     inFiles(variant, build, sources),
     inFiles(places[other], other, sources),
-    hg38 && clinvarEntryOf(hg38),
+    hg38 && findInClinvar(hg38, sequence),
   ]);
   const told = [...own, ...lifted];
   // An rs number in a plain file must not hide an annotated one that was opened earlier.
@@ -53,11 +56,14 @@ export async function variantFacts(
 
   const ofFile = await Promise.all(file?.effects.map(({ effect }) => withHgncId(effect)) ?? []);
   const effects = ofFile.length > 0 || !hg38 ? ofFile : await modelEffects(hg38, { clinvar, sequence, transcript });
-  return { places, file, clinvar, effects, rsNumber: file?.rsNumber ?? clinvar?.rsId?.slice('rs'.length) };
+  const rsNumber = file?.rsNumber ?? clinvar?.rsId?.slice('rs'.length);
+  return { places, file, clinvar, possibleClinvar, effects, rsNumber };
 }
 
-async function inFiles(variant: GenomicVariant | undefined, build: GenomeBuild, { files, signal }: Sources) {
-  const rows = variant ? await fileRowsOf(files, build, variant, tellsOfVariant, signal) : [];
+async function inFiles(variant: GenomicVariant | undefined, build: GenomeBuild, { files, sequence, signal }: Sources) {
+  if (!variant) return [];
+  const inRepeat = await acrossRepeat(variant, build === 'hg38' ? sequence : undefined);
+  const rows = await fileRowsOf(files, build, { variant, inRepeat }, tellsOfVariant, signal);
   return rows.flatMap((row) => fileFacts(row) ?? []);
 }
 

@@ -69,14 +69,14 @@ export async function variantRecord(question: Question, sources: RecordSources):
 
   const wanted = question.transcript || (notation.kind === 'named' ? notation.sequence : undefined);
   const facts = await variantFacts(variant, build, sources, wanted);
-  const { places, file, clinvar, effects, rsNumber } = facts;
+  const { places, file, clinvar, possibleClinvar, effects, rsNumber } = facts;
   const { hg38, hg19 } = places;
   const main = mainEffect(effects, wanted);
 
   const entry = file?.effects.find(({ effect }) => effect.transcript === main?.transcript)?.entry ?? file?.shownEntry;
   const scores = fileScores([...(entry ?? []), ...(file?.info ?? [])]);
   const [classification, genes, drawableTranscript, track, splicing, mappings] = await Promise.all([
-    classifyVariant(hg38, treeOf(question)),
+    classifyVariant(hg38, sources.sequence, treeOf(question)),
     descriptionsOf(effects),
     drawableTranscriptOf(main),
     hg38 && !(PHYLOP in scores.annotations) ? conservationAt(hg38, sources.browserData) : undefined,
@@ -119,6 +119,10 @@ export async function variantRecord(question: Question, sources: RecordSources):
       effects,
       drawableTranscript,
       ...clinvarDetails(clinvar, file),
+      possibleClinvar: possibleClinvar && {
+        variant: variantText(possibleClinvar),
+        clinicalSignificance: possibleClinvar.classification,
+      },
       dbnsfp: { ...scores.dbnsfp, exAC_AF: clinvar?.exacFrequency },
     },
     dataSets: recordDataSets({ facts, scores, track, classification, hasUncheckedName }),

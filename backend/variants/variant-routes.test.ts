@@ -3,9 +3,11 @@ import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { annotateVariant, searchVariant, type AnnotatedVariant, type ParsedQuery } from '#shared/api/variants';
+import { annotateUploadedVcf } from '#shared/api/tools';
+import { findSamplesByVariant } from '#shared/api/carriers';
 import type { VariantSearchResult } from '#shared/variant-record';
 import { startTestBackend } from '../backend.fixture.ts';
-import { fastaText, putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
+import { basesAt, fastaText, putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
 import { writeRandomVcf } from '../files/vcf/random-vcf.fixture.ts';
 
@@ -157,6 +159,50 @@ test('the newest annotated file answers, under any spelling of an indel, and Cli
   assert.deepEqual(details.clinvarRaw?.grouped?.[0]?.submissions?.at(-1), {
     clinicalSignificance: 'Uncertain significance',
     submitter: 'as annotated in newer.vcf',
+  });
+});
+
+test('an indel is found anywhere in its repeat, by the sequence; else its page names what it may be', async () => {
+  await using own = await startTestBackend();
+  const path = join(own.filesDir, 'aligned.vcf');
+  const body = `#CHROM POS ID REF ALT QUAL FILTER INFO FORMAT Anna\nM 12417 rs5 CA C . . . GT 1`.replaceAll(' ', '\t');
+  writeFileSync(path, `##fileformat=VCFv4.2\n##reference=GRCh38\n${body}\n`);
+  await (await openImport(own, path)).settled();
+
+  async function answers() {
+    const { details } = await own.call(searchVariant, { query: { q: 'M-12420-AA-A', genome: 'hg38' } });
+    const variant = { chr: 'M', pos: 12_420, ref: 'AA', alt: 'A' };
+    return {
+      possible: details?.possibleClinvar?.variant,
+      significance: details?.clinvar?.clinicalSignificance,
+      criteria: details?.classification?.classification,
+      carriers: (await own.call(findSamplesByVariant, { body: variant })).othHomHq?.size,
+      annotated: (await own.call(annotateVariant, { query: variant })).clinvar_id,
+      inVcf: /CLINVAR_\w+=[^;]*(;.*PP5)?/.exec(
+        await (
+          await own.attempt(annotateUploadedVcf, {
+            body: { file: new Blob([`#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\nM\t12420\t.\tAA\tA\t.\t.\t.`]) },
+          })
+        ).text(),
+      )?.[0],
+    };
+  }
+  assert.deepEqual(await answers(), {
+    possible: 'M-12417-CA-C',
+    significance: undefined,
+    criteria: [],
+    carriers: 0,
+    annotated: undefined,
+    inVcf: 'CLINVAR_POSSIBLE=M-12417-CA-C',
+  });
+  putUserFile(own.settings, 'hg38.fa', fastaText({ chrM: basesAt({ 12_417: 'CAAAAAAAAG' }) }));
+  assert.deepEqual(await answers(), {
+    possible: undefined,
+    significance: 'Likely pathogenic',
+    criteria: ['PP5'],
+    carriers: 1,
+    annotated: '693440',
+    inVcf: 'CLINVAR_ID=693440;CLINVAR_SIG=Likely_pathogenic;ACMG_CRITERIA=PP5',
   });
 });
 

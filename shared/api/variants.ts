@@ -58,6 +58,8 @@ export interface AnnotatedVariant extends GenomicVariant {
   clinvar_classification?: string;
   clinvar_review_status?: string;
   clinvar_disease?: string;
+  /** May be the same indel, written at another place of its repeat. */
+  clinvar_possible?: string;
   rs?: string;
   error?: string;
 }

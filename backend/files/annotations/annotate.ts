@@ -2,6 +2,7 @@ import { once } from 'node:events';
 import { annotationObjection } from '#shared/annotation-objection';
 import { errorMessage } from '#shared/error-message';
 import type { ColumnConfigEntry } from '#shared/table-database';
+import type { BrowserData } from '../../genes/browser-data/browser-data.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
 import { loadRows } from '../../tables/load-rows.ts';
@@ -18,8 +19,13 @@ export interface Choice {
   columns: ColumnConfigEntry[];
 }
 
+export interface AnnotationTools {
+  engine: TableEngine;
+  browserData: BrowserData;
+}
+
 /** Loads the whole file if need be, and adds every column of every source. */
-export async function annotateFully(engine: TableEngine, vcf: FileImport, signal: AbortSignal): Promise<void> {
+export async function annotateFully(tools: AnnotationTools, vcf: FileImport, signal: AbortSignal): Promise<void> {
   const file = annotatableFile(vcf);
   signal.throwIfAborted();
   vcf.materialize();
@@ -28,7 +34,7 @@ export async function annotateFully(engine: TableEngine, vcf: FileImport, signal
   vcf.signal.throwIfAborted();
   if (vcf.loadFailure) throw new FileFault(vcf.loadFailure);
   for (const source of ANNOTATION_SOURCES) {
-    await addLayer(engine, vcf, file, { source, columns: source.columns }, signal);
+    await addLayer(tools, vcf, file, { source, columns: source.columns }, signal);
   }
 }
 
@@ -46,7 +52,7 @@ export function annotatableFile({ opened }: FileImport): VcfFile {
 }
 
 export async function addLayer(
-  engine: TableEngine,
+  { engine, browserData }: AnnotationTools,
   vcf: FileImport,
   file: VcfFile,
   { source, columns }: Choice,
@@ -56,7 +62,7 @@ export async function addLayer(
   const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
 
   const writer = new RowWriter();
-  for (const row of await source.reference.rows()) writer.addRow(row);
+  for (const row of await source.reference.rows(await browserData.sequenceIfUsable())) writer.addRow(row);
   const reference = engine.newName('reference');
   try {
     await loadRows(engine, reference, source.reference.columns, [writer.batch()], { signal });

@@ -5,6 +5,7 @@ import { test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
 import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection } from '#shared/annotation';
 import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
+import { basesAt, fastaText, putUserFile } from '../../genes/browser-data/browser-data.fixture.ts';
 import { openFile, settledStatus, tableOf } from '../../samples/open.fixture.ts';
 
 const BASE = '/api-x/v1/desktop/annotations';
@@ -60,6 +61,36 @@ test('a row gets the ClinVar record of its own allele, however that is written',
   assert.deepEqual((await vcf.rows({ columns: ['clinvar_id'] })).flat(), Object.values(expected).flat());
 });
 
+test('an indel that is not left-aligned matches with the sequence, and without it is only named', async () => {
+  await using backend = await startTestBackend();
+  const rows = {
+    'chrM 12420 AA A': ['693440', 'M-12417-CA-C'],
+    'chrM 12424 AA A': ['693440', 'M-12417-CA-C'],
+    'chrM 9207 TAT T': ['9646', 'M-9203-CAT-C'],
+    'chrM 7468 C CC': ['42226', 'M-7465-A-AC'],
+    'chrM 7468 C CCC': [null, null],
+    'chrM 12420 AAA A': [null, null],
+    // Its own alleles show that it can't begin earlier.
+    'chrM 12420 GA G': [null, null],
+    'chrM 12417 CA C': ['693440', null],
+  };
+  const vcf = await openVcf(backend, Object.keys(rows));
+  const columns = ['clinvar_id', 'clinvar_possible'];
+  await vcf.annotate({ sourceId: 'clinvar', columns });
+  assert.deepEqual(
+    await vcf.rows({ columns }),
+    Object.values(rows).map(([id, possible]) => (possible ? [null, possible] : [id, null])),
+  );
+
+  const chrM = basesAt({ 7465: 'ACCCCCG', 9203: 'CATATATG', 12_417: 'CAAAAAAAAG' });
+  putUserFile(backend.settings, 'hg38.fa', fastaText({ chrM }));
+  await vcf.annotate({ sourceId: 'clinvar', columns });
+  assert.deepEqual(
+    await vcf.rows({ columns }),
+    Object.values(rows).map(([id]) => [id, null]),
+  );
+});
+
 test('a row gets every gene that it touches, once', async () => {
   await using backend = await startTestBackend();
   const expected = {
@@ -86,7 +117,7 @@ test('layers can be filtered, outlive a restart, and are replaced source by sour
 
   await backend.restart();
   assert.deepEqual(await backend.get(`${vcf.url}/layers`), [{ sourceId: 'clinvar' }, { sourceId: 'genes' }]);
-  assert.match(await keys(), /^chrom pos ref alt gene_symbol clinvar_classification (clinvar_\w+ ){5}gene_id id qual/);
+  assert.match(await keys(), /^chrom pos ref alt gene_symbol clinvar_classification (clinvar_\w+ ){6}gene_id id qual/);
   assert.equal((await vcf.config()).viewPresets[0]?.columnSettings[4]?.columnId, 'gene_symbol');
   const conditions = { column: 'gene', operator: 'EQUAL', value: 'HBB' } as const;
   assert.deepEqual(await vcf.rows({ conditions, columns: ['pos', 'clinvar_classification'] }), [

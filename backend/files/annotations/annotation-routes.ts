@@ -4,17 +4,16 @@ import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection }
 import { annotateImport, getAnnotationCatalog, getAnnotationJob, getAnnotationLayers } from '#shared/api/annotations';
 import { found, HttpError } from '../../http/http-error.ts';
 import { route, type Asked, type Route } from '../../http/route.ts';
-import type { TableEngine } from '../../tables/table-engine.ts';
 import type { FileImport } from '../imports/file-import.ts';
 import type { Imports } from '../imports/imports.ts';
 import type { VcfFile } from '../vcf/vcf-file.ts';
-import { addLayer, annotatableFile, annotationFailureText, type Choice } from './annotate.ts';
+import { addLayer, annotatableFile, annotationFailureText, type AnnotationTools, type Choice } from './annotate.ts';
 import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
 
 /** A job that ends within this time spares the user the page's two seconds between polls. */
 const QUICK_JOB_MS = 1000;
 
-export function annotationRoutes(imports: Imports, engine: TableEngine): Route[] {
+export function annotationRoutes(imports: Imports, tools: AnnotationTools): Route[] {
   const jobs = new Map<string, { job: AnnotationJob; fileId: string }>();
 
   async function startJob({ caller, params, body }: Asked<typeof annotateImport>): Promise<AnnotationJob> {
@@ -32,7 +31,7 @@ export function annotationRoutes(imports: Imports, engine: TableEngine): Route[]
   async function run(job: AnnotationJob, vcf: FileImport, file: VcfFile, choices: Choice[]): Promise<void> {
     try {
       for (const [index, choice] of choices.entries()) {
-        await addLayer(engine, vcf, file, choice);
+        await addLayer(tools, vcf, file, choice);
         job.sources = choices.map(() => ({ percent: Math.round((100 * (index + 1)) / choices.length) }));
       }
       job.state = 'READY';

@@ -1,7 +1,11 @@
 import type { AnnotationCatalogEntry } from '#shared/annotation';
 import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
-import { pathogenicVariants } from '../../genes/clinvar.ts';
+import { variantText } from '#shared/saved-classification';
+import type { ReferenceSequence } from '../../genes/browser-data/reference-sequence.ts';
+import { lastPlaceOf, pathogenicVariants } from '../../genes/clinvar.ts';
 import { genes } from '../../genes/genes.ts';
+import { acrossRepeat } from '../../genes/notations/left-align.ts';
+import { repeatUnit, trimmed } from '../../genes/variant-alleles.ts';
 import { chromosomeKeySql } from '../../tables/chromosome-names.ts';
 import { valueColors } from '../../tables/column-templates.ts';
 import { ROW_NUMBER } from '../../tables/columns.ts';
@@ -10,7 +14,7 @@ import { knownColumns } from '../../tables/known-columns.ts';
 export interface AnnotationSource extends Pick<AnnotationCatalogEntry, 'sourceId' | 'label' | 'description' | 'note'> {
   columns: ColumnConfigEntry[];
   /** The table that the file's rows are joined with. */
-  reference: { columns: ColumnConfigEntry[]; rows(): Promise<CellValue[][]> };
+  reference: { columns: ColumnConfigEntry[]; rows(sequence: ReferenceSequence | undefined): Promise<CellValue[][]> };
   /** SQL that selects `_row_number` and all of `columns`; `span` is a row's stretch, 0-based with the end excluded. */
   join(tables: { rows: string; reference: string }, span: { start: string; end: string }): string;
 }
@@ -51,6 +55,8 @@ function columnsOf(categoryOverride: string, source: string, columns: ColumnConf
   }));
 }
 
+const POSSIBLE = 'clinvar_possible';
+
 const CLINVAR_COLUMNS = columnsOf('Clinical significance', 'ClinVar', [
   {
     name: 'clinvar_classification',
@@ -90,28 +96,73 @@ const CLINVAR_COLUMNS = columnsOf('Clinical significance', 'ClinVar', [
     vcfDescription: 'Its dbSNP identifier',
     width: { value: 150, unit: 'PX' },
   },
+  {
+    name: POSSIBLE,
+    label: 'Possibly in ClinVar as',
+    vcfDescription: 'May be the same indel, written at another place of its repeat. No match',
+    width: { value: 190, unit: 'PX' },
+  },
 ]);
+
+const MATCHED_COLUMNS = CLINVAR_COLUMNS.filter(({ name }) => name !== POSSIBLE);
+
+/** With the sequence, an indel is written across its repeat: whatever place a file gives it, the two overlap. */
+async function writtenForSearch(sequence: ReferenceSequence | undefined) {
+  const variants = await pathogenicVariants();
+  return Promise.all(
+    variants.map(async (variant, index) => {
+      const unit = repeatUnit(variant);
+      if (!unit) return { variant, written: variant };
+      if (sequence?.lengthOf(variant.chr) === undefined)
+        return { variant, written: variant, unit, lastPlace: lastPlaceOf(variant, variants, index) };
+      return { variant, written: await acrossRepeat(variant, sequence) };
+    }),
+  );
+}
+
+/** SQL: the rows of `called` with an indel that may also begin earlier, each with its `repeatUnit`. */
+function unplacedIndels(called: string): string {
+  const longer = 'CASE WHEN length(ref) > length(alt) THEN ref ELSE alt END';
+  const shorter = 'CASE WHEN length(ref) > length(alt) THEN alt ELSE ref END';
+  return `(
+    SELECT *, sign || substr(bases, turn + 1) || left(bases, turn) AS unit FROM (
+      SELECT *, (length(bases) - first % length(bases)) % length(bases) AS turn FROM (
+        SELECT *, if(length(ref) > length(alt), '-', '+') AS sign, left(longer, length(longer) - length(shorter)) AS bases
+        FROM (SELECT *, ${longer} AS longer, ${shorter} AS shorter FROM ${called} WHERE length(ref) <> length(alt))
+        WHERE ends_with(longer, shorter)
+      )
+    )
+  )`;
+}
 
 const CLINVAR: AnnotationSource = {
   sourceId: 'clinvar',
   label: 'ClinVar pathogenic variants',
   description: 'Pathogenic and likely pathogenic variants with two or more review stars, as of 15 December 2024.',
-  note: `${HG38_ONLY} An indel that is not left-aligned can be missed. A variant without a match may still be pathogenic.`,
+  note: `${HG38_ONLY} Without hg38.fa, an indel that is not left-aligned has only a possible match. A variant without a match may still be pathogenic.`,
   columns: CLINVAR_COLUMNS,
   reference: {
-    columns: [...texts('chrom', 'ref', 'alt'), ...integers('pos'), ...CLINVAR_COLUMNS],
-    rows: async () =>
-      (await pathogenicVariants()).map((variant) => [
+    columns: [
+      ...texts('chrom', 'ref', 'alt', 'unit'),
+      ...integers('pos', 'changed_at', 'last_place'),
+      ...CLINVAR_COLUMNS,
+    ],
+    rows: async (sequence) =>
+      (await writtenForSearch(sequence)).map(({ variant, written, unit, lastPlace }) => [
         variant.chr,
-        variant.ref,
-        variant.alt,
-        variant.pos,
+        written.ref,
+        written.alt,
+        unit ?? null,
+        written.pos,
+        unit ? trimmed(variant).pos : null,
+        lastPlace ?? null,
         variant.classification,
         variant.reviewStatus,
         [...new Set(variant.diseases.map(({ name }) => name))].join('; '),
         variant.consequences.join(),
         variant.clinvarId,
         variant.rsId ?? '',
+        variantText(variant),
       ]),
   },
   // One change can be written with more bases around it, and an indel at another place of its repeat. Two records whose
@@ -119,12 +170,22 @@ const CLINVAR: AnnotationSource = {
   join: ({ rows, reference }) => {
     const alleles = 'pos AS first, pos + length(ref) AS last, upper(ref) AS ref, upper(alt) AS alt';
     const called = `(SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${alleles} FROM ${rows})`;
-    const names = CLINVAR_COLUMNS.map(({ name }) => name).join();
+    const names = MATCHED_COLUMNS.map(({ name }) => name).join();
     return `
-      SELECT called.${ROW_NUMBER}, ${names}
-      FROM ${overlapping(called, `(SELECT chrom, ${alleles}, ${names} FROM ${reference})`, 16)}
-        AND ${widened('called', 'ref', 'known')} = ${widened('known', 'ref', 'called')}
-        AND ${widened('called', 'alt', 'known')} = ${widened('known', 'alt', 'called')}`;
+      WITH matched AS MATERIALIZED (
+        SELECT called.${ROW_NUMBER}, ${names}, NULL AS ${POSSIBLE}
+        FROM ${overlapping(called, `(SELECT chrom, ${alleles}, ${names} FROM ${reference})`, 16)}
+          AND ${widened('called', 'ref', 'known')} = ${widened('known', 'ref', 'called')}
+          AND ${widened('called', 'alt', 'known')} = ${widened('known', 'alt', 'called')}
+      )
+      SELECT * FROM matched
+      UNION ALL
+      SELECT called.${ROW_NUMBER}, ${MATCHED_COLUMNS.map(() => 'NULL').join()}, known.${POSSIBLE}
+      FROM ${unplacedIndels(called)} AS called
+      ASOF JOIN (SELECT chrom, unit, changed_at, last_place, ${POSSIBLE} FROM ${reference} WHERE unit IS NOT NULL) AS known
+        ON called.chrom = known.chrom AND called.unit = known.unit AND called.first > known.changed_at
+      WHERE called.first <= known.last_place
+        AND called.${ROW_NUMBER} NOT IN (SELECT ${ROW_NUMBER} FROM matched)`;
   },
 };
 

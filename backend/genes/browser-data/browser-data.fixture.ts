@@ -16,3 +16,8 @@ export function fastaText(sequences: Record<string, string>, lineEnd = '\n'): st
   ]);
   return lines.join(lineEnd) + lineEnd;
 }
+
+/** A chromosome of which nothing but these bases is known, each text from the position that it stands under. */
+export function basesAt(places: Record<number, string>): string {
+  return Object.entries(places).reduce((before, [start, bases]) => before.padEnd(Number(start) - 1, 'N') + bases, '');
+}

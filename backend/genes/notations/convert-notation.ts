@@ -5,7 +5,7 @@ import type { GenomeBuild } from '#shared/local-import';
 import { HttpError } from '../../http/http-error.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import { contradicts, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
-import { clinvarByRsId, clinvarEntryOf } from '../clinvar.ts';
+import { clinvarByRsId, findInClinvar } from '../clinvar.ts';
 import { BUILT_IN, missingNote } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
 import { liftBases, liftVariant } from '../lift-over.ts';
@@ -164,7 +164,7 @@ async function writtenAsInVcf(
 ): Promise<GenomicVariant> {
   if (sequence?.lengthOf(variant.chr)) return leftAligned(variant, sequence);
   const change = trimmed(variant);
-  return change.ref && change.alt ? change : ((await clinvarEntryOf(change)) ?? change);
+  return change.ref && change.alt ? change : ((await findInClinvar(change, sequence)).known ?? change);
 }
 
 async function fromEdit(edit: Edit, { genome, browserData }: ConversionContext): Promise<GenomicVariant> {

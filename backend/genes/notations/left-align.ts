@@ -17,6 +17,8 @@ export async function leftAligned(variant: GenomicVariant, sequence: ReferenceSe
 
   while (pos > 1) {
     const before = await sequence.bases({ chr, start: pos - WINDOW_BASES, end: pos - 1 });
+    // A damaged file may name a place behind the chromosome's end.
+    if (!before) return change;
     for (const base of before.split('').reverse()) {
       pos--;
       // A gap of unknown bases is no repeat, and can be millions long.
@@ -27,4 +29,34 @@ export async function leftAligned(variant: GenomicVariant, sequence: ReferenceSe
   // Nothing stands before a chromosome's first base, so the unchanged base follows.
   const after = await sequence.bases({ chr, start: change.ref.length + 1, end: change.ref.length + 1 });
   return { chr, pos, ...alleles(bases + after, after) };
+}
+
+/**
+ * With all bases among which the same indel can be written: any other spelling of it then overlaps this one, as
+ * `isSameChange` needs it. Other changes stay as they are, and so does everything without the sequence.
+ */
+export async function acrossRepeat(
+  variant: GenomicVariant,
+  sequence: ReferenceSequence | undefined,
+): Promise<GenomicVariant> {
+  if (sequence?.lengthOf(variant.chr) === undefined) return variant;
+  const first = await leftAligned(variant, sequence);
+  const change = trimmed(first);
+  if (change.ref && change.alt) return first;
+
+  const { chr } = first;
+  const unit = change.ref || change.alt;
+  const unitsFrom = change.pos + change.ref.length;
+  const from = first.pos + first.ref.length;
+  let after = '';
+  for (;;) {
+    const start = from + after.length;
+    const bases = await sequence.bases({ chr, start, end: start + WINDOW_BASES - 1 });
+    const repeated = bases.split('').findIndex((base, index) => {
+      return base === 'N' || base !== unit[(start + index - unitsFrom) % unit.length];
+    });
+    after += repeated < 0 ? bases : bases.slice(0, repeated);
+    if (repeated >= 0 || bases.length < WINDOW_BASES) break;
+  }
+  return { ...first, ref: first.ref + after, alt: first.alt + after };
 }

@@ -8,11 +8,12 @@ import { outside, pubmedAddress } from '../links/outside-address';
 import { missingData, notInClinvarText } from '../missing-data';
 import { NotInstalled } from '../not-installed';
 import { ClinvarEntriesListComponent } from './clinvar-entries-list';
+import { PossibleClinvarComponent } from './possible-clinvar';
 
 /** The diseases that the variant was reported with. */
 @Component({
   selector: 'app-phenotype-section',
-  imports: [ClinvarEntriesListComponent, ExternalLinkComponent, NotInstalled, SafeJsonPipe],
+  imports: [ClinvarEntriesListComponent, ExternalLinkComponent, NotInstalled, PossibleClinvarComponent, SafeJsonPipe],
   template: `
     @let details = variant().details;
     @if (variant().position?.chr === 'M') {
@@ -48,6 +49,11 @@ import { ClinvarEntriesListComponent } from './clinvar-entries-list';
           Single submissions are not installed: each condition repeats the record's overall classification.
         </p>
       }
+    } @else if (details?.possibleClinvar; as entry) {
+      <p><app-possible-clinvar [entry]="entry" /></p>
+      <p class="text-xs text-faint">
+        An insertion or deletion in a repeat can be written at several places. With hg38.fa installed, this is checked.
+      </p>
     } @else if (missingData(variant(), 'clinvar'); as dataSet) {
       <p class="text-faint">
         {{ notInClinvarText(dataSet) }}.

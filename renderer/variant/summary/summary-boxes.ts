@@ -4,6 +4,7 @@ import type { VariantSearchResult } from '#shared/variant-record';
 import { Mark } from '../../frame/genetics/mark';
 import { InternalLink } from '../../notebook/layout/internal-link';
 import { ClinvarSummaryHistogramComponent } from '../clinvar/clinvar-summary-histogram';
+import { PossibleClinvarComponent } from '../clinvar/possible-clinvar';
 import { missingData, notInClinvarText } from '../missing-data';
 import { NotInstalled } from '../not-installed';
 import { annotatedNumber } from '../record-facts';
@@ -21,6 +22,7 @@ import { SummaryBox } from './summary-box';
     Mark,
     NotInstalled,
     NumericValueComponent,
+    PossibleClinvarComponent,
     ScoresSummary,
     SummaryBox,
   ],
@@ -58,6 +60,8 @@ import { SummaryBox } from './summary-box';
     <app-summary-box heading="Clinical Significance" section="section-phenotype" (chosen)="sectionChosen.emit($event)">
       @if (record.details?.clinvar?.clinicalSignificance) {
         <app-clinvar-summary-histogram [clinvar]="record.details?.clinvar" />
+      } @else if (record.details?.possibleClinvar; as entry) {
+        <app-possible-clinvar [entry]="entry" />
       } @else if (missingData(record, 'clinvar'); as dataSet) {
         <app-not-installed [dataSet]="dataSet">{{ notInClinvarText(dataSet) }}</app-not-installed>
       } @else {
