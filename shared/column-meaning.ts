@@ -1,13 +1,14 @@
 // What a column holds, whoever wrote it and under whatever name. The backend marks each column when its file is opened.
 
-export type FrequencyMeaning =
-  | 'gnomad_af'
-  | 'gnomad_exomes_af'
-  | 'gnomad_genomes_af'
-  | 'exac_af'
-  | 'thousand_genomes_af'
-  | 'highest_af'
-  | 'population_af';
+export const FREQUENCIES = [
+  'gnomad_af',
+  'gnomad_exomes_af',
+  'gnomad_genomes_af',
+  'exac_af',
+  'thousand_genomes_af',
+  'highest_af',
+  'population_af',
+] as const;
 
 type GnomadCount = `gnomad_${'' | 'exomes_' | 'genomes_'}${'ac' | 'hom'}`;
 
@@ -73,6 +74,29 @@ export type ColumnMeaning =
   | 'clinvar_disease'
   | 'clinvar_id'
   | 'condel'
-  | FrequencyMeaning
+  | (typeof FREQUENCIES)[number]
   | GnomadCount
   | ScoreMeaning;
+
+interface Marked {
+  meaning?: ColumnMeaning;
+  role?: unknown;
+  categoryOverride?: string;
+}
+
+/** Whether it tells something of a VCF's line, and not of one transcript. */
+export const isOfWholeLine = ({ categoryOverride }: Marked) => categoryOverride === 'INFO';
+
+/**
+ * The columns that hold one of these, in the order in which they are believed: as the meanings are given, then that with
+ * the role, then a transcript's own before one for the whole line.
+ */
+export function holdersOf<Column extends Marked>(
+  columns: readonly Column[],
+  ...meanings: readonly ColumnMeaning[]
+): Column[] {
+  const rank = (column: Column) => 2 * Number(!column.role) + Number(isOfWholeLine(column));
+  return meanings.flatMap((wanted) =>
+    columns.filter(({ meaning }) => meaning === wanted).sort((a, b) => rank(a) - rank(b)),
+  );
+}

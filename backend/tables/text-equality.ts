@@ -5,6 +5,7 @@ import type { ColumnSemantic } from '#shared/enumerations';
 import { folded } from '#shared/folded';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { chromosomeSpellings, isChromosome } from './chromosome-names.ts';
+import { clinvarWords } from './clinvar-codes.ts';
 import { factOf } from './column-facts.ts';
 import { cellSql, textSql, valueKind } from './columns.ts';
 import { quoteText, type Bind } from './sql.ts';
@@ -28,7 +29,9 @@ export function equalsAnySql(column: ColumnConfigEntry, wanted: string[], bind: 
   const listed = (texts: string[]) => [...new Set(texts)].map(bind).join();
   if (isChromosome(column)) return (text) => `upper(${text}) IN (${listed(wanted.flatMap(chromosomeSpellings))})`;
   const fact = factOf(column);
-  if (fact === 'significance') return (text) => `${foldedSql(text)} IN (${listed(wanted.map(folded))})`;
+  if (fact === 'significance')
+    return (text) =>
+      `${foldedSql(text)} IN (${listed(wanted.flatMap((one) => [folded(one), folded(clinvarWords(one))]))})`;
 
   const whole = listed(wanted.flatMap((text) => spellings(column, text)));
   const tests = [(text: string) => `${text} IN (${whole})`];

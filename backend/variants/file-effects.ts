@@ -2,7 +2,7 @@
 import { termSpellings } from '#shared/consequence-terms';
 import { residueLetter } from '#shared/genetic-code';
 import type { TranscriptEffect } from '#shared/variant-record';
-import { CONSEQUENCE_PARTS, type AnnotationField } from '../files/vcf/annotation-fields.ts';
+import { CONSEQUENCE_PARTS, trustedParts, type AnnotationField } from '../files/vcf/annotation-fields.ts';
 import { decoded } from '../files/vcf/vcf-values.ts';
 import { ALLELE_PARTS, entriesKey, partKey, textOfKey, textOfRole, type FileRow } from './file-row.ts';
 
@@ -29,12 +29,14 @@ export function ownEntries(row: FileRow): Entry[] {
 /** The table has already worked out what the annotator calls the row's allele, and shows nothing where that is in doubt. */
 function entriesOf(row: FileRow, field: AnnotationField): Entry[] {
   const entries = (textOfKey(row, entriesKey(field))?.split(',') ?? []).map((text) => {
-    const values = text.split('|');
+    const values = text.split('|').slice(0, trustedParts(field, text));
     const parts = field.parts.map((name, index) => [name, decoded(values[index] ?? '')] as const);
     return new Map(parts.filter(([, value]) => value !== '' && value !== '.'));
   });
-  return entries.filter((entry) =>
-    ALLELE_PARTS.every((part) => !entry.has(part) || entry.get(part) === textOfKey(row, partKey(field, part))),
+  return entries.filter(
+    (entry) =>
+      entry.size > 0 &&
+      ALLELE_PARTS.every((part) => !entry.has(part) || entry.get(part) === textOfKey(row, partKey(field, part))),
   );
 }
 

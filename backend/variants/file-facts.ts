@@ -1,19 +1,21 @@
 // All that one row of a user's file says about its variant.
+import { FREQUENCIES, holdersOf, isOfWholeLine, type ColumnMeaning } from '#shared/column-meaning';
 import { isDecimal } from '#shared/decimal';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import type { LocalPopulation } from '#shared/variant-record';
 import { fileEffects, ownEntries, type Entry, type FileEffect } from './file-effects.ts';
 import { textOfRole, type FileRow } from './file-row.ts';
-import { isScoreName } from './file-scores.ts';
+import { isScore, type MeantValue } from './file-scores.ts';
 
 export interface FileFacts {
   fileName: string;
   effects: FileEffect[];
-  /** The row's INFO values that are scores or ClinVar's. */
-  info: Entry;
+  /** Those of INFO. */
+  lineScores: MeantValue[];
   /** The entry that the table shows, which need not be a transcript's. */
   shownEntry?: Entry;
+  partMeanings: ReadonlyMap<string, ColumnMeaning | undefined>;
   /** Without "rs". */
   rsNumber?: string;
   populations: LocalPopulation[];
@@ -26,44 +28,68 @@ export interface FileClinvar {
   variationId?: number;
 }
 
-const ROLES: (ColumnSemantic | undefined)[] = [
-  'TRANSCRIPT_ID',
-  'CONSEQUENCE',
-  'DBSNP_ID',
-  'RECORD_ID',
-  'CLINICAL_SIGNIFICANCE',
+const ROLES: (ColumnSemantic | undefined)[] = ['TRANSCRIPT_ID', 'CONSEQUENCE', 'RECORD_ID', 'ALLELE_FREQUENCY'];
+
+const MEANINGS: (ColumnMeaning | undefined)[] = [
+  ...FREQUENCIES,
+  'clinvar_significance',
+  'clinvar_review_status',
+  'clinvar_id',
+  'rs_number',
 ];
 
-/** A bare "AF" in INFO is no population's: callers count it over the file's own samples. */
-const POPULATION_KEY = /^info_(gnomad\w{0,9}|exac_?|1000g\w?_?)af$/i;
-
-const isInfo = ({ name }: ColumnConfigEntry) => name.startsWith('info_');
-const isFrequency = ({ role, type, name }: ColumnConfigEntry) =>
-  role === 'ALLELE_FREQUENCY' || type === 'FREQUENCY' || POPULATION_KEY.test(name);
+const isFrequency = ({ role, meaning }: ColumnConfigEntry) =>
+  role === 'ALLELE_FREQUENCY' || FREQUENCIES.some((one) => one === meaning);
 
 /** The columns that `fileFacts` reads. Each costs the look-up time, and a file can have hundreds. */
 export function tellsOfVariant(column: ColumnConfigEntry): boolean {
-  const { role, label = '' } = column;
-  const isKnownKey = isInfo(column) && (isScoreName(label) || /^CLN(SIG|REVSTAT)$/.test(label));
-  return ROLES.includes(role) || isFrequency(column) || isKnownKey;
+  const { role, meaning } = column;
+  const isLineScore = isOfWholeLine(column) && meaning !== undefined && isScore(meaning);
+  return ROLES.includes(role) || role === 'DBSNP_ID' || MEANINGS.includes(meaning) || isLineScore;
 }
 
 /** Undefined for a row that tells nothing, as those of a plain VCF. */
 export function fileFacts(row: FileRow): FileFacts | undefined {
   const entries = ownEntries(row);
   const [shownEntry] = entries;
-  const info = new Map(row.cells.flatMap(({ column, text }) => (isInfo(column) ? [[column.label ?? '', text]] : [])));
-  const ids = [textOfRole(row, 'DBSNP_ID'), textOfRole(row, 'RECORD_ID')].join();
+  const lineScores = row.cells.flatMap(({ column, text }): MeantValue[] =>
+    column.meaning && isOfWholeLine(column) && isScore(column.meaning) ? [[column.meaning, text]] : [],
+  );
+  const ids = [textOfRole(row, 'DBSNP_ID'), textOfRole(row, 'RECORD_ID'), ...textsOf(row, 'rs_number')].join();
+  const partMeanings = new Map(
+    row.fields.flatMap(({ parts, known }) => parts.map((name, part) => [name, known[part]?.meaning] as const)),
+  );
   const facts = {
     effects: fileEffects(entries),
     rsNumber: /(?:^|[,;&])rs(\d+)/.exec(ids)?.[1],
     populations: populationsOf(row),
-    clinvar: clinvarOf(row, [...entries.flatMap((entry) => [...entry]), ...info]),
+    clinvar: clinvarOf(row),
   };
-  const hasScore = [...info.keys(), ...(shownEntry?.keys() ?? [])].some(isScoreName);
-  const tells = hasScore || Object.values(facts).flat().some(Boolean);
-  return tells ? { fileName: row.fileName, info, shownEntry, ...facts } : undefined;
+  const found = { fileName: row.fileName, lineScores, shownEntry, partMeanings, ...facts };
+  const tells = scoresIn(found).length > 0 || Object.values(facts).flat().some(Boolean);
+  return tells ? found : undefined;
 }
+
+/** What the file's predictors say of the variant in this transcript, or else in the one that the table shows. */
+export function scoresIn(
+  { effects, shownEntry, partMeanings, lineScores }: FileFacts,
+  transcript?: string,
+): MeantValue[] {
+  const entry = effects.find(({ effect }) => effect.transcript === transcript)?.entry ?? shownEntry;
+  const ofEntry = [...(entry ?? [])].flatMap(([part, text]): MeantValue[] => {
+    const meaning = partMeanings.get(part);
+    return meaning && isScore(meaning) ? [[meaning, text]] : [];
+  });
+  return [...ofEntry, ...lineScores];
+}
+
+const textsOf = ({ cells }: FileRow, meaning: ColumnMeaning) => {
+  const columns = holdersOf(
+    cells.map(({ column }) => column),
+    meaning,
+  );
+  return columns.flatMap((holder) => cells.find(({ column }) => column === holder)?.text ?? []);
+};
 
 /** Never under a key of gnomAD's: nobody knows the release. The one that the table leads with comes first. */
 function populationsOf({ cells, fileName }: FileRow): LocalPopulation[] {
@@ -77,16 +103,15 @@ function populationsOf({ cells, fileName }: FileRow): LocalPopulation[] {
     }));
 }
 
-function clinvarOf(row: FileRow, values: [name: string, text: string][]): FileClinvar | undefined {
-  const valueOf = (names: RegExp) => values.find(([name]) => names.test(name))?.[1];
-  const significance = textOfRole(row, 'CLINICAL_SIGNIFICANCE') ?? valueOf(/^(ClinVar_)?CLNSIG$/i);
-  // ClinVar's files of before 2017 have numbers in place of words.
-  if (!significance || !/[a-z]/i.test(significance)) return undefined;
-  const reviewStatus = valueOf(/^(ClinVar_)?CLNREVSTAT$/i);
+function clinvarOf(row: FileRow): FileClinvar | undefined {
+  // Some tools write ClinVar's old numbers elsewhere than in CLNSIG, and not all mean the same by them.
+  const significance = textsOf(row, 'clinvar_significance').find((text) => /[a-z]/i.test(text));
+  if (!significance) return undefined;
+  const [reviewStatus] = textsOf(row, 'clinvar_review_status');
   return {
     significance: inWords(significance).replace(/^./, (first) => first.toUpperCase()),
     reviewStatus: reviewStatus && inWords(reviewStatus),
-    variationId: Number(valueOf(/^ClinVar(_CLNID)?$/i)) || undefined,
+    variationId: Number(textsOf(row, 'clinvar_id')[0]) || undefined,
   };
 }
 

@@ -21,6 +21,7 @@ import { HttpError } from '../http/http-error.ts';
 import { clinvarDetails } from './clinvar-details.ts';
 import { conservationAt } from './conservation.ts';
 import { withoutVersion } from './file-effects.ts';
+import { scoresIn } from './file-facts.ts';
 import { fileScores, PHYLOP } from './file-scores.ts';
 import { queryTypeOf } from './query-type.ts';
 import { recordDataSets, UNPLACED_NOTE } from './record-data-sets.ts';
@@ -73,8 +74,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
   const { hg38, hg19 } = places;
   const main = mainEffect(effects, wanted);
 
-  const entry = file?.effects.find(({ effect }) => effect.transcript === main?.transcript)?.entry ?? file?.shownEntry;
-  const scores = fileScores([...(entry ?? []), ...(file?.info ?? [])]);
+  const scores = fileScores(file ? scoresIn(file, main?.transcript) : []);
   const [classification, genes, drawableTranscript, track, splicing, mappings] = await Promise.all([
     classifyVariant(hg38, sources.sequence, treeOf(question)),
     descriptionsOf(effects),

@@ -8,7 +8,7 @@ import type { SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from './file-format.ts';
 
 /** Raise it when the same file and columns come to give other rows. Users then lose their annotation layers. */
-const CACHE_VERSION = 4;
+const CACHE_VERSION = 5;
 /** Raise it when only the counts change: they are made again, and rows and layers stay. */
 const COUNTS_VERSION = 1;
 

@@ -1,4 +1,5 @@
 // The INFO fields of VEP, SnpEff and bcftools csq: for each allele and transcript an entry, whose parts the header names.
+import { CONSEQUENCE_TERMS, IMPACTS } from '#shared/consequence-terms';
 import { withoutEnd } from '#shared/without-end';
 import { knownColumns, type KnownColumn } from '../../tables/known-columns.ts';
 import { declared, type Declaration, type ParsedHeader } from './vcf-header.ts';
@@ -15,6 +16,17 @@ export interface AnnotationField {
   /** What each part holds. */
   known: KnownColumn[];
 }
+
+const TERMS = new Set(CONSEQUENCE_TERMS.flatMap(({ spellings }) => spellings));
+
+/** In VEP's entries, what comes before it is always the same, and what follows depends on its options. */
+const FIRST_OPTION = 'Existing_variation';
+/** The same for a header without it. SnpEff's entries begin alike. */
+const SETTLED_PARTS = `
+  Allele Consequence IMPACT SYMBOL Gene Feature_type Feature BIOTYPE EXON INTRON HGVSc HGVSp
+  Annotation Annotation_Impact Gene_Name Gene_ID Feature_Type Feature_ID Transcript_BioType Rank HGVS.c HGVS.p`
+  .trim()
+  .split(/\s+/);
 
 /** Each annotator's name for the parts that decide which entry is shown. */
 export const CONSEQUENCE_PARTS = ['Consequence', 'Annotation'];
@@ -33,6 +45,30 @@ export function annotationFields(header: ParsedHeader): AnnotationField[] {
         : [];
     })
     .toSorted((a, b) => ANNOTATORS.indexOf(a.annotator) - ANNOTATORS.indexOf(b.annotator));
+}
+
+/**
+ * How many of an entry's parts surely stand under their headings; 0 when not even its beginning can be recognised. With a
+ * part too many or too few all that follow it are moved, and a frequency passes for ClinVar's word.
+ */
+export function trustedParts(field: AnnotationField, entry: string): number {
+  const { parts } = field;
+  const values = entry.split('|');
+  if (hasFittingLength(field, values.length)) return values.length;
+
+  const settled = parts.includes(FIRST_OPTION)
+    ? parts.indexOf(FIRST_OPTION)
+    : parts.findIndex((part) => !SETTLED_PARTS.includes(part));
+  const own = values.slice(0, settled < 0 ? values.length : settled);
+  const terms = own[partIndex(parts, CONSEQUENCE_PARTS)]?.split('&') ?? [];
+  const impact = own[partIndex(parts, IMPACT_PARTS)];
+  const isKnown = terms.length > 0 && terms.every((term) => TERMS.has(term)) && IMPACTS.some((name) => name === impact);
+  return isKnown ? own.length : 0;
+}
+
+/** bcftools leaves out the parts that an entry doesn't need. */
+export function hasFittingLength({ parts, annotator }: AnnotationField, count: number): boolean {
+  return count === parts.length || (annotator === 'bcftools' && count < parts.length);
 }
 
 /** Of the first of the names that is among the parts; -1 for none. */

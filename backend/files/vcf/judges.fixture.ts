@@ -6,13 +6,26 @@ export function judge(program: 'bcftools' | 'tabix' | 'bgzip', ...args: string[]
   return output.split('\n').slice(0, -1);
 }
 
-/** A small VCF. Blanks in `lines` stand for tabs; a declaration is "KIND ID NUMBER TYPE DESCRIPTION". */
+/**
+ * A small VCF. Blanks in `lines` stand for tabs; a declaration is "KIND ID NUMBER TYPE DESCRIPTION". An entry of VEP or
+ * SnpEff may leave out its last parts: the file has them all, as those programs write them.
+ */
 export function vcfText(declarations: string[], samples: string[], lines: string[]): string {
   const meta = declarations.map((declaration) => {
     const [kind, id, number, type, ...description] = declaration.split(' ');
     return `##${kind}=<ID=${id},Number=${number},Type=${type},Description="${description.join(' ')}">`;
   });
   const columns = ['#CHROM POS ID REF ALT QUAL FILTER INFO', ...(samples.length > 0 ? ['FORMAT'] : []), ...samples];
-  const tabbed = [columns.join(' '), ...lines].map((line) => line.replaceAll(' ', '\t'));
+  const partCounts = new Map(
+    declarations.map((declaration) => [declaration.split(' ')[1], declaration.split('|').length]),
+  );
+  const complete = (entry: string, count: number) => entry + '|'.repeat(Math.max(count - entry.split('|').length, 0));
+  const filled = lines.map((line) =>
+    line.replaceAll(/\b(CSQ|ANN|vep)=([^; ]+)/g, (_, id: string, entries: string) => {
+      const whole = entries.split(',').map((entry) => complete(entry, partCounts.get(id) ?? 0));
+      return `${id}=${whole.join()}`;
+    }),
+  );
+  const tabbed = [columns.join(' '), ...filled].map((line) => line.replaceAll(' ', '\t'));
   return `${['##fileformat=VCFv4.3', '##contig=<ID=1>', ...meta, ...tabbed].join('\n')}\n`;
 }

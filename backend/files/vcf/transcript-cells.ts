@@ -16,8 +16,8 @@ export class TranscriptCells {
   /** The field with the most severe entry. Only the impact counts: annotators' terms are not of one scale. */
   #leading = 0;
 
-  constructor(fields: readonly AnnotationField[], line: VcfLine) {
-    this.fields = fields.map((field) => new TranscriptEntries(field));
+  constructor(fields: readonly AnnotationField[], line: VcfLine, onMisfit: (record: string) => void) {
+    this.fields = fields.map((field) => new TranscriptEntries(field, onMisfit));
     this.#line = line;
   }
 

@@ -1,5 +1,5 @@
 // The columns that are made of annotation fields: one for each part, and the facts of the transcript that a row shows.
-import type { ColumnMeaning } from '#shared/column-meaning';
+import { FREQUENCIES, type ColumnMeaning } from '#shared/column-meaning';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import type { KnownColumn } from '../../tables/known-columns.ts';
@@ -55,15 +55,6 @@ const FACT_PARTS = new Set([...COMMON_FACTS, ...FURTHER_FACTS].flatMap(({ parts 
 type Shape = Omit<ColumnConfigEntry, 'name'> & Pick<TranscriptCell, 'read'>;
 
 const LISTS: ColumnMeaning[] = ['consequence', 'clinvar_significance', 'known_variants'];
-const FREQUENCIES: ColumnMeaning[] = [
-  'gnomad_af',
-  'gnomad_exomes_af',
-  'gnomad_genomes_af',
-  'exac_af',
-  'thousand_genomes_af',
-  'highest_af',
-  'population_af',
-];
 const DECIMALS: ColumnMeaning[] = [
   'alphamissense',
   'cadd',
@@ -78,7 +69,7 @@ const DECIMALS: ColumnMeaning[] = [
 
 /** The header gives no types for the parts, so only well-known ones are more than text. */
 function shapeOf(part: string, { meaning }: KnownColumn): Shape {
-  const isAmong = (meanings: ColumnMeaning[]) => meaning !== undefined && meanings.includes(meaning);
+  const isAmong = (meanings: readonly ColumnMeaning[]) => meaning !== undefined && meanings.includes(meaning);
   if (isAmong(LISTS)) return { meaning, type: 'STRING', multiValued: true, read: 'list' };
   if (meaning === 'impact') return { meaning, type: 'ENUM', template: 'IMPACT', read: 'text' };
   if (isAmong(FREQUENCIES)) return { meaning, type: 'FREQUENCY', template: 'FREQUENCY', read: 'number' };

@@ -1,9 +1,16 @@
 // Which entries of an annotation field are a row's own, and which of them it shows.
 import { CONSEQUENCE_TERMS, IMPACTS } from '#shared/consequence-terms';
 import { otherNames, isPlaceholder } from './allele-names.ts';
-import { CONSEQUENCE_PARTS, IMPACT_PARTS, partIndex, type AnnotationField } from './annotation-fields.ts';
+import {
+  CONSEQUENCE_PARTS,
+  hasFittingLength,
+  IMPACT_PARTS,
+  partIndex,
+  trustedParts,
+  type AnnotationField,
+} from './annotation-fields.ts';
 import { pointedField } from './pointed-record.ts';
-import { ALT, AMPERSAND, BAR, COMMA, find, isMissing, KeyTable, POS, REF, sameBytes, STAR } from './vcf-line.ts';
+import { ALT, AMPERSAND, BAR, CHROM, COMMA, find, isMissing, KeyTable, POS, REF, sameBytes, STAR } from './vcf-line.ts';
 import { wholeNumber, type VcfLine } from './vcf-line.ts';
 
 const DASH = Buffer.from('-');
@@ -38,12 +45,17 @@ export class TranscriptEntries {
   /** Where each part of each entry starts, and which of these is an entry's first. Both end with one more. */
   #partStarts = new Int32Array(0);
   readonly #firstParts: number[] = [];
+  /** How many parts of each entry are read. */
+  readonly #partCounts: number[] = [];
   #count = 0;
   /** Whether the entries are those of the record that this one points to. */
   #areBorrowed = false;
   readonly #parts;
+  readonly #onMisfit;
 
-  constructor(field: AnnotationField) {
+  /** `onMisfit` is told the place of each record with an entry that has another number of parts than the header. */
+  constructor(field: AnnotationField, onMisfit: (record: string) => void) {
+    this.#onMisfit = onMisfit;
     const part = (...names: string[]) => partIndex(field.parts, names);
     this.field = field;
     this.#parts = {
@@ -80,6 +92,10 @@ export class TranscriptEntries {
     starts[parts] = end + 1;
     firstParts[entries] = parts;
     this.#count = entries;
+    for (let entry = 0; entry < entries; entry++) {
+      const count = (firstParts[entry + 1] ?? 0) - (firstParts[entry] ?? 0);
+      this.#partCounts[entry] = hasFittingLength(this.field, count) ? count : this.#trusted(line, entry);
+    }
   }
 
   choose(line: VcfLine, allele: number): void {
@@ -114,7 +130,16 @@ export class TranscriptEntries {
   }
 
   #has(entry: number, part: number): boolean {
-    return entry >= 0 && part >= 0 && (this.#firstParts[entry] ?? 0) + part < (this.#firstParts[entry + 1] ?? 0);
+    return entry >= 0 && part >= 0 && part < (this.#partCounts[entry] ?? 0);
+  }
+
+  #trusted({ text, fields }: VcfLine, entry: number): number {
+    const start = this.#partStarts[this.#firstParts[entry] ?? 0] ?? 0;
+    const end = (this.#partStarts[this.#firstParts[entry + 1] ?? 0] ?? 0) - 1;
+    // A list may end with a comma.
+    if (isMissing(text, start, end)) return 0;
+    this.#onMisfit(`${fields.text(text, CHROM)}:${fields.text(text, POS)}`);
+    return trustedParts(this.field, text.toString('latin1', start, end));
   }
 
   /** The lower, the more severe. */
@@ -215,7 +240,8 @@ export class TranscriptEntries {
   /** Takes the entries whose given part fits as the allele's own; false when there is none. */
   #keep(part: number, fits: (start: number, end: number) => boolean): boolean {
     for (let entry = 0; part >= 0 && entry < this.#count; entry++) {
-      if (fits(this.start(entry, part), this.end(entry, part))) this.own.push(entry);
+      const isReadable = (this.#partCounts[entry] ?? 0) > 0;
+      if (isReadable && fits(this.start(entry, part), this.end(entry, part))) this.own.push(entry);
     }
     return this.own.length > 0;
   }

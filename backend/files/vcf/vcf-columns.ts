@@ -20,6 +20,8 @@ export interface LineCell {
   /** In the line's values. */
   slot: number;
   perAllele: boolean;
+  /** The text can hold ClinVar's numbers in place of its words. */
+  hasClinvarCodes?: boolean;
 }
 
 export type VcfColumn = ColumnConfigEntry & { cell: LineCell | TranscriptCell };
@@ -153,6 +155,12 @@ function declaredColumn({ id, values }: Declaration, slot: number) {
 
 function infoColumn(declaration: Declaration, slot: number, known: KnownColumn = {}): VcfColumn {
   const { id } = declaration;
+  const column = declaredColumn(declaration, slot);
+  const inWords: Partial<VcfColumn> = {
+    type: 'STRING',
+    template: 'TEXT',
+    cell: { ...column.cell, read: 'text', hasClinvarCodes: true },
+  };
   return {
     name: `info_${id}`,
     label: id,
@@ -160,7 +168,8 @@ function infoColumn(declaration: Declaration, slot: number, known: KnownColumn =
     role: INFO_ROLES.get(id) ?? known.role,
     source: 'VCF INFO',
     categoryOverride: 'INFO',
-    ...declaredColumn(declaration, slot),
+    ...column,
+    ...(id === 'CLNSIG' ? inWords : {}),
   };
 }
 

@@ -174,7 +174,7 @@ test('each row has a transcript of its own allele', async () => {
     ...Array.from({ length: 4 }, () => [null, null, null]),
   ]);
   assert.deepEqual(cells(rows, 'csq_HGVSp', 'csq_rs', 'csq_gnomADe_AF')[0], ['p.L1=', 'rs7', 0.3]);
-  assert.match(String(rows[0]?.['info_CSQ']), /G\|c\|G2,T\|d\|G3%2C4$/);
+  assert.match(String(rows[0]?.['info_CSQ']), /G\|c\|G2\|*,T\|d\|G3%2C4\|*$/);
 
   const { columns } = await file.columns();
   const holders = (role: string) => columns.filter((column) => column.role === role).map(({ name }) => name);

@@ -1,4 +1,5 @@
 // Turns the lines of a VCF into rows, one for each alternate allele.
+import { clinvarWords } from '../../tables/clinvar-codes.ts';
 import { addWarning, ITEM_SEPARATOR, TAB, type Findings, type RowWriter } from '../../tables/row-writer.ts';
 import { SPANNING_ALLELE } from '../../tables/place-sql.ts';
 import type { Span } from '../compression/region-index.ts';
@@ -27,7 +28,7 @@ import {
   wholeNumber,
 } from './vcf-line.ts';
 import { VcfTally } from './vcf-stats.ts';
-import { writeGenotype, writeNumber, writeText, type Fit } from './vcf-values.ts';
+import { decoded, writeGenotype, writeNumber, writeText, type Fit } from './vcf-values.ts';
 
 const HASH = 35;
 
@@ -46,6 +47,8 @@ const WARNINGS = {
     'Some lists do not have one value for each alternate allele. Where the file does not tell which one is meant, filters find the row by any of them',
   misfit:
     'Some values do not fit the type of their column. Filters treat them as missing, and only the raw view has them',
+  parts:
+    'Some annotation entries have another number of parts than the header lists. Of them only the parts before "Existing_variation" are read, if at all: all others stay empty, ClinVar\'s significance too, and filters on them miss these records',
   stray:
     'Some entries do not tell which allele they are about. Filters find them in every row that they may belong to, but no row shows them',
   pointer:
@@ -102,7 +105,9 @@ class VcfRows {
     const layout = lineLayout(header);
     this.#line = new VcfLine(layout, (reason, key) => addWarning(this.#warnings, WARNINGS[reason], [key]));
     this.#tally = new VcfTally(layout);
-    this.#transcripts = new TranscriptCells(annotationFields(header), this.#line);
+    this.#transcripts = new TranscriptCells(annotationFields(header), this.#line, (record) =>
+      addWarning(this.#warnings, WARNINGS.parts, [record]),
+    );
     this.#otherEntries = new OtherEntryCells(columns);
     this.#cells = columns.map(({ name, label = name, cell: source }) => ({
       name,
@@ -181,7 +186,12 @@ class VcfRows {
     }
   }
 
-  #writeCell({ read, slot, perAllele }: LineCell, label: string, allele: number, rows: RowWriter): Fit {
+  #writeCell(
+    { read, slot, perAllele, hasClinvarCodes }: LineCell,
+    label: string,
+    allele: number,
+    rows: RowWriter,
+  ): Fit {
     const { text, values, alleles } = this.#line;
     let start = values.start(slot);
     let end = values.end(slot);
@@ -225,6 +235,7 @@ class VcfRows {
     }
     if (read === 'number') return writeNumber(rows, text, start, end);
     if (read === 'verbatim') rows.copy(text, start, end);
+    else if (hasClinvarCodes) rows.text(clinvarWords(decoded(text.toString('utf8', start, end))));
     else if (read === 'text') writeText(rows, text, start, end);
     else if (read === 'genotype') this.#writeGenotype(start, end, allele, rows);
     else if (alleles.count > 1) this.#writeCallsAsWritten(start, end, rows);

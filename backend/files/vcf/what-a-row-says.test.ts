@@ -270,6 +270,56 @@ test("ClinVar's own verdict goes before the annotator's list of all submissions,
   assert.equal(columns.find(({ role }) => role === 'CLINICAL_SIGNIFICANCE')?.name, 'csq_clinVar_CLNSIG');
 });
 
+test('an entry with a part too few fills only what surely stands under its heading, and the import says where', async () => {
+  const whole = 'G|missense_variant|MODERATE|TP53|p.Ser241Phe|rs28934573|deleterious|0.2|pathogenic|0';
+  const lacking = (part: string) => whole.replace(`|${part}`, '');
+  const lines = [
+    whole,
+    lacking('deleterious'),
+    // Whatever is missing here, the beginning is no longer that of an entry.
+    lacking('missense_variant'),
+    'G|missense_variant|benign|TP53|p.Ser241Phe',
+  ];
+  const format = 'Allele|Consequence|IMPACT|SYMBOL|HGVSp|Existing_variation|SIFT|AF|CLIN_SIG|gnomAD_AF';
+  const path = join(backend.filesDir, 'misfits.vcf');
+  const declared = vcfText([`INFO CSQ . String Format: ${format}`], [], []);
+  const body = lines.map((csq, index) => `1\t${index + 1}\t.\tA\tG\t.\t.\tCSQ=${csq}\n`);
+  writeFileSync(path, declared + body.join(''));
+
+  const file = await openImport(backend, path);
+  const { warnings = [] } = await file.settled();
+  const keys = ['gene', 'csq_HGVSp', 'csq_rs', 'csq_AF', 'csq_CLIN_SIG'];
+  const all = ['TP53', 'p.Ser241Phe', 'rs28934573', 0.2, ['pathogenic']];
+  const none = [null, null, null, null, null];
+  assert.deepEqual(
+    (await file.rows()).map((row) => keys.map((key) => row[key])),
+    [all, ['TP53', 'p.Ser241Phe', null, null, null], none, none],
+  );
+  assert.match(warnings.join('\n'), /^.*filters on them miss these records: "1:2", "1:3", "1:4"\.$/);
+});
+
+test("ClinVar's old numbers are read in its own key alone, and found by its words", async () => {
+  const file = await open(
+    ['INFO CLNSIG . Integer', 'INFO OTHER_CLNSIG . String'],
+    records('CLNSIG=5|2;OTHER_CLNSIG=5', 'CLNSIG=255,0', 'CLNSIG=Likely_pathogenic', 'CLNSIG=12'),
+  );
+  assert.deepEqual(
+    (await file.rows()).map((row) => [row['info_CLNSIG'], row['info_OTHER_CLNSIG']]),
+    [
+      ['Pathogenic|Benign', '5'],
+      ['other,Uncertain_significance', null],
+      ['Likely_pathogenic', null],
+      ['12', null],
+    ],
+  );
+  const found = async (value: string) => {
+    const { records: rows } = await file.search({ conditions: { column: 'info_CLNSIG', operator: 'EQUAL', value } });
+    return rows.map(({ pos }) => pos);
+  };
+  // A filter that was saved with the number still finds it.
+  assert.deepEqual([await found('likely pathogenic'), await found('benign'), await found('5')], [[3], [1], [1]]);
+});
+
 test('keys that the header lacks get columns, the reserved ones with their types and roles', async () => {
   const file = await open(
     [],

@@ -1,30 +1,35 @@
 import { describe, expect, it } from 'vitest';
-import type { ColumnSemantic } from '#shared/enumerations';
-import type { RowValues } from '../../query/columns/cell-value';
+import type { ColumnMeaning } from '#shared/column-meaning';
+import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
 import { buildTableColumns } from '../../query/columns/table-column';
 import { evidenceOf } from './variant-evidence';
 
-const ROLES: Partial<Record<string, ColumnSemantic>> = {
-  csq_gnomADe_AF: 'ALLELE_FREQUENCY',
-  csq_CLIN_SIG: 'CLINICAL_SIGNIFICANCE',
-  clinvar_classification: 'CLINICAL_SIGNIFICANCE',
-  clinvar_disease: 'DISEASE',
-};
+const cell = (meaning: ColumnMeaning, value: CellValue, more: Partial<ColumnConfigEntry> = {}) => ({
+  ...more,
+  meaning,
+  value,
+});
+const ofLine = { categoryOverride: 'INFO' };
 
 describe('the evidence in a row', () => {
-  it.each<[RowValues, object]>([
+  it.each<[string, ReturnType<typeof cell>[], object]>([
     [
-      { csq_gnomADe_AF: null, csq_gnomADg_AF: 0.31, csq_gnomADg_nhomalt: 0 },
+      'the genomes where the exomes have none',
+      [
+        cell('gnomad_exomes_af', null, { role: 'ALLELE_FREQUENCY' }),
+        cell('gnomad_genomes_af', 0.31),
+        cell('gnomad_genomes_hom', 0),
+      ],
       { frequencies: [{ database: 'gnomAD_genomes', af: 0.31, homozygotes: 0 }] },
     ],
-    [{ csq_gnomADe_AF: 0.1, csq_gnomADe_AFR_AF: 0.5, info_AF: 1 }, { frequencies: [{ database: 'gnomAD', af: 0.1 }] }],
-    [{ csq_gnomAD_AF: 0.1, csq_gnomAD_NFE_AF: 0.2 }, { frequencies: [{ database: 'gnomAD', af: 0.1 }] }],
     [
-      { info_gnomAD_AF: 0.1, info_gnomAD_HN: 4 },
-      { frequencies: [{ database: 'gnomAD_overall', af: 0.1, homozygotes: 4 }] },
+      'no figure of one population',
+      [cell('population_af', 0.5), cell('gnomad_exomes_af', 0.1, { role: 'ALLELE_FREQUENCY' })],
+      { frequencies: [{ database: 'gnomAD', af: 0.1 }] },
     ],
     [
-      { csq_REVEL: '.&.', csq_CADD_RAW: 4, csq_CADD_PHRED: 27.7, csq_SIFT: 'deleterious(0)' },
+      'predictors, but for gaps and raw values',
+      [cell('revel', '.&.'), cell('cadd_raw', 4), cell('cadd', 27.7), cell('sift', 'deleterious(0)')],
       {
         variantScores: [
           { tool: 'CADD', score: 27.7 },
@@ -33,19 +38,28 @@ describe('the evidence in a row', () => {
       },
     ],
     [
-      { csq_SpliceAI_pred_DP_AG: 40, csq_SpliceAI_pred_DS_AG: 0.1, csq_SpliceAI_pred_DS_DL: 0.9 },
+      'the highest splice score',
+      [cell('spliceai_ag_distance', 40), cell('spliceai_ag', 0.1), cell('spliceai_dl', 0.9)],
       { variantSpliceScores: [{ score: 0.9 }] },
     ],
     [
-      { csq_CLIN_SIG: null, clinvar_classification: 'Pathogenic', clinvar_disease: 'Cystic fibrosis' },
-      { clinvarData: { significance: 'Pathogenic', clinvarPhenotype: 'Cystic fibrosis' } },
+      "the transcript's own word before that of the line",
+      [cell('clinvar_significance', 'Benign', ofLine), cell('clinvar_significance', 'Pathogenic')],
+      { clinvarData: { significance: 'Pathogenic' } },
     ],
     [
-      { info_CLNSIG: '5|2', info_CLNDN: 'Cystic_fibrosis|not_provided' },
-      { clinvarData: { significance: 'Pathogenic|Benign', clinvarPhenotype: 'Cystic fibrosis; not provided' } },
+      'what "Annotate" added, where the file says nothing',
+      [
+        cell('clinvar_significance', null, { role: 'CLINICAL_SIGNIFICANCE' }),
+        cell('clinvar_significance', 'Pathogenic', { role: 'CLINICAL_SIGNIFICANCE' }),
+        cell('clinvar_disease', 'Cystic_fibrosis|not_provided', ofLine),
+      ],
+      { clinvarData: { significance: 'Pathogenic', clinvarPhenotype: 'Cystic fibrosis; not provided' } },
     ],
-  ])('%j', (row, expected) => {
-    const entries = Object.keys(row).map((name) => ({ name, role: ROLES[name] }));
+    ['no verdict from a number', [cell('clinvar_significance', '0')], { clinvarData: { significance: undefined } }],
+  ])('is %s', (_, cells, expected) => {
+    const entries = cells.map(({ value: __, ...entry }, index) => ({ ...entry, name: `c${index}` }));
+    const row = Object.fromEntries(cells.map(({ value }, index) => [`c${index}`, value]));
     expect(evidenceOf(buildTableColumns(entries, []), row)).toMatchObject(expected);
   });
 });

@@ -1,5 +1,5 @@
-// Frequencies, predictions and ClinVar's word on a row. No role tells one predictor or one part of gnomAD from another,
-// so their columns are found by the names that annotation tools give them.
+// Frequencies, predictions and ClinVar's word on a row.
+import { type ColumnMeaning, holdersOf } from '#shared/column-meaning';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { PopulationFrequency, VariantSnapshot } from '#shared/workspace';
 import { decimalOf, type RowValues, valueText } from '../../query/columns/cell-value';
@@ -8,86 +8,66 @@ import type { TableColumn } from '../../query/columns/table-column';
 
 type Evidence = Pick<VariantSnapshot, 'frequencies' | 'variantScores' | 'variantSpliceScores' | 'clinvarData'>;
 
-const PREDICTORS = {
-  REVEL: 'REVEL(_score)?',
-  CADD: 'CADD(_PHRED)?',
-  PolyPhen: 'PolyPhen(2_H(DIV|VAR)_score)?',
-  SIFT: 'SIFT(_score)?',
-};
+const PREDICTORS: [tool: string, ...meanings: ColumnMeaning[]][] = [
+  ['REVEL', 'revel'],
+  ['CADD', 'cadd'],
+  ['PolyPhen', 'polyphen', 'polyphen_hdiv', 'polyphen_hvar'],
+  ['SIFT', 'sift'],
+];
 
-/** As ClinVar wrote its significances until 2017. */
-const CLINVAR_CODES: Partial<Record<string, string>> = {
-  0: 'Uncertain significance',
-  1: 'not provided',
-  2: 'Benign',
-  3: 'Likely benign',
-  4: 'Likely pathogenic',
-  5: 'Pathogenic',
-  6: 'drug response',
-  7: 'histocompatibility',
-  255: 'other',
-};
+/** The one that serves as "the" frequency first. */
+const GNOMAD = [
+  { database: 'gnomAD_overall', af: 'gnomad_af', ac: 'gnomad_ac', homozygotes: 'gnomad_hom' },
+  { database: 'gnomAD', af: 'gnomad_exomes_af', ac: 'gnomad_exomes_ac', homozygotes: 'gnomad_exomes_hom' },
+  { database: 'gnomAD_genomes', af: 'gnomad_genomes_af', ac: 'gnomad_genomes_ac', homozygotes: 'gnomad_genomes_hom' },
+] as const;
 
 export function evidenceOf(columns: readonly TableColumn[], row: RowValues): Evidence {
-  /** The cells that hold something, those of the role first. */
-  function texts(name: string, role?: ColumnSemantic): string[] {
-    const ofRole = role ? columnsInOrder(columns).filter(({ configEntry }) => configEntry?.role === role) : [];
-    const cells = [...ofRole, ...columnsNamed(columns, name)].map(({ key }) => valueText(row[key]));
-    return cells.filter((text) => /[^.,&|]/.test(text));
-  }
+  const texts = (...meanings: ColumnMeaning[]) =>
+    cellsOf(columns, row, ...meanings)
+      .map(valueText)
+      .filter((text) => /[^.,&|]/.test(text));
 
-  const spliceScores = texts('SpliceAI_(pred_)?DS_(AG|AL|DG|DL|max)').flatMap((text) => decimalOf(text) ?? []);
-  const [significance] = texts('(ClinVar_)?CLNSIG|CLIN_SIG', 'CLINICAL_SIGNIFICANCE');
+  const spliceScores = texts('spliceai_ag', 'spliceai_al', 'spliceai_dg', 'spliceai_dl', 'spliceai_max');
+  const changes = spliceScores.flatMap((text) => decimalOf(text) ?? []);
   return {
     frequencies: frequenciesOf(columns, row),
-    variantScores: Object.entries(PREDICTORS).flatMap(([tool, name]) => {
-      const [text] = texts(name);
+    variantScores: PREDICTORS.flatMap(([tool, ...meanings]) => {
+      const [text] = texts(...meanings);
       const score = decimalOf(text);
       return text ? [score === undefined ? { tool, text } : { tool, score }] : [];
     }),
-    variantSpliceScores: spliceScores.length > 0 ? [{ score: Math.max(...spliceScores) }] : undefined,
+    variantSpliceScores: changes.length > 0 ? [{ score: Math.max(...changes) }] : undefined,
     clinvarData: {
-      significance: significance?.replace(/(?<=^|[,|])\d+(?=$|[,|])/g, (code) => CLINVAR_CODES[code] ?? code),
-      clinvarPhenotype: texts('(ClinVar_)?CLNDB?N', 'DISEASE')[0]?.replaceAll('_', ' ').replace(/[|&]/g, '; '),
+      significance: texts('clinvar_significance').find((text) => /[a-z]/i.test(text)),
+      clinvarPhenotype: texts('clinvar_disease')[0]?.replaceAll('_', ' ').replace(/[|&]/g, '; '),
     },
   };
 }
 
-/** Only the parts of gnomAD that the row has a figure of, the one that serves as "the" frequency first. */
+/** Only the parts of gnomAD that the row has a figure of. */
 function frequenciesOf(columns: readonly TableColumn[], row: RowValues): PopulationFrequency[] {
-  // VEP's own gnomAD_AF, which comes with one for each population, is that of the exomes. Any other does not say.
-  const bareIsExomes = columnsNamed(columns, 'gnomAD_NFE_AF').length > 0;
-  const parts = [
-    { database: 'gnomAD_overall', prefix: bareIsExomes ? 'gnomAD_joint' : 'gnomAD(_joint)?' },
-    { database: 'gnomAD', prefix: `gnomAD(e|_exomes?)${bareIsExomes ? '?' : ''}` },
-    { database: 'gnomAD_genomes', prefix: 'gnomAD(g|_genomes?)' },
-  ];
-  const figure = (name: string) => columnsNamed(columns, name).flatMap(({ key }) => decimalOf(row[key]) ?? [])[0];
-  const named = parts.map(({ database, prefix }) => ({
+  const figure = (meaning: ColumnMeaning) =>
+    cellsOf(columns, row, meaning).flatMap((value) => decimalOf(value) ?? [])[0];
+  const known = GNOMAD.map(({ database, af, ac, homozygotes }) => ({
     database,
-    af: figure(`${prefix}_AF`),
-    ac: figure(`${prefix}_AC`),
-    homozygotes: figure(`${prefix}_(nhomalt|n?hom|HN|AC_hom)`),
+    af: figure(af),
+    ac: figure(ac),
+    homozygotes: figure(homozygotes),
   }));
 
   const byRole = (role: ColumnSemantic) => decimalOf(getValueByRole(columns, row, role));
-  const roleColumn = findColumnByRole(columns, 'ALLELE_FREQUENCY');
-  const roleIsNamed = parts.some(({ prefix }) =>
-    columnsNamed(columns, `${prefix}_AF`).some((one) => one === roleColumn),
-  );
+  const meaning = findColumnByRole(columns, 'ALLELE_FREQUENCY')?.configEntry?.meaning;
   const ofRoles = {
     database: 'gnomAD',
-    af: roleIsNamed ? undefined : byRole('ALLELE_FREQUENCY'),
+    af: GNOMAD.some(({ af }) => af === meaning) ? undefined : byRole('ALLELE_FREQUENCY'),
     ac: byRole('ALLELE_COUNT'),
     homozygotes: byRole('HOMOZYGOUS_ALTERNATE_COUNT'),
   };
-  return [...named, ofRoles].filter(({ af, ac, homozygotes }) => (af ?? ac ?? homozygotes) !== undefined);
+  return [...known, ofRoles].filter(({ af, ac, homozygotes }) => (af ?? ac ?? homozygotes) !== undefined);
 }
 
-/** A VCF's keys begin with the field that they come from. */
-function columnsNamed(columns: readonly TableColumn[], name: string): TableColumn[] {
-  const pattern = new RegExp(`^((info|csq|ann|vep)_)?(dbNSFP_)?(${name})$`, 'i');
-  const found = columnsInOrder(columns).filter(({ key }) => pattern.test(key));
-  // A transcript's own value comes before one for the whole line.
-  return found.sort((a, b) => Number(a.key.startsWith('info_')) - Number(b.key.startsWith('info_')));
+function cellsOf(columns: readonly TableColumn[], row: RowValues, ...meanings: ColumnMeaning[]) {
+  const entries = columnsInOrder(columns).flatMap(({ configEntry }) => configEntry ?? []);
+  return holdersOf(entries, ...meanings).map(({ name }) => row[name]);
 }

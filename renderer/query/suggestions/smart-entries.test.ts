@@ -45,9 +45,9 @@ it.each([
 });
 
 it.each([
-  ['rs12', 'RECORD_ID', 'csq_Existing_variation'],
-  ['NM_59', 'TRANSCRIPT_ID', 'csq_MANE_SELECT'],
-] as const)('looks for %s in every column that can hold it', (text, role, name) => {
-  const [entry] = smartEntries(text, [column('id', role), buildTableColumn({ name })], genes);
-  expect(entry?.queryPayload?.en).toEqual([where(`id=${text} OR ${name}=${text}`)]);
+  ['rs12', 'RECORD_ID', 'known_variants'],
+  ['NM_59', 'TRANSCRIPT_ID', 'mane_transcript'],
+] as const)('looks for %s in every column that can hold it', (text, role, meaning) => {
+  const [entry] = smartEntries(text, [column('id', role), buildTableColumn({ name: 'other', meaning })], genes);
+  expect(entry?.queryPayload?.en).toEqual([where(`id=${text} OR other=${text}`)]);
 });

@@ -168,15 +168,15 @@ function equalsEntry(
 /** A file with Ensembl's transcripts gives their RefSeq names as MANE. */
 function transcriptEntry(text: string, columns: Columns): SuggestItem | undefined {
   const own = findColumnByRole(columns, 'TRANSCRIPT_ID');
-  const mane = columns.filter(({ key }) => /_MANE(_SELECT|_PLUS_CLINICAL)?$/.test(key));
+  const mane = columns.filter(({ configEntry }) => configEntry?.meaning === 'mane_transcript');
   return own && entryInAny([own, ...mane], text, columns);
 }
 
 /** A file can give rs numbers both as a record's ID and among the known variants of its annotation. */
 function rsEntry(text: string, columns: Columns): SuggestItem | undefined {
   const holders = columns.filter(
-    ({ key, configEntry }) =>
-      configEntry?.role === 'DBSNP_ID' || configEntry?.role === 'RECORD_ID' || key.endsWith('_Existing_variation'),
+    ({ configEntry: { role, meaning } = {} }) =>
+      role === 'DBSNP_ID' || role === 'RECORD_ID' || meaning === 'rs_number' || meaning === 'known_variants',
   );
   return entryInAny(holders, text, columns);
 }
