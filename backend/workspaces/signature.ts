@@ -58,6 +58,6 @@ export function checkSubjectRead(stored: ReportSubject, read: ReportSubject): vo
 }
 
 function changeText({ workspaceEventType, description = '' }: WorkspaceHistoryEvent): string {
-  const text = [EVENT_CAPTIONS[workspaceEventType], description].filter(Boolean).join(' ');
+  const text = [EVENT_CAPTIONS[workspaceEventType], description].filter(Boolean).join(' ').replace(/\.$/, '');
   return text.length > LONGEST_CHANGE ? `${text.slice(0, LONGEST_CHANGE)}…` : text;
 }

@@ -4,6 +4,7 @@ import type {
   ChangeTierAction,
   RemoveHypothesisAction,
   SetHypothesisAction,
+  SignAction,
   UpdateAssignmentAction,
   UpdateNameAction,
   UpdatePhenotypeAction,
@@ -14,7 +15,6 @@ import type {
 } from '#shared/api/workspaces';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
-import type { ReportSubject } from '#shared/report-subject';
 import type { FileRef } from '#shared/sample';
 import type { VariantKey, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { explainedFailure } from '../../frame/api/failure-text';
@@ -24,6 +24,8 @@ import { alignmentFiles } from './alignment-files';
 import { actorOf } from './workspace-actor';
 import { WORKSPACE_REPOSITORY } from './workspace-repository';
 import { WorkspaceSession } from './workspace-session';
+
+type ReadNotebook = Pick<SignAction, 'revision' | 'subject'>;
 
 /** The open workspace and its sample's analyses. A write resolves once it is saved and rejects if it was not. */
 @Injectable()
@@ -222,16 +224,16 @@ export class WorkspaceStore implements OnDestroy {
     return this.write((id) => this.repository.moveToReview(id, this.action(id)));
   }
 
-  /** Signs what is on the screen, `subject` included. */
-  moveToFinal(subject?: ReportSubject): Promise<void> {
+  /** Signs what the user has read, which is on the screen unless `read` names something else. */
+  moveToFinal(read?: ReadNotebook): Promise<void> {
     return this.write((id, shown) =>
-      this.repository.moveToFinal(id, { ...this.action(id), revision: shown?.revision, subject }),
+      this.repository.moveToFinal(id, { ...this.action(id), revision: shown?.revision, ...read }),
     );
   }
 
-  archive(subject?: ReportSubject): Promise<void> {
+  archive(read?: ReadNotebook): Promise<void> {
     return this.write((id, shown) =>
-      this.repository.archive(id, { ...this.action(id), revision: shown?.revision, subject }),
+      this.repository.archive(id, { ...this.action(id), revision: shown?.revision, ...read }),
     );
   }
 

@@ -56,6 +56,20 @@ describe('the report', () => {
     expect(['Edit Summary', 'Edit comment', 'Remove from report'].flatMap(screen.buttons)).toEqual([]);
   });
 
+  it('signs what was read, though the click that returned to the window brings another report', async () => {
+    const screen = await open(reported({ revision: 7 }));
+    const sign = async () => {
+      await screen.enter('select', 'FINAL');
+      return answer('POST', `${WORKSPACE_PATH}/move-to-final`, {}, 500);
+    };
+    window.dispatchEvent(new Event('focus'));
+    screen.root.querySelector('select')?.dispatchEvent(new Event('pointerdown'));
+    await answer('GET', WORKSPACE_PATH, reported({ revision: 8 }));
+    expect(screen.toasts()).toEqual([expect.stringContaining('was changed while you were away')]);
+    expect(await sign()).toMatchObject({ revision: 7, subject: { patientSex: 'Unknown' } });
+    expect(await sign()).toMatchObject({ revision: 8 });
+  });
+
   it.each([
     ['FINAL', 'Edit Summary', 'the summary', 'move-to-final'],
     ['ARCHIVE', 'Edit comment', 'the comment on NF1', 'archive'],

@@ -1,5 +1,6 @@
 import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
+import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom, of, switchMap } from 'rxjs';
 import type { Workspace } from '#shared/workspace';
 import { ReportTemplateService } from '../../accounts/report-template-service';
@@ -7,6 +8,7 @@ import { failureText } from '../../frame/api/failure-text';
 import { BrowserStorage } from '../../frame/browser/browser-storage';
 import { downloadBlob } from '../../frame/browser/download-blob';
 import { LoadState } from '../../frame/loading/load-state';
+import { onReturn } from '../../frame/loading/on-return';
 import { sendText } from '../../frame/loading/unsent-texts';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
@@ -17,9 +19,17 @@ import { SamplePublicService } from '../../notebook/sample/sample-public-service
 import { UploadedFilesService } from '../../samples/uploaded-files-service';
 import { SaveNotices } from '../save-notices';
 import { buildReportData } from './report-exports';
-import { type ReportPhenotype, toReportPhenotype, toReportRows } from './report-rows';
+import { type ReportPhenotype, type ReportVariantRow, toReportPhenotype, toReportRows } from './report-rows';
 import { isReadOnly, mapStatus, type ViewStatus } from './report-status';
 import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report';
+
+interface Report {
+  workspace: Workspace;
+  status: ViewStatus;
+  isReadOnly: boolean;
+  phenotype: ReportPhenotype;
+  rows: ReportVariantRow[];
+}
 
 /** The editor of the "report" tab: binds the open workspace to the report view. */
 @Component({
@@ -41,7 +51,8 @@ import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report'
         [templatesFailed]="templates.status() === 'error'"
         [isGenerating]="isGenerating()"
         [generateError]="generateError()"
-        (statusChange)="onStatusChange($event, report.phenotype)"
+        (statusOpened)="read = isReturning ? report : undefined"
+        (statusChange)="onStatusChange($event, read ?? report)"
         (globalCommentChange)="$event.waitUntil(saveSummary(report.workspace.id, $event.text))"
         (variantCommentChange)="$event.waitUntil(saveComment(report.workspace.id, $event.variantId, $event.comment))"
         (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
@@ -61,6 +72,7 @@ export class WorkspaceReportPage {
   protected readonly drafts = inject(NotebookDrafts);
   private readonly sample = inject(SamplePublicService, { optional: true });
   private readonly notices = inject(SaveNotices);
+  private readonly toastr = inject(ToastrService);
   private readonly appSignalStateService = inject(AppSignalStateService);
   private readonly uploadedFilesService = inject(UploadedFilesService);
   private readonly reportTemplateService = inject(ReportTemplateService);
@@ -70,7 +82,11 @@ export class WorkspaceReportPage {
   protected readonly isGenerating = signal(false);
   protected readonly generateError = signal<string | null>(null);
 
-  protected readonly report = computed(() => {
+  protected isReturning = false;
+  /** Under the click that returns to this window and opens the list of states, the report may become another one. */
+  protected read?: Report;
+
+  protected readonly report = computed((): Report | null => {
     const workspace = this.store.workspace();
     return (
       workspace && {
@@ -95,16 +111,32 @@ export class WorkspaceReportPage {
     },
   });
 
-  /** What is signed is what stands on the screen. */
-  protected async onStatusChange(status: ViewStatus, subject: ReportPhenotype): Promise<void> {
+  constructor() {
+    onReturn(() => void this.announceChanges());
+  }
+
+  protected async onStatusChange(status: ViewStatus, { workspace, phenotype: subject }: Report): Promise<void> {
+    const read = { revision: workspace.revision, subject };
+    this.read = undefined;
     const moves = {
       DRAFT: () => this.store.updateWorkspaceStatus({ status: 'DRAFT', actor: this.store.currentUser() }),
       REVIEW: () => this.store.moveToReview(),
-      FINAL: () => this.store.moveToFinal(subject),
-      ARCHIVE: () => this.store.archive(subject),
+      FINAL: () => this.store.moveToFinal(read),
+      ARCHIVE: () => this.store.archive(read),
     };
     const isChanged = await this.notices.announce(moves[status](), { failed: 'Status not changed' });
     if (!isChanged) this.sample?.details.reload();
+  }
+
+  /** The store reads the notebook again on every return, and a redrawn text is easily overlooked. */
+  private async announceChanges(): Promise<void> {
+    const left = this.store.workspace();
+    this.isReturning = true;
+    await this.store.settled();
+    this.isReturning = false;
+    const found = this.store.workspace();
+    if (left?.id !== found?.id || left?.revision === found?.revision) return;
+    this.toastr.info('This notebook was changed while you were away. Read it again before you sign it.');
   }
 
   protected saveSummary(workspaceId: string, text: string): Promise<boolean> {

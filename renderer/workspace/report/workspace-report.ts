@@ -49,6 +49,8 @@ export class WorkspaceReportComponent {
   readonly isGenerating = input(false);
   readonly generateError = input<string | null>(null);
 
+  /** What is signed is what was read before the choice. */
+  readonly statusOpened = output();
   readonly statusChange = output<ViewStatus>();
   readonly globalCommentChange = output<PendingEdit<{ text: string }>>();
   readonly variantCommentChange = output<PendingEdit<{ variantId: string; comment: string }>>();
@@ -117,6 +119,7 @@ export class WorkspaceReportComponent {
     const picks = /^(\S|Arrow.+|Page.+|Home|End)$/.test(event.key) && !event.ctrlKey && !event.metaKey;
     if (!picks || event.target !== select) return;
     event.preventDefault();
+    this.statusOpened.emit();
     select.showPicker();
   }
 
