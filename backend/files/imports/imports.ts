@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
-import { inTurn } from '#shared/in-turn';
+import { Turns } from '#shared/in-turn';
 import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
 import type { Table } from '../../tables/table.ts';
@@ -57,8 +57,8 @@ export class Imports {
   readonly #handles = new Map<string, string>();
   /** The handles and file ids whose import was ended under their tabs, and what those are told. */
   readonly #revoked = new Map<string, { fileId: string; reason: string }>();
-  /** Imports start and end one at a time: a cache must be detached before it is attached again or deleted. */
-  readonly #inTurn = inTurn();
+  /** Each file starts and ends in turn: its cache must be detached before it is attached again or deleted. */
+  readonly #turns = new Turns();
 
   private constructor(setup: ImportsSetup, root: string) {
     this.#setup = setup;
@@ -69,7 +69,7 @@ export class Imports {
     const imports = new Imports(setup, await cacheRootIn(setup.cacheDir));
     await removeLeftOvers(imports.#root);
     setup.engine.onLoss = () =>
-      void imports.#inTurn(() =>
+      void imports.#turns.alone(() =>
         imports.#revokeAll('A fault has stopped all tables. Close this tab and open the file again.'),
       );
     return imports;
@@ -89,7 +89,7 @@ export class Imports {
   /** Gives a new handle, once the first rows can be queried. */
   async open(identified: IdentifiedFile): Promise<string> {
     const importId = `${identified.fileId}-${randomBytes(6).toString('hex')}`;
-    await waitIfSmall(await this.#inTurn(() => this.#hold(importId, identified)));
+    await waitIfSmall(await this.#turns.of(identified.fileId, () => this.#hold(importId, identified)));
     return importId;
   }
 
@@ -98,7 +98,7 @@ export class Imports {
     const known = found(this.#fileOf(caller, importId), 'The import');
     const running = this.#running(importId);
     if (running) return running;
-    const started = await this.#inTurn(async () => {
+    const started = await this.#turns.of(fileIdOfHandle(importId), async () => {
       const meanwhile = this.#running(importId);
       if (meanwhile) return meanwhile;
       if (fileIdOfHandle(importId) !== importId) throw new HttpError(404, 'The import was not found.');
@@ -123,7 +123,7 @@ export class Imports {
       await work(await this.get(caller, importId));
     } finally {
       // Also when the caller has lost the right to the file meanwhile.
-      await this.#inTurn(() => this.#letGo(importId));
+      await this.#turns.of(fileId, () => this.#letGo(importId));
     }
   }
 
@@ -147,14 +147,14 @@ export class Imports {
   }
 
   release(caller: Caller, importId: string): Promise<void> {
-    return this.#inTurn(async () => {
+    return this.#turns.of(fileIdOfHandle(importId), async () => {
       if (this.#fileOf(caller, importId)) await this.#letGo(importId);
     });
   }
 
   /** Ends the file's import and deletes what was cached of it. The file itself stays. Whose it is has been checked. */
   discard(fileId: string, name: string): Promise<void> {
-    return this.#inTurn(async () => {
+    return this.#turns.of(fileId, async () => {
       if (this.#live.has(fileId)) {
         this.#revoke(fileId, `The table of "${name}" was removed. Close this tab and open the file again.`);
       }
@@ -164,14 +164,14 @@ export class Imports {
   }
 
   clearCache(): Promise<{ deletedFiles: number; deletedBytes: number }> {
-    return this.#inTurn(async () => {
+    return this.#turns.alone(async () => {
       await this.#revokeAll('The cache was cleared. Close this tab and open the file again.');
       return removeAllCaches(this.#root);
     });
   }
 
   stop(): Promise<void> {
-    return this.#inTurn(async () => {
+    return this.#turns.alone(async () => {
       await this.#endAll();
       await removeLeftOvers(this.#root);
     });

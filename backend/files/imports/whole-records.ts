@@ -16,7 +16,7 @@ export async function* wholeRecords(
   for await (const part of content) {
     parts.push(part);
     size += part.length;
-    if (size < wanted) continue;
+    if (size < wanted && size <= MAX_RECORD_BYTES) continue;
 
     const bytes = Buffer.concat(parts);
     const end = lastRecordEnd(format, bytes);
