@@ -1,11 +1,17 @@
+import { isDecimal } from '#shared/decimal';
+
 export type SheetCell = string | number | boolean | null;
 
 export function toCsv(sheet: readonly SheetCell[][]): string {
   return sheet.map((line) => `${line.map(toCsvField).join(',')}\r\n`).join('');
 }
 
+/** To a spreadsheet program such a text is a formula, which can send the sheet's other cells elsewhere. */
+const FORMULA = /^([=@\t\r]|[+-].)/s;
+
 function toCsvField(cell: SheetCell): string {
-  const text = String(cell ?? '');
+  const plain = String(cell ?? '');
+  const text = FORMULA.test(plain) && !isDecimal(plain) ? `'${plain}` : plain;
   return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 

@@ -5,6 +5,7 @@ import { getMe } from '#shared/api/account';
 import { listAccounts, listOrganizations } from '#shared/api/admin-lists';
 import { generateResetLink, sendTestEmail } from '#shared/api/admin-tools';
 import { getLog, searchAuditEvents } from '#shared/api/audit-log';
+import { createApiKey } from '#shared/api/api-keys';
 import { getImpersonationStatus, startImpersonation, stopImpersonation } from '#shared/api/impersonation';
 import { adminResetPassword } from '#shared/api/sign-in';
 import { startTestBackend } from '../backend.fixture.ts';
@@ -79,6 +80,8 @@ test('whoever impersonates has the rights of the user, stays the actor, and is s
     currentUserPublicId: anna.publicId,
   });
   assert.equal((await helper.attempt(getLog)).status, 403);
+  // A key would go on acting for the user when the administrator's account is long disabled.
+  await assert.rejects(helper.call(createApiKey, { body: { name: 'mine' } }), /403.*Only .*anna.* can make/s);
 
   assert.deepEqual(await anna.call(getImpersonationStatus), { active: false });
   assert.equal((await anna.attempt(stopImpersonation)).status, 403);

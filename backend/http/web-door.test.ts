@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { REPORT_FRAME_HEADERS, REPORT_FRAME_PAGE } from '#shared/content-security-policy';
 import { startTestBackend } from '../backend.fixture.ts';
+import { SIGN_IN_COOKIE } from './web-door.ts';
 
 const page = mkdtempDisposableSync(join(tmpdir(), 'mirevo-portal-'));
 for (const name of ['index.html', REPORT_FRAME_PAGE]) writeFileSync(join(page.path, name), name);
@@ -40,6 +41,19 @@ test('a request from another page or for another host does nothing, and no Host 
   const own = { Host: `localhost:${port}`, Origin: `http://localhost:${port}`, 'Sec-Fetch-Site': 'same-origin' };
   assert.equal(await forgotPassword(email, own), 204);
   assert.equal(people.linkMailedTo(email).origin, `http://127.0.0.1:${port}`);
+});
+
+test('a sign-in that another page has slipped in beside the own one is refused, and both are ended', async () => {
+  const [anna, mallory] = [people.user('anna2'), people.user('mallory')];
+  const path = '/api-x/v1/analyses/user-labels';
+  const ask = (...cookies: string[]) =>
+    fetch(people.url(path), { headers: { Cookie: cookies.map((one) => `${SIGN_IN_COOKIE}=${one}`).join('; ') } });
+  assert.deepEqual((await ask(anna.cookie)).headers.getSetCookie(), []);
+  const refused = await ask(mallory.cookie, anna.cookie);
+  assert.equal(refused.status, 401);
+  const paths = refused.headers.getSetCookie().map((cookie) => /=; .*Path=([^;]+); Max-Age=0/.exec(cookie)?.[1]);
+  for (const own of ['/cloud', '/cloud/api-x/v1', '/cloud/api-x/v1/', `/cloud${path}`])
+    assert.ok(paths.includes(own), own);
 });
 
 test('a request whose body is held back has the rights of the moment when it is complete', async () => {

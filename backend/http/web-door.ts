@@ -36,7 +36,11 @@ export function webDoor(pageFolder: string, { signIns, apiKeys }: Credentials): 
       if (foreignOrigin || (isForApi(visit) && site !== 'same-origin' && site !== 'none')) {
         throw new HttpError(403, 'The web portal does not answer requests from other pages.');
       }
-      return new Headers(HEADERS);
+      const headers = new Headers(HEADERS);
+      if (secretsIn(visit).length > 1) {
+        for (const path of pathsAbove(visit.url.pathname)) headers.append('Set-Cookie', signInCookie(undefined, path));
+      }
+      return headers;
     },
 
     answerItself(visit) {
@@ -44,9 +48,14 @@ export function webDoor(pageFolder: string, { signIns, apiKeys }: Credentials): 
       return servePackagedPage(pageFolder, visit.url.href, originOf(visit));
     },
 
-    identify({ headers: { authorization, cookie }, client }) {
+    identify(visit) {
+      const { client } = visit;
+      const { authorization } = visit.headers;
       if (authorization === undefined) {
-        const secret = cookie?.match(`(?:^|; *)${SIGN_IN_COOKIE}=([^;]+)`)?.[1];
+        const [secret, another] = secretsIn(visit);
+        // A page on another port of this computer can set one of its own: the user's patients would go to its account.
+        if (another)
+          throw new HttpError(401, 'This browser has sent two sign-ins at once. Both are ended: sign in again.');
         return secret ? signIns.findCaller(secret, client) : undefined;
       }
       const pair = Buffer.from(/^Basic +(\S+)$/i.exec(authorization)?.[1] ?? '', 'base64').toString();
@@ -59,9 +68,22 @@ export function webDoor(pageFolder: string, { signIns, apiKeys }: Credentials): 
 }
 
 /** The value of a Set-Cookie header. Without a secret it takes the cookie away. */
-export function signInCookie(secret: string | undefined): string {
+export function signInCookie(secret: string | undefined, path = BACKEND_BASE_PATH): string {
   const seconds = secret ? COOKIE_SECONDS : 0;
-  return `${SIGN_IN_COOKIE}=${secret ?? ''}; HttpOnly; SameSite=Strict; Path=${BACKEND_BASE_PATH}; Max-Age=${seconds}`;
+  return `${SIGN_IN_COOKIE}=${secret ?? ''}; HttpOnly; SameSite=Strict; Path=${path}; Max-Age=${seconds}`;
+}
+
+function secretsIn({ headers: { cookie = '' } }: Visit): string[] {
+  const name = `${SIGN_IN_COOKIE}=`;
+  const pairs = cookie.split(';').map((pair) => pair.trim());
+  return pairs.filter((pair) => pair.startsWith(name) && pair !== name).map((pair) => pair.slice(name.length));
+}
+
+/** Where a cookie that was sent to this address may belong. */
+function pathsAbove(path: string): string[] {
+  const segments = path.split('/').filter(Boolean);
+  const above = segments.map((_, index) => `/${segments.slice(0, index + 1).join('/')}`);
+  return ['/', ...above, ...above.map((one) => `${one}/`)];
 }
 
 const originOf = ({ headers }: Visit) => `http://${headers.host}`.toLowerCase();

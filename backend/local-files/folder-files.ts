@@ -12,10 +12,11 @@ export async function folderFiles(root: string): Promise<string[]> {
   const folders = [root];
   for (const folder of folders) {
     const entries = await readdir(folder, { withFileTypes: true }).catch(() => {
-      const complaint = `The folder "${folder}" cannot be read. It may have been moved, or access is denied.`;
-      if (folder === root) throw new HttpError(400, complaint);
-      // Most disks have one such folder, "lost+found" or the like, at their top.
-      console.warn(complaint);
+      if (folder === root) {
+        throw new HttpError(400, `The folder "${folder}" cannot be read. It may have been moved, or access is denied.`);
+      }
+      // Most disks have one such folder, "lost+found" or the like, at their top. Others bear the names of patients.
+      console.warn('A folder inside the opened one cannot be read, and is left out.');
       return [];
     });
     for (const entry of entries.sort((a, b) => a.name.localeCompare(b.name, 'en', { numeric: true }))) {

@@ -101,11 +101,16 @@ export class InputFiles {
     const { database, samples, sampleEvents } = this.stores;
     const holders = samples.allHolding(file.id);
     const isInputOf = (sample: LocalSample) => sample.files.some((one) => one.id === file.id && isInput(sample, one));
-    const known = holders.filter((sample) => isInputOf(sample) && samples.find(caller, sample.id));
-    const own = found(known[0], 'The input file');
+    const isKnown = ({ id }: LocalSample) => samples.find(caller, id) !== undefined;
+    const own = found(
+      holders.find((sample) => isInputOf(sample) && isKnown(sample)),
+      'The input file',
+    );
     // A joined sample and its sources have the file alike, and only one of them is meant.
-    const names = known.filter(({ deletedDate }) => !deletedDate).map(({ name }) => `"${name}"`);
-    if (names.length > 1) {
+    const losing = holders.filter((sample) => isInputOf(sample) && !sample.deletedDate);
+    if (losing.length > 1) {
+      const names = losing.filter(isKnown).map(({ name }) => `"${name}"`);
+      if (names.length < losing.length) names.push('a sample that you cannot see');
       const sharers = names.join(' and ');
       throw new HttpError(
         409,

@@ -248,6 +248,16 @@ test('a file of joined samples is deleted only once a single one of them has it'
   const [{ id: rawId = '' } = {}] = await inputsOf(anna, String(joined.id));
   const remove = () => anna.call(files.removeInputFile, { params: { rawId } });
   await assert.rejects(remove(), /409.*Sample_34.*Sample_3/s);
+
+  // Nor by a colleague who sees only one of them.
+  const nurse = people.user('nurse');
+  people.organization('ward', anna, nurse);
+  const share = { name: 'ORGANIZATION_ADD', organization: 'ward', sampleId: Number(sources[0]?.id) } as const;
+  await anna.call(executeSampleCommand, { body: share });
+  await assert.rejects(nurse.call(files.removeInputFile, { params: { rawId } }), /409.*Sample_3.*you cannot see/s);
+  const replacing = send(nurse, String(sources[0]?.publicId), 'calls.vcf', vcfOf('N'), true);
+  await assert.rejects(replacing, /409.*Sample_3.*you cannot see/s);
+
   await anna.call(executeSampleCommand, { body: { name: 'SAMPLE_REMOVE', sampleId: joined.id } });
   await remove();
   assert.deepEqual(await inputsOf(anna, String(sources[0]?.id)), []);

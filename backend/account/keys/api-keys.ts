@@ -29,6 +29,10 @@ export class ApiKeys {
 
   /** The secret `key` cannot be had again. */
   create(caller: Caller, name?: string): { keyId: string; key: string } {
+    // It would outlive the impersonation, and the administrator's own account.
+    if (caller.impersonator) {
+      throw new HttpError(403, `Only "${caller.login}" can make an API key or connect a device for this account.`);
+    }
     return this.database.atomically(() => {
       if (!this.hasRoom(caller.id)) {
         throw new HttpError(409, `An account can have ${MAX_API_KEYS} API keys at most. Delete one first.`);

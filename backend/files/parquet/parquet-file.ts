@@ -78,7 +78,9 @@ export async function describeParquet(path: string, engine: QueryEngine) {
 export function undecodable(error: unknown): never {
   const reason = errorMessage(error);
   if (error instanceof HttpError || NOT_THE_FILES_FAULT.test(reason)) throw error;
-  throw new FileFault(`The Parquet file is cut short, damaged or of a kind that cannot be read (${reason}).`);
+  // Where the service keeps its files is nobody's business.
+  const plain = reason.replace(/ (file )?["'][^"']*\/[^"']*["']/g, '');
+  throw new FileFault(`The Parquet file is cut short, damaged or of a kind that cannot be read (${plain}).`);
 }
 
 /** A list of plain values is a column of several values; anything nested deeper, and dates, are shown as text. */
