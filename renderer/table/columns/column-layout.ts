@@ -3,6 +3,7 @@ import type { BackendViewPreset } from '#shared/table-database';
 import type { ViewPreset, ViewPresetColumn } from '#shared/view-preset';
 import type { TableColumn } from '../../query/columns/table-column';
 import { withCurrentNames } from './former-names';
+import { withOtherSamples } from './other-samples';
 import { normalizeStickyFlags, type Pinnable } from './pinned-run';
 
 /** Takes a column out and puts it back at `toIndex` of the shortened list. A move that leads nowhere changes nothing. */
@@ -26,16 +27,16 @@ export function applyViewPreset(
     const hidden = (column: TableColumn) => ({ ...column, visible: false });
     return arrange(columns, entries, (column, name) => column.key === name, hidden);
   }
-  return arrange(
-    columns,
-    withCurrentNames(preset.columns, columns),
-    (column, name) => column.name === name || column.key === name,
-  );
+  return arrange(columns, entriesFor(columns, preset), (column, name) => column.name === name || column.key === name);
 }
 
 /** As the preset dialog loads a layout: by display name only. */
 export function loadViewPreset(columns: readonly TableColumn[], preset: ViewPreset): TableColumn[] {
-  return arrange(columns, withCurrentNames(preset.columns, columns), (column, name) => column.name === name);
+  return arrange(columns, entriesFor(columns, preset), (column, name) => column.name === name);
+}
+
+function entriesFor(columns: readonly TableColumn[], preset: ViewPreset): readonly ViewPresetColumn[] {
+  return withOtherSamples(withCurrentNames(preset.columns, columns), columns);
 }
 
 export function toViewPresetColumns(columns: readonly ViewPresetColumn[]): ViewPresetColumn[] {
