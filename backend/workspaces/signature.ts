@@ -1,4 +1,5 @@
-// Who makes a notebook final, or archives it, signs what they have read: nothing of it may have changed since.
+// Who makes a notebook final, archives or deletes it, does so for good with what they have read of it: nothing of that
+// may have changed since.
 import type { WorkspaceHistoryEventType } from '#shared/enumerations';
 import { isSame } from '#shared/merged';
 import type { ReportSubject } from '#shared/report-subject';
@@ -34,7 +35,7 @@ const EVENT_CAPTIONS: Partial<Record<WorkspaceHistoryEventType, string>> = {
   REPORT_TEXT_UPDATED: 'Summary:',
 };
 
-export function checkNotebookRead(changes: readonly WorkspaceHistoryEvent[]): void {
+export function checkNotebookRead(changes: readonly WorkspaceHistoryEvent[], purpose = 'sign'): void {
   if (changes.length === 0) return;
   const names = [...new Set(changes.map(({ actor }) => actor?.displayName || 'Somebody'))];
   const texts = [...new Set(changes.map(changeText))];
@@ -43,7 +44,7 @@ export function checkNotebookRead(changes: readonly WorkspaceHistoryEvent[]): vo
   throw new HttpError(
     409,
     `${names.join(' and ')} ${names.length > 1 ? 'have' : 'has'} changed this notebook since you read it: ` +
-      `${shown.join('; ')}. Read it again before you sign it.`,
+      `${shown.join('; ')}. Read it again before you ${purpose} it.`,
   );
 }
 

@@ -232,6 +232,9 @@ test('a signature is refused when notebook or sample have changed since they wer
     assert.equal(await sign(part, { revision, subject, status }), changes);
   }
 
+  const deletion = await backend.send('DELETE', url, { revision });
+  assert.equal((await deletion.json()).message, changes.replace('sign it', 'delete it'));
+
   const read = await backend.get<Workspace>(url);
   const attached = await write('POST', 'files', { fileRef: { location: 'qc.html' } });
   assert.equal(attached.revision, read.revision, 'looking at a file is no change');

@@ -73,7 +73,9 @@ export function workspaceRoutes(stores: Stores, describeTerm: DescribeTerm): Rou
     })),
     route(api.getWorkspace, 'signed-in', ({ caller, params }) => workspaces.get(caller, params.workspaceId)),
     route(api.copyWorkspace, 'signed-in', ({ caller, params }) => workspaces.copy(caller, params.workspaceId)),
-    route(api.deleteWorkspace, 'signed-in', ({ caller, params }) => workspaces.delete(caller, params.workspaceId)),
+    route(api.deleteWorkspace, 'signed-in', ({ caller, params, body }) =>
+      workspaces.delete(caller, params.workspaceId, body.revision),
+    ),
     route(api.getWorkspaceHistory, 'signed-in', ({ caller, params }) => workspaces.history(caller, params.workspaceId)),
     route(listSampleEvents, 'signed-in', ({ caller, query }) => {
       const sample = samples.get(caller, query.sample);

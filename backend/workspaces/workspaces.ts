@@ -5,6 +5,7 @@ import { ofReadableSample } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
+import { checkNotebookRead } from './signature.ts';
 import { isSigned, type StoredWorkspace, type WorkspaceEdit } from './workspace-edit.ts';
 
 interface SampleName {
@@ -107,8 +108,9 @@ export class Workspaces {
     return this.database.atomically(() => this.apply(caller, this.get(caller, id), change));
   }
 
-  delete(caller: Caller, id: string): void {
+  delete(caller: Caller, id: string, revision?: number): void {
     this.database.atomically(() => {
+      if (revision !== undefined) checkNotebookRead(this.changesSince(caller, id, revision), 'delete');
       this.edit(caller, id, ({ workspace, log }) => {
         if (workspace.status !== 'DRAFT') throw new HttpError(409, 'Only a draft can be deleted. Archive it instead.');
         log('STATUS_CHANGE', 'Deleted');

@@ -37,7 +37,11 @@ export const getWorkspaceHistory = endpoint('GET', `${NOTEBOOK}/history`, {
 
 export const copyWorkspace = endpoint('POST', `${NOTEBOOK}/copy`, { answer });
 
-export const deleteWorkspace = endpoint('DELETE', NOTEBOOK, { body: v.object(action), answer: answers<void>() });
+/** The revision that its sender has read: another one is not deleted. */
+export const deleteWorkspace = endpoint('DELETE', NOTEBOOK, {
+  body: v.object({ ...action, revision: v.optional(count) }),
+  answer: answers<void>(),
+});
 
 // Status
 
@@ -186,6 +190,7 @@ export const updateReportText = endpoint('PUT', `${NOTEBOOK}/report/text`, {
 
 export type CreateWorkspaceRequest = BodyOf<typeof createWorkspace>;
 export type WorkspaceAction = BodyOf<typeof moveToReview>;
+export type DeleteAction = BodyOf<typeof deleteWorkspace>;
 export type SignAction = BodyOf<typeof archive>;
 export type UpdateStatusAction = BodyOf<typeof updateStatus>;
 export type UpdateNameAction = BodyOf<typeof updateName>;

@@ -3,8 +3,8 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArchive, lucideArrowRight, lucideNotebookText, lucidePlus, lucideTrash2 } from '@ng-icons/lucide';
-import { firstValueFrom, map, of } from 'rxjs';
-import type { WorkspaceAction } from '#shared/api/workspaces';
+import { firstValueFrom, map, type Observable, of } from 'rxjs';
+import type { DeleteAction } from '#shared/api/workspaces';
 import type { WorkspaceActor } from '#shared/workspace';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
@@ -81,7 +81,7 @@ export class WorkspaceManagerComponent {
     if (entry.isNew) {
       this.unsaved.update((entries) => entries.filter(({ id }) => id !== entry.id));
     } else {
-      await firstValueFrom(this.repository.delete(entry.id, this.signed(entry.id)));
+      await this.giveUp(entry, this.repository.delete);
       this.saved.update((entries) => entries?.filter(({ id }) => id !== entry.id));
       this.onMutated()?.();
     }
@@ -93,16 +93,10 @@ export class WorkspaceManagerComponent {
     const { id } = workspace;
     const refusal = this.drafts.lockRefusal(workspace);
     if (refusal) throw new Error(refusal);
-    await firstValueFrom(this.repository.archive(id, { ...this.signed(id), revision: workspace.revision })).catch(
-      (failure: unknown) => {
-        // The refusal names what has changed, and the list has to show it.
-        this.saved.reload();
-        throw failure;
-      },
-    );
+    const { revision } = await this.giveUp(workspace, this.repository.archive);
     const archivedAt = new Date().toISOString();
     this.saved.update((entries) =>
-      entries?.map((entry) => (entry.id === id ? { ...entry, status: 'ARCHIVED', archivedAt } : entry)),
+      entries?.map((entry) => (entry.id === id ? { ...entry, status: 'ARCHIVED', archivedAt, revision } : entry)),
     );
     this.selectWorkspace(this.workspaces().find(({ status }) => status !== 'ARCHIVED')?.id);
     this.onMutated()?.();
@@ -154,8 +148,17 @@ export class WorkspaceManagerComponent {
     return actorOf(user && { ...user, displayName: user.displayName || user.login });
   }
 
-  private signed(workspaceId: string): WorkspaceAction {
-    return { workspaceId, actor: this.actor() };
+  /** For good, and so only what the list shows. When others have changed it, the refusal says so and the list follows. */
+  private async giveUp<Answer>(
+    { id, revision }: ManagerEntry,
+    request: (id: string, action: DeleteAction) => Observable<Answer>,
+  ): Promise<Answer> {
+    try {
+      return await firstValueFrom(request(id, { workspaceId: id, actor: this.actor(), revision }));
+    } catch (failure) {
+      this.saved.reload();
+      throw failure;
+    }
   }
 
   private handleActiveWorkspaceRemoved(removedId: string): void {

@@ -85,7 +85,7 @@ export class WorkspaceRemoteService {
     return this.http.call(api.archive, withIds({ workspaceId }, action));
   }
 
-  deleteWorkspace(workspaceId: string, action: api.WorkspaceAction) {
+  deleteWorkspace(workspaceId: string, action: api.DeleteAction) {
     return this.http.call(api.deleteWorkspace, withIds({ workspaceId }, action));
   }
 

@@ -238,7 +238,9 @@ export class WorkspaceStore implements OnDestroy {
   }
 
   delete(): Promise<void> {
-    return this.write((id) => this.repository.delete(id, this.action(id)).pipe(map(() => null)));
+    return this.write((id, shown) =>
+      this.repository.delete(id, { ...this.action(id), revision: shown?.revision }).pipe(map(() => null)),
+    );
   }
 
   addVariantToReport(variantId: string): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, type OnDestroy } from '@angular/core';
+import { Component, computed, effect, inject, type OnDestroy, untracked } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import { failureText } from '../../frame/api/failure-text';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
@@ -86,6 +86,9 @@ export class WorkspaceShell implements OnDestroy {
     effect(() => this.sample.setSampleId(this.store.sampleId()));
     effect(() => this.showInHeader());
     effect(() => {
+      if (this.isListedAnew()) untracked(() => this.store.refresh());
+    });
+    effect(() => {
       if (this.viewStore.detailsRequestId() > 0) this.layout.showRightPanel();
     });
     effect(() => {
@@ -114,6 +117,13 @@ export class WorkspaceShell implements OnDestroy {
     } catch (failure) {
       this.toastr.error(failureText(failure, 'Failed to save debug dump'), 'Error');
     }
+  }
+
+  /** The manager, which a tab can open, changes notebooks too, and the list is read again after that. */
+  private isListedAnew(): boolean {
+    const { id, revision = 0 } = this.store.workspace() ?? {};
+    const listed = this.sample.workspaces.hasValue() ? this.sample.workspaces.value() : [];
+    return listed.some((one) => one.id === id && (one.revision ?? 0) > revision);
   }
 
   private showInHeader(): void {
