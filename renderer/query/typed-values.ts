@@ -11,9 +11,12 @@ export function parseNumber(text: string): number | undefined {
   return GROUPED_THOUSANDS.test(text) ? undefined : decimalOf(text.replace(',', '.'));
 }
 
-/** The items of a list of numbers. "000" is none: it is the rest of a "1,000", which stays one item and no number. */
+/**
+ * The items of a list of numbers. "02" is none: it is the rest of "0,02". Nor is "000", which is that of a "1,000": this
+ * stays one item and no number.
+ */
 export function parseNumberList(text: string): string[] {
-  return parseCSVLine(text.replace(/(?<![\d."])\d{1,3}(,\d{3})*,0\d\d(,\d{3})*(?![\d.])/g, '"$&"'));
+  return parseCSVLine(text.replace(/(?<![\d."])(\d{1,3}(,\d{3})*,0\d\d(,\d{3})*|\d+,0\d+)(?![\d.])/g, '"$&"'));
 }
 
 /** The items between commas or line breaks, trimmed and without the empty ones. Double quotes keep an item whole. */

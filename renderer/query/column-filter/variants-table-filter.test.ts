@@ -35,6 +35,7 @@ describe('values', () => {
     ['integer', 'IN', '1, 2,,3.9', [1, 2, 3.9]],
     ['integer', 'LESS_THAN', '10.5', 10.5],
     ['float', 'LESS_THAN', '0,001', 0.001],
+    ['float', 'IN', '14, 0,02', [14, 0.02]],
     ['text', 'IN', '"a, b", c,', ['a, b', 'c']],
     ['list_of_integers', 'CONTAINS_ANY', '1,2', [1, 2]],
   ])('on a %s column, %s %s', (columnDataType, operator, text, value) => {

@@ -26,6 +26,7 @@ import type { DataframeColumn } from '../../table/dataframe/dataframe-column';
 import { DataframeColumnFilters } from '../../table/dataframe/dataframe-column-filters';
 import { DataframePagination } from '../../table/dataframe/dataframe-pagination';
 import { DataframeTable } from '../../table/dataframe/dataframe-table';
+import { WhoseCalls } from '../../table/dataframe/whose-calls';
 import {
   type BrowserColumns,
   columnsFor,
@@ -53,6 +54,7 @@ import { VbrowserVariantDetails } from './vbrowser-variant-details';
     SavedSqlQueryBrowserComponent,
     ScreenState,
     VariantBox,
+    WhoseCalls,
   ],
   viewProviders: [provideIcons({ lucideCheck, lucideX })],
   host: { class: 'flex min-h-0 flex-1 bg-base-100 max-sm:flex-col-reverse' },

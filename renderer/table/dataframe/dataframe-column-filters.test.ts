@@ -48,6 +48,7 @@ describe('filter forms', () => {
     ['gn_af', 'Between', ['0', '20'], 'gn_af>=0 AND gn_af<=20'],
     ['gn_af', 'Empty', ['abc'], 'gn_af IS NULL'],
     ['ids', 'Contains any', ['1,2,3'], 'ids CONTAINS ANY (1,2,3)'],
+    ['ids', 'Contains any', ['14, 0,02'], 'ids CONTAINS ANY (14,0.02)'],
   ])('%s %s %j', (column, choice, texts, expected) => {
     expect(submit(column, choice, ...texts)).toEqual([
       { conditions: where(`(x=1 OR y=2) AND ${expected}`), offset: 0 },

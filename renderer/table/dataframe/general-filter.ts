@@ -2,7 +2,7 @@
 import type { Operator } from '#shared/enumerations';
 import type { Condition } from '#shared/query-model';
 import { takesList } from '../../query/operators';
-import { parseCSVLine, parseNumber } from '../../query/typed-values';
+import { parseCSVLine, parseNumber, parseNumberList } from '../../query/typed-values';
 
 export type FilterOption = Operator | 'BETWEEN';
 
@@ -22,7 +22,7 @@ export interface FilteredField {
 function itemsOf(text: string, option: FilterOption, { allowIn, multiValued, typeIsNumber }: FilteredField): string[] {
   // In a single number a comma is the decimal mark.
   const isList = option !== 'BETWEEN' && (takesList(option) ? allowIn || multiValued : allowIn && !typeIsNumber);
-  if (isList) return parseCSVLine(text);
+  if (isList) return (typeIsNumber ? parseNumberList : parseCSVLine)(text);
   return text.trim() === '' ? [] : [text];
 }
 

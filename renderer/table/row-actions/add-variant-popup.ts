@@ -2,6 +2,7 @@ import { Component, input, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import type { VariantTier } from '#shared/enumerations';
+import { InlineError } from '../../frame/loading/inline-error';
 import type { TextSignal } from '../../frame/loading/unsent-texts';
 import { TierChoice, type TierOption } from './tier-choice';
 import type { VariantNote } from './workspace-events';
@@ -15,7 +16,7 @@ const TIERS: readonly TierOption<VariantTier>[] = [
 
 @Component({
   selector: 'app-add-variant-popup',
-  imports: [NgIcon, TierChoice],
+  imports: [InlineError, NgIcon, TierChoice],
   viewProviders: [provideIcons({ lucideX })],
   host: { class: 'block' },
   template: `
@@ -50,6 +51,7 @@ const TIERS: readonly TierOption<VariantTier>[] = [
         [chosen]="tier()"
         (pressed)="tier.set($event === tier() ? undefined : $event)"
       />
+      <app-inline-error [text]="isRefused() ? refusal() : ''" />
       <div class="dialog-actions mt-0">
         <button type="button" class="btn btn-sm" (click)="cancel.emit()">Cancel</button>
         <button type="button" class="btn btn-primary btn-sm" title="Ctrl+Enter" (click)="submit(comment.value)">
@@ -62,13 +64,17 @@ const TIERS: readonly TierOption<VariantTier>[] = [
 export class AddVariantPopup {
   /** Where the comment is kept. A host hands in its own to have it outlive a click beside the popup. */
   readonly draft = input<TextSignal>(signal(null));
+  /** Why nothing can be added here. What was typed then stays. */
+  readonly refusal = input<string>();
   readonly confirmed = output<VariantNote>();
   readonly cancel = output();
 
   protected readonly tiers = TIERS;
   protected readonly tier = signal<VariantTier | undefined>(undefined);
+  protected readonly isRefused = signal(false);
 
   protected submit(typed: string): void {
+    if (this.refusal()) return this.isRefused.set(true);
     const [tier, comment] = [this.tier(), typed.trim()];
     this.confirmed.emit({ ...(tier && { tier }), ...(comment && { comment }) });
   }

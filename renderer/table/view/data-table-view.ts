@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronLeft, lucideChevronRight } from '@ng-icons/lucide';
+import { ToastrService } from 'ngx-toastr';
 import { clamp } from '#shared/clamp';
 import type { FilterPreset } from '#shared/filter-preset';
 import { allOf, type QueryNode, type StructuredQuery, toExtendedQuery } from '#shared/query-model';
@@ -76,6 +77,7 @@ export class DataTableView {
   private readonly dialogService = inject(DialogService);
   private readonly saveAsXlsxService = inject(SaveAsXlsxService);
   private readonly unsentTexts = inject(UnsentTexts);
+  private readonly toastr = inject(ToastrService);
   private readonly grid = viewChild.required(DataGrid);
   private readonly sidebar = viewChild.required(TableSidebar);
 
@@ -99,6 +101,8 @@ export class DataTableView {
   readonly samplePhenotypeHO = input<{ id: string; name: string }[]>([]);
   readonly sampleOrganizations = input<OrganizationRef[]>([]);
   readonly variantActionsEnabled = input(false);
+  /** Why no row can be added, on a page that has nothing to add it to. */
+  readonly addingRefused = input<string>();
   readonly workspaceVariantKeys = input<readonly VariantKey[]>([]);
   readonly identifierColumnIds = input<string[]>([]);
   readonly extentColumnIds = input<RowIdentity['extentColumnIds']>();
@@ -264,6 +268,8 @@ export class DataTableView {
 
   protected performAction(action: BulkAction): void {
     const rowIds = this.marks.selectedRowIds();
+    const refusal = this.addingRefused();
+    if (refusal) this.toastr.error(refusal);
     this.selectedRowsAction.emit({ action, rowIds: new Set(rowIds) });
     for (const id of rowIds) {
       if (action === 'workspace_add') this.addToWorkspace.emit({ rowNumber: Number(id) });

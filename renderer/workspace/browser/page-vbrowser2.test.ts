@@ -34,7 +34,8 @@ async function answerOneRow() {
     { name: 'gene', type: 'Boolean' },
     { name: 'pos', type: 'Integer' },
   ];
-  open.flush({ fields, records: [{ _row_number: 1, gene: 'TP53', pos: 1234 }] });
+  const calls = { sample: 'Mum', isPedigreeChild: false, otherGenotypes: [] };
+  open.flush({ fields, records: [{ _row_number: 1, gene: 'TP53', pos: 1234 }], calls });
   await settle();
   return open.request;
 }
@@ -54,6 +55,23 @@ describe('PageVbrowser2', () => {
       offset: 100,
     });
     expect(textOf('.grid-cell')).toEqual(['1,234']);
+  });
+
+  it('says whose genotypes it shows, and keeps what was typed for a notebook that it lacks', async () => {
+    open();
+    await answerOneRow();
+    expect(textOf('app-whose-calls b')).toEqual(['Mum']);
+    first('.grid-cell').click();
+    await settle();
+    press('Add to Workspace');
+    await settle();
+    Object.assign(first('textarea'), { value: 'segregates' });
+    press('Tier 1');
+    press('Add');
+    await settle();
+    expect(textOf('[role=dialog] [role=alert]')).toEqual(['This page has no notebook.']);
+    expect(Reflect.get(first('textarea'), 'value')).toBe('segregates');
+    expect(textOf('[role=dialog] [aria-pressed=true]')).toEqual(['Tier 1']);
   });
 
   it('shows a failure as one, until a request works again', async () => {

@@ -1,26 +1,31 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { of } from 'rxjs';
-import { browseVariants } from '#shared/api/variant-browser';
+import { type BrowsedPage, browseVariants } from '#shared/api/variant-browser';
 import type { StructuredQuery } from '#shared/query-model';
-import type { RecordField, RecordsPage } from '#shared/table-database';
+import type { RecordField } from '#shared/table-database';
 import { ApiHttp } from '../../frame/api/api-http';
 import { path } from '../../frame/api/api-path';
 import { failureText } from '../../frame/api/failure-text';
 import { plainColumn, type TableColumn } from '../../query/columns/table-column';
 import { DEFAULT_PAGE_SIZE } from '../../table/footer/table-footer';
+import { WhoseCalls } from '../../table/dataframe/whose-calls';
 import type { SelectedRowsAction } from '../../table/row-actions/workspace-events';
 import { VariantsTableComponent } from './variants-table';
 
-type Outcome = RecordsPage & { error?: string };
+type Outcome = BrowsedPage & { error?: string };
 
 /** The variants of one file of a sample, full screen. */
 @Component({
   selector: 'app-page-vbrowser2',
-  imports: [VariantsTableComponent],
-  host: { class: 'block min-h-0 flex-1' },
+  imports: [VariantsTableComponent, WhoseCalls],
+  host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
+    @if (shown().calls; as calls) {
+      <app-whose-calls class="border-b px-3 py-1" [calls]="calls" />
+    }
     <app-variants-table
+      class="flex-1"
       [rowData]="shown().records"
       [columnsAvailableInput]="columns()"
       [isLoading]="answer.isLoading()"
@@ -60,7 +65,7 @@ export class PageVbrowser2 {
   protected readonly shown = linkedSignal<Partial<Outcome>, Outcome>({
     source: () => {
       const failure = this.answer.error();
-      if (!failure) return { error: undefined, ...this.answer.value() };
+      if (!failure) return { error: undefined, calls: undefined, ...this.answer.value() };
       return { records: [], error: failureText(failure.cause ?? failure, 'Failed to load records. Please try again.') };
     },
     computation: (news, before) => ({ records: [], ...before?.value, ...news }),
