@@ -71,6 +71,27 @@ test('a variant is curated, saved once with its reasons and sample, found, delet
   await expect(button(page, 'delete')).toBeVisible();
 });
 
+test('what nobody has judged is saved only when it is submitted twice', async ({ screens, page }) => {
+  const saved = () => screens.backend.get<Saved[]>('/api-x/my-acmg/all');
+  const question = 'No criterion and no verdict has been set. Submit again to save it as Uncertain_significance.';
+  await screens.goto('/acmg/edit?query=17-7675088-C-T');
+  for (const field of ['Gene', 'Inheritance mode', 'Phenotype'])
+    await page.getByLabel(field, { exact: true }).press('Enter');
+  await expect(page.getByText(question)).toHaveCount(0);
+  await button(page, 'Submit').dblclick();
+  await expect(page.getByText(question)).toBeVisible();
+  expect(await saved()).toEqual([]);
+
+  await button(page, 'Submit').press('Enter');
+  await expect(page.getByText('1 of 28 criteria evaluated')).toBeVisible();
+  expect(await saved()).toHaveLength(1);
+
+  await screens.goto('/acmg/edit?query=17-7675088-C-T');
+  await page.getByLabel('Verdict').selectOption('Pathogenic');
+  await button(page, 'Submit').click();
+  await page.waitForURL('**/acmg/show?id=2');
+});
+
 const SEGREGATING = {
   chr: 'HLA-A*01:01',
   pos: 7,

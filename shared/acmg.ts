@@ -157,6 +157,15 @@ export function assessmentOf(criteria: readonly CriterionAssessment[], rule: str
   return criteria.find((assessment) => assessment.rule === rule);
 }
 
+const isEvaluated = ({ type }: Partial<CriterionAssessment> = {}) => !!type && type !== 'NOT_EVALUATED';
+
+/** Says how much a verdict rests on, of the usual criteria. */
+export function evaluatedText(criteria: readonly CriterionAssessment[]): string {
+  const all = getCriteria(DEFAULT_ACMG_TREE, DEFAULT_ACMG_VERSION);
+  const evaluated = all.filter(({ rule }) => isEvaluated(assessmentOf(criteria, rule)));
+  return `${evaluated.length} of ${all.length} criteria evaluated`;
+}
+
 export function scored(criteria: CriterionAssessment[]): ClassificationState {
   const total = countPoints(criteria);
   return { criteria, points: total, verdict: verdictPoints(total), score: countProbability(criteria) };

@@ -58,6 +58,8 @@ export interface CnvOverlapData extends RangePair {
 
 export interface OverlappedGene extends GenomicRange {
   hgncId?: number;
+  /** The one that `overlapType` is about. Without it, that is the gene. */
+  transcript?: { start: number; end: number };
   overlapType?: TranscriptOverlapKind;
   overlappedGenePart?: {
     overlapType?: TranscriptOverlapKind;

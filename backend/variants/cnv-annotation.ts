@@ -1,12 +1,13 @@
 // The genes of a copy-number variant, and the little that their number decides.
 import type { CnvAnnotation, CnvClassification, CnvRange, OverlappedGene } from '#shared/cnv-record';
+import type { TranscriptOverlapKind } from '#shared/enumerations';
 import type { GenomicRange } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import type { RecordDataSet } from '#shared/variant-record';
 import { absentSet, BUILT_IN } from '../genes/data-sets.ts';
 import { type Gene, genesIn, mainGene } from '../genes/genes.ts';
 import { liftRange, placedPart } from '../genes/lift-over.ts';
-import { holds, lengthOf, type Span } from '../genes/span-index.ts';
+import { lengthOf, type Span } from '../genes/span-index.ts';
 import { codingLength, codingParts, type TranscriptModel } from '../genes/transcript-model.ts';
 import { transcriptsOf } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
@@ -22,7 +23,7 @@ const DATA_SETS: RecordDataSet[] = [
     id: 'genes',
     name: `${BUILT_IN.genes.version} genes`,
     state: 'part',
-    note: `Only protein-coding genes of ${BUILT_IN.genes.version}. The share of coding bases is that of Ensembl's canonical transcript, where a gene has one here; MANE is not installed.`,
+    note: `Only protein-coding genes of ${BUILT_IN.genes.version}. Overlap and share of coding bases are those of Ensembl's canonical transcript, where a gene has one here: "None" means that only another part of the gene is touched; MANE is not installed.`,
   },
   absentSet('scores'),
   absentSet('gene-disease'),
@@ -77,20 +78,28 @@ async function overlapOf(gene: Gene, range: Span): Promise<OverlappedGene | unde
   const [model] = await transcriptsOf(gene);
   if (type !== 'protein-coding' && model?.biotype !== 'protein_coding') return undefined;
 
-  const overlapType = contains(range, gene) ? 'FULL' : contains(gene, range) ? 'INTERNAL' : 'PARTIAL';
+  // A gene's record may reach more than 100,000 bases beyond the transcript that counts.
+  const transcript = model && { start: model.start, end: model.end };
+  const overlapType = overlapKind(range, transcript ?? gene);
   const { chr, start, end, symbol } = gene;
   return {
     hgncId,
     chr,
     start,
     end,
+    transcript,
     overlapType,
     overlappedGenePart: { overlapType, cdsFractionLost: model && codingShare(model, range) },
     geneSummaryLongCarrier: { symbol, proteinCoding: true },
   };
 }
 
-const contains = (outer: Span, inner: Span) => holds(outer, inner.start) && holds(outer, inner.end);
+/** "Internal" leaves both ends of the transcript. */
+function overlapKind(range: Span, { start, end }: Span): TranscriptOverlapKind {
+  if (range.end < start || range.start > end) return 'NONE';
+  if (range.start <= start && range.end >= end) return 'FULL';
+  return range.start > start && range.end < end ? 'INTERNAL' : 'PARTIAL';
+}
 
 function codingShare(model: TranscriptModel, range: Span): number {
   const covered = codingParts(model)

@@ -61,9 +61,17 @@ before(async () => {
 test('a CNV names its coding genes, and the share of their coding bases', async () => {
   // Exon 45 of DMD has 176 of the 11,058 coding bases.
   assert.deepEqual(genesOf(await annotate('chrX:31968000-31969000')), [['DMD', 'INTERNAL', 176 / 11_058]]);
+  // The record of DMD reaches 128,000 bases beyond this transcript, that of MSH2 180,000.
+  const ofGene = async (symbol: string, range: string) =>
+    genesOf(await annotate(range))
+      ?.find(([name]) => name === symbol)
+      ?.slice(1);
+  assert.deepEqual(await ofGene('DMD', 'X:31118222-33212549'), ['FULL', 1]);
+  assert.deepEqual(await ofGene('DMD', 'X:33220000-33230000'), ['NONE', 0]);
+  assert.equal((await ofGene('MSH2', '2:47443190-47488223'))?.[0], 'PARTIAL');
   assert.deepEqual(genesOf(await annotate('17:7660000-7687600')), [
     ['TP53', 'FULL', 1],
-    ['WRAP53', 'PARTIAL', 0],
+    ['WRAP53', 'NONE', 0],
   ]);
   // Its models are known only on X.
   assert.deepEqual(genesOf(await annotate('Y:600000-700000')), [['SHOX', 'FULL', undefined]]);

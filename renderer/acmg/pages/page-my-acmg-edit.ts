@@ -111,12 +111,19 @@ export class PageMyAcmgEditComponent {
     },
   );
 
+  /** Until the curator sets a criterion or the verdict. The automatic classification alone is nobody's judgement. */
+  protected readonly untouched = linkedSignal<unknown, { isAsked: boolean } | undefined>({
+    source: this.record.value,
+    computation: () => (this.query() ? { isAsked: false } : undefined),
+  });
+
   protected readonly onSubmit = action(async () => {
     const record = this.record.value();
     if (!record) return;
     // A criterion's comment is reported when its field is left, and a tap on a button need not take the focus.
     const focused = this.document.activeElement;
     if (focused instanceof HTMLTextAreaElement) focused.blur();
+    if (this.untouched()?.isAsked === false) return this.untouched.set({ isAsked: true });
 
     const request = this.pageMyAcmgService.save({ ...this.curated(record), id: this.id() || undefined });
     const saved = await firstValueFrom(this.reportingFailure('The classification was not saved.', request));
@@ -131,9 +138,15 @@ export class PageMyAcmgEditComponent {
   protected changeLevel(rule: string, change: CriterionAssessment): void {
     this.state.update((state) => rescore(state, rule, change));
     this.form.verdict().value.set(this.state().verdict);
+    this.untouched.set(undefined);
   }
 
-  /** Enter after a sample's name would save the classification without that sample. */
+  /** Of a double click, which would answer the question that its first click brings up. */
+  protected ignoreSecondClick(event: MouseEvent): void {
+    if (event.detail > 1) event.preventDefault();
+  }
+
+  /** Enter after a phenotype or a sample's name would save a classification that has only begun. */
   protected keepFromSubmitting(event: KeyboardEvent): void {
     if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault();
   }

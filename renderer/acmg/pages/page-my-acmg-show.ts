@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
+import { evaluatedText } from '#shared/acmg';
 import { type SavedAcmgClassification, variantText } from '#shared/saved-classification';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
@@ -44,6 +45,7 @@ import { injectReportingFailure } from '../../frame/loading/reporting-failure';
           </dl>
         </app-section>
         <app-section>
+          <p class="mb-2 text-muted">{{ evaluatedText(saved.classificationResult.details) }}</p>
           <app-acmg-classifier [classification]="saved.classificationResult" />
           <p class="mt-3 text-xs text-muted">Criteria that you change here are only tried out, and are not saved.</p>
         </app-section>
@@ -58,6 +60,7 @@ export class PageMyAcmgShowComponent {
   readonly id = input<string>();
 
   protected readonly variantText = variantText;
+  protected readonly evaluatedText = evaluatedText;
   protected readonly record = rxResource({
     params: () => this.id() || undefined,
     stream: ({ params: id }) =>

@@ -1,7 +1,15 @@
 // Where the sentence on the protein could be taken for more than was read.
-import type { MutationEffectEngine, StructureRegion, TranscriptViewModel } from '../mutation-effect-engine.ts';
+import { complementBase } from '#shared/genetic-code';
+import type {
+  MutationEffectEngine,
+  SequenceVersion,
+  StructureRegion,
+  TranscriptViewModel,
+} from '../mutation-effect-engine.ts';
 
 const SPLICE_SITE_BASES = 2;
+/** Where the reference begins with another codon, as often in the mitochondrion, nothing is said of it. */
+const START_CODON = 'ATG';
 
 export function readingCautions(engine: MutationEffectEngine, { stats }: TranscriptViewModel): string[] {
   const { wildStructure } = engine;
@@ -10,6 +18,9 @@ export function readingCautions(engine: MutationEffectEngine, { stats }: Transcr
   // So it is with a selenoprotein, and with the sequence of another genome.
   if (codingBases - stats.refCDS >= 3) {
     cautions.push(`The reference has a stop codon at AA ${stats.refAA}. The coding bases behind it are not read.`);
+  }
+  if (losesStart(engine)) {
+    cautions.push('Start codon lost. Where translation begins instead is not predicted.');
   }
   const introns = wildStructure.filter((region, index) => {
     const [before, after] = [wildStructure[index - 1], wildStructure[index + 1]];
@@ -27,6 +38,36 @@ export function readingCautions(engine: MutationEffectEngine, { stats }: Transcr
     );
   }
   return cautions;
+}
+
+function losesStart(engine: MutationEffectEngine): boolean {
+  const step = engine.geneStrand ? 1 : -1;
+  const exons = engine.wildStructure.filter(({ type }) => type === 'exon');
+  const positions = (engine.geneStrand ? exons : exons.toReversed()).flatMap(({ start, end }) =>
+    Array.from({ length: Math.min(end - start, 4) }, (_, index) => (step > 0 ? start + index : end - 1 - index)),
+  );
+  const [first, , , fourth] = positions.map((position) => engine.columnOfGenomicPos(position));
+  if (first === undefined || fourth === undefined) return false;
+  if (readBases(engine, 'wild', first, step) !== START_CODON) return false;
+
+  // An insertion behind the codon, or a deletion that the base before it makes good, leaves a start in its place.
+  const upToThird = readBases(engine, 'mutated', fourth - step, -step)
+    .split('')
+    .reverse()
+    .join('');
+  return readBases(engine, 'mutated', first, step) !== START_CODON && upToThird !== START_CODON;
+}
+
+/** Three transcribed bases of the gene's strand, from a column on. */
+function readBases(engine: MutationEffectEngine, version: SequenceVersion, from: number, step: number): string {
+  const sequence = version === 'wild' ? engine.wildSeq : engine.mutSeq;
+  let bases = '';
+  for (let column = from; bases.length < START_CODON.length && column in sequence; column += step) {
+    const base = sequence[column] ?? '-';
+    if (base !== '-' && engine.getTranscriptInfo(column, version))
+      bases += engine.geneStrand ? base : complementBase(base);
+  }
+  return bases;
 }
 
 /** An exon that is gone as a whole leaves one intron with two sound ends. */

@@ -1,13 +1,11 @@
 import { Component, computed, inject } from '@angular/core';
-import { Notice } from '../../frame/widgets/notice';
 import { CopyTexts } from './copy-texts';
-import { readingCautions } from './reading-cautions';
 import { TranscriptView } from './transcript-view';
 
 /** Both versions as texts to copy, and in a sentence what their proteins differ in. */
 @Component({
   selector: 'app-sequence-summary',
-  imports: [CopyTexts, Notice],
+  imports: [CopyTexts],
   host: { class: 'flex flex-col gap-2 text-xs' },
   template: `
     <div class="grid gap-2 @2xl:auto-cols-fr @2xl:grid-flow-col">
@@ -26,16 +24,12 @@ import { TranscriptView } from './transcript-view';
     </div>
     @if (view.allowMutations()) {
       <p role="status" class="text-center text-section">{{ view.model().stats.aaChangeDescription }}</p>
-      @for (caution of cautions(); track caution) {
-        <app-notice tone="warning" icon class="mx-auto">{{ caution }}</app-notice>
-      }
     }
   `,
 })
 export class SequenceSummary {
   protected readonly view = inject(TranscriptView);
 
-  protected readonly cautions = computed(() => readingCautions(this.view.engine(), this.view.model()));
   protected readonly versions = computed(() => {
     const { refCDS, refAA, varCDS, varAA, sequences } = this.view.model().stats;
     const textsOf = ({ genomic, cds, aa }: typeof sequences.ref) => [

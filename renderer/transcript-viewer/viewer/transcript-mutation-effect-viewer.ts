@@ -1,4 +1,5 @@
 import { afterRenderEffect, Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Notice } from '../../frame/widgets/notice';
 import { ItemKeys } from '../../genome/region-browser/item-keys';
 import { MeasuredArea } from '../../genome/region-browser/measured-area';
 import { MissingTracks } from '../../genome/region-browser/missing-tracks';
@@ -18,6 +19,7 @@ import { InfoBar } from './info-bar';
 import { Minimap } from './minimap';
 import { NucleotideRow } from './nucleotide-row';
 import { type AxisMode, PositionRow } from './position-row';
+import { readingCautions } from './reading-cautions';
 import { ResidueRow } from './residue-row';
 import { ScrollStrip } from './scroll-strip';
 import { SequenceSummary } from './sequence-summary';
@@ -45,6 +47,7 @@ const LEAST_BAND = 1;
     MeasuredArea,
     Minimap,
     MissingTracks,
+    Notice,
     NucleotideRow,
     PanZoom,
     PositionRow,
@@ -87,6 +90,10 @@ export class TranscriptMutationEffectViewer {
   private readonly bands = inject(BandLayout);
 
   protected readonly errors = [this.view.variantError, this.editing.variantError];
+
+  protected readonly cautions = computed(() =>
+    this.view.allowMutations() ? readingCautions(this.view.engine(), this.view.model()) : [],
+  );
 
   protected readonly top = TOP;
   protected readonly labelGap = LABEL_GAP;
