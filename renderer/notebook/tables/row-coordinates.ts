@@ -2,12 +2,15 @@ import type { ColumnSemantic, WorkspaceVariantType } from '#shared/enumerations'
 import { type RowValues, valueText } from '../../query/columns/cell-value';
 import { getValueByRole } from '../../query/columns/row-roles';
 import type { TableColumn } from '../../query/columns/table-column';
-import { buildRangeId, isRangeBasedVariantType } from '../../table/rows/variant-type';
+import { buildRangeId, hasStretch, isRangeBasedVariantType, rangeOf } from '../../table/rows/variant-type';
 
-/** What the variant page ("1-12345-A-G") or the CNV page ("del:7:100-200") is asked for. */
+/** What the variant page ("1-12345-A-G") or the CNV page ("del:7:100-200") is asked for. The alleles tell if there is none. */
 export function detailsIdOf(columns: readonly TableColumn[], row: RowValues, type: WorkspaceVariantType): string {
-  if (isRangeBasedVariantType(type)) return buildRangeId(columns, row);
   const text = textByRole(columns, row);
+  const { cnvType } = rangeOf(columns, row);
+  if (isRangeBasedVariantType(type) && hasStretch({ cnvType, alt: text('ALTERNATE_ALLELE') })) {
+    return buildRangeId(columns, row);
+  }
   return [
     text('CHROMOSOME'),
     text('POSITION') || text('START'),

@@ -6,6 +6,7 @@ import { buildVariantDisplay, findColumnByRole, getValueByRole } from '../../que
 import type { TableColumn } from '../../query/columns/table-column';
 import {
   effectiveVariantType,
+  hasStretch,
   isRangeBasedVariantType,
   rangeOf,
   type VariantRange,
@@ -44,7 +45,9 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
     ref: text('REFERENCE_ALLELE'),
     alt: text('ALTERNATE_ALLELE'),
     lineAlleles: splitLineOf(columns, row)?.alleles,
-    variantDisplay: (isStructural && spanDisplay(range)) || buildVariantDisplay(columns, row),
+    variantDisplay:
+      (isStructural && hasStretch({ ...range, alt: text('ALTERNATE_ALLELE') }) && spanDisplay(range)) ||
+      buildVariantDisplay(columns, row),
     gene: { symbol: text('GENE_SYMBOL'), hgncId: numberOrText('GENE_HGNC_ID') },
     transcript: text('TRANSCRIPT_ID'),
     hgvsC: text('HGVS_C'),

@@ -8,6 +8,12 @@ import { buildRangeId, effectiveVariantType, toWorkspaceVariantType } from './va
 
 const range: Facts = { CHROMOSOME: 'chr1', START: 100, END: 900 };
 
+const bases = (REFERENCE_ALLELE: string, ALTERNATE_ALLELE: string): Facts => ({
+  POSITION: 9,
+  REFERENCE_ALLELE,
+  ALTERNATE_ALLELE,
+});
+
 describe('the identity of a row', () => {
   it("reads the child's genotype also when the mother's column was moved to the front", () => {
     const columns = buildTableColumns(
@@ -74,6 +80,14 @@ describe('the identity of a row', () => {
     [{ SV_TYPE: '', CNV_TYPE: 'DEL' }, 'NUCLEAR_SNV', 'NUCLEAR_SNV'],
     [{ SV_TYPE: null, CNV_TYPE: 'DEL' }, 'NUCLEAR_SNV', 'NUCLEAR_CNV'],
     [{ SV_TYPE: 'DEL' }, 'NUCLEAR_SV', 'NUCLEAR_SV'],
+    // An internal tandem duplication, which a caller may give the END of what it doubles.
+    [{ ...bases('T', `T${'ACG'.repeat(30)}`), SV_TYPE: 'DUP', END: 99 }, 'NUCLEAR_SNV', 'NUCLEAR_SNV'],
+    [{ ...bases(`T${'A'.repeat(49)}`, 'T'), SV_TYPE: 'DEL', END: 58 }, 'NUCLEAR_SNV', 'NUCLEAR_SNV'],
+    [{ ...bases(`T${'A'.repeat(50)}`, 'T'), SV_TYPE: 'DEL', END: 59 }, 'NUCLEAR_SNV', 'NUCLEAR_CNV'],
+    [{ ...bases('N', 'N'), SV_TYPE: 'DEL', END: 5000 }, 'NUCLEAR_SNV', 'NUCLEAR_CNV'],
+    [{ ...bases('N', 'N]2:29['), SV_TYPE: 'BND' }, 'NUCLEAR_SNV', 'NUCLEAR_SV'],
+    [{ ...bases('G', '<STR22>'), END: 90 }, 'NUCLEAR_SNV', 'NUCLEAR_SV'],
+    [{ ...bases('G', '<INS>') }, 'NUCLEAR_SNV', 'NUCLEAR_SV'],
   ])('treats %j in a table of %s as %s', (facts, tableType, type) => {
     expect(effectiveVariantType(...rowWithRoles(facts), tableType)).toBe(type);
   });

@@ -28,11 +28,21 @@ export function symbolicAltType(alt: CellValue | undefined): string | undefined 
   return /^<([A-Za-z:]+)>$/.exec(valueText(alt))?.[1];
 }
 
+/** "STR" for <STR22>, an allele of 22 repeats. */
+function repeatOf(allele: string): string | undefined {
+  return /^<(STR)\d*>$/.exec(allele)?.[1];
+}
+
 export function isRangeBasedVariantType(type: WorkspaceVariantType | null | undefined): boolean {
   return type === 'NUCLEAR_CNV' || type === 'NUCLEAR_SV';
 }
 
-/** A table of small variants may hold structural ones too; those are treated as CNVs. */
+/** Two places that were joined, a repeat, or an insertion of unknown bases: there is no stretch to describe. */
+const WITHOUT_STRETCH = /^(BND|TRA|CTX|INS|STR)/i;
+const LONG_DELETION_BASES = 50;
+const BASES = /^[ACGTN]+$/i;
+
+/** A table of small variants may hold structural ones too; those that change a stretch are treated as CNVs. */
 export function effectiveVariantType(
   columns: readonly TableColumn[],
   row: RowValues,
@@ -40,8 +50,22 @@ export function effectiveVariantType(
 ): WorkspaceVariantType {
   if (isRangeBasedVariantType(tableType)) return tableType;
   const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
-  const structural = symbolicAltType(valueOf('ALTERNATE_ALLELE')) ?? valueOf('SV_TYPE') ?? valueOf('CNV_TYPE');
-  return valueText(structural) ? 'NUCLEAR_CNV' : tableType;
+  const allele = valueText(valueOf('ALTERNATE_ALLELE'));
+  const structural = valueText(
+    symbolicAltType(allele) ?? repeatOf(allele) ?? valueOf('SV_TYPE') ?? valueOf('CNV_TYPE'),
+  );
+  if (!structural || isWrittenOut(columns, row)) return tableType;
+  return WITHOUT_STRETCH.test(structural) ? 'NUCLEAR_SV' : 'NUCLEAR_CNV';
+}
+
+/** The alleles tell the whole change, and it is no long deletion: that is described by its range. */
+function isWrittenOut(columns: readonly TableColumn[], row: RowValues): boolean {
+  const text = (role: ColumnSemantic) => valueText(getValueByRole(columns, row, role));
+  const [ref, alt] = [text('REFERENCE_ALLELE'), text('ALTERNATE_ALLELE')];
+  if (!BASES.test(ref) || !BASES.test(alt)) return false;
+  if (alt.length > ref.length) return true;
+  const { start = 0, end = start } = rangeOf(columns, row);
+  return ref.length - alt.length < LONG_DELETION_BASES && end <= start + ref.length;
 }
 
 export type VariantRange = Pick<VariantSnapshot, 'chromosome' | 'start' | 'end' | 'cnvType'>;
@@ -49,7 +73,8 @@ export type VariantRange = Pick<VariantSnapshot, 'chromosome' | 'start' | 'end' 
 export function rangeOf(columns: readonly TableColumn[], row: RowValues): VariantRange {
   const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
   const start = decimalOf(valueOf('START') ?? valueOf('POSITION'));
-  const cnvType = valueText(valueOf('CNV_TYPE') ?? valueOf('SV_TYPE') ?? symbolicAltType(valueOf('ALTERNATE_ALLELE')));
+  const allele = valueText(valueOf('ALTERNATE_ALLELE'));
+  const cnvType = valueText(valueOf('CNV_TYPE') ?? valueOf('SV_TYPE') ?? symbolicAltType(allele) ?? repeatOf(allele));
   // Newer files leave END out. The length of an insertion covers nothing of the reference.
   const length = /^(del|dup|inv|cnv)/i.test(cnvType) ? decimalOf(valueOf('SV_LENGTH')) : undefined;
   const end = decimalOf(valueOf('END')) ?? (start && length ? start + Math.abs(length) : undefined);
@@ -64,6 +89,11 @@ export function rangeOf(columns: readonly TableColumn[], row: RowValues): Varian
 
 export function buildRangeId(columns: readonly TableColumn[], row: RowValues): string {
   return rangeId(rangeOf(columns, row));
+}
+
+/** Whether the CNV page can describe it. */
+export function hasStretch({ cnvType = '', alt }: Pick<VariantSnapshot, 'cnvType' | 'alt'>): boolean {
+  return !alt || BASES.test(alt) || !WITHOUT_STRETCH.test(cnvType);
 }
 
 /** "del:chr1:100-900"; without the prefix for anything but a deletion or a duplication. */

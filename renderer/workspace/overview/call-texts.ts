@@ -33,6 +33,13 @@ export function carriersText(observations: readonly VariantObservation[] = []): 
     .join(', ');
 }
 
+/** "Hom (Unrelated) +2": without a pedigree, the first carrier need not be the patient. */
+export function leadingCallText([first = {}, ...others]: readonly VariantObservation[] = []): string {
+  const isKnownPatient = !first.sampleName || first.sampleRole === 'PROBAND';
+  const more = isKnownPatient ? 0 : others.filter(({ genotype }) => carriesAllele(genotype)).length;
+  return more > 0 ? `${callText(first)} +${more}` : callText(first);
+}
+
 const QUALITY_LABELS = { GENOTYPE_QUALITY: 'GQ', QUALITY: 'QUAL', CNV_CONFIDENCE: 'CNV confidence' };
 
 /** Older notebooks did not keep which of the two their quality is. */

@@ -1,7 +1,15 @@
 import type { WorkspaceVariant } from '#shared/workspace';
 import type { DiscussionEvent } from '../../sample-page/activity/discussion-event';
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
-import { callText, qualityLabel, qualityScores, vafPercent, withSampleName, zygosityText } from './call-texts';
+import {
+  carriersText,
+  leadingCallText,
+  qualityLabel,
+  qualityScores,
+  vafPercent,
+  withSampleName,
+  zygosityText,
+} from './call-texts';
 import { getTypeClass } from './triage-colors';
 import {
   formatAF,
@@ -54,8 +62,9 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file
     consequence: snapshot.effects?.[0] ?? '',
     exon: vExon(variant),
     call: observation.zygosity ?? observation.genotype,
-    zygosity: callText(observation),
-    zygosityLabel: named(zygosityText(observation)).trim(),
+    zygosity: leadingCallText(snapshot.observations),
+    /** Every carrier. */
+    zygosityLabel: carriersText(snapshot.observations) || zygosityText(observation),
     vaf: named(vafPercent(observation.vaf)),
     qualityScores: named(qualityScores(observation)),
     quality: named(`${qualityLabel(observation)} ${observation.qualityScore ?? '-'}`),

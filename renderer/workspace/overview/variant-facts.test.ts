@@ -51,6 +51,19 @@ describe('the facts of a variant', () => {
     expect(toTriageEntry(withFacts({ observations: [call] }), false)).toMatchObject(texts);
   });
 
+  it.each([
+    [undefined, 'Hom (Aunt) +1'],
+    ['PROBAND', 'Hom (Aunt)'],
+  ] as const)('name the first carrier, and how many more unless that is the %s', (sampleRole, zygosity) => {
+    const observations: VariantObservation[] = [
+      { sampleName: 'Aunt', genotype: '1/1', zygosity: 'HOMOZYGOUS', sampleRole },
+      { sampleName: 'Father', genotype: '0/0', zygosity: 'REFERENCE' },
+      { sampleName: 'Kid', genotype: '1|0', zygosity: 'HETEROZYGOUS' },
+    ];
+    const entry = toTriageEntry(withFacts({ observations }), false);
+    expect(entry).toMatchObject({ zygosity, zygosityLabel: 'Hom (Aunt), Het (Kid)' });
+  });
+
   it('never show the genomes as the exomes', () => {
     const entry = toTriageEntry(withFacts({ frequencies: [{ database: 'gnomAD_genomes', af: 0.31 }] }), false);
     expect(entry).toMatchObject({ gnomadAf: '0.31000', exomes: { af: 'N/A' }, genomes: { af: '0.31000' } });

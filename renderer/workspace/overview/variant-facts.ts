@@ -2,7 +2,7 @@
 import type { VariantTier, Zygosity } from '#shared/enumerations';
 import type { PopulationFrequency, WorkspaceVariant } from '#shared/workspace';
 import { markTone } from '../../frame/genetics/mark-tone';
-import { isRangeBasedVariantType, rangeId } from '../../table/rows/variant-type';
+import { hasStretch, isRangeBasedVariantType, rangeId } from '../../table/rows/variant-type';
 
 export const TIER_NUMBERS = [1, 2, 3, 4] as const;
 export type TierNumber = (typeof TIER_NUMBERS)[number];
@@ -99,7 +99,8 @@ export function vScoreVal({ variantSnapshot }: WorkspaceVariant, toolName: strin
 
 /** What the details panel is asked for: a structural variant by its range. */
 export function vDetailsId({ id, variantSnapshot: snapshot }: WorkspaceVariant): string {
-  const hasRange = isRangeBasedVariantType(snapshot?.variantType) && snapshot?.chromosome && snapshot.start;
+  const hasRange =
+    isRangeBasedVariantType(snapshot?.variantType) && snapshot?.chromosome && snapshot.start && hasStretch(snapshot);
   return hasRange ? rangeId(snapshot) : snapshot?.variantDisplay || id;
 }
 

@@ -14,16 +14,27 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import { LayoutStore } from '../../notebook/layout/layout-store';
 import { RightPanelService } from '../../notebook/view/right-panel-service';
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
+import { variantWithoutPage } from '../../table/rows/without-page';
 import { PageCnvComponent } from '../../variant/cnv/page-cnv';
 import { PageVariantComponent } from '../../variant/page-variant';
 import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
+import { DetailsWithoutPage } from './details-without-page';
+import { PropertiesTable } from './properties-table';
 
 type TabId = 'details' | 'properties';
 
 /** The variant that was last chosen for details. Outside a workspace none ever is. */
 @Component({
   selector: 'app-variants-table-right-panel',
-  imports: [NgIcon, PageCnvComponent, PageVariantComponent, PanelTabBar, ScreenState],
+  imports: [
+    DetailsWithoutPage,
+    NgIcon,
+    PageCnvComponent,
+    PageVariantComponent,
+    PanelTabBar,
+    PropertiesTable,
+    ScreenState,
+  ],
   viewProviders: [provideIcons({ lucideMaximize2, lucideMousePointerClick })],
   host: { class: 'flex h-full min-h-0 flex-col bg-base-100' },
   template: `
@@ -35,27 +46,13 @@ type TabId = 'details' | 'properties';
     />
     <div #body class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto" role="tabpanel">
       @if (activeTab() === 'properties') {
-        <h2 class="px-4 pt-3 text-section">Properties</h2>
-        @if (properties().length > 0) {
-          <table class="list-table dense table-fixed text-xs wrap-anywhere">
-            <thead>
-              <tr>
-                <th class="w-2/5">Key</th>
-                <th>Value</th>
-              </tr>
-            </thead>
-            <tbody>
-              @for (property of properties(); track $index) {
-                <tr class="align-top">
-                  <td [class]="property.value ? 'text-muted' : 'text-faint'">{{ property.key }}</td>
-                  <td>{{ property.value }}</td>
-                </tr>
-              }
-            </tbody>
-          </table>
-        } @else {
-          <p class="px-4 text-muted">No properties available for the current selection.</p>
-        }
+        <app-properties-table [properties]="properties()" />
+      } @else if (withoutPage(); as variant) {
+        <app-details-without-page
+          [variant]="variant"
+          [genome]="selection()?.genome ?? 'hg38'"
+          [properties]="properties()"
+        />
       } @else if (selection(); as variant) {
         <button
           type="button"
@@ -107,6 +104,7 @@ export class RightPanelComponent {
     const isRange = isRangeBasedVariantType(this.service.variantDetailsType());
     return { id, isRange, genome: this.service.variantDetailsGenome() };
   });
+  protected readonly withoutPage = computed(() => variantWithoutPage(this.selection()?.id ?? ''));
 
   constructor() {
     // Another variant is read from its name on.
