@@ -29,7 +29,7 @@ export function commandRoutes({ samples, sampleFacts, sampleCommands, imports, j
     if (added.length === 0) throw new HttpError(400, 'Name at least one label.');
     const present = sampleFacts.of(sample).labels;
     if (added.every((label) => present.includes(label))) return;
-    sampleFacts.change(caller, sample, { labels: [...present, ...added] });
+    sampleFacts.change(caller, sample, { labels: [...present, ...added] }, { labels: present });
   }
 
   /** Does not wait for the job, which would hold up the next sample's command. */

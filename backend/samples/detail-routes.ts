@@ -20,17 +20,21 @@ interface Stores {
   workspaces: { followRename(caller: Caller, sample: LocalSample): void };
 }
 
+const { seen: _, ...formFields } = api.patchSampleDetails.body?.entries ?? {};
+
 /** The page can say "empty" only by leaving a field out. */
 const EMPTY_FORM: Partial<Facts> = {
-  ...Object.fromEntries(Object.keys(api.patchSampleDetails.body?.entries ?? {}).map((field) => [field, undefined])),
+  ...Object.fromEntries(Object.keys(formFields).map((field) => [field, undefined])),
   labels: [],
   phenotypeHO: [],
 };
 
+type OfSample = { caller: Caller; params: { id: string } };
+
 export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPlace: FindPlace): Route[] {
   const { samples, sampleFacts, sampleEvents, imports, workspaces } = stores;
-  const change = ({ caller, params }: { caller: Caller; params: { id: string } }, changes: Partial<Facts>) =>
-    sampleFacts.change(caller, samples.get(caller, params.id), changes);
+  const change = ({ caller, params }: OfSample, changes: Partial<Facts>, seen: Partial<Facts> | undefined) =>
+    sampleFacts.change(caller, samples.get(caller, params.id), changes, seen);
 
   async function readDetails({
     caller,
@@ -52,21 +56,25 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
     route(getAnalysis, 'signed-in', readDetails),
     route(getPublicSampleDetails, 'signed-in', readDetails),
 
-    route(api.patchSampleDetails, 'signed-in', (asked) => change(asked, { ...EMPTY_FORM, ...asked.body })),
-    route(api.patchSampleLabels, 'signed-in', (asked) => change(asked, { labels: asked.body.labels ?? [] })),
-    route(api.patchSamplePhenotype, 'signed-in', (asked) => change(asked, asked.body)),
-    route(api.patchSampleAssignment, 'signed-in', (asked) =>
-      change(asked, { assignment: asked.body.assignment ?? undefined }),
+    route(api.patchSampleDetails, 'signed-in', ({ body: { seen, ...form }, ...asked }) =>
+      change(asked, { ...EMPTY_FORM, ...form }, seen),
     ),
-    route(api.patchSampleReviewAssignment, 'signed-in', (asked) =>
-      change(asked, { reviewAssignment: asked.body.reviewAssignment ?? undefined }),
+    route(api.patchSampleLabels, 'signed-in', ({ body: { seen, labels = [] }, ...asked }) =>
+      change(asked, { labels }, seen),
     ),
-    route(api.patchSample, 'signed-in', ({ body: { assignment, ...others }, ...asked }) =>
-      change(asked, assignment === undefined ? others : { ...others, assignment: assignment ?? undefined }),
+    route(api.patchSamplePhenotype, 'signed-in', ({ body: { seen, ...terms }, ...asked }) =>
+      change(asked, terms, seen),
     ),
-    route(api.editSample, 'signed-in', ({ caller, body: { summary, target, experimentType } }) => {
+    route(api.patchSampleAssignment, 'signed-in', ({ body: { seen, assignment }, ...asked }) =>
+      change(asked, { assignment }, seen),
+    ),
+    route(api.patchSampleReviewAssignment, 'signed-in', ({ body: { seen, reviewAssignment }, ...asked }) =>
+      change(asked, { reviewAssignment }, seen),
+    ),
+    route(api.patchSample, 'signed-in', ({ body: { seen, ...changes }, ...asked }) => change(asked, changes, seen)),
+    route(api.editSample, 'signed-in', ({ caller, body: { summary, target, experimentType, seen } }) => {
       const { publicId: id, name, project } = summary;
-      change({ caller, params: { id } }, { name, project, target: target || undefined, experimentType });
+      change({ caller, params: { id } }, { name, project, target: target || undefined, experimentType }, seen);
       workspaces.followRename(caller, samples.get(caller, id));
       return readDetails({ caller, query: { id } });
     }),

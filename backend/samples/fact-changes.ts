@@ -53,6 +53,10 @@ const CAPTIONS: [keyof Facts, string][] = [
   ['useInReferenceSet', 'Use in reference set'],
 ];
 
+export function captionOf(fact: keyof Facts): string {
+  return CAPTIONS.find(([one]) => one === fact)?.[1] ?? fact;
+}
+
 /** Each fact that differs, with a sentence for the sample's activity. */
 export function factChanges(before: Facts, after: Facts, nameOf: (accountId: number) => string | undefined) {
   return CAPTIONS.flatMap(([fact, caption]) => {

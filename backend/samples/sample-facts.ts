@@ -6,7 +6,8 @@ import { ownedBy } from '../database/owners.ts';
 import { sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
-import { factChanges, type Facts } from './fact-changes.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
+import { captionOf, factChanges, type Facts } from './fact-changes.ts';
 import type { SampleEvents } from './sample-events.ts';
 import { belongsTo } from './sample-search.ts';
 
@@ -39,10 +40,11 @@ export class SampleFacts {
   }
 
   /** An absent member stays as it is, and one that is `undefined` is cleared. */
-  change(caller: Caller, sample: Sample, changes: Partial<Facts>): void {
+  change(caller: Caller, sample: Sample, changes: Partial<Facts>, seen?: Partial<Facts>): void {
     this.database.atomically(() => {
-      const before = this.of(sample);
-      const after = tidied({ ...before, ...changes });
+      const before = boxesOf(this.of(sample));
+      const describe = (fact: keyof Facts) => this.nowReads(before, fact);
+      const after = tidied(replaced(before, boxesOf(changes), seen && boxesOf(seen), describe));
       const changed = factChanges(before, after, (id) => this.person(id)?.name);
       const facts = changed.map(({ fact }) => fact);
 
@@ -79,6 +81,12 @@ export class SampleFacts {
       SELECT originalFilename AS name FROM managed_files WHERE id = ${fileId}`?.name;
   }
 
+  private nowReads(stored: Facts, fact: keyof Facts): string {
+    const value = stored[fact];
+    if (fact === 'targetManagedFileId') return nowReads(captionOf(fact), this.targetFileName(stored[fact]));
+    return nowReads(captionOf(fact), typeof value === 'number' ? this.person(value)?.name : value);
+  }
+
   private write({ id }: Sample, facts: Facts): void {
     const { name, experimentType, project, sequencingId, target, ...others } = facts;
     const { assignment, reviewAssignment, labels, ...document } = others;
@@ -110,4 +118,11 @@ export class SampleFacts {
 
 function tidied({ labels, phenotypeHO, ...others }: Facts): Facts {
   return { ...others, labels: tidyLabels(labels), phenotypeHO: [...new Set(phenotypeHO)] };
+}
+
+/** A form sends its boxes also when nobody has ever ticked them. */
+function boxesOf<Some extends Partial<Facts>>(facts: Some): Some {
+  const boxes = ['dateOfBirthNotApplicable', 'useInReferenceSet'] as const;
+  const unticked = boxes.filter((box) => facts[box] === false);
+  return { ...facts, ...Object.fromEntries(unticked.map((box) => [box, undefined])) };
 }

@@ -70,10 +70,24 @@ describe('the sample page', () => {
   it('keeps the editors shut between a save and the record that holds it', async () => {
     await answer('GET', DETAILS, CHILD);
     press('Remove');
-    expect(await answer('PATCH', '/api-x/v1/analyses/child/assignment', {})).toEqual({});
+    expect(await answer('PATCH', '/api-x/v1/analyses/child/assignment', {})).toEqual({ seen: { assignment: 5 } });
     expect([...buttons('Edit'), ...buttons('Manage')].map(({ disabled }) => disabled)).toEqual([true, true, true]);
     await answer('GET', DETAILS, { ...CHILD, assignment: undefined });
     expect([...buttons('Edit'), ...buttons('+ Assign')].map(({ disabled }) => disabled)).toEqual([false, false, false]);
+  });
+
+  it("keeps a choice when the user comes back to a colleague's change, and says what it replaces", async () => {
+    await answer('GET', DETAILS, CHILD);
+    await answer('GET', LIST, { workspaces: [] });
+    press('Edit');
+    press('Remove Seizure');
+    window.dispatchEvent(new Event('focus'));
+    const ataxia = { id: 'HP:0001251', name: 'Ataxia' };
+    await answer('GET', DETAILS, { ...CHILD, diagnosis: 'Rett', phenotypeHO: [...(CHILD.phenotypeHO ?? []), ataxia] });
+    expect([pageText().includes('Rett'), pageText().includes('Seizure')]).toEqual([true, false]);
+    press('Save');
+    const body = await answer('PATCH', '/api-x/v1/analyses/child/phenotype', {});
+    expect(body).toEqual({ phenotypeHO: [], seen: { phenotypeHO: ['HP:0001250'] } });
   });
 
   it.each([

@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { ErrorHandler, inject, Injectable, signal } from '@angular/core';
 import type { Observable, Subscription } from 'rxjs';
+import type { SampleDetails } from '#shared/sample';
 import { ApiService } from '../frame/api/api-service';
 import { VariantToSampleDbService } from './variant-to-sample-db-service';
 
@@ -62,6 +63,11 @@ export class PageSampleState {
   fetchDetails(id: string): void {
     this.loaded.status.load(id);
     this.loaded.details.load(id);
+  }
+
+  /** In place of older ones of the same sample. */
+  showDetails(details: SampleDetails): void {
+    this.loaded.details.value.set(details);
   }
 
   fetchIsInSampleToVariantDb(id: string): void {

@@ -76,21 +76,32 @@ export class ApiService {
     return this.http.call(edits.patchSample, { params: { id }, body });
   }
 
-  patchAnalysisAssignment(id: Id, userId?: number | null) {
-    return this.http.call(edits.patchSampleAssignment, { params: { id }, body: { assignment: userId ?? undefined } });
+  // `seen` is what the change replaces, as its sender saw it.
+
+  patchAnalysisAssignment(id: Id, userId?: number | null, seen?: BodyOf<typeof edits.patchSampleAssignment>['seen']) {
+    const body = { assignment: userId ?? undefined, seen };
+    return this.http.call(edits.patchSampleAssignment, { params: { id }, body });
   }
 
-  patchAnalysisReviewAssignment(id: Id, userId?: number | null) {
-    const body = { reviewAssignment: userId ?? undefined };
+  patchAnalysisReviewAssignment(
+    id: Id,
+    userId?: number | null,
+    seen?: BodyOf<typeof edits.patchSampleReviewAssignment>['seen'],
+  ) {
+    const body = { reviewAssignment: userId ?? undefined, seen };
     return this.http.call(edits.patchSampleReviewAssignment, { params: { id }, body });
   }
 
-  patchAnalysisPhenotype(id: Id, body: { phenotypeHO: string[] }) {
+  patchAnalysisPhenotype(id: Id, body: BodyOf<typeof edits.patchSamplePhenotype>) {
     return this.http.call(edits.patchSamplePhenotype, { params: { id }, body });
   }
 
-  patchAnalysisLabels(id: Id, labels?: string[] | null) {
-    return this.http.call(edits.patchSampleLabels, { params: { id }, body: { labels: labels ?? undefined } });
+  patchAnalysisLabels(
+    id: Id,
+    labels?: readonly string[] | null,
+    seen?: BodyOf<typeof edits.patchSampleLabels>['seen'],
+  ) {
+    return this.http.call(edits.patchSampleLabels, { params: { id }, body: { labels: labels ?? undefined, seen } });
   }
 
   patchAnalysisDetails(id: Id, body: SampleDetailsUpdate) {

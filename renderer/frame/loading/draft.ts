@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { linkedSignal, untracked, type WritableSignal } from '@angular/core';
+import { computed, linkedSignal, untracked, type WritableSignal } from '@angular/core';
 import { isRecord } from '#shared/json';
 
 /**
@@ -10,6 +10,7 @@ export class Draft<Fields extends object, Body extends object = Fields> {
   private readonly filled: WritableSignal<Fields>;
   /** For `form(draft.value, …)`. */
   readonly value: WritableSignal<Fields>;
+  readonly isChanged = computed(() => this.value() !== this.filled());
   /** What a refusal has told of others' changes. The next save replaces it. */
   private told: Partial<Body> = {};
 

@@ -1,15 +1,17 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { rxResource, toObservable } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { filter, firstValueFrom, map, type Observable, startWith, switchMap } from 'rxjs';
+import { filter, firstValueFrom, map, type Observable, startWith } from 'rxjs';
 import type { DriveImport } from '#shared/api/drive';
 import { calendarDate } from '#shared/calendar-date';
-import type { Assignee, SampleDetails } from '#shared/sample';
+import type { Assignee } from '#shared/sample';
 import { ApiService } from '../../frame/api/api-service';
 import { DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
 import type { SampleDetailsUpdate } from '../../frame/api/sample-records';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { DialogService } from '../../frame/dialogs/dialog-service';
+import { isOutdated } from '../../frame/loading/draft';
+import { keepUpToDate } from '../../frame/loading/on-return';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { injectReportingFailure } from '../../frame/loading/reporting-failure';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -118,6 +120,17 @@ export class SamplePublicService {
   );
   readonly hasActiveDriveImports = computed(() => this.activeDriveImports().length > 0);
 
+  private readonly readWorkspacesAgain = keepUpToDate({
+    shown: () => (this.workspaces.isLoading() || !this.workspaces.hasValue() ? undefined : this.workspaces.value()),
+    read: () => this.repository.listBySample(this.id()).pipe(map((list) => list.workspaces ?? [])),
+    show: (stored) => this.workspaces.set(stored),
+  });
+  private readonly readAgain = keepUpToDate({
+    shown: () => (this.details.isLoading() ? undefined : (this.record() ?? undefined)),
+    read: () => this.apiService.sampleDetails(this.id()),
+    show: (stored) => this.details.set(stored),
+  });
+
   readonly getStatusColor = getStatusColor;
   readonly getCompStatusColor = getCompStatusColor;
 
@@ -125,29 +138,26 @@ export class SamplePublicService {
     this.id.set(id);
   }
 
-  /** `bodyFor` is given the details as they are stored by now. If it throws, nothing is saved. */
-  updateDetails(bodyFor: (stored: SampleDetails) => SampleDetailsUpdate): Promise<void> {
-    return this.update((id) =>
-      this.apiService
-        .sampleDetails(id)
-        .pipe(switchMap((stored) => this.apiService.patchAnalysisDetails(id, bodyFor(stored)))),
-    );
+  updateDetails(body: SampleDetailsUpdate): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisDetails(id, body));
   }
 
-  updateLabels(labels: string[]): Promise<void> {
-    return this.update((id) => this.apiService.patchAnalysisLabels(id, labels));
+  // `seen` is what the user saw in the place that the change replaces.
+
+  updateLabels(labels: readonly string[], seen?: { labels?: readonly string[] }): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisLabels(id, labels, seen));
   }
 
-  updateAssignment(memberId: number | null): Promise<void> {
-    return this.update((id) => this.apiService.patchAnalysisAssignment(id, memberId));
+  updateAssignment(memberId: number | null, seen?: { assignment?: number }): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisAssignment(id, memberId, seen));
   }
 
-  updateReviewAssignment(memberId: number | null): Promise<void> {
-    return this.update((id) => this.apiService.patchAnalysisReviewAssignment(id, memberId));
+  updateReviewAssignment(memberId: number | null, seen?: { reviewAssignment?: number }): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisReviewAssignment(id, memberId, seen));
   }
 
-  updatePhenotypeHO(termIds: string[]): Promise<void> {
-    return this.update((id) => this.apiService.patchAnalysisPhenotype(id, { phenotypeHO: termIds }));
+  updatePhenotypeHO(phenotypeHO: readonly string[], seen?: { phenotypeHO?: readonly string[] }): Promise<void> {
+    return this.update((id) => this.apiService.patchAnalysisPhenotype(id, { phenotypeHO, seen }));
   }
 
   navigateToWorkspace(workspaceId: string): void {
@@ -190,7 +200,12 @@ export class SamplePublicService {
   private async update(request: (id: string) => Observable<unknown>): Promise<void> {
     const id = this.id();
     if (!id) return;
-    await firstValueFrom(request(id));
+    try {
+      await firstValueFrom(request(id));
+    } catch (cause) {
+      if (isOutdated(cause)) void this.readAgain();
+      throw cause;
+    }
     if (id === this.id()) reloadAfresh(this.details);
   }
 }

@@ -6,6 +6,8 @@ import type { Assignee } from '#shared/sample';
 import { ApiService } from '../../frame/api/api-service';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { SafeJsonPipe } from '../../frame/format/safe-json-pipe';
+import { Draft, isOutdated } from '../../frame/loading/draft';
+import { keepUpToDate } from '../../frame/loading/on-return';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { Section } from '../../frame/widgets/section';
@@ -21,6 +23,9 @@ import { SampleTasks } from './sample-tasks';
 const ADD_QUESTION = 'Are you sure? Add only non tumor and unrelated samples.';
 const REMOVE_QUESTION = `Are you sure? It is hard to revert this decision. Remove only (1) tumor, (2) duplicated or
         (3) related to other already imported samples.`;
+
+type Assigned = { assignment: number | null };
+type SampleChanges = Parameters<ApiService['patchAnalysis']>[1];
 
 /** The details tab of the older sample page. */
 @Component({
@@ -53,17 +58,24 @@ export class DetailsComponent {
     return details && { identity: identityRows(details), clinical: clinicalRows(details) };
   });
 
-  // What was begun for one sample must not be saved to the next.
-  protected readonly labelsEdit = linkedSignal({ source: this.sampleId, computation: () => false });
-  protected readonly assignmentEdit = linkedSignal({ source: this.sampleId, computation: () => false });
-  protected readonly selectedMember = linkedSignal<unknown, number | null>({
-    source: this.state.details,
-    computation: () => null,
-  });
-
   protected readonly labels = computed<readonly string[]>(() => this.state.details()?.summary.labels ?? []);
-  protected readonly selectedLabels = linkedSignal(this.labels);
+
+  // What was begun for one sample must not be saved to the next.
+  protected readonly labelsEdit = linkedSignal<unknown, Draft<{ labels: readonly string[] }> | undefined>({
+    source: this.sampleId,
+    computation: () => undefined,
+  });
+  protected readonly assignmentEdit = linkedSignal<unknown, Draft<Assigned> | undefined>({
+    source: this.sampleId,
+    computation: () => undefined,
+  });
   protected readonly organizationMembers = signal<readonly Assignee[]>([]);
+
+  private readonly readAgain = keepUpToDate({
+    shown: this.state.details,
+    read: () => this.apiService.sampleDetails(this.sampleId() ?? ''),
+    show: (stored) => this.state.showDetails(stored),
+  });
 
   constructor() {
     followSampleId(this.sampleId, (id) => {
@@ -72,29 +84,41 @@ export class DetailsComponent {
     });
   }
 
+  protected editLabels(): void {
+    this.labelsEdit.set(
+      new Draft(
+        () => ({ labels: this.labels() }),
+        (fields) => fields,
+      ),
+    );
+  }
+
   protected async labelsFormSubmit(): Promise<void> {
-    if (await this.patch({ labels: [...this.selectedLabels()] }, 'The labels were not saved.')) {
-      this.labelsEdit.set(false);
-    }
+    if (await this.save(this.labelsEdit(), 'The labels were not saved.')) this.labelsEdit.set(undefined);
   }
 
   protected async editAssignment(): Promise<void> {
-    this.assignmentEdit.set(true);
+    this.assignmentEdit.set(this.assignmentDraft());
     const members = await loadOrganizationMembers(this.apiService).catch((cause: unknown) => {
       throw explainedFailure('The staff could not be listed.', cause);
     });
     this.organizationMembers.set(members);
   }
 
-  protected assignToMe(): Promise<void> {
-    return this.patchAssignment(this.appSignalStateService.user()?.id);
+  protected async assignToMe(): Promise<void> {
+    const user = this.appSignalStateService.user();
+    if (user) await this.patchAssignment(user.id);
   }
 
   /** Null takes the assignment away. */
-  protected async patchAssignment(assignment: number | null | undefined): Promise<void> {
-    if (assignment !== undefined && (await this.patch({ assignment }, 'The assignment was not saved.'))) {
-      this.assignmentEdit.set(false);
-    }
+  protected patchAssignment(assignment: number | null): Promise<void> {
+    const draft = this.assignmentDraft();
+    draft.value.set({ assignment });
+    return this.assignmentFormSubmit(draft);
+  }
+
+  protected async assignmentFormSubmit(draft: Draft<Assigned>): Promise<void> {
+    if (await this.save(draft, 'The assignment was not saved.')) this.assignmentEdit.set(undefined);
   }
 
   protected addToPopulation(publicId: string): void {
@@ -105,13 +129,26 @@ export class DetailsComponent {
     if (confirm(REMOVE_QUESTION)) this.state.removeIsInSampleToVariantPopulationDb(publicId);
   }
 
+  private assignmentDraft(): Draft<Assigned> {
+    return new Draft(
+      () => ({ assignment: this.state.details()?.summary.assignment?.id ?? null }),
+      (fields) => fields,
+    );
+  }
+
   /** True when the change was saved and its sample is still the one on screen. */
-  private async patch(changes: Parameters<ApiService['patchAnalysis']>[1], failed: string): Promise<boolean> {
+  private async save<Changes extends SampleChanges>(
+    draft: Draft<Changes> | undefined,
+    failed: string,
+  ): Promise<boolean> {
     const id = this.sampleId();
-    if (!id) return false;
-    await firstValueFrom(this.apiService.patchAnalysis(id, changes)).catch((cause: unknown) => {
-      throw explainedFailure(failed, cause);
-    });
+    if (!id || !draft) return false;
+    await draft
+      .save((changes) => firstValueFrom(this.apiService.patchAnalysis(id, changes)))
+      .catch((cause: unknown) => {
+        if (isOutdated(cause)) void this.readAgain();
+        throw explainedFailure(failed, cause);
+      });
     if (this.destroyRef.destroyed || id !== this.sampleId()) return false;
     this.state.fetchDetails(id);
     return true;

@@ -18,16 +18,16 @@ import { InPlaceEditor } from './in-place-editor';
         [people]="people()"
         [present]="person()"
         [loading]="isLoadingPeople()"
-        [value]="selected()"
-        (valueChange)="editor.choice.set($event)"
+        [value]="editor.draft().value().personId"
+        (valueChange)="editor.draft().value.set({ personId: $event })"
       />
       <div class="form-actions">
         <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
         <button
           type="button"
           class="btn btn-primary btn-sm"
-          [disabled]="editor.choice() === undefined || editor.isBusy()"
-          (click)="editor.save(selected())"
+          [disabled]="!editor.draft().isChanged() || editor.isBusy()"
+          (click)="editor.save()"
         >
           Save
         </button>
@@ -41,9 +41,7 @@ import { InPlaceEditor } from './in-place-editor';
           >{{ initial() }}</span
         >
         <span class="min-w-0 grow font-medium wrap-anywhere">{{ person.name }}</span>
-        <button type="button" class="text-button" [disabled]="editor.isBusy()" (click)="editor.save(null)">
-          Remove
-        </button>
+        <button type="button" class="text-button" [disabled]="editor.isBusy()" (click)="remove()">Remove</button>
         <button type="button" class="text-button" [disabled]="editor.isBusy()" (click)="edit()">Edit</button>
       </div>
     } @else {
@@ -71,15 +69,22 @@ export class AssignmentEditor {
     this.isReviewer() ? this.store.reviewAssignment() : this.store.assignment(),
   );
   protected readonly initial = computed(() => Array.from(this.person()?.name ?? '')[0]);
-  protected readonly editor = new InPlaceEditor(
-    (id: number | null) =>
-      this.isReviewer() ? this.store.updateReviewAssignment(id) : this.store.updateAssignment(id),
-    'The assignment was not saved.',
-  );
-  protected readonly selected = computed(() => {
-    const choice = this.editor.choice();
-    return choice === undefined ? (this.person()?.id ?? null) : choice;
+  protected readonly editor = new InPlaceEditor({
+    stored: (): { personId: number | null } => ({ personId: this.person()?.id ?? null }),
+    bodyOf: ({ personId }): { assignment?: number; reviewAssignment?: number } => ({
+      [this.isReviewer() ? 'reviewAssignment' : 'assignment']: personId ?? undefined,
+    }),
+    send: ({ assignment, reviewAssignment, seen }) =>
+      this.isReviewer()
+        ? this.store.updateReviewAssignment(reviewAssignment ?? null, seen)
+        : this.store.updateAssignment(assignment ?? null, seen),
+    failed: 'The assignment was not saved.',
   });
+
+  protected remove(): void {
+    this.editor.draft().value.set({ personId: null });
+    void this.editor.save();
+  }
 
   protected edit(): void {
     this.editor.isOpen.set(true);

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Section } from '../../frame/widgets/section';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
@@ -23,14 +23,17 @@ import { InPlaceEditor } from './in-place-editor';
         </button>
       }
       @if (editor.isOpen()) {
-        <app-labels-select [value]="selected()" (valueChange)="editor.choice.set($event)" />
+        <app-labels-select
+          [value]="editor.draft().value().labels"
+          (valueChange)="editor.draft().value.set({ labels: $event })"
+        />
         <div class="form-actions mt-2">
           <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
           <button
             type="button"
             class="btn btn-primary btn-sm"
-            [disabled]="!editor.choice() || editor.isBusy()"
-            (click)="editor.save(selected())"
+            [disabled]="!editor.draft().isChanged() || editor.isBusy()"
+            (click)="editor.save()"
           >
             Save labels
           </button>
@@ -49,9 +52,10 @@ import { InPlaceEditor } from './in-place-editor';
 })
 export class LabelsEditor {
   protected readonly store = inject(SamplePublicService);
-  protected readonly editor = new InPlaceEditor(
-    (labels: readonly string[]) => this.store.updateLabels([...labels]),
-    'The labels were not saved.',
-  );
-  protected readonly selected = computed(() => this.editor.choice() ?? this.store.labels());
+  protected readonly editor = new InPlaceEditor({
+    stored: (): { labels: readonly string[] } => ({ labels: this.store.labels() }),
+    bodyOf: (fields) => fields,
+    send: ({ labels, seen }) => this.store.updateLabels(labels, seen),
+    failed: 'The labels were not saved.',
+  });
 }

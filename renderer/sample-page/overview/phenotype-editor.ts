@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { type PhenotypeTerm, pickedTerm } from '#shared/phenotype-terms';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
@@ -14,7 +14,9 @@ import { InPlaceEditor } from './in-place-editor';
     <div class="flex h-4 items-center justify-between gap-2">
       <h3 class="eyebrow">HPO Phenotypic Features</h3>
       @if (!editor.isOpen()) {
-        <button type="button" class="text-button" [disabled]="editor.isBusy()" (click)="editHpo()">Edit</button>
+        <button type="button" class="text-button" [disabled]="editor.isBusy()" (click)="editor.openAfresh()">
+          Edit
+        </button>
       }
     </div>
     @if (editor.isOpen()) {
@@ -22,15 +24,12 @@ import { InPlaceEditor } from './in-place-editor';
         #picker
         placeholder="Type or paste HPO / MONDO / gene terms, or browse HPO..."
         [showBrowseHpo]="true"
-        [(selectedTerms)]="pendingHpoTerms"
+        [selectedTerms]="editor.draft().value().terms"
+        (selectedTermsChange)="editor.draft().value.set({ terms: $event })"
       />
       <div class="form-actions">
         <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
-        <button
-          type="button"
-          class="btn btn-primary btn-sm"
-          (click)="picker.refusesUnusedText() || editor.save(pendingHpoTerms())"
-        >
+        <button type="button" class="btn btn-primary btn-sm" (click)="picker.refusesUnusedText() || editor.save()">
           Save
         </button>
       </div>
@@ -50,16 +49,10 @@ import { InPlaceEditor } from './in-place-editor';
 })
 export class PhenotypeEditor {
   protected readonly store = inject(SamplePublicService);
-
-  /** Not the editor's `choice`: a save in another section must not take away terms that took long to find. */
-  protected readonly pendingHpoTerms = signal<readonly PhenotypeTerm[]>([]);
-  protected readonly editor = new InPlaceEditor(
-    (terms: readonly PhenotypeTerm[]) => this.store.updatePhenotypeHO(terms.map(({ id }) => id)),
-    'The terms were not saved.',
-  );
-
-  protected editHpo(): void {
-    this.pendingHpoTerms.set(this.store.phenotypeHO().map(pickedTerm));
-    this.editor.isOpen.set(true);
-  }
+  protected readonly editor = new InPlaceEditor({
+    stored: (): { terms: readonly PhenotypeTerm[] } => ({ terms: this.store.phenotypeHO().map(pickedTerm) }),
+    bodyOf: ({ terms }) => ({ phenotypeHO: terms.map(({ id }) => id) }),
+    send: ({ phenotypeHO, seen }) => this.store.updatePhenotypeHO(phenotypeHO, seen),
+    failed: 'The terms were not saved.',
+  });
 }

@@ -39,9 +39,7 @@ beforeEach(async () => {
 it('shows and saves nothing of one sample for the next, whose record is slow and then fails', async () => {
   type('Diagnosis', 'Turcot syndrome');
   press('Save changes');
-  const stored = expectRequest('GET', DETAILS);
   await harness.navigateByUrl('/sample2/ben/edit');
-  stored.flush(ADA);
   const save = expectRequest('PATCH', '/api-x/v1/analyses/ada/details');
   expect(save.request.body).toMatchObject({ diagnosis: 'Turcot syndrome', labels: ['CITO'] });
   const traces = /Ada|Turcot|Lynch|Seizure|CITO/;
@@ -56,7 +54,6 @@ it('shows and saves nothing of one sample for the next, whose record is slow and
   press('Try again');
   await answer('GET', DETAILS, BEN);
   press('Save changes');
-  await answer('GET', DETAILS, BEN);
   expect(JSON.stringify(expectRequest('PATCH', '/api-x/v1/analyses/ben/details').request.body)).not.toMatch(traces);
 });
 
@@ -64,13 +61,11 @@ it('saves once for two presses, keeps the edits when that fails, and then opens 
   type('Diagnosis', '');
   press('Save changes');
   buttons('Saving…')[0]?.click();
-  await answer('GET', DETAILS, ADA);
   await answer('PATCH', '/api-x/v1/analyses/ada/details', { message: 'The disk is full.' }, 500);
   expect(toastr.error.mock.calls).toEqual([['The disk is full.', 'Ada was not saved']]);
   expect([address(), shown().includes('Lynch')]).toEqual(['/sample2/ada/edit', false]);
 
   press('Save changes');
-  await answer('GET', DETAILS, ADA);
   const body = await answer('PATCH', '/api-x/v1/analyses/ada/details', null);
   expect(body).toMatchObject({ diagnosis: undefined, phenotypeHO: ['HP:0001250'], labels: ['CITO'] });
   await rendered();
@@ -78,20 +73,20 @@ it('saves once for two presses, keeps the edits when that fails, and then opens 
   takeRequests();
 });
 
-it('keeps what a colleague has saved meanwhile, and asks before it replaces their text', async () => {
+it('says what it replaces, and asks before it replaces what a colleague has saved meanwhile', async () => {
+  const save = '/api-x/v1/analyses/ada/details';
   type('Diagnosis', 'Turcot syndrome');
-  const terms = [{ id: 'HP:0000252', name: 'Microcephaly' }];
-  const theirs = { ...ADA, diagnosis: 'Gorlin syndrome', phenotypeHO: terms, sex: 'male' as const };
   press('Save changes');
-  await answer('GET', DETAILS, theirs);
-  await rendered();
+  const refusal = { detail: 'Diagnosis (now "Gorlin syndrome")', now: { diagnosis: 'Gorlin syndrome' } };
+  const seen = { diagnosis: 'Lynch syndrome', phenotypeHO: ['HP:0001250'], labels: ['CITO'] };
+  expect(await answer('PATCH', save, refusal, 409)).toMatchObject({ seen });
+  await answer('GET', DETAILS, { ...ADA, diagnosis: 'Gorlin syndrome', phenotype: 'Tall' });
   expect(toastr.error.mock.calls.flat().join()).toContain('Diagnosis (now "Gorlin syndrome")');
-  expect(takeRequests('/api-x/v1/analyses/ada/details')).toEqual([]);
 
   press('Save changes');
-  await answer('GET', DETAILS, theirs);
-  const body = await answer('PATCH', '/api-x/v1/analyses/ada/details', null);
-  expect(body).toMatchObject({ diagnosis: 'Turcot syndrome', sex: 'male', phenotypeHO: ['HP:0000252'] });
+  const body = await answer('PATCH', save, null);
+  expect(body).toMatchObject({ diagnosis: 'Turcot syndrome', seen: { ...seen, diagnosis: 'Gorlin syndrome' } });
+  expect(body).not.toHaveProperty('phenotype', 'Tall');
   await rendered();
   takeRequests();
 });

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { SampleDetails } from '#shared/sample';
 import { CUSTOM_BED_FILE } from '../../samples/pickers/bed-file-picker';
-import { draftOf, mergeDrafts, updateOf } from './sample-draft';
+import { draftOf, updateOf } from './sample-draft';
 
 const FULL: SampleDetails = {
   summary: { publicId: 'a', name: 'Ada', sequencingId: 'run-7', labels: ['CITO'] },
@@ -60,19 +60,4 @@ it.each([
   expect(JSON.parse(JSON.stringify(updateOf({ ...draftOf(details), ...edits })))).toEqual(
     JSON.parse(JSON.stringify(sent)),
   );
-});
-
-it('puts only the changes of this user upon what others have saved', () => {
-  const filled = draftOf(FULL);
-  const [, seizure] = filled.phenotypeHO;
-  const ataxia = { id: 'HP:0001251', type: 'HPO', name: 'Ataxia', description: '', geneCount: 0 } as const;
-  const mine = { ...filled, labels: ['CITO', 'TUMOR'], phenotypeHO: seizure ? [seizure] : [], sex: 'male' } as const;
-  const stored = { ...filled, labels: ['HEALTHY'], phenotypeHO: [...filled.phenotypeHO, ataxia], diagnosis: 'Rett' };
-  expect(mergeDrafts(filled, mine, stored)).toEqual({
-    draft: { ...stored, sex: 'male', labels: ['HEALTHY', 'TUMOR'], phenotypeHO: [seizure, ataxia] },
-    clashes: [],
-  });
-  expect(mergeDrafts(filled, mine, filled).draft).toEqual(mine);
-  const { clashes } = mergeDrafts(filled, { ...mine, diagnosis: '' }, stored);
-  expect(clashes).toEqual(['Diagnosis (now "Rett")']);
 });

@@ -1,13 +1,13 @@
-import { Component, computed, inject, input, linkedSignal, untracked, viewChild } from '@angular/core';
+import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import type { SampleDetails } from '#shared/sample';
 import { causeText } from '../../frame/api/failure-text';
-import type { SampleDetailsUpdate } from '../../frame/api/sample-records';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { action } from '../../frame/loading/action';
+import { Draft } from '../../frame/loading/draft';
 import { Field } from '../../frame/widgets/field';
 import { Section } from '../../frame/widgets/section';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
@@ -16,7 +16,7 @@ import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
 import { injectLeaveFor } from '../leave-for';
 import { TermAutosuggest } from '../terms/term-autosuggest';
-import { draftOf, mergeDrafts, updateOf } from './sample-draft';
+import { draftOf, updateOf } from './sample-draft';
 import { SystemInfo } from './system-info';
 
 const COMPOSITE_TYPES = ['TRIO', 'PAIR', 'JOINT', 'MULTI'];
@@ -46,10 +46,8 @@ export class SampleEditForm {
 
   readonly details = input.required<SampleDetails>();
 
-  /** Filled once: a later reload must not take what the user has typed. */
-  private readonly filled = linkedSignal(() => draftOf(untracked(this.details)));
-  private readonly draft = linkedSignal(() => untracked(this.filled));
-  protected readonly form = form(this.draft, ({ dateOfBirth, dateOfBirthNotApplicable }) => {
+  private readonly draft = new Draft(() => draftOf(this.details()), updateOf);
+  protected readonly form = form(this.draft.value, ({ dateOfBirth, dateOfBirthNotApplicable }) => {
     disabled(dateOfBirth, ({ valueOf }) => valueOf(dateOfBirthNotApplicable));
   });
 
@@ -78,7 +76,7 @@ export class SampleEditForm {
     if (this.termPicker()?.refusesUnusedText()) return;
     const [sampleId, name] = [this.store.sampleId(), this.store.name()];
     try {
-      await this.store.updateDetails((stored) => this.updateFor(stored));
+      await this.draft.save((body) => this.store.updateDetails(body));
     } catch (cause) {
       this.toastr.error(causeText(cause, 'Failed to save changes — please retry.'), `${name} was not saved`);
       return;
@@ -86,15 +84,6 @@ export class SampleEditForm {
     this.toastr.success('Sample updated', name);
     await this.leaveFor(['/sample2', sampleId, 'overview']);
   });
-
-  private updateFor(details: SampleDetails): SampleDetailsUpdate {
-    const stored = draftOf(details);
-    const { draft, clashes } = mergeDrafts(this.filled(), this.draft(), stored);
-    this.draft.set(draft);
-    this.filled.set(stored);
-    if (clashes.length === 0) return updateOf(draft);
-    throw new Error(`Somebody else has changed this meanwhile: ${clashes.join(', ')}. Save again to replace it.`);
-  }
 
   protected onDateOfBirthNotApplicableChange(isNotApplicable: boolean): void {
     this.form.dateOfBirthNotApplicable().value.set(isNotApplicable);
