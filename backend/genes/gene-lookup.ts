@@ -39,7 +39,8 @@ async function recordsNamed(key: string): Promise<readonly Gene[]> {
   const [gene, ...others] = await (/^HGNC:/i.test(key) ? genesByHgncId(key.slice('HGNC:'.length)) : genesByAlias(key));
   if (gene && others.length > 0) {
     const symbols = [gene, ...others].map(({ symbol }) => symbol);
-    throw new HttpError(404, `"${key}" is an alias of several genes: ${symbols.join(', ')}. Enter one of these.`);
+    const reason = `"${key}" is an alias of several genes: ${symbols.join(', ')}. Enter one of these.`;
+    throw new HttpError(404, reason, { genes: symbols });
   }
   return gene ? genesBySymbol(gene.symbol) : [];
 }

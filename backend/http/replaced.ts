@@ -10,8 +10,8 @@ const LONGEST_VALUE = 120;
  */
 export function replaced<Stored extends object>(
   stored: Stored,
-  wanted: Partial<Stored>,
-  seen: Partial<Stored> | undefined,
+  wanted: Partial<NoInfer<Stored>>,
+  seen: Partial<NoInfer<Stored>> | undefined,
   describe: (member: keyof Stored) => string,
 ): Stored {
   const { record, clashes } = merged(stored, wanted, seen);

@@ -1,4 +1,4 @@
-import type { ListDetails, ListFilter } from '#shared/api/list-fields';
+import type { ListDetails, ListFilter, ListUpdate } from '#shared/api/list-fields';
 import { LIST_NAME, listNameFromTitle } from '#shared/curated-lists';
 import type { ListPresence } from '#shared/variant-record';
 import type { Database } from '../database/database.ts';
@@ -6,6 +6,7 @@ import { ownedWithin } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import { checkRight, type Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
 import { changeableBy, listOwner, ownerAfterSave, readableBy, type ListOwner } from './list-access.ts';
 
 type ListDocument = ListDetails & { createdDate: string };
@@ -14,9 +15,30 @@ export interface CuratedList extends ListDocument {
   id: number;
   owner: ListOwner;
   namespace: string;
+  /** The caller may. */
+  mayEdit: boolean;
 }
 
 type ListId = number | string;
+
+const CAPTIONS: Record<keyof ListDetails, string> = {
+  name: 'Name',
+  title: 'Title',
+  version: 'Version',
+  comment: 'Comment',
+  publiclyAvailable: 'Publicly available',
+  ownerOrganizationId: 'Namespace',
+  ownerUserId: 'Owner',
+};
+
+/** Of what people note on an entry. */
+export const ENTRY_CAPTIONS: Record<string, string> = {
+  symbol: 'Gene',
+  hgncId: 'HGNC ID',
+  pmids: 'PMIDs',
+  comment: 'Comment',
+  status: 'Status',
+};
 
 /** The lists of one kind without their entries: their details, their owners and who monitors them. */
 export class CuratedLists {
@@ -49,8 +71,8 @@ export class CuratedLists {
 
   /** Whatever changes a list or its entries asks here first. */
   changeable(caller: Caller, id: ListId): CuratedList {
-    const [list] = this.select(caller, sql`id = ${this.readable(caller, id).id} AND ${changeableBy(caller)}`);
-    if (!list) throw new HttpError(404, 'This list is not among yours. Only its owner can change it.');
+    const list = this.readable(caller, id);
+    if (!list.mayEdit) throw new HttpError(404, 'This list is not among yours. Only its owner can change it.');
     return list;
   }
 
@@ -58,8 +80,16 @@ export class CuratedLists {
     return this.database.atomically(() => this.store(caller, details));
   }
 
-  replace(caller: Caller, id: ListId, details: ListDetails): CuratedList {
-    return this.database.atomically(() => this.store(caller, details, this.changeable(caller, id)));
+  replace(caller: Caller, id: ListId, { seen, ...details }: ListUpdate): CuratedList {
+    return this.database.atomically(() => {
+      const before = this.changeable(caller, id);
+      const { name, title, version, comment, publiclyAvailable, ownerUserId, ownerOrganizationId } = before;
+      const stored = { name, title, version, comment, publiclyAvailable, ownerUserId, ownerOrganizationId };
+      const wanted = { title: undefined, comment: undefined, ownerOrganizationId: undefined, ...details };
+      const describe = (member: keyof ListDetails) =>
+        nowReads(CAPTIONS[member], member === 'ownerOrganizationId' ? before.namespace : stored[member]);
+      return this.store(caller, replaced(stored, wanted, seen, describe), before);
+    });
   }
 
   delete(caller: Caller, id: ListId): void {
@@ -135,13 +165,13 @@ export class CuratedLists {
   }
 
   private select(caller: Caller | undefined, condition: Sql, limit = sql``): CuratedList[] {
-    const rows = this.database.all<{ id: number; ownerId: number; document: string }>`
+    const rows = this.database.all<{ id: number; ownerId: number; document: string; isOwn: number }>`
       SELECT id, ownerId, document, ${changeableBy(caller)} AS isOwn FROM lists
       WHERE kind = ${this.kind} AND ${condition} ORDER BY isOwn DESC, id DESC ${limit}`;
-    return rows.map(({ id, ownerId, document }) => {
+    return rows.map(({ id, ownerId, document, isOwn }) => {
       const owner = listOwner(this.database, ownerId);
       const namespace = owner.kind === 'user' ? owner.login : `@${this.kind === 'genes' ? owner.publicId : owner.name}`;
-      return { ...JSON.parse(document), id, owner, namespace };
+      return { ...JSON.parse(document), id, owner, namespace, mayEdit: Boolean(isOwn) };
     });
   }
 }

@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import type { GenesList, GenesListEntry, GenesListEntryRequest } from '#shared/api/genes-lists';
+import type { GenesList, GenesListEntry, GenesListEntryRequest, GenesListEntryUpdate } from '#shared/api/genes-lists';
 import type { ListPresence } from '#shared/variant-record';
 import type { Database } from '../database/database.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
-import { CuratedLists, type CuratedList } from './curated-lists.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
+import { CuratedLists, ENTRY_CAPTIONS, type CuratedList } from './curated-lists.ts';
 
 /** The genes on the lists that users keep. */
 export class GenesLists {
@@ -17,7 +18,7 @@ export class GenesLists {
   }
 
   describe(list: CuratedList): GenesList {
-    const { id, owner: _owner, ...details } = list;
+    const { id, owner: _owner, mayEdit: _mayEdit, ...details } = list;
     const counted = this.database.get<{ entries: number }>`
       SELECT count(*) AS entries FROM genes_list_entries WHERE listId = ${id}`;
     return { ...details, id: String(id), entriesCount: counted?.entries ?? 0 };
@@ -40,10 +41,17 @@ export class GenesLists {
     });
   }
 
-  replaceEntry(caller: Caller, listId: string, gene: GenesListEntryRequest & { id: string }): GenesListEntry {
-    const entry = entryOf(gene, this.changeableEntry(caller, listId, gene.id));
-    this.database.run`UPDATE genes_list_entries SET document = ${JSON.stringify(entry)} WHERE id = ${entry.id}`;
-    return entry;
+  replaceEntry(caller: Caller, listId: string, { seen, ...gene }: GenesListEntryUpdate): GenesListEntry {
+    return this.database.atomically(() => {
+      const before = this.changeableEntry(caller, listId, gene.id);
+      const wanted = { hgncId: undefined, comment: undefined, pmids: undefined, status: undefined, ...gene };
+      const changed = replaced(before, wanted, seen && { ...seen, id: gene.id }, (member) =>
+        nowReads(ENTRY_CAPTIONS[member] ?? member, before[member]),
+      );
+      const entry = entryOf(changed, before);
+      this.database.run`UPDATE genes_list_entries SET document = ${JSON.stringify(entry)} WHERE id = ${entry.id}`;
+      return entry;
+    });
   }
 
   deleteEntry(caller: Caller, listId: string, id: string): void {

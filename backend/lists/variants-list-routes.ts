@@ -25,9 +25,13 @@ export function variantsListRoutes(variants: VariantsLists): Route[] {
   const describe = (list: CuratedList) => variants.describe(list);
 
   return [
-    ...[getVariantsListWithDetails, exportVariantsList].map((endpoint) =>
-      route(endpoint, 'anyone', ({ caller, params }) => variants.withEntries(lists.readable(caller, params.id))),
+    route(getVariantsListWithDetails, 'anyone', ({ caller, params }) =>
+      variants.withEntries(lists.readable(caller, params.id)),
     ),
+    route(exportVariantsList, 'anyone', ({ caller, params }) => {
+      const { mayEdit: _, ...list } = variants.withEntries(lists.readable(caller, params.id));
+      return list;
+    }),
     route(getNamedVariantsList, 'anyone', ({ caller, query }) =>
       variants.withEntries(lists.named(caller, query.namespace, query.name)),
     ),

@@ -12,7 +12,8 @@ import { sql, type Sql } from '../database/sql.ts';
 import { variantIdentity } from '../genes/variant-alleles.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
-import { CuratedLists, type CuratedList } from './curated-lists.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
+import { CuratedLists, ENTRY_CAPTIONS, type CuratedList } from './curated-lists.ts';
 
 /** The variants on the lists that users keep. */
 export class VariantsLists {
@@ -25,13 +26,15 @@ export class VariantsLists {
   }
 
   describe(list: CuratedList): VariantsListData {
-    const { id, name, title, version, comment, publiclyAvailable, createdDate, owner, ownerUserId = owner.id } = list;
+    const { id, name, title, version, comment, publiclyAvailable, createdDate, mayEdit } = list;
+    const { owner, ownerUserId = owner.id } = list;
     const account = this.database.get<{ login: string; name?: string }>`
       SELECT login, document ->> 'name' AS name FROM accounts WHERE id = ${ownerUserId}`;
     const login = account?.login ?? LOCAL_LOGIN;
     const ownerUser = { id: ownerUserId, login, name: account?.name || login };
     const ownerOrganization = owner.kind === 'organization' ? { id: owner.id, name: owner.name } : undefined;
-    return { id, name, title, version, comment, publiclyAvailable, createdDate, ownerUser, ownerOrganization };
+    const details = { id, name, title, version, comment, publiclyAvailable, createdDate };
+    return { ...details, ownerUser, ownerOrganization, mayEdit };
   }
 
   withEntries(list: CuratedList): VariantsListData {
@@ -55,11 +58,15 @@ export class VariantsLists {
   }
 
   updateEntry(caller: Caller, listId: string, update: UpdateVariantsListEntryRequest): VariantsListEntry {
-    const { pmids, comment, status } = update;
-    const { id, createdDate, ...before } = this.changeableEntry(caller, listId, update.id);
-    const entry = { ...before, pmids, comment, status };
-    this.database.run`UPDATE variants_list_entries SET document = ${JSON.stringify(entry)} WHERE id = ${id}`;
-    return { id, ...entry, createdDate };
+    const { pmids, comment, status, seen } = update;
+    return this.database.atomically(() => {
+      const { id, createdDate, ...before } = this.changeableEntry(caller, listId, update.id);
+      const entry = replaced(before, { pmids, comment, status }, seen, (member) =>
+        nowReads(ENTRY_CAPTIONS[member] ?? member, before[member]),
+      );
+      this.database.run`UPDATE variants_list_entries SET document = ${JSON.stringify(entry)} WHERE id = ${id}`;
+      return { id, ...entry, createdDate };
+    });
   }
 
   deleteEntry(caller: Caller, listId: string, id: string): void {

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, filledText } from '#shared/api/fields';
-import { listDetails, listFilter, type ListDetails } from '#shared/api/list-fields';
+import { count, filledText, replacing } from '#shared/api/fields';
+import { listDetails, listFilter, listUpdate, type ListDetails } from '#shared/api/list-fields';
 
 const entry = v.object({
   symbol: filledText,
@@ -45,8 +45,7 @@ export const getGenesListWithEntries = endpoint('GET', `${ONE}/with-entries`, {
   answer: answers<GenesListWithEntries>(),
 });
 
-/** A member that is left out is cleared. */
-export const updateGenesList = endpoint('PUT', ONE, { body: listDetails, answer: answers<GenesList>() });
+export const updateGenesList = endpoint('PUT', ONE, { body: listUpdate, answer: answers<GenesList>() });
 
 export const deleteGenesList = endpoint('DELETE', ONE, { answer: answers<void>() });
 
@@ -59,8 +58,13 @@ export const addGenesListEntries = endpoint('POST', `${ONE}/entries/bulk`, {
   answer: answers<GenesListEntry[]>(),
 });
 
+const entryUpdate = v.object({ ...replacing(entry.entries), id: v.string() });
+
+export type GenesListEntryUpdate = v.InferOutput<typeof entryUpdate>;
+
+/** A member that is left out is cleared. */
 export const updateGenesListEntry = endpoint('PUT', `${ONE}/entries`, {
-  body: v.object({ ...entry.entries, id: v.string() }),
+  body: entryUpdate,
   answer: answers<GenesListEntry>(),
 });
 

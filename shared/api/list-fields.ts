@@ -1,6 +1,6 @@
 // What the requests for genes lists and variants lists have in common.
 import * as v from 'valibot';
-import { integer, pageIndex, pageSize } from '#shared/api/fields';
+import { integer, pageIndex, pageSize, replacing } from '#shared/api/fields';
 import { LIST_VERSION } from '#shared/curated-lists';
 
 /** Without an organisation the list is the sender's own, whichever user the body names. */
@@ -15,6 +15,11 @@ export const listDetails = v.object({
 });
 
 export type ListDetails = v.InferOutput<typeof listDetails>;
+
+/** A member that is left out is cleared. */
+export const listUpdate = v.object(replacing(listDetails.entries));
+
+export type ListUpdate = v.InferOutput<typeof listUpdate>;
 
 /** `ownerUserId` finds personal lists only. Without a `size`, all lists are one page. */
 export const listFilter = v.object({

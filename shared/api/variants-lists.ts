@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, filledText, integer } from '#shared/api/fields';
-import { listDetails, listFilter, type ListDetails } from '#shared/api/list-fields';
+import { count, filledText, integer, replacing } from '#shared/api/fields';
+import { listDetails, listFilter, listUpdate, type ListDetails } from '#shared/api/list-fields';
 import { GenomeVersion } from '#shared/enumerations';
 
 const remarks = {
@@ -27,7 +27,7 @@ const newEntry = v.object({
   ...remarks,
 });
 
-const entryUpdate = v.object({ id: integer, ...remarks });
+const entryUpdate = v.object({ id: integer, ...replacing(remarks) });
 
 export type AddVariantsListEntryRequest = v.InferOutput<typeof newEntry>;
 
@@ -44,6 +44,8 @@ export interface VariantsListData extends Omit<ListDetails, 'ownerUserId' | 'own
   ownerUser: { id: number; login: string; name: string };
   ownerOrganization?: { id: number; name: string };
   createdDate: string;
+  /** The asker may. An export does not say it. */
+  mayEdit?: boolean;
   /** Oldest first. Only where the request asks for details. */
   detailedEntries?: VariantsListEntry[];
 }
@@ -57,8 +59,7 @@ const nothing = { answer: answers<void>() };
 
 export const createVariantsList = endpoint('POST', LISTS, { body: listDetails, ...oneList });
 
-/** A member that is left out is cleared. */
-export const updateVariantsList = endpoint('PUT', ONE, { body: listDetails, ...oneList });
+export const updateVariantsList = endpoint('PUT', ONE, { body: listUpdate, ...oneList });
 
 export const getVariantsListWithDetails = endpoint('GET', `${LISTS}-with-details/:id`, oneList);
 

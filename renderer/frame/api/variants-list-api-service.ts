@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import type { ListDetails, ListFilter } from '#shared/api/list-fields';
+import type { ListDetails, ListFilter, ListUpdate } from '#shared/api/list-fields';
 import {
   addVariantsListEntries,
   addVariantsListEntry,
@@ -43,7 +43,7 @@ export class VariantsListApiService {
     return firstValueFrom(this.http.call(getNamedVariantsList, { query: { namespace, name } }));
   }
 
-  updateVariantsList(id: number, body: ListDetails) {
+  updateVariantsList(id: number, body: ListUpdate) {
     return firstValueFrom(this.http.call(updateVariantsList, { params: { id }, body, headers }));
   }
 

@@ -15,11 +15,18 @@ export class Draft<Fields extends object, Body extends object = Fields> {
   private told: Partial<Body> = {};
 
   constructor(
-    stored: () => Fields,
+    private readonly stored: () => Fields,
     private readonly bodyOf: (fields: Fields) => Body,
   ) {
     this.filled = linkedSignal(() => untracked(stored));
     this.value = linkedSignal(() => untracked(this.filled));
+  }
+
+  /** For a form that outlives what is typed into it. */
+  refill(): void {
+    this.told = {};
+    this.filled.set(untracked(this.stored));
+    this.value.set(this.filled());
   }
 
   async save<Answer>(send: (body: Body & { seen: Partial<Body> }) => Promise<Answer>): Promise<Answer> {
@@ -34,6 +41,11 @@ export class Draft<Fields extends object, Body extends object = Fields> {
       throw cause;
     }
   }
+}
+
+/** Somebody else has changed the same values. */
+export function isClash(cause: unknown): boolean {
+  return Object.keys(toldBy(cause)).length > 0;
 }
 
 /** Somebody else has changed the record, or it is no longer there. */

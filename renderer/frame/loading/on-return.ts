@@ -1,6 +1,6 @@
-import { DOCUMENT, inject } from '@angular/core';
+import { DOCUMENT, inject, type Resource } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { firstValueFrom, fromEvent, type Observable } from 'rxjs';
+import { firstValueFrom, from, fromEvent, type ObservableInput } from 'rxjs';
 import { isSame } from '#shared/merged';
 import { injectIsBrowser } from '../boot/runtime-tokens';
 
@@ -13,7 +13,7 @@ export function onReturn(readAgain: () => void): void {
 interface SharedRecord<Value> {
   /** Undefined while it loads and when it has failed to: then there is nothing to bring up to date. */
   shown: () => Value | undefined;
-  read: () => Observable<Value>;
+  read: () => ObservableInput<Value>;
   show: (stored: Value) => void;
 }
 
@@ -25,10 +25,15 @@ export function keepUpToDate<Value>({ shown, read, show }: SharedRecord<Value>):
   async function readAgain(): Promise<void> {
     const before = shown();
     if (before === undefined) return;
-    const stored = await firstValueFrom(read()).catch(() => before);
+    const stored = await firstValueFrom(from(read())).catch(() => before);
     // A change of the user's own may have come first, and be missing from this answer.
     if (shown() === before && !isSame(before, stored)) show(stored);
   }
   onReturn(() => void readAgain());
   return readAgain;
+}
+
+/** For `shown`. */
+export function valueIn<Value>(resource: Resource<Value>): Value | undefined {
+  return resource.isLoading() || !resource.hasValue() ? undefined : resource.value();
 }

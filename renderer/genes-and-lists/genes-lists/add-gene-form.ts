@@ -5,6 +5,7 @@ import { switchMap, timer } from 'rxjs';
 import type { GenesListEntryRequest } from '#shared/api/genes-lists';
 import { parseGeneQuery } from '#shared/curated-lists';
 import type { GeneLookupResult } from '#shared/genome-records';
+import { isRecord } from '#shared/json';
 import { causeText } from '../../frame/api/failure-text';
 import { keepingLast } from '../../frame/loading/keeping-last';
 import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
@@ -52,6 +53,11 @@ type GeneQuery = NonNullable<ReturnType<typeof parseGeneQuery>>;
         />
       </label>
       <button class="btn" [disabled]="!resolved()">Add</button>
+      @if (text() && text() === refusedText()) {
+        <p role="alert" class="w-full text-xs wrap-anywhere text-error">
+          "{{ text() }}" is not in the list yet. Press "Add", or clear the field.
+        </p>
+      }
       <p role="status" class="min-h-5 w-full text-xs wrap-anywhere">
         @if (lookup.isLoading()) {
           <span class="text-muted">Looking up…</span>
@@ -115,14 +121,24 @@ export class AddGeneForm {
     if (!(error instanceof HttpErrorResponse && error.status === HttpStatusCode.NotFound)) {
       return `The gene could not be looked up. ${causeText(error)}`;
     }
-    return 'hgncId' in query ? `Gene with HGNC ID ${query.hgncId} not found.` : `Gene "${query.symbol}" not found.`;
+    if ('hgncId' in query) return `Gene with HGNC ID ${query.hgncId} not found.`;
+    const isAmbiguous = isRecord(error.error) && 'genes' in error.error;
+    return `Gene "${query.symbol}" not found.${isAmbiguous ? ` ${causeText(error)}` : ''}`;
   });
+  protected readonly refusedText = signal('');
 
   /** Makes ready for the next gene. */
   reset(): void {
     this.onGeneQueryInput('');
     this.comment.set('');
     this.field().nativeElement.focus();
+  }
+
+  /** For whoever is about to save the list: a gene that is only typed would be missing from it. */
+  refusesUnusedText(): boolean {
+    this.refusedText.set(this.text().trim() && this.text());
+    if (this.refusedText()) this.field().nativeElement.focus();
+    return this.refusedText() !== '';
   }
 
   protected onGeneQueryInput(text: string): void {

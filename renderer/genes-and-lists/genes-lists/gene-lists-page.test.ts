@@ -51,13 +51,8 @@ it('offers no edit of one list under the name of another, and saves with the loa
   await rendered();
   type('Comment', '');
   press('Save List');
-  expect(await answer('PUT', `${LISTS}/2`, {})).toEqual({
-    name: 'list2',
-    title: 'List 2',
-    version: '2.0.0',
-    publiclyAvailable: false,
-    ownerUserId: 1,
-  });
+  const body = { name: 'list2', title: 'List 2', version: '2.0.0', publiclyAvailable: false, ownerUserId: 1 };
+  expect(await answer('PUT', `${LISTS}/2`, {})).toEqual({ ...body, seen: { ...body, comment: 'Old' } });
   expect(takeRequests().map(({ request }) => request.method)).toEqual(['GET', 'GET']);
 });
 
@@ -92,8 +87,12 @@ it('adds only the gene that the field names now, and none twice', async () => {
   hitKey('[role=combobox]', 'Enter');
   await rendered();
   await vi.advanceTimersByTimeAsync(1);
-  await answer('GET', `${GENES}/by-symbol/NOPE`, {}, 404);
-  expect(textOf('app-add-gene-form [role=status]')).toEqual(['Gene "NOPE" not found.']);
+  await answer('GET', `${GENES}/by-symbol/NOPE`, { detail: 'Enter A or B.', genes: ['A', 'B'] }, 404);
+  expect(textOf('app-add-gene-form [role=status]')).toEqual(['Gene "NOPE" not found. Enter A or B.']);
+  press('Save List');
+  await rendered();
+  expect(textOf('app-add-gene-form [role=alert]')).toEqual([expect.stringContaining('"NOPE" is not in the list yet.')]);
+  expect(takeRequests()).toEqual([]);
 
   await typeGene('101');
   await answer('GET', `${GENES}/101`, { symbol: 'RENAMED', hgncId: 101 });

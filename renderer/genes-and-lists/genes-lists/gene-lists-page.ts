@@ -1,8 +1,9 @@
 import { Component, inject, resource, signal } from '@angular/core';
 import { provideIcons } from '@ng-icons/core';
 import { lucideList } from '@ng-icons/lucide';
-import type { GenesListWithEntries } from '#shared/api/genes-lists';
+import type { GenesList, GenesListWithEntries } from '#shared/api/genes-lists';
 import { LoadState } from '../../frame/loading/load-state';
+import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { GeneListsSidebar } from './gene-lists-sidebar';
@@ -23,14 +24,25 @@ const MOST_LISTS = 100;
 export class GeneListsPageMockup {
   private readonly api = inject(GenesListApi);
 
-  protected readonly lists = resource({
-    loader: async () => (await this.api.searchGenesLists({ size: MOST_LISTS })).content,
-  });
+  protected readonly lists = resource({ loader: () => this.searchLists() });
   /** A new object for every choice: the same list is read again. */
   protected readonly selected = signal<{ id: string } | undefined>(undefined);
   protected readonly loaded = resource({ params: this.selected, loader: ({ params }) => this.loadList(params.id) });
   /** One at most. Each is an editor of its own, so that nothing of one draft stays in the next. */
   protected readonly edits = signal<{ list?: GenesListWithEntries }[]>([]);
+
+  constructor() {
+    keepUpToDate({
+      shown: () => valueIn(this.lists),
+      read: () => this.searchLists(),
+      show: (lists) => this.lists.set(lists),
+    });
+    keepUpToDate({
+      shown: () => valueIn(this.loaded),
+      read: () => this.api.getGenesListWithEntries(this.selected()?.id ?? ''),
+      show: (list) => this.loaded.set(list),
+    });
+  }
 
   protected selectList(id: string | undefined): void {
     this.edits.set([]);
@@ -45,6 +57,10 @@ export class GeneListsPageMockup {
   /** Also a save that failed has stored some of its steps. */
   protected loadLists(): void {
     reloadAfresh(this.lists);
+  }
+
+  private async searchLists(): Promise<GenesList[]> {
+    return (await this.api.searchGenesLists({ size: MOST_LISTS })).content;
   }
 
   private async loadList(id: string): Promise<GenesListWithEntries> {

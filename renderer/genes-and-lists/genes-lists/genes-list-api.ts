@@ -20,7 +20,7 @@ import {
   updateGenesListEntry,
   type GenesListEntryRequest,
 } from '#shared/api/genes-lists';
-import type { ListDetails, ListFilter } from '#shared/api/list-fields';
+import type { ListDetails, ListFilter, ListUpdate } from '#shared/api/list-fields';
 import { ApiHttp } from '../../frame/api/api-http';
 
 type ListId = string | number;
@@ -42,7 +42,7 @@ export class GenesListApi {
     return firstValueFrom(this.http.call(getGenesListWithEntries, { params: { id } }));
   }
 
-  updateGenesList(id: ListId, body: ListDetails) {
+  updateGenesList(id: ListId, body: ListUpdate) {
     return firstValueFrom(this.http.call(updateGenesList, { params: { id }, body }));
   }
 

@@ -2,9 +2,11 @@ import { Component, computed, DestroyRef, inject, input, linkedSignal, output, s
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import type { GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
 import { FIRST_LIST_VERSION, LIST_NAME, LIST_VERSION } from '#shared/curated-lists';
+import type { ListDetails } from '#shared/api/list-fields';
 import { failureText } from '../../frame/api/failure-text';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
+import { Draft } from '../../frame/loading/draft';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
 import { AddGeneForm } from './add-gene-form';
@@ -44,17 +46,25 @@ export class GenesListEditor {
 
   private wasSent = false;
 
-  private readonly details = linkedSignal(() => {
-    const {
-      namespace = '',
-      name = '',
-      version = FIRST_LIST_VERSION,
-      comment = '',
-      publiclyAvailable = false,
-    } = this.list() ?? {};
-    return { namespace, name, version, comment, publiclyAvailable };
-  });
-  protected readonly form = form(this.details, ({ namespace, name, version }) => {
+  private readonly draft = new Draft(
+    () => {
+      const {
+        namespace = '',
+        name = '',
+        version = FIRST_LIST_VERSION,
+        comment = '',
+        publiclyAvailable = false,
+      } = this.list() ?? {};
+      return { namespace, name, version, comment, publiclyAvailable };
+    },
+    ({ namespace, comment, ...details }): ListDetails => ({
+      ...details,
+      ...resolveOwner(this.user(), namespace),
+      title: this.list()?.title,
+      comment: comment || undefined,
+    }),
+  );
+  protected readonly form = form(this.draft.value, ({ namespace, name, version }) => {
     required(namespace, { message: 'Required. Please select a valid namespace.' });
     required(name, NAME_RULE);
     pattern(name, LIST_NAME, NAME_RULE);
@@ -65,14 +75,13 @@ export class GenesListEditor {
   protected readonly saveList = action(
     async () => {
       this.duplicate.set('');
-      const { namespace, comment, ...details } = this.details();
-      const owner = resolveOwner(this.user(), namespace);
-      this.wasSent = true;
+      if (this.addGeneForm().refusesUnusedText()) return;
       try {
-        await this.saver().save(
-          { ...details, ...owner, title: this.list()?.title, comment: comment || undefined },
-          this.genes(),
-        );
+        await this.draft.save((details) => {
+          this.wasSent = true;
+          return this.saver().saveDetails(details);
+        });
+        await this.saver().saveGenes(this.genes());
       } catch (failure) {
         // Only a new list is announced now: reading after every failure would use up a shaky connection's good moments.
         if (!this.exists()) this.announceStored();

@@ -49,9 +49,14 @@ function serviceThat(breaks: (count: number) => 'before' | 'after' | undefined) 
   return { client, sent, create, add, stored, genes };
 }
 
+async function save(saver: GenesListSaver, genes: WantedGene[]): Promise<void> {
+  await saver.saveDetails(DETAILS);
+  await saver.saveGenes(genes);
+}
+
 async function pressUntilSaved(saver: GenesListSaver, genes: WantedGene[]): Promise<void> {
   for (let presses = 0; presses < 100; presses++) {
-    const failure = await saver.save(DETAILS, genes).catch((error: Error) => error);
+    const failure = await save(saver, genes).catch((error: Error) => error);
     if (!failure) return;
     expect(failure.message).toBe('No answer.');
   }
@@ -88,8 +93,8 @@ it.each([
 it('takes back a gene that was dropped from the draft after a failed save, and leaves what a colleague added', async () => {
   const service = serviceThat((count) => (count === 2 ? 'after' : undefined));
   const saver = new GenesListSaver(service.client);
-  await expect(saver.save(DETAILS, [gene(1), gene(2)])).rejects.toThrow('No answer.');
+  await expect(save(saver, [gene(1), gene(2)])).rejects.toThrow('No answer.');
   service.add([gene(9)]);
-  await saver.save(DETAILS, [gene(2), gene(3)]);
+  await save(saver, [gene(2), gene(3)]);
   expect(service.genes()).toEqual([2, 3, 9]);
 });

@@ -1,5 +1,5 @@
 import type { GenesList, GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
-import type { ListDetails } from '#shared/api/list-fields';
+import type { ListDetails, ListUpdate } from '#shared/api/list-fields';
 import { isRecord } from '#shared/json';
 import type { GenesListApi } from './genes-list-api';
 
@@ -38,8 +38,10 @@ export class GenesListSaver {
     return this.id;
   }
 
-  async save(details: ListDetails, genes: readonly WantedGene[]): Promise<void> {
-    const id = await this.saveDetails(details);
+  /** After the details, which make sure that there is a list. */
+  async saveGenes(genes: readonly WantedGene[]): Promise<void> {
+    const { id } = this;
+    if (id === undefined) return;
     const loadedIds = new Set(this.loaded?.entries.map((entry) => entry.id));
     const stored = (this.mayDiffer ? await this.client.getGenesListWithEntries(id) : this.loaded)?.entries ?? [];
     const keptIds = new Set(genes.map((gene) => gene.id));
@@ -58,25 +60,30 @@ export class GenesListSaver {
     for (const key of missing.keys()) this.sentGenes.add(key);
     const added = [...missing.values()].map(({ symbol, hgncId, comment }) => ({ symbol, hgncId, comment }));
     if (added.length > 0) await this.client.addEntries(id, added);
-    for (const entryId of unwanted) await this.client.deleteEntry(id, entryId);
+    for (const entryId of unwanted) {
+      await this.client.deleteEntry(id, entryId).catch((failure: unknown) => {
+        // A colleague has removed it too.
+        if (statusOf(failure) !== 404) throw failure;
+      });
+    }
   }
 
-  private async saveDetails(details: ListDetails): Promise<string> {
+  async saveDetails({ seen, ...details }: ListUpdate): Promise<void> {
     this.id ??= (await this.createdUnanswered())?.id;
     if (this.id === undefined) this.id = await this.create(details);
     else if (this.storedDetails !== JSON.stringify(details)) {
       this.storedDetails = undefined;
-      await this.client.updateGenesList(this.id, details);
+      // Nobody else has changed a list that was only made here.
+      await this.client.updateGenesList(this.id, this.loaded ? { ...details, seen } : details);
     }
     this.storedDetails = JSON.stringify(details);
-    return this.id;
   }
 
   private async create(details: ListDetails): Promise<string> {
     try {
       return (await this.client.createGenesList(details)).id;
     } catch (failure) {
-      const status = isRecord(failure) ? Number(failure['status']) : 0;
+      const status = statusOf(failure);
       if (!(status >= 400 && status < 500)) this.unansweredCreation = details;
       throw failure;
     }
@@ -92,4 +99,8 @@ export class GenesListSaver {
     this.unansweredCreation = undefined;
     return content.find((list) => list.entriesCount === 0 && [list.name, list.title].includes(name));
   }
+}
+
+function statusOf(failure: unknown): number {
+  return isRecord(failure) ? Number(failure['status']) : 0;
 }

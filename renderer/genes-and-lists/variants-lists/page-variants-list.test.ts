@@ -20,6 +20,7 @@ const listNamed = (name: string, id: number) => ({
   name,
   version: '1.0.0',
   ownerUser: ANNA,
+  mayEdit: true,
   detailedEntries: [ENTRY],
 });
 
@@ -70,9 +71,24 @@ test('a failed edit keeps its dialog and its text, and the status is sent back a
     pmids: [123],
     comment: 'New',
     status: 'open',
+    seen: { pmids: [], comment: 'Old', status: 'open' },
   });
   expect(all('[role=dialog]')).toEqual([]);
   expect(textOf('app-notice span')).toEqual(['Variant updated successfully']);
+});
+
+test('a clash leaves the form open, and the next save replaces what it has told', async () => {
+  await openList();
+  press('Edit List Name');
+  await rendered();
+  type('Title', 'Mine');
+  press('Save');
+  const refusal = { detail: 'Title (now "Theirs")', now: { title: 'Theirs' } };
+  expect(await answer('PUT', `${LISTS}/1`, refusal, 409)).toMatchObject({ title: 'Mine', seen: { name: 'a' } });
+  await answer('GET', `${LISTS}-with-details/1`, { ...listNamed('a', 1), title: 'Theirs' });
+  expect(textOf('app-notice span')).toEqual(['Failed to update list name: Title (now "Theirs")']);
+  press('Save');
+  expect(await answer('PUT', `${LISTS}/1`, {})).toMatchObject({ title: 'Mine', seen: { title: 'Theirs' } });
 });
 
 test('somebody who has left an organisation cannot take its list along', async () => {
@@ -88,7 +104,7 @@ test('somebody who has left an organisation cannot take its list along', async (
 });
 
 test('a reader gets no button that changes the list', async () => {
-  await openList(listNamed('a', 1), { id: 8, login: 'bert' });
+  await openList({ ...listNamed('a', 1), mayEdit: false }, { id: 8, login: 'bert' });
   expect(textOf('button')).toEqual(['Export']);
 });
 

@@ -17,6 +17,7 @@ import { causeText, isRefusal } from '../../frame/api/failure-text';
 import { VariantsListApiService } from '../../frame/api/variants-list-api-service';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { action } from '../../frame/loading/action';
+import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
@@ -122,6 +123,11 @@ export class PageVariantsListComponent {
   });
 
   constructor() {
+    keepUpToDate({
+      shown: () => valueIn(this.loaded),
+      read: () => this.variantsListApi.getVariantsListWithDetails(this.variantsList()?.id ?? 0),
+      show: (list) => this.loaded.set(list),
+    });
     effect(() => {
       this.seoTags.setTitle(`${this.texts().title} - Mirevo`);
       this.seoTags.setDescription(this.texts().description);

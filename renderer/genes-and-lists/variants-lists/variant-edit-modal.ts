@@ -1,14 +1,15 @@
-import { Component, computed, input, linkedSignal, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { form, FormField, FormRoot, readonly } from '@angular/forms/signals';
 import type { VariantsListEntry } from '#shared/api/variants-lists';
-import { getPrimaryId, pmidTexts } from '#shared/curated-lists';
+import { getPrimaryId, pmidNumbers, pmidTexts } from '#shared/curated-lists';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
+import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
 
-export interface EditedEntry extends Omit<VariantsListEntry, 'pmids'> {
-  pmids: string[];
-}
+type Remarks = Pick<VariantsListEntry, 'pmids' | 'comment' | 'status'>;
+
+export type RemarksDraft = Draft<{ pmids: string; comment: string }, Remarks>;
 
 /** Edits the remarks on an entry. The variant and its names are shown only: an update cannot carry them. */
 @Component({
@@ -44,7 +45,7 @@ export class VariantEditModal {
   /** While the host stores what `save` gave it, and why it could not. */
   readonly busy = input(false);
   readonly failure = input('');
-  readonly save = output<EditedEntry>();
+  readonly save = output<RemarksDraft>();
   readonly closeModal = output();
 
   protected readonly facts = computed(() => {
@@ -59,16 +60,14 @@ export class VariantEditModal {
     ];
   });
 
-  private readonly draft = linkedSignal(() => {
-    const { pmids = [], comment = '' } = this.variant();
-    return { pmids: pmids.join(', '), comment };
+  private readonly draft: RemarksDraft = new Draft(
+    () => {
+      const { pmids = [], comment = '' } = this.variant();
+      return { pmids: pmids.join(', '), comment };
+    },
+    ({ pmids, comment }) => ({ pmids: pmidNumbers(pmidTexts(pmids)), comment, status: this.variant().status }),
+  );
+  protected readonly form = form(this.draft.value, (draft) => readonly(draft, () => this.busy()), {
+    submission: { action: async () => this.save.emit(this.draft) },
   });
-  protected readonly form = form(this.draft, (draft) => readonly(draft, () => this.busy()), {
-    submission: { action: async () => this.submit() },
-  });
-
-  private submit(): void {
-    const { pmids, comment } = this.draft();
-    this.save.emit({ ...this.variant(), comment, pmids: pmidTexts(pmids) });
-  }
 }

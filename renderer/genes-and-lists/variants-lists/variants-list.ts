@@ -17,7 +17,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil, lucidePlus } from '@ng-icons/lucide';
 import type { ListDetails } from '#shared/api/list-fields';
 import type { VariantsListData, VariantsListEntry } from '#shared/api/variants-lists';
-import { exportFileName, getPrimaryId, pmidNumbers, searchEntries, sortEntries } from '#shared/curated-lists';
+import { exportFileName, getPrimaryId, searchEntries, sortEntries } from '#shared/curated-lists';
 import { VariantsListApiService } from '../../frame/api/variants-list-api-service';
 import { environment } from '../../frame/boot/environment';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
@@ -26,6 +26,7 @@ import { ToastService } from '../../frame/dialogs/toast-service';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { Mark } from '../../frame/genetics/mark';
 import { action } from '../../frame/loading/action';
+import { Draft, isClash, isOutdated } from '../../frame/loading/draft';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Field } from '../../frame/widgets/field';
@@ -38,7 +39,7 @@ import { listNameRules } from './list-name-rules';
 import { namespaceOfList, namespacesOfUser, organizationIdOf } from './list-namespaces';
 import { entryRequests, type VariantAddSubmission } from './resolved-variants';
 import { VariantAddModal } from './variant-add-modal';
-import { VariantEditModal, type EditedEntry } from './variant-edit-modal';
+import { VariantEditModal, type RemarksDraft } from './variant-edit-modal';
 
 interface Message {
   type: 'success' | 'error' | 'warning';
@@ -118,12 +119,9 @@ export class VariantsList {
   protected readonly getPrimaryId = getPrimaryId;
 
   protected readonly isCreatingList = computed(() => this.isCreateMode() && !this.listData());
-  protected readonly editable = computed(() => {
-    const [list, user] = [this.listData(), this.session.user()];
-    if (this.readonly() || !list || !user) return false;
-    const isMember = user.organizationsTyped?.some(({ id }) => id === list.ownerOrganization?.id) ?? false;
-    return isMember || user.id === list.ownerUser.id;
-  });
+  protected readonly editable = computed(
+    () => !this.readonly() && this.session.user() !== undefined && this.listData()?.mayEdit === true,
+  );
 
   /** What was begun on one list ends with it, and with the right to change it. */
   private readonly editedListId = computed(() => (this.editable() ? this.listData()?.id : undefined));
@@ -137,8 +135,8 @@ export class VariantsList {
   private readonly storedDetails = computed(() => {
     const list = this.listData();
     const namespace = list ? namespaceOfList(list) : (this.session.user()?.login ?? '');
-    const { name = 'my_variant_list', title = '', comment = '', publiclyAvailable = false } = list ?? {};
-    return { namespace, name, title, comment, publiclyAvailable };
+    const { name = 'my_variant_list', title = '', comment = '', publiclyAvailable = false, version = '' } = list ?? {};
+    return { namespace, name, title, comment, publiclyAvailable, version };
   });
   protected readonly details = linkedSignal({
     source: () => ({ stored: this.storedDetails(), editable: this.editable() }),
@@ -147,8 +145,17 @@ export class VariantsList {
   protected readonly namespaces = computed(
     () => new Set([...namespacesOfUser(this.session.user()), this.storedDetails().namespace]),
   );
+  private readonly draft = new Draft(
+    () => this.storedDetails(),
+    ({ namespace, title, comment, ...details }) => ({
+      ...details,
+      title: title || undefined,
+      comment: comment || undefined,
+      ownerOrganizationId: organizationIdOf(namespace, this.session.user()),
+    }),
+  );
   protected readonly renameForm = form(
-    this.details,
+    this.draft.value,
     ({ namespace, name }) => {
       required(namespace);
       apply(name, listNameRules);
@@ -169,20 +176,15 @@ export class VariantsList {
   );
   private highlightTimer?: ReturnType<typeof setTimeout>;
 
-  protected readonly saveListName = this.change('Failed to update list name:', async ({ id, version }) => {
-    const { namespace, name, title, comment, publiclyAvailable } = this.details();
+  protected readonly saveListName = this.change('Failed to update list name:', async ({ id }) => {
+    this.details.set(this.draft.value());
     this.isEditingListName.set(false);
     try {
-      await this.variantsListApi.updateVariantsList(id, {
-        name,
-        title: title || undefined,
-        comment: comment || undefined,
-        publiclyAvailable,
-        ownerOrganizationId: organizationIdOf(namespace, this.session.user()),
-        version,
-      });
+      await this.draft.save((body) => this.variantsListApi.updateVariantsList(id, body));
     } catch (failure) {
-      this.cancelEditingListName();
+      this.details.set(this.storedDetails());
+      // What a colleague has changed too is replaced by a second "Save".
+      this.isEditingListName.set(isClash(failure));
       throw failure;
     }
     return 'List name updated successfully';
@@ -202,27 +204,33 @@ export class VariantsList {
     },
   );
 
-  protected readonly saveEntry = this.change('Failed to update variant:', async (list, edited: EditedEntry) => {
-    const opened = this.modal();
-    const { id, comment, status } = { ...edited, status: this.shownEntry(edited.id)?.status };
-    const update = { id, pmids: pmidNumbers(edited.pmids), comment, status };
-    await this.variantsListApi.updateEntry(list.id, update);
-    this.allVariants.update((shown) => shown.map((one) => (one.id === id ? { ...one, ...update, isNew: true } : one)));
-    this.clearNewFlagsAfterDelay();
-    if (this.modal() === opened) this.closeModal();
-    return 'Variant updated successfully';
-  });
+  protected readonly saveEntry = this.change(
+    'Failed to update variant:',
+    async (list, { id }: VariantsListEntry, remarks: RemarksDraft) => {
+      const opened = this.modal();
+      const stored = await remarks.save((body) => this.variantsListApi.updateEntry(list.id, { id, ...body }));
+      this.allVariants.update((shown) =>
+        shown.map((one) => (one.id === id ? { ...one, ...stored, isNew: true } : one)),
+      );
+      this.clearNewFlagsAfterDelay();
+      if (this.modal() === opened) this.closeModal();
+      return 'Variant updated successfully';
+    },
+  );
 
   /** For an entry that left the list while its dialog was open. */
-  protected readonly restoreEntry = this.change('Failed to add variant:', async (list, edited: EditedEntry) => {
-    const opened = this.modal();
-    const { id: _id, createdDate: _createdDate, pmids, ...entry } = edited;
-    this.showFirst([
-      await this.variantsListApi.addEntry(list.id, { ...entry, pmids: pmidNumbers(pmids), valid: true }),
-    ]);
-    if (this.modal() === opened) this.closeModal();
-    return 'Variant added successfully';
-  });
+  protected readonly restoreEntry = this.change(
+    'Failed to add variant:',
+    async (list, { id: _id, createdDate: _createdDate, ...entry }: VariantsListEntry, remarks: RemarksDraft) => {
+      const opened = this.modal();
+      const stored = await remarks.save(({ seen: _seen, ...body }) =>
+        this.variantsListApi.addEntry(list.id, { ...entry, ...body, valid: true }),
+      );
+      this.showFirst([stored]);
+      if (this.modal() === opened) this.closeModal();
+      return 'Variant added successfully';
+    },
+  );
 
   protected readonly deleteVariant = this.change('Failed to delete variant:', async (list, entryId: number) => {
     await this.variantsListApi.deleteEntry(list.id, entryId).finally(() => this.confirmingDeleteId.set(undefined));
@@ -262,8 +270,12 @@ export class VariantsList {
     this.destroyRef.onDestroy(() => clearTimeout(this.highlightTimer));
   }
 
+  protected startEditingListName(): void {
+    this.draft.refill();
+    this.isEditingListName.set(true);
+  }
+
   protected cancelEditingListName(): void {
-    this.details.set(this.storedDetails());
     this.isEditingListName.set(false);
   }
 
@@ -276,8 +288,8 @@ export class VariantsList {
     this.modal.set(undefined);
   }
 
-  protected handleModalSave(edited: EditedEntry): void {
-    void (this.shownEntry(edited.id) ? this.saveEntry : this.restoreEntry).run(edited);
+  protected handleModalSave(variant: VariantsListEntry, remarks: RemarksDraft): void {
+    void (this.shownEntry(variant.id) ? this.saveEntry : this.restoreEntry).run(variant, remarks);
   }
 
   protected clearMessage(): void {
@@ -294,9 +306,18 @@ export class VariantsList {
       const list = this.listData();
       if (!list) return;
       this.clearMessage();
-      this.outcome.set({ type: 'success', content: await work(list, ...args) });
-      if (!this.destroyRef.destroyed) this.listUpdated.emit(list.id);
+      try {
+        this.outcome.set({ type: 'success', content: await work(list, ...args) });
+      } catch (failure) {
+        if (isOutdated(failure)) this.announceChange(list);
+        throw failure;
+      }
+      this.announceChange(list);
     }, failed);
+  }
+
+  private announceChange({ id }: VariantsListData): void {
+    if (!this.destroyRef.destroyed) this.listUpdated.emit(id);
   }
 
   private shownEntry(id: number): VariantsListEntry | undefined {

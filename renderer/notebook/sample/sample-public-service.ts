@@ -11,7 +11,7 @@ import type { SampleDetailsUpdate } from '../../frame/api/sample-records';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { isOutdated } from '../../frame/loading/draft';
-import { keepUpToDate } from '../../frame/loading/on-return';
+import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { injectReportingFailure } from '../../frame/loading/reporting-failure';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -120,19 +120,22 @@ export class SamplePublicService {
   );
   readonly hasActiveDriveImports = computed(() => this.activeDriveImports().length > 0);
 
-  private readonly readWorkspacesAgain = keepUpToDate({
-    shown: () => (this.workspaces.isLoading() || !this.workspaces.hasValue() ? undefined : this.workspaces.value()),
-    read: () => this.repository.listBySample(this.id()).pipe(map((list) => list.workspaces ?? [])),
-    show: (stored) => this.workspaces.set(stored),
-  });
   private readonly readAgain = keepUpToDate({
-    shown: () => (this.details.isLoading() ? undefined : (this.record() ?? undefined)),
+    shown: () => valueIn(this.details),
     read: () => this.apiService.sampleDetails(this.id()),
     show: (stored) => this.details.set(stored),
   });
 
   readonly getStatusColor = getStatusColor;
   readonly getCompStatusColor = getCompStatusColor;
+
+  constructor() {
+    keepUpToDate({
+      shown: () => valueIn(this.workspaces),
+      read: () => this.repository.listBySample(this.id()).pipe(map((list) => list.workspaces ?? [])),
+      show: (stored) => this.workspaces.set(stored),
+    });
+  }
 
   setSampleId(id: string): void {
     this.id.set(id);
