@@ -82,20 +82,22 @@ interface Marked {
   meaning?: ColumnMeaning;
   role?: unknown;
   categoryOverride?: string;
+  isAdded?: boolean;
 }
 
 /** Whether it tells something of a VCF's line, and not of one transcript. */
 export const isOfWholeLine = ({ categoryOverride }: Marked) => categoryOverride === 'INFO';
 
 /**
- * The columns that hold one of these, in the order in which they are believed: as the meanings are given, then that with
- * the role, then a transcript's own before one for the whole line.
+ * The columns that hold one of these, in the order in which they are believed: as the meanings are given, the file's own
+ * before an added one, then that with the role, then a transcript's own before one for the whole line.
  */
 export function holdersOf<Column extends Marked>(
   columns: readonly Column[],
   ...meanings: readonly ColumnMeaning[]
 ): Column[] {
-  const rank = (column: Column) => 2 * Number(!column.role) + Number(isOfWholeLine(column));
+  const rank = (column: Column) =>
+    4 * Number(column.isAdded ?? false) + 2 * Number(!column.role) + Number(isOfWholeLine(column));
   return meanings.flatMap((wanted) =>
     columns.filter(({ meaning }) => meaning === wanted).sort((a, b) => rank(a) - rank(b)),
   );

@@ -75,6 +75,8 @@ export interface ColumnConfigEntry {
   /** On a column of one sample: whose it is, and what it tells of their call. Only one sample's columns have a `role`. */
   call?: { sample: string; role?: ColumnSemantic };
   source?: string;
+  /** "Annotate" added it to the file's own columns, whose word comes first. */
+  isAdded?: boolean;
   vcfDescription?: string;
   width?: ColumnWidth;
   multiValued?: boolean;

@@ -46,6 +46,13 @@ export type ColumnView = (
   config: ColumnConfig,
 ) => { column: ColumnConfigEntry; sql?: string };
 
+/** A further column of a view, worked out from stored ones. */
+export interface DerivedColumn {
+  column: ColumnConfigEntry;
+  from: readonly ColumnConfigEntry[];
+  sql: string;
+}
+
 /** Rows that never change, and the questions that the page asks about them. */
 export class Table {
   /** With the columns of the layers. */
@@ -128,29 +135,45 @@ export class Table {
     await this.#guarded(() => this.#engine.stream(statement, consume, signal));
   }
 
-  /** The same rows with the columns under other names. Nothing is copied, and the view is released with this table. */
-  viewedAs(view: ColumnView): Table {
+  /**
+   * The same rows with the columns under other names, and with those that `derive` adds. Nothing is copied, and the view is
+   * released with this table.
+   */
+  viewedAs(view: ColumnView, derive: (config: ColumnConfig) => DerivedColumn[] = () => []): Table {
     const known = this.#views.get(view);
     if (known) return known;
 
-    const viewed = ({ relation, columns }: TableLayer): TableLayer => {
+    const isStored = ({ from }: DerivedColumn) =>
+      from.every((column) => this.#definition.config.columns.includes(column));
+    const [own = [], mixed = []] = [true, false].map((wanted) =>
+      derive(this.config).filter((one) => isStored(one) === wanted),
+    );
+    const cellsOf = (derived: DerivedColumn[]) =>
+      derived.map(({ column, sql }) => `${sql} AS ${quoteName(column.name)}`);
+    const viewed = ({ relation, columns }: TableLayer, derived: DerivedColumn[] = []): TableLayer => {
       const shown = new Map(columns.map((column) => [column, view(column, this.config)]));
       const cells = storedColumns(columns).map((stored) => {
         const { column = stored, sql = quoteName(stored.name) } = shown.get(stored) ?? {};
         return `${sql} AS ${quoteName(column.name)}`;
       });
       return {
-        relation: `(SELECT ${ROW_NUMBER}, ${cells.join()} FROM ${relation} AS stored)`,
-        columns: [...shown.values()].map(({ column }) => column),
+        relation: `(SELECT ${[ROW_NUMBER, ...cells, ...cellsOf(derived)].join()} FROM ${relation} AS stored)`,
+        columns: [...[...shown.values()].map(({ column }) => column), ...derived.map(({ column }) => column)],
       };
     };
     const { config, layers = [], ...rest } = this.#definition;
-    const { relation, columns } = viewed({ relation: rest.relation, columns: config.columns });
+    const { relation, columns } = viewed({ relation: rest.relation, columns: config.columns }, own);
+    // Joined, like a layer, only to the statements that name such a column.
+    const joined = layers.map((layer) => `LEFT JOIN ${layer.relation} USING (${ROW_NUMBER})`).join(' ');
+    const mixture: TableLayer = {
+      relation: `(SELECT ${[ROW_NUMBER, ...cellsOf(mixed)].join()} FROM ${rest.relation} AS stored ${joined})`,
+      columns: mixed.map(({ column }) => column),
+    };
     const table = new Table(this.#engine, {
       ...rest,
       config: { columns, viewPresets: [], identifierColumnIds: [] },
       relation,
-      layers: layers.map(viewed),
+      layers: [...layers.map((layer) => viewed(layer)), ...(mixed.length > 0 ? [mixture] : [])],
     });
     this.#views.set(view, table);
     return table;

@@ -50,6 +50,7 @@ function columnsOf(categoryOverride: string, source: string, columns: ColumnConf
     type: 'STRING',
     categoryOverride,
     source,
+    isAdded: true,
     meaning: known[index]?.meaning,
     ...column,
   }));

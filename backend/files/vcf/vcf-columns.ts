@@ -114,7 +114,13 @@ function fixedColumns(idsAreRsNumbers: boolean): VcfColumn[] {
       pinned: true,
       cell: cell('verbatim', POS),
     },
-    { name: 'id', label: 'ID', role: idsAreRsNumbers ? 'DBSNP_ID' : 'RECORD_ID', cell: cell('verbatim', ID) },
+    {
+      name: 'id',
+      label: 'ID',
+      role: idsAreRsNumbers ? 'DBSNP_ID' : 'RECORD_ID',
+      meaning: 'known_variants',
+      cell: cell('verbatim', ID),
+    },
     { name: 'ref', label: 'Ref', role: 'REFERENCE_ALLELE', template: 'ALLELE', cell: cell('verbatim', REF) },
     {
       name: 'alt',

@@ -28,6 +28,14 @@ async function sampleOf(name: string, files: Record<string, string>) {
   return { sampleId: (await openFolder(backend, folder)).samplePublicId, filename: resultFileName(name) };
 }
 
+async function annotate(importId: string, source: { sourceId: string; columns: string[] }): Promise<void> {
+  const base = '/api-x/v1/desktop/annotations';
+  let job = await backend.post<AnnotationJob>(`${base}/imports/${importId}/annotate`, { sources: [source] });
+  while (job.state === 'RUNNING')
+    job = await setTimeout(20).then(() => backend.get(`${base}/jobs/${job.jobId}/status`));
+  assert.equal(job.state, 'READY');
+}
+
 test('a filter, sorted and paged to the end, gives the rows of bcftools, and its export all of them', async () => {
   const path = writeRandomVcf(join(backend.filesDir, 'a #1.vcf'), { records: 400, multiAllelic: 0, csq: true });
   const params = { sampleId: (await openFile(backend, path)).samplePublicId, filename: 'a #1.vcf' };
@@ -95,15 +103,61 @@ test('the gene that an annotation added is the gene', async () => {
   const params = { sampleId: samplePublicId, filename: resultFileName('plain') };
   await backend.call(browseVariants, { params, body: {} });
 
-  const base = '/api-x/v1/desktop/annotations';
-  const sources = [{ sourceId: 'genes', columns: ['gene_symbol'] }];
-  let job = await backend.post<AnnotationJob>(`${base}/imports/${sourceId}/annotate`, { sources });
-  while (job.state === 'RUNNING')
-    job = await setTimeout(20).then(() => backend.get(`${base}/jobs/${job.jobId}/status`));
+  await annotate(sourceId, { sourceId: 'genes', columns: ['gene_symbol'] });
 
   const conditions = { column: 'gene', operator: 'EQUAL', value: 'TP53' } as const;
   const { records } = await backend.call(browseVariants, { params, body: { conditions } });
   assert.deepEqual(records[0]?.['gene'], ['TP53']);
+});
+
+test('what a file tells of ClinVar, gnomAD and predictors has the names that the panel and the filters know', async () => {
+  const csq =
+    'INFO CSQ . String Format: Allele|Consequence|Existing_variation|SIFT|CLIN_SIG|clinVar_CLNSIG|gnomAD_AF|SpliceAI_DS_AG|SpliceAI_DS_DL';
+  const text = vcfText(
+    [csq, 'INFO CLNREVSTAT . String'],
+    [],
+    [
+      '17 7675088 . C T . . CSQ=T|x|COSV1&rs28934578|deleterious(0)|benign|Likely_pathogenic|0.01|0.2|0.9;CLNREVSTAT=single',
+      '17 7675089 . C T . . CSQ=T|x|COSV1||benign||.||',
+    ],
+  ).replace('\n', '\n##reference=GRCh38\n');
+  const path = join(backend.filesDir, 'facts.vcf');
+  writeFileSync(path, text);
+  const { sourceId, samplePublicId } = await openFile(backend, path);
+  const params = { sampleId: samplePublicId, filename: 'facts.vcf' };
+  const rows = async () => {
+    const { records } = await backend.call(browseVariants, { params, body: {} });
+    return records.map((row) =>
+      ['CLNSIG', 'CLNREVSTAT', 'CLNDN'].map((key) => row[`${key}_clinvar`]).concat([row['AF_gnomad'], row['RS_dbsnp']]),
+    );
+  };
+  const [before] = await rows();
+  assert.deepEqual(before, ['Likely_pathogenic', 'single', undefined, 0.01, 28934578]);
+
+  await annotate(sourceId, { sourceId: 'clinvar', columns: ['clinvar_classification', 'clinvar_disease'] });
+  const [known, unknown] = await rows();
+  assert.match(String(known?.splice(2, 1)), /Li-Fraumeni/);
+  assert.deepEqual(
+    [known, unknown],
+    [
+      ['Likely_pathogenic', 'single', 0.01, 28934578],
+      ['benign', null, null, null, null],
+    ],
+  );
+
+  const found = async (column: string, value: string | number) => {
+    const conditions = { column, operator: 'EQUAL', value } as const;
+    return (await backend.call(browseVariants, { params, body: { conditions } })).totalSize;
+  };
+  assert.deepEqual(
+    [
+      await found('CLNSIG_clinvar', 'Likely pathogenic'),
+      await found('RS_dbsnp', 28934578),
+      await found('SIFT_pred_dbnsfp', 'deleterious(0)'),
+      await found('max_spliceai', 0.9),
+    ],
+    [1, 1, 1, 1],
+  );
 });
 
 test('the result file answers before a VCF, with the types of its columns', async () => {

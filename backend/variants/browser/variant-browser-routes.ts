@@ -8,6 +8,7 @@ import type { TableEngine } from '../../tables/table-engine.ts';
 import { DEFAULT_PAGE_ROWS } from '../../tables/table.ts';
 import { browsedTable } from './browsed-table.ts';
 import { browsedCalls, browserColumn, fieldOf } from './browser-columns.ts';
+import { browserFacts } from './browser-facts.ts';
 
 export function variantBrowserRoutes(samples: Samples, imports: Imports, engine: TableEngine): Route[] {
   const tableOf = (caller: Caller, { sampleId, filename }: Record<'sampleId' | 'filename', string>) =>
@@ -16,7 +17,7 @@ export function variantBrowserRoutes(samples: Samples, imports: Imports, engine:
   return [
     route(browseVariants, 'signed-in', async ({ caller, params, query, body, signal }) => {
       const stored = await tableOf(caller, params);
-      const table = stored.viewedAs(browserColumn);
+      const table = stored.viewedAs(browserColumn, browserFacts);
       const pageSize = query.pageSize ?? body.pageSize ?? DEFAULT_PAGE_ROWS;
       const { records, totalSize } = await table.search({ ...body, pageSize }, signal);
       const fields = table.columnsOf(body).map(fieldOf);
@@ -34,7 +35,7 @@ export function variantBrowserRoutes(samples: Samples, imports: Imports, engine:
       };
     }),
     route(exportBrowsedVariants, 'signed-in', async ({ caller, params, body, signal }) => {
-      const table = (await tableOf(caller, params)).viewedAs(browserColumn);
+      const table = (await tableOf(caller, params)).viewedAs(browserColumn, browserFacts);
       return exportTable(table, body, engine.newScratchPath(), { format: 'xlsx', force: true, signal });
     }),
   ];

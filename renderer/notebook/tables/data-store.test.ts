@@ -31,13 +31,13 @@ describe('DataStore', () => {
     expect(data.appliedDefaultViewPresetName()).toBe('Mine');
   });
 
-  it('keeps hidden columns hidden until the columns are loaded anew', async () => {
+  it("keeps hidden columns hidden until the columns are loaded anew, and asks for what the row's bar reads", async () => {
     const { data } = await openTableTab();
     await answerPage();
     void data.onColumnsChanged(
       data.columnsAvailable().map((column) => ({ ...column, visible: column.key !== 'gene' })),
     );
-    expect((await answerPage()).body.columns).toEqual(['chrom', 'pos']);
+    expect((await answerPage()).body.columns).toEqual(['chrom', 'pos', 'gene']);
     expect(data.columnsAvailable().map((column) => column.visible)).toEqual([true, true, false]);
 
     void data.updateStructuredQuery({ ...data.structuredQuery(), offset: 200 });

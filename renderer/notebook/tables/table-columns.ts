@@ -1,16 +1,21 @@
 import type { FilterPreset } from '#shared/filter-preset';
 import { conditionsOf, isGroup } from '#shared/query-model';
 import type { BackendViewPreset, ColumnConfig } from '#shared/table-database';
-import { findColumnByKey } from '../../query/columns/row-roles';
+import { findColumnByKey, findColumnByRole } from '../../query/columns/row-roles';
 import type { TableColumn } from '../../query/columns/table-column';
+import { BAR_ROLES } from '../../table/row-actions/row-facts';
 
-/** Nothing while every column shows. The identifier columns always travel, or hiding one would unmark every row. */
+/**
+ * Nothing while every column shows. The identifier columns always travel, or hiding one would unmark every row, and so do
+ * those that the bar under a row reads.
+ */
 export function buildColumnsAllowList(
   columns: readonly TableColumn[],
   identifierColumnIds: readonly string[],
 ): string[] | undefined {
   const shown = columns.filter((column) => column.visible).map((column) => column.key);
-  return shown.length === columns.length ? undefined : [...new Set([...shown, ...identifierColumnIds])];
+  const ofBar = BAR_ROLES.flatMap((role) => findColumnByRole(columns, role)?.key ?? []);
+  return shown.length === columns.length ? undefined : [...new Set([...shown, ...identifierColumnIds, ...ofBar])];
 }
 
 export function builtInViewPresets(config: ColumnConfig | null): BackendViewPreset[] {

@@ -14,7 +14,8 @@ export const LOCALIZATION: DataframeColumn = { name: 'localization', type: 'comp
 
 const defaultVisibleColumns = `
   localization gene acmg_verdict acmg_effects gt hgvs_p hgvs_c depth vaf qual acmg_points acmg_criteria
-  AF_mnp_freebayes kwt_count ann_kwtann AF_kwt AF_gnomad4 AF_gnomad4_exome nhomalt_gnomad4 nhomalt_gnomad4_exome
+  AF_mnp_freebayes kwt_count ann_kwtann AF_kwt AF_gnomad4 AF_gnomad4_exome
+  AF_gnomad AF_gnomad_exome nhomalt_gnomad4 nhomalt_gnomad4_exome
   AC_gnomad4 AC_gnomad4_exome CLNSIG_clinvar CLNREVSTAT_clinvar CLNDN_clinvar CLNSIGCONF_clinvar nb_CLNSIG_clinvar_nb
   nb_CLNDN_clinvar_nb disease_hgmd nb_diseases_hgmd_nb REVEL_score_dbnsfp score_alphamissense AC_XY_gnomad4
   AC_XY_gnomad4_exome max_spliceai acmg_inheritance acmg_transcript region_distance`

@@ -23,6 +23,21 @@ export interface ExternalLinkGroup {
   links: ExternalLink[];
 }
 
+/** All that the bar reads. */
+export const BAR_ROLES: readonly ColumnSemantic[] = [
+  'CHROMOSOME',
+  'POSITION',
+  'START',
+  'END',
+  'REFERENCE_ALLELE',
+  'ALTERNATE_ALLELE',
+  'HGVS_C',
+  'HGVS_P',
+  'TRANSCRIPT_ID',
+  'DBSNP_ID',
+  'GENE_SYMBOL',
+];
+
 function roleReader(columns: readonly TableColumn[], row: RowValues) {
   return (role: ColumnSemantic): CellScalar | undefined => {
     const value = getValueByRole(columns, row, role);
