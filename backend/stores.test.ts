@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { mkdtempDisposable } from 'node:fs/promises';
+import { mkdtempDisposable, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test } from 'node:test';
@@ -7,6 +7,7 @@ import { LOCAL_USER } from './account/local-user.ts';
 import { Database } from './database/database.ts';
 import { RecentFiles } from './home/recent-files.ts';
 import { person } from './http/door.fixture.ts';
+import { KeptFiles } from './kept-files.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
@@ -20,14 +21,18 @@ test("no store shows or changes another's record", async () => {
   const workspaces = new Workspaces(database);
   const presets = new Presets(database, 'filter');
   const settings = new UserSettingsStore(database);
-  const files = new ManagedFiles(database, data.path);
+  const files = new ManagedFiles(database, new KeptFiles(database, data.path, 'managed-files'));
   const recent = new RecentFiles(database);
 
   const sample = samples.registerFile('a', { id: 'f', path: '/a', fileType: 'VCF', location: 'f', sampleNames: [] });
   const notebook = workspaces.create(LOCAL_USER, sample);
   const preset = presets.save(LOCAL_USER, { namespace: 'local', name: 'rare' });
   settings.setDefaultView(LOCAL_USER, { authority: 'a', contentType: 'b', semanticVersion: '1' }, 'local/wide');
-  const file = await files.add(LOCAL_USER, { name: 'panel.bed', size: 0, keepAt: async () => {} }, 'BED_TARGET');
+  const file = await files.add(
+    LOCAL_USER,
+    { name: 'panel.bed', size: 0, keepAt: (path: string) => writeFile(path, '') },
+    'BED_TARGET',
+  );
   recent.add({ kind: 'file', name: 'a', path: '/a' });
 
   const stranger = person(2, 'account', 'confirmed', 'administrator');

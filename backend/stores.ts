@@ -13,6 +13,7 @@ import { RecentFiles } from './home/recent-files.ts';
 import { Hub } from './hub/hub.ts';
 import { JobRunner } from './jobs/job-runner.ts';
 import { Jobs } from './jobs/jobs.ts';
+import { KeptFiles } from './kept-files.ts';
 import { GenesLists } from './lists/genes-lists.ts';
 import { PenetranceEvidences } from './lists/penetrance-evidences.ts';
 import { VariantsLists } from './lists/variants-lists.ts';
@@ -22,7 +23,6 @@ import { UserSettingsStore } from './presets/user-settings.ts';
 import { Attachments } from './samples/attachments.ts';
 import { nameOf } from './samples/file-places.ts';
 import { InputFiles } from './samples/input-files.ts';
-import { KeptFiles } from './samples/kept-files.ts';
 import { Population } from './samples/population.ts';
 import { SampleCommands } from './samples/sample-commands.ts';
 import { SampleEvents } from './samples/sample-events.ts';
@@ -41,15 +41,15 @@ export type Stores = Awaited<ReturnType<typeof openStores>>;
 export async function openStores(settings: Settings, scratch: string, portalAddress: () => Promise<string>) {
   const database = await Database.open(settings.dataDir);
   const ofAccounts = accountStores(database, settings.dataDir, portalAddress);
-  const sampleCopies = new KeptFiles(settings.dataDir, 'sample-files');
-  const attachedCopies = new KeptFiles(settings.dataDir, 'attachments');
+  const sampleCopies = new KeptFiles(database, settings.dataDir, 'sample-files');
+  const attachedCopies = new KeptFiles(database, settings.dataDir, 'attachments');
+  const managedCopies = new KeptFiles(database, settings.dataDir, 'managed-files');
   const samples = new Samples(database, sampleCopies.folder);
   const sampleEvents = new SampleEvents(database);
   const sampleCommands = new SampleCommands(database, sampleEvents);
   const sampleFacts = new SampleFacts(database, sampleEvents);
   const attachments = new Attachments(database, sampleEvents, attachedCopies);
-  await sampleCopies.removeLeftOvers(() => samples.recordedCopies());
-  await attachedCopies.removeLeftOvers(() => attachments.recordedCopies());
+  for (const copies of [sampleCopies, attachedCopies, managedCopies]) await copies.removeUnfinished();
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const engineApart = new EngineApart(join(scratch, 'tables-apart'));
   const imports = await Imports.start({
@@ -83,7 +83,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     filterPresets: new Presets(database, 'filter'),
     viewPresets: new Presets(database, 'view'),
     userSettings: new UserSettingsStore(database),
-    managedFiles: new ManagedFiles(database, settings.dataDir),
+    managedFiles: new ManagedFiles(database, managedCopies),
     savedClassifications: new SavedClassifications(database),
     genesLists: new GenesLists(database),
     variantsLists: new VariantsLists(database),

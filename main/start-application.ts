@@ -7,7 +7,7 @@ import { registerIpcHandlers } from './ipc-handlers.ts';
 import { flushPendingLocalFiles } from './local-files/open-queue.ts';
 import { refreshApplicationMenu } from './menus/application-menu.ts';
 import { getResourcesPath } from './resources.ts';
-import { userSettingsPath } from './settings/user-settings.ts';
+import { userSettingsPath, userSettingsProblem } from './settings/user-settings.ts';
 import { configureAutoUpdates } from './updates/auto-updates.ts';
 import { ensureSplashWindow, showFatalFailure } from './windows/failure-screen.ts';
 import { createMainWindow, showMainWindow } from './windows/main-window.ts';
@@ -21,6 +21,8 @@ export async function startApplication(directoryProblems: string): Promise<void>
   logDesktop('startup: splash created');
   try {
     const backend = createBackendManager();
+    const settingsProblem = userSettingsProblem();
+    if (settingsProblem) throw new Error(settingsProblem);
     if (directoryProblems)
       throw new Error(`${directoryProblems}\nYour own directories are set in ${userSettingsPath()}.`);
 

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { once } from 'node:events';
-import { mkdir, mkdtempDisposable, readdir, readFile, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtempDisposable, readFile, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
@@ -122,4 +122,40 @@ test('values are bound, also inside pieces, and work that fails is undone alone'
   database.close();
   assert.deepEqual(rows, [{ kind: hostile }]);
   assert.deepEqual(await readdir(data.path), ['records.sqlite'], 'once closed, the one file holds everything');
+});
+
+test('nothing counts as saved in a file that was replaced or taken away, and its log is not laid over the new one', async () => {
+  await using data = await newDirectory();
+  const path = join(data.path, 'records.sqlite');
+  const add = (database: Database, kind: string) => database.run`INSERT INTO owners (kind) VALUES (${kind})`;
+
+  const replaced = await Database.open(data.path);
+  add(replaced, 'in both');
+  replaced.run`VACUUM INTO ${join(data.path, 'backup')}`;
+  // Enough that the log is folded into the file, which it then no longer fits.
+  for (let round = 0; round < 10; round++) add(replaced, 'x'.repeat(1_000_000));
+  await rename(join(data.path, 'backup'), path);
+  assert.throws(() => add(replaced, 'after'), { status: 503, message: /moved or replaced/ });
+  assert.throws(() => replaced.atomically(() => {}), { status: 503 });
+  replaced.close();
+
+  const again = await Database.open(data.path);
+  assert.deepEqual(again.all`SELECT kind FROM owners WHERE kind <> 'local'`, [{ kind: 'in both' }]);
+  await rm(path);
+  assert.throws(() => again.get`INSERT INTO owners (kind) VALUES ('lost') RETURNING id`, { status: 503 });
+  again.close();
+});
+
+test('a directory that has lost its database is no new one, and a damaged one is named', async () => {
+  await using data = await newDirectory();
+  const path = join(data.path, 'records.sqlite');
+  await mkdir(join(data.path, 'attachments'));
+  (await Database.open(data.path)).close();
+  await writeFile(join(data.path, 'attachments', 'letter'), 'text');
+  for (const lose of [() => writeFile(path, ''), () => rm(path)]) {
+    await lose();
+    await assert.rejects(Database.open(data.path), new RegExp(`${data.path}.*missing or empty.*backup`));
+  }
+  await writeFile(path, 'no database '.repeat(1000));
+  await assert.rejects(Database.open(data.path), new RegExp(`${path}.*no database.*Nothing was changed`));
 });

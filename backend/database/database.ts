@@ -1,8 +1,12 @@
+import { renameSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { DatabaseSync, type StatementSync } from 'node:sqlite';
 import { setTimeout } from 'node:timers/promises';
 import { isRecord } from '#shared/json';
+import { errorMessage } from '#shared/error-message';
+import { HttpError } from '../http/http-error.ts';
 import { atomically } from './atomically.ts';
+import { refuseLostDatabase } from './lost-database.ts';
 import { migrate } from './migrate.ts';
 import { MIGRATIONS } from './migrations.ts';
 import { Sql, type SqlValue } from './sql.ts';
@@ -13,6 +17,12 @@ export const DATABASE_FILE = 'records.sqlite';
 const START_WAIT_MS = 60_000;
 const WRITE_WAIT_MS = 5000;
 const SQLITE_BUSY = 5;
+const CANNOT_BE_READ = {
+  8: 'it is read-only',
+  11: 'it is damaged',
+  14: 'it cannot be opened',
+  26: 'it is no database',
+};
 
 /**
  * Everything the users made, in one SQLite file that several processes may share. A write is on the disk when its
@@ -21,24 +31,32 @@ const SQLITE_BUSY = 5;
  */
 export class Database {
   private readonly connection: DatabaseSync;
+  private readonly path: string;
+  /** Of the file that is open. */
+  private readonly inode: number;
+  private isGone = false;
   /** Not Node's tag store: its statements keep the file open after `close`, with the newest writes still beside it. */
   private readonly statements = new Map<string, StatementSync>();
 
-  private constructor(connection: DatabaseSync) {
+  private constructor(connection: DatabaseSync, path: string) {
     this.connection = connection;
+    this.path = path;
+    this.inode = statSync(path).ino;
   }
 
   static async open(dataDir: string): Promise<Database> {
-    const connection = new DatabaseSync(join(dataDir, DATABASE_FILE), { timeout: START_WAIT_MS });
+    const path = join(dataDir, DATABASE_FILE);
+    refuseLostDatabase(dataDir, path);
+    const connection = openFile(path);
     try {
       await useWriteAheadLog(connection);
       connection.exec('PRAGMA synchronous = FULL');
       migrate(connection, MIGRATIONS);
       connection.exec(`PRAGMA busy_timeout = ${WRITE_WAIT_MS}`);
-      return new Database(connection);
+      return new Database(connection, path);
     } catch (error) {
       connection.close();
-      throw error;
+      throw explained(error, path);
     }
   }
 
@@ -67,18 +85,59 @@ export class Database {
 
   /** Stores all of the writes or none. Whatever they depend on is read inside; the work must not wait for anything. */
   atomically<Result>(work: () => Result): Result {
+    this.checkPlace();
     return atomically(this.connection, work);
   }
 
   close(): void {
+    this.noticeMove();
     this.connection.close();
   }
 
+  /** A sync program replaces a file by renaming another one over it. What is written after that is lost. */
+  private checkPlace(): void {
+    if (this.connection.isTransaction) return;
+    this.noticeMove();
+    if (!this.isGone) return;
+    throw new HttpError(
+      503,
+      'The database was moved or replaced, and nothing is saved any more. Close Mirevo and start it again.',
+    );
+  }
+
+  private noticeMove(): void {
+    if (this.isGone || statSync(this.path, { throwIfNoEntry: false })?.ino === this.inode) return;
+    this.isGone = true;
+    // The log of the old file would be laid over the new one at the next start.
+    for (const log of [`${this.path}-wal`, `${this.path}-shm`]) {
+      if (statSync(log, { throwIfNoEntry: false })) renameSync(log, `${log}-of-replaced-${this.inode}`);
+    }
+  }
+
   private prepared({ text }: Sql): StatementSync {
+    if (!/^\s*SELECT/i.test(text)) this.checkPlace();
     const statement = this.statements.get(text) ?? this.connection.prepare(text);
     this.statements.set(text, statement);
     return statement;
   }
+}
+
+function openFile(path: string): DatabaseSync {
+  try {
+    return new DatabaseSync(path, { timeout: START_WAIT_MS });
+  } catch (error) {
+    throw explained(error, path);
+  }
+}
+
+function explained(error: unknown, path: string): unknown {
+  const code = isRecord(error) ? Number(error['errcode']) & 0xff : 0;
+  const reason = Object.entries(CANNOT_BE_READ).find(([known]) => Number(known) === code)?.[1];
+  if (!reason) return error;
+  return new Error(
+    `The database "${path}" cannot be used: ${reason} (${errorMessage(error)}). Nothing was changed. Put a backup in its place, or mend the access to it, and start Mirevo again.`,
+    { cause: error },
+  );
 }
 
 /** When two processes switch a new file at once, SQLite refuses one of them without waiting. */

@@ -15,6 +15,7 @@ import { ATTACHMENTS_TABLE } from './migrations/014-attachments.ts';
 import { SAMPLE_HOLDINGS } from './migrations/015-sample-holdings.ts';
 import { UNREAD_FILES } from './migrations/016-unread-files.ts';
 import { SAMPLE_LINKS } from './migrations/017-sample-links.ts';
+import { JOB_RUNNERS } from './migrations/018-job-runners.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -38,4 +39,5 @@ export const MIGRATIONS: readonly string[] = [
   SAMPLE_HOLDINGS,
   UNREAD_FILES,
   SAMPLE_LINKS,
+  JOB_RUNNERS,
 ];

@@ -9,6 +9,7 @@ import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import type { SampleEvents } from '../samples/sample-events.ts';
 import type { LocalSample } from '../samples/samples.ts';
+import { isRunning } from '../scratch-folder.ts';
 
 export const SERVICE_ENDED = 'Mirevo was closed before this job had ended. Run it again.';
 
@@ -60,8 +61,8 @@ export class Jobs {
       }
       const [publicId, now] = [randomUUID(), new Date().toISOString()];
       this.database.run`
-        INSERT INTO jobs (publicId, ownerId, sampleId, pipeline, pipelineType, status, createdAt, updatedAt)
-        SELECT ${publicId}, ownerId, position, 'local-annotation', 'ANNOTATE', 'QUEUED', ${now}, ${now}
+        INSERT INTO jobs (publicId, ownerId, sampleId, pipeline, pipelineType, status, runnerPid, createdAt, updatedAt)
+        SELECT ${publicId}, ownerId, position, 'local-annotation', 'ANNOTATE', 'QUEUED', ${process.pid}, ${now}, ${now}
         FROM samples WHERE position = ${sample.id}`;
       this.events.add(caller, sample, 'job_queued', 'Annotation was requested.');
       audit(this.database, caller, { type: 'JOB_SUBMITTED', subject: { type: 'JOB', id: publicId } });
@@ -91,13 +92,14 @@ export class Jobs {
     });
   }
 
-  /**
-   * For the start of the service: nothing else would ever end what its last run left active. Should another process
-   * on the same data still be at one of them, its outcome replaces this one.
-   */
+  /** For the start of the service: nothing else would ever end what a run that is gone has left active. */
   failAbandoned(): void {
-    for (const { publicId } of this.select(sql`isActive`)) {
-      this.end(publicId, { status: 'FAILED', errorMessage: SERVICE_ENDED });
+    const active = this.database.all<{ publicId: string; runnerPid?: number }>`
+      SELECT publicId, runnerPid FROM jobs WHERE isActive ORDER BY position DESC`;
+    for (const { publicId, runnerPid } of active) {
+      // Another service on the same data may be at it.
+      const isGone = runnerPid === undefined || runnerPid === process.pid || !isRunning(runnerPid);
+      if (isGone) this.end(publicId, { status: 'FAILED', errorMessage: SERVICE_ENDED });
     }
   }
 

@@ -1,6 +1,4 @@
 import { randomUUID } from 'node:crypto';
-import { mkdir, rm } from 'node:fs/promises';
-import { join } from 'node:path';
 import type { ManagedFileType } from '#shared/enumerations';
 import type { ManagedFile } from '#shared/managed-file';
 import { audit } from '../account/audit.ts';
@@ -10,6 +8,7 @@ import { sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
 import type { UploadedFile } from '../http/upload.ts';
+import type { KeptFiles } from '../kept-files.ts';
 
 export const DOCX_MEDIA_TYPE = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 
@@ -18,11 +17,11 @@ const COLUMNS = sql`id, originalFilename, fileType, sizeBytes, uploadedAt`;
 /** The files that users keep for later use. Each lies in one folder under its id, whatever it was called. */
 export class ManagedFiles {
   private readonly database: Database;
-  private readonly folder: string;
+  private readonly copies: KeptFiles;
 
-  constructor(database: Database, dataDir: string) {
+  constructor(database: Database, copies: KeptFiles) {
     this.database = database;
-    this.folder = join(dataDir, 'managed-files');
+    this.copies = copies;
   }
 
   /** Oldest first. */
@@ -37,7 +36,7 @@ export class ManagedFiles {
   get(caller: Caller, id: string, what = 'The file'): { file: ManagedFile; path: string } {
     const file = this.database.get<ManagedFile>`
       SELECT ${COLUMNS} FROM managed_files WHERE id = ${id} AND ${ownedBy(caller)}`;
-    return { file: found(file, what), path: join(this.folder, id) };
+    return { file: found(file, what), path: this.copies.pathOf(id) };
   }
 
   async add(
@@ -48,31 +47,28 @@ export class ManagedFiles {
   ): Promise<ManagedFile> {
     const ownerId = ownerWithin(caller, organizationId);
     const id = randomUUID();
-    const path = join(this.folder, id);
-    await mkdir(this.folder, { recursive: true });
-    try {
-      await upload.keepAt(path);
-      this.database.atomically(() => {
+    await this.copies.keep(
+      upload,
+      id,
+      async () => {},
+      () => {
         this.database.run`
           INSERT INTO managed_files (ownerId, ${COLUMNS})
           VALUES (${ownerId}, ${id}, ${upload.name}, ${fileType}, ${upload.size}, ${new Date().toISOString()})`;
         const metadata = { fileType, organizationId };
         audit(this.database, caller, { type: 'FILE_UPLOADED', subject: { type: 'FILE', id }, metadata });
-      });
-    } catch (error) {
-      await rm(path, { force: true });
-      throw error;
-    }
+      },
+    );
     return this.get(caller, id).file;
   }
 
   async delete(caller: Caller, id: string): Promise<void> {
-    const { file, path } = this.get(caller, id);
+    const { file } = this.get(caller, id);
     this.database.atomically(() => {
       this.database.run`DELETE FROM managed_files WHERE id = ${id}`;
       const metadata = { fileType: file.fileType };
       audit(this.database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id }, metadata });
     });
-    await rm(path, { force: true });
+    await this.copies.delete(id);
   }
 }

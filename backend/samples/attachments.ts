@@ -1,11 +1,12 @@
 import type { ArtFile } from '#shared/api/sample-files';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
+import { newCopyName } from '../files/imports/file-identity.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import type { UploadedFile } from '../http/upload.ts';
+import type { KeptFiles } from '../kept-files.ts';
 import { checkedName } from './input-files.ts';
-import type { KeptFiles } from './kept-files.ts';
 import type { SampleEvents } from './sample-events.ts';
 
 type Sample = { id: number };
@@ -34,14 +35,13 @@ export class Attachments {
     return this.copies.pathOf(found(row, 'The attachment').id);
   }
 
-  recordedCopies(): string[] {
-    return this.database.all<{ id: string }>`SELECT id FROM sample_attachments`.map(({ id }) => id);
-  }
-
   add(caller: Caller, sample: Sample, upload: UploadedFile): Promise<void> {
-    const name = checkedName(upload.name);
-    return this.copies.keep(upload, (id) =>
-      this.database.atomically(() => {
+    const [name, id] = [checkedName(upload.name), newCopyName()];
+    return this.copies.keep(
+      upload,
+      id,
+      async () => {},
+      () => {
         const added = this.database.get`
           INSERT INTO sample_attachments (id, ownerId, sampleId, name, length, modifiedDate)
           SELECT ${id}, ownerId, position, ${name}, ${upload.size}, ${new Date().toISOString()}
@@ -51,7 +51,7 @@ export class Attachments {
         this.events.add(caller, sample, 'sample_edit', `Attachment "${name}" uploaded.`);
         const metadata = { sampleId: sample.id };
         audit(this.database, caller, { type: 'FILE_UPLOADED', subject: { type: 'FILE', id }, metadata });
-      }),
+      },
     );
   }
 }

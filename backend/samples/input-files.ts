@@ -1,14 +1,14 @@
 import { basename } from 'node:path';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
-import { copyOwner } from '../files/imports/file-identity.ts';
+import { copyOwner, newCopyName } from '../files/imports/file-identity.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import type { UploadedFile } from '../http/upload.ts';
+import type { KeptFiles } from '../kept-files.ts';
 import { isInput, nameOf } from './file-places.ts';
 import { identifyFolderFile, identifyGenomicFile } from './identify-file.ts';
-import type { KeptFiles } from './kept-files.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
 import type { LocalSample, SampleFile, Samples } from './samples.ts';
@@ -45,12 +45,17 @@ export class InputFiles {
     let replaced: SampleFile | undefined;
     this.checkRoom(samples.get(caller, sampleId), place, force);
 
-    await this.copies.keep(upload, async (copy) => {
-      const path = this.copies.pathOf(copy);
-      const isVcfSample = sampleFacts.of(samples.get(caller, sampleId)).experimentType === 'VCF';
-      const identified = await this.identify({ path, place }, isVcfSample);
-      const file = reads.deduplicate === undefined && !reads.target ? identified : { ...identified, reads };
-      database.atomically(() => {
+    const copy = newCopyName();
+    await this.copies.keep(
+      upload,
+      copy,
+      async (received): Promise<SampleFile> => {
+        const isVcfSample = sampleFacts.of(samples.get(caller, sampleId)).experimentType === 'VCF';
+        const identified = await this.identify({ path: received, place }, isVcfSample);
+        const file = { ...identified, path: this.copies.pathOf(copy) };
+        return reads.deduplicate === undefined && !reads.target ? file : { ...file, reads };
+      },
+      (file) => {
         const sample = samples.get(caller, sampleId);
         replaced = this.checkRoom(sample, place, force);
         if (replaced) this.takeOff(caller, replaced);
@@ -61,8 +66,8 @@ export class InputFiles {
           audit(database, caller, { type: 'SAMPLE_UPLOADED', subject });
         const metadata = { sampleId: sample.id };
         audit(database, caller, { type: 'FILE_UPLOADED', subject: { type: 'FILE', id: file.id }, metadata });
-      });
-    });
+      },
+    );
     if (replaced) await this.deleteCopy(replaced);
   }
 

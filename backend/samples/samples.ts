@@ -213,13 +213,6 @@ export class Samples {
     return this.select(holdsOneOf([fileId]));
   }
 
-  /** The names of the copies that some sample lists. */
-  recordedCopies(): string[] {
-    const rows = this.database.all<{ path: string }>`
-      SELECT DISTINCT value ->> 'path' AS path FROM samples, json_each(files) WHERE value ->> 'path' NOT LIKE '/%'`;
-    return rows.map(({ path }) => path);
-  }
-
   ownerOf({ id }: { id: number }): number {
     return found(
       this.database.get<{ ownerId: number }>`SELECT ownerId FROM samples WHERE position = ${id}`,

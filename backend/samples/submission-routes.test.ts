@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { cpSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
@@ -25,7 +25,8 @@ const anna = people.user('anna');
 const stranger = people.user('stranger');
 
 const vcfOf = (name: string) => randomVcf({ records: 5, samples: [name] });
-const copies = (kind = 'sample-files') => readdirSync(join(backend.settings.dataDir, kind));
+const copies = (kind = 'sample-files') =>
+  readdirSync(join(backend.settings.dataDir, kind)).filter((name) => name !== 'unfinished');
 
 type Sender = Pick<Person, 'call'>;
 
@@ -318,18 +319,26 @@ test('an attachment is not input, and its name stands once', async () => {
   assert.deepEqual(await inputsOf(anna, publicId), []);
 });
 
-test('copies without a record are gone after the next start', async () => {
+test('the next start clears what was being received, and never a whole file', async () => {
   const { publicId } = await submit(anna, 'Sample_K');
   await send(anna, publicId, 'calls.vcf', vcfOf('K'));
+  // As after an older database was put back: no record names it.
+  writeFileSync(join(backend.settings.dataDir, 'attachments', 'kept-letter'), 'the only copy');
   const kept = copies();
-  const left = 'kept-00000000-0000-4000-8000-000000000000-4194305';
-  for (const kind of ['sample-files', 'attachments']) {
-    writeFileSync(join(backend.settings.dataDir, kind, left), 'half a genome');
+  const folders = ['sample-files', 'attachments', 'managed-files'].map((kind) =>
+    join(backend.settings.dataDir, kind, 'unfinished/4194305'),
+  );
+  for (const folder of folders) {
+    mkdirSync(folder, { recursive: true });
+    writeFileSync(join(folder, 'kept-half'), 'half a genome');
   }
-  writeFileSync(join(backend.settings.dataDir, 'sample-files', 'notes.txt'), "the user's own");
   await backend.restart();
-  assert.deepEqual(copies().sort(), [...kept, 'notes.txt'].sort());
-  assert.ok(!copies('attachments').includes(left));
+  assert.deepEqual(copies(), kept);
+  assert.ok(copies('attachments').includes('kept-letter'));
+  assert.deepEqual(
+    folders.filter((folder) => existsSync(folder)),
+    [],
+  );
 });
 
 test('what was sent opens again when the data directory has moved', async () => {

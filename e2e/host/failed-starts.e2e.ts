@@ -75,6 +75,14 @@ const failedStarts: FailedStart[] = [
     },
     detail: /^The directory \/dev\/null\/data cannot be used: ENOTDIR.*settings\.json/s,
   },
+  {
+    name: 'the settings have a comma too many',
+    launch: (mirevo) => {
+      mirevo.writeFile('.config/mirevo/settings.json', '{"overrides": {"dataDir": "/genomes",}}');
+      return {};
+    },
+    detail: /^The settings in \S+settings\.json cannot be read/,
+  },
 ];
 
 for (const { name, launch, provoke, status = 'Startup failed', detail } of failedStarts) {

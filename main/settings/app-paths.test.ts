@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { existsSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { homedir, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test } from 'node:test';
@@ -12,6 +12,7 @@ import {
   saveUpdatePreferences,
   saveUserSettingsOverrides,
   userSettingsPath,
+  userSettingsProblem,
 } from './user-settings.ts';
 
 for (const [platform, env, expected] of [
@@ -45,16 +46,18 @@ test('an override replaces its default unless it is empty, and outlives other se
   assert.deepEqual(loadUpdatePreferences(), { skippedVersion: '2.0.0' });
 });
 
-test('damaged settings read as empty and can be saved over', (t) => {
+test('settings that cannot be understood are named and never written over', (t) => {
   temporaryHome(t);
+  assert.equal(userSettingsProblem(), '');
   saveUserSettingsOverrides({});
-  for (const damaged of [
-    '{"overrides": {"dataDir": "/gen',
-    'null',
-    '{"overrides": 7}',
-    '{"overrides": {"dataDir": 7}}',
-  ]) {
+  for (const damaged of ['{"overrides": {"dataDir": "/genomes",}}', 'null']) {
     writeFileSync(userSettingsPath(), damaged);
+    assert.match(userSettingsProblem(), new RegExp(`${userSettingsPath()} cannot be read`));
+    assert.throws(() => saveUserSettingsOverrides({ logsDir: '/logs' }), /cannot be read/);
+    assert.equal(readFileSync(userSettingsPath(), 'utf8'), damaged);
+  }
+  for (const odd of ['', '{"overrides": 7}', '{"overrides": {"dataDir": 7}}']) {
+    writeFileSync(userSettingsPath(), odd);
     assert.deepEqual(loadUserSettingsOverrides(), {});
     saveUserSettingsOverrides({ logsDir: '/logs' });
     assert.deepEqual(loadUserSettingsOverrides(), { logsDir: '/logs' });

@@ -15,26 +15,37 @@ export function userSettingsPath(): string {
   return join(computeDefaultAppPaths().configDir, 'settings.json');
 }
 
-/** A missing or damaged file reads as empty: it is read before anything could show an error. */
-function readSettings(): Record<string, unknown> {
+/** Undefined for a file that cannot be understood. */
+function readSettings(): Record<string, unknown> | undefined {
+  let text: string;
   try {
-    const settings = parseJson(readFileSync(userSettingsPath(), 'utf8'));
-    return isRecord(settings) ? settings : {};
-  } catch {
-    return {};
+    text = readFileSync(userSettingsPath(), 'utf8');
+  } catch (error) {
+    return isRecord(error) && error['code'] === 'ENOENT' ? {} : undefined;
   }
+  const settings = text.trim() === '' ? {} : parseJson(text);
+  return isRecord(settings) ? settings : undefined;
+}
+
+/** Empty unless the file is damaged: the user's own directories are then unknown, and no others may take their place. */
+export function userSettingsProblem(): string {
+  if (readSettings()) return '';
+  return `The settings in ${userSettingsPath()} cannot be read. Correct the file, or delete it to start with the standard directories. Nothing was changed.`;
 }
 
 function load(section: Section): Record<string, string> {
-  const stored = readSettings()[section];
+  // Read before anything could show an error: the start then shows `userSettingsProblem`.
+  const stored = readSettings()?.[section];
   const members = Object.entries(isRecord(stored) ? stored : {});
   return Object.fromEntries(members.flatMap(([key, value]) => (typeof value === 'string' ? [[key, value]] : [])));
 }
 
 function save(section: Section, record: object): void {
   const path = userSettingsPath();
+  const settings = readSettings();
+  if (!settings) throw new Error(userSettingsProblem());
   mkdirSync(dirname(path), { recursive: true });
-  writeFileSync(`${path}.new`, JSON.stringify({ ...readSettings(), [section]: record }, null, 2), { flush: true });
+  writeFileSync(`${path}.new`, JSON.stringify({ ...settings, [section]: record }, null, 2), { flush: true });
   renameSync(`${path}.new`, path);
 }
 

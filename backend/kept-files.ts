@@ -1,0 +1,77 @@
+import { closeSync, fsyncSync, openSync, renameSync } from 'node:fs';
+import { mkdir, readdir, rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { Database } from './database/database.ts';
+import type { UploadedFile } from './http/upload.ts';
+import { isRunning } from './scratch-folder.ts';
+
+export const KEPT_FOLDERS = ['sample-files', 'attachments', 'managed-files'] as const;
+
+const UNFINISHED = 'unfinished';
+
+/** A folder of the data directory for what users send. What they call a file is never part of a path. */
+export class KeptFiles {
+  readonly folder: string;
+  private readonly database: Database;
+  private readonly unfinished: string;
+
+  constructor(database: Database, dataDir: string, name: (typeof KEPT_FOLDERS)[number]) {
+    this.database = database;
+    this.folder = join(dataDir, name);
+    this.unfinished = join(this.folder, UNFINISHED);
+  }
+
+  pathOf(name: string): string {
+    return join(this.folder, name);
+  }
+
+  /** Stays only if `record` has stored what `look` finds in it. */
+  async keep<Found>(
+    upload: Pick<UploadedFile, 'keepAt'>,
+    name: string,
+    look: (path: string) => Promise<Found>,
+    record: (found: Found) => void,
+  ): Promise<void> {
+    const folder = join(this.unfinished, String(process.pid));
+    const [received, kept] = [join(folder, name), this.pathOf(name)];
+    await mkdir(folder, { recursive: true, mode: 0o700 });
+    try {
+      await upload.keepAt(received);
+      const found = await look(received);
+      this.database.atomically(() => {
+        record(found);
+        // Last of all: should the end come now, the file is whole, and only its record is missing.
+        renameSync(received, kept);
+        syncFolder(this.folder);
+      });
+    } catch (error) {
+      for (const path of [received, kept]) await rm(path, { force: true });
+      throw error;
+    }
+  }
+
+  delete(name: string): Promise<void> {
+    return rm(this.pathOf(name), { force: true });
+  }
+
+  /**
+   * Deletes what a killed service was receiving. A whole file always stays, whether a record names it or not: the
+   * database may be an older one that was put back, and this the only copy of a patient's letter.
+   */
+  async removeUnfinished(): Promise<void> {
+    for (const pid of await readdir(this.unfinished).catch(() => [])) {
+      // Another service on the same data may be receiving a file.
+      const isAbandoned = Number(pid) === process.pid || !isRunning(Number(pid));
+      if (isAbandoned) await rm(join(this.unfinished, pid), { recursive: true, force: true });
+    }
+  }
+}
+
+function syncFolder(path: string): void {
+  const folder = openSync(path, 'r');
+  try {
+    fsyncSync(folder);
+  } finally {
+    closeSync(folder);
+  }
+}
