@@ -104,6 +104,12 @@ function unexpected(error: unknown): HttpError {
   if (/^ENOSPC|^EDQUOT|disk is full/.test(text)) {
     return new HttpError(507, 'The disk of the Mirevo service is full. Make room there, and try again.');
   }
+  if (/^EROFS|readonly database/.test(text)) {
+    return new HttpError(
+      503,
+      "Mirevo's data directory cannot be written to, and nothing was changed. Mend the access to it, and try again.",
+    );
+  }
   // Where the service keeps its files is nobody's business: the log tells it.
   const plain = error instanceof Error && 'syscall' in error ? text.replace(/, \w+ '.*/s, '') : text;
   return new HttpError(500, `The local backend failed: ${plain}`);

@@ -72,7 +72,11 @@ export async function removeCachesOf(root: string, fileId: string, kept?: string
 
 export function readMarker(folder: string): Promise<CompleteMarker | undefined> {
   return readFile(join(folder, MARKER_FILE), 'utf8')
-    .then((text): CompleteMarker => JSON.parse(text))
+    .then((text) => {
+      const marker: CompleteMarker = JSON.parse(text);
+      const lists: unknown[] = [marker.layers, marker.warnings, marker.counts];
+      return typeof marker.rows === 'number' && lists.every(Array.isArray) ? marker : undefined;
+    })
     .catch(() => undefined);
 }
 

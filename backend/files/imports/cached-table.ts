@@ -5,7 +5,7 @@ import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
 import { ROW_NUMBER, sqlType } from '../../tables/columns.ts';
 import { ROW_GROUP_ROWS } from '../../tables/load-rows.ts';
 import { quoteName } from '../../tables/sql.ts';
-import { Table, type TableLayer } from '../../tables/table.ts';
+import { Table, type TableDefinition, type TableLayer } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readMarker, remove, removeMarker, removeUnfinished, ROWS_FILE, writeMarker } from './cache-folder.ts';
 import type { CompleteMarker, LayerRecord, MarkedCounts } from './cache-folder.ts';
@@ -21,6 +21,8 @@ export class CachedTable {
   /** The attached databases by file name. */
   readonly #databases = new Map<string, string>();
   #marker: CompleteMarker;
+  /** For the reads after the opening, which heals a cache by itself. */
+  guard: TableDefinition['guard'];
   #table: Table | undefined;
   readonly #inTurn = inTurn();
 
@@ -68,6 +70,7 @@ export class CachedTable {
       config: this.#config,
       relation: this.relation,
       layers: this.layers,
+      guard: (read) => this.guard?.(read) ?? read(),
     }));
   }
 

@@ -23,6 +23,10 @@ import { describeProgress, sizeTierOf, type ImportProgress, type TierBytes } fro
 /** Each region numbers its rows from a multiple of this, far above the file's own rows. */
 const REGION_ROW_NUMBERS = 10_000_000_000;
 
+/** The engine gives no error code, only its own words and the system's. */
+const FULL_DISK = /no space left|not enough space|quota exceeded/i;
+const CACHE_DAMAGE = /^(IO|Data Corruption|Serialization) Error/;
+
 /** One open file: its preview, its cache, its index and its regions, shared by every tab that shows it. */
 export class FileImport {
   readonly fileId: string;
@@ -45,6 +49,8 @@ export class FileImport {
   #regionCount = 0;
   #recounting: Promise<void> | undefined;
   readonly #startedAt = new Date().toISOString();
+  /** Told when the cache has come to harm under the open file. Opened again, the file gets a new one. */
+  onCacheDamaged: () => void = () => {};
 
   private constructor(engine: TableEngine, fileId: string, opened: OpenedFile, folder: string) {
     this.fileId = fileId;
@@ -249,10 +255,18 @@ export class FileImport {
   #useCache(cached: CachedTable): void {
     const { rows, counts, warnings } = cached.marker;
     this.#cached = cached;
+    cached.guard = (read) => read().catch((error: unknown) => this.#explainDamage(error));
     this.#counts = new Map(counts);
     this.#warnings = warnings;
     this.#progress.rows = rows;
     this.#progress.caching = { state: 'done' };
+  }
+
+  #explainDamage(error: unknown): never {
+    const message = errorMessage(error);
+    if (!CACHE_DAMAGE.test(message) || FULL_DISK.test(message)) throw error;
+    this.onCacheDamaged();
+    throw new HttpError(410, cacheDamageText(this.opened.file.name));
   }
 
   /** Does nothing when the work is running or done. */
@@ -268,7 +282,10 @@ export class FileImport {
       (error: unknown) => {
         const expected = error instanceof FileFault || this.signal.aborted;
         if (!expected) console.error(`${kind} failed:`, error);
-        progress[kind] = { state: 'failed', message: expected ? errorMessage(error) : unexpectedFailureText(error) };
+        progress[kind] = {
+          state: 'failed',
+          message: expected ? errorMessage(error) : unexpectedFailureText(error, this.#folder),
+        };
       },
     );
     void this.#track(job);
@@ -302,10 +319,13 @@ export class FileImport {
   }
 }
 
-function unexpectedFailureText(error: unknown): string {
+export function cacheDamageText(name: string): string {
+  return `The cache of "${name}" was damaged. Close this tab and open the file again.`;
+}
+
+function unexpectedFailureText(error: unknown, cacheFolder: string): string {
   const message = errorMessage(error);
-  // The engine gives no error code, only the system's words.
-  return /no space left|not enough space|quota exceeded/i.test(message)
-    ? 'The disk that holds the cache is full. Free some space and try again.'
-    : `The file could not be loaded: ${message}`;
+  if (!FULL_DISK.test(message)) return `The file could not be loaded: ${message}`;
+  const disk = message.includes(cacheFolder) ? 'that holds the cache' : 'for temporary files, or that of the cache,';
+  return `The disk ${disk} is full. Free some space and try again.`;
 }

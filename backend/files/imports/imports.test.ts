@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { globSync, mkdirSync, truncateSync, writeFileSync } from 'node:fs';
+import { globSync, mkdirSync, readFileSync, truncateSync, writeFileSync } from 'node:fs';
 import { mkdtempDisposable } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
@@ -68,6 +68,25 @@ test('a file id starts the import, also after a restart, and finds the cache of 
   await backend.restart();
   vcfIn(backend, { samples: ['ANOTHER_PATIENT'] });
   assert.match(await refusal(backend.send('GET', statusUrl)), /^409 .*replaced by another file/);
+});
+
+test('a cache that is damaged where only a query gets to is told in words, and made again', async () => {
+  await using backend = await startTestBackend(ON_REQUEST);
+  const path = vcfIn(backend, { records: 6_000 });
+  await (await openImport(backend, path)).run('materialize');
+  await backend.restart();
+  const [name = ''] = globSync('**/rows.duckdb', { cwd: backend.settings.cacheDir });
+  const rows = join(backend.settings.cacheDir, name);
+  const bytes = readFileSync(rows);
+  writeFileSync(rows, bytes.fill(7, bytes.length / 2, bytes.length / 2 + 4096));
+
+  const damaged = await openImport(backend, path);
+  const told = /^410 .*The cache of \\"patient.vcf\\" was damaged. Close this tab and open the file again/;
+  const everything = { pageSize: 6_000, skipCount: true };
+  assert.match(await refusal(backend.send('POST', damaged.tableUrl('records/search'), everything)), told);
+  assert.match(await refusal(backend.send('GET', damaged.statusUrl)), told);
+  await backend.ask('DELETE', damaged.url);
+  assert.equal((await (await openImport(backend, path)).run('materialize')).rowsMaterialized, 6_000);
 });
 
 test('a file that changes on disk is not read on, and opening it again ends the old handles', async () => {

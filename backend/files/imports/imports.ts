@@ -17,7 +17,7 @@ import {
 } from './cache-folder.ts';
 import type { FileFormat, OpenedFile } from './file-format.ts';
 import { fileIdIn, fileIdOf } from './file-identity.ts';
-import { FileImport } from './file-import.ts';
+import { cacheDamageText, FileImport } from './file-import.ts';
 import type { TierBytes } from './import-status.ts';
 
 /** A file that is loaded within this time is never seen half loaded. */
@@ -154,13 +154,7 @@ export class Imports {
 
   /** Ends the file's import and deletes what was cached of it. The file itself stays. Whose it is has been checked. */
   discard(fileId: string, name: string): Promise<void> {
-    return this.#turns.of(fileId, async () => {
-      if (this.#live.has(fileId)) {
-        this.#revoke(fileId, `The table of "${name}" was removed. Close this tab and open the file again.`);
-      }
-      await this.#end(fileId);
-      await removeCachesOf(this.#root, fileId);
-    });
+    return this.#discard(fileId, `The table of "${name}" was removed. Close this tab and open the file again.`);
   }
 
   clearCache(): Promise<{ deletedFiles: number; deletedBytes: number }> {
@@ -209,6 +203,7 @@ export class Imports {
     const held =
       this.#live.get(fileId) ??
       (await FileImport.start(engine, fileId, opened, await claimCacheFolder(this.#root, fileId, opened), tierBytes));
+    held.onCacheDamaged = () => void this.#discard(fileId, cacheDamageText(opened.file.name));
     this.#live.set(fileId, held);
     this.#handles.set(importId, fileId);
     this.#revoked.delete(fileId);
@@ -235,6 +230,14 @@ export class Imports {
   async #revokeAll(reason: string): Promise<void> {
     for (const fileId of this.#live.keys()) this.#revoke(fileId, reason);
     await this.#endAll();
+  }
+
+  #discard(fileId: string, reason: string): Promise<void> {
+    return this.#turns.of(fileId, async () => {
+      if (this.#live.has(fileId)) this.#revoke(fileId, reason);
+      await this.#end(fileId);
+      await removeCachesOf(this.#root, fileId);
+    });
   }
 
   async #end(fileId: string): Promise<void> {
