@@ -27,7 +27,7 @@ export async function searchOpenFiles(
 
 async function searchTable(
   table: Table,
-  { role, text, symbols }: NameSearch,
+  { role, texts, symbols }: NameSearch,
   signal: AbortSignal,
 ): Promise<GenomicVariant[]> {
   const keysOf = (wanted: ColumnSemantic) =>
@@ -37,9 +37,11 @@ async function searchTable(
   const genes = keysOf('GENE_SYMBOL');
   if (columns.length < VARIANT_ROLES.length || holders.length === 0 || (symbols && genes.length === 0)) return [];
 
-  const named = holders.map((column): Condition => ({ column, operator: 'EQUAL', value: text }));
+  const inHolders = (text: string) =>
+    holders.map((column): Condition => ({ column, operator: text.includes('%') ? 'LIKE' : 'EQUAL', value: text }));
+  const named = texts.flatMap(inHolders);
   // VEP writes the transcript before the change, SnpEff the change alone.
-  const afterTranscript = holders.map((column): Condition => ({ column, operator: 'LIKE', value: `%:${text}` }));
+  const afterTranscript = texts.flatMap((text) => inHolders(`%:${text}`));
   const conditions = symbols
     ? allOf([
         anyOf(genes.map((column) => ({ column, operator: 'IN', value: symbols }))),

@@ -25,7 +25,7 @@ export async function variantOfName(name: Named): Promise<{ variant: GenomicVari
   if (!substitution) {
     throw new HttpError(
       501,
-      'Of such names only a substitution in a coding exon can be converted, as in "PAH c.1222C>T". Enter the position in the genome.',
+      'No open file has this name, and of such names only a substitution in a coding exon can be converted without one, as in "PAH c.1222C>T". Enter the position in the genome.',
     );
   }
   const { codingPosition, ref, alt } = substitution;

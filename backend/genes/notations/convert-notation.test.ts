@@ -277,6 +277,40 @@ test('names are found in the open files of either build, while they are open, an
   assert.deepEqual(await backend.call(convertNotations, { body }), withoutFiles);
 });
 
+test('a name is found in whichever way its annotator writes it', async () => {
+  await using backend = await startTestBackend();
+  const path = join(backend.filesDir, 'case.vcf');
+  const lines = [
+    'chr7 140753336 . A T . . CSQ=T|BRAF|ENST1.2:c.1799T>A|ENSP1.2:p.Val600Glu',
+    'chr13 20189546 . AC A . . CSQ=-|GJB2|ENST2.2:c.35del|ENSP2.2:p.Gly12ValfsTer2',
+    'chr13 20189546 . A AC . . CSQ=C|GJB2|c.35dupG|p.V13Cfs*35',
+    'chr17 7674945 . G A . . CSQ=A|TP53|c.637C>T|p.Arg213*',
+    'chr17 7675085 . C T . . CSQ=T|TP53||ENSP3.1:p.Thr176%3D',
+    'chr7 117559590 . ATCT A . . CSQ=-|CFTR|c.1521_1523delCTT|p.F508del',
+    'chr7 117559600 . ATCT AGG . . CSQ=GG|CFTR|c.1531_1533delinsGG|',
+  ];
+  writeFileSync(path, vcfText(['INFO CSQ . String Format: Allele|SYMBOL|HGVSc|HGVSp'], [], lines));
+  await openImport(backend, path);
+  await assertConverts(backend, {
+    'BRAF V600E': '7-140753336-A-T',
+    'BRAF p.V600E': '7-140753336-A-T',
+    'BRAF p.(Val600Glu)': '7-140753336-A-T',
+    'BRAF V600K': /No open file has this name/,
+    'GJB2 c.35delG': '13-20189546-AC-A',
+    'ENST2.2:c.35delG': '13-20189546-AC-A',
+    'GJB2 c.35delT': /No open file has this name/,
+    'GJB2 p.G12Vfs*2': '13-20189546-AC-A',
+    'GJB2 c.35dup': '13-20189546-A-AC',
+    'GJB2 p.Val13CysfsTer35': '13-20189546-A-AC',
+    'TP53 R213X': '17-7674945-G-A',
+    'TP53 p.Arg213Ter': '17-7674945-G-A',
+    'TP53 p.T176=': '17-7675085-C-T',
+    'CFTR c.1521_1523del': '7-117559590-ATCT-A',
+    'CFTR p.Phe508del': '7-117559590-ATCT-A',
+    'CFTR c.1531_1533del': /No open file has this name/,
+  });
+});
+
 test('a name that only a file of the other build has comes from its lifted place, with a note', async () => {
   await using backend = await startTestBackend();
   const path = join(backend.filesDir, 'old.vcf');

@@ -12,14 +12,16 @@ import { liftBases, liftVariant } from '../lift-over.ts';
 import { lengthOf } from '../span-index.ts';
 import { isOutsideId, isTranscriptName } from '../transcripts.ts';
 import { rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
+import { fitsName, spellingsOf } from './change-spellings.ts';
 import { variantOfName } from './coding-name.ts';
 import { leftAligned } from './left-align.ts';
 import { isProteinName, readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
 
 export interface NameSearch {
   role: 'DBSNP_ID' | 'HGVS_C' | 'HGVS_P';
-  text: string;
-  /** Spellings of a gene. The text is then a change alone, and counts after any of that gene's transcripts. */
+  /** Any of these. A "%" stands for any text. */
+  texts: string[];
+  /** Spellings of a gene. The texts are then a change alone, and count after any of that gene's transcripts. */
   symbols?: string[];
 }
 
@@ -85,7 +87,7 @@ async function convert(text: string, context: ConversionContext): Promise<Conver
 
 /** A patient's allele need not be the one that ClinVar knows. */
 function fromRsId(rsId: string, context: ConversionContext): Promise<Conversion> {
-  return withOpenFiles({ role: 'DBSNP_ID', text: rsId }, context, async () => {
+  return withOpenFiles({ role: 'DBSNP_ID', texts: [rsId] }, context, async () => {
     const known = await clinvarByRsId(rsId);
     if (known.length === 0)
       throw new HttpError(501, `${rsId} is not in the built-in ClinVar list. ${missingNote('dbsnp')}`);
@@ -96,17 +98,22 @@ function fromRsId(rsId: string, context: ConversionContext): Promise<Conversion>
 /** The pipeline that annotated a file need not have counted along our canonical transcript. */
 async function fromName(name: Named, context: ConversionContext): Promise<Conversion> {
   const role = isProteinName(name) ? 'HGVS_P' : 'HGVS_C';
-  return withOpenFiles({ role, ...(await writtenInFiles(name)) }, context, async () => {
+  const searchOpenFiles = async (search: NameSearch) =>
+    (await context.searchOpenFiles(search)).filter((variant) => fitsName(variant, name.change));
+  return withOpenFiles({ role, ...(await writtenInFiles(name)) }, { ...context, searchOpenFiles }, async () => {
     const { variant, note } = await variantOfName(name);
     return { variants: [await checked(variant, await context.browserData.sequenceIfUsable())], note };
   });
 }
 
-async function writtenInFiles({ sequence, change }: Named): Promise<Pick<NameSearch, 'text' | 'symbols'>> {
-  if (!sequence) return { text: change };
-  if (isOutsideId(sequence) || isTranscriptName(sequence)) return { text: `${sequence.toUpperCase()}:${change}` };
+async function writtenInFiles({ sequence, change }: Named): Promise<Pick<NameSearch, 'texts' | 'symbols'>> {
+  const texts = spellingsOf(change);
+  if (!sequence) return { texts };
+  if (isOutsideId(sequence) || isTranscriptName(sequence)) {
+    return { texts: texts.map((text) => `${sequence.toUpperCase()}:${text}`) };
+  }
   const gene = await findGene(sequence).catch(() => undefined);
-  return { text: change, symbols: [sequence, gene?.symbol ?? sequence] };
+  return { texts, symbols: [sequence, gene?.symbol ?? sequence] };
 }
 
 /** What the built-in data make of a name in hg38, then what the open files call so. Either is enough. */
