@@ -3,8 +3,10 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideHistory, lucideSearch } from '@ng-icons/lucide';
 import { map, type Observable, of } from 'rxjs';
+import { isSame } from '#shared/merged';
 import { ApiService } from '../../frame/api/api-service';
 import { LoadState } from '../../frame/loading/load-state';
+import { onReturn } from '../../frame/loading/on-return';
 import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { Section } from '../../frame/widgets/section';
@@ -43,9 +45,14 @@ export class WorkspaceHistoryPage {
     params: () => ({ scope: this.scope(), workspaceId: this.store.workspaceId(), sampleId: this.store.sampleId() }),
     stream: ({ params: { scope, workspaceId, sampleId } }) =>
       scope === 'workspace' ? this.workspaceEntries(workspaceId) : this.sampleEntries(sampleId, scope),
+    equal: isSame,
   });
   protected readonly entries = computed(() => (this.history.hasValue() ? this.history.value() : []));
   protected readonly filtered = computed(() => filterEntries(this.entries(), this.showDetail(), this.searchTerm()));
+
+  constructor() {
+    onReturn(() => this.history.reload());
+  }
 
   private workspaceEntries(workspaceId: string | null): Observable<HistoryEntry[]> {
     if (!workspaceId) return of([]);

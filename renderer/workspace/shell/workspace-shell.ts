@@ -64,7 +64,8 @@ export class WorkspaceShell implements OnDestroy {
   protected readonly sidebarTitle = computed(
     () => this.activities.find(({ id }) => id === this.layout.activeActivity())?.label ?? 'Files',
   );
-  protected readonly sampleDisplayName = computed(() => this.sample.name() || this.store.workspace()?.sampleName || '');
+  /** The notebook's own name comes first: this line is printed with its report. */
+  protected readonly sampleDisplayName = computed(() => this.store.workspace()?.sampleName || this.sample.name());
   protected readonly workspaceCount = computed(
     () => this.store.workspace()?.variants && this.store.heldVariants().length,
   );
