@@ -37,7 +37,10 @@ test('a head creates an organisation, then renames it, changes its staff and han
   await page.getByLabel('Head Administrator Email').fill(cleo.email);
   await page.getByLabel('Staff member 1').fill('Ben@Clinic.example');
   await addMember(page, impostor.email);
+  await expect(page.getByRole('link', { name: anna.email })).toBeVisible();
   await button(page, 'Save Configuration').click();
+  await expect(page.getByRole('dialog')).toContainText(`${anna.email} is not on the staff, and loses`);
+  await button(page, 'Confirm').click();
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('Town Lab');
 
   expect(await cleo.call(getOrganizationForEdit, { query: { id } })).toMatchObject({

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { emailAddress, filledText, integer } from '#shared/api/fields';
+import { emailAddress, filledText, integer, replacing } from '#shared/api/fields';
 import type { Assignee, OrganizationRef } from '#shared/sample';
 
 export interface OrganizationSummary {
@@ -15,6 +15,8 @@ export interface OrganizationSummary {
 export interface Organization extends OrganizationSummary {
   /** Without one, whoever created the organisation is its head. */
   headEmail?: string;
+  /** Then this is the creator's address. Only where the organisation is read for its form. */
+  creatorEmail?: string;
   staff: string[];
 }
 
@@ -43,10 +45,12 @@ export const saveOrganization = endpoint('POST', `${ORGANIZATIONS}/edit`, {
   query: v.object({ id: v.optional(integer) }),
   body: v.object({
     id: v.optional(integer),
-    name: v.optional(v.pipe(filledText, v.trim(), v.maxLength(1000))),
+    ...replacing({
+      name: v.optional(v.pipe(filledText, v.trim(), v.maxLength(1000))),
+      headEmail: v.optional(v.union([v.literal(''), emailAddress])),
+    }),
     // It goes into addresses, and to everybody whom the head names as staff, with each of their requests.
     shortName: v.optional(v.pipe(v.string(), v.maxLength(100), v.regex(SHORT_NAME, SHORT_NAME_RULE))),
-    headEmail: v.optional(v.union([v.literal(''), emailAddress])),
     staff: v.optional(v.array(emailAddress)),
   }),
   answer: answers<Organization>(),
@@ -59,7 +63,7 @@ export const patchOrganizationStaff = endpoint('PATCH', `${ORGANIZATIONS}/:id/st
 });
 
 export const changeOrganizationHead = endpoint('PUT', `${ORGANIZATIONS}/:id/head-email`, {
-  body: v.object({ newHeadEmail: emailAddress }),
+  body: v.object(replacing({ newHeadEmail: emailAddress })),
   answer: answers<Organization>(),
 });
 

@@ -28,8 +28,8 @@ export function organizationRoutes(organizations: Organizations): Route[] {
     route(patchOrganizationStaff, 'account', ({ caller, params, body }) =>
       organizations.changeStaff(caller, Number(params.id), body),
     ),
-    route(changeOrganizationHead, 'account', ({ caller, params, body }) =>
-      organizations.update(caller, Number(params.id), { headEmail: body.newHeadEmail }),
+    route(changeOrganizationHead, 'account', ({ caller, params, body: { newHeadEmail: headEmail, seen } }) =>
+      organizations.update(caller, Number(params.id), { headEmail, seen: seen && { headEmail: seen.newHeadEmail } }),
     ),
   ];
 }

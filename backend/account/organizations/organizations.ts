@@ -9,9 +9,12 @@ import { newOwner, ownerWithin } from '../../database/owners.ts';
 import { sql, type Sql } from '../../database/sql.ts';
 import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
+import { nowReads, replaced } from '../../http/replaced.ts';
 import { audit } from '../audit.ts';
 
-type Entries = Partial<Omit<Organization, 'id' | 'publicId'>>;
+type Entries = Partial<Omit<Organization, 'id' | 'publicId' | 'creatorEmail'>>;
+type Shared = Pick<Entries, 'name' | 'headEmail'>;
+type Seen = { seen?: Shared };
 
 /** The hub's own namespace. */
 const RESERVED_SHORT_NAME = 'mirevo';
@@ -42,7 +45,9 @@ export class Organizations {
   /** For its head and for administrators, as is every change. */
   forEdit(caller: Caller, id: number): Organization {
     const organization = this.get(id);
-    if (caller.rights.includes('administrator') || this.headOf(id)?.id === caller.id) return organization;
+    if (caller.rights.includes('administrator') || this.headOf(id)?.id === caller.id) {
+      return { ...organization, creatorEmail: organization.headEmail ? undefined : this.creatorEmailOf(id) };
+    }
     throw new HttpError(403, 'Only the head of this organisation may edit it.');
   }
 
@@ -70,9 +75,10 @@ export class Organizations {
   }
 
   /** What is absent stays as it is. */
-  update(caller: Caller, id: number, { name, shortName, headEmail, staff }: Entries): Organization {
+  update(caller: Caller, id: number, { shortName, staff, seen, ...wanted }: Entries & Seen): Organization {
     return this.database.atomically(() => {
       const before = this.forEdit(caller, id);
+      const { name, headEmail } = replacedEntries(before, wanted, seen);
       if (shortName && shortName !== before.shortName) throw new HttpError(400, 'A short name cannot be changed.');
       if (name && name !== before.name) {
         this.database.run`UPDATE organizations SET name = ${name} WHERE id = ${id}`;
@@ -109,6 +115,11 @@ export class Organizations {
     }
   }
 
+  private creatorEmailOf(id: number): string | undefined {
+    return this.database.get<{ email: string }>`
+      SELECT email FROM accounts JOIN organizations ON accounts.id = creatorId WHERE organizations.id = ${id}`?.email;
+  }
+
   private get(id: number): Organization {
     const organization = this.database.get<Omit<Organization, 'staff'>>`
       SELECT id, publicId, name, shortName, headEmail FROM organizations WHERE id = ${id}`;
@@ -134,4 +145,13 @@ export class Organizations {
   private record(caller: Caller, id: number, type: AuditEventType, metadata: Record<string, unknown>): void {
     audit(this.database, caller, { type, subject: { type: 'ORGANIZATION', id }, metadata });
   }
+}
+
+function replacedEntries({ name, headEmail }: Organization, wanted: Shared, seen: Shared | undefined): Shared {
+  const stored: Shared = { name, headEmail };
+  const left = seen ?? stored;
+  const entries = { name: wanted.name || left.name, headEmail: wanted.headEmail || left.headEmail };
+  return replaced(stored, entries, seen, (member) =>
+    nowReads(member === 'name' ? 'Organization name' : 'Head administrator', stored[member]),
+  );
 }

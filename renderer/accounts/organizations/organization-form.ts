@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, linkedSignal, signal, ViewContainerRef } from '@angular/core';
 import { apply, disabled, form, pattern } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
@@ -6,7 +6,10 @@ import { concat, lastValueFrom, type Observable, tap } from 'rxjs';
 import { staffChange } from '#shared/accounts';
 import { type Organization, SHORT_NAME, SHORT_NAME_RULE } from '#shared/api/organizations';
 import { failureText } from '../../frame/api/failure-text';
+import { DialogConfirmationComponent } from '../../frame/dialogs/dialog-confirmation';
+import { DialogOpenerService } from '../../frame/dialogs/dialog-opener-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
+import { toldBy } from '../../frame/loading/draft';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { draftOf, NAME_REQUIRED, organizationRules } from './organization-draft';
 import { OrganizationFields } from './organization-fields';
@@ -42,6 +45,8 @@ export class OrganizationForm {
   private readonly router = inject(Router);
   private readonly toastr = inject(ToastrService);
   private readonly screen = inject(DestroyRef);
+  private readonly dialogs = inject(DialogOpenerService);
+  private readonly view = inject(ViewContainerRef);
 
   /** None for a new one. */
   readonly organization = input<Organization>();
@@ -76,6 +81,8 @@ export class OrganizationForm {
   private async save(): Promise<void> {
     const requests = this.requests();
     if (requests.length === 0) return;
+    const handover = this.handover();
+    if (handover && !(await this.dialogs.openDialog(DialogConfirmationComponent, this.view, handover.question))) return;
     this.saveSuccess.set(false);
     if (this.failureToast !== undefined) this.toastr.clear(this.failureToast);
     try {
@@ -84,16 +91,34 @@ export class OrganizationForm {
       await lastValueFrom(concat(...requests).pipe(tap(hold)));
     } catch (cause) {
       const fallback = this.orgState().id ? 'Failed to save organization.' : 'Failed to create organization.';
+      // What the refusal tells of others' changes counts as seen: the next save replaces it.
+      this.orgState.update((held) => ({ ...held, ...toldBy(cause) }));
       this.failureToast = this.toastr.error(failureText(cause, fallback), 'Save failed').toastId;
       return;
     }
     // The user may have joined or left an organisation, which menus and preset dialogs read from the session.
     void this.session.checkIfLogged();
+    if (handover) this.toastr.success(handover.outcome, this.orgState().name);
     if (this.screen.destroyed) return;
     this.resetForm();
     this.saveSuccess.set(true);
     setTimeout(() => this.saveSuccess.set(false), 4000);
     await this.router.navigate(['/organization', this.orgState().shortName]);
+  }
+
+  /** Whoever is the head now loses the organisation by it, unless they are on its staff. */
+  private handover() {
+    const { name, headEmail: next, staff } = this.draft();
+    const { id, headEmail, creatorEmail } = this.orgState();
+    const last = headEmail ?? creatorEmail;
+    const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
+    if (id === undefined || !next || !last || isSame(next, last)) return undefined;
+    const stays = staff.some(({ address }) => isSame(address, last));
+    const message = stays
+      ? `From then on only ${next} can edit the organization and its staff. ${last} stays on the staff and keeps access to its samples.`
+      : `${last} is not on the staff, and loses the organization with all its samples, files and lists. Only ${next} can give them back. To keep access, close this and add ${last} to the staff first.`;
+    const outcome = `${next} is the head now. ${last} ${stays ? 'stays on the staff.' : 'has no access any more.'}`;
+    return { question: { title: `Make ${next} the head of ${name}?`, message }, outcome };
   }
 
   private requests(): Observable<Organization>[] {
@@ -104,10 +129,12 @@ export class OrganizationForm {
 
     const { add, remove } = staffChange(held.staff ?? [], staff);
     const requests: Observable<Organization>[] = [];
-    if (name !== held.name) requests.push(this.client.updateOrganization({ id, name, shortName }));
+    if (name !== held.name)
+      requests.push(this.client.updateOrganization({ id, name, shortName, seen: { name: held.name } }));
     if (add.length + remove.length > 0) requests.push(this.client.patchStaff(id, add, remove));
     // Last: a head who hands over may change nothing after it.
-    if (headEmail && headEmail !== held.headEmail) requests.push(this.client.changeHeadEmail(id, headEmail));
+    if (headEmail && headEmail !== held.headEmail)
+      requests.push(this.client.changeHeadEmail(id, headEmail, held.headEmail));
     return requests;
   }
 }

@@ -33,11 +33,13 @@ import { Section } from '../../frame/widgets/section';
         <div>
           <dt>Head Administrator</dt>
           <dd>
-            <a
-              [class]="shown.headEmail ? 'link link-primary' : 'text-faint'"
-              [href]="'mailto:' + (shown.headEmail ?? '')"
-              >{{ shown.headEmail || 'Not configured' }}</a
-            >
+            @let head = shown.headEmail || shown.creatorEmail;
+            <a [class]="head ? 'link link-primary' : 'text-faint'" [href]="'mailto:' + (head ?? '')">{{
+              head || 'Not configured'
+            }}</a>
+            @if (head && !shown.headEmail) {
+              <span class="text-muted">(created this organization)</span>
+            }
           </dd>
         </div>
       </dl>

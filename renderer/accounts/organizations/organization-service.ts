@@ -30,7 +30,9 @@ export class OrganizationService {
     return this.http.call(patchOrganizationStaff, { params: { id }, body: { add, remove } });
   }
 
-  changeHeadEmail(id: number, newHeadEmail: string) {
-    return this.http.call(changeOrganizationHead, { params: { id }, body: { newHeadEmail } });
+  /** `seen` is the address that stood there. */
+  changeHeadEmail(id: number, newHeadEmail: string, seen?: string) {
+    const body = { newHeadEmail, seen: { newHeadEmail: seen } };
+    return this.http.call(changeOrganizationHead, { params: { id }, body });
   }
 }

@@ -14,7 +14,7 @@ const errors = () => textOf('app-field [role=alert] p');
 const entries = () => all('input').map((input) => (input instanceof HTMLInputElement ? input.value : ''));
 
 async function open(stored?: typeof lab) {
-  const toastr = { error: vi.fn(() => ({ toastId: 1 })), clear: vi.fn() };
+  const toastr = { error: vi.fn(() => ({ toastId: 1 })), success: vi.fn(), clear: vi.fn() };
   const providers = [provideRouter([{ path: '**', children: [] }]), { provide: ToastrService, useValue: toastr }];
   const page = mount(PageOrganizationEditComponent, { id: stored?.id.toString() }, providers);
   if (stored) await answer('GET', `${RESOURCE}/edit`, stored);
@@ -57,6 +57,12 @@ it('can take back access that a half-failed save has given', async () => {
   press('Add Member');
   type('Staff member 2', 'b@x.org');
   await save();
+  expect(textOf('app-dialog-confirmation p').join()).toContain('head@x.org is not on the staff, and loses');
+  press('Close');
+  await rendered();
+  expect(takeRequests()).toEqual([]);
+  await save();
+  press('Confirm');
   await answer('PATCH', `${RESOURCE}/7/staff`, { ...lab, staff: ['a@x.org', 'b@x.org'] });
   await answer('PUT', `${RESOURCE}/7/head-email`, { detail: 'The disk is full.' }, 500);
   expect(toastr.error).toHaveBeenCalledWith('The disk is full.', 'Save failed');
@@ -64,8 +70,13 @@ it('can take back access that a half-failed save has given', async () => {
 
   press('Remove staff member', 1);
   await save();
+  press('Confirm');
   expect(await answer('PATCH', `${RESOURCE}/7/staff`, lab)).toEqual({ add: [], remove: ['b@x.org'] });
-  await answer('PUT', `${RESOURCE}/7/head-email`, { ...lab, headEmail: 'next@x.org' });
+  const handedOver = { ...lab, headEmail: 'next@x.org' };
+  expect(await answer('PUT', `${RESOURCE}/7/head-email`, handedOver)).toMatchObject({
+    seen: { newHeadEmail: 'head@x.org' },
+  });
+  expect(toastr.success.mock.calls.join()).toContain('head@x.org has no access any more.');
   expect(TestBed.inject(Router).url).toBe('/organization/lab');
 });
 
