@@ -45,6 +45,36 @@ for (const { path, one, content } of resources) {
   });
 }
 
+for (const { path, content } of resources) {
+  test(`${path} replaces a preset only for who knows of it`, async () => {
+    await using backend = await startTestBackend();
+    const save = async (word: string, seen?: unknown) => {
+      const body = { namespace: 'local', name: 'rare', ...content(word), seen };
+      const response = await backend.send('POST', path, body);
+      const { message = '', now }: { message?: string; now?: object } = JSON.parse(await response.text());
+      return { status: response.status, message, now };
+    };
+    const stored = async () => (await backend.get<object[]>(path))[0];
+
+    const both = await Promise.all([save('ada', null), save('ben', null)]);
+    assert.deepEqual(both.map(({ status }) => status).sort(), [200, 409]);
+    const first = await stored();
+    // An answer that was lost on its way is asked for again.
+    assert.equal((await save(both[0].status === 200 ? 'ada' : 'ben', null)).status, 200);
+
+    const refused = await save('new', null);
+    assert.match(refused.message, /^There is already a (filter|view) of this name\. Save again to replace it\.$/);
+    assert.deepEqual(refused.now, first);
+
+    assert.equal((await save('meanwhile', first)).status, 200);
+    const outdated = await save('new', refused.now);
+    assert.match(outdated.message, /^Somebody else has changed this (filter|view)\. Save again to replace it\.$/);
+    assert.equal((await save('new', outdated.now)).status, 200);
+    assert.equal((await save('script')).status, 200);
+    assert.deepEqual(await stored(), { ...first, ...content('script') });
+  });
+}
+
 test('each table type has at most one default view', async () => {
   await using backend = await startTestBackend();
   const base = '/api-x/v1/user-settings';

@@ -1,9 +1,10 @@
 import type { FilterPreset } from '#shared/filter-preset';
+import { isSame } from '#shared/merged';
 import type { ViewPreset } from '#shared/view-preset';
 import type { Database } from '../database/database.ts';
 import { ownedBy, ownerOfNamespace } from '../database/owners.ts';
 import type { Caller } from '../http/caller.ts';
-import { found } from '../http/http-error.ts';
+import { found, HttpError } from '../http/http-error.ts';
 
 interface PresetKinds {
   filter: FilterPreset;
@@ -33,16 +34,29 @@ export class Presets<Kind extends keyof PresetKinds> {
       ORDER BY name COLLATE NOCASE, fullName LIMIT ${pageSize} OFFSET ${page * pageSize}`;
   }
 
-  /** Takes the place of a preset of the same full name. */
-  save(caller: Caller, given: Omit<PresetKinds[Kind], 'id' | 'fullName'>): PresetKinds[Kind] {
+  /** Takes the place of a preset of the same full name, unless its sender does not know of that one. */
+  save(
+    caller: Caller,
+    { seen, ...given }: Omit<PresetKinds[Kind], 'id' | 'fullName'> & { seen?: Partial<PresetKinds[Kind]> | null },
+  ): PresetKinds[Kind] {
     const ownerId = ownerOfNamespace(caller, given.namespace);
     const fullName = `${given.namespace}/${given.name}`;
-    const document = JSON.stringify({ ...given, id: fullName, fullName });
-    this.database.run`
-      INSERT INTO presets (kind, fullName, ownerId, name, document)
-      VALUES (${this.kind}, ${fullName}, ${ownerId}, ${given.name}, ${document})
-      ON CONFLICT (kind, fullName) DO UPDATE SET document = excluded.document`;
-    return this.get(caller, fullName);
+    const preset = { ...given, id: fullName, fullName };
+    return this.database.atomically(() => {
+      const [stored] = this.database.documents<PresetKinds[Kind]>`
+        SELECT document FROM presets WHERE kind = ${this.kind} AND fullName = ${fullName}`;
+      if (stored && seen !== undefined && !isSame(stored, seen) && !isSame(stored, preset)) {
+        const news = seen
+          ? `Somebody else has changed this ${this.kind}.`
+          : `There is already a ${this.kind} of this name.`;
+        throw new HttpError(409, `${news} Save again to replace it.`, { now: stored });
+      }
+      this.database.run`
+        INSERT INTO presets (kind, fullName, ownerId, name, document)
+        VALUES (${this.kind}, ${fullName}, ${ownerId}, ${given.name}, ${JSON.stringify(preset)})
+        ON CONFLICT (kind, fullName) DO UPDATE SET document = excluded.document`;
+      return this.get(caller, fullName);
+    });
   }
 
   delete(caller: Caller, fullName: string): void {

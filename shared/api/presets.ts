@@ -13,6 +13,10 @@ const SETTINGS = '/api-x/v1/user-settings';
 
 const semanticDescriptor = v.object({ authority: v.string(), contentType: v.string(), semanticVersion: v.string() });
 
+/** What its sender knows to be stored under the name, null for nothing. Without it, as from a script, the last one wins. */
+/* @__NO_SIDE_EFFECTS__ */
+const seen = <Preset extends object>() => v.optional(v.nullable(keptAsSent<Partial<Preset>>()));
+
 const preset = {
   namespace: v.string(),
   name: v.pipe(
@@ -34,6 +38,7 @@ export const getFilterPresets = endpoint('GET', FILTERS, {
 export const saveFilterPreset = endpoint('POST', FILTERS, {
   body: v.object({
     ...preset,
+    seen: seen<FilterPreset>(),
     conditions: v.optional(keptAsSent<WhereQueryExtended>()),
     description: v.optional(v.string()),
     tags: v.optional(v.array(v.string())),
@@ -50,6 +55,7 @@ export const getViewPreset = endpoint('GET', `${VIEWS}/`, { query: one, answer: 
 export const saveViewPreset = endpoint('POST', VIEWS, {
   body: v.object({
     ...preset,
+    seen: seen<ViewPreset>(),
     columns: v.array(v.object({ name: v.string(), visible: v.boolean(), sticky: v.optional(v.boolean()) })),
   }),
   answer: answers<ViewPreset>(),

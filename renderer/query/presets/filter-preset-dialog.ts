@@ -29,6 +29,7 @@ import { filterPresetList } from './filter-preset-list';
 import { PresetDialogFrame } from './preset-dialog-frame';
 import { draftOf, type PresetDraft, presetOf } from './preset-draft';
 import { SHORT_NAME_MESSAGES } from './preset-name';
+import { PresetSaving, savingFailed } from './preset-saving';
 import { PresetNameField, presetNameRules } from './preset-name-field';
 import { SavedSqlQueryService } from './saved-sql-query-service';
 import { TableTypeBinding } from './table-type-binding';
@@ -56,6 +57,9 @@ export class FilterPresetDialog {
   private readonly builder = viewChild(QueryBuilderGraphical);
   private readonly user = inject(AppSignalStateService).user;
   private readonly destroyRef = inject(DestroyRef);
+  private readonly saving = new PresetSaving<FilterPreset>((preset) =>
+    preset.seen ? this.client.updateSqlQuery(preset) : this.client.createSqlQuery(preset),
+  );
 
   readonly mode = input<'browse' | 'save'>('browse');
   readonly currentConditions = input.required<WhereQueryExtended>();
@@ -81,7 +85,7 @@ export class FilterPresetDialog {
   });
   protected readonly title = computed(() => {
     if (!this.isEditing()) return 'Manage Filter Presets';
-    return this.draft().editingFilterId ? 'Update Filter Preset' : 'Save Filter Preset';
+    return this.draft().edited ? 'Update Filter Preset' : 'Save Filter Preset';
   });
   protected readonly record = computed(() => presetOf(this.draft()));
   protected readonly savedFilters = filterPresetList(() => !this.isEditing(), 'Error loading filters:');
@@ -91,14 +95,13 @@ export class FilterPresetDialog {
     if (this.builder()?.applyDraft() === false) return;
     const record = this.record();
     if (!record) return;
-    const isUpdate = this.draft().editingFilterId !== undefined;
-    await firstValueFrom(isUpdate ? this.client.updateSqlQuery(record) : this.client.createSqlQuery(record));
+    await this.saving.save(record, this.draft().edited);
     if (this.destroyRef.destroyed) return;
     this.filterSaved.emit();
     this.filterSavedWithName.emit(record.name);
     if (this.isEditing()) this.cancelEdit();
     else reloadAfresh(this.savedFilters);
-  }, 'Error saving filter:');
+  }, savingFailed('Error saving filter:'));
 
   protected readonly handleDelete = action(async ({ id }: FilterPreset) => {
     if (!id) return;
@@ -131,6 +134,7 @@ export class FilterPresetDialog {
   private switchTo(draft: PresetDraft | undefined): void {
     this.handleSave.clearFailure();
     this.handleDelete.clearFailure();
+    this.saving.forget();
     this.form().reset(draft);
     this.isEditing.set(draft !== undefined);
   }

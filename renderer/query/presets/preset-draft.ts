@@ -8,7 +8,7 @@ import { namespaceOf, presetIdentity } from './preset-name';
 
 export interface PresetDraft {
   /** Absent for a new preset. */
-  editingFilterId?: string;
+  edited?: FilterPreset;
   namespace: string;
   name: string;
   query: WhereQueryExtended | null;
@@ -19,7 +19,7 @@ export interface PresetDraft {
 
 export function draftOf(preset: FilterPreset): PresetDraft {
   return {
-    editingFilterId: preset.id,
+    edited: preset,
     namespace: namespaceOf(preset.fullName),
     name: preset.name,
     query: preset.conditions ?? null,

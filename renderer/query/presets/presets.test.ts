@@ -46,10 +46,29 @@ describe('the dialog', () => {
       conditions,
       tags: ['b', 'a'],
       semanticDescriptor: vcf,
+      seen: null,
     });
     saving.flush({});
     await rendered();
     expect([names, textOf('h2')]).toEqual([['rare'], ['Manage Filter Presets']]);
+  });
+
+  it('replaces a filter of the same name at the second press alone, and asks again for another name', async () => {
+    mount(FilterPresetDialog, { mode: 'save', currentConditions: conditions });
+    const save = async (name: string, answered: object, status: number) => {
+      type('Name', name);
+      press('Save');
+      const saving = expectRequest('POST', RESOURCE);
+      saving.flush(answered, { status, statusText: 'Answered' });
+      await rendered();
+      return saving.request.body;
+    };
+    const message = 'There is already a filter of this name. Save again to replace it.';
+    const theirs = preset('rare', { tags: ['approved'] });
+    expect(await save('rare', { message, now: theirs }, 409)).toMatchObject({ seen: null });
+    expect(textOf('[role=alert]')).toContain(message);
+    expect(await save('other', { message, now: theirs }, 409)).toMatchObject({ seen: null });
+    expect(await save('rare', {}, 200)).toMatchObject({ seen: theirs });
   });
 
   it.each([
@@ -75,7 +94,7 @@ describe('the dialog', () => {
     });
     mount(FilterPresetDialog, { currentConditions: allOf(), editPreset });
     press('Update');
-    expect(expectRequest('POST', RESOURCE).request.body).toEqual(editPreset);
+    expect(expectRequest('POST', RESOURCE).request.body).toEqual({ ...editPreset, seen: editPreset });
   });
 
   it('tells a failed list from an empty one, and deletes only after the question', async () => {

@@ -1,6 +1,5 @@
 import { afterNextRender, Component, DestroyRef, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { apply, form, FormField, FormRoot, required } from '@angular/forms/signals';
-import { firstValueFrom } from 'rxjs';
 import type { FilterPreset } from '#shared/filter-preset';
 import type { QueryNode } from '#shared/query-model';
 import { action } from '../../frame/loading/action';
@@ -11,6 +10,7 @@ import { Section } from '../../frame/widgets/section';
 import { parseFilterText, writeConditions } from '../filter-text';
 import { LONG_NAME_MESSAGES, namespaceOf, presetIdentity } from '../presets/preset-name';
 import { PresetNameField, presetNameRules } from '../presets/preset-name-field';
+import { PresetSaving, savingFailed } from '../presets/preset-saving';
 import { SavedSqlQueryService } from '../presets/saved-sql-query-service';
 
 /** No table is open here, but the keys of a VCF's columns can be told by their form. */
@@ -41,6 +41,9 @@ export class SavedQueryForm {
   private readonly client = inject(SavedSqlQueryService);
   private readonly user = inject(AppSignalStateService).user;
   private readonly destroyRef = inject(DestroyRef);
+  private readonly saving = new PresetSaving<FilterPreset>((preset) =>
+    preset.seen ? this.client.updateSqlQuery(preset) : this.client.createSqlQuery(preset),
+  );
 
   /** None for a new query, which starts from `conditions`. */
   readonly preset = input<FilterPreset>();
@@ -66,9 +69,9 @@ export class SavedQueryForm {
 
   protected readonly saveQuery = action(async () => {
     const record = this.record();
-    await firstValueFrom(this.preset() ? this.client.updateSqlQuery(record) : this.client.createSqlQuery(record));
+    await this.saving.save(record, this.preset());
     if (!this.destroyRef.destroyed) this.closed.emit();
-  }, 'The query was not saved.');
+  }, savingFailed('The query was not saved.'));
 
   constructor() {
     afterNextRender(() => this.form.name().focusBoundControl());

@@ -32,7 +32,11 @@ it.each([
 ])('keeps what the form does not show when saving %s', async (text, name) => {
   await open();
   await save(text);
-  expect(await answer('POST', RESOURCE, {})).toEqual({ ...stored, conditions: { ...where('b=2'), sort: [{ name }] } });
+  expect(await answer('POST', RESOURCE, {})).toEqual({
+    ...stored,
+    conditions: { ...where('b=2'), sort: [{ name }] },
+    seen: stored,
+  });
   await answer('GET', RESOURCE, [stored]);
   expect(textOf('td p')).toEqual(['@lab/', 'rare']);
 });
@@ -56,6 +60,7 @@ it('starts a new query from the host’s conditions', async () => {
   expect(await answer('POST', RESOURCE, {})).toEqual({
     ...presetIdentity('ana', 'new'),
     conditions: where('a=1 AND b=2'),
+    seen: null,
   });
 });
 

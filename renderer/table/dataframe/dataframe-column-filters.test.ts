@@ -92,6 +92,7 @@ describe('layout', () => {
         { name: 'gn_ac', visible: false },
         { name: 'elsewhere', visible: true },
       ],
+      seen: view,
     });
   });
 

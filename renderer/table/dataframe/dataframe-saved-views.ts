@@ -14,6 +14,7 @@ import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { LONG_NAME_MESSAGES, namespaceOf, presetIdentity } from '../../query/presets/preset-name';
 import { PresetNameField, presetNameRules } from '../../query/presets/preset-name-field';
+import { PresetSaving, savingFailed } from '../../query/presets/preset-saving';
 import { SavedColumnsService } from '../presets/saved-columns-service';
 import { columnsToSave } from './column-layouts';
 import type { DataframeColumn } from './dataframe-column';
@@ -40,6 +41,9 @@ const NAME_MESSAGES = { ...LONG_NAME_MESSAGES, noNamespace: 'Namespace is requir
 export class DataframeSavedViews {
   private readonly client = inject(SavedColumnsService);
   private readonly user = inject(AppSignalStateService).user;
+  private readonly saving = new PresetSaving<ViewPreset>((view) =>
+    view.seen ? this.client.updateSelectedColumns(view) : this.client.createSelectedColumns(view),
+  );
 
   readonly columnsAvailable = input.required<readonly DataframeColumn[]>();
   readonly columnsVisible = input.required<readonly DataframeColumn[]>();
@@ -70,11 +74,11 @@ export class DataframeSavedViews {
     const columns = columnsToSave(this.columnsAvailable(), this.columnsVisible(), stored?.columns);
     // The server replaces the whole record: a table type given elsewhere must survive.
     const view = { ...stored, ...presetIdentity(this.draft().namespace, this.draft().name), columns };
-    await firstValueFrom(stored ? this.client.updateSelectedColumns(view) : this.client.createSelectedColumns(view));
+    await this.saving.save(view, stored);
     if (!stored) this.selectedViewId.set(view.id);
     this.closeDialog();
     reloadAfresh(this.views);
-  }, 'The view was not saved.');
+  }, savingFailed('The view was not saved.'));
 
   protected readonly deleteView = action(async ({ id, fullName }: ViewPreset) => {
     if (!confirm(`Are you sure you want to delete the view "${fullName}"?`) || !id) return;
@@ -111,6 +115,7 @@ export class DataframeSavedViews {
 
   private openSaveDialog(draft: { namespace: string; name: string }): void {
     this.saveView.clearFailure();
+    this.saving.forget();
     this.savedViewForm().reset(draft);
     this.showSaveDialog.set(true);
   }

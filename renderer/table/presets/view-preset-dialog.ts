@@ -14,6 +14,7 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import { namespaceOf, presetIdentity, SHORT_NAME_MESSAGES } from '../../query/presets/preset-name';
 import { PresetDialogFrame } from '../../query/presets/preset-dialog-frame';
 import { PresetNameField, presetNameRules } from '../../query/presets/preset-name-field';
+import { PresetSaving, savingFailed } from '../../query/presets/preset-saving';
 import { TableTypeBinding } from '../../query/presets/table-type-binding';
 import { toViewPresetColumns } from '../columns/column-layout';
 import { ColumnChips } from './column-chips';
@@ -22,7 +23,8 @@ import { SavedColumnsService } from './saved-columns-service';
 import { UserSettingsService } from './user-settings-service';
 
 interface ViewDraft {
-  editingViewId?: string;
+  /** Absent for a new view. */
+  edited?: ViewPreset;
   namespace: string;
   name: string;
   columns: ViewPresetColumn[];
@@ -52,6 +54,9 @@ export class ViewPresetDialog {
   private readonly client = inject(SavedColumnsService);
   private readonly user = inject(AppSignalStateService).user;
   private readonly destroyRef = inject(DestroyRef);
+  private readonly saving = new PresetSaving<ViewPreset>((view) =>
+    view.seen ? this.client.updateSelectedColumns(view) : this.client.createSelectedColumns(view),
+  );
   private readonly userSettingsService = inject(UserSettingsService);
 
   readonly mode = input<'browse' | 'save'>('browse');
@@ -80,24 +85,22 @@ export class ViewPresetDialog {
 
   protected readonly title = computed(() => {
     if (!this.isEditing()) return 'Manage View Presets';
-    return this.draft().editingViewId ? 'Update View Preset' : 'Save View Preset';
+    return this.draft().edited ? 'Update View Preset' : 'Save View Preset';
   });
   protected readonly defaultPresetFullName = computed(() =>
     this.userSettingsService.defaultViewPresetFor(this.currentSemanticDescriptor()),
   );
 
   protected readonly handleSave = action(async () => {
-    const { editingViewId, namespace, name, columns, semanticDescriptor } = this.draft();
+    const { edited, namespace, name, columns, semanticDescriptor } = this.draft();
     const view = { ...presetIdentity(namespace, name), columns, ...(semanticDescriptor && { semanticDescriptor }) };
-    await firstValueFrom(
-      editingViewId ? this.client.updateSelectedColumns(view) : this.client.createSelectedColumns(view),
-    );
+    await this.saving.save(view, edited);
     if (this.destroyRef.destroyed) return;
     this.viewSaved.emit();
     this.viewSavedWithName.emit(name);
     if (this.isEditing()) this.cancelEdit();
     else reloadAfresh(this.savedViews);
-  }, 'Error saving view:');
+  }, savingFailed('Error saving view:'));
 
   protected readonly handleDelete = action(async ({ id }: ViewPreset) => {
     if (!id) return;
@@ -134,6 +137,7 @@ export class ViewPresetDialog {
   private switchTo(draft: ViewDraft | undefined): void {
     this.handleSave.clearFailure();
     this.handleDelete.clearFailure();
+    this.saving.forget();
     this.form().reset(draft);
     this.isEditing.set(draft !== undefined);
   }
@@ -148,9 +152,10 @@ export class ViewPresetDialog {
   }
 }
 
-function draftOf({ id, fullName, name, columns, semanticDescriptor }: ViewPreset): ViewDraft {
+function draftOf(edited: ViewPreset): ViewDraft {
+  const { fullName, name, columns, semanticDescriptor } = edited;
   return {
-    editingViewId: id,
+    edited,
     namespace: namespaceOf(fullName),
     name,
     columns: toViewPresetColumns(columns),

@@ -114,7 +114,7 @@ describe('ViewPresetDialog', () => {
       { name: 'Pos', visible: false, sticky: true },
       { name: 'Gene', visible: true, sticky: false },
     ];
-    expect(request.request.body).toEqual(view('mine', { columns, semanticDescriptor: snv }));
+    expect(request.request.body).toEqual({ ...view('mine', { columns, semanticDescriptor: snv }), seen: null });
     request.flush({});
     await settle();
     expect(saved).toHaveBeenCalledWith('mine');
