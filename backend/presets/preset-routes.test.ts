@@ -57,7 +57,7 @@ for (const { path, content } of resources) {
     const stored = async () => (await backend.get<object[]>(path))[0];
 
     const both = await Promise.all([save('ada', null), save('ben', null)]);
-    assert.deepEqual(both.map(({ status }) => status).sort(), [200, 409]);
+    assert.deepEqual(new Set(both.map(({ status }) => status)), new Set([200, 409]));
     const first = await stored();
     // An answer that was lost on its way is asked for again.
     assert.equal((await save(both[0].status === 200 ? 'ada' : 'ben', null)).status, 200);
