@@ -35,6 +35,10 @@ for (const [text, gene, terms, exon, name] of [
   ['17-7675051-A-AGG', 'TP53', 'splice_donor_variant'],
   ['17-7675050-C-CGG', 'TP53', 'intron_variant'],
   ['19-55154146-G-A', 'TNNI3'],
+  // Not in ClinVar's list: the model alone tells that an ATG is gone.
+  ['13-32316461-A-G', 'BRCA2', 'start_lost', 2, 'c.1A>G'],
+  ['13-32316464-C-G', 'BRCA2', 'coding_sequence_variant', 2, 'c.4C>G'],
+  ['5-1295113-G-A', 'TERT', 'upstream_gene_variant'],
 ] as const) {
   test(`${text} is ${terms ?? 'only named'} in ${gene}`, async () => {
     const variant = variantOf(text);
@@ -46,6 +50,11 @@ for (const [text, gene, terms, exon, name] of [
   });
 }
 
+const CLINVARS_WORDS: Partial<Record<string, string>> = {
+  coding_sequence_variant: 'sense|synonymous|initiator|stop_lost',
+  start_lost: 'initiator',
+};
+
 test('the region of a substitution is one that ClinVar gives it, in nearly all of a sample', async () => {
   const sample = (await pathogenicVariants()).filter(
     ({ ref, alt, consequences }, index) => index % 40 === 0 && (ref + alt).length === 2 && consequences.length > 0,
@@ -55,7 +64,7 @@ test('the region of a substitution is one that ClinVar gives it, in nearly all o
     const [term] =
       (await modelEffects(variant)).find((one) => one.geneSymbol === variant.geneSymbol)?.effectTypes ?? [];
     if (!term) continue;
-    const meant = new RegExp(term === 'coding_sequence_variant' ? 'sense|synonymous|initiator|stop_lost' : term);
+    const meant = new RegExp(CLINVARS_WORDS[term] ?? term);
     judged++;
     if (!meant.test(variant.consequences.join())) others++;
   }

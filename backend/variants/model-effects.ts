@@ -1,5 +1,6 @@
 // What the built-in gene models tell of a variant in hg38. They claim nothing that would take the sequence to know.
 import { CONSEQUENCE_TERMS } from '#shared/consequence-terms';
+import { geneticCodeOf } from '#shared/genetic-code';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
@@ -8,7 +9,7 @@ import { genesIn } from '../genes/genes.ts';
 import { codingNameOf, onStrand } from '../genes/notations/coding-name.ts';
 import { holds, type Span } from '../genes/span-index.ts';
 import { codingLength, placeInTranscript, type PlaceInTranscript } from '../genes/transcript-model.ts';
-import { transcriptsOf, type Transcript } from '../genes/transcripts.ts';
+import { transcriptsIn, transcriptsOf, type Transcript } from '../genes/transcripts.ts';
 import { rangeOf, trimmed } from '../genes/variant-alleles.ts';
 import { codonChange } from './codon-change.ts';
 
@@ -20,7 +21,10 @@ export interface ModelContext {
   transcript?: string;
 }
 
+const START_CODON = 'ATG';
 const CODING = 'coding_sequence_variant';
+/** How far from a transcript its promoter is looked for, as annotators do. */
+const BESIDE_BASES = 5000;
 
 const REGION_TERMS: Record<PlaceInTranscript['region'], string> = {
   coding: CODING,
@@ -47,9 +51,21 @@ export async function modelEffects(variant: GenomicVariant, context: ModelContex
       return { geneSymbol: symbol, hgncId: gene?.hgncId, ...effect };
     }),
   );
+  if (effects.length === 0) effects.push(...(await effectBeside(change, context)));
   const rank = ({ geneSymbol, effectTypes = [] }: TranscriptEffect) =>
     geneSymbol === clinvarsGene ? -1 : Math.min(CONSEQUENCE_TERMS.length, ...effectTypes.map(severityRank));
   return effects.sort((a, b) => rank(a) - rank(b));
+}
+
+/** On the nearest transcript, for a promoter's variants lie in front of it. */
+async function effectBeside(change: GenomicVariant, context: ModelContext): Promise<TranscriptEffect[]> {
+  const { start, end } = touchedBy(change);
+  const distanceOf = (model: Span) => Math.max(model.start - end, start - model.end);
+  const near = await transcriptsIn({ chr: change.chr, start: start - BESIDE_BASES, end: end + BESIDE_BASES });
+  const [model] = near.filter(({ isCanonical }) => isCanonical).sort((a, b) => distanceOf(a) - distanceOf(b));
+  if (!model) return [];
+  const { symbol, hgncId } = model.gene;
+  return [{ geneSymbol: symbol, hgncId, ...(await effectOn(model, change, context)) }];
 }
 
 /** The lower, the more severe. */
@@ -120,8 +136,17 @@ function withClinvar(
 ): string[] {
   const listed = (term: string) => clinvar?.consequences.includes(term) ?? false;
   if (byLength) return listed('nonsense') && !listed(byLength) ? ['stop_gained', byLength] : [byLength];
+  if (losesStart(model, change)) return ['start_lost'];
   const fitting = possibleTerms(model, change).filter(([clinvarTerm]) => listed(clinvarTerm));
   return fitting.length === 1 ? fitting.map(([, term]) => term) : [CODING];
+}
+
+/** A substitution in ATG leaves none. In the mitochondrion, and where another codon starts, that tells nothing. */
+function losesStart(model: Transcript, { chr, pos, ref }: GenomicVariant): boolean {
+  const first = model.strand === '+' ? pos : pos + ref.length - 1;
+  const place = placeInTranscript(model, first);
+  if (place?.region !== 'coding' || !model.isCanonical || geneticCodeOf(chr) === 'mitochondrial') return false;
+  return START_CODON[place.codingPosition - 1] === onStrand(model, ref)[0];
 }
 
 type Renamed = [inClinvar: string, inOntology: string];

@@ -154,7 +154,8 @@ function titleOf({ geneSymbol, hgvsCoding, hgvsProtein }: TranscriptEffect = {})
 }
 
 /** Only built-in transcripts have a structure, so the gene's canonical one stands in for one that a file names. */
-async function drawableTranscriptOf({ transcript = '', geneSymbol = '' }: TranscriptEffect = {}) {
+async function drawableTranscriptOf({ transcript = '', geneSymbol = '', effectTypes = [] }: TranscriptEffect = {}) {
+  if (effectTypes.some((term) => /^(up|down)stream_gene_variant$/.test(term))) return undefined;
   const own = await transcriptNamed(transcript);
   if (own) return own.name;
   const gene = await mainGene(geneSymbol);

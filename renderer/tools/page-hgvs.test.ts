@@ -27,7 +27,7 @@ it('pairs each line with its answer, and says what is not certain or not known',
     '7-5-A-G',
     'Lifted over.',
     '7-5-A-G',
-    'It can mean 2 variants, and only the first is shown.',
+    'It can also mean 7-5-A-T.',
     'not recognized',
     'not recognized',
   ]);

@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { map } from 'rxjs';
 import type { ConversionResult } from '#shared/genome-records';
+import { otherReadingsNote } from '#shared/other-readings';
 import { ApiService } from '../frame/api/api-service';
 import { SeoTagsService } from '../frame/browser/seo-tags-service';
 import { InlineError } from '../frame/loading/inline-error';
@@ -29,8 +30,7 @@ function rowOf(query: string, result: ConversionResult | undefined) {
   const { variants = [], note } = result ?? {};
   const [variant] = variants;
   const position = variant?.chr && [variant.chr, variant.pos, variant.ref, variant.alt].join('-');
-  const several = variants.length > 1 && `It can mean ${variants.length} variants, and only the first is shown.`;
-  const notes = position ? [several, note].filter(Boolean).join(' ') : '';
+  const notes = position ? [otherReadingsNote({ variants }), note].filter(Boolean).join(' ') : '';
   return { query, position, error: variant?.errorMsg, notes };
 }
 

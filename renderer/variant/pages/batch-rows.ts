@@ -1,6 +1,7 @@
 // From the lines that were pasted to the rows of the batch page's table.
 import type { ConversionResult, GenomicVariant } from '#shared/genome-records';
 import { isRecord } from '#shared/json';
+import { otherReadingsNote } from '#shared/other-readings';
 import type { LooseRow } from '#shared/row-matching';
 
 export interface LineRemark {
@@ -30,8 +31,7 @@ export function readLines(lines: readonly string[], results: readonly Conversion
       continue;
     }
     read.placed.push({ query, variant: { chr, pos, ref, alt, genome } });
-    const several = variants.length > 1 && `It can mean ${variants.length} variants, and only the first is shown.`;
-    const text = [several, note].filter(Boolean).join(' ');
+    const text = [otherReadingsNote({ variants }), note].filter(Boolean).join(' ');
     if (text) read.notes.push({ query, text });
   }
   return read;

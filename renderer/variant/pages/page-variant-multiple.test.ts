@@ -27,7 +27,7 @@ it('keeps each record on its own line when a line before it fails', async () => 
 
   expect(textOf('app-notice li')).toEqual([
     'junk: Could not parse variant',
-    expect.stringMatching(/^rs1 ?: It can mean 2 variants/),
+    expect.stringMatching(/^rs1 ?: It can also mean 7-9-A-G/),
   ]);
   expect(textOf('tbody td:is(:nth-child(1), :nth-child(6))')).toEqual(['rs1', 'ONE', '7-2-A-G', '']);
   all('tbody tr')[1]?.click();
