@@ -72,21 +72,21 @@ test('a file id starts the import, also after a restart, and finds the cache of 
 
 test('a cache that is damaged where only a query gets to is told in words, and made again', async () => {
   await using backend = await startTestBackend(ON_REQUEST);
-  const path = vcfIn(backend, { records: 6_000 });
+  const path = vcfIn(backend, { records: 12_000 });
   await (await openImport(backend, path)).run('materialize');
   await backend.restart();
   const [name = ''] = globSync('**/rows.duckdb', { cwd: backend.settings.cacheDir });
   const rows = join(backend.settings.cacheDir, name);
   const bytes = readFileSync(rows);
-  writeFileSync(rows, bytes.fill(7, bytes.length / 2, bytes.length / 2 + 4096));
+  writeFileSync(rows, bytes.fill(7, bytes.length / 3, bytes.length / 2));
 
   const damaged = await openImport(backend, path);
   const told = /^410 .*The cache of \\"patient.vcf\\" was damaged. Close this tab and open the file again/;
-  const everything = { pageSize: 6_000, skipCount: true };
+  const everything = { pageSize: 12_000, skipCount: true };
   assert.match(await refusal(backend.send('POST', damaged.tableUrl('records/search'), everything)), told);
   assert.match(await refusal(backend.send('GET', damaged.statusUrl)), told);
   await backend.ask('DELETE', damaged.url);
-  assert.equal((await (await openImport(backend, path)).run('materialize')).rowsMaterialized, 6_000);
+  assert.equal((await (await openImport(backend, path)).run('materialize')).rowsMaterialized, 12_000);
 });
 
 test('a file that changes on disk is not read on, and opening it again ends the old handles', async () => {
