@@ -13,7 +13,10 @@ export interface ParsedHeader {
   /** Through the "#CHROM" line. */
   lines: string[];
   declarations: Declaration[];
+  /** No two are equal: nobody could tell whose genotype is whose. */
   samples: string[];
+  /** The names that several samples bear in the file. */
+  repeatedSamples: string[];
 }
 
 export function parseHeader(lines: string[]): ParsedHeader {
@@ -21,7 +24,24 @@ export function parseHeader(lines: string[]): ParsedHeader {
   if (!FIXED_COLUMNS.every((name, index) => names[index]?.toUpperCase() === name)) {
     throw new FileFault('The file has no "#CHROM" line that names the eight columns of a VCF, separated by tabs.');
   }
-  return { lines, declarations: lines.flatMap((line) => parseDeclaration(line) ?? []), samples: names.slice(9) };
+  const inFile = names.slice(9);
+  const samples = numbered(inFile);
+  return {
+    lines,
+    declarations: lines.flatMap((line) => parseDeclaration(line) ?? []),
+    samples,
+    repeatedSamples: inFile.filter((name, index) => name !== samples[index]),
+  };
+}
+
+function numbered(names: string[]): string[] {
+  const counts = new Map<string, number>();
+  return names.map((name) => {
+    const key = name.toLowerCase();
+    const count = (counts.get(key) ?? 0) + 1;
+    counts.set(key, count);
+    return count === 1 ? name : `${name} (${count})`;
+  });
 }
 
 function parseDeclaration(line: string): Declaration | undefined {

@@ -49,6 +49,7 @@ const WARNINGS = {
     'Some values do not fit the type of their column. Filters treat them as missing, and only the raw view has them',
   parts:
     'Some annotation entries have another number of parts than the header lists. Of them only the parts before "Existing_variation" are read, if at all: all others stay empty, ClinVar\'s significance too, and filters on them miss these records',
+  samples: 'Several samples of this file have one name. They are numbered in the order in which they stand',
   stray:
     'Some entries do not tell which allele they are about. Filters find them in every row that they may belong to, but no row shows them',
   pointer:
@@ -100,9 +101,11 @@ class VcfRows {
   readonly #otherSamples: Buffer[];
   readonly #shownSamples: Buffer[];
   readonly #warnings: Findings['warnings'] = new Map();
+  readonly #repeatedSamples: string[];
 
   constructor(header: ParsedHeader, columns: VcfColumn[]) {
     const layout = lineLayout(header);
+    this.#repeatedSamples = header.repeatedSamples;
     this.#line = new VcfLine(layout, (reason, key) => addWarning(this.#warnings, WARNINGS[reason], [key]));
     this.#tally = new VcfTally(layout);
     this.#transcripts = new TranscriptCells(annotationFields(header), this.#line, (record) =>
@@ -164,6 +167,7 @@ class VcfRows {
     this.#tally.finish(rows);
     for (const [message, keys] of this.#warnings) rows.warn(message, ...keys);
     this.#warnings.clear();
+    if (this.#repeatedSamples.length > 0) rows.warn(WARNINGS.samples, ...this.#repeatedSamples);
     for (const { field, hasPointers, hasStrays } of this.#transcripts.fields) {
       if (hasPointers) rows.warn(WARNINGS.pointer, field.id);
       if (hasStrays) rows.warn(WARNINGS.stray, field.id);

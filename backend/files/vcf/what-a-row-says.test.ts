@@ -4,6 +4,7 @@ import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import type { Condition } from '#shared/query-model';
+import type { ColumnConfig } from '#shared/table-database';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { openImport } from '../imports/open-import.fixture.ts';
 import { vcfText } from './judges.fixture.ts';
@@ -208,6 +209,17 @@ for (const [name, declarations, lines, expected, warnings = /^$/] of SHOWN) {
     assert.match(file.warnings.join('\n'), warnings);
   });
 }
+
+test('samples of one name are numbered, with a warning', async () => {
+  const file = await open([], ['1 5 . A C . . . GT 0/1 1/1 0/0'], ['S1', 'S1', 's1']);
+  assert.match(file.warnings.join(), /have one name.*S1/);
+  const { columns } = await backend.get<ColumnConfig>(file.tableUrl('columns'));
+  const genotypes = columns.filter(({ label = '' }) => label.startsWith('GT '));
+  assert.deepEqual(
+    genotypes.map(({ label }) => label),
+    ['GT S1', 'GT S1 (2)', 'GT s1 (3)'],
+  );
+});
 
 test('where nothing tells which value of a list is meant, a filter matches when any does', async () => {
   const counts = '1 5 . CA CG . . AO=1,44,13';
