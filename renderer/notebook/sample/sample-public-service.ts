@@ -120,7 +120,7 @@ export class SamplePublicService {
   );
   readonly hasActiveDriveImports = computed(() => this.activeDriveImports().length > 0);
 
-  private readonly readAgain = keepUpToDate({
+  readonly readAgain = keepUpToDate({
     shown: () => valueIn(this.details),
     read: () => this.apiService.sampleDetails(this.id()),
     show: (stored) => this.details.set(stored),

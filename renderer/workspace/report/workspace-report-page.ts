@@ -2,6 +2,7 @@ import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom, of, switchMap } from 'rxjs';
+import { isSame } from '#shared/merged';
 import type { Workspace } from '#shared/workspace';
 import { ReportTemplateService } from '../../accounts/report-template-service';
 import { failureText } from '../../frame/api/failure-text';
@@ -125,18 +126,20 @@ export class WorkspaceReportPage {
       ARCHIVE: () => this.store.archive(read),
     };
     const isChanged = await this.notices.announce(moves[status](), { failed: 'Status not changed' });
+    // Also after a failure: what the screen lacks cannot be signed.
     if (!isChanged) this.sample?.details.reload();
   }
 
-  /** The store reads the notebook again on every return, and a redrawn text is easily overlooked. */
+  /** Notebook and sample are read again on every return, and a redrawn text is easily overlooked. */
   private async announceChanges(): Promise<void> {
-    const left = this.store.workspace();
+    const left = this.report();
     this.isReturning = true;
-    await this.store.settled();
+    await Promise.all([this.store.settled(), this.sample?.readAgain()]);
     this.isReturning = false;
-    const found = this.store.workspace();
-    if (left?.id !== found?.id || left?.revision === found?.revision) return;
-    this.toastr.info('This notebook was changed while you were away. Read it again before you sign it.');
+    const found = this.report();
+    if (!left || !found || found.isReadOnly || left.workspace.id !== found.workspace.id) return;
+    if (left.workspace.revision === found.workspace.revision && isSame(left.phenotype, found.phenotype)) return;
+    this.toastr.info('This report was changed while you were away. Read it again before you sign it.');
   }
 
   protected saveSummary(workspaceId: string, text: string): Promise<boolean> {
