@@ -72,7 +72,7 @@ export class FilterField {
 
   /** A text with a mistake stays in the field to be mended; the host reports the mistake. */
   protected applyRawInput(): void {
-    const [text, table] = [this.text(), this.table()];
+    const [text, table] = [withReadableSigns(this.text()), this.table()];
     const reading = readingOf(text, keysOf(table.columns));
     if (reading === 'blank') return;
     const submit = () => {
@@ -132,4 +132,9 @@ export class FilterField {
     const { nativeElement: field } = this.field();
     if (field.value !== text) field.value = text;
   }
+}
+
+/** The list of operators offers "!=", which the language writes "<>". */
+function withReadableSigns(text: string): string {
+  return text.replace(/("[^"]*"|'[^']*')|!=/g, (_, quoted?: string) => quoted ?? '<>');
 }

@@ -72,6 +72,13 @@ describe('typing', () => {
     expect(texts).toEqual([expected]);
   });
 
+  it('reads the sign that the list of operators offers', () => {
+    const { texts } = setUp();
+    type('Filter', "pos!=5 AND gene != '!='");
+    keys('Enter');
+    expect(texts).toEqual(["pos<>5 AND gene <> '!='"]);
+  });
+
   it('takes the column that is the typed word, before any gene that begins like it', () => {
     const { texts } = setUp();
     type('Filter', 'POS');
@@ -79,7 +86,7 @@ describe('typing', () => {
     expect([texts, valueOf('Filter')]).toEqual([[], 'pos ']);
   });
 
-  it.each(['gene =', 'gene != x', 'gene <> HGNC'])('keeps "%s" in the field to be mended', (text) => {
+  it.each(['gene =', 'gene ! x', 'gene <> HGNC'])('keeps "%s" in the field to be mended', (text) => {
     const { texts } = setUp();
     type('Filter', text);
     keys('Enter');
