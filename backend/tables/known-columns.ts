@@ -30,7 +30,7 @@ const KNOWN: [ColumnMeaning, ...names: RegExp[]][] = [
   ['known_variants', /^existing_variation$/i],
 
   // That of the very allele comes before what VEP tells of all variants at the place.
-  ['clinvar_significance', /^(clinvar_)?clnsig(_clinvar)?$/i, /cli?n_?sig$/i, /^clinvar_classification$/i],
+  ['clinvar_significance', /^(clinvar_)?clnsig(_clinvar)?$/i, /cli?n_?sig$/i, /^clinvar_(sig|classification)$/i],
   ['clinvar_review_status', /^(clinvar_)?clnrevstat(_clinvar)?$/i, /^clinvar_review_status$/i],
   ['clinvar_disease', /^(clinvar_)?clndb?n(_clinvar)?$/i, /^clinvar_disease$/i],
   ['clinvar_id', /^clinvar(_(cln)?id)?$/i],
