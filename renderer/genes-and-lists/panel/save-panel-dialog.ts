@@ -98,7 +98,9 @@ export class SavePanelDialog {
         ...resolveOwner(this.user(), namespace),
         publiclyAvailable: false,
       };
-      await this.dialog.data.saver.save(details, this.dialog.data.genes);
+      const { saver, genes } = this.dialog.data;
+      await saver.saveDetails(details);
+      await saver.saveGenes(genes);
       this.dialog.close(true);
     },
     (cause) => failureText(cause, 'Failed to save gene list.', ['detail', 'title']),
