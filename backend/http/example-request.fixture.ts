@@ -25,12 +25,12 @@ export function exampleRequests({ method, path, query, body }: Endpoint, suggest
       const { wrapped, item, entries, options = [], literal } = schema;
       if (wrapped && !everyField && suggest(name).length === 0 && v.is(schema, undefined)) return undefined;
       const candidates = [
+        ...suggest(name),
         wrapped && example(wrapped, name),
         ...(item ? [1, 3].map((length) => Array.from({ length }, () => example(item, name))) : []),
         entries && Object.fromEntries(Object.entries(entries).map(([key, entry]) => [key, example(entry, key)])),
         ...options.map((option) => (isSchema(option) ? example(option, name) : option)),
         literal,
-        ...suggest(name),
         ...PLAIN_VALUES,
       ];
       return candidates.find((value) => value !== undefined && v.is(schema, value));
