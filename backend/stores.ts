@@ -5,6 +5,7 @@ import { Database } from './database/database.ts';
 import { annotateFully } from './files/annotations/annotate.ts';
 import { openBed } from './files/bed/bed-file.ts';
 import { openBigBed } from './files/bed/big-bed-file.ts';
+import { FileGenomes } from './files/imports/file-genomes.ts';
 import { Imports } from './files/imports/imports.ts';
 import { openParquet } from './files/parquet/parquet-file.ts';
 import { openVcf } from './files/vcf/vcf-file.ts';
@@ -52,8 +53,10 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   for (const copies of [sampleCopies, attachedCopies, managedCopies]) await copies.removeUnfinished();
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const engineApart = new EngineApart(join(scratch, 'tables-apart'));
+  const workspaces = new Workspaces(database);
   const imports = await Imports.start({
     engine,
+    genomes: new FileGenomes(database, (change) => workspaces.followGenome(change)),
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
     formats: [openBigBed, (file, start) => openParquet(file, start, engineApart), openVcf, openBed],
@@ -78,7 +81,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     population: new Population(database, sampleEvents),
     sampleCommands,
     sampleFacts,
-    workspaces: new Workspaces(database),
+    workspaces,
     recentFiles: new RecentFiles(database),
     filterPresets: new Presets(database, 'filter'),
     viewPresets: new Presets(database, 'view'),

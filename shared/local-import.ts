@@ -38,6 +38,8 @@ export interface LocalImportStatus {
   accessMode?: 'INDEXED_REGION' | 'PREVIEW_ONLY';
   genomeBuild?: GenomeBuild;
   genomeBuildAssumed?: boolean;
+  /** Who tells the build of a VCF whose header names none. The user's word can be changed. */
+  genomeBuildSource?: 'USER' | 'ALLELES';
   /** In place of a build: what in the header shows that the file is neither hg38 nor hg19. */
   otherGenome?: string;
   /** The column schema applied to a BED file, and where it came from. */

@@ -106,6 +106,8 @@ export interface VariantSnapshot {
   variantType?: WorkspaceVariantType;
   /** The build of the file that the coordinates belong to, where it was known. */
   genome?: GenomeVersion;
+  /** The file does not say so: its coordinates only count as of that build. */
+  genomeAssumed?: boolean;
   /** In place of a build: what showed that the file is neither hg38 nor hg19. */
   otherGenome?: string;
   /** Of the file that the row was in. */

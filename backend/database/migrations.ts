@@ -16,6 +16,7 @@ import { SAMPLE_HOLDINGS } from './migrations/015-sample-holdings.ts';
 import { UNREAD_FILES } from './migrations/016-unread-files.ts';
 import { SAMPLE_LINKS } from './migrations/017-sample-links.ts';
 import { JOB_RUNNERS } from './migrations/018-job-runners.ts';
+import { FILE_GENOMES } from './migrations/019-file-genomes.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -40,4 +41,5 @@ export const MIGRATIONS: readonly string[] = [
   UNREAD_FILES,
   SAMPLE_LINKS,
   JOB_RUNNERS,
+  FILE_GENOMES,
 ];

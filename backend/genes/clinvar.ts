@@ -70,7 +70,8 @@ export const pathogenicVariants = async () => (await table()).all();
 export const clinvarByRsId = async (rsId: string) => (await table()).where(COLUMN.rsId, rsId);
 export const clinvarOfGene = async (symbol: string) => (await table()).where(COLUMN.geneSymbol, symbol);
 
-export const clinvarIn = searchByChromosome(async (chr) => (await table()).where(COLUMN.chr, chr), rangeOf);
+export const clinvarOn = async (chr: string) => (await table()).where(COLUMN.chr, chr);
+export const clinvarIn = searchByChromosome(clinvarOn, rangeOf);
 
 export interface ClinvarMatch {
   /** The same change, however it is written. */

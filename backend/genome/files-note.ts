@@ -7,10 +7,17 @@ export const hasSamples = ({ opened }: FileImport) => opened.sampleNames.length 
 export function samplesNote(files: FileImport[]): string {
   const { complete, unread } = hg38Files(files);
   if (complete.length + unread.length === 0) return 'no hg38 file with samples is open';
-  return `from your open hg38 files${leftOut(files)}`;
+  return `from your open hg38 files${reservations(files)}`;
 }
 
-export function leftOut(files: FileImport[]): string {
-  const { length } = hg38Files(files).unread;
-  return length > 0 ? `, without ${length} that ${length === 1 ? 'is' : 'are'} not fully loaded` : '';
+/** What an answer lacks, and what it takes for granted. */
+export function reservations(files: FileImport[]): string {
+  const { complete, unread } = hg38Files(files);
+  const assumed = complete.filter(({ opened }) => opened.details?.genomeBuildAssumed);
+  return [
+    assumed.length > 0 && `, ${assumed.length} of them only assumed to be hg38`,
+    unread.length > 0 && `, without ${unread.length} that ${unread.length === 1 ? 'is' : 'are'} not fully loaded`,
+  ]
+    .filter(Boolean)
+    .join('');
 }

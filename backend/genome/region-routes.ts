@@ -30,7 +30,7 @@ import type { Samples } from '../samples/samples.ts';
 import { pathogenicRegion, vcvEntry } from './clinvar-marks.ts';
 import { DESCRIBING_ROLES, frequencyEntries, knownRegions, samplesEntries, seenVariants } from './file-marks.ts';
 import { columnWithRole, hg38Files, variantsInRegion } from './file-variants.ts';
-import { hasSamples, leftOut, samplesNote } from './files-note.ts';
+import { hasSamples, reservations, samplesNote } from './files-note.ts';
 import { requireHg38 } from './require-hg38.ts';
 import { proteinDomain, proteinOf, transcriptRegion } from './transcript-regions.ts';
 
@@ -133,5 +133,5 @@ async function withFrequencies(open: FileImport[], range: GenomicRange, roles: C
     throw new HttpError(501, `${missingNote('frequencies')} No fully loaded hg38 file is annotated with them.`);
   }
   const rows = await variantsInRegion(files, range, { roles: ['ALLELE_FREQUENCY', ...roles], signal });
-  return { rows, note: `from your annotated files${leftOut(files)}` };
+  return { rows, note: `from your annotated files${reservations(files)}` };
 }

@@ -39,7 +39,7 @@ const statusOf = async ({ headers }: typeof anna, path: string) => (await fetch(
 
 function writeVcf(name: string): string {
   const path = join(backend.filesDir, `${name}.vcf`);
-  writeFileSync(path, vcfText([], [], ['17 7675000 . A C . . .']));
+  writeFileSync(path, vcfText([], [], ['17 7675000 . A C . . .']).replace('<ID=1>', '<ID=1,length=248956422>'));
   return path;
 }
 

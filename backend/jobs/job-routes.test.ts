@@ -19,7 +19,8 @@ import { TableEngine } from '../tables/table-engine.ts';
 const backend = await startTestBackend({ tierBytes: { MEDIUM: 1, LARGE: 1e9, HUGE: 2e9 } });
 after(() => backend.close());
 
-const IN_TP53 = vcfText([], [], ['17 7675000 . A C . . .']);
+const UNNAMED = vcfText([], [], ['17 7675000 . A C . . .']);
+const IN_TP53 = UNNAMED.replace('<ID=1>', '<ID=1,length=248956422>');
 const jobOf = (samplePublicId: string, type = 'ANNOTATE') => ({ job: { type, samplePublicId } });
 
 function write(path: string, text = IN_TP53): string {
@@ -73,9 +74,10 @@ test('a job loads the file and adds the columns, refuses a second one meanwhile,
 test('a job fails with the reason of each file that it could not annotate', async () => {
   const folder = join(backend.filesDir, 'case');
   mkdirSync(folder);
-  write(join(folder, 'a-old.vcf'), IN_TP53.replace('<ID=1>', '<ID=1,length=249250621>'));
+  write(join(folder, 'a-old.vcf'), IN_TP53.replace('248956422', '249250621'));
   write(join(folder, 'b-cut.vcf'), IN_TP53.slice(0, -3));
   const good = write(join(folder, 'c.vcf'));
+  write(join(folder, 'd.vcf'), UNNAMED);
   const { samplePublicId } = await openFolder(backend, folder);
   await backend.post(JOBS_PATH, jobOf(samplePublicId));
 
@@ -83,7 +85,7 @@ test('a job fails with the reason of each file that it could not annotate', asyn
   assert.equal(job?.status, 'FAILED');
   assert.match(
     job.errorMessage ?? '',
-    /^a-old.vcf: This file is hg19.*\nb-cut.vcf: Line 4 breaks off.*\nThe other files/,
+    /^a-old.vcf: This file is hg19.*\nb-cut.vcf: Line 4 breaks off.*\nd.vcf: .* does not say which genome.*\nThe other files/,
   );
   const { summary } = await backend.call(getSampleDetails, { query: { id: samplePublicId } });
   assert.equal(summary.computationalStatus, 'Failed');

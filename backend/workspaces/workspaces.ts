@@ -6,6 +6,7 @@ import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { checkNotebookRead } from './signature.ts';
+import { correctedVariant, type GenomeCorrection } from './variant-genomes.ts';
 import { isSigned, type StoredWorkspace, type WorkspaceEdit } from './workspace-edit.ts';
 
 interface SampleName {
@@ -90,6 +91,26 @@ export class Workspaces {
     });
   }
 
+  /** In every notebook with variants of that file, whoever's it is. What was signed stays. */
+  followGenome({ caller, ...correction }: GenomeCorrection & { caller?: Caller }): void {
+    const actor = caller ? actorOf(caller) : { userPublicId: '', displayName: 'Mirevo' };
+    const { fileId, fileName, genomeBuild } = correction;
+    this.database.atomically(() => {
+      const holding = this.database.all<{ ownerId: number; document: string }>`
+        SELECT ownerId, document FROM workspaces WHERE instr(document, ${fileId}) > 0`;
+      for (const { ownerId, document } of holding) {
+        const workspace: StoredWorkspace = JSON.parse(document);
+        const corrected = workspace.variants.map((variant) => correctedVariant(variant, correction));
+        const count = corrected.filter(Boolean).length;
+        if (count === 0 || isSigned(workspace.status)) continue;
+        this.write(workspace, ownerId, actor, ({ log }) => {
+          log('METADATA_UPDATED', `"${fileName}" is on ${genomeBuild}, and its ${count} variants here count so now`);
+          workspace.variants = workspace.variants.map((variant, index) => corrected[index] ?? variant);
+        });
+      }
+    });
+  }
+
   copy(caller: Caller, id: string): StoredWorkspace {
     const { name, samplePublicId, sampleName, phenotype, files, variants, report } = this.get(caller, id);
     const copy = {
@@ -121,26 +142,33 @@ export class Workspaces {
 
   private apply(caller: Caller, workspace: StoredWorkspace, change: (edit: WorkspaceEdit) => void): StoredWorkspace {
     const { id, samplePublicId } = workspace;
-    const actor = actorOf(caller);
-    const now = new Date().toISOString();
-
     return this.database.atomically(() => {
       const sample = this.database.get<{ ownerId: number }>`
         SELECT ownerId FROM samples WHERE publicId = ${samplePublicId} AND ${ofReadableSample(caller, sql`samples.position`)}`;
-      const { ownerId } = found(sample, 'The sample');
-      const log: WorkspaceEdit['log'] = (type, description) => this.database.run`
-        INSERT INTO workspace_events (ownerId, samplePublicId, ${EVENT_COLUMNS})
-        VALUES (${ownerId}, ${samplePublicId}, ${id}, ${workspace.name}, ${type}, ${description}, ${now},
-          ${actor.userPublicId}, ${actor.displayName})`;
-
-      change({ workspace, actor, now, log });
-      const document = JSON.stringify({ ...workspace, revision: undefined });
-      this.database.run`
-        INSERT INTO workspaces (id, ownerId, samplePublicId, status, document)
-        VALUES (${id}, ${ownerId}, ${samplePublicId}, ${workspace.status}, ${document})
-        ON CONFLICT (id) DO UPDATE SET status = excluded.status, document = excluded.document`;
+      this.write(workspace, found(sample, 'The sample').ownerId, actorOf(caller), change);
       return this.get(caller, id);
     });
+  }
+
+  private write(
+    workspace: StoredWorkspace,
+    ownerId: number,
+    actor: WorkspaceActor,
+    change: (edit: WorkspaceEdit) => void,
+  ): void {
+    const { id, samplePublicId } = workspace;
+    const now = new Date().toISOString();
+    const log: WorkspaceEdit['log'] = (type, description) => this.database.run`
+      INSERT INTO workspace_events (ownerId, samplePublicId, ${EVENT_COLUMNS})
+      VALUES (${ownerId}, ${samplePublicId}, ${id}, ${workspace.name}, ${type}, ${description}, ${now},
+        ${actor.userPublicId}, ${actor.displayName})`;
+
+    change({ workspace, actor, now, log });
+    const document = JSON.stringify({ ...workspace, revision: undefined });
+    this.database.run`
+      INSERT INTO workspaces (id, ownerId, samplePublicId, status, document)
+      VALUES (${id}, ${ownerId}, ${samplePublicId}, ${workspace.status}, ${document})
+      ON CONFLICT (id) DO UPDATE SET status = excluded.status, document = excluded.document`;
   }
 
   private select(caller: Caller, condition: Sql): StoredWorkspace[] {

@@ -2,6 +2,7 @@
 import * as v from 'valibot';
 import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
 import { count, filledText, integer, keptAsSent } from '#shared/api/fields';
+import { GENOME_BUILDS } from '#shared/genome-build';
 import type { BigBedRow, LocalImportStatus, RegionScope, VcfHeader, VcfRawBody, VcfStats } from '#shared/local-import';
 
 export const IMPORT_PATHS = {
@@ -40,6 +41,12 @@ export const loadRegion = (kind: 'vcf' | 'bed') =>
   endpoint('POST', `${IMPORT_PATHS[kind]}/:id/regions`, { body: region, answer: answers<RegionScope>() });
 
 // VCF and BCF
+
+/** For a file whose header names no genome. */
+export const chooseGenome = endpoint('PUT', `${IMPORT_PATHS.vcf}/:id/genome`, {
+  body: v.object({ genomeBuild: v.picklist(GENOME_BUILDS) }),
+  answer: answers<LocalImportStatus>(),
+});
 
 export const getVcfStats = endpoint('GET', `${IMPORT_PATHS.vcf}/:id/stats`, {
   answer: answers<VcfStats>(),

@@ -26,16 +26,15 @@ export interface AnnotationTools {
 
 /** Loads the whole file if need be, and adds every column of every source. */
 export async function annotateFully(tools: AnnotationTools, vcf: FileImport, signal: AbortSignal): Promise<void> {
-  const file = annotatableFile(vcf);
+  // Its alleles may show the genome that its header does not name.
+  if (!vcf.opened.details?.genomeBuildAssumed) annotatableFile(vcf);
   signal.throwIfAborted();
   vcf.materialize();
   await Promise.race([vcf.idle(), once(signal, 'abort')]);
   signal.throwIfAborted();
   vcf.signal.throwIfAborted();
   if (vcf.loadFailure) throw new FileFault(vcf.loadFailure);
-  for (const source of ANNOTATION_SOURCES) {
-    await addLayer(tools, vcf, file, { source, columns: source.columns }, signal);
-  }
+  for (const source of ANNOTATION_SOURCES) await addLayer(tools, vcf, { source, columns: source.columns }, signal);
 }
 
 /** For the user. What is not a refusal is also logged. */
@@ -54,10 +53,11 @@ export function annotatableFile({ opened }: FileImport): VcfFile {
 export async function addLayer(
   { engine, browserData }: AnnotationTools,
   vcf: FileImport,
-  file: VcfFile,
   { source, columns }: Choice,
   signal = vcf.signal,
 ): Promise<void> {
+  // The user may have chosen another genome since the layer before.
+  const file = annotatableFile(vcf);
   const otherLayers = vcf.layers.filter(({ id }) => id !== source.sourceId);
   const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
 

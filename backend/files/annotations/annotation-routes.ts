@@ -6,7 +6,6 @@ import { found, HttpError } from '../../http/http-error.ts';
 import { route, type Asked, type Route } from '../../http/route.ts';
 import type { FileImport } from '../imports/file-import.ts';
 import type { Imports } from '../imports/imports.ts';
-import type { VcfFile } from '../vcf/vcf-file.ts';
 import { addLayer, annotatableFile, annotationFailureText, type AnnotationTools, type Choice } from './annotate.ts';
 import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
 
@@ -19,19 +18,19 @@ export function annotationRoutes(imports: Imports, tools: AnnotationTools): Rout
   async function startJob({ caller, params, body }: Asked<typeof annotateImport>): Promise<AnnotationJob> {
     const choices = body.sources.map(choiceOf);
     const vcf = await imports.get(caller, params.id);
-    const file = annotatableFile(vcf);
+    annotatableFile(vcf);
     if (vcf.tally.partial) throw new HttpError(409, 'The full file must be loaded before it can be annotated.');
 
     const job: AnnotationJob = { jobId: randomUUID(), state: 'RUNNING', sources: choices.map(() => ({})) };
     jobs.set(job.jobId, { job, fileId: vcf.fileId });
-    await Promise.race([run(job, vcf, file, choices), setTimeout(QUICK_JOB_MS, undefined, { ref: false })]);
+    await Promise.race([run(job, vcf, choices), setTimeout(QUICK_JOB_MS, undefined, { ref: false })]);
     return job;
   }
 
-  async function run(job: AnnotationJob, vcf: FileImport, file: VcfFile, choices: Choice[]): Promise<void> {
+  async function run(job: AnnotationJob, vcf: FileImport, choices: Choice[]): Promise<void> {
     try {
       for (const [index, choice] of choices.entries()) {
-        await addLayer(tools, vcf, file, choice);
+        await addLayer(tools, vcf, choice);
         job.sources = choices.map(() => ({ percent: Math.round((100 * (index + 1)) / choices.length) }));
       }
       job.state = 'READY';

@@ -19,7 +19,7 @@ export interface AnnotationSource extends Pick<AnnotationCatalogEntry, 'sourceId
   join(tables: { rows: string; reference: string }, span: { start: string; end: string }): string;
 }
 
-const HG38_ONLY = 'For hg38 only; a file whose header does not tell its build is taken to be hg38.';
+const HG38_ONLY = 'For hg38 only.';
 
 /**
  * SQL: the pairs of a `called` row and a `known` one that overlap from `first` to `last`, each once. They meet by equal

@@ -79,6 +79,10 @@ export class CachedTable {
     return this.#inTurn(() => this.#writeLayer({ id, fileName: `${randomUUID()}.duckdb`, columns }, select, signal));
   }
 
+  removeLayers(): Promise<void> {
+    return this.#inTurn(() => this.#keepLayers([]));
+  }
+
   replaceCounts(counts: MarkedCounts): Promise<void> {
     return this.#inTurn(async () => {
       const marker = { ...this.#marker, ...counts };
@@ -105,8 +109,12 @@ export class CachedTable {
     );
     await this.#attach(layer.fileName);
 
-    // A replaced layer stays attached for the queries that still read it; its file goes at the next start.
-    const marker = { ...this.#marker, layers: [...this.#marker.layers.filter(({ id }) => id !== layer.id), layer] };
+    await this.#keepLayers([...this.#marker.layers.filter(({ id }) => id !== layer.id), layer]);
+  }
+
+  /** One that is left out stays attached for the queries that still read it; its file goes at the next start. */
+  async #keepLayers(layers: LayerRecord[]): Promise<void> {
+    const marker = { ...this.#marker, layers };
     await writeMarker(this.#folder, marker);
     const replaced = this.#table;
     this.#marker = marker;

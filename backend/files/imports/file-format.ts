@@ -1,6 +1,6 @@
 // What the life of an import needs to know about a kind of file.
 import type { ImportKind } from '#shared/api/imports';
-import type { LocalImportStatus } from '#shared/local-import';
+import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
 import type { ColumnConfig } from '#shared/table-database';
 import type { RowBatches } from '../../tables/load-rows.ts';
 import type { RowBatch } from '../../tables/row-writer.ts';
@@ -26,8 +26,16 @@ export interface OpenedFile {
   /** Goes into every status. */
   details?: Pick<
     LocalImportStatus,
-    'genomeBuild' | 'genomeBuildAssumed' | 'otherGenome' | 'profile' | 'schemaSource' | 'contentUrl'
+    | 'genomeBuild'
+    | 'genomeBuildAssumed'
+    | 'genomeBuildSource'
+    | 'otherGenome'
+    | 'profile'
+    | 'schemaSource'
+    | 'contentUrl'
   >;
+  /** By the alleles in all rows of the file, for one whose header names no genome. */
+  judgeGenome?(engine: TableEngine, rows: string, signal: AbortSignal): Promise<GenomeBuild | undefined>;
   /** Where the rows come from, or how to query a file in place. */
   rows: RowSource | RowsInPlace;
 }

@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { join } from 'node:path';
 import { chromosomeKey } from '#shared/chromosome-key';
+import type { ColumnSemantic } from '#shared/enumerations';
 import { errorMessage } from '#shared/error-message';
 import type { GenomicRange } from '#shared/genome-records';
-import type { LocalImportStatus, RegionRequest, RegionScope } from '#shared/local-import';
+import type { GenomeBuild, LocalImportStatus, RegionRequest, RegionScope } from '#shared/local-import';
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
+import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
 import { loadRows, type RowBatches } from '../../tables/load-rows.ts';
 import { warningTexts, type Findings } from '../../tables/row-writer.ts';
@@ -16,6 +18,7 @@ import { hasCurrentCounts, INDEX_FILE, type LayerRecord } from './cache-folder.t
 import { CachedTable, type LayerSelect } from './cached-table.ts';
 import { copyRegion } from './copy-region.ts';
 import type { OpenedFile, RegionReader, RowsInPlace, RowSource } from './file-format.ts';
+import { hasUnnamedGenome, type FileGenomes } from './file-genomes.ts';
 import { databaseIdOf } from './file-identity.ts';
 import { fillCache, recount } from './fill-cache.ts';
 import { describeProgress, sizeTierOf, type ImportProgress, type TierBytes } from './import-status.ts';
@@ -41,8 +44,11 @@ export class FileImport {
   readonly #regions: RegionScope[] = [];
   readonly #memoryTables: string[] = [];
   readonly #progress: ImportProgress;
+  readonly #genomes: FileGenomes | undefined;
   #counts: Findings['counts'] = new Map();
   #warnings: string[] = [];
+  /** A warning, once it has happened. */
+  #lostLayers: string | undefined;
   #previewRows = 0;
   #cached: CachedTable | undefined;
   #index: RegionReader | undefined;
@@ -52,12 +58,19 @@ export class FileImport {
   /** Told when the cache has come to harm under the open file. Opened again, the file gets a new one. */
   onCacheDamaged: () => void = () => {};
 
-  private constructor(engine: TableEngine, fileId: string, opened: OpenedFile, folder: string) {
+  private constructor(
+    engine: TableEngine,
+    fileId: string,
+    opened: OpenedFile,
+    folder: string,
+    genomes: FileGenomes | undefined,
+  ) {
     this.fileId = fileId;
     this.databaseId = databaseIdOf(opened.kind, fileId);
     this.opened = opened;
     this.#engine = engine;
     this.#folder = folder;
+    this.#genomes = genomes;
     const [caching, indexing] = [{ state: 'idle' }, { state: 'idle' }] as const;
     this.#progress = {
       kind: opened.kind,
@@ -77,8 +90,9 @@ export class FileImport {
     opened: OpenedFile,
     folder: string,
     tiers: TierBytes,
+    genomes?: FileGenomes,
   ): Promise<FileImport> {
-    const started = new FileImport(engine, fileId, opened, folder);
+    const started = new FileImport(engine, fileId, opened, folder, genomes);
     try {
       await ('relation' in opened.rows
         ? started.#startInPlace(opened.rows)
@@ -122,7 +136,7 @@ export class FileImport {
       displayName: file.name,
       databaseId: this.databaseId,
       format,
-      warnings: this.#warnings,
+      warnings: [...(this.#lostLayers ? [this.#lostLayers] : []), ...this.#warnings],
       startedAt: this.#startedAt,
       updatedAt: new Date().toISOString(),
       ...details,
@@ -159,7 +173,9 @@ export class FileImport {
       };
       try {
         const options = { folder: this.#folder, signal: this.signal, onLoaded };
-        this.#useCache(await fillCache(this.#engine, this.opened, source, options));
+        const cached = await fillCache(this.#engine, this.opened, source, options);
+        await this.#judgeGenome(cached);
+        this.#useCache(cached);
       } catch (error) {
         this.#progress.rows = 0;
         throw error;
@@ -214,6 +230,17 @@ export class FileImport {
     await this.#cached.addLayer(id, columns, select, AbortSignal.any([this.signal, signal]));
   }
 
+  /** For a file whose header names no genome, and whose alleles do not show it. */
+  async chooseGenome(caller: Caller, chosen: GenomeBuild): Promise<void> {
+    const { opened } = this;
+    if (!this.#genomes || !hasUnnamedGenome(opened) || opened.details?.genomeBuildSource === 'ALLELES') {
+      throw new HttpError(409, 'The file itself shows which genome it is on.');
+    }
+    const layerRoles = rolesOf(this.layers);
+    this.#genomes.keep(this.fileId, opened, { chosen }, { layerRoles, caller });
+    if (this.#cached) await this.#dropForeignLayers(this.#cached);
+  }
+
   /** Stops all work and frees the memory. The cache stays for the next time. */
   async end(): Promise<void> {
     this.#ending.abort(new HttpError(410, 'The file was closed.'));
@@ -236,7 +263,11 @@ export class FileImport {
     if (this.#index) this.#progress.indexing = { state: 'done' };
 
     const cached = await CachedTable.open(this.#engine, this.#folder, config);
-    if (cached) return this.#useCache(cached);
+    if (cached) {
+      await this.#judgeGenome(cached);
+      await this.#dropForeignLayers(cached);
+      return this.#useCache(cached);
+    }
 
     const { batch, estimatedRows, estimatedBytes } = await source.preview();
     const relation = this.#newMemoryTable();
@@ -250,6 +281,26 @@ export class FileImport {
     if (!sizeTier) this.materialize();
     // For a large VCF the user is asked first.
     else if (kind === 'bed' && file.compression === 'bgzf') this.reindex();
+  }
+
+  /** Once for each version of a file. Without an answer its build stays an assumption. */
+  async #judgeGenome(cached: CachedTable): Promise<void> {
+    const [genomes, { opened, fileId }] = [this.#genomes, this];
+    if (!genomes || !opened.judgeGenome || !hasUnnamedGenome(opened) || genomes.isJudged(fileId, opened)) return;
+    try {
+      const byAlleles = (await opened.judgeGenome(this.#engine, cached.relation, this.signal)) ?? 'unclear';
+      genomes.keep(fileId, opened, { byAlleles }, { layerRoles: rolesOf(cached.marker.layers) });
+    } catch (error) {
+      if (!this.signal.aborted) console.error("The alleles could not be compared with the builds' bases:", error);
+    }
+  }
+
+  /** What was looked up at hg38's places says nothing true of a file on another build. */
+  async #dropForeignLayers(cached: CachedTable): Promise<void> {
+    const { genomeBuild } = this.opened.details ?? {};
+    if (cached.marker.layers.length === 0 || genomeBuild === 'hg38') return;
+    await cached.removeLayers();
+    this.#lostLayers = `The annotations that had been added are gone: they were looked up on hg38, and this file is on ${genomeBuild}.`;
   }
 
   #useCache(cached: CachedTable): void {
@@ -321,6 +372,10 @@ export class FileImport {
 
 export function cacheDamageText(name: string): string {
   return `The cache of "${name}" was damaged. Close this tab and open the file again.`;
+}
+
+function rolesOf(layers: readonly LayerRecord[]): ColumnSemantic[] {
+  return layers.flatMap(({ columns }) => columns.flatMap(({ role }) => role ?? []));
 }
 
 function unexpectedFailureText(error: unknown, cacheFolder: string): string {

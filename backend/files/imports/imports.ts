@@ -16,6 +16,7 @@ import {
   removeLeftOvers,
 } from './cache-folder.ts';
 import type { FileFormat, OpenedFile } from './file-format.ts';
+import type { FileGenomes } from './file-genomes.ts';
 import { fileIdIn, fileIdOf } from './file-identity.ts';
 import { cacheDamageText, FileImport } from './file-import.ts';
 import type { TierBytes } from './import-status.ts';
@@ -38,6 +39,7 @@ export interface ImportsSetup {
   formats: readonly FileFormat[];
   /** A file of the caller's that was opened or listed before, also in an earlier run. */
   findFile: (caller: Caller, fileId: string) => NamedPath | undefined;
+  genomes: FileGenomes;
 }
 
 export interface IdentifiedFile {
@@ -81,7 +83,10 @@ export class Imports {
     const start = await readStart(file, 0x10000);
     for (const format of this.#setup.formats) {
       const opened = await format(file, start);
-      if (opened) return { fileId: fileIdOf(path, opened.sampleNames), opened };
+      if (!opened) continue;
+      const fileId = fileIdOf(path, opened.sampleNames);
+      this.#setup.genomes.settle(fileId, opened);
+      return { fileId, opened };
     }
     return undefined;
   }
@@ -192,7 +197,7 @@ export class Imports {
   }
 
   async #hold(importId: string, { fileId, opened }: IdentifiedFile): Promise<FileImport> {
-    const { engine, tierBytes } = this.#setup;
+    const { engine, tierBytes, genomes } = this.#setup;
     const known = this.#live.get(fileId)?.opened.file;
     if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs)) {
       // An open tab's row numbers mean other variants in the new file: the page replaces a tab that is told so.
@@ -200,9 +205,11 @@ export class Imports {
       await this.#end(fileId);
     }
 
-    const held =
-      this.#live.get(fileId) ??
-      (await FileImport.start(engine, fileId, opened, await claimCacheFolder(this.#root, fileId, opened), tierBytes));
+    const start = async () => {
+      const folder = await claimCacheFolder(this.#root, fileId, opened);
+      return FileImport.start(engine, fileId, opened, folder, tierBytes, genomes);
+    };
+    const held = this.#live.get(fileId) ?? (await start());
     held.onCacheDamaged = () => void this.#discard(fileId, cacheDamageText(opened.file.name));
     this.#live.set(fileId, held);
     this.#handles.set(importId, fileId);

@@ -1,10 +1,13 @@
+import type { GenomeBuild } from '#shared/local-import';
 import type { ColumnConfig } from '#shared/table-database';
 import { spanSql } from '../../tables/place-sql.ts';
+import type { TableEngine } from '../../tables/table-engine.ts';
 import { readStart } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
 import { RecordFile } from '../imports/record-file.ts';
 import { cleanText } from '../imports/record-format.ts';
+import { buildByAlleles } from './build-by-alleles.ts';
 import { filledCells, impliedDeclarations, widened } from './first-records.ts';
 import { headerBuild } from './header-build.ts';
 import { pedigreeChild } from './pedigree.ts';
@@ -27,7 +30,7 @@ export class VcfFile implements OpenedFile {
   readonly header: ParsedHeader;
   readonly sampleNames: string[];
   readonly config: ColumnConfig;
-  readonly details: OpenedFile['details'];
+  details: OpenedFile['details'];
   readonly rows: RecordFile;
 
   constructor(file: SourceFile, { header, binaryHeaderBytes }: HeaderRead, config: ColumnConfig, rows: RecordFile) {
@@ -41,6 +44,10 @@ export class VcfFile implements OpenedFile {
     };
     this.details = headerBuild(header);
     this.rows = rows;
+  }
+
+  judgeGenome(engine: TableEngine, rows: string, signal: AbortSignal): Promise<GenomeBuild | undefined> {
+    return buildByAlleles(engine, rows, signal);
   }
 }
 

@@ -1,4 +1,4 @@
-import { getVcfBodyPreview, getVcfHeader, getVcfStats, loadVcfRawRange } from '#shared/api/imports';
+import { chooseGenome, getVcfBodyPreview, getVcfHeader, getVcfStats, loadVcfRawRange } from '#shared/api/imports';
 import type { Caller } from '../../http/caller.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
@@ -18,6 +18,11 @@ export function vcfRoutes(imports: Imports): Route[] {
   }
 
   return [
+    route(chooseGenome, 'signed-in', async ({ caller, params, body }) => {
+      const file = await imports.get(caller, params.id);
+      await file.chooseGenome(caller, body.genomeBuild);
+      return file.status(params.id);
+    }),
     route(getVcfStats, 'signed-in', async ({ caller, params }) => {
       const { vcf, tally } = await vcfOf(caller, params.id);
       return vcfStats(tally, vcf.sampleNames);

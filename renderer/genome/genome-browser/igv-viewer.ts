@@ -6,6 +6,7 @@ import { InlineError } from '../../frame/loading/inline-error';
 import { keepingLast } from '../../frame/loading/keeping-last';
 import { LoadState } from '../../frame/loading/load-state';
 import { Notice } from '../../frame/widgets/notice';
+import { ASSUMED_ASSEMBLY } from '../../notebook/record/variant-origins';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { IgvStore } from '../../notebook/tracks/igv-store';
 import { type IgvTrackRef, trackName } from '../../notebook/tracks/igv-track';
@@ -40,6 +41,7 @@ export class IgvViewerComponent {
   private readonly runningSyncs = signal(0);
 
   protected readonly badgeColor = badgeColor;
+  protected readonly ASSUMED_ASSEMBLY = ASSUMED_ASSEMBLY;
   protected readonly trackName = trackName;
   protected readonly isExternalIgv = computed(() => !this.preferences.useEmbeddedIgv());
   protected readonly otherAssembly = computed(

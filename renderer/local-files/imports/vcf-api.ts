@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import {
+  chooseGenome,
   DEFAULT_PREVIEW_LINES,
   DEFAULT_RANGE_LINES,
   getVcfBodyPreview,
@@ -10,7 +11,7 @@ import {
   materializeImport,
   reindexImport,
 } from '#shared/api/imports';
-import type { RegionRequest } from '#shared/local-import';
+import type { GenomeBuild, RegionRequest } from '#shared/local-import';
 import { ImportApi } from './import-api';
 
 @Injectable({ providedIn: 'root' })
@@ -27,6 +28,10 @@ export class VcfApi extends ImportApi {
 
   retryIndexing(id: string) {
     return this.api.call(reindexImport(this.kind), { params: { id } });
+  }
+
+  chooseGenome(id: string, genomeBuild: GenomeBuild) {
+    return this.api.call(chooseGenome, { params: { id }, body: { genomeBuild } });
   }
 
   getStats(id: string) {

@@ -8,7 +8,7 @@ import type {
   AnnotationLayer,
   AnnotationSourceSelection,
 } from '#shared/annotation';
-import type { RegionRequest, RegionScope } from '#shared/local-import';
+import type { GenomeBuild, RegionRequest, RegionScope } from '#shared/local-import';
 import { PollChain } from '../../frame/api/poll-chain';
 import { keepingLast } from '../../frame/loading/keeping-last';
 import { DataStore } from '../../notebook/tables/data-store';
@@ -103,6 +103,12 @@ export class VcfStore {
     if (!isWanted()) return;
     this.state.regionScope.set(null);
     await this.table.restoreSourceDatabase();
+  }
+
+  /** For a file whose header names no genome. Annotations that were looked up on another one go with it. */
+  async chooseGenome(build: GenomeBuild): Promise<void> {
+    this.import.resume(await firstValueFrom(this.api.chooseGenome(this.import.requireImportId(), build)));
+    await this.showColumnsAddedMeanwhile();
   }
 
   async retryIndexing(): Promise<void> {

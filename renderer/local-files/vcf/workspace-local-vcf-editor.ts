@@ -2,6 +2,7 @@ import { Component, effect, inject, signal, untracked } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { ToastrService } from 'ngx-toastr';
 import type { VcfOpenStrategy, VcfSizeTier } from '#shared/desktop-api';
+import type { GenomeBuild } from '#shared/local-import';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
@@ -91,6 +92,13 @@ export class WorkspaceLocalVcfEditor {
       started: 'Retrying genomic index creation.',
       failureTitle: 'Local VCF index',
       failure: 'Could not retry indexing.',
+    });
+  }
+
+  protected changeGenomeBuild(build: GenomeBuild): Promise<void> {
+    return this.actions.run(() => this.store.chooseGenome(build), {
+      failureTitle: 'Genome build',
+      failure: 'The genome build could not be changed.',
     });
   }
 

@@ -1,5 +1,6 @@
 // Which file and which genome build a notebook's variants come from.
-import type { Workspace, WorkspaceVariant } from '#shared/workspace';
+import type { LocalImportStatus } from '#shared/local-import';
+import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 
 const ASSEMBLIES = new Map([
   ['hg19', 'GRCh37'],
@@ -10,9 +11,27 @@ export function assemblyName(genome: string | undefined): string {
   return ASSEMBLIES.get(genome ?? '') ?? 'GRCh38';
 }
 
+/** Which genome a file's coordinates belong to, as far as it is known. */
+export interface GenomeOrigin {
+  genome?: string;
+  genomeAssumed?: boolean;
+  otherGenome?: string;
+}
+
+/** As a variant's snapshot keeps it. */
+export function originOfFile({ genomeBuild, genomeBuildAssumed, otherGenome }: Partial<LocalImportStatus> = {}): Pick<
+  VariantSnapshot,
+  keyof GenomeOrigin
+> {
+  return { genome: genomeBuild, genomeAssumed: genomeBuildAssumed || undefined, otherGenome };
+}
+
+export const ASSUMED_ASSEMBLY = 'GRCh38 (assumed)';
+
 /** Nothing where the build is not known. */
-export function assemblyOf(origin: { genome?: string; otherGenome?: string } | undefined): string | undefined {
-  return origin?.otherGenome ? 'neither GRCh38 nor GRCh37' : origin?.genome && assemblyName(origin.genome);
+export function assemblyOf(origin: GenomeOrigin | undefined): string | undefined {
+  if (origin?.otherGenome) return 'neither GRCh38 nor GRCh37';
+  return origin?.genomeAssumed ? ASSUMED_ASSEMBLY : origin?.genome && assemblyName(origin.genome);
 }
 
 /** Each known build once. */

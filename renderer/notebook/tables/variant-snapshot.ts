@@ -15,7 +15,8 @@ import { evidenceOf } from './variant-evidence';
 import { observationsOf, splitLineOf, type TablePeople } from './variant-observations';
 
 /** What is known of the table that a row is in. */
-export interface RowOrigin extends TablePeople, Pick<VariantSnapshot, 'genome' | 'otherGenome' | 'fileName'> {
+export interface RowOrigin
+  extends TablePeople, Pick<VariantSnapshot, 'genome' | 'genomeAssumed' | 'otherGenome' | 'fileName'> {
   tableType: WorkspaceVariantType;
 }
 
@@ -39,6 +40,7 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
   return {
     variantType,
     genome: origin.genome,
+    genomeAssumed: origin.genomeAssumed,
     otherGenome: origin.otherGenome,
     fileName: origin.fileName,
     ...range,

@@ -8,6 +8,7 @@ import type { RowId, RowValues } from '../../query/columns/cell-value';
 import { EMPTY_VARIANT_KEY, heldKeyOf, markingKeysOf, variantKeyOf } from '../../table/rows/variant-key';
 import { toWorkspaceVariantType } from '../../table/rows/variant-type';
 import { listArtifacts } from '../layout/artifact-item';
+import { originOfFile } from '../record/variant-origins';
 import { WorkspaceStore } from '../record/workspace-store';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { DataStore, type ListedRow } from './data-store';
@@ -96,12 +97,11 @@ export class VariantStore {
     return toWorkspaceVariantType(this.data.columnConfig()?.tableVariantType);
   }
 
-  file(): Pick<VariantSnapshot, 'genome' | 'otherGenome' | 'fileName'> {
+  file(): Pick<VariantSnapshot, 'genome' | 'genomeAssumed' | 'otherGenome' | 'fileName'> {
     const imported = this.viewStore.statusOf(this.data.fileLocation());
     const listed = this.artifacts().find(({ sourceId }) => sourceId === this.data.sourceId());
     return {
-      genome: this.genome(),
-      otherGenome: imported?.otherGenome,
+      ...originOfFile(imported),
       fileName: imported?.displayName ?? listed?.displayName,
     };
   }

@@ -91,15 +91,16 @@ export class WorkspaceVariantTableEditor {
     const row = this.data.listedRow(rowId);
     if (!row) return;
     const request = ++this.detailsRequests;
+    const { genome, genomeAssumed } = this.variants.file();
     try {
       // The page need not wait for the row's hidden columns.
       const id = this.smallVariantIdOf(row);
-      if (id) show(id, row.identifiers, this.variants.tableType(), this.variants.genome());
+      if (id) show(id, row.identifiers, this.variants.tableType(), genome, genomeAssumed);
       const record = await this.variants.fullRecordOf(row);
       if (request !== this.detailsRequests || !this.data.hasDatabase()) return;
       const columns = this.data.columnsAvailable();
       const type = effectiveVariantType(columns, record, this.variants.tableType());
-      show(detailsIdOf(columns, record, type), record, type, this.variants.genome());
+      show(detailsIdOf(columns, record, type), record, type, genome, genomeAssumed);
     } catch (failure) {
       this.toastr.error(failureText(failure, 'Please try again.'), 'The details could not be loaded');
     }

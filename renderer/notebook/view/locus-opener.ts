@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import type { VariantSnapshot } from '#shared/workspace';
 import { LayoutStore } from '../layout/layout-store';
-import { assemblyOf } from '../record/variant-origins';
+import { assemblyOf, type GenomeOrigin } from '../record/variant-origins';
 import { ExternalIgvService } from '../tracks/external-igv-service';
 import { IgvStore } from '../tracks/igv-store';
 import { WorkspaceUserPreferencesStore } from './workspace-user-preferences-store';
@@ -20,7 +19,7 @@ export class LocusOpener {
   private readonly viewStore = inject(WorkspaceViewStore);
 
   /** `origin` is the build of the file that the numbers come from. */
-  open(locus: string, origin?: Pick<VariantSnapshot, 'genome' | 'otherGenome'>): void {
+  open(locus: string, origin?: GenomeOrigin): void {
     if (!this.preferences.useEmbeddedIgv()) return void this.externalIgv.goto(locus);
     this.igvStore.setLocus(locus, assemblyOf(origin));
     if (this.layout.isIgvTabOpen()) return this.layout.openIgvTab();

@@ -10,4 +10,5 @@ export class RightPanelService {
   readonly variantDetailsProperties = this.viewStore.selectedDetailsProperties;
   readonly variantDetailsType = this.viewStore.selectedDetailsVariantType;
   readonly variantDetailsGenome = this.viewStore.selectedDetailsGenome;
+  readonly isGenomeAssumed = this.viewStore.isDetailsGenomeAssumed;
 }

@@ -10,6 +10,7 @@ interface DetailsRequest {
   lines: readonly DetailLine[];
   type?: WorkspaceVariantType;
   genome?: GenomeVersion;
+  genomeAssumed?: boolean;
 }
 
 const KEPT_LOG_ENTRIES = 500;
@@ -31,6 +32,7 @@ export class WorkspaceViewStore {
   readonly selectedDetailsProperties = computed(() => this.details()?.lines ?? []);
   readonly selectedDetailsVariantType = computed(() => this.details()?.type);
   readonly selectedDetailsGenome = computed(() => this.details()?.genome ?? 'hg38');
+  readonly isDetailsGenomeAssumed = computed(() => this.details()?.genomeAssumed === true);
   readonly detailsRequestId = this.detailsRequests.asReadonly();
   readonly selectedIgvVariantId = this.locus.asReadonly();
   readonly igvRequestId = this.igvRequests.asReadonly();
@@ -47,9 +49,10 @@ export class WorkspaceViewStore {
     lines: readonly DetailLine[] = [],
     type?: WorkspaceVariantType,
     genome?: GenomeVersion,
+    genomeAssumed?: boolean,
   ): void {
     console.debug('Opening details for variant ID:', variantId);
-    this.details.set({ variantId, lines, type, genome });
+    this.details.set({ variantId, lines, type, genome, genomeAssumed });
     this.detailsRequests.update((count) => count + 1);
   }
 
@@ -59,8 +62,9 @@ export class WorkspaceViewStore {
     record: Readonly<Record<string, unknown>>,
     type?: WorkspaceVariantType,
     genome?: GenomeVersion,
+    genomeAssumed?: boolean,
   ): void {
-    this.details.set({ variantId, lines: detailLines(record), type, genome });
+    this.details.set({ variantId, lines: detailLines(record), type, genome, genomeAssumed });
   }
 
   openDetailsWithRecord(
@@ -68,8 +72,9 @@ export class WorkspaceViewStore {
     record: Readonly<Record<string, unknown>>,
     type?: WorkspaceVariantType,
     genome?: GenomeVersion,
+    genomeAssumed?: boolean,
   ): void {
-    this.openDetails(variantId, detailLines(record), type, genome);
+    this.openDetails(variantId, detailLines(record), type, genome, genomeAssumed);
   }
 
   openIgv(locus: string): void {
@@ -89,6 +94,8 @@ export class WorkspaceViewStore {
 
   upsertLocalImportStatus(status: LocalImportStatus): void {
     const previous = this.statuses().get(status.importId);
+    // What the details say of a row holds for the build that its file had then.
+    if (previous && previous.genomeBuild !== status.genomeBuild) this.details.set(undefined);
     this.statuses.update((statuses) => new Map(statuses).set(status.importId, status));
     this.selectedImport.update((selected) => selected ?? status.importId);
 

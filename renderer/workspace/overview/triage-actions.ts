@@ -100,8 +100,9 @@ export class TriageActions {
   }
 
   private openDetails(entry: TriageEntry): void {
-    const { variantType, genome } = entry.snapshot;
-    this.viewStore.openDetailsWithRecord(vDetailsId(entry.variant), toDetailsRecord(entry), variantType, genome);
+    const { variantType, genome, genomeAssumed } = entry.snapshot;
+    const id = vDetailsId(entry.variant);
+    this.viewStore.openDetailsWithRecord(id, toDetailsRecord(entry), variantType, genome, genomeAssumed);
   }
 
   private openIgv({ gene, snapshot }: TriageEntry): void {

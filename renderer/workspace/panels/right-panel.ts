@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMaximize2, lucideMousePointerClick } from '@ng-icons/lucide';
+import { Notice } from '../../frame/widgets/notice';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { LayoutStore } from '../../notebook/layout/layout-store';
 import { RightPanelService } from '../../notebook/view/right-panel-service';
@@ -29,6 +30,7 @@ type TabId = 'details' | 'properties';
   imports: [
     DetailsWithoutPage,
     NgIcon,
+    Notice,
     PageCnvComponent,
     PageVariantComponent,
     PanelTabBar,
@@ -61,6 +63,12 @@ type TabId = 'details' | 'properties';
         >
           <ng-icon name="lucideMaximize2" />Open fullscreen
         </button>
+        @if (service?.isGenomeAssumed()) {
+          <app-notice tone="warning" icon class="mx-3 text-xs">
+            The file does not say which genome it is on. This holds only if it is GRCh38 (assumed). You can choose the
+            genome in the file's tab.
+          </app-notice>
+        }
         @if (variant.isRange) {
           @defer (on immediate) {
             <app-page-cnv [range]="variant.id" [genome]="variant.genome ?? 'hg38'" />
@@ -88,7 +96,7 @@ type TabId = 'details' | 'properties';
 export class RightPanelComponent {
   readonly closePanel = output();
 
-  private readonly service = inject(RightPanelService, { optional: true });
+  protected readonly service = inject(RightPanelService, { optional: true });
   private readonly layoutStore = inject(LayoutStore, { optional: true });
   private readonly body = viewChild.required<ElementRef<HTMLElement>>('body');
 

@@ -30,8 +30,8 @@ export class ReportCards {
 
   private readonly viewStore = inject(WorkspaceViewStore);
 
-  protected openDetails({ detailsId, type, genome }: ReportVariantRow): void {
-    this.viewStore.openDetails(detailsId, [], type, genome);
+  protected openDetails({ detailsId, type, genome, genomeAssumed }: ReportVariantRow): void {
+    this.viewStore.openDetails(detailsId, [], type, genome, genomeAssumed);
   }
 
   protected readonly typeColor = typeColor;

@@ -18,6 +18,7 @@ export interface ReportVariantRow {
   gene: string;
   type?: WorkspaceVariantType;
   genome?: VariantSnapshot['genome'];
+  genomeAssumed?: boolean;
   /** With its build, unless that is hg38. */
   coordinate: string;
   detailsId: string;
@@ -78,6 +79,7 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
     gene: extractGene(variant),
     type: snapshot.variantType,
     genome: snapshot.genome,
+    genomeAssumed: snapshot.genomeAssumed,
     coordinate: coordinateOf(snapshot),
     detailsId: vDetailsId(variant),
     file,
@@ -97,6 +99,7 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
 }
 
 function coordinateOf({ variantDisplay = '', ...snapshot }: VariantSnapshot): string {
+  if (snapshot.genomeAssumed) return `${variantDisplay} (assumed to be on GRCh38)`;
   const assembly = assemblyOf(snapshot);
   return assembly && snapshot.genome !== 'hg38' ? `${variantDisplay} (${assembly})` : variantDisplay;
 }

@@ -5,7 +5,7 @@ import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { LayoutStore } from '../../notebook/layout/layout-store';
-import { assembliesOf, assemblyName, assemblyOf } from '../../notebook/record/variant-origins';
+import { assembliesOf, assemblyOf, originOfFile } from '../../notebook/record/variant-origins';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { IgvStore } from '../../notebook/tracks/igv-store';
@@ -70,13 +70,12 @@ export class WorkspaceShell implements OnDestroy {
     () => this.store.workspace()?.variants && this.store.heldVariants().length,
   );
   protected readonly assembly = computed(() => {
-    const tab = this.layout.activeTab();
-    const file = this.viewStore.statusOf(tab?.fileLocation);
-    if (file?.genomeBuildAssumed) return `${assemblyName(file.genomeBuild)} (assumed)`;
+    const { fileLocation, metadata } = this.layout.activeTab() ?? {};
+    const ofFile = originOfFile(this.viewStore.statusOf(fileLocation));
     return (
-      assemblyOf({ genome: tab?.metadata?.genome ?? file?.genomeBuild, otherGenome: file?.otherGenome }) ||
+      assemblyOf(metadata?.genome ? { genome: metadata.genome } : ofFile) ||
       assembliesOf(this.store.heldVariants()).join(', ') ||
-      assemblyOf({ genome: this.viewStore.selectedLocalImportStatus()?.genomeBuild }) ||
+      assemblyOf(originOfFile(this.viewStore.selectedLocalImportStatus())) ||
       '—'
     );
   });

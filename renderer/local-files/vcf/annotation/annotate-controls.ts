@@ -7,6 +7,7 @@ import { failureText } from '../../../frame/api/failure-text';
 import { DialogService } from '../../../frame/dialogs/dialog-service';
 import { VcfStore } from '../vcf-store';
 import { AnnotateVcfDialog, type AnnotateVcfDialogData } from './annotate-vcf-dialog';
+import { GenomeQuestionDialog } from './genome-question-dialog';
 
 /** Starts an annotation job from the VCF editor's title bar, and shows how it goes. */
 @Component({
@@ -73,6 +74,7 @@ export class AnnotateControls {
     if (this.isAsking) return;
     this.isAsking = true;
     try {
+      if (!(await this.knowsGenome())) return;
       const catalog = await this.store.loadAnnotationCatalog();
       const unavailableReason = annotationObjection(this.store.status() ?? {});
       const data: AnnotateVcfDialogData = {
@@ -91,5 +93,15 @@ export class AnnotateControls {
     } finally {
       this.isAsking = false;
     }
+  }
+
+  /** Asks the user where the file does not tell. */
+  private async knowsGenome(): Promise<boolean> {
+    const { genomeBuildAssumed, otherGenome } = this.store.status() ?? {};
+    if (!genomeBuildAssumed || otherGenome) return true;
+    const options = { closeOnBackdrop: true, showCloseButton: true };
+    const build = await this.dialogs.open(GenomeQuestionDialog, undefined, {}, options);
+    if (build) await this.store.chooseGenome(build);
+    return build !== undefined;
   }
 }

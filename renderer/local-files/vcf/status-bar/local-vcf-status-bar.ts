@@ -1,10 +1,11 @@
 import { Component, computed, input, output, signal } from '@angular/core';
-import type { LocalImportStatus, RegionScope } from '#shared/local-import';
+import { GENOME_BUILDS } from '#shared/genome-build';
+import type { GenomeBuild, LocalImportStatus, RegionScope } from '#shared/local-import';
 import { DisabledWhile } from '../../imports/disabled-while';
 import { ImportNote } from '../../imports/import-note';
 import { ImportPill } from '../../imports/import-pill';
 import { canLoadFullFile, isCaching, isPartial } from '../../imports/import-status';
-import { buildLabel, etaLabel, rowsLabel, vcfStatusLabel } from './vcf-status-labels';
+import { buildLabel, chosenBuild, etaLabel, rowsLabel, vcfStatusLabel } from './vcf-status-labels';
 
 /** Says how much of the VCF the table holds, and offers the ways to get more of it. */
 @Component({
@@ -21,6 +22,7 @@ export class LocalVcfStatusBar {
   readonly materialize = output();
   readonly openImportConsole = output();
   readonly retryIndexing = output();
+  readonly genomeBuildChanged = output<GenomeBuild>();
 
   protected readonly query = signal('');
 
@@ -33,6 +35,7 @@ export class LocalVcfStatusBar {
       isIndexedMode,
       label: vcfStatusLabel(status),
       build: buildLabel(status),
+      chosenBuild: chosenBuild(status),
       asksForRegion: isIndexedMode && !this.scope(),
       canLoadFullFile: canLoadFullFile(status),
       showRetryIndexing: status.indexStatus?.state === 'failed' || isIdlePreview(status),
@@ -46,6 +49,13 @@ export class LocalVcfStatusBar {
     const scope = this.scope();
     return scope && `${scope.label} (${scope.rowsLoaded.toLocaleString()} rows)`;
   });
+
+  /** The list shows what the file counts as, and so goes back until that has changed. */
+  protected chooseBuild(list: HTMLSelectElement, current: string): void {
+    const build = GENOME_BUILDS.find((one) => one === list.value);
+    list.value = current;
+    if (build) this.genomeBuildChanged.emit(build);
+  }
 
   protected submitQuery(event: Event): void {
     event.preventDefault();

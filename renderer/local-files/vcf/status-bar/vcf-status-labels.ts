@@ -1,4 +1,4 @@
-import type { LocalImportStatus } from '#shared/local-import';
+import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
 import { formatDuration } from '../../../frame/format/format-duration';
 import { isCached, isCaching } from '../../imports/import-status';
 
@@ -32,16 +32,24 @@ export function etaLabel(status: LocalImportStatus): string {
   return elapsed < MIN_MEASURED_SECONDS ? '' : formatDuration((total - rows) / (rows / elapsed));
 }
 
-export function buildLabel({ genomeBuild, genomeBuildAssumed, otherGenome }: LocalImportStatus) {
+/** What a file whose genome only the user can tell counts as. */
+export function chosenBuild({
+  genomeBuild,
+  genomeBuildAssumed,
+  genomeBuildSource,
+  otherGenome,
+}: LocalImportStatus): GenomeBuild | 'assumed' | null {
+  if (otherGenome) return null;
+  if (genomeBuildAssumed) return 'assumed';
+  return genomeBuildSource === 'USER' ? (genomeBuild ?? null) : null;
+}
+
+export function buildLabel({ genomeBuild, genomeBuildSource, otherGenome }: LocalImportStatus) {
   if (otherGenome) {
     return { label: 'Neither hg38 nor hg19', tooltip: `In the file's header, ${otherGenome}.`, isDoubtful: true };
   }
   if (!genomeBuild) return null;
-  return genomeBuildAssumed
-    ? {
-        label: `${genomeBuild} (assumed)`,
-        tooltip: 'The header does not tell the genome build. Gene lookup and annotation are wrong if it is another.',
-        isDoubtful: true,
-      }
-    : { label: genomeBuild, tooltip: "The genome build, by the file's header", isDoubtful: false };
+  const sign =
+    genomeBuildSource === 'ALLELES' ? "its reference alleles. The file's header names none" : "the file's header";
+  return { label: genomeBuild, tooltip: `The genome build, by ${sign}`, isDoubtful: false };
 }
