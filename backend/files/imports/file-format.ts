@@ -6,6 +6,7 @@ import type { RowBatches } from '../../tables/load-rows.ts';
 import type { RowBatch } from '../../tables/row-writer.ts';
 import type { QueryEngine } from '../../tables/query-engine.ts';
 import type { TableDefinition } from '../../tables/table.ts';
+import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import type { SourceFile } from '../compression/source-file.ts';
 

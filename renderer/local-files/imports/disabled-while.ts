@@ -1,7 +1,10 @@
 import { afterRenderEffect, Directive, ElementRef, inject, input } from '@angular/core';
 
 /** A disabled field loses the keyboard. This one takes it back afterwards, unless the user has gone elsewhere. */
-@Directive({ selector: '[appDisabledWhile]', host: { '[disabled]': 'appDisabledWhile()' } })
+@Directive({
+  selector: 'input[appDisabledWhile], select[appDisabledWhile]',
+  host: { '[disabled]': 'appDisabledWhile()' },
+})
 export class DisabledWhile {
   readonly appDisabledWhile = input.required<boolean>();
 

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { LocalImportStatus } from '#shared/local-import';
 import { failureText } from '../../frame/api/failure-text';
 import { PollChain } from '../../frame/api/poll-chain';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import type { ImportApi } from './import-api';
 import { goneStatus, isGone, nextPollDelay, SLOW_POLL_MS } from './import-status';
@@ -24,6 +25,7 @@ interface ImportHooks {
 /** One tab's hold on an import: keeps its status current and published, and lets go of it when the tab closes. */
 export class ImportFollower {
   private readonly viewStore = inject(WorkspaceViewStore);
+  private readonly workspace = inject(WorkspaceStore, { optional: true });
   private readonly polling = new PollChain();
   private readonly latest = signal<LocalImportStatus | null>(null);
   private statusUrl: string | null = null;
@@ -104,6 +106,11 @@ export class ImportFollower {
   }
 
   private publish(status: LocalImportStatus): void {
+    const previous = this.latest();
+    const isSameGenome =
+      previous?.genomeBuild === status.genomeBuild && previous?.genomeBuildAssumed === status.genomeBuildAssumed;
+    // The notebook's variants have followed their file.
+    if (previous && !isSameGenome) this.workspace?.refresh();
     this.latest.set(status);
     this.viewStore.upsertLocalImportStatus(status);
   }

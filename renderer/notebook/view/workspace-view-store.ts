@@ -95,7 +95,9 @@ export class WorkspaceViewStore {
   upsertLocalImportStatus(status: LocalImportStatus): void {
     const previous = this.statuses().get(status.importId);
     // What the details say of a row holds for the build that its file had then.
-    if (previous && previous.genomeBuild !== status.genomeBuild) this.details.set(undefined);
+    if (status.genomeBuild && previous?.genomeBuild && previous.genomeBuild !== status.genomeBuild) {
+      this.details.set(undefined);
+    }
     this.statuses.update((statuses) => new Map(statuses).set(status.importId, status));
     this.selectedImport.update((selected) => selected ?? status.importId);
 
