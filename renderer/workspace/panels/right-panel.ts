@@ -47,6 +47,12 @@ type TabId = 'details' | 'properties';
       (closePanel)="closePanel.emit()"
     />
     <div #body class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto" role="tabpanel">
+      @if (activeTab() === 'details' && selection() && service?.isGenomeAssumed()) {
+        <app-notice tone="warning" icon class="mx-3 mt-2 text-xs">
+          The file does not say which genome it is on: this holds only if it is GRCh38. You can choose the genome in the
+          file's tab.
+        </app-notice>
+      }
       @if (activeTab() === 'properties') {
         <app-properties-table [properties]="properties()" />
       } @else if (withoutPage(); as variant) {
@@ -63,12 +69,6 @@ type TabId = 'details' | 'properties';
         >
           <ng-icon name="lucideMaximize2" />Open fullscreen
         </button>
-        @if (service?.isGenomeAssumed()) {
-          <app-notice tone="warning" icon class="mx-3 text-xs">
-            The file does not say which genome it is on. This holds only if it is GRCh38 (assumed). You can choose the
-            genome in the file's tab.
-          </app-notice>
-        }
         @if (variant.isRange) {
           @defer (on immediate) {
             <app-page-cnv [range]="variant.id" [genome]="variant.genome ?? 'hg38'" />
