@@ -50,7 +50,7 @@ test('what the user says of a file counts everywhere, and for that version of it
   await using backend = await startTestBackend();
   const file = await openUnnamed(backend, 3, 'hg19');
   await file.settled();
-  const { importId: id, sourceId, workspaceId = '' } = file;
+  const { importId: id, sourceId, workspaceId } = file;
   const sources = [{ sourceId: 'genes', columns: ['gene_symbol'] }];
   const annotate = (importId: string) => backend.call(annotateImport, { params: { id: importId }, body: { sources } });
   await assert.rejects(annotate(id), /409.*does not say which genome/);
