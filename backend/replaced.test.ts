@@ -40,7 +40,10 @@ const params = { workspaceId: notebook.id };
 await ada.call(addVariant, { params, body: { variant: { id: 'first', variantRef } } });
 await ada.call(addVariantToReport, { params, body: { variantId: 'first' } });
 
-const IDS = [sample.publicId, lab, genesList.id, gene.id, variantsList.id, listed.id];
+/** Whom administrators edit: another record than those that act here. */
+const dora = people.user('dora');
+
+const IDS = [dora.id, sample.publicId, lab, genesList.id, gene.id, variantsList.id, listed.id];
 const NAMED: Record<string, string | number> = {
   workspaceId: notebook.id,
   variantId: 'first',
@@ -90,8 +93,8 @@ function stored(): string {
 for (const { endpoint } of backend.routes()) {
   const { body: declared } = endpoint;
   const seenSchema = declared && 'entries' in declared ? Object(declared.entries).seen : undefined;
-  // A deletion puts nothing in the place of what it removes.
-  if (!seenSchema || endpoint.method === 'DELETE') continue;
+  // A deletion puts nothing in the place of what it removes, and a preset is replaced as a whole.
+  if (!seenSchema || endpoint.method === 'DELETE' || v.is(seenSchema, null)) continue;
 
   test(`${endpoint.method} ${endpoint.path} undoes nothing that its sender has not seen`, async () => {
     const valuesOf = ({ body }: { body: Values }): Values =>
@@ -119,13 +122,20 @@ for (const { endpoint } of backend.routes()) {
 
     const isList = (name: string) => Array.isArray(hers[name]);
     const clashes = names.filter((name) => !isList(name) && !isSame(his[name], hers[name]));
-    const answer = await send(ben, endpoint, bens, seen);
+    // Without an id it is the caller's own record, open in two windows.
+    const other = /:/.test(endpoint.path) || 'id' in bens.body || 'summary' in bens.body ? ben : ada;
+    const answer = await send(other, endpoint, bens, seen);
     assert.equal(answer.status === 409, clashes.length > 0, answer.text);
 
     const told = Object.fromEntries(clashes.map((name) => [name, hers[name]]));
-    const again = await send(ben, endpoint, bens, { ...seen, ...told });
+    const again = await send(other, endpoint, bens, { ...seen, ...told });
     assert.equal(again.status < 300, true, again.text);
     const kept = stored();
-    for (const item of names.filter(isList).flatMap((name) => hers[name])) assert.ok(kept.includes(String(item)));
+    const items = names.filter(isList).flatMap((name) => hers[name]);
+    const texts = items.flatMap((item) => (isRecord(item) ? Object.values(item) : item)).map(String);
+    assert.deepEqual(
+      texts.filter((text) => !kept.includes(text)),
+      [],
+    );
   });
 }

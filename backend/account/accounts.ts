@@ -6,6 +6,7 @@ import { LOCAL_LOGIN, newOwner } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import { checkRight, type Caller, type Client, type Membership } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
 import { accountSubject, audit } from './audit.ts';
 
 export type NewAccount = Pick<Account, 'login' | 'email' | 'firstName' | 'lastName' | 'newsletter'>;
@@ -13,6 +14,21 @@ export type NewAccount = Pick<Account, 'login' | 'email' | 'firstName' | 'lastNa
 /** What is undefined stays as it is. A plan of null is taken away. */
 export type AccountChanges = Partial<Omit<Account, 'id' | 'publicId' | 'login' | 'createdAt' | 'accountPlan'>> & {
   accountPlan?: Account['accountPlan'] | null;
+};
+
+const CAPTIONS: { [Member in keyof AccountChanges]?: string } = {
+  name: 'Name',
+  email: 'Email',
+  firstName: 'First name',
+  lastName: 'Last name',
+  institution: 'Institution',
+  accountPlan: 'Account plan',
+  newsletter: 'Newsletter',
+  enabled: 'Enabled',
+  publiclyVisible: 'Publicly visible',
+  bio: 'Bio',
+  location: 'Location',
+  website: 'Website',
 };
 
 const EMAIL_TAKEN = 'There is already an account with this e-mail address.';
@@ -98,9 +114,11 @@ export class Accounts {
   }
 
   /** The pages send whole records, so the audit trail is told only of what differs afterwards. */
-  change(caller: Caller, id: number, changes: AccountChanges): Account {
+  /** `seen` are the values that the changes replace, as their sender saw them. */
+  change(caller: Caller, id: number, wanted: AccountChanges, seen?: AccountChanges): Account {
     return this.database.atomically(() => {
       const before = this.get(id);
+      const changes = seen ? changesSince(before, wanted, seen) : wanted;
       const after = this.update(id, changes);
       const differs = (field: string) => !isDeepStrictEqual(Reflect.get(before, field), Reflect.get(after, field));
       const subject = accountSubject(after);
@@ -178,4 +196,15 @@ export class Accounts {
   private select(condition: Sql): Account | undefined {
     return this.database.documents<Account>`SELECT document FROM accounts WHERE ${condition}`[0];
   }
+}
+
+function changesSince(before: Account, wanted: AccountChanges, seen: AccountChanges): AccountChanges {
+  const stored: AccountChanges = before;
+  const describe = (member: keyof AccountChanges) => nowReads(CAPTIONS[member] ?? member, stored[member]);
+  const after = replaced(stored, wanted, seen, describe);
+  const names = Object.keys(wanted);
+  // What is null is removed.
+  return Object.fromEntries(
+    Object.entries(after).flatMap(([name, value]) => (names.includes(name) ? [[name, value ?? null]] : [])),
+  );
 }

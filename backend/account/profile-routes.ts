@@ -1,3 +1,4 @@
+import type * as v from 'valibot';
 import type { Account, Affiliation } from '#shared/account-record';
 import {
   type AdminAccountRecord,
@@ -15,6 +16,7 @@ import { checkRight } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import type { AccountStores } from './account-stores.ts';
+import type { AccountChanges } from './accounts.ts';
 
 export function profileRoutes({ database, accounts, signIns, apiKeys }: AccountStores): Route[] {
   const organizationsOf = (account: Account) =>
@@ -26,15 +28,22 @@ export function profileRoutes({ database, accounts, signIns, apiKeys }: AccountS
       if (id !== caller.publicId) checkRight(caller, 'administrator');
       return withOrganizations(found(accounts.findByPublicId(id), 'The account'));
     }),
-    route(saveProfile, 'account', ({ caller, body: { id = caller.id, affiliations, ...changes } }) => {
+    route(saveProfile, 'account', ({ caller, body: { id = caller.id, affiliations, seen, ...changes } }) => {
       if (id < 1) throw new HttpError(404, 'The account was not found.');
       const { affiliations: stored } = accounts.ownOrAdministered(caller, id);
       return withOrganizations(
-        accounts.change(caller, id, { ...changes, affiliations: affiliations && asDeclared(affiliations, stored) }),
+        accounts.change(
+          caller,
+          id,
+          { ...changes, ...(affiliations && { affiliations: asDeclared(affiliations, stored) }) },
+          seen && { ...seen, affiliations: asDeclared(seen.affiliations ?? [], stored) },
+        ),
       );
     }),
     route(getPublicData, 'account', ({ caller }) => publicDataOf(accounts.get(caller.id))),
-    route(savePublicData, 'account', ({ caller, body }) => publicDataOf(accounts.change(caller, caller.id, body))),
+    route(savePublicData, 'account', ({ caller, body: { seen, ...changes } }) =>
+      publicDataOf(accounts.change(caller, caller.id, changes, seen)),
+    ),
     route(getPublicUser, 'anyone', ({ caller, params: { publicId } }) => {
       const wanted = accounts.findByPublicId(publicId);
       const isShown = wanted?.enabled && (wanted.publiclyVisible || wanted.id === caller?.id);
@@ -44,9 +53,9 @@ export function profileRoutes({ database, accounts, signIns, apiKeys }: AccountS
       return { publicId, username, firstName, lastName, bio, location, website, joinedDate, organizations };
     }),
     route(getAdminAccount, 'administrator', ({ query }) => adminRecordOf(accounts.get(query.accountId))),
-    route(saveAdminAccount, 'administrator', ({ caller, body: { id, rolesSet: roles, accountPlan: plan, ...rest } }) =>
+    route(saveAdminAccount, 'administrator', ({ caller, body: { id, seen, ...record } }) =>
       database.atomically(() => {
-        const account = accounts.change(caller, id, { ...rest, roles, accountPlan: plan === '' ? null : plan });
+        const account = accounts.change(caller, id, changesOf(record), seen && changesOf(seen));
         // For good: a stolen cookie or key must not come back to life with the account.
         if (!account.enabled) {
           signIns.endAll(id);
@@ -56,6 +65,16 @@ export function profileRoutes({ database, accounts, signIns, apiKeys }: AccountS
       }),
     ),
   ];
+}
+
+type AdminChanges = Omit<v.InferOutput<typeof saveAdminAccount.body & {}>, 'id' | 'seen'>;
+
+function changesOf({ rolesSet, accountPlan, ...others }: AdminChanges): AccountChanges {
+  return {
+    ...others,
+    ...(rolesSet && { roles: rolesSet }),
+    ...(accountPlan !== undefined && { accountPlan: accountPlan || null }),
+  };
 }
 
 /** Nobody confirms their own affiliation: one that was confirmed stays so while it is unchanged. */

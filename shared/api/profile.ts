@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { type Account, ACCOUNT_ROLES, type AccountRole } from '#shared/account-record';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { emailAddress, filledText, integer } from '#shared/api/fields';
+import { emailAddress, filledText, integer, replacing } from '#shared/api/fields';
 import { AccountPlan } from '#shared/enumerations';
 
 /** `name` is the short name, which stands in the organisation's address. */
@@ -44,9 +44,11 @@ export const getProfile = endpoint('GET', PROFILE, {
 export const saveProfile = endpoint('POST', PROFILE, {
   body: v.object({
     id: v.optional(integer),
-    name: line,
-    newsletter: flag,
-    affiliations: v.optional(v.pipe(v.array(affiliation), v.maxLength(100))),
+    ...replacing({
+      name: line,
+      newsletter: flag,
+      affiliations: v.optional(v.pipe(v.array(affiliation), v.maxLength(100))),
+    }),
   }),
   answer: answers<UserProfile>(),
 });
@@ -54,14 +56,16 @@ export const saveProfile = endpoint('POST', PROFILE, {
 export const getPublicData = endpoint('GET', PUBLIC_DATA, { answer: answers<PublicUserData>() });
 
 export const savePublicData = endpoint('POST', PUBLIC_DATA, {
-  body: v.object({
-    publiclyVisible: flag,
-    firstName: line,
-    lastName: line,
-    bio: v.optional(v.pipe(v.string(), v.maxLength(20_000))),
-    location: line,
-    website: line,
-  }),
+  body: v.object(
+    replacing({
+      publiclyVisible: flag,
+      firstName: line,
+      lastName: line,
+      bio: v.optional(v.pipe(v.string(), v.maxLength(20_000))),
+      location: line,
+      website: line,
+    }),
+  ),
   answer: answers<PublicUserData>(),
 });
 
@@ -76,15 +80,17 @@ export const getAdminAccount = endpoint('GET', ADMIN_ACCOUNT, {
 export const saveAdminAccount = endpoint('POST', ADMIN_ACCOUNT, {
   body: v.object({
     id: integer,
-    email: v.optional(emailAddress),
-    firstName: line,
-    lastName: line,
-    institution: line,
-    enabled: flag,
-    /** The empty text is no plan. */
-    accountPlan: v.optional(v.union([v.enum(AccountPlan), v.literal('')])),
-    newsletter: flag,
-    rolesSet: v.optional(v.array(v.picklist(ACCOUNT_ROLES))),
+    ...replacing({
+      email: v.optional(emailAddress),
+      firstName: line,
+      lastName: line,
+      institution: line,
+      enabled: flag,
+      /** The empty text is no plan. */
+      accountPlan: v.optional(v.union([v.enum(AccountPlan), v.literal('')])),
+      newsletter: flag,
+      rolesSet: v.optional(v.array(v.picklist(ACCOUNT_ROLES))),
+    }),
   }),
   answer: answers<AdminAccountRecord>(),
 });

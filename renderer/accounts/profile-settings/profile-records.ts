@@ -1,8 +1,10 @@
 import { computed, inject, Injectable, resource } from '@angular/core';
 import type { PublicUserData, UserProfile } from '#shared/api/profile';
 import { inTurn } from '#shared/in-turn';
+import { causeText } from '../../frame/api/failure-text';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { type Action, action } from '../../frame/loading/action';
+import { isClash, toldBy } from '../../frame/loading/draft';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ProfileService } from '../profile/profile-service';
 
@@ -38,18 +40,28 @@ export class ProfileRecords {
       const outcomes = await Promise.allSettled([
         changes.profile &&
           this.service
-            .saveProfile({ ...profile, ...changes.profile(profile) })
+            .saveProfile({ ...profile, ...changes.profile(profile), seen: ownFields(profile) })
             .then((saved) => (records.profile = saved)),
         changes.publicData &&
           this.service
-            .savePublicData({ ...publicData, ...changes.publicData })
+            .savePublicData({ ...publicData, ...changes.publicData, seen: publicData })
             .then((saved) => (records.publicData = saved)),
       ]);
       if (records === this.newest && this.held.hasValue()) this.held.set({ ...records });
-      for (const outcome of outcomes) if (outcome.status === 'rejected') throw outcome.reason;
+      for (const [index, outcome] of outcomes.entries()) {
+        if (outcome.status === 'fulfilled') continue;
+        // Another window of the user's has changed the same. Now it is known, and the next save replaces it.
+        const record = index === 0 ? records.profile : records.publicData;
+        Object.assign(record, toldBy(outcome.reason));
+        throw outcome.reason;
+      }
       return records.profile;
     });
   }
+}
+
+function ownFields({ name, newsletter, affiliations }: UserProfile) {
+  return { name, newsletter, affiliations };
 }
 
 /** An action whose outcome is a notice. `work` gives the one of its success, if there is any. */
@@ -64,7 +76,10 @@ export function announcedSave<Args extends unknown[]>(
       if (message) toasts.open(null, { message, duration: 3000 });
     } catch (cause) {
       console.error(failed, cause);
-      toasts.open(null, { message: failed, duration: 4000 });
+      toasts.open(null, {
+        message: isClash(cause) ? causeText(cause) : failed,
+        duration: isClash(cause) ? 8000 : 4000,
+      });
     }
   });
 }

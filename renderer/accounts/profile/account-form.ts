@@ -8,6 +8,7 @@ import { causeText } from '../../frame/api/failure-text';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
+import { Replacement } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
 
@@ -83,11 +84,14 @@ export class AccountForm {
     { submission: { action: () => this.submit.run() } },
   );
 
+  private readonly replacement = new Replacement(() => bodyOf(draftOf(this.account())));
+
   protected readonly submit = action(
     async () => {
-      const draft = this.draft();
-      const rolesSet = ROLE_BOXES.filter(({ field }) => draft[field]).map(({ role }) => role);
-      await firstValueFrom(this.http.call(saveAdminAccount, { body: { ...draft, rolesSet } }));
+      const { id } = this.account();
+      await this.replacement.save(bodyOf(this.draft()), (seen) =>
+        firstValueFrom(this.http.call(saveAdminAccount, { body: { ...bodyOf(this.draft()), id, seen } })),
+      );
       this.toasts.open(null, { message: 'Edit done. Refresh page.', duration: 0 });
     },
     (cause) => `Error: ${causeText(cause)}`,
@@ -95,9 +99,8 @@ export class AccountForm {
 }
 
 function draftOf(account: AdminAccountRecord) {
-  const { id, email, firstName, lastName, institution, enabled, accountPlan = '', newsletter, rolesSet } = account;
+  const { email, firstName, lastName, institution, enabled, accountPlan = '', newsletter, rolesSet } = account;
   return {
-    id,
     email,
     firstName,
     lastName,
@@ -110,4 +113,10 @@ function draftOf(account: AdminAccountRecord) {
     roleSuperuser: rolesSet.includes('ROLE_SUPERUSER'),
     roleUser: rolesSet.includes('ROLE_USER'),
   } as const;
+}
+
+function bodyOf(draft: ReturnType<typeof draftOf>) {
+  const { email, firstName, lastName, institution, enabled, accountPlan, newsletter } = draft;
+  const rolesSet = ROLE_BOXES.filter(({ field }) => draft[field]).map(({ role }) => role);
+  return { email, firstName, lastName, institution, enabled, accountPlan, newsletter, rolesSet };
 }

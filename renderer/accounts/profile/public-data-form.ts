@@ -1,8 +1,9 @@
-import { Component, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
 import { form, FormField, FormRoot, pattern } from '@angular/forms/signals';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
+import { Replacement } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { Field } from '../../frame/widgets/field';
@@ -67,7 +68,7 @@ export class PublicDataForm {
   readonly publicId = input.required<string>();
 
   protected readonly stored = resource({ loader: () => this.service.publicData() });
-  private readonly draft = linkedSignal(() => {
+  private readonly filled = computed(() => {
     const {
       bio = '',
       location = '',
@@ -76,6 +77,8 @@ export class PublicDataForm {
     } = this.stored.hasValue() ? this.stored.value() : {};
     return { bio, location, website, publiclyVisible };
   });
+  private readonly draft = linkedSignal(this.filled);
+  private readonly replacement = new Replacement(this.filled);
   protected readonly form = form(
     this.draft,
     ({ website }) => pattern(website, /^https?:\/\//, { message: 'Website must start with http:// or https://' }),
@@ -83,7 +86,8 @@ export class PublicDataForm {
   );
 
   protected readonly save = action(async () => {
-    await this.service.savePublicData(this.draft());
+    const draft = this.draft();
+    await this.replacement.save(draft, (seen) => this.service.savePublicData({ ...draft, seen }));
     this.toasts.open(null, { message: 'Public profile saved.', duration: 3000 });
   }, 'The public profile was not saved.');
 }

@@ -43,6 +43,27 @@ export class Draft<Fields extends object, Body extends object = Fields> {
   }
 }
 
+/** For a form that is filled anew with every record that it is given, where a `Draft` is filled once. */
+export class Replacement<Body extends object> {
+  private readonly known: WritableSignal<Partial<Body>>;
+
+  /** The stored values as they were read, of the members that a save replaces. */
+  constructor(stored: () => Partial<Body>) {
+    this.known = linkedSignal(stored);
+  }
+
+  async save<Answer>(body: Body, send: (seen: Partial<Body>) => Promise<Answer>): Promise<Answer> {
+    try {
+      const answer = await send(this.known());
+      this.known.set(body);
+      return answer;
+    } catch (cause) {
+      this.known.update((known) => ({ ...known, ...toldBy(cause) }));
+      throw cause;
+    }
+  }
+}
+
 /** Somebody else has changed the same values. */
 export function isClash(cause: unknown): boolean {
   return Object.keys(toldBy(cause)).length > 0;

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { PLAIN_NAME } from '#shared/api/sample-edits';
 import { ApiService } from '../../frame/api/api-service';
 import { action } from '../../frame/loading/action';
-import { toldBy } from '../../frame/loading/draft';
+import { Replacement } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { followSampleId } from '../follow-sample-id';
 import { PageSampleState } from '../page-sample-state';
@@ -46,8 +46,7 @@ export class EditSampleComponent {
     const { id = null, publicId = '', name = '', project = '', experimentType } = summary ?? {};
     return { id, publicId, name, project, target, type: String(experimentType ?? '') };
   });
-  /** As the boxes were filled, but for what a refusal has told of others' changes. */
-  private readonly seen = linkedSignal(() => {
+  private readonly replacement = new Replacement(() => {
     const { summary, target } = this.state.details() ?? {};
     return { name: summary?.name, project: summary?.project, target, experimentType: summary?.experimentType };
   });
@@ -65,11 +64,9 @@ export class EditSampleComponent {
   protected readonly sampleFormSubmit = action(async () => {
     const { id, publicId, name, project, target, type: experimentType } = this.draft();
     const summary = { id: id ?? undefined, publicId, name, project };
-    const body = { summary, target, experimentType, seen: this.seen() };
-    const saved = await firstValueFrom(this.api.editSample(body)).catch((cause: unknown) => {
-      this.seen.update((seen) => ({ ...seen, ...toldBy(cause) }));
-      throw cause;
-    });
+    const saved = await this.replacement.save({ name, project, target, experimentType }, (seen) =>
+      firstValueFrom(this.api.editSample({ summary, target, experimentType, seen })),
+    );
     if (!this.destroyRef.destroyed) await this.router.navigate(['/sample', saved.summary.id, 'details']);
   }, 'The sample was not saved.');
 
