@@ -2,13 +2,17 @@ import { Component, DestroyRef, inject, input, linkedSignal } from '@angular/cor
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { PLAIN_NAME } from '#shared/api/sample-edits';
+import type { BodyOf } from '#shared/api/outgoing';
+import { type editSample, PLAIN_NAME } from '#shared/api/sample-edits';
+import { ExperimentType, memberFor } from '#shared/enumerations';
 import { ApiService } from '../../frame/api/api-service';
 import { action } from '../../frame/loading/action';
 import { Replacement } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { followSampleId } from '../follow-sample-id';
 import { PageSampleState } from '../page-sample-state';
+
+type Facts = NonNullable<BodyOf<typeof editSample>['seen']>;
 
 @Component({
   selector: 'app-edit-sample',
@@ -46,7 +50,7 @@ export class EditSampleComponent {
     const { id = null, publicId = '', name = '', project = '', experimentType } = summary ?? {};
     return { id, publicId, name, project, target, type: String(experimentType ?? '') };
   });
-  private readonly replacement = new Replacement(() => {
+  private readonly replacement = new Replacement<Facts>(() => {
     const { summary, target } = this.state.details() ?? {};
     return { name: summary?.name, project: summary?.project, target, experimentType: summary?.experimentType };
   });
@@ -64,7 +68,8 @@ export class EditSampleComponent {
   protected readonly sampleFormSubmit = action(async () => {
     const { id, publicId, name, project, target, type: experimentType } = this.draft();
     const summary = { id: id ?? undefined, publicId, name, project };
-    const saved = await this.replacement.save({ name, project, target, experimentType }, (seen) =>
+    const facts = { name, project, target, experimentType: memberFor(ExperimentType, experimentType) };
+    const saved = await this.replacement.save(facts, (seen) =>
       firstValueFrom(this.api.editSample({ summary, target, experimentType, seen })),
     );
     if (!this.destroyRef.destroyed) await this.router.navigate(['/sample', saved.summary.id, 'details']);
