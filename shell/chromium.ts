@@ -9,6 +9,8 @@ import { connectDevTools, whileAlive, type DevToolsSession } from './devtools-co
 import { findChromium, hasDisplay } from './find-chromium.ts';
 
 const CLOSE_LIMIT_MS = 3000;
+/** A page that was refused is gone long before, unless another one waits for it. */
+const REFUSED_PAGE_MS = 1000;
 const DEVTOOLS_BOUNDS = { left: 60, top: 60, width: 1000, height: 700 };
 
 const FLAGS = [
@@ -119,10 +121,12 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
   });
   void ended.then(onLost);
 
-  const { browser, attach } = connectDevTools(output, input);
+  const { browser, attach, session } = connectDevTools(output, input);
   const awaitedPages = new Map<string, (targetId: string) => void>();
   const ownPages = new Set<string>();
   const refusedPages = new Set<string>();
+  /** By the session that holds them before their first request. */
+  const heldPages = new Map<string, NodeJS.Timeout>();
 
   function claimOrClose({ targetInfo: { type, url, targetId, openerId } }: Protocol.Target.TargetCreatedEvent): void {
     if (type !== 'page' || ownPages.has(targetId) || /^(devtools:|chrome:\/\/print)/.test(url)) return;
@@ -140,9 +144,25 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
   browser.on('Target.targetInfoChanged', claimOrClose);
 
   browser.on('Target.attachedToTarget', ({ sessionId, targetInfo, waitingForDebugger }) => {
+    if (!waitingForDebugger) return;
     // Detaching lets a page go on. One that another page opened is closed instead.
-    if (waitingForDebugger && !targetInfo.openerId) whileAlive(browser.send('Target.detachFromTarget', { sessionId }));
+    if (!targetInfo.openerId) return whileAlive(browser.send('Target.detachFromTarget', { sessionId }));
+    const lettingGo = setTimeout(() => whileAlive(closeBlocked(targetInfo.targetId, sessionId)), REFUSED_PAGE_MS);
+    heldPages.set(sessionId, lettingGo);
   });
+  browser.on('Target.detachedFromTarget', ({ sessionId }) => {
+    clearTimeout(heldPages.get(sessionId));
+    heldPages.delete(sessionId);
+  });
+
+  /** It may share the process of the page that opened it, which then waits for it, and it for us: so it must go on. */
+  async function closeBlocked(targetId: string, sessionId: string): Promise<void> {
+    const page = session(sessionId);
+    // Nobody answers for the requests that this holds.
+    await page.send('Fetch.enable', {});
+    await page.send('Runtime.runIfWaitingForDebugger');
+    await browser.send('Target.closeTarget', { targetId });
+  }
 
   // The developer tools open as a speck too.
   async function sizeDevTools({ targetId, url }: Protocol.Target.TargetInfo): Promise<void> {

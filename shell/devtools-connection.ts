@@ -80,7 +80,7 @@ export function connectDevTools(output: Writable, input: Readable) {
     return session(sessionId);
   }
 
-  return { browser, attach };
+  return { browser, attach, session };
 }
 
 /** For a command whose page may be gone by now, in which case nothing is left to do. */
