@@ -114,7 +114,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...carrierRoutes(imports, samples, browserData),
     ...cnvRoutes(imports, samples),
     ...classificationRoutes(browserData),
-    ...savedClassificationRoutes(stores.savedClassifications),
+    ...savedClassificationRoutes(stores.savedClassifications, browserData),
 
     ...geneRoutes(),
     ...genesListRoutes(stores.genesLists),

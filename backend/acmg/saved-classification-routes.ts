@@ -1,18 +1,22 @@
 import * as api from '#shared/api/acmg';
+import type { BrowserData } from '../genes/browser-data/browser-data.ts';
+import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { route, type Route } from '../http/route.ts';
 import type { SavedClassifications } from './saved-classifications.ts';
 
 const VARIANT_TEXT = /^(.+)-(\d+)-([^-]*)-([^-]*)$/;
 
-export function savedClassificationRoutes(saved: SavedClassifications): Route[] {
+export function savedClassificationRoutes(saved: SavedClassifications, browserData: BrowserData): Route[] {
   return [
     route(api.listSavedClassifications, 'signed-in', ({ caller, query }) =>
       saved.search(caller, query.query, query.includeDeleted),
     ),
     route(api.getSavedClassification, 'signed-in', ({ caller, query }) => saved.get(caller, query.id)),
-    route(api.listClassificationsOfVariant, 'signed-in', ({ caller, query }) => {
+    route(api.listClassificationsOfVariant, 'signed-in', async ({ caller, query }) => {
       const [, chr, pos, ref = '', alt = ''] = VARIANT_TEXT.exec(query.id) ?? [];
-      return chr ? saved.ofVariant(caller, { chr, pos: Number(pos), ref, alt }) : [];
+      if (!chr) return [];
+      const variant = { chr, pos: Number(pos), ref, alt };
+      return saved.ofVariant(caller, await acrossRepeat(variant, await browserData.sequenceIfUsable()));
     }),
     route(api.saveClassification, 'signed-in', ({ caller, body: { id, ...curated } }) =>
       id === undefined ? saved.add(caller, curated) : saved.replace(caller, id, curated),

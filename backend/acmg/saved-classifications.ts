@@ -4,7 +4,7 @@ import { variantText, type CuratedClassification, type SavedAcmgClassification }
 import type { Database } from '../database/database.ts';
 import { ownedBy } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
-import { variantIdentity } from '../genes/variant-alleles.ts';
+import { identitiesOf, variantIdentity } from '../genes/variant-alleles.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
 
@@ -36,9 +36,11 @@ export class SavedClassifications {
     });
   }
 
-  /** Of a variant in hg38, however it was spelled. Without the deleted ones; nobody has none. */
+  /** Of a variant in hg38, best from `acrossRepeat`, however it was spelled. Without the deleted ones; nobody has none. */
   ofVariant(caller: Caller | undefined, variant: GenomicVariant): SavedAcmgClassification[] {
-    return caller ? this.where(caller, sql`variant = ${variantIdentity(variant)} AND deletedDate IS NULL`) : [];
+    if (!caller) return [];
+    const identities = JSON.stringify(identitiesOf(variant));
+    return this.where(caller, sql`variant IN (SELECT value FROM json_each(${identities})) AND deletedDate IS NULL`);
   }
 
   get(caller: Caller, id: Id): SavedAcmgClassification {

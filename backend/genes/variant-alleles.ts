@@ -50,6 +50,20 @@ export function repeatUnit(variant: GenomicVariant): string | undefined {
   if (!ref === !alt) return undefined;
   const bases = ref || alt;
   // Read from the first position that their number divides, all rotations along a repeat are equal.
-  const turn = (bases.length - (pos % bases.length)) % bases.length;
-  return `${ref ? '-' : '+'}${bases.slice(turn)}${bases.slice(0, turn)}`;
+  return `${ref ? '-' : '+'}${turned(bases, bases.length - (pos % bases.length))}`;
 }
+
+/** Of every place where the variant's own bases let the change begin: those of `acrossRepeat` tell them all. */
+export function identitiesOf(variant: GenomicVariant): string[] {
+  const { chr, pos, ref, alt } = trimmed(variant);
+  if (!ref === !alt) return [variantIdentity(variant)];
+  const unit = ref || alt;
+  const behind = variant.ref.slice(pos + ref.length - variant.pos);
+  const other = behind.split('').findIndex((base, index) => base !== unit[index % unit.length]);
+  return Array.from({ length: (other < 0 ? behind.length : other) + 1 }, (_, shift) => {
+    const bases = turned(unit, shift);
+    return variantIdentity({ chr, pos: pos + shift, ref: ref && bases, alt: alt && bases });
+  });
+}
+
+const turned = (unit: string, by: number) => unit.slice(by % unit.length) + unit.slice(0, by % unit.length);

@@ -9,7 +9,7 @@ import type { ListPresence } from '#shared/variant-record';
 import type { Database } from '../database/database.ts';
 import { LOCAL_LOGIN } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
-import { variantIdentity } from '../genes/variant-alleles.ts';
+import { identitiesOf, variantIdentity } from '../genes/variant-alleles.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
@@ -78,7 +78,7 @@ export class VariantsLists {
     ids: readonly number[] | undefined,
     inHg38: GenomicVariant,
   ): ListPresence | undefined {
-    const isVariant = sql`variant = ${variantIdentity(inHg38)}`;
+    const isVariant = sql`variant IN (SELECT value FROM json_each(${JSON.stringify(identitiesOf(inHg38))}))`;
     return this.lists.presence(caller, ids, (id) => this.entries(id, isVariant).length > 0);
   }
 

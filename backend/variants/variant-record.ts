@@ -15,6 +15,7 @@ import { notInstalled } from '../genes/data-sets.ts';
 import { mainGene } from '../genes/genes.ts';
 import { liftVariant } from '../genes/lift-over.ts';
 import { convertNotation, NoNotation, type NameSearch } from '../genes/notations/convert-notation.ts';
+import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { readNotation } from '../genes/notations/read-notation.ts';
 import { transcriptNamed, transcriptsOf } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
@@ -30,6 +31,7 @@ import { variantFacts, type Sources } from './variant-facts.ts';
 
 export interface RecordSources extends Sources {
   browserData: BrowserData;
+  /** Both take the variant in hg38, from `acrossRepeat`. */
   savedClassifications(inHg38: GenomicVariant): SavedAcmgClassification[];
   variantPresence(listIds: readonly number[] | undefined, inHg38: GenomicVariant): ListPresence | undefined;
   genePresence(
@@ -83,7 +85,8 @@ export async function variantRecord(question: Question, sources: RecordSources):
     hg38 && sources.sequence ? spliceContext(hg38, sources.sequence, main?.geneSymbol) : undefined,
     Promise.all(readings.map(async (one) => (build === 'hg38' ? one : liftVariant(one, 'hg38', sources.sequence)))),
   ]);
-  const saved = hg38 ? sources.savedClassifications(hg38) : [];
+  const inRepeat = hg38 && (await acrossRepeat(hg38, sources.sequence));
+  const saved = inRepeat ? sources.savedClassifications(inRepeat) : [];
   const warning = [note, !hg38 && UNPLACED_NOTE].filter(Boolean).join(' ');
   const place = hg38 ? `${variantText(hg38)} (hg38)` : `${variantText(variant)} (hg19)`;
   const transcriptDetails = main ? detailsOf(main) : classification.transcriptDetails;
@@ -107,7 +110,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
       computationalScores: scores.predictors,
       localPopulations: file?.populations,
       maxEntScanVariantData: splicing,
-      variantsListsVariantPresence: hg38 && sources.variantPresence(variantsListsToCheck, hg38),
+      variantsListsVariantPresence: inRepeat && sources.variantPresence(variantsListsToCheck, inRepeat),
       genesListsGenePresence: sources.genePresence(genesListsToCheck, {
         symbol: transcriptDetails?.geneName,
         hgncId: transcriptDetails?.hgncId,

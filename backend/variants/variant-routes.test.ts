@@ -169,13 +169,20 @@ test('an indel is found anywhere in its repeat, by the sequence; else its page n
   writeFileSync(path, `##fileformat=VCFv4.2\n##reference=GRCh38\n${body}\n`);
   await (await openImport(own, path)).settled();
 
+  // Saved under a third spelling.
+  const curated = { chr: 'M', pos: 12_422, ref: 'AA', alt: 'A', classificationResult: { verdict: 'Benign' } };
+  await own.post('/api-x/my-acmg', curated);
+
   async function answers() {
-    const { details } = await own.call(searchVariant, { query: { q: 'M-12420-AA-A', genome: 'hg38' } });
+    const { details, userClassifications } = await own.call(searchVariant, {
+      query: { q: 'M-12420-AA-A', genome: 'hg38' },
+    });
     const variant = { chr: 'M', pos: 12_420, ref: 'AA', alt: 'A' };
     return {
       possible: details?.possibleClinvar?.variant,
       significance: details?.clinvar?.clinicalSignificance,
       criteria: details?.classification?.classification,
+      saved: userClassifications?.length,
       carriers: (await own.call(findSamplesByVariant, { body: variant })).othHomHq?.size,
       annotated: (await own.call(annotateVariant, { query: variant })).clinvar_id,
       inVcf: /CLINVAR_\w+=[^;]*(;.*PP5)?/.exec(
@@ -191,6 +198,7 @@ test('an indel is found anywhere in its repeat, by the sequence; else its page n
     possible: 'M-12417-CA-C',
     significance: undefined,
     criteria: [],
+    saved: undefined,
     carriers: 0,
     annotated: undefined,
     inVcf: 'CLINVAR_POSSIBLE=M-12417-CA-C',
@@ -200,6 +208,7 @@ test('an indel is found anywhere in its repeat, by the sequence; else its page n
     possible: undefined,
     significance: 'Likely pathogenic',
     criteria: ['PP5'],
+    saved: 1,
     carriers: 1,
     annotated: '693440',
     inVcf: 'CLINVAR_ID=693440;CLINVAR_SIG=Likely_pathogenic;ACMG_CRITERIA=PP5',
