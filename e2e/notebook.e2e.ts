@@ -205,5 +205,25 @@ test('a slip of the hand changes no second variant, signs no report and loses no
   await tab('Overview').click();
   await triageRow(page, 'DMD').getByText('DMD').click();
   await expect(page.getByRole('textbox', { name: 'Review Hypothesis' })).toHaveValue('Carrier');
-  await expect(page.getByRole('textbox', { name: 'Leave a comment' })).toHaveValue('Ask the lab');
+  const comment = page.getByRole('textbox', { name: 'Leave a comment' });
+  await expect(comment).toHaveValue('Ask the lab');
+
+  const questions = () =>
+    mirevo.desktop.calls('zenity').filter((call) => call.includes('--title=Not saved yet')).length;
+  for (const [asked, key] of ['Control+q', 'Control+w'].entries()) {
+    await page.keyboard.press(key);
+    await expect.poll(questions).toBe(asked + 1);
+  }
+  mirevo.writeFile('sibling/sibling.vcf', randomVcf({ seed: 1, records: 1 }));
+  await mirevo.launchAgain({ files: [join(mirevo.folder, 'sibling')] });
+  await button(page, 'Stay').click();
+  await expect(comment).toHaveValue('Ask the lab');
+
+  process.kill(mirevo.pid('backend'), 'SIGKILL');
+  const failure = await mirevo.splash();
+  await button(failure, 'Quit').click();
+  await expect.poll(questions).toBe(3);
+  mirevo.desktop.answerDialogs();
+  await button(failure, 'Quit').click();
+  expect(await mirevo.exited).toBe(0);
 });

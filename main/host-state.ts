@@ -15,10 +15,18 @@ interface HostState {
   /** The main window has been shown, and no failure screen since. */
   started: boolean;
   failureShown: boolean;
+  /** The main window's page has been let go: nothing asks again. */
+  leaving: boolean;
   quitting: boolean;
 }
 
-export const host: HostState = { pageReady: false, started: false, failureShown: false, quitting: false };
+export const host: HostState = {
+  pageReady: false,
+  started: false,
+  failureShown: false,
+  leaving: false,
+  quitting: false,
+};
 
 /** Computed once: a changed override takes effect at the next launch. */
 export const appPaths = computeAppPaths();

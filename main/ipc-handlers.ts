@@ -17,6 +17,7 @@ import {
   saveUserSettingsOverrides,
   saveVcfOpenStrategyPreferences,
 } from './settings/user-settings.ts';
+import { mayLeave } from './windows/leave-question.ts';
 import { handleRendererReady } from './windows/renderer-ready.ts';
 
 export function registerIpcHandlers(backend: DesktopBackendManager): void {
@@ -55,8 +56,8 @@ export function registerIpcHandlers(backend: DesktopBackendManager): void {
   answerRequest('vcf-open-strategy:get', ['main'], loadVcfOpenStrategyPreferences);
   answerRequest('vcf-open-strategy:save', ['main'], saveVcfOpenStrategyPreferences);
 
-  answerRequest('app:restart', ['main'], () => {
-    if (host.quitting) return;
+  answerRequest('app:restart', ['main'], async () => {
+    if (host.quitting || !(await mayLeave())) return;
     app.relaunch();
     app.quit();
   });

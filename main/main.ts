@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs';
 import { app, BrowserWindow, nativeTheme, type Event } from 'electron';
 import { errorMessage } from './failure-message.ts';
 import { errorDesktop } from './host-log.ts';
-import { appPaths, host, hostEvents, readyBackend } from './host-state.ts';
+import { appPaths, host, hostEvents, liveMainWindow, readyBackend } from './host-state.ts';
 import { flushPendingLocalFiles, queueOpenPaths } from './local-files/open-queue.ts';
 import { localOpenPathArgumentsFromArgv } from './local-files/open-targets.ts';
 import { abandonAllSaves } from './local-files/piecewise-save.ts';
@@ -12,6 +12,7 @@ import { APPLICATION_ID, APPLICATION_NAME, WEBSITE_URL, WINDOW_TITLE } from './p
 import { getWindowIconPath } from './resources.ts';
 import { createDirectories } from './settings/app-paths.ts';
 import { startApplication } from './start-application.ts';
+import { mayLeave } from './windows/leave-question.ts';
 import { ensureMainWindow, focusMainWindow } from './windows/main-window.ts';
 import { registerPageScheme } from './windows/page-address.ts';
 
@@ -32,8 +33,13 @@ function openQueuedPaths(): void {
   void flushPendingLocalFiles();
 }
 
-/** Every quit stops the backend first; further quits wait for that stop. */
+/** Every quit asks the page first and then stops the backend; further quits wait for that stop. */
 function beforeQuit(event: Event): void {
+  if (!host.leaving && liveMainWindow()) {
+    event.preventDefault();
+    void mayLeave().then((yes) => yes && app.quit());
+    return;
+  }
   const { backend, quitting } = host;
   host.backend = undefined;
   host.quitting = true;

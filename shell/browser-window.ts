@@ -6,6 +6,7 @@ import { whileAlive } from './devtools-connection.ts';
 import { hasDisplay } from './find-chromium.ts';
 import { Menu } from './menu.ts';
 import type { PageEvent } from './page-link.ts';
+import { isPrevented } from './preventable-event.ts';
 import { placeWindow, screen } from './screen.ts';
 import { WebContents } from './web-contents.ts';
 import { findX11Window, type X11Window } from './x11-window.ts';
@@ -108,7 +109,7 @@ export class BrowserWindow extends EventEmitter implements Pick<Electron.Browser
   }
 
   close(): void {
-    this.destroy();
+    if (!isPrevented(this, 'close')) this.destroy();
   }
 
   destroy(): void {

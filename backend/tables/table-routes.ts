@@ -5,6 +5,7 @@ import {
   getDatabaseColumns,
   getDistinctValues,
   getRecordByRowId,
+  getRecordsByRowIds,
   searchRecords,
 } from '#shared/api/tables';
 import type { Caller } from '../http/caller.ts';
@@ -34,7 +35,11 @@ export function tableRoutes(engine: TableEngine, findTable: FindTable): Route[] 
     }),
     route(getRecordByRowId, 'signed-in', async ({ caller, query }) => {
       const table = await findTable(caller, query.databaseId);
-      return table.byRowId(query.rowId);
+      return table.byRowIds([query.rowId]);
+    }),
+    route(getRecordsByRowIds, 'signed-in', async ({ caller, query, body, signal }) => {
+      const table = await findTable(caller, query.databaseId);
+      return table.byRowIds(body.rowIds, signal);
     }),
     route(getDistinctValues, 'signed-in', async ({ caller, query, signal }) => {
       const table = await findTable(caller, query.databaseId);

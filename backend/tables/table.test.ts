@@ -144,8 +144,8 @@ test('a page has the asked columns, and a total only when it is wanted', async (
   const page = await table.search({ columns: ['effects', 'depth'], pageSize: 1 });
   assert.deepEqual(page, { records: [{ effects: ['missense', 'splice'], depth: 10, _row_number: 1 }], totalSize: 5 });
   assert.equal((await table.search({ skipCount: true })).totalSize, undefined);
-  assert.equal((await table.byRowId(4)).records[0]?.['gene'], '7');
-  assert.deepEqual(await table.byRowId(6), { records: [] });
+  assert.equal((await table.byRowIds([4])).records[0]?.['gene'], '7');
+  assert.deepEqual(await table.byRowIds([6]), { records: [] });
 });
 
 test('distinct values count rows, the missing ones too', async () => {

@@ -85,8 +85,8 @@ export class Table {
     return { records, totalSize, ...(firstRows !== undefined && { firstRows }) };
   }
 
-  async byRowId(id: number): Promise<RecordsPage> {
-    return { records: await this.#fetch([id], this.config.columns) };
+  async byRowIds(ids: number[], signal?: AbortSignal): Promise<RecordsPage> {
+    return { records: await this.#fetch(ids, this.config.columns, signal) };
   }
 
   async count(conditions: QueryNode | undefined, signal?: AbortSignal): Promise<number> {

@@ -26,15 +26,19 @@ export function variantEdit(edit: WorkspaceEdit, variantId: string): VariantEdit
 export function addVariant(edit: WorkspaceEdit, added: NewVariant, tier?: VariantTier, comment?: string): void {
   const { variants } = edit.workspace;
   const { sourceId, variantId: key } = added.variantRef;
-  const held = variants.find(
-    ({ variantRef, isRemoved }) => !isRemoved && variantRef.sourceId === sourceId && variantRef.variantId === key,
-  );
+  const entries = variants.filter(({ variantRef }) => variantRef.sourceId === sourceId && variantRef.variantId === key);
+  const held = entries.find(({ isRemoved }) => !isRemoved);
+  // A variant that was removed by a slip comes back with what was written about it.
+  const former = entries.at(-1);
+  const hasTier = tier !== undefined && tier !== 'TIER_NA';
   if (!held) {
     if (variants.some(({ id }) => id === added.id)) throw new HttpError(409, 'Another variant already has this id.');
     variants.push({
       ...added,
-      currentTier: 'TIER_NA',
-      comments: [],
+      currentTier: hasTier ? 'TIER_NA' : (former?.currentTier ?? 'TIER_NA'),
+      comments: former?.comments ?? [],
+      hypothesis: former?.hypothesis,
+      reportComment: former?.reportComment,
       status: 'ACTIVE',
       variantOfInterest: false,
       isRemoved: false,
@@ -43,7 +47,7 @@ export function addVariant(edit: WorkspaceEdit, added: NewVariant, tier?: Varian
 
   // A second add of the same row must not lose the tier and comment that came with it.
   const onVariant = variantEdit(edit, (held ?? added).id);
-  if (!held) onVariant.log('VARIANT_ADDED', '');
+  if (!held) onVariant.log('VARIANT_ADDED', former ? 'again, with its former notes' : '');
   // Who adds a variant has not seen that a colleague has already given it a tier.
   if (tier) changeTier(onVariant, tier, { newTier: 'TIER_NA' });
   if (comment?.trim()) addComment(onVariant, comment);

@@ -1,4 +1,5 @@
-import type { WorkspaceHistoryEventType, WorkspaceStatus } from '#shared/enumerations';
+import type { WorkspaceHistoryEventType } from '#shared/enumerations';
+import { closedNotice } from '#shared/signed-notebook';
 import type { Workspace, WorkspaceActor, WorkspaceReport } from '#shared/workspace';
 import { HttpError } from '../http/http-error.ts';
 
@@ -14,13 +15,7 @@ export interface WorkspaceEdit {
   log: (type: WorkspaceHistoryEventType, description: string) => void;
 }
 
-/** A signed report must stay what was signed. */
 export function checkEditable({ status }: Workspace): void {
-  if (isSigned(status)) {
-    throw new HttpError(409, `This notebook is ${status.toLowerCase()} and can no longer be changed.`);
-  }
-}
-
-export function isSigned(status: WorkspaceStatus): boolean {
-  return status === 'FINAL' || status === 'ARCHIVED';
+  const refusal = closedNotice(status);
+  if (refusal) throw new HttpError(409, refusal);
 }

@@ -92,20 +92,54 @@ test('writes sent at once all arrive, and a row added twice is held once', async
   );
 });
 
-test('a removed variant leaves the report, takes no more edits, and its row can be added again', async () => {
+test('a removed variant leaves the report, takes no more edits, and comes back with what was written', async () => {
   await using notebook = await openNotebook();
   const { backend, url, write } = notebook;
-  await write('POST', 'variants', { variant: variant('a', 'row') });
+  await write('POST', 'variants', {
+    variant: variant('a', 'row'),
+    initialTier: 'TIER_1',
+    initialComment: 'Seen twice',
+  });
+  await write('PUT', 'variants/a/hypothesis', { hypothesis: { summary: 'Causative', actor } });
   await write('POST', 'report/variants', { variantId: 'a' });
+  await write('PUT', 'report/variants/a/comment', { commentText: 'Confirm by Sanger' });
   await write('DELETE', 'variants/a', { hardDelete: false });
   assert.equal((await backend.send('POST', `${url}/variants/a/comments`, { commentText: 'Lost?' })).status, 404);
 
   const { variants, report } = await write('POST', 'variants', { variant: variant('b', 'row') });
+  const written = {
+    currentTier: 'TIER_1',
+    comments: [{ text: 'Seen twice' }],
+    hypothesis: { summary: 'Causative' },
+    reportComment: { text: 'Confirm by Sanger' },
+  };
   assert.partialDeepStrictEqual(variants, [
-    { id: 'a', isRemoved: true, status: 'REMOVED' },
-    { id: 'b', isRemoved: false },
+    { id: 'a', isRemoved: true, status: 'REMOVED', ...written },
+    { id: 'b', isRemoved: false, ...written },
   ]);
   assert.deepEqual(report?.variants, []);
+
+  await write('DELETE', 'variants/b');
+  const again = await write('POST', 'variants', { variant: variant('c', 'row'), initialTier: 'TIER_3' });
+  assert.partialDeepStrictEqual(again.variants?.[2], { id: 'c', ...written, currentTier: 'TIER_3' });
+});
+
+test('rows enter together or not at all, with one event for each', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, write } = notebook;
+  // More than a request may hold by default.
+  const genes = Array.from({ length: 20_000 }, (_, n) => ({ symbol: `GENE${n}` }));
+  const additions = Array.from({ length: 20 }, (_, n) => ({
+    variant: { ...variant(`v${n}`), variantSnapshot: { genes } },
+    initialComment: n === 0 ? 'x' : undefined,
+  }));
+  const twice = [...additions, { variant: variant('v3', 'other row') }];
+  assert.equal((await backend.send('POST', `${url}/variants/all`, { additions: twice })).status, 409);
+  assert.deepEqual((await backend.get<Workspace>(url)).variants, []);
+
+  assert.equal((await write('POST', 'variants/all', { additions })).variants?.length, 20);
+  const events = (await notebook.history()).map((event) => event.split(' ')[0]);
+  assert.deepEqual(events, ['WORKSPACE_CREATED', 'VARIANT_ADDED', 'COMMENT_ADDED', ...Array(19).fill('VARIANT_ADDED')]);
 });
 
 test('a refused write changes nothing', async () => {

@@ -2,6 +2,7 @@ import { listSampleEvents } from '#shared/api/samples';
 import * as api from '#shared/api/workspaces';
 import type { WorkspaceStatus } from '#shared/enumerations';
 import { reportSubject } from '#shared/report-subject';
+import { isSigned } from '#shared/signed-notebook';
 import type { Caller } from '../http/caller.ts';
 import { type Asked, route, type Route } from '../http/route.ts';
 import type { DescribeTerm } from '../samples/sample-details.ts';
@@ -12,7 +13,7 @@ import * as notebook from './notebook-edits.ts';
 import { sampleActivity } from './sample-activity.ts';
 import { checkNotebookRead, checkSubjectRead } from './signature.ts';
 import * as variants from './variant-edits.ts';
-import { checkEditable, isSigned, type WorkspaceEdit } from './workspace-edit.ts';
+import { checkEditable, type WorkspaceEdit } from './workspace-edit.ts';
 import type { Workspaces } from './workspaces.ts';
 
 interface Target<Id extends string = never> {
@@ -115,6 +116,12 @@ export function workspaceRoutes(stores: Stores, describeTerm: DescribeTerm): Rou
 
     route(api.addVariant, 'signed-in', ({ body, ...target }) =>
       writeContent(target, (edit) => variants.addVariant(edit, body.variant, body.initialTier, body.initialComment)),
+    ),
+    route(api.addVariants, 'signed-in', ({ body, ...target }) =>
+      writeContent(target, (edit) => {
+        for (const { variant, initialTier, initialComment } of body.additions)
+          variants.addVariant(edit, variant, initialTier, initialComment);
+      }),
     ),
     route(api.removeVariant, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.removeVariant(edit, body.hardDelete)),

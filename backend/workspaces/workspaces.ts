@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { isSigned } from '#shared/signed-notebook';
 import type { WorkspaceActor, WorkspaceHistoryEvent } from '#shared/workspace';
 import type { Database } from '../database/database.ts';
 import { ofReadableSample } from '../database/owners.ts';
@@ -7,7 +8,7 @@ import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { checkNotebookRead } from './signature.ts';
 import { correctedVariant, type GenomeCorrection } from './variant-genomes.ts';
-import { isSigned, type StoredWorkspace, type WorkspaceEdit } from './workspace-edit.ts';
+import type { StoredWorkspace, WorkspaceEdit } from './workspace-edit.ts';
 
 interface SampleName {
   publicId: string;

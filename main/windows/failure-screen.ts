@@ -34,7 +34,7 @@ export function showFatalFailure(kind: keyof typeof STATUS_LINES, message: strin
   splash.update(status, `${message}\n\nLogs: ${logsDir}`, true, logPreview);
   // A window left behind would keep an unseen process alive that holds the instance lock.
   splash.getWindow()?.once('closed', () => {
-    liveMainWindow()?.destroy();
+    liveMainWindow()?.close();
     closeUpdateToast();
   });
 

@@ -1,4 +1,4 @@
-import { BrowserWindow } from 'electron';
+import { BrowserWindow, dialog } from 'electron';
 import { API_BASE_URL_ARGUMENT } from '#shared/desktop-channels';
 import { logRendererConsole } from '../host-log.ts';
 import { host, hostEvents, liveMainWindow } from '../host-state.ts';
@@ -8,6 +8,7 @@ import { WINDOW_TITLE } from '../product.ts';
 import { getWindowIconPath, isolatedPage } from '../resources.ts';
 import { closeUpdateToast } from '../updates/update-toast-window.ts';
 import { showFatalFailure } from './failure-screen.ts';
+import { LEAVE_QUESTION, mayLeave } from './leave-question.ts';
 import { openOutside } from './outside-links.ts';
 import { isOwnPage } from './page-address.ts';
 import { loadRendererAndWaitUntilReady } from './renderer-ready.ts';
@@ -27,6 +28,7 @@ export function createMainWindow(apiBaseUrl: string): BrowserWindow {
   });
   host.mainWindow = window;
   host.pageReady = false;
+  host.leaving = false;
 
   const { webContents } = window;
   webContents.setWindowOpenHandler(({ url }) => {
@@ -45,6 +47,14 @@ export function createMainWindow(apiBaseUrl: string): BrowserWindow {
   webContents.on('render-process-gone', (_event, { reason, exitCode }) => {
     if (reason !== 'clean-exit')
       showFatalFailure('window', `Renderer process ended (${reason}, exit code ${exitCode}).`);
+  });
+  window.on('close', (event) => {
+    event.preventDefault();
+    void mayLeave().then((yes) => yes && window.destroy());
+  });
+  // Electron leaves the question before a reload to the host. Chromium asks it by itself.
+  webContents.on('will-prevent-unload', (event) => {
+    if (dialog.showMessageBoxSync(window, LEAVE_QUESTION) === 0) event.preventDefault();
   });
   window.on('focus', () => hostEvents.emit('recent-files-stale'));
   window.on('closed', () => {

@@ -6,6 +6,7 @@ import {
   getDatabaseColumns,
   getDistinctValues,
   getRecordByRowId,
+  getRecordsByRowIds,
   searchRecords,
 } from '#shared/api/tables';
 import type { StructuredQuery } from '#shared/query-model';
@@ -55,6 +56,10 @@ export class VBrowserService {
   ) {
     const body = { conditions, offset, orderByColumns };
     return this.api.call(getRecordByRowId, { params: { sampleId }, query: { databaseId, rowId }, body });
+  }
+
+  getRecordsByRowIds(sampleId: string, databaseId: string, rowIds: number[]) {
+    return this.api.call(getRecordsByRowIds, { params: { sampleId }, query: { databaseId }, body: { rowIds } });
   }
 
   getDistinctValues(sampleId: string, databaseId: string, column: string, maxDistinctValues = 100) {

@@ -6,6 +6,9 @@ import type { ColumnConfig, ColumnTemplate, DistinctValues, ExportFormat, Record
 
 const DATABASES = '/api-x/v1/sample/:sampleId/table/databases';
 
+/** At once, of rows with all their columns. */
+export const MAX_FULL_ROWS = 500;
+
 const databaseId = filledText;
 
 export const getColumnTemplatesByKeys = endpoint('GET', '/api-x/v1/table/column-templates/by-keys', {
@@ -28,6 +31,13 @@ export const searchRecords = endpoint('POST', `${DATABASES}/records/search`, {
 export const getRecordByRowId = endpoint('POST', `${DATABASES}/records/by-row-id`, {
   query: v.object({ databaseId, rowId: count }),
   body: structuredQuery,
+  answer: answers<RecordsPage>(),
+});
+
+/** The complete rows, in the order of their ids. Those that are not in the table are left out. */
+export const getRecordsByRowIds = endpoint('POST', `${DATABASES}/records/by-row-ids`, {
+  query: v.object({ databaseId }),
+  body: v.object({ rowIds: v.pipe(v.array(count), v.maxLength(MAX_FULL_ROWS)) }),
   answer: answers<RecordsPage>(),
 });
 

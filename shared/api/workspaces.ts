@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { count, filledText, keptAsSent, replacing } from '#shared/api/fields';
 import type { BodyOf } from '#shared/api/outgoing';
+import { MAX_FULL_ROWS } from '#shared/api/tables';
 import { FileType, SampleRole, VariantTier, WorkspaceStatus, WorkspaceVariantType } from '#shared/enumerations';
 import type { VariantSnapshot, Workspace, WorkspaceHistoryEvent, WorkspaceList } from '#shared/workspace';
 
@@ -121,18 +122,27 @@ export const removeFile = endpoint('DELETE', `${NOTEBOOK}/files/:fileId`, { answ
 
 // Variants
 
-export const addVariant = endpoint('POST', `${NOTEBOOK}/variants`, {
-  body: v.object({
-    ...action,
-    variant: v.object({
-      id: filledText,
-      variantRef: v.object({ type: v.enum(WorkspaceVariantType), sourceId: v.string(), variantId: filledText }),
-      involvedRoles: v.optional(v.array(v.enum(SampleRole))),
-      variantSnapshot: v.optional(keptAsSent<VariantSnapshot>()),
-    }),
-    initialTier: v.optional(v.enum(VariantTier)),
-    initialComment: optionalText,
+const addition = {
+  variant: v.object({
+    id: filledText,
+    variantRef: v.object({ type: v.enum(WorkspaceVariantType), sourceId: v.string(), variantId: filledText }),
+    involvedRoles: v.optional(v.array(v.enum(SampleRole))),
+    variantSnapshot: v.optional(keptAsSent<VariantSnapshot>()),
   }),
+  initialTier: v.optional(v.enum(VariantTier)),
+  initialComment: optionalText,
+};
+
+export const addVariant = endpoint('POST', `${NOTEBOOK}/variants`, {
+  body: v.object({ ...action, ...addition }),
+  answer,
+});
+
+/** All of them or none. */
+export const addVariants = endpoint('POST', `${NOTEBOOK}/variants/all`, {
+  body: v.object({ ...action, additions: v.pipe(v.array(v.object(addition)), v.maxLength(MAX_FULL_ROWS)) }),
+  // Some 130 kB for each: a long deletion names thousands of genes.
+  maxBodyMegabytes: 64,
   answer,
 });
 
@@ -199,6 +209,7 @@ export type UpdateAssignmentAction = BodyOf<typeof updateAssignment>;
 export type UpdatePhenotypeAction = BodyOf<typeof updatePhenotype>;
 export type AddFileAction = BodyOf<typeof addFile>;
 export type AddVariantAction = BodyOf<typeof addVariant>;
+export type AddVariantsAction = BodyOf<typeof addVariants>;
 export type RemoveVariantAction = VariantAction & BodyOf<typeof removeVariant>;
 export type ChangeTierAction = VariantAction & BodyOf<typeof changeVariantTier>;
 export type VariantInterestAction = VariantAction & BodyOf<typeof toggleVariantInterest>;

@@ -48,6 +48,10 @@ export class WorkspaceRemoteService {
     return this.http.call(api.addVariant, withIds({ workspaceId }, action));
   }
 
+  addVariants(workspaceId: string, action: api.AddVariantsAction) {
+    return this.http.call(api.addVariants, withIds({ workspaceId }, action));
+  }
+
   removeVariant(workspaceId: string, variantId: string, action: api.RemoveVariantAction) {
     return this.http.call(api.removeVariant, withIds({ workspaceId, variantId }, action));
   }

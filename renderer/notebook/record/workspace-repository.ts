@@ -17,6 +17,7 @@ export class WorkspaceRepositoryAdapter {
   readonly updateAssignment = this.remote.updateAssignment.bind(this.remote);
   readonly updatePhenotype = this.remote.updatePhenotype.bind(this.remote);
   readonly addVariant = this.remote.addVariant.bind(this.remote);
+  readonly addVariants = this.remote.addVariants.bind(this.remote);
   readonly removeVariant = this.remote.removeVariant.bind(this.remote);
   readonly changeVariantTier = this.remote.changeVariantTier.bind(this.remote);
   readonly addVariantComment = this.remote.addVariantComment.bind(this.remote);

@@ -16,7 +16,7 @@ import type {
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import type { FileRef } from '#shared/sample';
-import type { VariantKey, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
+import type { VariantKey, VariantRef, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { onReturn } from '../../frame/loading/on-return';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -26,6 +26,14 @@ import { WORKSPACE_REPOSITORY } from './workspace-repository';
 import { WorkspaceSession } from './workspace-session';
 
 type ReadNotebook = Pick<SignAction, 'revision' | 'subject'>;
+
+export interface AddedVariant {
+  key: VariantKey;
+  snapshot: VariantSnapshot;
+  type: WorkspaceVariantType;
+  tier?: VariantTier;
+  comment?: string;
+}
 
 /** The open workspace and its sample's analyses. A write resolves once it is saved and rejects if it was not. */
 @Injectable()
@@ -110,32 +118,34 @@ export class WorkspaceStore implements OnDestroy {
     await this.session()?.settled();
   }
 
-  async addVariant(
+  addVariant(
     sourceId: string,
-    variantKey: VariantKey,
-    variantSnapshot: VariantSnapshot,
+    key: VariantKey,
+    snapshot: VariantSnapshot,
     type: WorkspaceVariantType,
-    initialTier?: VariantTier,
-    initialComment?: string,
+    tier?: VariantTier,
+    comment?: string,
   ): Promise<void> {
+    return this.addVariants(sourceId, [{ key, snapshot, type, tier, comment }]);
+  }
+
+  /** All of them or none. */
+  async addVariants(sourceId: string, added: readonly AddedVariant[]): Promise<void> {
     const session = this.session();
     if (!session) return;
-    const variant: WorkspaceVariant = {
-      id: Math.random().toString(36).slice(2, 15),
-      variantRef: { type, sourceId, variantId: variantKey },
-      currentTier: 'TIER_NA',
-      comments: [],
-      involvedRoles: [],
-      status: 'ACTIVE',
-      variantOfInterest: false,
-      variantSnapshot,
-      isRemoved: false,
-    };
-    const action = { ...this.action(session.id), variant, initialTier, initialComment };
-    await session.write(this.repository.addVariant(session.id, action), (held) => [
-      ...held,
-      { ...variant, currentTier: initialTier ?? 'TIER_NA' },
-    ]);
+    const additions = added.map(({ key, snapshot, type, tier, comment }) => ({
+      variant: newVariant({ type, sourceId, variantId: key }, snapshot),
+      initialTier: tier,
+      initialComment: comment,
+    }));
+    const [first, second] = additions;
+    const action = this.action(session.id);
+    const request =
+      first && !second
+        ? this.repository.addVariant(session.id, { ...action, ...first })
+        : this.repository.addVariants(session.id, { ...action, additions });
+    const shown = additions.map(({ variant, initialTier = 'TIER_NA' }) => ({ ...variant, currentTier: initialTier }));
+    await session.write(request, (held) => [...held, ...shown]);
   }
 
   /** What came with a second add of a variant. An add without a tier leaves the tier that it has. */
@@ -298,4 +308,18 @@ export class WorkspaceStore implements OnDestroy {
 
 function defaultWorkspaceName(): string {
   return `Workspace ${new Date().toISOString().slice(0, 19).replace('T', ' ')}`;
+}
+
+function newVariant(variantRef: VariantRef, variantSnapshot: VariantSnapshot) {
+  return {
+    id: Math.random().toString(36).slice(2, 15),
+    variantRef,
+    currentTier: 'TIER_NA',
+    comments: [],
+    involvedRoles: [],
+    status: 'ACTIVE',
+    variantOfInterest: false,
+    variantSnapshot,
+    isRemoved: false,
+  } satisfies WorkspaceVariant;
 }

@@ -211,6 +211,17 @@ export class DataStore {
     return (await firstValueFrom(request)).records[0] ?? null;
   }
 
+  /** In the order of the rows, null for one that is gone. They are all of the active database. */
+  async getFullRecords(rows: ListedRow[]): Promise<(TableRecord | null)[]> {
+    const [first, second] = rows;
+    if (!first) return [];
+    if (!second) return [await this.getFullRecord(first)];
+    const ids = rows.map(({ rowId }) => rowId);
+    const { records } = await firstValueFrom(this.tables.getRecordsByRowIds(this.sampleId(), first.databaseId, ids));
+    const byId = new Map(records.map((record) => [record._row_number, record]));
+    return ids.map((id) => byId.get(id) ?? null);
+  }
+
   async exportAllPages(format: ExportFormat, force = false): Promise<void> {
     if (!this.hasDatabase()) return;
     const [sampleId, databaseId] = [this.sampleId(), this.activeDatabaseId()];

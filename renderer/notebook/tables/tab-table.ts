@@ -27,6 +27,7 @@ export class TabTable {
   protected readonly viewStore = inject(WorkspaceViewStore);
 
   readonly variantActionsEnabled = input(false);
+  readonly notebookClosed = input<string>();
   readonly workspaceVariantKeys = input<VariantKey[]>([]);
   readonly addToWorkspace = output<AddToWorkspaceEvent>();
   readonly removeFromWorkspace = output<RowId>();

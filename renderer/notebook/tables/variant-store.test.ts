@@ -2,6 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
+import type { WorkspaceVariant } from '#shared/workspace';
 import { settle } from '../../frame/api/api.fixture';
 import { answer, answeredRequest } from '../../screen.fixture';
 import { WorkspaceStore } from '../record/workspace-store';
@@ -56,6 +57,33 @@ describe('VariantStore', () => {
     http.verify();
   });
 
+  it('reads and stores the rows of a bulk command together, and asks before the page goes meanwhile', async () => {
+    const { store, http } = await onSecondPage();
+    const isHeldBack = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+    const adds = Promise.allSettled([1, 2, 1].map((rowId) => store.addVariantToWorkspace(rowId)));
+    const { body: read } = await answeredRequest('POST', `${TABLE}/records/by-row-ids`, { records: [row(2), row(1)] });
+    expect([read, isHeldBack()]).toEqual([{ rowIds: [1, 2] }, true]);
+    const { body: stored } = await answeredRequest('POST', `${VARIANTS}/all`, { id: 'W', variants: [held('v')] });
+    expect(stored.additions.map(({ variant }: { variant: WorkspaceVariant }) => variant.variantRef.variantId)).toEqual([
+      '{"chrom":"chr1","pos":"100"}',
+      '{"chrom":"chr1","pos":"200"}',
+    ]);
+    expect((await adds).map(({ status }) => status)).toEqual(['fulfilled', 'fulfilled', 'fulfilled']);
+    expect(isHeldBack()).toBe(false);
+    http.verify();
+  });
+
+  it('adds the other rows when one of them is gone, and refuses at once in a closed notebook', async () => {
+    const { store, http } = await onSecondPage();
+    const adds = Promise.allSettled([1, 2].map((rowId) => store.addVariantToWorkspace(rowId)));
+    await answer('POST', `${TABLE}/records/by-row-ids`, { records: [row(2)] });
+    await answer('POST', VARIANTS, { id: 'W', status: 'FINAL', variants: [] });
+    expect((await adds).map(({ status }) => status)).toEqual(['rejected', 'fulfilled']);
+
+    await expect(store.addVariantToWorkspace(1)).rejects.toThrow('This notebook is final');
+    http.verify();
+  });
+
   it('gives a variant that is held already the tier and the comment of a second add', async () => {
     const { store, http } = await onSecondPage([held('v')]);
     const add = store.addVariantToWorkspace(1, 'TIER_1', 'again');
@@ -106,7 +134,7 @@ describe('VariantStore', () => {
     await settle();
     workspace.setWorkspaceContext({ workspaceId: 'other' });
     await answer('GET', '/api-x/v1/workspace/other', { id: 'other' });
-    await answer('POST', FULL_ROW, { records: [row(1)] });
+    await answer('POST', `${TABLE}/records/by-row-ids`, { records: [row(1), row(2)] });
     expect((await outcomes).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
     http.verify();
   });

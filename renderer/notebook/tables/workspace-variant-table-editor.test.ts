@@ -30,12 +30,13 @@ it('makes one notebook for the first rows that are added without one', async () 
   const notebook = { id: 'W', samplePublicId: 'S' };
   await answer('POST', '/api-x/v1/workspace', notebook);
   await answer('GET', '/api-x/v1/workspace/W', notebook);
-  for (const id of [1, 2]) {
-    await answer('POST', `${TABLE}/records/by-row-id`, { records: [row(id)] });
-    await answer('POST', '/api-x/v1/workspace/W/variants', notebook);
-  }
+  await answer('POST', `${TABLE}/records/by-row-ids`, { records: [row(1), row(2)] });
+  await answer('POST', '/api-x/v1/workspace/W/variants/all', notebook);
   TestBed.inject(HttpTestingController).verify();
-  expect(toastr.info).toHaveBeenCalledExactlyOnceWith('New notebook created for this sample.');
+  expect(toastr.info.mock.calls).toEqual([
+    ['New notebook created for this sample.'],
+    ['Adding 2 variants to the notebook…', undefined, { disableTimeOut: true }],
+  ]);
   expect(TestBed.inject(Router).url).toBe('/?workspace=W');
 });
 

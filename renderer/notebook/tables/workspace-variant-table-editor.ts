@@ -1,11 +1,13 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
+import { closedNotice } from '#shared/signed-notebook';
 import { failureText } from '../../frame/api/failure-text';
 import { PageVariantService } from '../../frame/api/page-variant-service';
+import { UnsentTexts, write } from '../../frame/loading/unsent-texts';
 import type { RowId } from '../../query/columns/cell-value';
 import { buildVariantDisplay } from '../../query/columns/row-roles';
-import type { AddToWorkspaceEvent } from '../../table/row-actions/workspace-events';
+import { type AddToWorkspaceEvent, rowComment } from '../../table/row-actions/workspace-events';
 import { effectiveVariantType } from '../../table/rows/variant-type';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
 import { EditorTitleBar } from '../editors/editor-title-bar';
@@ -32,6 +34,7 @@ import { VariantStore } from './variant-store';
     }
     <app-tab-table
       [variantActionsEnabled]="true"
+      [notebookClosed]="notebookClosed()"
       [workspaceVariantKeys]="workspaceVariantKeys()"
       (addToWorkspace)="addToWorkspace($event)"
       (removeFromWorkspace)="removeFromWorkspace($event)"
@@ -53,10 +56,12 @@ export class WorkspaceVariantTableEditor {
   private readonly pageVariantService = inject(PageVariantService);
   private readonly router = inject(Router);
   private readonly toastr = inject(ToastrService);
+  private readonly unsentTexts = inject(UnsentTexts);
 
   readonly title = input<string>();
   readonly showTitleBar = input(true);
 
+  protected readonly notebookClosed = computed(() => closedNotice(this.workspaceStore.workspace()?.status));
   protected readonly workspaceVariantKeys = computed(() => [...this.variants.held().keys()]);
 
   private readonly failedAdds = new FailedRows('added to', (message, title) => this.toastr.error(message, title));
@@ -64,17 +69,24 @@ export class WorkspaceVariantTableEditor {
     this.toastr.error(message, title),
   );
   private notebookCreation?: Promise<void>;
+  private removalToast?: number;
   private detailsRequests = 0;
   private hasAskedAhead = false;
 
   protected addToWorkspace(event: AddToWorkspaceEvent): Promise<void> {
     // The popup has closed by now, so a refusal has to hand back what was typed into it.
-    const typed = event.comment ? ` with the comment "${event.comment}"` : '';
-    return this.failedAdds.watch(this.nameOf(event.rowNumber) + typed, this.add(event));
+    const { rowNumber, comment } = event;
+    const typed = comment ? ` with the comment "${comment}"` : '';
+    const draft = rowComment(this.unsentTexts, this.data.sampleId(), this.data.activeDatabaseId(), rowNumber);
+    const adding = this.add(event).catch((failure: unknown) => {
+      if (comment) write(draft, comment);
+      throw failure;
+    });
+    return this.failedAdds.watch(this.nameOf(rowNumber) + typed, adding);
   }
 
   protected removeFromWorkspace(rowId: RowId): Promise<void> {
-    return this.failedRemovals.watch(this.nameOf(rowId), this.variants.removeVariantFromWorkspace(rowId));
+    return this.failedRemovals.watch(this.nameOf(rowId), this.remove(rowId));
   }
 
   /** The panel must not show one variant beside the marked row of another, also when it is opened later. */
@@ -130,6 +142,13 @@ export class WorkspaceVariantTableEditor {
       await (this.notebookCreation ??= this.createNotebook().finally(() => (this.notebookCreation = undefined)));
     }
     await this.variants.addVariantToWorkspace(rowNumber, tier, comment);
+  }
+
+  private async remove(rowId: RowId): Promise<void> {
+    if (!(await this.variants.removeVariantFromWorkspace(rowId))) return;
+    // Toasts stay for minutes, and one that says the same hides the next.
+    if (this.removalToast !== undefined) this.toastr.remove(this.removalToast);
+    this.removalToast = this.toastr.info('Variant removed from panel.').toastId;
   }
 
   private async createNotebook(): Promise<void> {

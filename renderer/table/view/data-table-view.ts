@@ -103,6 +103,8 @@ export class DataTableView {
   readonly variantActionsEnabled = input(false);
   /** Why no row can be added, on a page that has nothing to add it to. */
   readonly addingRefused = input<string>();
+  /** Why the notebook takes no changes: it is shown instead of the form. */
+  readonly notebookClosed = input<string>();
   readonly workspaceVariantKeys = input<readonly VariantKey[]>([]);
   readonly identifierColumnIds = input<string[]>([]);
   readonly extentColumnIds = input<RowIdentity['extentColumnIds']>();
@@ -241,7 +243,7 @@ export class DataTableView {
   }
 
   protected toggleWorkspace({ _row_number: id }: TableRow, anchor: HTMLElement): void {
-    if (this.heldRowIds().has(id)) {
+    if (this.heldRowIds().has(id) && !this.notebookClosed()) {
       this.removeFromWorkspace.emit(id);
       this.collapseRowActionsBar();
     } else {

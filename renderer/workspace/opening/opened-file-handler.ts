@@ -2,6 +2,9 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import { UnsentTexts } from '../../frame/loading/unsent-texts';
+import { LeaveNotebookDialog } from './leave-notebook-dialog';
 import { LocalFileOpenQueue } from './local-file-open-queue';
 import { SampleFileWorkspaceService } from '../../samples/files/sample-file-workspace-service';
 
@@ -14,6 +17,8 @@ export class OpenedFileHandler {
   private readonly toastr = inject(ToastrService);
   private readonly queue = inject(LocalFileOpenQueue);
   private readonly workspaces = inject(SampleFileWorkspaceService);
+  private readonly unsentTexts = inject(UnsentTexts);
+  private readonly dialogs = inject(DialogService);
 
   async handleDesktopLocalFileOpen(result: LocalFileOpenResult): Promise<void> {
     const { canceled, error, samplePublicId, importId } = result;
@@ -28,6 +33,10 @@ export class OpenedFileHandler {
     // A track's own workspace reads its address only when it is entered.
     if (result.sourceId && this.router.url.includes(`/workspace/${result.workspaceId}/`))
       return this.queue.push(result);
+    if (this.router.url.includes('/workspace/') && this.unsentTexts.areAny()) {
+      const name = result.sampleName ?? result.fileName ?? 'What you have opened';
+      if (!(await this.dialogs.open(LeaveNotebookDialog, name))) return;
+    }
     await this.showInOwnWorkspace({ ...result, samplePublicId });
   }
 

@@ -2,12 +2,12 @@ import { computed, inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import type { RemoveHypothesisAction, VariantAction } from '#shared/api/workspaces';
 import { isRecord } from '#shared/json';
+import { isSigned } from '#shared/signed-notebook';
 import { sendText, type TextSignal, write } from '../../frame/loading/unsent-texts';
 import { NotebookDrafts } from '../../notebook/record/notebook-drafts';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { LocusOpener } from '../../notebook/view/locus-opener';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
-import { isReadOnly } from '../report/report-status';
 import { SaveNotices, type SaveTexts } from '../save-notices';
 import { toDetailsRecord, type TriageEntry, type TriageRequest } from './triage-entry';
 import { fromTierNumber, type TierNumber, vDetailsId } from './variant-facts';
@@ -23,7 +23,7 @@ export class TriageActions {
   private readonly drafts = inject(NotebookDrafts);
 
   /** A tier or a flag changed here would change a report that is already signed. */
-  readonly isLocked = computed(() => isReadOnly(this.store.workspace()?.status));
+  readonly isLocked = computed(() => isSigned(this.store.workspace()?.status));
 
   canEdit({ isRemoved }: TriageEntry): boolean {
     return !isRemoved && !this.isLocked();

@@ -13,7 +13,3 @@ export const STATUS_COLORS: Record<ViewStatus, string> = {
 export function mapStatus(status: WorkspaceStatus | undefined): ViewStatus {
   return status === 'ARCHIVED' ? 'ARCHIVE' : (status ?? 'DRAFT');
 }
-
-export function isReadOnly(status: WorkspaceStatus | undefined): boolean {
-  return status === 'FINAL' || status === 'ARCHIVED';
-}

@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom, of, switchMap } from 'rxjs';
 import { isSame } from '#shared/merged';
+import { isSigned } from '#shared/signed-notebook';
 import type { Workspace } from '#shared/workspace';
 import { ReportTemplateService } from '../../accounts/report-template-service';
 import { failureText } from '../../frame/api/failure-text';
@@ -21,7 +22,7 @@ import { UploadedFilesService } from '../../samples/uploaded-files-service';
 import { SaveNotices } from '../save-notices';
 import { buildReportData } from './report-exports';
 import { type ReportPhenotype, type ReportVariantRow, toReportPhenotype, toReportRows } from './report-rows';
-import { isReadOnly, mapStatus, type ViewStatus } from './report-status';
+import { mapStatus, type ViewStatus } from './report-status';
 import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report';
 
 interface Report {
@@ -93,7 +94,7 @@ export class WorkspaceReportPage {
       workspace && {
         workspace,
         status: mapStatus(workspace.status),
-        isReadOnly: isReadOnly(workspace.status),
+        isReadOnly: isSigned(workspace.status),
         phenotype: toReportPhenotype(workspace, this.sample?.record()),
         rows: toReportRows(workspace),
       }

@@ -5,6 +5,7 @@ import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { LayoutStore } from '../../notebook/layout/layout-store';
+import { newestFirst } from '../../notebook/record/newest-first';
 import { assembliesOf, assemblyOf, originOfFile } from '../../notebook/record/variant-origins';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
@@ -129,10 +130,11 @@ export class WorkspaceShell implements OnDestroy {
   private showInHeader(): void {
     const workspace = this.store.workspace();
     const samplePublicId = this.store.sampleId();
-    // The sample's list was read once; the open record has the status of now.
+    // The sample's list was read once, without the archived ones; the open record is always there, as it is now.
+    const others = this.sample.activeWorkspaces().filter(({ id }) => id !== workspace?.id);
     const listing = this.sample.workspacesFailed()
       ? { workspaces: workspace ? [workspace] : [], isIncomplete: true as const }
-      : { workspaces: this.sample.activeWorkspaces().map((one) => (one.id === workspace?.id ? workspace : one)) };
+      : { workspaces: newestFirst([...others, ...(workspace ? [workspace] : [])]) };
     this.appState.setTopTitleAndSubtitle(
       { title: workspace ? (workspace.sampleName ?? '') : this.sample.name() },
       workspace ? { subtitle: workspace.name || 'Unnamed Workspace' } : undefined,
