@@ -77,12 +77,12 @@ export function needsSurvey(column: ColumnConfigEntry): boolean {
 }
 
 function testSql({ column: key, operator, value = null }: Condition, clauses: Clauses): string {
-  if (
-    key === PLACE_KEY &&
-    (operator === 'EQUAL' || operator === 'IN') &&
-    !clauses.columns.some(({ name }) => name === PLACE_KEY)
-  ) {
-    return anyOf([value].flat().map((place) => placeSql(String(place), clauses.columns, clauses.bind)));
+  if (key === PLACE_KEY && !clauses.columns.some(({ name }) => name === PLACE_KEY)) {
+    if (!/^(NOT_)?(EQUAL|IN)$/.test(operator)) {
+      throw new HttpError(400, 'A row is at a place or not: compare "place" only with = or <>.');
+    }
+    const isThere = anyOf([value].flat().map((place) => placeSql(String(place), clauses.columns, clauses.bind)));
+    return operator.startsWith('NOT') ? `(NOT coalesce(${isThere}, FALSE))` : isThere;
   }
   const column = clauses.columnOf(key);
   const on = (cells: ColumnConfigEntry) => operatorSql(operator, { ...clauses, column, cells, values: [value].flat() });

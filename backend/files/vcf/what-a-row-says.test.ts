@@ -386,6 +386,11 @@ test('a place finds all that overlaps it, and a record with two ends by either',
       value,
     );
   }
+  const elsewhere = await file.search({ conditions: { column: 'place', operator: 'NOT_EQUAL', value: '1:1-1000' } });
+  assert.deepEqual(
+    elsewhere.records.map(({ pos }) => pos),
+    [42, 50],
+  );
   const nowhere = file.search({ conditions: { column: 'place', operator: 'EQUAL', value: 'BRCA1' } });
   await assert.rejects(nowhere, /answered 400: .*is no place/);
 });

@@ -1,6 +1,6 @@
 import type { FilterPreset } from '#shared/filter-preset';
 import { conditionsOf, isGroup } from '#shared/query-model';
-import type { BackendViewPreset, ColumnConfig } from '#shared/table-database';
+import { type BackendViewPreset, type ColumnConfig, PLACE_KEY } from '#shared/table-database';
 import { findColumnByKey, findColumnByRole } from '../../query/columns/row-roles';
 import type { TableColumn } from '../../query/columns/table-column';
 import { BAR_ROLES } from '../../table/row-actions/row-facts';
@@ -35,6 +35,8 @@ export function fittingFilterPresets(
   return presets.filter((preset) => {
     const root = conditionsOf(preset.conditions);
     if (!root || !isGroup(root)) return false;
-    return root.en.every((node) => (isGroup(node) ? columns.length > 0 : findColumnByKey(columns, node.column)));
+    const isKnown = (key: string) =>
+      findColumnByKey(columns, key) ?? (key === PLACE_KEY && findColumnByRole(columns, 'POSITION'));
+    return root.en.every((node) => (isGroup(node) ? columns.length > 0 : isKnown(node.column)));
   });
 }

@@ -1,4 +1,5 @@
-import { Component, inject, input, resource } from '@angular/core';
+import { Component, computed, inject, input, resource } from '@angular/core';
+import { assemblyName } from '../../notebook/record/variant-origins';
 import type { DetailLine } from '../../notebook/view/detail-lines';
 import { InternalLink } from '../../notebook/layout/internal-link';
 import type { VariantWithoutPage } from '../../table/rows/without-page';
@@ -17,7 +18,7 @@ import { PropertiesTable } from './properties-table';
       <thead>
         <tr>
           <th class="w-2/5">Place</th>
-          <th>Coding genes</th>
+          <th>Coding genes on {{ assemblyName(genome()) }}</th>
         </tr>
       </thead>
       <tbody>
@@ -43,13 +44,16 @@ import { PropertiesTable } from './properties-table';
         }
       </tbody>
     </table>
-    <app-properties-table [properties]="properties()" />
+    <app-properties-table [properties]="filled()" />
   `,
 })
 export class DetailsWithoutPage {
   readonly variant = input.required<VariantWithoutPage>();
   readonly genome = input.required<string>();
   readonly properties = input.required<readonly DetailLine[]>();
+
+  protected readonly assemblyName = assemblyName;
+  protected readonly filled = computed(() => this.properties().filter(({ value }) => value));
 
   private readonly cnvService = inject(CnvService);
 
