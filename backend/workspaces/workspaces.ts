@@ -105,7 +105,7 @@ export class Workspaces {
         const count = corrected.filter(Boolean).length;
         if (count === 0 || isSigned(workspace.status)) continue;
         this.write(workspace, ownerId, actor, ({ log }) => {
-          log('METADATA_UPDATED', `"${fileName}" is on ${genomeBuild}, and its ${count} variants here count so now`);
+          log('METADATA_UPDATED', `"${fileName}" is on ${genomeBuild}, also for its variants here (${count})`);
           workspace.variants = workspace.variants.map((variant, index) => corrected[index] ?? variant);
         });
       }

@@ -125,7 +125,8 @@ test('a large file neither passes nor fails until it is loaded', async () => {
 });
 
 test("an earlier version's cache is counted again, and keeps its annotation", async () => {
-  const path = write('earlier.vcf', vcfText([], ['A'], ['17 7675088 . C T . . . GT 1/1']));
+  const text = vcfText([], ['A'], ['17 7675088 . C T . . . GT 1/1']);
+  const path = write('earlier.vcf', text.replace('<ID=1>', '<ID=1,length=248956422>'));
   const { samplePublicId, sourceId } = await openImport(backend, path);
   await backend.call(submitJob, { body: { job: { type: 'ANNOTATE', samplePublicId } } });
   while ((await backend.call(listJobs, { query: { samplePublicId } })).content[0]?.status !== 'SUCCEEDED')
