@@ -25,9 +25,8 @@ test('the QC activity counts the opened file, and exports the checks on screen',
 });
 
 test('a table that was open during a job shows its columns', async ({ page, screens }) => {
-  const { samplePublicId } = await screens.open(
-    screens.writeFile('anna.vcf', vcfText([], [], ['17 7675088 . C T . . .'])),
-  );
+  const text = vcfText([], [], ['17 7675088 . C T . . .']).replace('<ID=1>', '<ID=1,length=248956422>');
+  const { samplePublicId } = await screens.open(screens.writeFile('anna.vcf', text));
   await expect(page.getByText('7,675,088')).toBeVisible();
   await page.getByRole('button', { name: 'QC' }).click();
   await expect(page.getByText('Every record was read.')).toBeVisible();

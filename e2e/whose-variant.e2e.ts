@@ -9,6 +9,7 @@ function vcf(samples: string[], records: string[], header: string[] = []): strin
   const table = [`#CHROM POS ID REF ALT QUAL FILTER INFO FORMAT ${samples.join(' ')}`, ...records];
   return [
     '##fileformat=VCFv4.2',
+    '##reference=GRCh38',
     '##INFO=<ID=END,Number=1,Type=Integer,Description="End">',
     '##FORMAT=<ID=GQ,Number=1,Type=Integer,Description="Quality">',
     '##FORMAT=<ID=DP,Number=1,Type=Integer,Description="Depth">',
