@@ -91,9 +91,9 @@ test('no way of writing a filter loses the one in force', async ({ page, screens
 
   await submit('(note =');
   await expect(field(page)).toHaveValue('(note =');
-  await submit('n != 2');
+  await submit('n ! 2');
   await expect(page.getByText('Unexpected "!" at character 3')).toBeVisible();
-  await expect(field(page)).toHaveValue('n != 2');
+  await expect(field(page)).toHaveValue('n ! 2');
   await page.locator('.toast-close-button').click();
 
   await button(page, 'UI').click();
