@@ -189,6 +189,31 @@ test('a VCF from the start page is annotated, and comes back with its columns fr
   await expect(page.getByRole('dialog').getByText('Already applied')).toHaveCount(2);
 });
 
+test('a GRCh37 file that names no genome gets its genes once the user has said so', async ({ page, screens }) => {
+  const header = '##fileformat=VCFv4.2\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n';
+  await screens.open(screens.writeFile('old.vcf', `${header}17\t7578406\t.\tC\tT\t.\t.\t.\n`));
+  const table = new DataTable(page);
+  await table.waitForWholeFile();
+  const details = page.locator('app-variants-table-right-panel');
+  const showDetails = async () => {
+    await table.cell(0, 'pos').click();
+    await button(page, 'Show Details').click();
+  };
+  await showDetails();
+  await expect(details).toContainText('does not say which genome');
+  await expect(page.getByText('Assembly: GRCh38 (assumed)')).toBeVisible();
+
+  await button(page, 'Annotate').click();
+  await button(page, 'hg19 / GRCh37').click();
+  await expect(page.getByRole('dialog')).toContainText('This file is hg19');
+  await page.keyboard.press('Escape');
+  await expect(page.getByLabel('Genome build')).toHaveValue('hg19');
+  await showDetails();
+  await expect(details).toContainText(/TP53.*c\.524G>A/s);
+  await expect(details).not.toContainText('does not say which genome');
+  await expect(page.getByText('Assembly: GRCh37')).toBeVisible();
+});
+
 test('a BCF shows the same table and statistics as the VCF that it was made from', async ({ page, screens }) => {
   const vcf = writeRandomVcf(join(screens.folder, 'text.vcf'), { records: 2000, seed: freshSeed() });
   const bcf = join(screens.folder, 'binary.bcf');

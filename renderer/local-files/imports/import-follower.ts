@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import type { LocalImportStatus } from '#shared/local-import';
 import { failureText } from '../../frame/api/failure-text';
 import { PollChain } from '../../frame/api/poll-chain';
+import { onReturn } from '../../frame/loading/on-return';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import type { ImportApi } from './import-api';
@@ -37,7 +38,13 @@ export class ImportFollower {
   constructor(
     private readonly api: ImportApi,
     private readonly hooks: ImportHooks,
-  ) {}
+  ) {
+    onReturn(() => {
+      const { genomeBuildAssumed, genomeBuildSource } = this.latest() ?? {};
+      // A colleague may have said meanwhile which genome the file is on.
+      if (genomeBuildAssumed || genomeBuildSource === 'USER') this.poll();
+    });
+  }
 
   /** Absent before the first status and after `dispose`, when nothing may be asked of the backend. */
   get importId(): string | undefined {

@@ -34,6 +34,27 @@ describe('the VCF status bar', () => {
     expect(element.querySelector('button')?.dataset['tone']).toBe(tone);
   });
 
+  it.each<[Partial<LocalImportStatus>, string | undefined]>([
+    [{ genomeBuildAssumed: true }, 'hg38 (assumed)'],
+    [{ genomeBuildAssumed: false, genomeBuildSource: 'USER' }, 'hg38'],
+    [{ genomeBuildAssumed: false, genomeBuildSource: 'ALLELES' }, undefined],
+    [{ genomeBuildAssumed: false }, undefined],
+    [{ genomeBuild: undefined, otherGenome: 'the reference is mm10' }, undefined],
+  ])('offers a choice of genome where only the user can tell it: %j', async (fields, shown) => {
+    const bar = TestBed.createComponent(LocalVcfStatusBar);
+    bar.componentRef.setInput('status', importStatus({ ...CACHED, genomeBuild: 'hg38', ...fields }));
+    const chosen: string[] = [];
+    bar.componentInstance.genomeBuildChanged.subscribe((build) => chosen.push(build));
+    await bar.whenStable();
+    const list = bar.nativeElement.querySelector('select');
+    expect(list?.selectedOptions[0]?.textContent).toBe(shown);
+    if (!list) return;
+    list.value = 'hg19';
+    list.dispatchEvent(new Event('change'));
+    expect(chosen).toEqual(['hg19']);
+    expect(list.selectedOptions[0]?.textContent, 'until it is stored').toBe(shown);
+  });
+
   it.each([
     [1500, '00:30', '2m 50s'],
     [1500, '00:02', ''],
