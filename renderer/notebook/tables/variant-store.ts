@@ -73,13 +73,14 @@ export class VariantStore {
   async removeVariantFromWorkspace(rowId: RowId): Promise<boolean> {
     const { row } = this.shownRow(rowId);
     const checkWorkspace = this.workspaceCheck();
-    return this.inTurn(async () => {
+    const removal = this.inTurn(async () => {
       await this.workspaceStore.settled();
       checkWorkspace();
       const held = this.heldAs(row);
       if (held) await this.workspaceStore.removeVariant(held.id);
       return held !== undefined;
     });
+    return this.leaveGuard.during(removal);
   }
 
   async fullRecordOf(row: ListedRow): Promise<TableRecord> {

@@ -55,6 +55,33 @@ function show(inputs: Record<string, unknown> = {}) {
   return { view, bind, query, added, removed, bar, exporter };
 }
 
+it('keeps a comment that a stray click beside its form would lose, and takes none for a closed notebook', () => {
+  const { added, bind } = show({ sampleId: 's', databaseId: 'd' });
+  const box = () => {
+    const element = first('app-add-variant-popup textarea');
+    return element instanceof HTMLTextAreaElement ? element : expect.fail('No text area');
+  };
+  const open = (id: number) => marker(id).click();
+  open(1);
+  box().value = 'De novo';
+  box().dispatchEvent(new Event('input'));
+  first('.cdk-overlay-backdrop').click();
+  open(1);
+  expect(box().value).toBe('De novo');
+  press('Cancel');
+  open(1);
+  expect(box().value).toBe('');
+  press('Cancel');
+
+  bind({ notebookClosed: 'This notebook is final.' });
+  open(1);
+  expect([textOf('[aria-label="Notebook closed"] p'), all('app-add-variant-popup')]).toEqual([
+    ['This notebook is final.'],
+    [],
+  ]);
+  expect(added).not.toHaveBeenCalled();
+});
+
 describe('DataTableView queries', () => {
   it('narrows an OR filter from a cell, from the first page on, and passes the rest of the query through', () => {
     const either = { op: 'OR', en: [equals('pos', 1), equals('pos', 2)] };

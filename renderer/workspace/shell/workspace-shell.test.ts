@@ -91,6 +91,15 @@ describe('WorkspaceShell', () => {
     expect([titles(), layout().showSidebar()]).toEqual([['notes.txt'], true]);
   });
 
+  it("names the open notebook in the header's list, also an archived one", async () => {
+    await visit('/workspace/A/qc');
+    const record: Workspace = { id: 'A', status: 'ARCHIVED', samplePublicId: 'S' };
+    await answer('GET', '/api-x/v1/workspace/A', record);
+    await answer('GET', '/api-x/v1/workspace/by-sample/S', { workspaces: [record, { id: 'B', status: 'DRAFT' }] });
+    const context = TestBed.inject(AppSignalStateService).workspaceHeaderContext();
+    expect(context?.workspaces.map(({ id }) => id)).toEqual(['B', 'A']);
+  });
+
   it('leaves nothing of one workspace in the next', async () => {
     await visit('/workspace/A/qc');
     await load('A');
