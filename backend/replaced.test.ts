@@ -1,12 +1,15 @@
 // Two people save over each other, on every request that takes what its sender has seen. It is found in the service's
 // list of routes: a new one only needs a line where the records are made, if it is about a new kind of record.
 import assert from 'node:assert/strict';
+import { readFileSync } from 'node:fs';
+import { mkdir, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { after, test } from 'node:test';
 import * as v from 'valibot';
 import type { Endpoint } from '#shared/api/endpoint';
 import { addGenesListEntry, createGenesList } from '#shared/api/genes-lists';
+import { createPenetranceEvidence } from '#shared/api/penetrance';
 import { addVariantsListEntry, createVariantsList } from '#shared/api/variants-lists';
 import { addVariant, addVariantToReport, createWorkspace } from '#shared/api/workspaces';
 import * as enumerations from '#shared/enumerations';
@@ -40,18 +43,25 @@ const params = { workspaceId: notebook.id };
 await ada.call(addVariant, { params, body: { variant: { id: 'first', variantRef } } });
 await ada.call(addVariantToReport, { params, body: { variantId: 'first' } });
 
+const evidence = await ada.call(createPenetranceEvidence, { params: { hgncId: 4284 }, body: {} });
+const hubFolder = join(backend.settings.dataDir, 'hub', '@lab', 'rare', '1.0.0');
+await mkdir(hubFolder, { recursive: true });
+await writeFile(join(hubFolder, 'database.json'), JSON.stringify({ title: 'Rare' }));
+
 /** Whom administrators edit: another record than those that act here. */
 const dora = people.user('dora');
 
-const IDS = [dora.id, sample.publicId, lab, genesList.id, gene.id, variantsList.id, listed.id];
+const IDS = [dora.id, sample.publicId, lab, genesList.id, gene.id, variantsList.id, listed.id, '@lab/rare:1.0.0'];
 const NAMED: Record<string, string | number> = {
   workspaceId: notebook.id,
   variantId: 'first',
   publicId: sample.publicId,
+  hgncId: 4284,
+  evidenceId: evidence.id,
   ownerOrganizationId: lab,
 };
 /** Values that no made-up text fits, or that are not the record's own. */
-const LEFT_OUT = ['seen', 'targetManagedFileId', 'ownerUserId', 'shortName', 'staff', 'actor'];
+const LEFT_OUT = ['seen', 'targetManagedFileId', 'ownerUserId', 'shortName', 'staff', 'actor', 'columns'];
 
 type Values = Record<string, unknown>;
 
@@ -71,11 +81,12 @@ function requestOf(endpoint: Endpoint, turn: number, pathId: string | number, bo
     if (LEFT_OUT.includes(name)) return [];
     const text = `${person.login}-${name}`.toLowerCase();
     const others = [`${text}@clinic.example`, `2.0.${turn}`, `200${turn}-01-01`, 700_000 + turn, turn / 10];
-    return [text, ...others, ...options];
+    return [text, `https://${text}.example`, ...others, ...options];
   };
   const [, example] = exampleRequests({ ...endpoint, path: endpoint.path.replace(':id', String(pathId)) }, suggest);
   const body = parseJson(typeof example?.body === 'string' ? example.body : '');
-  return { path: example?.path ?? '', body: isRecord(body) ? body : {} };
+  const sent = Object.entries(Object(body)).filter(([name]) => !LEFT_OUT.includes(name));
+  return { path: example?.path ?? '', body: Object.fromEntries(sent) };
 }
 
 async function send(who: Person, { method }: Endpoint, { path, body }: ReturnType<typeof requestOf>, seen?: Values) {
@@ -87,7 +98,8 @@ async function send(who: Person, { method }: Endpoint, { path, body }: ReturnTyp
 function stored(): string {
   using records = new DatabaseSync(join(backend.settings.dataDir, DATABASE_FILE), { readOnly: true });
   const tables = records.prepare(`SELECT name FROM sqlite_schema WHERE type = 'table'`).all();
-  return JSON.stringify(tables.map(({ name }) => records.prepare(`SELECT * FROM ${String(name)}`).all()));
+  const rows = tables.map(({ name }) => records.prepare(`SELECT * FROM ${String(name)}`).all());
+  return JSON.stringify(rows) + readFileSync(join(hubFolder, 'database.json'), 'utf8');
 }
 
 for (const { endpoint } of backend.routes()) {
@@ -122,8 +134,9 @@ for (const { endpoint } of backend.routes()) {
 
     const isList = (name: string) => Array.isArray(hers[name]);
     const clashes = names.filter((name) => !isList(name) && !isSame(his[name], hers[name]));
-    // Without an id it is the caller's own record, open in two windows.
-    const other = /:/.test(endpoint.path) || 'id' in bens.body || 'summary' in bens.body ? ben : ada;
+    // Nobody else reaches a record of one's own: that is open in two windows.
+    const isNamed = /:/.test(endpoint.path) || 'id' in bens.body || 'summary' in bens.body;
+    const other = isNamed && (await send(ben, endpoint, adas, hers)).status !== 404 ? ben : ada;
     const answer = await send(other, endpoint, bens, seen);
     assert.equal(answer.status === 409, clashes.length > 0, answer.text);
 

@@ -1,12 +1,21 @@
 import { join } from 'node:path';
 import { isDeepStrictEqual } from 'node:util';
 import type * as v from 'valibot';
-import type { browseHub, HubColumn, HubDatabase, HubDatabaseDetails, HubRow, saveHubDatabase } from '#shared/api/hub';
+import type {
+  browseHub,
+  HubColumn,
+  HubDatabase,
+  HubDatabaseDetails,
+  hubDescription,
+  HubRow,
+  saveHubDatabase,
+} from '#shared/api/hub';
 import { inTurn } from '#shared/in-turn';
 import { lazily } from '#shared/lazily';
 import { actsForNamespace, LOCAL_LOGIN } from '../database/owners.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
 import type { QueryEngine } from '../tables/query-engine.ts';
 import type { TableEngine } from '../tables/table-engine.ts';
 import { publishClinvar } from './clinvar-database.ts';
@@ -15,9 +24,23 @@ import { columnsOf, regionRows, type Region } from './region-rows.ts';
 
 type Asker = Caller | undefined;
 type BrowseQuery = v.InferOutput<typeof browseHub.body & {}>;
+type Described = Omit<v.InferOutput<typeof hubDescription>, 'columns'>;
 type Changes = v.InferOutput<typeof saveHubDatabase.body & {}>;
 
 const WHAT = 'The database';
+
+const CAPTIONS: Record<keyof Described, string> = {
+  title: 'Title',
+  species: 'Species',
+  genome: 'Genome',
+  labels: 'Tags',
+  githubUrl: 'Home URL',
+  descriptionText: 'Description',
+  publiclyAvailable: 'Publicly available',
+  licenseAcceptRequired: 'License must be accepted',
+  licenseType: 'License type',
+  licenseText: 'License',
+};
 
 /** The shelf of annotation tables. Ids have passed their declarations, so they can stand in a path. */
 export class Hub {
@@ -81,12 +104,33 @@ export class Hub {
     return regionRows(this.#reader, this.#folders.rowsPath(version), region, signal);
   }
 
-  save(caller: Caller, { id, columns = [], ...fields }: Changes): Promise<void> {
+  save(caller: Caller, { id, seen, columns = [], ...fields }: Changes): Promise<void> {
     return this.#change(async () => {
       const version = await this.#own(caller, id);
-      const changed = Object.entries(fields).filter(([name, value]) => !isSame(value, Object(version.record)[name]));
-      const described = new Map(columns.map(({ name, description }) => [name, description]));
       const before = await this.#columnsOf(version);
+      const { columns: seenColumns = [], ...seenFields } = seen ?? {};
+      const stored: Described = { licenseAcceptRequired: false, ...version.record };
+      const wanted = replaced(stored, fields, seen && seenFields, (member) =>
+        nowReads(CAPTIONS[member], stored[member]),
+      );
+      const changed = Object.entries(wanted).filter(
+        ([name, value]) => name in fields && !isSame(value, Object(version.record)[name]),
+      );
+
+      const last = new Map(seenColumns.map(({ name, description }) => [name, description]));
+      const described = new Map(
+        columns
+          .filter(({ name, description }) => last.get(name) !== description)
+          .map(({ name, description }) => [name, description]),
+      );
+      const clash = before.find(
+        ({ name, description }) =>
+          described.has(name) && last.has(name) && ![last.get(name), described.get(name)].includes(description),
+      );
+      if (clash) {
+        const news = `Somebody else has changed this meanwhile: ${nowReads(`Column ${clash.name}`, clash.description)}.`;
+        throw new HttpError(409, `${news} Save again to replace it.`, { now: { columns: before } });
+      }
       const after = before.map((column) => ({
         ...column,
         description: described.get(column.name) ?? column.description,

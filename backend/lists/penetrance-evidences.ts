@@ -1,10 +1,18 @@
 import { randomUUID } from 'node:crypto';
-import type { PenetranceFindings } from '#shared/api/penetrance';
+import type { PenetranceFindings, PenetranceUpdate } from '#shared/api/penetrance';
 import type { PenetranceEvidence } from '#shared/gene-page';
 import type { Database } from '../database/database.ts';
 import { ownedBy } from '../database/owners.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
+
+const CAPTIONS = {
+  incompletePenetrance: 'Incomplete penetrance',
+  level: 'Level',
+  pmids: 'PMIDs',
+  comment: 'Comment',
+} as const;
 
 /** What each person has recorded of the penetrance of genes. */
 export class PenetranceEvidences {
@@ -27,10 +35,17 @@ export class PenetranceEvidences {
     return evidence;
   }
 
-  replace(caller: Caller, hgncId: number, id: string, findings: PenetranceFindings): PenetranceEvidence {
-    const evidence = evidenceOf(id, this.get(caller, hgncId, id).accountId, findings);
-    this.database.run`UPDATE penetrance_evidences SET document = ${JSON.stringify(evidence)} WHERE id = ${id}`;
-    return evidence;
+  replace(caller: Caller, hgncId: number, id: string, { seen, ...findings }: PenetranceUpdate): PenetranceEvidence {
+    return this.database.atomically(() => {
+      const { accountId, incompletePenetrance, level, pmids, comment } = this.get(caller, hgncId, id);
+      const stored: PenetranceFindings = { incompletePenetrance, level, pmids, comment };
+      const wanted = replaced(stored, { level: undefined, ...findings }, seen, (member) =>
+        nowReads(CAPTIONS[member], stored[member]),
+      );
+      const evidence = evidenceOf(id, accountId, wanted);
+      this.database.run`UPDATE penetrance_evidences SET document = ${JSON.stringify(evidence)} WHERE id = ${id}`;
+      return evidence;
+    });
   }
 
   delete(caller: Caller, hgncId: number, id: string): void {

@@ -1,7 +1,7 @@
 // The hub: versioned tables of annotations. A version's full id is "owner/name:version".
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, pageIndex, pageSize } from '#shared/api/fields';
+import { count, pageIndex, pageSize, replacing } from '#shared/api/fields';
 import { AnnotationKeyType, DataLicenseType, UploadedFileState } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
 
@@ -130,7 +130,7 @@ export const viewHubRows = endpoint('POST', `${HUB}/view`, {
 
 /** Changes only the fields that it gets, and of the columns only the descriptions. */
 export const saveHubDatabase = endpoint('POST', `${HUB}/save`, {
-  body: v.object({ id: versionId, ...hubDescription.entries }),
+  body: v.object({ id: versionId, ...replacing(hubDescription.entries) }),
   answer: answers<void>(),
 });
 

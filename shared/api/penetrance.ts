@@ -1,7 +1,7 @@
 // What a user has recorded of a gene's penetrance. The id and the account are the service's own.
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count } from '#shared/api/fields';
+import { count, replacing } from '#shared/api/fields';
 import type { PenetranceEvidence } from '#shared/gene-page';
 
 export const LEVEL_RULE = 'The level is a fraction from 0 to 1.';
@@ -23,7 +23,11 @@ export const listPenetranceEvidences = endpoint('GET', OF_GENE, { answer: answer
 
 export const createPenetranceEvidence = endpoint('POST', OF_GENE, { body, answer: answers<PenetranceEvidence>() });
 
+const update = v.object(replacing(body.entries));
+
+export type PenetranceUpdate = v.InferOutput<typeof update>;
+
 /** A member that is left out is cleared. */
-export const updatePenetranceEvidence = endpoint('PUT', ONE, { body, answer: answers<PenetranceEvidence>() });
+export const updatePenetranceEvidence = endpoint('PUT', ONE, { body: update, answer: answers<PenetranceEvidence>() });
 
 export const deletePenetranceEvidence = endpoint('DELETE', ONE, { answer: answers<void>() });

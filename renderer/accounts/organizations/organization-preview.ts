@@ -38,7 +38,7 @@ import { Section } from '../../frame/widgets/section';
               head || 'Not configured'
             }}</a>
             @if (head && !shown.headEmail) {
-              <span class="text-muted">(created this organization)</span>
+              <span class="block text-muted">created this organization</span>
             }
           </dd>
         </div>

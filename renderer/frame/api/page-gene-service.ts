@@ -1,3 +1,4 @@
+import type { BodyOf } from '#shared/api/outgoing';
 import { inject, Injectable } from '@angular/core';
 import { getGene, getGenePage, listClinvarByTranscript, listGenesByPrefix } from '#shared/api/genes';
 import {
@@ -43,7 +44,7 @@ export class PageGeneService {
     return this.http.call(createPenetranceEvidence, { params: { hgncId }, body });
   }
 
-  updateEvidence(hgncId: number, evidenceId: string, body: PenetranceEvidence) {
+  updateEvidence(hgncId: number, evidenceId: string, body: BodyOf<typeof updatePenetranceEvidence>) {
     return this.http.call(updatePenetranceEvidence, { params: { hgncId, evidenceId }, body });
   }
 

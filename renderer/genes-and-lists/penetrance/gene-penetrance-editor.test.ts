@@ -25,7 +25,7 @@ test('a failed save keeps the form and its text; a successful one closes it', as
 
   press('Create');
   const saved = { ...STORED, comment: 'Severe' };
-  expect(await answer('PUT', `${PATH}/a`, {})).toEqual(saved);
+  expect(await answer('PUT', `${PATH}/a`, {})).toMatchObject({ ...saved, seen: { comment: STORED.comment } });
   await answer('GET', PATH, [saved]);
   expect(all('form')).toEqual([]);
   expect(textOf('li p')).toEqual(['Incomplete Penetrance: true, Level: 0.5, PMIDs: 1, 2', 'Comment: Severe']);

@@ -8,6 +8,7 @@ import type { PenetranceEvidence } from '#shared/gene-page';
 import { isRefusal } from '../../frame/api/failure-text';
 import { PageGeneService } from '../../frame/api/page-gene-service';
 import { action } from '../../frame/loading/action';
+import { Replacement } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
@@ -17,6 +18,12 @@ const NEW_EVIDENCE: PenetranceEvidence = { id: '', incompletePenetrance: false, 
 
 function draftOf({ level, pmids, ...rest }: PenetranceEvidence) {
   return { ...rest, level: level ?? null, pmids: pmids.join(', ') };
+}
+
+type Findings = Pick<PenetranceEvidence, 'incompletePenetrance' | 'level' | 'pmids' | 'comment'>;
+
+function findingsOf({ incompletePenetrance, level, pmids, comment }: PenetranceEvidence): Findings {
+  return { incompletePenetrance, level, pmids, comment };
 }
 
 @Component({
@@ -52,6 +59,8 @@ export class GenePenetranceEditor {
   });
   protected readonly showInputBox = computed(() => this.edited() !== undefined);
   private readonly draft = linkedSignal(() => draftOf(this.edited() ?? NEW_EVIDENCE));
+  /** The user may have it open in another window. */
+  private readonly replacement = new Replacement<Findings>(() => findingsOf(this.edited() ?? NEW_EVIDENCE));
   protected readonly form = form(
     this.draft,
     ({ level, pmids }) => {
@@ -71,11 +80,11 @@ export class GenePenetranceEditor {
     const opened = this.edited();
     const { level, pmids, ...rest } = this.draft();
     const evidence = { ...rest, level: level ?? undefined, pmids: pmidTexts(pmids).map(Number) };
-    await firstValueFrom(
-      evidence.id
-        ? this.evidenceService.updateEvidence(this.hgncId(), evidence.id, evidence)
-        : this.evidenceService.createEvidence(this.hgncId(), evidence),
-    );
+    if (evidence.id) {
+      await this.replacement.save(findingsOf(evidence), (seen) =>
+        firstValueFrom(this.evidenceService.updateEvidence(this.hgncId(), evidence.id, { ...evidence, seen })),
+      );
+    } else await firstValueFrom(this.evidenceService.createEvidence(this.hgncId(), evidence));
     this.loadEvidences();
     if (this.edited() === opened) this.resetForm();
   }, 'The evidence was not saved.');

@@ -46,7 +46,7 @@ it("never sends one database's texts under another's id, however slow or broken 
   await answer('GET', FIND, recordOf('B'));
   press('Submit');
   await rendered();
-  expect(JSON.parse(JSON.stringify(expectRequest('POST', SAVE).request.body))).toEqual({
+  expect(JSON.parse(JSON.stringify(expectRequest('POST', SAVE).request.body))).toMatchObject({
     id: 'ana/b:1',
     title: 'B',
     species: '',

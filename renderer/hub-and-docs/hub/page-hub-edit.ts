@@ -18,6 +18,7 @@ import type { HubColumn, HubDatabaseDetails } from '#shared/api/hub';
 import { DataLicenseType } from '#shared/enumerations';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { ToastService } from '../../frame/dialogs/toast-service';
+import { Replacement } from '../../frame/loading/draft';
 import { LoadState } from '../../frame/loading/load-state';
 import { Field } from '../../frame/widgets/field';
 import { Page } from '../../frame/widgets/page';
@@ -42,6 +43,10 @@ function draftOf(record?: HubDatabaseDetails) {
     licenseType: licenseType ?? '',
     licenseText: record?.licenseText ?? '',
   };
+}
+
+function bodyOf({ genome, ...draft }: ReturnType<typeof draftOf>) {
+  return { ...draft, genome: genome ?? '' };
 }
 
 /** Edits what is said about one version of a database. Its rows stay as they are. */
@@ -84,6 +89,10 @@ export class PageHubEditComponent {
     { submission: { action: () => this.save() } },
   );
 
+  private readonly replacement = new Replacement(() =>
+    bodyOf(draftOf(this.database.hasValue() ? this.database.value() : undefined)),
+  );
+
   protected async deleteDatabase(id: string): Promise<void> {
     await this.change('The database was not deleted.', id, async () => {
       await firstValueFrom(this.hub.deleteById(id));
@@ -94,9 +103,9 @@ export class PageHubEditComponent {
 
   private async save(): Promise<void> {
     const id = parseHubId(this.id() ?? '');
-    const { genome, ...draft } = this.draft();
+    const body = bodyOf(this.draft());
     await this.change('The database was not saved.', versionId(id), async () => {
-      await firstValueFrom(this.hub.save({ ...draft, id: versionId(id), genome: genome ?? '' }));
+      await this.replacement.save(body, (seen) => firstValueFrom(this.hub.save({ ...body, id: versionId(id), seen })));
       return ['/hub', id.owner, id.name, id.version];
     });
   }
