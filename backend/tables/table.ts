@@ -211,10 +211,11 @@ export class Table {
   async #fetch(ids: number[], columns: ColumnConfigEntry[], signal?: AbortSignal): Promise<TableRecord[]> {
     if (ids.length === 0) return [];
     const keys = rowColumns(columns).map(({ name }) => name);
+    const wanted = `WHERE ${ROW_NUMBER} IN (${ids.join()})`;
     const statement = this.#statement(({ columnOf }) => {
       for (const { name } of columns) columnOf(name);
-      return [`SELECT ${ROW_NUMBER}, ${keys.map(quoteName).join()}`, `WHERE ${ROW_NUMBER} IN (${ids.join()})`];
-    });
+      return [`SELECT ${ROW_NUMBER}, ${keys.map(quoteName).join()}`, wanted];
+    }, wanted);
     const records = new Map<number, TableRecord>();
     for (const [id, ...cells] of await this.#run(statement, signal)) {
       const named = Object.fromEntries(keys.map((key, index) => [key, cells[index]]));
@@ -238,8 +239,11 @@ export class Table {
     return layers?.find(({ columns }) => columns.includes(column))?.relation ?? relation;
   }
 
-  /** `write` gives the text before and after the FROM clause, which depends on the columns that it named. */
-  #statement(write: (clauses: Clauses) => [before: string, after: string]): Statement {
+  /**
+   * `write` gives the text before and after the FROM clause, which depends on the columns that it named. The engine doesn't
+   * carry a list of rows over into the layers by itself: `ofLayers` is their own WHERE clause.
+   */
+  #statement(write: (clauses: Clauses) => [before: string, after: string], ofLayers = ''): Statement {
     const { relation, layers = [] } = this.#definition;
     const named = new Set<ColumnConfigEntry>();
     const columnOf = (key: string) => {
@@ -257,7 +261,9 @@ export class Table {
       });
       const joins = layers
         .filter((layer) => layer.columns.some((column) => named.has(column)))
-        .map((layer, index) => `LEFT JOIN ${layer.relation} AS layer_${index} USING (${ROW_NUMBER})`);
+        .map(
+          (layer, index) => `LEFT JOIN (FROM ${layer.relation} ${ofLayers}) AS layer_${index} USING (${ROW_NUMBER})`,
+        );
       return `${before} FROM ${relation} AS base ${joins.join(' ')} ${after}`;
     });
   }
