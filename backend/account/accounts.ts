@@ -163,11 +163,15 @@ export class Accounts {
     this.database.run`UPDATE accounts SET passwordHash = ${passwordHash} WHERE id = ${id}`;
   }
 
-  /** By short name. */
+  /**
+   * The first is the one whose templates and targets they are offered, so nobody else can put one there: what they
+   * founded and still head comes first, and any other in the order in which they joined.
+   */
   organizationsOf(accountId: number): Membership[] {
     return this.database.all`
       SELECT id, publicId, shortName AS name FROM organizations JOIN memberships ON organizationId = id
-      WHERE accountId = ${accountId} ORDER BY shortName`;
+      WHERE accountId = ${accountId}
+      ORDER BY isHead AND creatorId = accountId AND joinedAt = createdAt DESC, joinedAt, id`;
   }
 
   /** The account with the rights and memberships that it has at this moment. */

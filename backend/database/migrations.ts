@@ -17,6 +17,7 @@ import { UNREAD_FILES } from './migrations/016-unread-files.ts';
 import { SAMPLE_LINKS } from './migrations/017-sample-links.ts';
 import { JOB_RUNNERS } from './migrations/018-job-runners.ts';
 import { FILE_GENOMES } from './migrations/019-file-genomes.ts';
+import { ORGANIZATION_JOINS } from './migrations/020-organization-joins.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -42,4 +43,5 @@ export const MIGRATIONS: readonly string[] = [
   SAMPLE_LINKS,
   JOB_RUNNERS,
   FILE_GENOMES,
+  ORGANIZATION_JOINS,
 ];

@@ -67,7 +67,20 @@ export const changeOrganizationHead = endpoint('PUT', `${ORGANIZATIONS}/:id/head
   answer: answers<Organization>(),
 });
 
+export interface OrganizationPeople {
+  head?: Assignee;
+  staff: Assignee[];
+  /** Who takes over when the head leaves. Only the head is told. */
+  nextHead?: { id: number; email: string };
+}
+
 /** Only addresses that are confirmed by an account stand for somebody. */
 export const getOrganizationDetails = endpoint('GET', `${ORGANIZATIONS}/:id/details`, {
-  answer: answers<{ head?: Assignee; staff: Assignee[] }>(),
+  answer: answers<OrganizationPeople>(),
+});
+
+/** Ends the caller's own membership. A head names who takes over, as `getOrganizationDetails` has told them. */
+export const leaveOrganization = endpoint('DELETE', `${ORGANIZATIONS}/:id/membership`, {
+  query: v.object({ nextHeadId: v.optional(integer) }),
+  answer: answers<void>(),
 });

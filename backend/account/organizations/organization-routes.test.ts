@@ -5,6 +5,7 @@ import {
   getOrganizationDetails,
   getOrganizationForEdit,
   getOrganizationSummary,
+  leaveOrganization,
   listMyOrganizations,
   listMyShortNames,
   patchOrganizationStaff,
@@ -70,6 +71,77 @@ test('staff are members by a confirmed address in any letter case', async () => 
   });
   assert.deepEqual(await impostor.call(listMyShortNames), []);
   assert.equal((await impostor.attempt(getOrganizationDetails, { params: { id } })).status, 403);
+});
+
+test('an organisation that somebody else puts a person into never comes before those they belong to', async () => {
+  const [boss, doctor, mallory] = [people.user('boss'), people.user('doctor'), people.user('mallory')];
+  const make = async (maker: Person, shortName: string, more: { headEmail?: string; staff?: string[] }) =>
+    (await maker.call(saveOrganization, { body: { name: shortName, shortName, ...more } })).id;
+  const order = async () => (await doctor.call(listMyShortNames)).join(' ');
+  const tick = () => new Promise((resolve) => setTimeout(resolve, 2));
+
+  const clinic = await make(boss, 'my-clinic', { staff: [doctor.email] });
+  await tick();
+  await make(mallory, 'aaa', { staff: [doctor.email] });
+  await tick();
+  const trap = await make(mallory, 'aab', { headEmail: doctor.email });
+  assert.equal(await order(), 'my-clinic aaa aab');
+
+  // A corrected spelling and a new role are no new membership.
+  const params = { id: clinic };
+  await boss.call(patchOrganizationStaff, { params, body: { remove: [doctor.email], add: ['Doctor@Clinic.example'] } });
+  await boss.call(changeOrganizationHead, { params, body: { newHeadEmail: doctor.email } });
+  await doctor.call(patchOrganizationStaff, { params, body: { remove: ['Doctor@Clinic.example'] } });
+  assert.equal(await order(), 'my-clinic aaa aab');
+
+  const study = await make(doctor, 'study', { staff: [doctor.email] });
+  assert.equal(await order(), 'study my-clinic aaa aab');
+  await doctor.call(changeOrganizationHead, { params: { id: study }, body: { newHeadEmail: mallory.email } });
+  assert.equal(await order(), 'my-clinic aaa aab study');
+
+  // Whoever comes back joins anew, also where they once were the founder.
+  for (const id of [study, trap]) {
+    const { nextHead } = await doctor.call(getOrganizationDetails, { params: { id } });
+    await doctor.call(leaveOrganization, { params: { id }, query: { nextHeadId: nextHead?.id } });
+    await tick();
+    await mallory.call(changeOrganizationHead, { params: { id }, body: { newHeadEmail: doctor.email } });
+  }
+  assert.equal(await order(), 'my-clinic aaa study aab');
+});
+
+test('everybody can leave, and a head only hands over to whom they were told of', async () => {
+  const [lea, max, nora, olga] = [people.user('lea'), people.user('max'), people.user('nora'), people.user('olga')];
+  const body = { name: 'Left', shortName: 'left', headEmail: lea.email, staff: [nora.email, lea.email] };
+  const { id } = await max.call(saveOrganization, { body });
+  const params = { id };
+  const detailsFor = (person: Person) => person.call(getOrganizationDetails, { params });
+  const leave = (person: Person, nextHeadId?: number) =>
+    person.attempt(leaveOrganization, { params, query: { nextHeadId } });
+
+  assert.equal((await leave(olga)).status, 403);
+  assert.equal((await detailsFor(nora)).nextHead, undefined);
+  assert.deepEqual((await detailsFor(lea)).nextHead, { id: nora.id, email: nora.email });
+  assert.equal((await leave(lea)).status, 409);
+  assert.equal((await leave(lea, olga.id)).status, 409);
+  assert.deepEqual(await lea.call(listMyShortNames), ['left']);
+
+  await lea.call(leaveOrganization, { params, query: { nextHeadId: nora.id } });
+  assert.deepEqual(await lea.call(listMyShortNames), []);
+  // The last one gives it back to whoever founded it, who cannot leave it to nobody.
+  await nora.call(leaveOrganization, { params, query: { nextHeadId: max.id } });
+  assert.deepEqual(await detailsFor(max), { head: { id: max.id, name: 'max' }, staff: [] });
+  assert.equal((await leave(max)).status, 409);
+  await max.call(patchOrganizationStaff, { params, body: { add: [olga.email] } });
+  await olga.call(leaveOrganization, { params });
+
+  assert.deepEqual(eventsOf(id).slice(3), [
+    `ORGANIZATION_HEAD_EMAIL_CHANGED ${lea.email} ${nora.email}`,
+    `ORGANIZATION_STAFF_MEMBER_REMOVED ${lea.email}`,
+    `ORGANIZATION_HEAD_EMAIL_CHANGED ${nora.email} ${max.email}`,
+    `ORGANIZATION_STAFF_MEMBER_REMOVED ${nora.email}`,
+    `ORGANIZATION_STAFF_MEMBER_ADDED ${olga.email}`,
+    `ORGANIZATION_STAFF_MEMBER_REMOVED ${olga.email}`,
+  ]);
 });
 
 test('only its head and administrators edit an organisation, and only its members see its people', async () => {

@@ -3,6 +3,7 @@ import {
   getOrganizationDetails,
   getOrganizationForEdit,
   getOrganizationSummary,
+  leaveOrganization,
   listMyOrganizations,
   listMyShortNames,
   patchOrganizationStaff,
@@ -18,6 +19,9 @@ export function organizationRoutes(organizations: Organizations): Route[] {
     route(listMyShortNames, 'signed-in', ({ caller }) => caller.organizations.map(({ name }) => name)),
     route(getOrganizationSummary, 'anyone', ({ query }) => organizations.summary(query.shortName)),
     route(getOrganizationDetails, 'account', ({ caller, params }) => organizations.people(caller, Number(params.id))),
+    route(leaveOrganization, 'account', ({ caller, params, query }) =>
+      organizations.leave(caller, Number(params.id), query.nextHeadId),
+    ),
     route(getOrganizationForEdit, 'account', ({ caller, query }) => organizations.forEdit(caller, query.id)),
     route(saveOrganization, 'account', ({ caller, query, body }) => {
       const id = query.id ?? body.id;

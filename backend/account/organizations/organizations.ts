@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { staffChange } from '#shared/accounts';
 import type { AdminOrganizationRow } from '#shared/api/admin-lists';
-import type { Organization, OrganizationSummary } from '#shared/api/organizations';
+import type { Organization, OrganizationPeople, OrganizationSummary } from '#shared/api/organizations';
 import type { AuditEventType } from '#shared/enumerations';
 import type { Assignee } from '#shared/sample';
 import type { Database } from '../../database/database.ts';
@@ -51,14 +51,35 @@ export class Organizations {
     throw new HttpError(403, 'Only the head of this organisation may edit it.');
   }
 
-  people(caller: Caller, id: number): { head?: Assignee; staff: Assignee[] } {
+  people(caller: Caller, id: number): OrganizationPeople {
     ownerWithin(caller, this.get(id).id);
     const isStaff = sql`email IN (SELECT email FROM organization_staff WHERE organizationId = ${id})`;
-    return { head: this.headOf(id), staff: this.members(id, isStaff) };
+    const head = this.headOf(id);
+    const nextHead = head?.id === caller.id ? this.nextHeadAfter(caller, id) : undefined;
+    return { head, staff: this.members(id, isStaff), nextHead };
+  }
+
+  leave(caller: Caller, id: number, nextHeadId?: number): void {
+    this.database.atomically(() => {
+      const { headEmail } = this.get(id);
+      ownerWithin(caller, id);
+      if (this.headOf(id)?.id === caller.id) {
+        const next = this.nextHeadAfter(caller, id);
+        if (!next)
+          throw new HttpError(409, 'Nobody else belongs to this organisation. Make somebody else its head first.');
+        if (next.id !== nextHeadId)
+          throw new HttpError(409, `Nothing was changed: ${next.email} would become the head.`);
+        this.writeHead(caller, id, headEmail, next.email);
+      }
+      const own = this.database.all<{ email: string }>`SELECT email FROM accounts WHERE id = ${caller.id}`;
+      this.writeStaff(caller, id, { add: [], remove: own.map(({ email }) => email) });
+      this.noteJoins(id);
+    });
   }
 
   create(caller: Caller, { name, shortName, headEmail, staff = [] }: Entries): Organization {
     if (!name || !shortName) throw new HttpError(400, 'An organisation needs a name and a short name.');
+    const createdAt = new Date().toISOString();
     return this.database.atomically(() => {
       if (shortName === RESERVED_SHORT_NAME || this.findSummary(shortName)) {
         throw new HttpError(409, `The short name "${shortName}" is already taken.`);
@@ -66,10 +87,10 @@ export class Organizations {
       const id = newOwner(this.database, 'organization');
       this.database.run`
         INSERT INTO organizations (id, publicId, name, shortName, headEmail, creatorId, createdAt)
-        VALUES (${id}, ${randomUUID()}, ${name}, ${shortName}, ${headEmail || undefined}, ${caller.id},
-          ${new Date().toISOString()})`;
+        VALUES (${id}, ${randomUUID()}, ${name}, ${shortName}, ${headEmail || undefined}, ${caller.id}, ${createdAt})`;
       this.record(caller, id, 'ORGANIZATION_CREATED', { name, shortName, headEmail: headEmail || undefined });
       this.writeStaff(caller, id, { add: staff, remove: [] });
+      this.noteJoins(id, createdAt);
       return this.get(id);
     });
   }
@@ -85,11 +106,8 @@ export class Organizations {
         this.record(caller, id, 'ORGANIZATION_UPDATED', { oldName: before.name, newName: name });
       }
       if (staff) this.writeStaff(caller, id, staffChange(before.staff, staff));
-      if (headEmail && headEmail !== before.headEmail) {
-        this.database.run`UPDATE organizations SET headEmail = ${headEmail} WHERE id = ${id}`;
-        const addresses = { oldHeadEmail: before.headEmail, newHeadEmail: headEmail };
-        this.record(caller, id, 'ORGANIZATION_HEAD_EMAIL_CHANGED', addresses);
-      }
+      if (headEmail && headEmail !== before.headEmail) this.writeHead(caller, id, before.headEmail, headEmail);
+      this.noteJoins(id);
       return this.get(id);
     });
   }
@@ -97,6 +115,7 @@ export class Organizations {
   changeStaff(caller: Caller, id: number, change: { add: string[]; remove: string[] }): Organization {
     return this.database.atomically(() => {
       this.writeStaff(caller, this.forEdit(caller, id).id, change);
+      this.noteJoins(id);
       return this.get(id);
     });
   }
@@ -113,6 +132,31 @@ export class Organizations {
         INSERT OR IGNORE INTO organization_staff (organizationId, email) VALUES (${id}, ${email}) RETURNING email`;
       if (added) this.record(caller, id, 'ORGANIZATION_STAFF_MEMBER_ADDED', added);
     }
+  }
+
+  private writeHead(caller: Caller, id: number, oldHeadEmail: string | undefined, newHeadEmail: string): void {
+    this.database.run`UPDATE organizations SET headEmail = ${newHeadEmail} WHERE id = ${id}`;
+    this.record(caller, id, 'ORGANIZATION_HEAD_EMAIL_CHANGED', { oldHeadEmail, newHeadEmail });
+  }
+
+  /** At the end of each change, so that whoever stays through it, in whatever role or letter case, keeps their date. */
+  private noteJoins(id: number, now = new Date().toISOString()): void {
+    const addresses = sql`
+      SELECT email FROM organization_staff WHERE organizationId = ${id}
+      UNION ALL SELECT coalesce(headEmail, (SELECT email FROM accounts WHERE accounts.id = creatorId))
+      FROM organizations WHERE id = ${id}`;
+    this.database.run`DELETE FROM organization_joins WHERE organizationId = ${id} AND email NOT IN (${addresses})`;
+    this.database.run`INSERT OR IGNORE INTO organization_joins SELECT ${id}, email, ${now} FROM (${addresses})`;
+  }
+
+  /** Whoever of the others joined first. Where nobody else is left, it goes back to whoever founded it. */
+  private nextHeadAfter(head: Caller, id: number): OrganizationPeople['nextHead'] {
+    return this.database.get`
+      SELECT accounts.id, email FROM accounts JOIN organizations ON organizations.id = ${id}
+      LEFT JOIN memberships ON accountId = accounts.id AND organizationId = organizations.id
+      WHERE accounts.id <> ${head.id} AND (joinedAt NOT NULL OR accounts.id = creatorId) AND document ->> 'enabled'
+        AND 'ROLE_USER_CONFIRMED' IN (SELECT value FROM json_each(document, '$.roles'))
+      ORDER BY joinedAt IS NULL, joinedAt, accounts.id = creatorId DESC, accounts.id`;
   }
 
   private creatorEmailOf(id: number): string | undefined {
