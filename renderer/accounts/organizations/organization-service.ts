@@ -3,6 +3,7 @@ import {
   changeOrganizationHead,
   getOrganizationForEdit,
   getOrganizationSummary,
+  leaveOrganization,
   patchOrganizationStaff,
   saveOrganization,
 } from '#shared/api/organizations';
@@ -28,6 +29,10 @@ export class OrganizationService {
 
   patchStaff(id: number, add: string[], remove: string[]) {
     return this.http.call(patchOrganizationStaff, { params: { id }, body: { add, remove } });
+  }
+
+  leave(id: number, nextHeadId: number | undefined) {
+    return this.http.call(leaveOrganization, { params: { id }, query: { nextHeadId } });
   }
 
   /** `seen` is the address that stood there. */

@@ -1,14 +1,16 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { LoadState } from '../../frame/loading/load-state';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
+import { LeaveOrganization } from './leave-organization';
 import { OrganizationService } from './organization-service';
 
 @Component({
   selector: 'app-page-organization',
-  imports: [LoadState, Page, RouterLink, Section],
+  imports: [LeaveOrganization, LoadState, Page, RouterLink, Section],
   template: `
     @if (organization.hasValue()) {
       @let shown = organization.value();
@@ -16,6 +18,9 @@ import { OrganizationService } from './organization-service';
         <a actions class="btn btn-primary" routerLink="/organization-edit" [queryParams]="{ id: shown.id }">
           Edit Organization
         </a>
+        @if (membership(); as membership) {
+          <app-leave-organization actions [organization]="membership" />
+        }
         <app-section>
           <dl class="grid grid-cols-[auto_1fr] gap-x-6 gap-y-2 *:[dd]:wrap-anywhere *:[dt]:font-semibold">
             <dt>Name:</dt>
@@ -38,6 +43,7 @@ import { OrganizationService } from './organization-service';
 })
 export class PageOrganizationComponent {
   private readonly client = inject(OrganizationService);
+  private readonly session = inject(AppSignalStateService);
 
   readonly shortName = input<string>();
 
@@ -45,4 +51,7 @@ export class PageOrganizationComponent {
     params: () => this.shortName() || undefined,
     stream: ({ params }) => this.client.getOrganizationByShortName(params),
   });
+  protected readonly membership = computed(() =>
+    this.session.user()?.organizationsTyped?.find(({ name }) => name === this.shortName()),
+  );
 }

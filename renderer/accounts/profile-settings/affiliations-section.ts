@@ -6,6 +6,7 @@ import type { OrganizationRef } from '#shared/sample';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Field } from '../../frame/widgets/field';
 import { Section } from '../../frame/widgets/section';
+import { LeaveOrganization } from '../organizations/leave-organization';
 import { OrganizationLinks } from '../profile/organization-links';
 import { announcedSave, ProfileRecords } from './profile-records';
 
@@ -13,7 +14,7 @@ const NO_DRAFT = { name: '', email: '', main: false };
 
 @Component({
   selector: 'app-affiliations-section',
-  imports: [Field, FormField, FormRoot, OrganizationLinks, RouterLink, Section],
+  imports: [Field, FormField, FormRoot, LeaveOrganization, OrganizationLinks, RouterLink, Section],
   hostDirectives: [KeepFocus],
   templateUrl: './affiliations-section.component.html',
 })

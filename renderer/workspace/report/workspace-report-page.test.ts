@@ -128,6 +128,20 @@ describe('the report', () => {
     expect(await ownerAsked([{ id: 'a', originalFilename: 'mine.docx' }])).toBeNull();
     await screen.press('DOCX');
     expect(screen.texts('*').join()).toContain('mine.docx');
+    expect(screen.texts('p')).toContain('Your own templates');
+  });
+
+  it('says whose templates it offers', async () => {
+    const screen = await open();
+    void TestBed.inject(AppSignalStateService).checkIfLogged();
+    const organizationsTyped = [
+      { id: 7, name: 'lab' },
+      { id: 3, name: 'aaa' },
+    ];
+    await answer('GET', '/api-x/me', { id: 1, login: 'lis', organizationsTyped });
+    await answer('GET', '/api-x/v1/managed-files', [{ id: 'a', originalFilename: 'report.docx' }]);
+    await screen.press('DOCX');
+    expect(screen.texts('p')).toContain('Templates of the organization lab');
   });
 
   it.each([

@@ -1,8 +1,10 @@
 import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { ToastrService } from 'ngx-toastr';
-import { firstValueFrom, of, switchMap } from 'rxjs';
+import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { isSame } from '#shared/merged';
+import type { ManagedFile } from '#shared/managed-file';
+import type { OrganizationRef } from '#shared/sample';
 import { isSigned } from '#shared/signed-notebook';
 import type { Workspace } from '#shared/workspace';
 import { ReportTemplateService } from '../../accounts/report-template-service';
@@ -33,6 +35,12 @@ interface Report {
   rows: ReportVariantRow[];
 }
 
+interface Offer {
+  templates: ManagedFile[];
+  /** Whose they are. The user's own have none. */
+  organization?: string;
+}
+
 /** The editor of the "report" tab: binds the open workspace to the report view. */
 @Component({
   selector: 'app-workspace-report-page',
@@ -48,7 +56,8 @@ interface Report {
         [variants]="report.rows"
         [isReadOnly]="report.isReadOnly"
         [lockRefusal]="drafts.lockRefusal(report.workspace)"
-        [templates]="templates.hasValue() ? templates.value() : []"
+        [templates]="offered().templates"
+        [templatesOwner]="offered().organization"
         [isLoadingTemplates]="templates.isLoading()"
         [templatesFailed]="templates.status() === 'error'"
         [isGenerating]="isGenerating()"
@@ -105,13 +114,19 @@ export class WorkspaceReportPage {
     params: () =>
       this.appSignalStateService.userCheckDone() ? { user: this.appSignalStateService.user() } : undefined,
     stream: ({ params: { user } }) => {
-      const listOf = (organizationId?: number) => this.uploadedFilesService.list(organizationId, 'DOCX_TEMPLATE');
+      const offerOf = (organization?: OrganizationRef): Observable<Offer> =>
+        this.uploadedFilesService
+          .list(organization?.id, 'DOCX_TEMPLATE')
+          .pipe(map((templates) => ({ templates, organization: organization?.name })));
       const organization = user?.organizationsTyped?.[0];
-      if (!organization) return listOf();
+      if (!organization) return offerOf();
       // A laboratory's templates take the place of its members' own, but only once it has any.
-      return listOf(organization.id).pipe(switchMap((templates) => (templates.length ? of(templates) : listOf())));
+      return offerOf(organization).pipe(switchMap((offer) => (offer.templates.length ? of(offer) : offerOf())));
     },
   });
+  protected readonly offered = computed((): Offer =>
+    this.templates.hasValue() ? this.templates.value() : { templates: [] },
+  );
 
   constructor() {
     onReturn(() => void this.announceChanges());
@@ -183,7 +198,7 @@ export class WorkspaceReportPage {
     try {
       const user = this.appSignalStateService.user();
       const data = buildReportData(workspace, user?.displayName ?? user?.login ?? '', subject);
-      const template = this.templates.value()?.find(({ id }) => String(id) === templateId);
+      const template = this.offered().templates.find(({ id }) => String(id) === templateId);
       const docx = await firstValueFrom(this.reportTemplateService.renderWithData(templateId, data));
       downloadBlob(this.document, docx, template?.originalFilename ?? 'report.docx');
     } catch (failure) {

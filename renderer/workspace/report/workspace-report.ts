@@ -43,6 +43,8 @@ export class WorkspaceReportComponent {
   /** Why the report cannot be made final or archived now. */
   readonly lockRefusal = input<string>();
   readonly templates = input<readonly ManagedFile[]>([]);
+  /** The organisation whose templates they are. The user's own have none. */
+  readonly templatesOwner = input<string>();
   readonly isLoadingTemplates = input(false);
   /** The projected `<app-load-state>` then stands in their place. */
   readonly templatesFailed = input(false);
