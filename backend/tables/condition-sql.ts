@@ -2,6 +2,7 @@
 // A condition that has no meaning is refused: an empty answer would read as "the patient has no such variant".
 import { isDecimal } from '#shared/decimal';
 import { folded } from '#shared/folded';
+import { GRAVEST_FIRST } from '#shared/gravest-first';
 import type { Condition, ConditionScalar, QueryNode } from '#shared/query-model';
 import { PLACE_KEY, type ColumnConfigEntry } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
@@ -11,8 +12,8 @@ import { cellSql, hasOtherEntriesSql, matchedColumn, ROW_NUMBER, valueKind } fro
 import { extremeSql, lacksNumberSql, numbersSql, type TextContent } from './numbers-in-text.ts';
 import { placeSql } from './place-sql.ts';
 import { rankingOf } from './ranked-values.ts';
-import type { Bind } from './sql.ts';
-import { equalsAnySql, foldedSql, separatedItems } from './text-equality.ts';
+import { quoteText, type Bind } from './sql.ts';
+import { equalsAnySql, findingValuesSql, foldedSql, separatedItems } from './text-equality.ts';
 
 /** What a statement is written with. */
 export interface Clauses {
@@ -47,9 +48,9 @@ const JOINED_VALUES = 8;
 
 /**
  * What excludes, and what asks for a gap, judges the cell that a row shows. Nearly every stop codon lies in an intron of
- * some other transcript, and "not intronic" must not hide it.
+ * some other transcript, and "not intronic" must not hide it. "Not empty" finds: a loss of function in any transcript.
  */
-const GOES_BY_CELL = /^(NOT_|EMPTY)/;
+const GOES_BY_CELL = /^(NOT_(?!EMPTY)|EMPTY)/;
 
 const CASELESS_FACTS: (Fact | undefined)[] = ['gene', 'consequence', 'impact', 'significance'];
 
@@ -105,11 +106,11 @@ function operatorSql(operator: Condition['operator'], test: Test): string {
     case 'EQUAL':
       return equalSql(test);
     case 'NOT_EQUAL':
-      return not(equalSql);
+      return not((one) => unlessOutweighedSql(one, equalSql(one)));
     case 'IN':
       return amongSql(test);
     case 'NOT_IN':
-      return not(amongSql);
+      return not((one) => unlessOutweighedSql(one, amongSql(one)));
     case 'LIKE':
     case 'LIKE_ANY':
       return likeSql(test);
@@ -167,6 +168,21 @@ function amongSql(test: Test): string {
   if (numbers.length > 0)
     tests.push(anyInListSql(numbersSql(cells), (item) => `${item} IN (${numbers.map(bind).join()})`));
   return anyOf(tests);
+}
+
+/** `found`, but for cells that hold something graver than the values for which they were found. */
+function unlessOutweighedSql(test: Test, found: string): string {
+  const { column, values, bind } = test;
+  const fact = factOf(column);
+  const list = findingValuesSql(column);
+  if (!list || (fact !== 'consequence' && fact !== 'significance')) return found;
+
+  const words = `[${GRAVEST_FIRST[fact].map(quoteText).join()}]`;
+  const fits = equalsAnySql(column, values.map(String), bind);
+  const gravest = (items: string) =>
+    `list_min(list_transform(${items}, lambda _item: coalesce(nullif(list_position(${words}, ${foldedSql('_item')}), 0), 99)))`;
+  const isOutweighed = `${gravest(list)} < ${gravest(`list_filter(${list}, lambda _item: ${fits('_item')})`)}`;
+  return `if(${found}, len(${list}) < 2 OR NOT coalesce(${isOutweighed}, FALSE), FALSE)`;
 }
 
 function likeSql(test: Test): string {

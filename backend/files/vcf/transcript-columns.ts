@@ -131,7 +131,8 @@ export function partColumns(fields: readonly AnnotationField[]): TranscriptColum
 }
 
 function originOf(name: string, fieldIds: string) {
-  const filtering = 'A filter finds the value in any entry; one that excludes goes by the entry shown';
+  const filtering =
+    'A filter finds the value in any entry; one that excludes or asks for a gap goes by the entry shown';
   return {
     source: 'VCF INFO',
     vcfDescription: `${name} of the allele's most severe entry in ${fieldIds}. ${filtering}`,

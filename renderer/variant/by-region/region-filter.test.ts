@@ -20,6 +20,8 @@ it.each([
   // A variant that ClinVar doesn't know is not benign.
   ['clinvar_classification NOT CONTAINS enign', '1 2 3 4'],
   ['clinvar_classification <> pathogenic', '1 2 5'],
+  ["clinvar_classification <> 'Likely pathogenic'", '1 2 3 4 5'],
+  ['consequence <> splice_region_variant', '1 2 3 4 5'],
   ["clinvar_classification NOT IN ('Benign', 'Likely benign')", '1 2 3 4'],
   ['clinvar_classification IS NULL', '1 2'],
   ['clinvar_disease IS NULL', '1 2 3 4 5'],

@@ -5,6 +5,7 @@ import { chromosomeKey } from '#shared/chromosome-key';
 import { termSpellings } from '#shared/consequence-terms';
 import type { Operator } from '#shared/enumerations';
 import { folded } from '#shared/folded';
+import { GRAVEST_FIRST, gravestOf } from '#shared/gravest-first';
 import { type Condition, type ConditionScalar, isGroup, type QueryNode } from '#shared/query-model';
 import { type LooseRow, matchesRow } from '#shared/row-matching';
 import type { ColumnDescription } from '../../table/in-memory/row-query';
@@ -27,6 +28,11 @@ const ANNOTATIONS = [
 const SEPARATORS = /[,;/|&]\s*/;
 
 const AMONG: Partial<Record<Operator, Operator>> = { EQUAL: 'IN', NOT_EQUAL: 'NOT_IN', IN: 'IN', NOT_IN: 'NOT_IN' };
+
+const GRADED = new Map<string, keyof typeof GRAVEST_FIRST>([
+  ['consequence', 'consequence'],
+  ['clinvar_classification', 'significance'],
+]);
 
 export class RegionFilter {
   private readonly types: ReadonlyMap<string, string>;
@@ -67,7 +73,8 @@ export class RegionFilter {
     const among = AMONG[operator];
     if (among) {
       const wanted = [value].flat().flatMap((item) => [item, ...termSpellings(String(item ?? ''))]);
-      return { column: itemsKey(name), operator: among, value: wanted.map(write) };
+      const column = among === 'IN' ? itemsKey(name) : excludedKey(name);
+      return { column, operator: among, value: wanted.map(write) };
     }
     return { column: name, operator, value: Array.isArray(value) ? value.map(write) : write(value) };
   }
@@ -79,14 +86,18 @@ export class RegionFilter {
 }
 
 const itemsKey = (name: string) => `${name} items`;
+const excludedKey = (name: string) => `${name} excluded by`;
 
 function comparableCells(name: string, type: string, cell: unknown): [string, unknown][] {
   if (type !== 'string') return [[name, cell]];
   const text = typeof cell === 'string' ? cell : '';
-  const items = [text, ...text.split(SEPARATORS)].map((item) => spelled(name, item));
+  const whole = spelled(name, text);
+  const items = text.split(SEPARATORS).map((item) => spelled(name, item));
+  const fact = GRADED.get(name);
   return [
-    [name, spelled(name, text)],
-    [itemsKey(name), items],
+    [name, whole],
+    [itemsKey(name), [whole, ...items]],
+    [excludedKey(name), [whole, ...(fact ? gravestOf(fact, items) : items)]],
   ];
 }
 

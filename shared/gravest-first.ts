@@ -1,0 +1,31 @@
+// Of several words in one cell, the gravest decides whether a filter may exclude it: "not intronic" keeps a splice
+// variant, and "not benign" what another laboratory calls pathogenic.
+import { CONSEQUENCE_TERMS } from './consequence-terms.ts';
+
+/** In the spelling of `folded`. Whatever is not named here, such as "benign" or "other", comes last. */
+export const GRAVEST_FIRST = {
+  consequence: CONSEQUENCE_TERMS.flatMap(({ spellings }) => spellings).map((term) => term.toLowerCase()),
+  significance: [
+    'pathogenic',
+    'likely_pathogenic',
+    'established_risk_allele',
+    'likely_risk_allele',
+    'conflicting_classifications_of_pathogenicity',
+    'conflicting_interpretations_of_pathogenicity',
+    'uncertain_significance',
+    'uncertain_risk_allele',
+    'risk_factor',
+    'drug_response',
+    'association',
+    'affects',
+    'protective',
+  ],
+} as const satisfies Record<string, readonly string[]>;
+
+/** Of items that are already `folded`. */
+export function gravestOf(fact: keyof typeof GRAVEST_FIRST, items: readonly string[]): string[] {
+  const words: readonly string[] = GRAVEST_FIRST[fact];
+  const place = (item: string) => (words.includes(item) ? words.indexOf(item) : Infinity);
+  const first = Math.min(...items.map(place));
+  return items.filter((item) => place(item) === first);
+}
