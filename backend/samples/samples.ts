@@ -1,9 +1,10 @@
 import { hash, randomBytes } from 'node:crypto';
 import { basename, dirname, resolve } from 'node:path';
 import type { FileType } from '#shared/enumerations';
+import type { NamedSample } from '#shared/api/variants';
 import type { AnalysisListItem } from '#shared/sample';
 import type { Database } from '../database/database.ts';
-import { isSharedWith, LOCAL_OWNER_ID, ofReadableSample, ownedBy } from '../database/owners.ts';
+import { isSharedWith, LOCAL_OWNER_ID, ofReadableSample, ownedBy, ownedWithin } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { FileImport } from '../files/imports/file-import.ts';
 import type { Caller } from '../http/caller.ts';
@@ -11,7 +12,7 @@ import { found } from '../http/http-error.ts';
 import { statusCode, type StatusCode } from './computational-status.ts';
 import { placeBelow } from './file-places.ts';
 import { holdsOneOf } from './holdings.ts';
-import { conditionOf, listItem, type SampleSearch } from './sample-search.ts';
+import { belongsTo, conditionOf, listItem, type SampleSearch } from './sample-search.ts';
 
 export interface SampleFile {
   /** Fixed for one path and one patient: notebook variants are stored under it. */
@@ -50,6 +51,9 @@ type SampleRow = Omit<LocalSample, 'sampleNames' | 'files'> & { sampleNames: str
 
 const COLUMNS = sql`publicId, name, path, createdDate, sampleNames, files`;
 
+/** The list of samples has them all. */
+const MAX_NAMED = 20;
+
 const readableBy = (caller: Caller) => ofReadableSample(caller, sql`samples.position`);
 
 /** What is opened from this computer's disk is the local user's, whoever opens it. What is submitted is its sender's. */
@@ -73,9 +77,28 @@ export class Samples {
     return found(this.find(caller, id), 'The sample');
   }
 
-  /** The newest of that name, in any case, or the one with that public id. */
-  named(caller: Caller, name: string): LocalSample | undefined {
-    return bestOf(this.select(sql`(name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${readableBy(caller)}`));
+  /**
+   * Those of that name, in any case, or with that public id. The caller's own come first, then what each of their
+   * organisations has: anybody can share a sample that is named as one of their patients. Removed ones only if alone.
+   */
+  named(caller: Caller, name: string): NamedSample[] {
+    const organizations = JSON.stringify(caller.organizations.map(({ id }) => id));
+    const samples = this.database.all<
+      Omit<NamedSample, 'shared'> & { deletedDate?: string; owner?: string; place?: number }
+    >`
+      SELECT publicId, name, createdDate, deletedDate,
+        (SELECT login FROM accounts WHERE id = samples.ownerId) AS owner,
+        iif(${ownedWithin(caller, undefined)}, NULL,
+          (SELECT min(key) FROM json_each(${organizations}) WHERE ${belongsTo(sql`value`)})) AS place
+      FROM samples WHERE (name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${readableBy(caller)}
+      ORDER BY deletedDate NOT NULL, place, position DESC LIMIT ${MAX_NAMED}`;
+    const kept = samples.filter(({ deletedDate }) => !deletedDate);
+    return (kept.length ? kept : samples).map(({ publicId, name, createdDate, owner, place }) => ({
+      publicId,
+      name,
+      createdDate,
+      shared: place === undefined ? undefined : { owner, organization: caller.organizations[place]?.name },
+    }));
   }
 
   /** All but the removed, newest first. */

@@ -1,5 +1,5 @@
 // Which page answers a text that was typed into the search box.
-import type { ParsedQuery } from '#shared/api/variants';
+import type { NamedSample, ParsedQuery } from '#shared/api/variants';
 import { chromosomeKey } from '#shared/chromosome-key';
 import type { ParsedQueryType } from '#shared/enumerations';
 import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
@@ -15,8 +15,8 @@ import { queryTypeOf } from './query-type.ts';
 import { readVariants, type RecordSources } from './variant-record.ts';
 
 export interface SearchSources extends RecordSources {
-  /** The public id of the asker's newest sample of that name. */
-  sampleNamed(name: string): string | undefined;
+  /** Those that the asker may read, the likeliest first. */
+  samplesNamed(name: string): NamedSample[];
 }
 
 const RANGE = /^(?:(DEL|DUP)[\s:_-]*)?(\w+?)[\s:|-]+(\d+)(?:[\s:|–_-]+(\d+))?(?:[\s:_-]*(DEL|DUP))?$/;
@@ -69,8 +69,11 @@ async function asName(text: string, sources: SearchSources): Promise<ParsedQuery
   try {
     return page(/^HGNC:/i.test(text) ? 'HGNC' : 'GENE', '/gene/hg38', (await findGene(text)).symbol);
   } catch (error) {
-    const sample = sources.sampleNamed(text);
-    if (sample) return page('SAMPLE', '/sample2', sample);
+    const [sample, ...others] = sources.samplesNamed(text);
+    if (sample) {
+      const found = page('SAMPLE', '/sample2', sample.publicId);
+      return others.length ? { ...found, samples: [sample, ...others] } : found;
+    }
     if (!(error instanceof NoSuchGene)) throw error;
     return {
       type: 'UNKNOWN',

@@ -44,7 +44,7 @@ export function variantRoutes(stores: VariantStores): Route[] {
       savedClassifications: (variant) => savedClassifications.ofVariant(caller, variant),
       variantPresence: (listIds, variant) => variantsLists.presence(caller, listIds, variant),
       genePresence: (listIds, gene) => genesLists.presence(caller, listIds, gene),
-      sampleNamed: (name) => caller && samples.named(caller, name)?.publicId,
+      samplesNamed: (name) => (caller ? samples.named(caller, name) : []),
     };
   }
 

@@ -25,11 +25,21 @@ export const searchVariant = endpoint('GET', '/api-x/variant', {
 });
 
 /** What the service made of a search text. A recognised one has the `url` of the page that shows it. */
+export interface NamedSample {
+  publicId: string;
+  name: string;
+  createdDate: string;
+  /** Absent for the asker's own. */
+  shared?: { owner?: string; organization?: string };
+}
+
 export interface ParsedQuery {
   type: ParsedQueryType;
   normalizedQuery?: string;
   errorMsg?: string;
   url?: string;
+  /** Where several have the name, so that nobody opens another patient. The asker's own come first, as in `url`. */
+  samples?: NamedSample[];
 }
 
 export const searchEverything = endpoint('GET', '/api-x/search', {

@@ -5,13 +5,15 @@ import { Router } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideSearch } from '@ng-icons/lucide';
 import type { Subscription } from 'rxjs';
+import type { NamedSample } from '#shared/api/variants';
 import { GenomeVersion, memberFor } from '#shared/enumerations';
 import { AppApiService } from '../../frame/api/app-api-service';
+import { NamedSamples } from '../../variant/pages/named-samples';
 import { searchFailureText, searchOutcome } from './search-outcome';
 
 @Component({
   selector: 'app-global-search',
-  imports: [NgIcon],
+  imports: [NamedSamples, NgIcon],
   viewProviders: [provideIcons({ lucideSearch })],
   host: { class: 'relative w-full max-w-2xl' },
   template: `
@@ -39,6 +41,12 @@ import { searchFailureText, searchOutcome } from './search-outcome';
         }
       </button>
     </form>
+    @if (namesakes(); as samples) {
+      <div class="popup absolute inset-x-0 top-full z-30 mt-1 max-h-96 overflow-y-auto">
+        <app-named-samples [samples]="samples" (picked)="namesakes.set(undefined)" />
+        <button type="button" class="btn float-right m-1 btn-xs" (click)="namesakes.set(undefined)">Dismiss</button>
+      </div>
+    }
     @if (searchErrorMsg()) {
       <div
         class="popup absolute inset-x-0 top-full z-30 mt-1 flex flex-wrap items-start justify-between gap-2 px-3 py-2"
@@ -57,16 +65,19 @@ export class GlobalSearch {
   protected readonly currentGenome = inject(Location).path().includes('/hg19/') ? 'hg19' : 'hg38';
   protected readonly searchLoading = signal(false);
   protected readonly searchErrorMsg = signal('');
+  protected readonly namesakes = signal<NamedSample[] | undefined>(undefined);
 
   protected onSearchSubmit(text: string, genome: string): void {
     if (!text) return;
     // A slow answer to an earlier text must not open its page under this one.
     this.running?.unsubscribe();
     this.searchLoading.set(true);
+    this.namesakes.set(undefined);
     this.running = this.api.search(text, memberFor(GenomeVersion, genome)).subscribe({
       next: (answer) => {
         const outcome = searchOutcome(answer?.parsedQueries?.[0]);
         this.searchErrorMsg.set(outcome.kind === 'refused' ? outcome.message : '');
+        if (outcome.kind === 'several') this.namesakes.set(outcome.samples);
         if (outcome.kind === 'found') void this.router.navigateByUrl(outcome.url);
       },
       error: (failure: HttpErrorResponse) => this.searchErrorMsg.set(searchFailureText(text, failure)),

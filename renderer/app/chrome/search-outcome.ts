@@ -1,7 +1,10 @@
-import type { ParsedQuery } from '#shared/api/variants';
+import type { NamedSample, ParsedQuery } from '#shared/api/variants';
 import { contactFailureText } from '../../frame/api/app-api-service';
 
-export type SearchOutcome = { kind: 'found'; url: string } | { kind: 'refused'; message: string };
+export type SearchOutcome =
+  | { kind: 'found'; url: string }
+  | { kind: 'several'; samples: NamedSample[] }
+  | { kind: 'refused'; message: string };
 
 const UNPROCESSED = 'Query could not be processed.';
 
@@ -11,6 +14,7 @@ export function searchOutcome(query: ParsedQuery | undefined): SearchOutcome {
     const notRecognized = query.normalizedQuery ? `Query ${query.normalizedQuery} not recognized. ` : '';
     return { kind: 'refused', message: notRecognized + (query.errorMsg ?? '') || UNPROCESSED };
   }
+  if (query?.samples) return { kind: 'several', samples: query.samples };
   return query?.url ? { kind: 'found', url: query.url } : { kind: 'refused', message: UNPROCESSED };
 }
 

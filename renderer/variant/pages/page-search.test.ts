@@ -17,6 +17,12 @@ it.each([
     [gene.url],
     ['Your query was not recognized.', 'Why.'],
   ],
+  [
+    { parsedQueries: [{ type: 'SAMPLE', url: '/sample2/a', samples: [{ publicId: 'a' }, { publicId: 'b' }] }] },
+    200,
+    [expect.stringContaining('Several samples'), expect.anything(), expect.anything()],
+    [],
+  ],
   [{ parsedQueries: [gene, gene] }, 200, [NO_RESULTS], ['Your query is not fully understood.']],
   [null, 200, [NO_RESULTS], ['Your query was not recognized.']],
   [{}, 404, [], ['Query not recognized.']],

@@ -10,6 +10,7 @@ import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { NamedSamples } from './named-samples';
 
 interface Verdict {
   /** Only where the text has exactly one. */
@@ -30,7 +31,7 @@ function verdictOn(answer: { parsedQueries?: ParsedQuery[] } | null): Verdict {
 /** Sends the browser on to the page that answers `q`. A server renders the link to it. */
 @Component({
   selector: 'app-page-search',
-  imports: [Notice, Page, RouterLink, ScreenState],
+  imports: [NamedSamples, Notice, Page, RouterLink, ScreenState],
   template: `
     <app-page heading="Search" subtitle="Welcome to the search page. These are pages that may answer to your query:">
       @if (search.isLoading()) {
@@ -38,7 +39,9 @@ function verdictOn(answer: { parsedQueries?: ParsedQuery[] } | null): Verdict {
       } @else {
         <ul class="wrap-anywhere empty:hidden">
           @if (verdict().reading; as reading) {
-            @if (reading.url && reading.type !== 'UNKNOWN') {
+            @if (reading.samples; as samples) {
+              <li class="panel p-1"><app-named-samples [samples]="samples" /></li>
+            } @else if (reading.url && reading.type !== 'UNKNOWN') {
               <li>
                 <a class="link link-primary" rel="nofollow" [routerLink]="router.parseUrl(reading.url)">{{
                   reading.url
@@ -89,6 +92,7 @@ export class PageSearchComponent {
   private follow({ reading, message }: Verdict): void {
     if (message) this.seo.status(404);
     // In this page's place, or "Back" would lead here and on again.
-    else if (reading?.url && this.isBrowser) void this.router.navigateByUrl(reading.url, { replaceUrl: true });
+    else if (reading?.url && !reading.samples && this.isBrowser)
+      void this.router.navigateByUrl(reading.url, { replaceUrl: true });
   }
 }
