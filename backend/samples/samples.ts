@@ -1,7 +1,7 @@
 import { hash, randomBytes } from 'node:crypto';
 import { basename, dirname, resolve } from 'node:path';
 import type { FileType } from '#shared/enumerations';
-import type { NamedSample } from '#shared/api/variants';
+import { MOST_NAMESAKES, type NamedSample } from '#shared/api/variants';
 import type { AnalysisListItem } from '#shared/sample';
 import type { Database } from '../database/database.ts';
 import { isSharedWith, LOCAL_OWNER_ID, ofReadableSample, ownedBy, ownedWithin } from '../database/owners.ts';
@@ -51,9 +51,6 @@ type SampleRow = Omit<LocalSample, 'sampleNames' | 'files'> & { sampleNames: str
 
 const COLUMNS = sql`publicId, name, path, createdDate, sampleNames, files`;
 
-/** The list of samples has them all. */
-const MAX_NAMED = 20;
-
 const readableBy = (caller: Caller) => ofReadableSample(caller, sql`samples.position`);
 
 /** What is opened from this computer's disk is the local user's, whoever opens it. What is submitted is its sender's. */
@@ -91,7 +88,7 @@ export class Samples {
         iif(${ownedWithin(caller, undefined)}, NULL,
           (SELECT min(key) FROM json_each(${organizations}) WHERE ${belongsTo(sql`value`)})) AS place
       FROM samples WHERE (name = ${name} COLLATE NOCASE OR publicId = ${name}) AND ${readableBy(caller)}
-      ORDER BY deletedDate NOT NULL, place, position DESC LIMIT ${MAX_NAMED}`;
+      ORDER BY deletedDate NOT NULL, place, position DESC LIMIT ${MOST_NAMESAKES}`;
     const kept = samples.filter(({ deletedDate }) => !deletedDate);
     return (kept.length ? kept : samples).map(({ publicId, name, createdDate, owner, place }) => ({
       publicId,

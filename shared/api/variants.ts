@@ -25,6 +25,9 @@ export const searchVariant = endpoint('GET', '/api-x/variant', {
 });
 
 /** What the service made of a search text. A recognised one has the `url` of the page that shows it. */
+/** As many are offered where several have the name. */
+export const MOST_NAMESAKES = 100;
+
 export interface NamedSample {
   publicId: string;
   name: string;

@@ -23,7 +23,7 @@ it('lets the user choose between patients of one name, and opens none by itself'
   await answer('GET', '/api-x/search', { parsedQueries: [{ type: 'SAMPLE', url: '/sample2/own', samples }] });
   expect([router.url, textOf('app-named-samples li')]).toEqual([
     '/',
-    [expect.stringContaining('of your own'), expect.stringContaining('of eve, shared with aaa')],
+    [expect.stringContaining('your own'), expect.stringContaining('by eve, shared with aaa')],
   ]);
 
   all('app-named-samples li a')[1]?.click();

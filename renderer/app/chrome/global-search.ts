@@ -44,7 +44,7 @@ import { searchFailureText, searchOutcome } from './search-outcome';
     @if (namesakes(); as samples) {
       <div class="popup absolute inset-x-0 top-full z-30 mt-1 max-h-96 overflow-y-auto">
         <app-named-samples [samples]="samples" (picked)="namesakes.set(undefined)" />
-        <button type="button" class="btn float-right m-1 btn-xs" (click)="namesakes.set(undefined)">Dismiss</button>
+        <button type="button" class="btn m-1 ml-auto flex btn-xs" (click)="namesakes.set(undefined)">Dismiss</button>
       </div>
     }
     @if (searchErrorMsg()) {

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import type { NamedSample } from '#shared/api/variants';
+import { MOST_NAMESAKES, type NamedSample } from '#shared/api/variants';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 
 /** Samples of one name, told apart by whose they are and when they came. */
@@ -13,16 +13,16 @@ import { AppDatePipe } from '../../frame/format/app-date-pipe';
       @for (sample of samples(); track sample.publicId) {
         <li>
           <a
-            class="popup-item flex-wrap justify-between gap-x-4"
+            class="popup-item flex-wrap justify-between gap-x-4 gap-y-0"
             [routerLink]="['/sample2', sample.publicId]"
             (click)="picked.emit()"
           >
             <span class="min-w-0 wrap-anywhere">
-              <span class="font-medium text-primary">{{ sample.name }}</span>
+              <span class="mr-1 font-medium text-primary">{{ sample.name }}</span>
               @if (!sample.shared) {
-                of your own
+                your own
               } @else if (sample.shared.owner) {
-                of {{ sample.shared.owner }}, shared with {{ sample.shared.organization }}
+                by {{ sample.shared.owner }}, shared with {{ sample.shared.organization }}
               } @else {
                 of {{ sample.shared.organization }}
               }
@@ -32,17 +32,14 @@ import { AppDatePipe } from '../../frame/format/app-date-pipe';
         </li>
       }
     </ul>
-    <a
-      class="link m-2 inline-block link-primary"
-      routerLink="/samples"
-      [queryParams]="{ sampleName: samples()[0]?.name }"
-      (click)="picked.emit()"
-    >
-      Find them in the list of samples
-    </a>
+    @if (samples().length === most) {
+      <p class="px-2 py-1 text-muted">Only the first {{ most }} are listed.</p>
+    }
   `,
 })
 export class NamedSamples {
   readonly samples = input.required<readonly NamedSample[]>();
   readonly picked = output();
+
+  protected readonly most = MOST_NAMESAKES;
 }
