@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { getClassification } from '#shared/api/acmg';
 import { annotateVariant, searchVariant, type AnnotatedVariant, type ParsedQuery } from '#shared/api/variants';
 import { annotateUploadedVcf } from '#shared/api/tools';
 import { findSamplesByVariant } from '#shared/api/carriers';
@@ -213,6 +214,9 @@ test('an indel is found anywhere in its repeat, by the sequence; else its page n
     annotated: '693440',
     inVcf: 'CLINVAR_ID=693440;CLINVAR_SIG=Likely_pathogenic;ACMG_CRITERIA=PP5',
   });
+  // The reference has a G there. A file on another genome must not get the verdict of the repeat before it.
+  const elsewhere = await own.call(getClassification, { query: { chr: 'M', pos: 12_426, ref: 'AA', alt: 'A' } });
+  assert.deepEqual(elsewhere.classification, []);
 });
 
 test('an hg19 variant is lifted over, and one without a place keeps what its file says', async () => {

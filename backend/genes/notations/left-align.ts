@@ -1,5 +1,5 @@
 import type { GenomicVariant } from '#shared/genome-records';
-import type { ReferenceSequence } from '../browser-data/reference-sequence.ts';
+import { contradicts, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
 import { trimmed } from '../variant-alleles.ts';
 
 const WINDOW_BASES = 256;
@@ -8,6 +8,10 @@ const WINDOW_BASES = 256;
 export async function leftAligned(variant: GenomicVariant, sequence: ReferenceSequence): Promise<GenomicVariant> {
   const change = trimmed(variant);
   if (change.ref && change.alt) return change;
+
+  // What both alleles share is cut from the end first, so a base that is left before the change differs from its last.
+  const own = variant.ref[change.pos - variant.pos - 1];
+  if (own && own !== 'N') return { ...change, pos: change.pos - 1, ref: own + change.ref, alt: own + change.alt };
 
   const { chr } = change;
   let { pos } = change;
@@ -33,13 +37,14 @@ export async function leftAligned(variant: GenomicVariant, sequence: ReferenceSe
 
 /**
  * With all bases among which the same indel can be written: any other spelling of it then overlaps this one, as
- * `isSameChange` needs it. Other changes stay as they are, and so does everything without the sequence.
+ * `isSameChange` needs it. Other changes stay as they are, and so does everything without the sequence. So does an indel
+ * whose reference allele is not that of the sequence, as in a file on another genome: its repeat is not this one.
  */
 export async function acrossRepeat(
   variant: GenomicVariant,
   sequence: ReferenceSequence | undefined,
 ): Promise<GenomicVariant> {
-  if (sequence?.lengthOf(variant.chr) === undefined) return variant;
+  if (sequence?.lengthOf(variant.chr) === undefined || (await contradicts(sequence, variant))) return variant;
   const first = await leftAligned(variant, sequence);
   const change = trimmed(first);
   if (change.ref && change.alt) return first;
