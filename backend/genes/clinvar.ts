@@ -1,7 +1,7 @@
 // A variant that is not in this list may be anything: show the data set's note with every answer from it.
 import type { GenomicVariant } from '#shared/genome-records';
 import { lazily } from '#shared/lazily';
-import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
+import { contradicts, type ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { diseases, mondoId, type Disease } from './diseases.ts';
 import { acrossRepeat } from './notations/left-align.ts';
 import { indexByKeys, readTable } from './reference-data.ts';
@@ -87,6 +87,8 @@ export async function findInClinvar(
   variant: GenomicVariant,
   sequence: ReferenceSequence | undefined,
 ): Promise<ClinvarMatch> {
+  // Of another genome. Its repeat need not be the one that is here.
+  if (sequence && (await contradicts(sequence, variant))) return {};
   const change = await acrossRepeat(variant, sequence);
   const { chr, start, end } = rangeOf(change);
   const known = (await clinvarIn({ chr, start: start - 1, end: end + 1 })).find((one) => isSameChange(one, change));

@@ -307,6 +307,8 @@ test('a name is found in whichever way its annotator writes it', async () => {
     'TP53 p.T176=': '17-7675085-C-T',
     'CFTR c.1521_1523del': '7-117559590-ATCT-A',
     'CFTR p.Phe508del': '7-117559590-ATCT-A',
+    'CFTR F508del': '7-117559590-ATCT-A',
+    'GJB2 G12Vfs*2': '13-20189546-AC-A',
     'CFTR c.1531_1533del': /No open file has this name/,
   });
 });

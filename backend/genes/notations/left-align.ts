@@ -1,5 +1,5 @@
 import type { GenomicVariant } from '#shared/genome-records';
-import { contradicts, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
+import type { ReferenceSequence } from '../browser-data/reference-sequence.ts';
 import { trimmed } from '../variant-alleles.ts';
 
 const WINDOW_BASES = 256;
@@ -37,14 +37,13 @@ export async function leftAligned(variant: GenomicVariant, sequence: ReferenceSe
 
 /**
  * With all bases among which the same indel can be written: any other spelling of it then overlaps this one, as
- * `isSameChange` needs it. Other changes stay as they are, and so does everything without the sequence. So does an indel
- * whose reference allele is not that of the sequence, as in a file on another genome: its repeat is not this one.
+ * `isSameChange` needs it. Other changes stay as they are, and so does everything without the sequence.
  */
 export async function acrossRepeat(
   variant: GenomicVariant,
   sequence: ReferenceSequence | undefined,
 ): Promise<GenomicVariant> {
-  if (sequence?.lengthOf(variant.chr) === undefined || (await contradicts(sequence, variant))) return variant;
+  if (sequence?.lengthOf(variant.chr) === undefined) return variant;
   const first = await leftAligned(variant, sequence);
   const change = trimmed(first);
   if (change.ref && change.alt) return first;
@@ -60,7 +59,8 @@ export async function acrossRepeat(
     const repeated = bases.split('').findIndex((base, index) => {
       return base === 'N' || base !== unit[(start + index - unitsFrom) % unit.length];
     });
-    after += repeated < 0 ? bases : bases.slice(0, repeated);
+    // With the base that ends the repeat: a record that has another one there is not on this genome.
+    after += repeated < 0 ? bases : bases.slice(0, repeated) + (bases[repeated] ?? '').replace('N', '');
     if (repeated >= 0 || bases.length < WINDOW_BASES) break;
   }
   return { ...first, ref: first.ref + after, alt: first.alt + after };

@@ -56,8 +56,8 @@ const GENOMIC = /^(?:MT-\w+[: ](?=M)|([\w.]+)[: ])?([GM])\.(\d+)(?:_(\d+))?(.+)$
 const CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)(?:(\d+)|([ACGT]*))(?:INS([ACGT]+))?|INS([ACGT]+))$/;
 /** As in "PAH c.1222C>T" and ClinVar's "NM_000277.3(PAH):c.1222C>T (p.Arg408Trp)". */
 const NAMED = /^(?:(.{1,80}?)[:, ])??([cnp])\.(.+?)(?:[,;:( ]+p\.\S+)?$/i;
-/** As in "BRAF V600E" and "PAH Arg408Trp". */
-const BARE_PROTEIN_CHANGE = /(?<=^[A-Z][\w-]+ )(?=[A-Z]([a-z]{2})?\d+([A-Z]([a-z]{2})?|\*)$)/;
+/** As in "BRAF V600E", "PAH Arg408Trp", "CFTR F508del" and "EGFR E746_A750del". */
+const BARE_PROTEIN_CHANGE = /(?<=^[A-Z][\w-]+ )(?=[A-Z]([a-z]{2})?\d+([A-Z]([a-z]{2})?|\*|\w*(del|dup|fs|ins)[\w*]*)$)/;
 const BASE_CHANGE = /^[-*([]*\d.*(>[ACGT]|del|dup|ins|inv|[=\]])/i;
 const PROTEIN_CHANGE = /^[([]*[a-z*]+\d.*[a-z=*?]/i;
 const CODING_SUBSTITUTION = /^c\.(\d+)([ACGT])>([ACGT])$/;
