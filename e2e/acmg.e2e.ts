@@ -82,8 +82,17 @@ test('what nobody has judged is saved only when it is submitted twice', async ({
   await expect(page.getByText(question)).toBeVisible();
   expect(await saved()).toEqual([]);
 
+  await screens.goto('/acmg/edit?query=17-7675088-C-T');
+  await comment(page, 'PS4', 'to be looked up');
+  await button(page, 'Submit').focus();
+  // Held down.
+  for (let press = 0; press < 3; press++) await page.keyboard.down('Enter');
+  await page.keyboard.up('Enter');
+  await expect(page.getByText(question)).toBeVisible();
+  expect(await saved()).toEqual([]);
+
   await button(page, 'Submit').press('Enter');
-  await expect(page.getByText('1 of 28 criteria evaluated')).toBeVisible();
+  await expect(page.getByText('2 of 28 criteria evaluated')).toBeVisible();
   expect(await saved()).toHaveLength(1);
 
   await screens.goto('/acmg/edit?query=17-7675088-C-T');

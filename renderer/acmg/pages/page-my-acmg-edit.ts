@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { disabled, form, FormField, FormRoot } from '@angular/forms/signals';
 import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom, type Observable, of } from 'rxjs';
-import { type Classification, type CriterionAssessment, rescore, stateOf } from '#shared/acmg';
+import { assessmentOf, type Classification, type CriterionAssessment, rescore, stateOf } from '#shared/acmg';
 import { PathogenicityLevel } from '#shared/enumerations';
 import { type CuratedClassification, variantText } from '#shared/saved-classification';
 import { APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
@@ -20,6 +20,8 @@ import { SelectSampleComponent } from '../../samples/select-sample';
 import { CurateVariantComponent } from '../widgets/curate-variant';
 import { type ClassificationDraft, PageMyAcmgService } from './page-my-acmg-service';
 import { injectReportingFailure } from '../../frame/loading/reporting-failure';
+
+const metLevel = (assessment?: CriterionAssessment) => assessment?.type === 'PASS' && assessment.level;
 
 @Component({
   selector: 'app-page-my-acmg-edit',
@@ -136,9 +138,11 @@ export class PageMyAcmgEditComponent {
   }
 
   protected changeLevel(rule: string, change: CriterionAssessment): void {
+    const before = assessmentOf(this.state().criteria, rule);
     this.state.update((state) => rescore(state, rule, change));
     this.form.verdict().value.set(this.state().verdict);
-    this.untouched.set(undefined);
+    // A comment alone judges nothing.
+    if (metLevel(change) !== metLevel(before)) this.untouched.set(undefined);
   }
 
   /** Of a double click, which would answer the question that its first click brings up. */
@@ -146,9 +150,13 @@ export class PageMyAcmgEditComponent {
     if (event.detail > 1) event.preventDefault();
   }
 
-  /** Enter after a phenotype or a sample's name would save a classification that has only begun. */
+  /**
+   * Enter after a phenotype or a sample's name would save a classification that has only begun, and held down on the
+   * button it would answer the question as a double click does.
+   */
   protected keepFromSubmitting(event: KeyboardEvent): void {
-    if (event.key === 'Enter' && event.target instanceof HTMLInputElement) event.preventDefault();
+    const isHeldOnButton = event.repeat && event.target instanceof HTMLButtonElement;
+    if (event.key === 'Enter' && (isHeldOnButton || event.target instanceof HTMLInputElement)) event.preventDefault();
   }
 
   private curated({ chr, pos, ref, alt }: ClassificationDraft): CuratedClassification {
