@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { after, test } from 'node:test';
 import * as v from 'valibot';
+import { saveClassification } from '#shared/api/acmg';
 import type { Endpoint } from '#shared/api/endpoint';
 import { addGenesListEntry, createGenesList } from '#shared/api/genes-lists';
 import { createPenetranceEvidence } from '#shared/api/penetrance';
@@ -44,6 +45,8 @@ await ada.call(addVariant, { params, body: { variant: { id: 'first', variantRef 
 await ada.call(addVariantToReport, { params, body: { variantId: 'first' } });
 
 const evidence = await ada.call(createPenetranceEvidence, { params: { hgncId: 4284 }, body: {} });
+const judged = { chr: '1', pos: 1, ref: 'A', alt: 'C', classificationResult: { verdict: 'Benign' } } as const;
+const classification = await ada.call(saveClassification, { body: judged });
 const hubFolder = join(backend.settings.dataDir, 'hub', '@lab', 'rare', '1.0.0');
 await mkdir(hubFolder, { recursive: true });
 await writeFile(join(hubFolder, 'database.json'), JSON.stringify({ title: 'Rare' }));
@@ -51,7 +54,17 @@ await writeFile(join(hubFolder, 'database.json'), JSON.stringify({ title: 'Rare'
 /** Whom administrators edit: another record than those that act here. */
 const dora = people.user('dora');
 
-const IDS = [dora.id, sample.publicId, lab, genesList.id, gene.id, variantsList.id, listed.id, '@lab/rare:1.0.0'];
+const IDS = [
+  dora.id,
+  sample.publicId,
+  lab,
+  genesList.id,
+  gene.id,
+  variantsList.id,
+  listed.id,
+  classification.id,
+  '@lab/rare:1.0.0',
+];
 const NAMED: Record<string, string | number> = {
   workspaceId: notebook.id,
   variantId: 'first',

@@ -39,7 +39,7 @@ test('a head creates an organisation, then renames it, changes its staff and han
   await addMember(page, impostor.email);
   await expect(page.getByRole('link', { name: anna.email })).toBeVisible();
   await button(page, 'Save Configuration').click();
-  await expect(page.getByRole('dialog')).toContainText(`${anna.email} is not on the staff, and loses`);
+  await expect(page.getByRole('dialog')).toContainText(`${anna.email} is not on the staff, and will have no access`);
   await button(page, 'Confirm').click();
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('Town Lab');
 

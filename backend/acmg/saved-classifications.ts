@@ -7,6 +7,7 @@ import { sql, type Sql } from '../database/sql.ts';
 import { identitiesOf, variantIdentity } from '../genes/variant-alleles.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
+import { nowReads, replaced } from '../http/replaced.ts';
 
 type Id = number | string;
 
@@ -56,8 +57,17 @@ export class SavedClassifications {
     return recordOf(found(added, 'The classification'));
   }
 
-  replace(caller: Caller, id: Id, curated: CuratedClassification): SavedAcmgClassification {
-    return this.update(caller, id, sql`variant = ${variantIdentity(curated)}, document = ${JSON.stringify(curated)}`);
+  replace(caller: Caller, id: Id, wanted: CuratedClassification, seen?: Partial<CuratedClassification>) {
+    return this.database.atomically(() => {
+      const { variantId, chr, pos, ref, alt, sampleIds, phenotype, classificationResult } = this.get(caller, id);
+      const stored = { variantId, chr, pos, ref, alt, sampleIds, phenotype, classificationResult };
+      // A verdict, its criteria and the comment on them are one judgement: two halves of two would be nobody's.
+      const curated = replaced<CuratedClassification>(stored, wanted, seen, (member) => {
+        if (member === 'classificationResult') return nowReads('Classification', classificationResult.verdict);
+        return member === 'phenotype' ? nowReads('Phenotype', phenotype) : nowReads('Variant', variantText(stored));
+      });
+      return this.update(caller, id, sql`variant = ${variantIdentity(curated)}, document = ${JSON.stringify(curated)}`);
+    });
   }
 
   delete(caller: Caller, id: Id): SavedAcmgClassification {

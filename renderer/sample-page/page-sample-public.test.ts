@@ -87,7 +87,7 @@ describe('the sample page', () => {
     expect([pageText().includes('Rett'), pageText().includes('Seizure')]).toEqual([true, false]);
     press('Save');
     const body = await answer('PATCH', '/api-x/v1/analyses/child/phenotype', {});
-    expect(body).toEqual({ phenotypeHO: [], seen: { phenotypeHO: ['HP:0001250'] } });
+    expect(body).toEqual({ phenotypeHO: ['HP:0001251'], seen: { phenotypeHO: ['HP:0001250', 'HP:0001251'] } });
   });
 
   it.each([

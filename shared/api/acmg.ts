@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import type { VariantClassification } from '#shared/acmg';
 import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
-import { count, filledText, integer } from '#shared/api/fields';
+import { count, filledText, integer, replacing } from '#shared/api/fields';
 import { AcmgStrength, ClassificationType, PathogenicityLevel } from '#shared/enumerations';
 import type { SavedAcmgClassification } from '#shared/saved-classification';
 
@@ -37,18 +37,20 @@ const assessment = v.object({
 export const saveClassification = endpoint('POST', SAVED, {
   body: v.object({
     id: v.optional(v.union([v.number(), v.string()])),
-    chr: filledText,
-    pos: count,
-    ref: v.string(),
-    alt: v.string(),
-    variantId: text,
-    sampleIds: v.optional(v.array(integer), []),
-    phenotype: text,
-    classificationResult: v.object({
-      summary: text,
-      details: v.optional(v.array(assessment), []),
-      verdict: v.enum(PathogenicityLevel),
-      transcriptDetails: v.optional(v.object({ geneName: text, inheritanceMode: text }), {}),
+    ...replacing({
+      chr: filledText,
+      pos: count,
+      ref: v.string(),
+      alt: v.string(),
+      variantId: text,
+      sampleIds: v.optional(v.array(integer), []),
+      phenotype: text,
+      classificationResult: v.object({
+        summary: text,
+        details: v.optional(v.array(assessment), []),
+        verdict: v.enum(PathogenicityLevel),
+        transcriptDetails: v.optional(v.object({ geneName: text, inheritanceMode: text }), {}),
+      }),
     }),
   }),
   answer: saved,

@@ -9,8 +9,9 @@ import { failureText } from '../../frame/api/failure-text';
 import { DialogConfirmationComponent } from '../../frame/dialogs/dialog-confirmation';
 import { DialogOpenerService } from '../../frame/dialogs/dialog-opener-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
-import { toldBy } from '../../frame/loading/draft';
+import { Draft, toldBy } from '../../frame/loading/draft';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { ProfileService } from '../profile/profile-service';
 import { draftOf, NAME_REQUIRED, organizationRules } from './organization-draft';
 import { OrganizationFields } from './organization-fields';
 import { OrganizationPreview } from './organization-preview';
@@ -41,6 +42,7 @@ const HINTS = {
 })
 export class OrganizationForm {
   private readonly client = inject(OrganizationService);
+  private readonly profiles = inject(ProfileService);
   private readonly session = inject(AppSignalStateService);
   private readonly router = inject(Router);
   private readonly toastr = inject(ToastrService);
@@ -53,9 +55,13 @@ export class OrganizationForm {
 
   /** As last loaded or saved. */
   protected readonly orgState = linkedSignal<Partial<Organization>>(() => this.organization() ?? {});
-  private readonly draft = linkedSignal(() => draftOf(this.organization() ?? {}));
+  private readonly draft = new Draft(
+    () => draftOf(this.orgState()),
+    ({ staff, ...others }) => ({ ...others, staff: staff.map(({ address }) => address) }),
+    () => this.organization()?.id,
+  );
   protected readonly orgForm = form(
-    this.draft,
+    this.draft.value,
     (fields) => {
       apply(fields, organizationRules);
       pattern(fields.name, /\S/, NAME_REQUIRED);
@@ -75,23 +81,26 @@ export class OrganizationForm {
   private failureToast?: number;
 
   protected resetForm(): void {
-    this.orgForm().reset(draftOf(this.orgState()));
+    this.draft.refill();
+    this.orgForm().reset();
   }
 
   private async save(): Promise<void> {
-    const requests = this.requests();
+    const requests = this.requests(this.draft.body());
     if (requests.length === 0) return;
-    const handover = this.handover();
-    if (handover && !(await this.dialogs.openDialog(DialogConfirmationComponent, this.view, handover.question))) return;
     this.saveSuccess.set(false);
     if (this.failureToast !== undefined) this.toastr.clear(this.failureToast);
+    let handover;
     try {
+      handover = await this.handover();
+      const isAgreed =
+        !handover || (await this.dialogs.openDialog(DialogConfirmationComponent, this.view, handover.question));
+      if (!isAgreed) return;
       // Each answer is held at once. After a later failure, the next save must still know who was given access.
       const hold = (saved: Organization) => this.orgState.update((held) => ({ ...held, ...saved }));
-      await lastValueFrom(concat(...requests).pipe(tap(hold)));
+      await this.draft.save(() => lastValueFrom(concat(...requests).pipe(tap(hold))));
     } catch (cause) {
       const fallback = this.orgState().id ? 'Failed to save organization.' : 'Failed to create organization.';
-      // What the refusal tells of others' changes counts as seen: the next save replaces it.
       this.orgState.update((held) => ({ ...held, ...toldBy(cause) }));
       this.failureToast = this.toastr.error(failureText(cause, fallback), 'Save failed').toastId;
       return;
@@ -106,35 +115,39 @@ export class OrganizationForm {
     await this.router.navigate(['/organization', this.orgState().shortName]);
   }
 
-  /** Whoever is the head now loses the organisation by it, unless they are on its staff. */
-  private handover() {
-    const { name, headEmail: next, staff } = this.draft();
+  /** Whoever is the head now, or creates it, loses the organisation by it, unless they are on its staff. */
+  private async handover() {
+    const { name, headEmail: next, staff } = this.draft.value();
+    if (!next) return undefined;
     const { id, headEmail, creatorEmail } = this.orgState();
-    const last = headEmail ?? creatorEmail;
+    const last = id === undefined ? await this.ownEmail() : (headEmail ?? creatorEmail);
     const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
-    if (id === undefined || !next || !last || isSame(next, last)) return undefined;
+    if (!last || isSame(next, last)) return undefined;
     const stays = staff.some(({ address }) => isSame(address, last));
     const message = stays
-      ? `From then on only ${next} can edit the organization and its staff. ${last} stays on the staff and keeps access to its samples.`
-      : `${last} is not on the staff, and loses the organization with all its samples, files and lists. Only ${next} can give them back. To keep access, close this and add ${last} to the staff first.`;
-    const outcome = `${next} is the head now. ${last} ${stays ? 'stays on the staff.' : 'has no access any more.'}`;
+      ? `From then on only ${next} can edit the organization and its staff. ${last} is on the staff and has access to its samples.`
+      : `${last} is not on the staff, and will have no access to the organization, its samples, files and lists. Only ${next} can change that. To keep access, close this and add ${last} to the staff first.`;
+    const outcome = `${next} is the head now. ${last} ${stays ? 'is on the staff.' : 'has no access to it.'}`;
     return { question: { title: `Make ${next} the head of ${name}?`, message }, outcome };
   }
 
-  private requests(): Observable<Organization>[] {
-    const { name, shortName, headEmail, staff: rows } = this.draft();
-    const staff = rows.map(({ address }) => address);
-    const { id, ...held } = this.orgState();
-    if (id === undefined) return [this.client.updateOrganization({ name, shortName, headEmail, staff })];
+  private async ownEmail(): Promise<string | undefined> {
+    return this.session.account() && (await this.profiles.profile()).email;
+  }
 
-    const { add, remove } = staffChange(held.staff ?? [], staff);
+  private requests({ seen, ...wanted }: ReturnType<typeof this.draft.body>): Observable<Organization>[] {
+    const { name, shortName, headEmail, staff } = wanted;
+    const { id } = this.orgState();
+    if (id === undefined) return [this.client.updateOrganization(wanted)];
+
+    const { add, remove } = staffChange(seen.staff ?? [], staff);
     const requests: Observable<Organization>[] = [];
-    if (name !== held.name)
-      requests.push(this.client.updateOrganization({ id, name, shortName, seen: { name: held.name } }));
+    if (name !== seen.name)
+      requests.push(this.client.updateOrganization({ id, name, shortName, seen: { name: seen.name } }));
     if (add.length + remove.length > 0) requests.push(this.client.patchStaff(id, add, remove));
     // Last: a head who hands over may change nothing after it.
-    if (headEmail && headEmail !== held.headEmail)
-      requests.push(this.client.changeHeadEmail(id, headEmail, held.headEmail));
+    if (headEmail && headEmail !== seen.headEmail)
+      requests.push(this.client.changeHeadEmail(id, headEmail, seen.headEmail));
     return requests;
   }
 }

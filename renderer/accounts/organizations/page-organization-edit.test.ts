@@ -57,7 +57,9 @@ it('can take back access that a half-failed save has given', async () => {
   press('Add Member');
   type('Staff member 2', 'b@x.org');
   await save();
-  expect(textOf('app-dialog-confirmation p').join()).toContain('head@x.org is not on the staff, and loses');
+  expect(textOf('app-dialog-confirmation p').join()).toContain(
+    'head@x.org is not on the staff, and will have no access',
+  );
   press('Close');
   await rendered();
   expect(takeRequests()).toEqual([]);
@@ -76,7 +78,7 @@ it('can take back access that a half-failed save has given', async () => {
   expect(await answer('PUT', `${RESOURCE}/7/head-email`, handedOver)).toMatchObject({
     seen: { newHeadEmail: 'head@x.org' },
   });
-  expect(toastr.success.mock.calls.join()).toContain('head@x.org has no access any more.');
+  expect(toastr.success.mock.calls.join()).toContain('head@x.org has no access to it.');
   expect(TestBed.inject(Router).url).toBe('/organization/lab');
 });
 

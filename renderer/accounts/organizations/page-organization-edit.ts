@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { LoadState } from '../../frame/loading/load-state';
+import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { Page } from '../../frame/widgets/page';
 import { OrganizationForm } from './organization-form';
 import { OrganizationService } from './organization-service';
@@ -33,4 +34,12 @@ export class PageOrganizationEditComponent {
     params: () => this.id() || undefined,
     stream: ({ params }) => this.client.getOrganizationForEdit(Number(params)),
   });
+
+  constructor() {
+    keepUpToDate({
+      shown: () => valueIn(this.organization),
+      read: () => this.client.getOrganizationForEdit(Number(this.id())),
+      show: (stored) => this.organization.set(stored),
+    });
+  }
 }

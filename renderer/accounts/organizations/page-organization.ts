@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { LoadState } from '../../frame/loading/load-state';
+import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
@@ -54,4 +55,12 @@ export class PageOrganizationComponent {
   protected readonly membership = computed(() =>
     this.session.user()?.organizationsTyped?.find(({ name }) => name === this.shortName()),
   );
+
+  constructor() {
+    keepUpToDate({
+      shown: () => valueIn(this.organization),
+      read: () => this.client.getOrganizationByShortName(this.shortName() ?? ''),
+      show: (stored) => this.organization.set(stored),
+    });
+  }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { email, form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
 import { type AdminAccountRecord, saveAdminAccount } from '#shared/api/profile';
@@ -8,7 +8,7 @@ import { causeText } from '../../frame/api/failure-text';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
-import { Replacement } from '../../frame/loading/draft';
+import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
 
@@ -74,9 +74,13 @@ export class AccountForm {
   protected readonly plans = Object.values(AccountPlan);
   protected readonly roleBoxes = ROLE_BOXES;
 
-  private readonly draft = linkedSignal(() => draftOf(this.account()));
+  private readonly draft = new Draft(
+    () => draftOf(this.account()),
+    bodyOf,
+    () => this.account().id,
+  );
   protected readonly form = form(
-    this.draft,
+    this.draft.value,
     (account) => {
       required(account.email, { message: 'Email is required.' });
       email(account.email, { message: 'Provide a correct email address.' });
@@ -84,14 +88,10 @@ export class AccountForm {
     { submission: { action: () => this.submit.run() } },
   );
 
-  private readonly replacement = new Replacement(() => bodyOf(draftOf(this.account())));
-
   protected readonly submit = action(
     async () => {
       const { id } = this.account();
-      await this.replacement.save(bodyOf(this.draft()), (seen) =>
-        firstValueFrom(this.http.call(saveAdminAccount, { body: { ...bodyOf(this.draft()), id, seen } })),
-      );
+      await this.draft.save((body) => firstValueFrom(this.http.call(saveAdminAccount, { body: { ...body, id } })));
       this.toasts.open(null, { message: 'Edit done. Refresh page.', duration: 0 });
     },
     (cause) => `Error: ${causeText(cause)}`,

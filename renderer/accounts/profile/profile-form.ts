@@ -1,9 +1,9 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, model, output } from '@angular/core';
+import { Component, DestroyRef, inject, input, model, output } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import type { UserProfile } from '#shared/api/profile';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
-import { Replacement } from '../../frame/loading/draft';
+import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
 import { ProfileService } from './profile-service';
@@ -40,20 +40,21 @@ export class ProfileForm {
   readonly editing = model.required<boolean>();
   readonly saved = output<UserProfile>();
 
-  private readonly filled = computed(() => {
-    const { name, newsletter } = this.profile();
-    return { name, newsletter };
-  });
-  private readonly draft = linkedSignal(this.filled);
-  private readonly replacement = new Replacement(this.filled);
-  protected readonly form = form(this.draft, ({ name }) => required(name, { message: 'Name is required.' }), {
+  private readonly draft = new Draft(
+    () => {
+      const { name, newsletter } = this.profile();
+      return { name, newsletter };
+    },
+    (fields) => fields,
+    () => this.profile().id,
+  );
+  protected readonly form = form(this.draft.value, ({ name }) => required(name, { message: 'Name is required.' }), {
     submission: { action: () => this.save.run() },
   });
 
   protected readonly save = action(async () => {
     const { id } = this.profile();
-    const draft = this.draft();
-    const profile = await this.replacement.save(draft, (seen) => this.service.saveProfile({ ...draft, id, seen }));
+    const profile = await this.draft.save((body) => this.service.saveProfile({ ...body, id }));
     // The page may have gone on to another account.
     if (!this.destroyRef.destroyed) this.saved.emit(profile);
   }, 'The profile was not saved.');

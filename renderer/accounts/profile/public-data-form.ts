@@ -1,9 +1,9 @@
-import { Component, computed, inject, input, linkedSignal, resource } from '@angular/core';
+import { Component, inject, input, resource } from '@angular/core';
 import { form, FormField, FormRoot, pattern } from '@angular/forms/signals';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
-import { Replacement } from '../../frame/loading/draft';
+import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { Field } from '../../frame/widgets/field';
@@ -68,26 +68,26 @@ export class PublicDataForm {
   readonly publicId = input.required<string>();
 
   protected readonly stored = resource({ loader: () => this.service.publicData() });
-  private readonly filled = computed(() => {
-    const {
-      bio = '',
-      location = '',
-      website = '',
-      publiclyVisible = false,
-    } = this.stored.hasValue() ? this.stored.value() : {};
-    return { bio, location, website, publiclyVisible };
-  });
-  private readonly draft = linkedSignal(this.filled);
-  private readonly replacement = new Replacement(this.filled);
+  private readonly draft = new Draft(
+    () => {
+      const {
+        bio = '',
+        location = '',
+        website = '',
+        publiclyVisible = false,
+      } = this.stored.hasValue() ? this.stored.value() : {};
+      return { bio, location, website, publiclyVisible };
+    },
+    (fields) => fields,
+  );
   protected readonly form = form(
-    this.draft,
+    this.draft.value,
     ({ website }) => pattern(website, /^https?:\/\//, { message: 'Website must start with http:// or https://' }),
     { submission: { action: () => this.save.run() } },
   );
 
   protected readonly save = action(async () => {
-    const draft = this.draft();
-    await this.replacement.save(draft, (seen) => this.service.savePublicData({ ...draft, seen }));
+    await this.draft.save((body) => this.service.savePublicData(body));
     this.toasts.open(null, { message: 'Public profile saved.', duration: 3000 });
   }, 'The public profile was not saved.');
 }

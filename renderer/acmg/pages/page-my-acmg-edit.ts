@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, DOCUMENT, inject, input, linkedSignal 
 import { rxResource } from '@angular/core/rxjs-interop';
 import { disabled, form, FormField, FormRoot } from '@angular/forms/signals';
 import { Router, RouterLink } from '@angular/router';
-import { firstValueFrom, type Observable, of } from 'rxjs';
+import { firstValueFrom, from, type Observable, of } from 'rxjs';
 import { assessmentOf, type Classification, type CriterionAssessment, rescore, stateOf } from '#shared/acmg';
 import { PathogenicityLevel } from '#shared/enumerations';
 import { type CuratedClassification, variantText } from '#shared/saved-classification';
@@ -11,6 +11,7 @@ import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { TextareaAutoresizeDirective } from '../../frame/directives/textarea-autoresize';
 import { action } from '../../frame/loading/action';
+import { Draft } from '../../frame/loading/draft';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
@@ -84,25 +85,16 @@ export class PageMyAcmgEditComponent {
     return record?.chr ? variantText(record) : (this.query() ?? '');
   });
 
-  private readonly state = linkedSignal(() => stateOf(this.record.value()?.classificationResult));
+  private readonly draft = new Draft(
+    () => valuesOf(this.record.value()),
+    (values) => curatedOf(values, this.record.value()),
+    this.record.value,
+  );
+  protected readonly values = this.draft.value;
   /** What the criteria area shows is what will be saved, also after it was hidden. */
   protected readonly classification = computed((): Classification => {
-    const { criteria, ...totals } = this.state();
+    const { criteria, ...totals } = this.values().state;
     return { ...totals, details: criteria };
-  });
-
-  protected readonly values = linkedSignal(() => {
-    const { classificationResult, phenotype = '', sampleIds = [] } = this.record.value() ?? {};
-    const { verdict, criteria, transcriptDetails } = stateOf(classificationResult);
-    return {
-      verdict,
-      comment: classificationResult?.summary ?? '',
-      geneSymbol: transcriptDetails?.geneName ?? '',
-      inheritanceMode: transcriptDetails?.inheritanceMode ?? '',
-      phenotype,
-      sampleIds: sampleIds.slice(0, 1),
-      criteriaIncluded: criteria.length > 0,
-    };
   });
 
   protected readonly form = form(
@@ -127,8 +119,9 @@ export class PageMyAcmgEditComponent {
     if (focused instanceof HTMLTextAreaElement) focused.blur();
     if (this.untouched()?.isAsked === false) return this.untouched.set({ isAsked: true });
 
-    const request = this.pageMyAcmgService.save({ ...this.curated(record), id: this.id() || undefined });
-    const saved = await firstValueFrom(this.reportingFailure('The classification was not saved.', request));
+    const id = this.id() || undefined;
+    const save = this.draft.save((body) => firstValueFrom(this.pageMyAcmgService.save({ ...body, id })));
+    const saved = await firstValueFrom(this.reportingFailure('The classification was not saved.', from(save)));
     const isStillShown = !this.destroyRef.destroyed && this.record.value() === record;
     if (saved && isStillShown) await this.router.navigate(['/acmg/show'], { queryParams: { id: saved.id } });
   });
@@ -138,9 +131,11 @@ export class PageMyAcmgEditComponent {
   }
 
   protected changeLevel(rule: string, change: CriterionAssessment): void {
-    const before = assessmentOf(this.state().criteria, rule);
-    this.state.update((state) => rescore(state, rule, change));
-    this.form.verdict().value.set(this.state().verdict);
+    const before = assessmentOf(this.values().state.criteria, rule);
+    this.values.update((values) => {
+      const state = rescore(values.state, rule, change);
+      return { ...values, state, verdict: state.verdict };
+    });
     // A comment alone judges nothing.
     if (metLevel(change) !== metLevel(before)) this.untouched.set(undefined);
   }
@@ -158,24 +153,41 @@ export class PageMyAcmgEditComponent {
     const isHeldOnButton = event.repeat && event.target instanceof HTMLButtonElement;
     if (event.key === 'Enter' && (isHeldOnButton || event.target instanceof HTMLInputElement)) event.preventDefault();
   }
+}
 
-  private curated({ chr, pos, ref, alt }: ClassificationDraft): CuratedClassification {
-    const { verdict, comment, geneSymbol, inheritanceMode, phenotype, sampleIds, criteriaIncluded } = this.values();
-    const criteria = criteriaIncluded ? this.state().criteria : [];
-    return {
-      variantId: '',
-      chr,
-      pos,
-      ref,
-      alt,
-      sampleIds,
-      phenotype,
-      classificationResult: {
-        summary: comment,
-        details: criteria.map((assessment) => ({ ...assessment, type: assessment.type ?? '' })),
-        verdict,
-        transcriptDetails: { geneName: geneSymbol, inheritanceMode },
-      },
-    };
-  }
+function valuesOf({ classificationResult, phenotype = '', sampleIds = [] }: Partial<ClassificationDraft> = {}) {
+  const state = stateOf(classificationResult);
+  return {
+    state,
+    verdict: state.verdict,
+    comment: classificationResult?.summary ?? '',
+    geneSymbol: state.transcriptDetails?.geneName ?? '',
+    inheritanceMode: state.transcriptDetails?.inheritanceMode ?? '',
+    phenotype,
+    sampleIds: sampleIds.slice(0, 1),
+    criteriaIncluded: state.criteria.length > 0,
+  };
+}
+
+function curatedOf(values: ReturnType<typeof valuesOf>, record?: ClassificationDraft): CuratedClassification {
+  const { state, verdict, comment, geneSymbol, inheritanceMode, phenotype, sampleIds, criteriaIncluded } = values;
+  const { chr = '', pos = 0, ref = '', alt = '' } = record ?? {};
+  return {
+    variantId: '',
+    chr,
+    pos,
+    ref,
+    alt,
+    sampleIds,
+    phenotype,
+    classificationResult: {
+      summary: comment,
+      details: (criteriaIncluded ? state.criteria : []).map((assessment) => ({
+        ...assessment,
+        type: assessment.type ?? '',
+      })),
+      verdict,
+      transcriptDetails: { geneName: geneSymbol, inheritanceMode },
+    },
+  };
 }

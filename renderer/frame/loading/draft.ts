@@ -1,39 +1,51 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { computed, linkedSignal, untracked, type WritableSignal } from '@angular/core';
 import { isRecord } from '#shared/json';
+import { isSame, merged } from '#shared/merged';
 
 /**
- * What a user makes of a record that others edit too. It is filled once: a later reload must not take what was typed.
- * `bodyOf` makes the request's values, so that the new ones and those that were seen always name the same members.
+ * What a user makes of a record that others edit too. Whenever that is read again, what they left alone follows it, and
+ * what they typed stays. `bodyOf` makes the request's values, so that the new ones and those that were seen always name
+ * the same members. A form that goes on to other records names them with `idOf`, and is filled anew with each.
  */
 export class Draft<Fields extends object, Body extends object = Fields> {
-  private readonly filled: WritableSignal<Fields>;
   /** For `form(draft.value, …)`. */
   readonly value: WritableSignal<Fields>;
-  readonly isChanged = computed(() => this.value() !== this.filled());
+  readonly isChanged = computed(() => !isSame(this.value(), this.stored()));
+  /** The record as the user knows it. Reading `value` brings it up to date. */
+  private seen?: Fields;
   /** What a refusal has told of others' changes. The next save replaces it. */
   private told: Partial<Body> = {};
 
   constructor(
     private readonly stored: () => Fields,
     private readonly bodyOf: (fields: Fields) => Body,
+    idOf: () => unknown = () => undefined,
   ) {
-    this.filled = linkedSignal(() => untracked(stored));
-    this.value = linkedSignal(() => untracked(this.filled));
+    this.value = linkedSignal<{ id: unknown; stored: Fields }, Fields>({
+      source: () => ({ id: idOf(), stored: stored() }),
+      computation: ({ id, stored }, last) =>
+        this.seen && last && last.source.id === id ? this.followed(stored, last.value, this.seen) : this.filled(stored),
+      equal: isSame,
+    });
   }
 
   /** For a form that outlives what is typed into it. */
   refill(): void {
-    this.told = {};
-    this.filled.set(untracked(this.stored));
-    this.value.set(this.filled());
+    this.value.set(this.filled(untracked(this.stored)));
+  }
+
+  /** What is wanted, with what the user saw in its place. */
+  body(): Body & { seen: Partial<Body> } {
+    const mine = this.value();
+    return { ...this.bodyOf(mine), seen: { ...this.bodyOf(this.seen ?? mine), ...this.told } };
   }
 
   async save<Answer>(send: (body: Body & { seen: Partial<Body> }) => Promise<Answer>): Promise<Answer> {
     const mine = this.value();
     try {
-      const answer = await send({ ...this.bodyOf(mine), seen: { ...this.bodyOf(this.filled()), ...this.told } });
-      this.filled.set(mine);
+      const answer = await send(this.body());
+      this.seen = mine;
       this.told = {};
       return answer;
     } catch (cause) {
@@ -41,26 +53,18 @@ export class Draft<Fields extends object, Body extends object = Fields> {
       throw cause;
     }
   }
-}
 
-/** For a form that is filled anew with every record that it is given, where a `Draft` is filled once. */
-export class Replacement<Body extends object> {
-  private readonly known: WritableSignal<Partial<Body>>;
-
-  /** The stored values as they were read, of the members that a save replaces. */
-  constructor(stored: () => Partial<Body>) {
-    this.known = linkedSignal(stored);
+  private filled(stored: Fields): Fields {
+    this.seen = stored;
+    this.told = {};
+    return stored;
   }
 
-  async save<Answer>(body: Body, send: (seen: Partial<Body>) => Promise<Answer>): Promise<Answer> {
-    try {
-      const answer = await send(this.known());
-      this.known.set(body);
-      return answer;
-    } catch (cause) {
-      this.known.update((known) => ({ ...known, ...toldBy(cause) }));
-      throw cause;
-    }
+  private followed(stored: Fields, mine: Fields, seen: Fields): Fields {
+    const { record, clashes } = merged(stored, mine, seen);
+    const atClashes = (fields: Fields) => Object.fromEntries(clashes.map((name) => [name, fields[name]]));
+    this.seen = { ...stored, ...atClashes(seen) };
+    return { ...record, ...atClashes(mine) };
   }
 }
 

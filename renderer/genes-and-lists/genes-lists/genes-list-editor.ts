@@ -1,12 +1,12 @@
 import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
-import type { GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
+import type { GenesList, GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
 import { FIRST_LIST_VERSION, LIST_NAME, LIST_VERSION } from '#shared/curated-lists';
 import type { ListDetails } from '#shared/api/list-fields';
 import { failureText } from '../../frame/api/failure-text';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
-import { Draft } from '../../frame/loading/draft';
+import { Draft, isClash } from '../../frame/loading/draft';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
 import { AddGeneForm } from './add-gene-form';
@@ -34,7 +34,9 @@ export class GenesListEditor {
   private readonly addGeneForm = viewChild.required(AddGeneForm);
 
   readonly list = input<GenesListWithEntries>();
-  /** The id of the list, when it was created, and on leaving if a save may have changed it. */
+  /** As it was read since. */
+  readonly newest = input<GenesList>();
+  /** The id of the list, when it was created or a colleague has changed it, and on leaving if a save may have. */
   readonly stored = output<string>();
   readonly closed = output();
 
@@ -54,7 +56,7 @@ export class GenesListEditor {
         version = FIRST_LIST_VERSION,
         comment = '',
         publiclyAvailable = false,
-      } = this.list() ?? {};
+      } = this.newest() ?? this.list() ?? {};
       return { namespace, name, version, comment, publiclyAvailable };
     },
     ({ namespace, comment, ...details }): ListDetails => ({
@@ -83,8 +85,8 @@ export class GenesListEditor {
         });
         await this.saver().saveGenes(this.genes());
       } catch (failure) {
-        // Only a new list is announced now: reading after every failure would use up a shaky connection's good moments.
-        if (!this.exists()) this.announceStored();
+        // Only a new list and a clash are announced now: reading after every failure would use up a shaky connection's good moments.
+        if (!this.exists() || isClash(failure)) this.announceStored();
         throw failure;
       }
       this.close();

@@ -8,7 +8,7 @@ import type { PenetranceEvidence } from '#shared/gene-page';
 import { isRefusal } from '../../frame/api/failure-text';
 import { PageGeneService } from '../../frame/api/page-gene-service';
 import { action } from '../../frame/loading/action';
-import { Replacement } from '../../frame/loading/draft';
+import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
@@ -16,14 +16,12 @@ import { Field } from '../../frame/widgets/field';
 
 const NEW_EVIDENCE: PenetranceEvidence = { id: '', incompletePenetrance: false, pmids: [], comment: '', accountId: 0 };
 
-function draftOf({ level, pmids, ...rest }: PenetranceEvidence) {
-  return { ...rest, level: level ?? null, pmids: pmids.join(', ') };
+function draftOf({ incompletePenetrance, level, pmids, comment }: PenetranceEvidence) {
+  return { incompletePenetrance, level: level ?? null, pmids: pmids.join(', '), comment };
 }
 
-type Findings = Pick<PenetranceEvidence, 'incompletePenetrance' | 'level' | 'pmids' | 'comment'>;
-
-function findingsOf({ incompletePenetrance, level, pmids, comment }: PenetranceEvidence): Findings {
-  return { incompletePenetrance, level, pmids, comment };
+function findingsOf({ level, pmids, ...others }: ReturnType<typeof draftOf>) {
+  return { ...others, level: level ?? undefined, pmids: pmidTexts(pmids).map(Number) };
 }
 
 @Component({
@@ -58,11 +56,9 @@ export class GenePenetranceEditor {
     computation: () => undefined,
   });
   protected readonly showInputBox = computed(() => this.edited() !== undefined);
-  private readonly draft = linkedSignal(() => draftOf(this.edited() ?? NEW_EVIDENCE));
-  /** The user may have it open in another window. */
-  private readonly replacement = new Replacement<Findings>(() => findingsOf(this.edited() ?? NEW_EVIDENCE));
+  private readonly draft = new Draft(() => draftOf(this.edited() ?? NEW_EVIDENCE), findingsOf, this.edited);
   protected readonly form = form(
-    this.draft,
+    this.draft.value,
     ({ level, pmids }) => {
       min(level, 0, { message: LEVEL_RULE });
       max(level, 1, { message: LEVEL_RULE });
@@ -78,13 +74,15 @@ export class GenePenetranceEditor {
 
   protected readonly createEvidence = action(async () => {
     const opened = this.edited();
-    const { level, pmids, ...rest } = this.draft();
-    const evidence = { ...rest, level: level ?? undefined, pmids: pmidTexts(pmids).map(Number) };
-    if (evidence.id) {
-      await this.replacement.save(findingsOf(evidence), (seen) =>
-        firstValueFrom(this.evidenceService.updateEvidence(this.hgncId(), evidence.id, { ...evidence, seen })),
+    const { id, accountId } = opened ?? NEW_EVIDENCE;
+    await this.draft.save(({ seen, ...findings }) => {
+      const evidence = { ...findings, id, accountId };
+      return firstValueFrom<unknown>(
+        id
+          ? this.evidenceService.updateEvidence(this.hgncId(), id, { ...evidence, seen })
+          : this.evidenceService.createEvidence(this.hgncId(), evidence),
       );
-    } else await firstValueFrom(this.evidenceService.createEvidence(this.hgncId(), evidence));
+    });
     this.loadEvidences();
     if (this.edited() === opened) this.resetForm();
   }, 'The evidence was not saved.');

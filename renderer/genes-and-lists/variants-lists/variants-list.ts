@@ -320,7 +320,7 @@ export class VariantsList {
     if (!this.destroyRef.destroyed) this.listUpdated.emit(id);
   }
 
-  private shownEntry(id: number): VariantsListEntry | undefined {
+  protected shownEntry(id: number): VariantsListEntry | undefined {
     return this.allVariants().find((entry) => entry.id === id);
   }
 

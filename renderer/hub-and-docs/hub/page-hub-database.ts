@@ -4,6 +4,7 @@ import { NavigationEnd, NavigationSkipped, Router, RouterLink } from '@angular/r
 import { map, of, switchMap, tap, throwError } from 'rxjs';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
+import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ErrorPageComponent } from '../../frame/widgets/error-page';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
@@ -104,6 +105,16 @@ export class PageHubDatabaseComponent {
   });
 
   constructor() {
+    keepUpToDate({
+      shown: () => valueIn(this.descriptionResource),
+      read: () =>
+        this.hub.findByOwnerAndNameAndVersion({
+          owner: this.owner(),
+          name: this.name(),
+          version: this.shownVersion() ?? '',
+        }),
+      show: (stored) => this.descriptionResource.set(stored),
+    });
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       // A link to the fragment that is already in the address is skipped, but must still open its tab.
       if (event instanceof NavigationEnd || event instanceof NavigationSkipped) this.activeTab.set(this.tabInAddress());

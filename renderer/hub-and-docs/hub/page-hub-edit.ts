@@ -1,14 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  ErrorHandler,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-  ViewEncapsulation,
-} from '@angular/core';
+import { Component, computed, DestroyRef, ErrorHandler, inject, input, signal, ViewEncapsulation } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { Router } from '@angular/router';
@@ -18,8 +8,9 @@ import type { HubColumn, HubDatabaseDetails } from '#shared/api/hub';
 import { DataLicenseType } from '#shared/enumerations';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { ToastService } from '../../frame/dialogs/toast-service';
-import { Replacement } from '../../frame/loading/draft';
+import { Draft } from '../../frame/loading/draft';
 import { LoadState } from '../../frame/loading/load-state';
+import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { Field } from '../../frame/widgets/field';
 import { Page } from '../../frame/widgets/page';
 import { hubTags, parseHubId, versionId } from './hub-id';
@@ -36,7 +27,8 @@ function draftOf(record?: HubDatabaseDetails) {
     genome: (genome ?? '') as string | null,
     labels: [...(labels ?? [])],
     githubUrl: githubUrl ?? '',
-    columns: (columns ?? []).map((column): HubColumn => ({ ...column })),
+    /** A bare list would be merged item by item, and have a column twice that two people described. */
+    columns: { list: (columns ?? []).map((column): HubColumn => ({ ...column })) },
     descriptionText: record?.descriptionText ?? '',
     publiclyAvailable: record?.publiclyAvailable ?? false,
     licenseAcceptRequired: licenseAcceptRequired ?? false,
@@ -45,8 +37,8 @@ function draftOf(record?: HubDatabaseDetails) {
   };
 }
 
-function bodyOf({ genome, ...draft }: ReturnType<typeof draftOf>) {
-  return { ...draft, genome: genome ?? '' };
+function bodyOf({ genome, columns, ...draft }: ReturnType<typeof draftOf>) {
+  return { ...draft, genome: genome ?? '', columns: columns.list };
 }
 
 /** Edits what is said about one version of a database. Its rows stay as they are. */
@@ -79,9 +71,13 @@ export class PageHubEditComponent {
   protected readonly database = rxResource({ params: this.id, stream: ({ params }) => this.hub.findById(params) });
   protected readonly isReady = computed(() => this.database.hasValue() && !this.isBusy());
   /** Empty until the record of this very id is there: one database's texts must never be saved into another. */
-  private readonly draft = linkedSignal(() => draftOf(this.database.hasValue() ? this.database.value() : undefined));
+  private readonly draft = new Draft(
+    () => draftOf(this.database.hasValue() ? this.database.value() : undefined),
+    bodyOf,
+    () => this.database.hasValue() && this.id(),
+  );
   protected readonly form = form(
-    this.draft,
+    this.draft.value,
     ({ title, githubUrl }) => {
       required(title);
       pattern(githubUrl, /^https?:\/\/.+$/);
@@ -89,9 +85,13 @@ export class PageHubEditComponent {
     { submission: { action: () => this.save() } },
   );
 
-  private readonly replacement = new Replacement(() =>
-    bodyOf(draftOf(this.database.hasValue() ? this.database.value() : undefined)),
-  );
+  constructor() {
+    keepUpToDate({
+      shown: () => valueIn(this.database),
+      read: () => this.hub.findById(this.id() ?? ''),
+      show: (stored) => this.database.set(stored),
+    });
+  }
 
   protected async deleteDatabase(id: string): Promise<void> {
     await this.change('The database was not deleted.', id, async () => {
@@ -103,9 +103,8 @@ export class PageHubEditComponent {
 
   private async save(): Promise<void> {
     const id = parseHubId(this.id() ?? '');
-    const body = bodyOf(this.draft());
     await this.change('The database was not saved.', versionId(id), async () => {
-      await this.replacement.save(body, (seen) => firstValueFrom(this.hub.save({ ...body, id: versionId(id), seen })));
+      await this.draft.save((body) => firstValueFrom(this.hub.save({ ...body, id: versionId(id) })));
       return ['/hub', id.owner, id.name, id.version];
     });
   }

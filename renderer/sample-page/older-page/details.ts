@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import type { Assignee } from '#shared/sample';
+import type { Assignee, SampleDetails } from '#shared/sample';
 import { ApiService } from '../../frame/api/api-service';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { SafeJsonPipe } from '../../frame/format/safe-json-pipe';
@@ -58,7 +58,12 @@ export class DetailsComponent {
     return details && { identity: identityRows(details), clinical: clinicalRows(details) };
   });
 
-  protected readonly labels = computed<readonly string[]>(() => this.state.details()?.summary.labels ?? []);
+  /** While the record is read again, what is being edited keeps to the last one. */
+  private readonly summary = linkedSignal<SampleDetails | undefined, SampleDetails['summary'] | undefined>({
+    source: this.state.details,
+    computation: (details, last) => details?.summary ?? last?.value,
+  });
+  protected readonly labels = computed<readonly string[]>(() => this.summary()?.labels ?? []);
 
   // What was begun for one sample must not be saved to the next.
   protected readonly labelsEdit = linkedSignal<unknown, Draft<{ labels: readonly string[] }> | undefined>({
@@ -131,7 +136,7 @@ export class DetailsComponent {
 
   private assignmentDraft(): Draft<Assigned> {
     return new Draft(
-      () => ({ assignment: this.state.details()?.summary.assignment?.id ?? null }),
+      () => ({ assignment: this.summary()?.assignment?.id ?? null }),
       (fields) => fields,
     );
   }

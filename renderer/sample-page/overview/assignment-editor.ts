@@ -1,13 +1,14 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import type { Assignee } from '#shared/sample';
 import { KeepFocus } from '../../frame/directives/keep-focus';
+import { InlineError } from '../../frame/loading/inline-error';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { PersonSelect } from '../../samples/person-select';
 import { InPlaceEditor } from './in-place-editor';
 
 @Component({
   selector: 'app-assignment-editor',
-  imports: [PersonSelect],
+  imports: [InlineError, PersonSelect],
   hostDirectives: [KeepFocus],
   host: { role: 'group', class: 'flex flex-col gap-1.5', '[attr.aria-label]': 'duty()' },
   template: `
@@ -22,12 +23,12 @@ import { InPlaceEditor } from './in-place-editor';
         (valueChange)="editor.draft().value.set({ personId: $event })"
       />
       <div class="form-actions">
-        <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
+        <button type="button" class="btn btn-sm" (click)="editor.close()">Cancel</button>
         <button
           type="button"
           class="btn btn-primary btn-sm"
           [disabled]="!editor.draft().isChanged() || editor.isBusy()"
-          (click)="editor.save()"
+          (click)="editor.save.run()"
         >
           Save
         </button>
@@ -54,6 +55,7 @@ import { InPlaceEditor } from './in-place-editor';
         + Assign
       </button>
     }
+    <app-inline-error [text]="editor.save.failure()" />
   `,
 })
 export class AssignmentEditor {
@@ -83,11 +85,11 @@ export class AssignmentEditor {
 
   protected remove(): void {
     this.editor.draft().value.set({ personId: null });
-    void this.editor.save();
+    void this.editor.save.run();
   }
 
   protected edit(): void {
-    this.editor.isOpen.set(true);
+    this.editor.open();
     this.opened.emit();
   }
 }

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { KeepFocus } from '../../frame/directives/keep-focus';
+import { InlineError } from '../../frame/loading/inline-error';
 import { Section } from '../../frame/widgets/section';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { LabelsSelect } from '../../samples/labels-select';
@@ -7,18 +8,12 @@ import { InPlaceEditor } from './in-place-editor';
 
 @Component({
   selector: 'app-labels-editor',
-  imports: [LabelsSelect, Section],
+  imports: [InlineError, LabelsSelect, Section],
   hostDirectives: [KeepFocus],
   template: `
     <app-section heading="Labels">
       @if (!editor.isOpen()) {
-        <button
-          actions
-          type="button"
-          class="text-button"
-          [disabled]="editor.isBusy()"
-          (click)="editor.isOpen.set(true)"
-        >
+        <button actions type="button" class="text-button" [disabled]="editor.isBusy()" (click)="editor.open()">
           Manage
         </button>
       }
@@ -28,12 +23,12 @@ import { InPlaceEditor } from './in-place-editor';
           (valueChange)="editor.draft().value.set({ labels: $event })"
         />
         <div class="form-actions mt-2">
-          <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
+          <button type="button" class="btn btn-sm" (click)="editor.close()">Cancel</button>
           <button
             type="button"
             class="btn btn-primary btn-sm"
             [disabled]="!editor.draft().isChanged() || editor.isBusy()"
-            (click)="editor.save()"
+            (click)="editor.save.run()"
           >
             Save labels
           </button>
@@ -47,6 +42,7 @@ import { InPlaceEditor } from './in-place-editor';
           }
         </ul>
       }
+      <app-inline-error class="mt-2" [text]="editor.save.failure()" />
     </app-section>
   `,
 })

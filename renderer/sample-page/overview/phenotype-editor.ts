@@ -1,13 +1,14 @@
 import { Component, inject } from '@angular/core';
 import { type PhenotypeTerm, pickedTerm } from '#shared/phenotype-terms';
 import { KeepFocus } from '../../frame/directives/keep-focus';
+import { InlineError } from '../../frame/loading/inline-error';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { TermAutosuggest } from '../../submission/terms/term-autosuggest';
 import { InPlaceEditor } from './in-place-editor';
 
 @Component({
   selector: 'app-phenotype-editor',
-  imports: [TermAutosuggest],
+  imports: [InlineError, TermAutosuggest],
   hostDirectives: [KeepFocus],
   host: { class: 'flex min-w-0 flex-col gap-1.5' },
   template: `
@@ -28,8 +29,8 @@ import { InPlaceEditor } from './in-place-editor';
         (selectedTermsChange)="editor.draft().value.set({ terms: $event })"
       />
       <div class="form-actions">
-        <button type="button" class="btn btn-sm" (click)="editor.isOpen.set(false)">Cancel</button>
-        <button type="button" class="btn btn-primary btn-sm" (click)="picker.refusesUnusedText() || editor.save()">
+        <button type="button" class="btn btn-sm" (click)="editor.close()">Cancel</button>
+        <button type="button" class="btn btn-primary btn-sm" (click)="picker.refusesUnusedText() || editor.save.run()">
           Save
         </button>
       </div>
@@ -45,6 +46,7 @@ import { InPlaceEditor } from './in-place-editor';
         }
       </ul>
     }
+    <app-inline-error [text]="editor.save.failure()" />
   `,
 })
 export class PhenotypeEditor {

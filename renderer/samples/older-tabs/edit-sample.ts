@@ -1,18 +1,15 @@
-import { Component, DestroyRef, inject, input, linkedSignal } from '@angular/core';
+import { Component, DestroyRef, inject, input } from '@angular/core';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import type { BodyOf } from '#shared/api/outgoing';
-import { type editSample, PLAIN_NAME } from '#shared/api/sample-edits';
+import { PLAIN_NAME } from '#shared/api/sample-edits';
 import { ExperimentType, memberFor } from '#shared/enumerations';
 import { ApiService } from '../../frame/api/api-service';
 import { action } from '../../frame/loading/action';
-import { Replacement } from '../../frame/loading/draft';
+import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { followSampleId } from '../follow-sample-id';
 import { PageSampleState } from '../page-sample-state';
-
-type Facts = NonNullable<BodyOf<typeof editSample>['seen']>;
 
 @Component({
   selector: 'app-edit-sample',
@@ -45,18 +42,18 @@ export class EditSampleComponent {
   readonly sampleId = input<string>();
 
   /** Empty while there are no details, so that one sample's record never stands at another's address. */
-  private readonly draft = linkedSignal(() => {
-    const { summary, target = '' } = this.state.details() ?? {};
-    const { id = null, publicId = '', name = '', project = '', experimentType } = summary ?? {};
-    return { id, publicId, name, project, target, type: String(experimentType ?? '') };
-  });
-  private readonly replacement = new Replacement<Facts>(() => {
-    const { summary, target } = this.state.details() ?? {};
-    return { name: summary?.name, project: summary?.project, target, experimentType: summary?.experimentType };
-  });
+  private readonly draft = new Draft(
+    () => {
+      const { summary, target = '' } = this.state.details() ?? {};
+      const { id = null, publicId = '', name = '', project = '', experimentType } = summary ?? {};
+      return { id, publicId, name, project, target, type: String(experimentType ?? '') };
+    },
+    ({ name, project, target, type }) => ({ name, project, target, experimentType: memberFor(ExperimentType, type) }),
+    () => this.state.details()?.summary.id,
+  );
   protected readonly boxes = ['name', 'project', 'target', 'type'] as const;
   protected readonly form = form(
-    this.draft,
+    this.draft.value,
     ({ id, publicId, name, project, target, type }) => {
       required(id);
       for (const field of [publicId, name, project, type]) required(field);
@@ -66,12 +63,11 @@ export class EditSampleComponent {
   );
 
   protected readonly sampleFormSubmit = action(async () => {
-    const { id, publicId, name, project, target, type: experimentType } = this.draft();
-    const summary = { id: id ?? undefined, publicId, name, project };
-    const facts = { name, project, target, experimentType: memberFor(ExperimentType, experimentType) };
-    const saved = await this.replacement.save(facts, (seen) =>
-      firstValueFrom(this.api.editSample({ summary, target, experimentType, seen })),
-    );
+    const { id, publicId, type: experimentType } = this.draft.value();
+    const saved = await this.draft.save(({ name, project, target, seen }) => {
+      const summary = { id: id ?? undefined, publicId, name, project };
+      return firstValueFrom(this.api.editSample({ summary, target, experimentType, seen }));
+    });
     if (!this.destroyRef.destroyed) await this.router.navigate(['/sample', saved.summary.id, 'details']);
   }, 'The sample was not saved.');
 

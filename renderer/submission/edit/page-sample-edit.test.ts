@@ -85,8 +85,8 @@ it('says what it replaces, and asks before it replaces what a colleague has save
 
   press('Save changes');
   const body = await answer('PATCH', save, null);
-  expect(body).toMatchObject({ diagnosis: 'Turcot syndrome', seen: { ...seen, diagnosis: 'Gorlin syndrome' } });
-  expect(body).not.toHaveProperty('phenotype', 'Tall');
+  const nowSeen = { ...seen, diagnosis: 'Gorlin syndrome', phenotype: 'Tall' };
+  expect(body).toMatchObject({ diagnosis: 'Turcot syndrome', phenotype: 'Tall', seen: nowSeen });
   await rendered();
   takeRequests();
 });
