@@ -101,7 +101,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...commandRoutes(stores),
     ...populationRoutes(samples, stores.population, imports),
     ...suggestionRoutes(samples, imports),
-    ...workspaceRoutes(stores, describeStoredTerm),
+    ...workspaceRoutes(stores, describeStoredTerm, (fileId) => stores.genomes.of(fileId)),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),
     ...managedFileRoutes(managedFiles, openTemplate),
     ...reportRoutes(managedFiles),

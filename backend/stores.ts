@@ -54,9 +54,10 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const engineApart = new EngineApart(join(scratch, 'tables-apart'));
   const workspaces = new Workspaces(database);
+  const genomes = new FileGenomes(database, (known, caller) => workspaces.followGenome(known, caller));
   const imports = await Imports.start({
     engine,
-    genomes: new FileGenomes(database, (change) => workspaces.followGenome(change)),
+    genomes,
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
     formats: [openBigBed, (file, start) => openParquet(file, start, engineApart), openVcf, openBed],
@@ -95,6 +96,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     clinvarSubmissions: new ClinvarSubmissions(settings.clinvar),
     hub: new Hub(settings.dataDir, engine, engineApart),
     engine,
+    genomes,
     imports,
     jobs,
     jobRunner,

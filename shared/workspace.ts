@@ -110,6 +110,8 @@ export interface VariantSnapshot {
   genomeAssumed?: boolean;
   /** In place of a build: what showed that the file is neither hg38 nor hg19. */
   otherGenome?: string;
+  /** Annotations that were looked up on hg38, while the file counts as on another build: the user may have erred. */
+  hg38Facts?: Pick<VariantSnapshot, 'gene' | 'genes' | 'clinvarData'>;
   /** Of the file that the row was in. */
   fileName?: string;
   chromosome?: string;

@@ -27,15 +27,21 @@ const ENTRIES = {
   ACMG_EVALUATED: ['Integer', 'Number of ACMG criteria that could be evaluated at all'],
 };
 
+/** It names no build itself: a program that opens the file would take that for the file's own word. */
+const ASSUMPTION =
+  '##annotationNote="The header named no genome. The added entries hold only if it is the one that they are made for."';
+
 export async function annotateVcf(text: string, sequence: ReferenceSequence | undefined): Promise<string> {
   const lines = text.split('\n');
   const columnsAt = lines.findIndex((line) => !line.startsWith('##'));
-  checkHeader(lines.slice(0, columnsAt + 1));
+  const isGenomeAssumed = checkHeader(lines.slice(0, columnsAt + 1));
 
   const annotated: string[] = [];
   let records = 0;
   for (const [index, line] of lines.entries()) {
-    if (index === columnsAt) annotated.push(...declarations(line.endsWith('\r') ? '\r' : ''));
+    const lineEnd = line.endsWith('\r') ? '\r' : '';
+    if (index === columnsAt && isGenomeAssumed) annotated.push(ASSUMPTION + lineEnd);
+    if (index === columnsAt) annotated.push(...declarations(lineEnd));
     const isRecord = index > columnsAt && line.trim() !== '';
     if (isRecord && ++records > MOST_RECORDS) {
       throw refused(
@@ -48,7 +54,8 @@ export async function annotateVcf(text: string, sequence: ReferenceSequence | un
   return annotated.join('\n');
 }
 
-function checkHeader(lines: string[]): void {
+/** Whether the file is only taken to be on hg38. */
+function checkHeader(lines: string[]): boolean {
   const header = parseHeader(lines.map((line) => line.trimEnd()));
   const [columns = ''] = header.lines.slice(-1);
   const foreign = (part: string[]) => {
@@ -65,6 +72,7 @@ function checkHeader(lines: string[]): void {
     const at = header.lines.findIndex((line) => line.startsWith(`##INFO=<ID=${taken.id},`));
     throw refused(Math.max(at, 0), `the file already has the entry ${taken.id}. It may have been annotated before.`);
   }
+  return headerBuild(header).genomeBuildAssumed === true;
 }
 
 function declarations(lineEnd: string): string[] {

@@ -3,28 +3,41 @@ import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomeBuild } from '#shared/local-import';
 import type { VariantSnapshot, WorkspaceVariant } from '#shared/workspace';
 
-export interface GenomeCorrection {
+export interface KnownGenome {
   fileId: string;
   fileName: string;
   genomeBuild: GenomeBuild;
-  /** Of facts that were looked up on the wrong build. */
-  lostRoles: ColumnSemantic[];
+  /** Of the file's own columns. What a row has beside them was looked up on hg38. */
+  ownRoles: ReadonlySet<ColumnSemantic | undefined>;
 }
 
-const FACTS_OF_ROLES: Partial<Record<ColumnSemantic, (keyof VariantSnapshot)[]>> = {
-  GENE_SYMBOL: ['gene', 'genes'],
-  CLINICAL_SIGNIFICANCE: ['clinvarData'],
-};
-
 /** Undefined for a variant that needs no correction. */
-export function correctedVariant(
-  variant: WorkspaceVariant,
-  { fileId, genomeBuild, lostRoles }: GenomeCorrection,
-): WorkspaceVariant | undefined {
+export function correctedVariant<Variant extends Pick<WorkspaceVariant, 'variantRef' | 'variantSnapshot'>>(
+  variant: Variant,
+  known: KnownGenome | undefined,
+): Variant | undefined {
   const { variantRef, variantSnapshot: snapshot } = variant;
-  const isRight = snapshot?.genome === genomeBuild && !snapshot.genomeAssumed;
-  if (variantRef.sourceId !== fileId || !snapshot || isRight) return undefined;
-  const lost = new Set<string>(lostRoles.flatMap((role) => FACTS_OF_ROLES[role] ?? []));
-  const kept = Object.fromEntries(Object.entries(snapshot).filter(([fact]) => !lost.has(fact)));
-  return { ...variant, variantSnapshot: { ...kept, genome: genomeBuild, genomeAssumed: undefined } };
+  if (!known || variantRef.sourceId !== known.fileId || !snapshot) return undefined;
+  if (snapshot.genome === known.genomeBuild && !snapshot.genomeAssumed) return undefined;
+  const corrected = { ...snapshot, genome: known.genomeBuild, genomeAssumed: undefined };
+  return {
+    ...variant,
+    variantSnapshot: known.genomeBuild === 'hg38' ? restored(corrected) : withoutHg38(corrected, known),
+  };
+}
+
+function withoutHg38(snapshot: VariantSnapshot, { ownRoles }: KnownGenome): VariantSnapshot {
+  const { gene, genes, clinvarData, ...others } = snapshot;
+  const isGeneOwn = ownRoles.has('GENE_SYMBOL');
+  const isClinvarOwn = ownRoles.has('CLINICAL_SIGNIFICANCE');
+  return {
+    ...others,
+    ...(isGeneOwn && { gene, genes }),
+    ...(isClinvarOwn && { clinvarData }),
+    hg38Facts: { ...(!isGeneOwn && { gene, genes }), ...(!isClinvarOwn && { clinvarData }) },
+  };
+}
+
+function restored({ hg38Facts, ...snapshot }: VariantSnapshot): VariantSnapshot {
+  return { ...snapshot, ...hg38Facts };
 }

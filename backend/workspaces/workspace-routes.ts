@@ -13,6 +13,7 @@ import * as notebook from './notebook-edits.ts';
 import { sampleActivity } from './sample-activity.ts';
 import { checkNotebookRead, checkSubjectRead } from './signature.ts';
 import * as variants from './variant-edits.ts';
+import { correctedVariant, type KnownGenome } from './variant-genomes.ts';
 import { checkEditable, type WorkspaceEdit } from './workspace-edit.ts';
 import type { Workspaces } from './workspaces.ts';
 
@@ -28,7 +29,11 @@ interface Stores {
   sampleEvents: SampleEvents;
 }
 
-export function workspaceRoutes(stores: Stores, describeTerm: DescribeTerm): Route[] {
+export function workspaceRoutes(
+  stores: Stores,
+  describeTerm: DescribeTerm,
+  genomeOf: (fileId: string) => KnownGenome | undefined,
+): Route[] {
   const { workspaces, samples, sampleFacts, sampleEvents } = stores;
   const write = ({ caller, params }: Target, change: (edit: WorkspaceEdit) => void) =>
     workspaces.edit(caller, params.workspaceId, change);
@@ -39,6 +44,10 @@ export function workspaceRoutes(stores: Stores, describeTerm: DescribeTerm): Rou
       checkEditable(edit.workspace);
       change(edit);
     });
+
+  /** A window may not have learnt yet that the file counts as on another genome now. */
+  const onItsGenome = (variant: variants.NewVariant) =>
+    correctedVariant(variant, genomeOf(variant.variantRef.sourceId)) ?? variant;
 
   const writeVariant = (target: Target<'variantId'>, change: (edit: variants.VariantEdit) => void) =>
     writeContent(target, (edit) => change(variants.variantEdit(edit, target.params.variantId)));
@@ -115,12 +124,14 @@ export function workspaceRoutes(stores: Stores, describeTerm: DescribeTerm): Rou
     ),
 
     route(api.addVariant, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => variants.addVariant(edit, body.variant, body.initialTier, body.initialComment)),
+      writeContent(target, (edit) =>
+        variants.addVariant(edit, onItsGenome(body.variant), body.initialTier, body.initialComment),
+      ),
     ),
     route(api.addVariants, 'signed-in', ({ body, ...target }) =>
       writeContent(target, (edit) => {
         for (const { variant, initialTier, initialComment } of body.additions)
-          variants.addVariant(edit, variant, initialTier, initialComment);
+          variants.addVariant(edit, onItsGenome(variant), initialTier, initialComment);
       }),
     ),
     route(api.removeVariant, 'signed-in', ({ body, ...target }) =>

@@ -7,7 +7,7 @@ import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { checkNotebookRead } from './signature.ts';
-import { correctedVariant, type GenomeCorrection } from './variant-genomes.ts';
+import { correctedVariant, type KnownGenome } from './variant-genomes.ts';
 import type { StoredWorkspace, WorkspaceEdit } from './workspace-edit.ts';
 
 interface SampleName {
@@ -93,15 +93,15 @@ export class Workspaces {
   }
 
   /** In every notebook with variants of that file, whoever's it is. What was signed stays. */
-  followGenome({ caller, ...correction }: GenomeCorrection & { caller?: Caller }): void {
+  followGenome(known: KnownGenome, caller?: Caller): void {
     const actor = caller ? actorOf(caller) : { userPublicId: '', displayName: 'Mirevo' };
-    const { fileId, fileName, genomeBuild } = correction;
+    const { fileId, fileName, genomeBuild } = known;
     this.database.atomically(() => {
       const holding = this.database.all<{ ownerId: number; document: string }>`
         SELECT ownerId, document FROM workspaces WHERE instr(document, ${fileId}) > 0`;
       for (const { ownerId, document } of holding) {
         const workspace: StoredWorkspace = JSON.parse(document);
-        const corrected = workspace.variants.map((variant) => correctedVariant(variant, correction));
+        const corrected = workspace.variants.map((variant) => correctedVariant(variant, known));
         const count = corrected.filter(Boolean).length;
         if (count === 0 || isSigned(workspace.status)) continue;
         this.write(workspace, ownerId, actor, ({ log }) => {

@@ -72,9 +72,19 @@ test('what the user says of a file counts everywhere, and for that version of it
   assert.match(corrected.warnings?.join() ?? '', /annotations that had been added are gone/);
   assert.equal(await hasGenes(), false);
   const snapshotOf = async () => (await backend.call(getWorkspace, { params })).variants?.[0]?.variantSnapshot;
-  assert.deepEqual(await snapshotOf(), { genome: 'hg19', hgvsC: 'c.1A>G' });
+  const annotations = { gene: { symbol: 'WRONG' } };
+  assert.deepEqual(await snapshotOf(), { genome: 'hg19', hgvsC: 'c.1A>G', hg38Facts: annotations });
   const history = await backend.call(getWorkspaceHistory, { params });
   assert.match(history.at(-1)?.description ?? '', /is on hg19/);
+
+  // A window that has not heard of it yet adds a row as it knows it.
+  const late = { ...variant, id: 'late', variantRef: { ...variant.variantRef, variantId: '{"pos":"2"}' } };
+  const { variants = [] } = await backend.call(addVariant, { params, body: { variant: late } });
+  assert.deepEqual(variants.at(-1)?.variantSnapshot, variants[0]?.variantSnapshot);
+
+  await choose('hg38');
+  assert.deepEqual(await snapshotOf(), { genome: 'hg38', hgvsC: 'c.1A>G', ...annotations }, 'after a slip');
+  await choose('hg19');
 
   await backend.call(moveToFinal, { params, body: {} });
   await backend.restart();

@@ -8,14 +8,12 @@ import type { SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from './file-format.ts';
 
 /** For the records that name the file's genome. */
-export interface GenomeChange {
+export interface KnownGenome {
   fileId: string;
   fileName: string;
   genomeBuild: GenomeBuild;
-  /** Of what was looked up on the wrong build, and that the file itself does not tell. */
-  lostRoles: ColumnSemantic[];
-  /** Nobody, where the file's alleles told it. */
-  caller?: Caller;
+  /** Of the file's own columns. What a row has beside them was looked up on hg38. */
+  ownRoles: ReadonlySet<ColumnSemantic | undefined>;
 }
 
 interface Told {
@@ -24,50 +22,57 @@ interface Told {
   byAlleles?: GenomeBuild | 'unclear';
 }
 
+/** The caller is nobody where the file's alleles told it. */
+type OnChange = (known: KnownGenome, caller?: Caller) => void;
+
 export class FileGenomes {
   readonly #database: Database;
-  readonly #onChange: (change: GenomeChange) => void;
+  readonly #onChange: OnChange;
+  /** Of the files that were opened since the start. */
+  readonly #known = new Map<string, KnownGenome>();
 
-  constructor(database: Database, onChange: (change: GenomeChange) => void) {
+  constructor(database: Database, onChange: OnChange) {
     this.#database = database;
     this.#onChange = onChange;
   }
 
+  /** Undefined while it is only assumed, and for a file whose header names it. */
+  of(fileId: string): KnownGenome | undefined {
+    return this.#known.get(fileId);
+  }
+
   /** Completes the details that the header gave, and brings them up to date later on. */
   settle(fileId: string, opened: OpenedFile): void {
+    this.#known.delete(fileId);
     if (!hasUnnamedGenome(opened)) return;
     const { chosen, byAlleles } = this.#toldOf(fileId, opened.file);
     const shown = GENOME_BUILDS.find((build) => build === byAlleles);
+    const genomeBuild = shown ?? chosen;
     opened.details = {
       ...opened.details,
-      genomeBuild: shown ?? chosen ?? 'hg38',
-      genomeBuildAssumed: !shown && !chosen,
+      genomeBuild: genomeBuild ?? 'hg38',
+      genomeBuildAssumed: !genomeBuild,
       genomeBuildSource: shown ? 'ALLELES' : chosen && 'USER',
     };
+    if (!genomeBuild) return;
+    const ownRoles = new Set(opened.config.columns.map(({ role }) => role));
+    this.#known.set(fileId, { fileId, fileName: opened.file.name, genomeBuild, ownRoles });
   }
 
   isJudged(fileId: string, { file }: OpenedFile): boolean {
     return this.#toldOf(fileId, file).byAlleles !== undefined;
   }
 
-  keep(
-    fileId: string,
-    opened: OpenedFile,
-    told: Told,
-    { layerRoles, caller }: { layerRoles: ColumnSemantic[]; caller?: Caller },
-  ): void {
+  keep(fileId: string, opened: OpenedFile, told: Told, caller?: Caller): void {
     const { chosen, byAlleles } = { ...this.#toldOf(fileId, opened.file), ...told };
-    const { name: fileName, size, modifiedMs } = opened.file;
+    const { size, modifiedMs } = opened.file;
     this.#database.atomically(() => {
       this.#database.run`
         INSERT OR REPLACE INTO file_genomes (fileId, size, modifiedMs, chosen, byAlleles)
         VALUES (${fileId}, ${size}, ${modifiedMs}, ${chosen}, ${byAlleles})`;
       this.settle(fileId, opened);
-      const { genomeBuild, genomeBuildAssumed } = opened.details ?? {};
-      if (!genomeBuild || genomeBuildAssumed) return;
-      const own = opened.config.columns.map(({ role }) => role);
-      const lostRoles = genomeBuild === 'hg38' ? [] : layerRoles.filter((role) => !own.includes(role));
-      this.#onChange({ fileId, fileName, genomeBuild, lostRoles, caller });
+      const known = this.of(fileId);
+      if (known) this.#onChange(known, caller);
     });
   }
 

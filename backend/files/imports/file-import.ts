@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { join } from 'node:path';
 import { chromosomeKey } from '#shared/chromosome-key';
-import type { ColumnSemantic } from '#shared/enumerations';
 import { errorMessage } from '#shared/error-message';
 import type { GenomicRange } from '#shared/genome-records';
 import type { GenomeBuild, LocalImportStatus, RegionRequest, RegionScope } from '#shared/local-import';
@@ -236,8 +235,7 @@ export class FileImport {
     if (!this.#genomes || !hasUnnamedGenome(opened) || opened.details?.genomeBuildSource === 'ALLELES') {
       throw new HttpError(409, 'The file itself shows which genome it is on.');
     }
-    const layerRoles = rolesOf(this.layers);
-    this.#genomes.keep(this.fileId, opened, { chosen }, { layerRoles, caller });
+    this.#genomes.keep(this.fileId, opened, { chosen }, caller);
     if (this.#cached) await this.#dropForeignLayers(this.#cached);
   }
 
@@ -289,7 +287,7 @@ export class FileImport {
     if (!genomes || !opened.judgeGenome || !hasUnnamedGenome(opened) || genomes.isJudged(fileId, opened)) return;
     try {
       const byAlleles = (await opened.judgeGenome(this.#engine, cached.relation, this.signal)) ?? 'unclear';
-      genomes.keep(fileId, opened, { byAlleles }, { layerRoles: rolesOf(cached.marker.layers) });
+      genomes.keep(fileId, opened, { byAlleles });
     } catch (error) {
       if (!this.signal.aborted) console.error("The alleles could not be compared with the builds' bases:", error);
     }
@@ -372,10 +370,6 @@ export class FileImport {
 
 export function cacheDamageText(name: string): string {
   return `The cache of "${name}" was damaged. Close this tab and open the file again.`;
-}
-
-function rolesOf(layers: readonly LayerRecord[]): ColumnSemantic[] {
-  return layers.flatMap(({ columns }) => columns.flatMap(({ role }) => role ?? []));
 }
 
 function unexpectedFailureText(error: unknown, cacheFolder: string): string {

@@ -19,6 +19,8 @@ interface ImportHooks {
   /** Names the kind of file in the console. */
   kind: 'VCF' | 'BED' | 'Parquet';
   onStatus?(): void;
+  /** The file counts as on another build than before: its alleles have shown it, or somebody has said so. */
+  onOtherGenome?(status: LocalImportStatus): void;
   /** The whole file has just become queryable. */
   onCacheReady(): void;
 }
@@ -114,11 +116,12 @@ export class ImportFollower {
 
   private publish(status: LocalImportStatus): void {
     const previous = this.latest();
-    const isSameGenome =
-      previous?.genomeBuild === status.genomeBuild && previous?.genomeBuildAssumed === status.genomeBuildAssumed;
-    // The notebook's variants have followed their file.
-    if (previous && !isSameGenome) this.workspace?.refresh();
     this.latest.set(status);
     this.viewStore.upsertLocalImportStatus(status);
+    if (!previous?.genomeBuild || !status.genomeBuild) return;
+    const isOtherBuild = previous.genomeBuild !== status.genomeBuild;
+    // The notebook's variants have followed their file.
+    if (isOtherBuild || previous.genomeBuildAssumed !== status.genomeBuildAssumed) this.workspace?.refresh();
+    if (isOtherBuild) this.hooks.onOtherGenome?.(status);
   }
 }

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { ToastrService } from 'ngx-toastr';
 import { describe, expect, it, vi } from 'vitest';
 import type { LocalImportStatus } from '#shared/local-import';
 import { takeRequests } from '../../frame/api/api.fixture';
@@ -14,7 +15,8 @@ const ANNOTATIONS = '/api-x/v1/desktop/annotations';
 const REGION = { chromosome: '17', start: 5, end: 9, label: 'BRCA1' };
 
 async function openTab(firstStatus?: LocalImportStatus, sourceDatabaseId = SOURCE) {
-  const { loads } = setUpImportTab(sourceDatabaseId, [VcfStore]);
+  const toastr = { provide: ToastrService, useValue: { info: () => undefined } };
+  const { loads } = setUpImportTab(sourceDatabaseId, [VcfStore, toastr]);
   const store = TestBed.inject(VcfStore);
   store.initialize({ sourceDatabaseId, statusUrl: null });
   if (firstStatus) await answer('GET', STATUS, firstStatus);
@@ -90,6 +92,16 @@ describe('VcfStore', () => {
     expect(store.regionScope()).toBeNull();
     expect(loads).toEqual(['region', SOURCE]);
     expect(takeRequests('/status')).toHaveLength(1);
+  });
+
+  it("drops a gene's region once the file counts as on another genome", async () => {
+    const { store, loads } = await openTab({ ...INDEXED, genomeBuild: 'hg38', genomeBuildAssumed: true });
+    await loadRegion(store);
+    void store.chooseGenome('hg19');
+    await answer('PUT', `${IMPORT}/genome`, { ...INDEXED, databaseId: SOURCE, genomeBuild: 'hg19' });
+    for (const request of takeRequests('/layers')) request.flush([]);
+    await vi.advanceTimersByTimeAsync(0);
+    expect([store.regionScope(), loads]).toEqual([null, ['region', `${SOURCE} with columns`]]);
   });
 
   it('drops a slow region once the whole file has been asked for', async () => {

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
+import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom } from 'rxjs';
 import { DEFAULT_PREVIEW_LINES } from '#shared/api/imports';
 import type {
@@ -25,10 +26,17 @@ export class VcfStore {
   private readonly api = inject(VcfApi);
   private readonly annotationApi = inject(AnnotationApi);
   private readonly table = inject(DataStore);
+  private readonly toastr = inject(ToastrService);
   private readonly jobPolling = new PollChain();
   private readonly import = new ImportFollower(this.api, {
     kind: 'VCF',
     onStatus: () => this.loadStats(),
+    onOtherGenome: (status) => {
+      const sign = status.genomeBuildSource === 'ALLELES' ? 'its reference alleles' : 'the choice in its tab';
+      this.toastr.info(`"${status.displayName}" now counts as on ${status.genomeBuild}, by ${sign}.`);
+      // Annotations and the region of a gene were looked up on the other one.
+      void this.showAnnotatedTable();
+    },
     onCacheReady: () => {
       void this.loadAnnotationLayers();
       // A filter set during the preview has seen only the preview's rows.
@@ -105,10 +113,9 @@ export class VcfStore {
     await this.table.restoreSourceDatabase();
   }
 
-  /** For a file whose header names no genome. Annotations that were looked up on another one go with it. */
+  /** For a file whose header names no genome. */
   async chooseGenome(build: GenomeBuild): Promise<void> {
     this.import.resume(await firstValueFrom(this.api.chooseGenome(this.import.requireImportId(), build)));
-    await this.showColumnsAddedMeanwhile();
   }
 
   async retryIndexing(): Promise<void> {

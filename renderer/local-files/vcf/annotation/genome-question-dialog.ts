@@ -9,8 +9,8 @@ import { injectDialogRef } from '../../../frame/dialogs/dialog-ref';
   template: `
     <h2 class="dialog-title">Which genome is this file on?</h2>
     <p class="mt-2">
-      Its header does not say, and its variants are too few or too rare to show it. Genes and ClinVar variants are
-      looked up by their places in hg38: on another genome they would be wrong.
+      Its header does not say, and its variants do not show it. Genes and ClinVar variants are looked up by their places
+      in hg38: on another genome they would be wrong.
     </p>
     <div class="dialog-actions">
       <button type="button" class="btn btn-sm" (click)="dialog.close()">Cancel</button>
