@@ -16,8 +16,11 @@ export type NewVariant = Pick<WorkspaceVariant, 'id' | 'variantRef' | 'variantSn
 
 /** Narrows an edit to one variant, whose name then leads every line of history. */
 export function variantEdit(edit: WorkspaceEdit, variantId: string): VariantEdit {
-  const held = edit.workspace.variants.find(({ id, isRemoved }) => id === variantId && !isRemoved);
-  const variant = found(held, 'The variant');
+  const variant = found(
+    edit.workspace.variants.find(({ id }) => id === variantId),
+    'The variant',
+  );
+  if (variant.isRemoved) throw new HttpError(404, 'The variant has been removed from the notebook.');
   const { gene, variantDisplay } = variant.variantSnapshot ?? {};
   const title = [gene?.symbol, variantDisplay ?? variant.variantRef.variantId].filter(Boolean).join(' ');
   return { ...edit, variant, title, log: (type, detail) => edit.log(type, detail ? `${title}: ${detail}` : title) };

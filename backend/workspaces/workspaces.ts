@@ -165,7 +165,7 @@ export class Workspaces {
         ${actor.userPublicId}, ${actor.displayName})`;
 
     change({ workspace, actor, now, log });
-    const document = JSON.stringify({ ...workspace, revision: undefined });
+    const document = JSON.stringify({ ...workspace, revision: undefined, previousRevision: workspace.revision });
     this.database.run`
       INSERT INTO workspaces (id, ownerId, samplePublicId, status, document)
       VALUES (${id}, ${ownerId}, ${samplePublicId}, ${workspace.status}, ${document})

@@ -11,7 +11,7 @@ export class LeaveGuard {
 
   constructor() {
     const askFirst = (event: Event) => {
-      if ([...this.reasons].some((wouldLose) => wouldLose())) event.preventDefault();
+      if (this.wouldLose()) event.preventDefault();
     };
     this.window?.addEventListener('beforeunload', askFirst);
     inject(DestroyRef).onDestroy(() => this.window?.removeEventListener('beforeunload', askFirst));
@@ -19,6 +19,17 @@ export class LeaveGuard {
 
   askWhile(wouldLose: () => boolean): void {
     this.reasons.add(wouldLose);
+  }
+
+  /** For a step that must not be taken when the user then stays. The page goes without a second question. */
+  mayLeave(question: string): boolean {
+    if (this.wouldLose() && !confirm(question)) return false;
+    this.letGo();
+    return true;
+  }
+
+  letGo(): void {
+    this.reasons.clear();
   }
 
   /** For work that ends with the page. */
@@ -30,5 +41,9 @@ export class LeaveGuard {
     } finally {
       this.reasons.delete(isRunning);
     }
+  }
+
+  private wouldLose(): boolean {
+    return [...this.reasons].some((reason) => reason());
   }
 }

@@ -6,6 +6,8 @@ import { toldBy } from './draft';
 export interface UnsentText {
   text: string;
   seen: string;
+  /** It has been sent as it is, and the answer is still to come. */
+  isSending?: boolean;
 }
 
 /** Null while nothing is being written. */
@@ -56,9 +58,11 @@ export async function sendText(
   stored = '',
 ): Promise<void> {
   const sent = draft() ?? { text: stored, seen: stored };
+  draft.update((written) => written && { ...written, isSending: true });
   try {
     await send(sent);
   } catch (cause) {
+    draft.update((written) => written && { ...written, isSending: false });
     const now = toldBy(cause);
     if (Object.keys(now).length > 0) {
       const stored = storedIn(now);

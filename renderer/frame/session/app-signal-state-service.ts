@@ -5,6 +5,7 @@ import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../api/api-service';
 import { isRefusal } from '../api/failure-text';
 import { injectIsBrowser } from '../boot/runtime-tokens';
+import { LeaveGuard } from '../browser/leave-guard';
 import { PageLoader } from '../browser/page-loader';
 import { AppConsole, type AppConsoleLevel } from './app-console';
 import type { ImpersonationStatus, SignedInUser } from '#shared/signed-in-user';
@@ -28,7 +29,11 @@ export class AppSignalStateService {
   private readonly api = inject(ApiService);
   private readonly appConsole = inject(AppConsole);
   private readonly pageLoader = inject(PageLoader);
+  private readonly leaveGuard = inject(LeaveGuard);
   private readonly isBrowser = injectIsBrowser();
+
+  /** The account whose texts and patients the page holds, also after its session has ended. */
+  private holder?: number;
 
   private readonly currentUser = signal<SignedInUser | undefined>(undefined);
   private readonly checked = signal(false);
@@ -119,6 +124,7 @@ export class AppSignalStateService {
 
   async logout(): Promise<void> {
     console.log('Fire AppLogout action');
+    if (!this.leaveGuard.mayLeave('Sign out? What you have typed and not saved will be lost.')) return;
     // The check after the reload shows whether the session has really ended.
     await firstValueFrom(this.api.logout()).catch(() => undefined);
     this.setUser(undefined);
@@ -126,6 +132,13 @@ export class AppSignalStateService {
   }
 
   private endCheck(user: SignedInUser | undefined, level: AppConsoleLevel, message: string): void {
+    if (user && !user.local) {
+      if (this.holder !== undefined && this.holder !== user.id) {
+        this.leaveGuard.letGo();
+        this.pageLoader.load('/');
+      }
+      this.holder = user.id;
+    }
     this.setUser(user);
     this.checked.set(true);
     this.appConsole.log('auth', 'Authentication', message, level);

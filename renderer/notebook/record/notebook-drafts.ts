@@ -25,7 +25,7 @@ export class NotebookDrafts {
         return kinds.map((kind) => ({ name: `the ${kind} on ${name}`, draft: this.of(workspaceId, kind, id) }));
       });
     const unsaved = [{ name: 'the summary', draft: this.of(workspaceId, 'summary') }, ...places]
-      .filter(({ draft }) => isUnsent(draft()))
+      .filter(({ draft }) => isUnsent(draft()) && !draft()?.isSending)
       .map(({ name }) => name);
     if (unsaved.length === 0) return undefined;
     return `Save or cancel the unsaved changes in the notebook first: ${unsaved.join(', ')}.`;

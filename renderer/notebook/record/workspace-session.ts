@@ -15,6 +15,9 @@ export class WorkspaceSession {
   private readonly saved = signal<Workspace | null>(null, { equal: isUnchanged });
   private readonly unsaved = signal<readonly VariantsChange[]>([]);
   private readonly inTurn = inTurn();
+  private readonly underWay = new Set<Promise<unknown>>();
+  /** By revision, the next one where a change of this visit has made it. */
+  private readonly ownSteps = new Map<number, number>();
 
   /** The server's record, with the changes that are still on their way. */
   readonly record = computed(() => {
@@ -49,9 +52,12 @@ export class WorkspaceSession {
   /** The answer becomes the record. `shownAtOnce` holds until the request has ended, well or badly. */
   write<Answer extends Workspace | null>(request: Observable<Answer>, shownAtOnce?: VariantsChange): Promise<Answer> {
     if (shownAtOnce) this.unsaved.update((changes) => [...changes, shownAtOnce]);
-    return this.inTurn(async () => {
+    const change = this.inTurn(async () => {
       try {
-        return await this.take(request);
+        const answer = await this.take(request);
+        const { previousRevision = 0, revision = 0 } = answer ?? {};
+        if (revision > previousRevision) this.ownSteps.set(previousRevision, revision);
+        return answer;
       } catch (failure) {
         // The user must see what stands in the way of their change.
         if (isOutdated(failure)) await this.readAgain();
@@ -60,6 +66,21 @@ export class WorkspaceSession {
         this.unsaved.update((changes) => changes.filter((change) => change !== shownAtOnce));
       }
     });
+    const end = () => this.underWay.delete(change);
+    this.underWay.add(change);
+    change.then(end, end);
+    return change;
+  }
+
+  /** Resolves when every change under way is stored, and rejects with the first that is not. */
+  async stored(): Promise<void> {
+    await Promise.all(this.underWay);
+  }
+
+  /** What a revision that was read has become by the user's own changes alone. */
+  withOwnChanges(revision: number | undefined): number | undefined {
+    const next = revision === undefined ? undefined : this.ownSteps.get(revision);
+    return next === undefined ? revision : this.withOwnChanges(next);
   }
 
   /** Resolves when every request made so far has ended. */

@@ -132,6 +132,26 @@ describe('WorkspaceStore', () => {
     await Promise.all(changes);
   });
 
+  it.each([
+    ['is nothing but an own one', { previousRevision: 7, revision: 8 }, 200, 8],
+    ['brings that of a colleague', { previousRevision: 8, revision: 9 }, 200, 7],
+    ['is refused', {}, 500, undefined],
+  ])('signs what was read once the last change has ended: it %s', async (_, revisions, status, signed) => {
+    const change = store.changeVariantTier({ variantId: 'v1', newTier: 'TIER_1' }).catch(() => undefined);
+    const signature = store.moveToFinal().then(
+      () => 'signed',
+      () => 'refused',
+    );
+    await answer('PUT', `${BASE}/A/variants/v1/tier`, { ...record('A', 'v1'), ...revisions }, status);
+    await change;
+    if (signed) {
+      const sent = await answer('POST', `${BASE}/A/move-to-final`, record('A'));
+      expect(sent).toMatchObject({ revision: signed });
+    }
+    expect(await signature).toBe(signed ? 'signed' : 'refused');
+    TestBed.inject(HttpTestingController).verify();
+  });
+
   it('sends the ids of the path, whatever the action names', async () => {
     void store.changeVariantTier({ workspaceId: 'other', variantId: 'a/b', newTier: 'TIER_1', actor });
     expect(await answer('PUT', `${BASE}/A/variants/a%2Fb/tier`, record('A'))).toMatchObject({

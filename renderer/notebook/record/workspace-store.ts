@@ -1,5 +1,5 @@
 import { computed, ErrorHandler, inject, Injectable, type OnDestroy, signal } from '@angular/core';
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { defer, firstValueFrom, map, type Observable } from 'rxjs';
 import type {
   ChangeTierAction,
   RemoveHypothesisAction,
@@ -234,23 +234,16 @@ export class WorkspaceStore implements OnDestroy {
     return this.write((id) => this.repository.moveToReview(id, this.action(id)));
   }
 
-  /** Signs what the user has read, which is on the screen unless `read` names something else. */
   moveToFinal(read?: ReadNotebook): Promise<void> {
-    return this.write((id, shown) =>
-      this.repository.moveToFinal(id, { ...this.action(id), revision: shown?.revision, ...read }),
-    );
+    return this.sign((id, action) => this.repository.moveToFinal(id, action), read);
   }
 
   archive(read?: ReadNotebook): Promise<void> {
-    return this.write((id, shown) =>
-      this.repository.archive(id, { ...this.action(id), revision: shown?.revision, ...read }),
-    );
+    return this.sign((id, action) => this.repository.archive(id, action), read);
   }
 
   delete(): Promise<void> {
-    return this.write((id, shown) =>
-      this.repository.delete(id, { ...this.action(id), revision: shown?.revision }).pipe(map(() => null)),
-    );
+    return this.sign((id, action) => this.repository.delete(id, action).pipe(map(() => null)));
   }
 
   addVariantToReport(variantId: string): Promise<void> {
@@ -286,6 +279,19 @@ export class WorkspaceStore implements OnDestroy {
   ): Promise<void> {
     const session = this.session();
     await session?.write(request(session.id, session.record() ?? undefined));
+  }
+
+  /** Of what the user has read, which is on the screen unless `read` names something else. */
+  private async sign(
+    request: (workspaceId: string, action: SignAction) => Observable<Workspace | null>,
+    read: ReadNotebook = { revision: this.workspace()?.revision },
+  ): Promise<void> {
+    const session = this.session();
+    if (!session) return;
+    // The screen shows them already, and one that fails must not be missing from what is signed.
+    await session.stored();
+    const signed = () => ({ ...this.action(session.id), ...read, revision: session.withOwnChanges(read.revision) });
+    await session.write(defer(() => request(session.id, signed())));
   }
 
   private setSample(id: string): void {

@@ -3,13 +3,14 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown } from '@ng-icons/lucide';
 import type { TextSignal } from '../../frame/loading/unsent-texts';
 import { emitEdit, type PendingEdit } from '../../frame/widgets/pending-edit';
+import { UnstoredText } from '../../frame/widgets/unstored-text';
 import { DiscussionEntry } from './discussion-entry';
 import { type DiscussionEvent, newComment } from './discussion-event';
 
 /** A timeline of events and comments. A new comment appears once the parent has stored it and hands it back. */
 @Component({
   selector: 'app-discussion-thread',
-  imports: [DiscussionEntry, NgIcon],
+  imports: [DiscussionEntry, NgIcon, UnstoredText],
   viewProviders: [provideIcons({ lucideChevronDown })],
   host: { class: 'flex flex-col gap-3' },
   template: `
@@ -34,7 +35,8 @@ import { type DiscussionEvent, newComment } from './discussion-event';
         }
       </ol>
     }
-    @if (allowComments()) {
+    <!-- What was typed before the thread was closed stays in sight, to be copied. -->
+    @if (allowComments() || newDraftText()) {
       <div class="flex flex-col items-end gap-2">
         <textarea
           #box
@@ -42,18 +44,22 @@ import { type DiscussionEvent, newComment } from './discussion-event';
           class="textarea min-h-0 w-full"
           placeholder="Leave a comment..."
           aria-label="Leave a comment"
-          [readOnly]="isSending()"
+          [readOnly]="isSending() || !allowComments()"
           [value]="newDraftText()"
           (input)="draft().set({ text: box.value, seen: '' })"
         ></textarea>
-        <button
-          type="button"
-          class="btn btn-primary btn-sm"
-          [disabled]="isSending() || !newDraftText().trim()"
-          (click)="submitComment()"
-        >
-          Comment
-        </button>
+        @if (allowComments()) {
+          <button
+            type="button"
+            class="btn btn-primary btn-sm"
+            [disabled]="isSending() || !newDraftText().trim()"
+            (click)="submitComment()"
+          >
+            Comment
+          </button>
+        } @else {
+          <app-unstored-text class="w-full" (discarded)="draft().set(null)" />
+        }
       </div>
     }
   `,

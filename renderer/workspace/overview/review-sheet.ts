@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { UnstoredText } from '../../frame/widgets/unstored-text';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
 import { ReviewActions } from './review-actions';
 import { ReviewFacts } from './review-facts';
@@ -9,7 +10,7 @@ import { toDiscussionEvents, type TriageEntry } from './triage-entry';
 /** An expanded variant: its facts, the working hypothesis and the clinical notes. */
 @Component({
   selector: 'app-review-sheet',
-  imports: [DiscussionThread, ReviewActions, ReviewFacts, SampleCalls],
+  imports: [DiscussionThread, ReviewActions, ReviewFacts, SampleCalls, UnstoredText],
   host: { class: '@container block' },
   templateUrl: './review-sheet.component.html',
 })

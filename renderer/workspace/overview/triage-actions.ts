@@ -3,7 +3,7 @@ import { ToastrService } from 'ngx-toastr';
 import type { RemoveHypothesisAction, VariantAction } from '#shared/api/workspaces';
 import { isRecord } from '#shared/json';
 import { isSigned } from '#shared/signed-notebook';
-import { sendText, type TextSignal, write } from '../../frame/loading/unsent-texts';
+import { isUnsent, sendText, type TextSignal, write } from '../../frame/loading/unsent-texts';
 import { NotebookDrafts } from '../../notebook/record/notebook-drafts';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { LocusOpener } from '../../notebook/view/locus-opener';
@@ -42,6 +42,10 @@ export class TriageActions {
     return this.drafts.of(this.store.workspaceId() ?? '', kind, variantId);
   }
 
+  holdsText(variantId: string): boolean {
+    return isUnsent(this.draftOf('hypothesis', variantId)()) || isUnsent(this.draftOf('note', variantId)());
+  }
+
   getHypothesisDraft(variantId: string, fallback: string): string {
     return this.draftOf('hypothesis', variantId)()?.text ?? fallback;
   }
@@ -69,10 +73,13 @@ export class TriageActions {
   }
 
   addComment(variantId: string, commentText: string): Promise<boolean> {
-    return this.change(variantId, (action) => this.store.addVariantComment({ ...action, commentText }), {
-      done: 'Note added.',
-      failed: 'Note not stored',
-    });
+    const send = (action: VariantAction) =>
+      sendText(
+        this.draftOf('note', variantId),
+        () => this.store.addVariantComment({ ...action, commentText }),
+        () => undefined,
+      );
+    return this.change(variantId, send, { done: 'Note added.', failed: 'Note not stored' });
   }
 
   private assignTier(variantId: string, tier: TierNumber | undefined): Promise<boolean> {

@@ -8,6 +8,8 @@ export interface Triaged {
   gene: string;
   tier: TierNumber | undefined;
   isRemoved: boolean;
+  /** Somebody was still writing about it when it was removed. */
+  holdsText?: boolean;
 }
 
 export const FILTER_TABS: readonly { id: TriageFilter; label: string }[] = [
@@ -22,7 +24,8 @@ export function filterVariants<Variant extends Triaged>(
   showDeleted: boolean,
 ): Variant[] {
   return variants.filter(
-    ({ tier, isRemoved }) => (showDeleted || !isRemoved) && (filter === 'ALL' || filter === (tier ?? 'UNASSIGNED')),
+    ({ tier, isRemoved, holdsText }) =>
+      (showDeleted || !isRemoved || holdsText) && (filter === 'ALL' || filter === (tier ?? 'UNASSIGNED')),
   );
 }
 

@@ -106,6 +106,24 @@ describe('the overview', () => {
     expect(screen.toasts()).toEqual(['info: Hypothesis cleared.']);
   });
 
+  it.each([
+    ['removes the variant', { variants: [variantIn('TP53', { isRemoved: true })] }],
+    ['signs the notebook', { variants: [variantIn('TP53')], status: 'FINAL' }],
+  ] as const)('keeps what is being written in sight when a colleague %s', async (_, { variants, ...status }) => {
+    const note = '[aria-label="Leave a comment"]';
+    const screen = await review();
+    await screen.enter(HYPOTHESIS, 'Explains it');
+    await screen.enter(note, 'Ask the lab');
+    await screen.press('Comment');
+    await answer('POST', `${TP53}/comments`, {}, 409);
+    await answer('GET', WORKSPACE_PATH, notebook({ variants: [...variants], ...status }));
+    expect([screen.value(HYPOTHESIS), screen.value(note)]).toEqual(['Explains it', 'Ask the lab']);
+
+    await screen.press('Discard');
+    await screen.press('Discard');
+    expect([screen.value(HYPOTHESIS) ?? '', screen.value(note)]).toEqual(['', undefined]);
+  });
+
   it('leaves the focus in a field whose variant moves to another tier', async () => {
     const variants = [variantIn('APC'), variantIn('TP53')];
     const screen = await open(notebook({ variants }));

@@ -35,7 +35,10 @@ export class WorkspaceOverview {
     const workspace = this.workspace();
     const files = workspace && fileLabels(workspace);
     const reported = new Set(workspace?.report?.variants?.map(({ variantId }) => variantId));
-    return this.variants().map((variant) => toTriageEntry(variant, reported.has(variant.id), files?.get(variant.id)));
+    return this.variants().map((variant) => ({
+      ...toTriageEntry(variant, reported.has(variant.id), files?.get(variant.id)),
+      holdsText: variant.isRemoved && this.actions.holdsText(variant.id),
+    }));
   });
   protected readonly board = triageBoard(this.entries);
 }

@@ -13,7 +13,7 @@ import type { TextDraft } from './text-draft';
     @let editor = draft();
     @if (editor.written(); as written) {
       <!-- An open draft outlasts the locking of the report, so that its text can still be copied. -->
-      @let isFrozen = editor.isSaving() || isReadOnly();
+      @let isFrozen = written.isSending || isReadOnly();
       <textarea
         #box
         class="textarea w-full"
@@ -25,7 +25,7 @@ import type { TextDraft } from './text-draft';
         (input)="editor.written.set({ text: box.value, seen: written.seen })"
       ></textarea>
       <div class="mt-2 flex justify-end gap-2">
-        <button type="button" class="btn btn-ghost btn-sm" [disabled]="editor.isSaving()" (click)="editor.close()">
+        <button type="button" class="btn btn-ghost btn-sm" [disabled]="written.isSending" (click)="editor.close()">
           Cancel
         </button>
         <button type="button" class="btn btn-primary btn-sm" [disabled]="isFrozen" (click)="editor.save()">

@@ -1,21 +1,15 @@
-import { signal } from '@angular/core';
 import type { TextSignal } from '../../frame/loading/unsent-texts';
 
-/** A text being edited. It is let go only on "Cancel" or once it is stored. */
+/** A text being edited. Whoever stores it lets go of it then. */
 export class TextDraft {
-  readonly isSaving = signal(false);
-
   /** `written` is null while the editor is closed. */
   constructor(
     readonly written: TextSignal,
-    private readonly store: (text: string) => Promise<boolean>,
+    private readonly store: (text: string) => unknown,
   ) {}
 
-  async save(): Promise<void> {
-    const sent = this.written()?.text ?? '';
-    this.isSaving.set(true);
-    if ((await this.store(sent)) && this.written()?.text === sent) this.close();
-    this.isSaving.set(false);
+  save(): void {
+    this.store(this.written()?.text ?? '');
   }
 
   close(): void {

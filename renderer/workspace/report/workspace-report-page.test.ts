@@ -86,6 +86,20 @@ describe('the report', () => {
     await answer('POST', `${WORKSPACE_PATH}/${request}`, reported());
   });
 
+  it('becomes final right after its summary was saved, but not without it', async () => {
+    const screen = await open();
+    await screen.press('Edit Summary');
+    await screen.enter('textarea', 'One finding');
+    for (const status of [500, 200]) {
+      await screen.press('Save Summary');
+      await screen.enter('select', 'FINAL');
+      expect(screen.toasts().join()).not.toContain('unsaved');
+      await answer('PUT', `${WORKSPACE_PATH}/report/text`, reported(), status);
+    }
+    await answer('POST', `${WORKSPACE_PATH}/move-to-final`, reported({ status: 'FINAL' }));
+    expect(screen.value('select:disabled')).toBe('FINAL');
+  });
+
   it('keeps an open comment through another view, and closes it when it is stored', async () => {
     const screen = await open();
     await screen.press('Edit comment');

@@ -62,10 +62,10 @@ interface Offer {
         [templatesFailed]="templates.status() === 'error'"
         [isGenerating]="isGenerating()"
         [generateError]="generateError()"
-        (statusOpened)="read = isReturning ? report : undefined"
+        (statusOpened)="read = report"
         (statusChange)="onStatusChange($event, read ?? report)"
-        (globalCommentChange)="$event.waitUntil(saveSummary(report.workspace.id, $event.text))"
-        (variantCommentChange)="$event.waitUntil(saveComment(report.workspace.id, $event.variantId, $event.comment))"
+        (globalCommentChange)="saveSummary(report.workspace.id, $event)"
+        (variantCommentChange)="saveComment(report.workspace.id, $event.variantId, $event.comment)"
         (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
         (generateDocx)="onGenerateDocx($event, report.workspace, report.phenotype)"
       >
@@ -93,8 +93,7 @@ export class WorkspaceReportPage {
   protected readonly isGenerating = signal(false);
   protected readonly generateError = signal<string | null>(null);
 
-  protected isReturning = false;
-  /** Under the click that returns to this window and opens the list of states, the report may become another one. */
+  /** Under the open list of states the report may become another one. */
   protected read?: Report;
 
   protected readonly report = computed((): Report | null => {
@@ -149,9 +148,7 @@ export class WorkspaceReportPage {
   /** Notebook and sample are read again on every return, and a redrawn text is easily overlooked. */
   private async announceChanges(): Promise<void> {
     const left = this.report();
-    this.isReturning = true;
     await Promise.all([this.store.settled(), this.sample?.readAgain()]);
-    this.isReturning = false;
     const found = this.report();
     if (!left || !found || found.isReadOnly || left.workspace.id !== found.workspace.id) return;
     if (left.workspace.revision === found.workspace.revision && isSame(left.phenotype, found.phenotype)) return;

@@ -54,8 +54,8 @@ export class WorkspaceReportComponent {
   /** What is signed is what was read before the choice. */
   readonly statusOpened = output();
   readonly statusChange = output<ViewStatus>();
-  readonly globalCommentChange = output<PendingEdit<{ text: string }>>();
-  readonly variantCommentChange = output<PendingEdit<{ variantId: string; comment: string }>>();
+  readonly globalCommentChange = output<string>();
+  readonly variantCommentChange = output<{ variantId: string; comment: string }>();
   readonly removeVariantFromReport = output<PendingEdit<{ variantId: string }>>();
   readonly generateDocx = output<string>();
 
@@ -85,10 +85,7 @@ export class WorkspaceReportComponent {
   protected readonly statusColorClass = computed(() => STATUS_COLORS[this.status()]);
 
   protected readonly draftGlobal = computed(
-    () =>
-      new TextDraft(this.drafts.of(this.workspaceId(), 'summary'), (text) =>
-        emitEdit(this.globalCommentChange, { text }),
-      ),
+    () => new TextDraft(this.drafts.of(this.workspaceId(), 'summary'), (text) => this.globalCommentChange.emit(text)),
   );
   private readonly draftVariants = new Map<string, TextDraft>();
 
@@ -96,7 +93,7 @@ export class WorkspaceReportComponent {
     const draft =
       this.draftVariants.get(variantId) ??
       new TextDraft(this.drafts.of(this.workspaceId(), 'comment', variantId), (comment) =>
-        emitEdit(this.variantCommentChange, { variantId, comment }),
+        this.variantCommentChange.emit({ variantId, comment }),
       );
     this.draftVariants.set(variantId, draft);
     return draft;

@@ -82,9 +82,10 @@ export class ReportDesignMockComponent {
   }
 
   private draft(store: (text: string) => void): TextDraft {
-    return new TextDraft(signal<UnsentText | null>(null), async (text) => {
+    const written = signal<UnsentText | null>(null);
+    return new TextDraft(written, (text) => {
       store(text);
-      return true;
+      written.set(null);
     });
   }
 
