@@ -51,8 +51,8 @@ export function addVariant(edit: WorkspaceEdit, added: NewVariant, tier?: Varian
   // A second add of the same row must not lose the tier and comment that came with it.
   const onVariant = variantEdit(edit, (held ?? added).id);
   if (!held) onVariant.log('VARIANT_ADDED', former ? 'again, with its former notes' : '');
-  // Who adds a variant has not seen that a colleague has already given it a tier.
-  if (tier) changeTier(onVariant, tier, { newTier: 'TIER_NA' });
+  // Who adds a variant has not seen that a colleague has already given it a tier, which therefore stays.
+  if (tier && onVariant.variant.currentTier === 'TIER_NA') changeTier(onVariant, tier);
   if (comment?.trim()) addComment(onVariant, comment);
 }
 

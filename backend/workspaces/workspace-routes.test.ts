@@ -238,9 +238,10 @@ test('nobody replaces what they never saw, and does so on purpose the second tim
   const removal = { seen: { hypothesis: { summary: 'Theirs' } } };
   assert.equal((await backend.send('DELETE', `${url}/variants/a/hypothesis`, removal)).status, 409);
   const again = { variant: variant('b', 'a'), initialTier: 'TIER_2', initialComment: 'Mine' };
-  assert.equal((await backend.send('POST', `${url}/variants`, again)).status, 409);
-  assert.partialDeepStrictEqual((await backend.get<Workspace>(url)).variants, [
-    { currentTier: 'TIER_1', comments: [], hypothesis: { summary: 'Mine' } },
+  const other = { variant: variant('c'), initialTier: 'TIER_2' };
+  assert.partialDeepStrictEqual((await write('POST', 'variants/all', { additions: [again, other] })).variants, [
+    { currentTier: 'TIER_1', comments: [{ text: 'Mine' }], hypothesis: { summary: 'Mine' } },
+    { currentTier: 'TIER_2' },
   ]);
 });
 

@@ -113,6 +113,11 @@ export class WorkspaceStore implements OnDestroy {
     void this.session()?.refresh();
   }
 
+  /** Whether others have changed the open workspace since it was as `shown`. */
+  hasOthersChanges(shown: Workspace): boolean {
+    return this.session()?.withOwnChanges(shown.revision) !== this.workspace()?.revision;
+  }
+
   /** Resolves when the record has arrived and every write made so far has ended. */
   async settled(): Promise<void> {
     await this.session()?.settled();

@@ -20,14 +20,14 @@ const held = (id: string, isRemoved = false) => ({
 
 /** Row 1 was on the first page; row 2 is on screen. */
 async function onSecondPage(variants: object[] = []) {
-  const { data } = await openTableTab();
+  const { data, toastr } = await openTableTab();
   const workspace = TestBed.inject(WorkspaceStore);
   workspace.setWorkspaceContext({ workspaceId: 'W' });
   await answer('GET', '/api-x/v1/workspace/W', { id: 'W', variants });
   await answerPage(row(1));
   void data.updateStructuredQuery({ offset: 100 });
   await answerPage(row(2));
-  return { data, workspace, store: TestBed.inject(VariantStore), http: TestBed.inject(HttpTestingController) };
+  return { data, toastr, workspace, store: TestBed.inject(VariantStore), http: TestBed.inject(HttpTestingController) };
 }
 
 describe('VariantStore', () => {
@@ -82,6 +82,15 @@ describe('VariantStore', () => {
 
     await expect(store.addVariantToWorkspace(1)).rejects.toThrow('This notebook is final');
     http.verify();
+  });
+
+  it('says which tier stays when a colleague was quicker', async () => {
+    const { store, toastr } = await onSecondPage();
+    const add = store.addVariantToWorkspace(1, 'TIER_1', 'look');
+    await answer('POST', FULL_ROW, { records: [row(1)] });
+    await answer('POST', VARIANTS, { id: 'W', variants: [{ ...held('v'), currentTier: 'TIER_4' }] });
+    await add;
+    expect(toastr.info).toHaveBeenCalledExactlyOnceWith(expect.stringContaining('another tier, which stays'));
   });
 
   it('gives a variant that is held already the tier and the comment of a second add', async () => {

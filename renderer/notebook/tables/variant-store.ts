@@ -13,7 +13,7 @@ import { EMPTY_VARIANT_KEY, heldKeyOf, markingKeysOf, variantKeyOf } from '../..
 import { toWorkspaceVariantType } from '../../table/rows/variant-type';
 import { listArtifacts } from '../layout/artifact-item';
 import { originOfFile } from '../record/variant-origins';
-import { WorkspaceStore } from '../record/workspace-store';
+import { type AddedVariant, WorkspaceStore } from '../record/workspace-store';
 import { WorkspaceViewStore } from '../view/workspace-view-store';
 import { DataStore, type ListedRow } from './data-store';
 import { OtherSampleDialog } from './other-sample-dialog';
@@ -165,10 +165,20 @@ export class VariantStore {
         }
       });
       if (found.length > 0) await this.workspaceStore.addVariants(this.data.sourceId(), found);
+      this.tellOfOtherTiers(found);
       for (const { outcome } of found) outcome.resolve();
     } finally {
       if (toast) this.toastr.remove(toast.toastId);
     }
+  }
+
+  /** A colleague was quicker: the variant has the comment of this add, and their tier. */
+  private tellOfOtherTiers(added: readonly AddedVariant[]): void {
+    const names = added
+      .filter(({ key, tier = 'TIER_NA' }) => tier !== 'TIER_NA' && (this.held().get(key)?.currentTier ?? tier) !== tier)
+      .map(({ snapshot }) => snapshot.variantDisplay);
+    if (names.length > 0)
+      this.toastr.info(`${names.join(', ')}: a colleague has already given another tier, which stays.`);
   }
 
   /** Refuses an answer that is not the row the user saw. */

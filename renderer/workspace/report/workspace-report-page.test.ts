@@ -70,6 +70,16 @@ describe('the report', () => {
     expect(await sign()).toMatchObject({ revision: 8 });
   });
 
+  it('does not tell the reader of a change of their own that ended while they were away', async () => {
+    const screen = await open(reported({ revision: 7 }));
+    await screen.press('Remove from report');
+    window.dispatchEvent(new Event('focus'));
+    const changed = reported({ previousRevision: 7, revision: 8 });
+    await answer('DELETE', `${WORKSPACE_PATH}/report/variants/nf1`, changed);
+    await answer('GET', WORKSPACE_PATH, changed);
+    expect(screen.toasts()).toEqual(['warning: Variant removed from report']);
+  });
+
   it.each([
     ['FINAL', 'Edit Summary', 'the summary', 'move-to-final'],
     ['ARCHIVE', 'Edit comment', 'the comment on NF1', 'archive'],

@@ -151,7 +151,7 @@ export class WorkspaceReportPage {
     await Promise.all([this.store.settled(), this.sample?.readAgain()]);
     const found = this.report();
     if (!left || !found || found.isReadOnly || left.workspace.id !== found.workspace.id) return;
-    if (left.workspace.revision === found.workspace.revision && isSame(left.phenotype, found.phenotype)) return;
+    if (!this.store.hasOthersChanges(left.workspace) && isSame(left.phenotype, found.phenotype)) return;
     this.toastr.info('This report was changed while you were away. Read it again before you sign it.');
   }
 
