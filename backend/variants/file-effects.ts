@@ -2,9 +2,9 @@
 import { termSpellings } from '#shared/consequence-terms';
 import { residueLetter } from '#shared/genetic-code';
 import type { TranscriptEffect } from '#shared/variant-record';
-import { CONSEQUENCE_PARTS, trustedParts, type AnnotationField } from '../files/vcf/annotation-fields.ts';
+import { CONSEQUENCE_PARTS, entriesKey, trustedParts, type AnnotationField } from '../files/vcf/annotation-fields.ts';
 import { decoded } from '../files/vcf/vcf-values.ts';
-import { ALLELE_PARTS, entriesKey, partKey, textOfKey, textOfRole, type FileRow } from './file-row.ts';
+import { ALLELE_PARTS, partKey, textOfKey, textOfRole, type FileRow } from './file-row.ts';
 
 /** The filled parts of one entry, by the annotator's names. */
 export type Entry = ReadonlyMap<string, string>;

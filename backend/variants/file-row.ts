@@ -6,7 +6,7 @@ import { allOf } from '#shared/query-model';
 import type { CellValue, ColumnConfigEntry, TableRecord } from '#shared/table-database';
 import type { FileImport } from '../files/imports/file-import.ts';
 import { VARIANT_ROLES } from '../files/imports/search-open-files.ts';
-import { annotationFields, type AnnotationField } from '../files/vcf/annotation-fields.ts';
+import { annotationFields, entriesKey, type AnnotationField } from '../files/vcf/annotation-fields.ts';
 import { VcfFile } from '../files/vcf/vcf-file.ts';
 import { isSameChange, placesOf, variantIdentity } from '../genes/variant-alleles.ts';
 import type { Table } from '../tables/table.ts';
@@ -68,7 +68,6 @@ export async function fileRowsOf(
 /** The parts by which an entry tells whose it is. */
 export const ALLELE_PARTS = ['Allele', 'ALLELE_NUM', 'dna_change'];
 
-export const entriesKey = ({ id }: AnnotationField) => `info_${id}`.replace(/\W/g, '_');
 export const partKey = ({ id }: AnnotationField, part: string) => `${id.toLowerCase()}_${part}`.replace(/\W/g, '_');
 
 export function textOfKey({ cells }: FileRow, key: string): string | undefined {

@@ -4,6 +4,8 @@ import type { GenomicVariant } from '#shared/genome-records';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import type { FoundVariant, NameSearch } from '../../genes/notations/convert-notation.ts';
 import type { Table } from '../../tables/table.ts';
+import { annotationFields, entriesKey } from '../vcf/annotation-fields.ts';
+import { VcfFile } from '../vcf/vcf-file.ts';
 import type { FileImport } from './file-import.ts';
 
 export const VARIANT_ROLES: ColumnSemantic[] = ['CHROMOSOME', 'POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE'];
@@ -19,7 +21,8 @@ export async function searchOpenFiles(
 ): Promise<FoundVariant[]> {
   const found = files.map(async (file) => {
     const { genomeBuild: genome, genomeBuildAssumed: genomeAssumed } = file.opened.details ?? {};
-    const variants = genome ? await searchTable(file.table(), search, signal) : [];
+    const fields = file.opened instanceof VcfFile ? annotationFields(file.opened.header) : [];
+    const variants = genome ? await searchTable(file.table(), fields.map(entriesKey), search, signal) : [];
     return variants.flatMap((variant) => (genome ? { ...variant, genome, genomeAssumed } : []));
   });
   return (await Promise.all(found)).flat();
@@ -27,6 +30,7 @@ export async function searchOpenFiles(
 
 async function searchTable(
   table: Table,
+  entriesKeys: string[],
   { role, texts, symbols }: NameSearch,
   signal: AbortSignal,
 ): Promise<GenomicVariant[]> {
@@ -48,9 +52,26 @@ async function searchTable(
         anyOf([...named, ...afterTranscript]),
       ])
     : anyOf(named);
-  const { records } = await table.search({ conditions, columns, pageSize: MOST_ROWS, skipCount: true }, signal);
+  const entries = symbols ? table.config.columns.filter(({ name }) => entriesKeys.includes(name)) : [];
+  const { records } = await table.search(
+    { conditions, columns: [...columns, ...entries.map(({ name }) => name)], pageSize: MOST_ROWS, skipCount: true },
+    signal,
+  );
   return records.flatMap((record) => {
+    const written = entries.flatMap(({ name }) => String(record[name] ?? '').split(','));
+    if (symbols && !isOfGene(written, symbols, texts)) return [];
     const [chr = '', pos, ref = '', alt = ''] = columns.map((key) => String(record[key]).toUpperCase());
     return /^[ACGTN]+$/.test(ref + alt) ? { chr: chromosomeKey(chr), pos: Number(pos), ref, alt } : [];
   });
 }
+
+/** Where genes overlap, a row also has the other gene's names. Entries that name no gene, or none at all, decide nothing. */
+function isOfGene(entries: string[], symbols: string[], texts: string[]): boolean {
+  const anyOfThese = (wanted: string[]) => `(${wanted.map(patternOf).join('|')})$`;
+  const isSymbol = new RegExp(`^${anyOfThese(symbols)}`, 'i');
+  const isName = new RegExp(`(^|:)${anyOfThese(texts)}`, 'i');
+  const ofGene = entries.map((entry) => entry.split('|')).filter((parts) => parts.some((part) => isSymbol.test(part)));
+  return ofGene.length === 0 || ofGene.some((parts) => parts.some((part) => isName.test(part)));
+}
+
+const patternOf = (text: string) => text.replace(/[^%\w]/g, '\\$&').replaceAll('%', '.*');

@@ -17,6 +17,9 @@ export interface AnnotationField {
   known: KnownColumn[];
 }
 
+/** The column that keeps the entries as they stand in the file. */
+export const entriesKey = ({ id }: AnnotationField) => `info_${id}`.replace(/\W/g, '_');
+
 const TERMS = new Set(CONSEQUENCE_TERMS.flatMap(({ spellings }) => spellings));
 
 /** In VEP's entries, what comes before it is always the same, and what follows depends on its options. */
