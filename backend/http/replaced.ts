@@ -13,13 +13,16 @@ export function replaced<Stored extends object>(
   wanted: Partial<NoInfer<Stored>>,
   seen: Partial<NoInfer<Stored>> | undefined,
   describe: (member: keyof Stored) => string,
+  /** What the page counts as seen from then on, where the request holds it in another form. */
+  tell = (clashes: (keyof Stored)[]): object =>
+    Object.fromEntries(clashes.map((member) => [member, stored[member] ?? null])),
 ): Stored {
   const { record, clashes } = merged(stored, wanted, seen);
   if (clashes.length === 0) return record;
   throw new HttpError(
     409,
     `Somebody else has changed this meanwhile: ${clashes.map(describe).join(', ')}. Save again to replace it.`,
-    { now: Object.fromEntries(clashes.map((member) => [member, stored[member] ?? null])) },
+    { now: tell(clashes) },
   );
 }
 

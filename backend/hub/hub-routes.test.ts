@@ -168,6 +168,29 @@ test('a save changes the fields that it gets, and of the columns only the descri
   assert.equal(refused.status, 400);
 });
 
+test('two people describe the columns of one database, and replace only what they know of', async () => {
+  const id = '@lab/described:1';
+  await publish(id);
+  const texts = async () => {
+    const { columns } = (await anna.call(api.findHubDatabase, { query: { id } })).description;
+    return columns.map(({ description }) => description).join();
+  };
+  const seen = { columns: (await anna.call(api.findHubDatabase, { query: { id } })).description.columns };
+  const describe = (who: typeof anna, names: Record<string, string>, known = seen) => {
+    const columns = seen.columns.map((column) => ({ ...column, description: names[column.name] ?? '' }));
+    return who.attempt(api.saveHubDatabase, { body: { id, columns, seen: known } });
+  };
+  assert.equal((await describe(anna, { score: 'Hers' })).status, 204);
+  assert.equal((await describe(bert, { number: 'His' })).status, 204);
+  assert.equal(await texts(), ',,,,His,Hers');
+
+  const refused = await describe(bert, { number: 'His', score: 'His too' });
+  assert.deepEqual([refused.status, await texts()], [409, ',,,,His,Hers']);
+  const { now } = Object(await refused.json());
+  assert.equal((await describe(bert, { number: 'His', score: 'His too' }, now)).status, 204);
+  assert.equal(await texts(), ',,,,His,His too');
+});
+
 test('a deleted version keeps its record behind the newest active one', async () => {
   for (const version of ['9', '10', '2']) await publish(`anna/versions:${version}`);
   const versions = () => anna.call(api.listHubVersions, { query: { id: 'anna/versions' } });

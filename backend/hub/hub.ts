@@ -117,24 +117,15 @@ export class Hub {
         ([name, value]) => name in fields && !isSame(value, Object(version.record)[name]),
       );
 
-      const last = new Map(seenColumns.map(({ name, description }) => [name, description]));
-      const described = new Map(
-        columns
-          .filter(({ name, description }) => last.get(name) !== description)
-          .map(({ name, description }) => [name, description]),
+      const [descriptions, last] = [descriptionsOf(before), seen && descriptionsOf(seenColumns)];
+      const described = replaced(
+        descriptions,
+        { ...last, ...descriptionsOf(columns) },
+        last,
+        (name) => nowReads(`Column ${name}`, descriptions[name]),
+        () => ({ columns: before }),
       );
-      const clash = before.find(
-        ({ name, description }) =>
-          described.has(name) && last.has(name) && ![last.get(name), described.get(name)].includes(description),
-      );
-      if (clash) {
-        const news = `Somebody else has changed this meanwhile: ${nowReads(`Column ${clash.name}`, clash.description)}.`;
-        throw new HttpError(409, `${news} Save again to replace it.`, { now: { columns: before } });
-      }
-      const after = before.map((column) => ({
-        ...column,
-        description: described.get(column.name) ?? column.description,
-      }));
+      const after = before.map((column) => ({ ...column, description: described[column.name] ?? column.description }));
       await this.#folders.save(version, {
         ...Object.fromEntries(changed),
         ...(!isSame(after, before) && { columns: after }),
@@ -215,4 +206,9 @@ function listEntry({ owner, name, version, record }: HubVersion): HubDatabase {
   const { title, species, genome, labels, publiclyAvailable, status } = record;
   const id = `${owner}/${name}:${version}`;
   return { id, owner, name, version, title, species, genome, labels, publiclyAvailable, status };
+}
+
+/** By the column's name. */
+function descriptionsOf(columns: readonly HubColumn[]): Record<string, string> {
+  return Object.fromEntries(columns.map(({ name, description }) => [name, description]));
 }

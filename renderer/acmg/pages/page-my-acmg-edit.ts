@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, DOCUMENT, inject, input, linkedSignal 
 import { rxResource } from '@angular/core/rxjs-interop';
 import { disabled, form, FormField, FormRoot } from '@angular/forms/signals';
 import { Router, RouterLink } from '@angular/router';
-import { firstValueFrom, from, type Observable, of } from 'rxjs';
+import { firstValueFrom, type Observable, of } from 'rxjs';
 import { assessmentOf, type Classification, type CriterionAssessment, rescore, stateOf } from '#shared/acmg';
 import { PathogenicityLevel } from '#shared/enumerations';
 import { type CuratedClassification, variantText } from '#shared/saved-classification';
@@ -13,6 +13,7 @@ import { TextareaAutoresizeDirective } from '../../frame/directives/textarea-aut
 import { action } from '../../frame/loading/action';
 import { Draft } from '../../frame/loading/draft';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { InlineError } from '../../frame/loading/inline-error';
 import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
@@ -30,6 +31,7 @@ const metLevel = (assessment?: CriterionAssessment) => assessment?.type === 'PAS
     CurateVariantComponent,
     FormField,
     FormRoot,
+    InlineError,
     KeepFocus,
     Notice,
     Page,
@@ -120,11 +122,14 @@ export class PageMyAcmgEditComponent {
     if (this.untouched()?.isAsked === false) return this.untouched.set({ isAsked: true });
 
     const id = this.id() || undefined;
-    const save = this.draft.save((body) => firstValueFrom(this.pageMyAcmgService.save({ ...body, id })));
-    const saved = await firstValueFrom(this.reportingFailure('The classification was not saved.', from(save)));
+    // Of several samples the form shows the first, and saving keeps only that one.
+    const { sampleIds } = record;
+    const saved = await this.draft.save(({ seen, ...body }) =>
+      firstValueFrom(this.pageMyAcmgService.save({ ...body, id, seen: { ...seen, sampleIds } })),
+    );
     const isStillShown = !this.destroyRef.destroyed && this.record.value() === record;
-    if (saved && isStillShown) await this.router.navigate(['/acmg/show'], { queryParams: { id: saved.id } });
-  });
+    if (isStillShown) await this.router.navigate(['/acmg/show'], { queryParams: { id: saved.id } });
+  }, 'The classification was not saved.');
 
   constructor() {
     inject(SeoTagsService).noindexNofollow();

@@ -1,11 +1,10 @@
-import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { provideToastr } from 'ngx-toastr';
 import { expect, it, vi } from 'vitest';
 import { expectRequest, takeRequests } from '../../frame/api/api.fixture';
 import { mount } from '../../query/query.fixture';
-import { answer, buttons, press, rendered, type } from '../../screen.fixture';
+import { answer, buttons, press, rendered, textOf, type } from '../../screen.fixture';
 import { PageHubEditComponent } from './page-hub-edit';
 
 const FIND = '/api-x/v1/hub/find';
@@ -62,10 +61,8 @@ it("never sends one database's texts under another's id, however slow or broken 
   });
 });
 
-it('asks for a title and a web address, and hands a failed save to the error handler', async () => {
-  const handleError = vi.fn();
-  const errorHandler = { provide: ErrorHandler, useValue: { handleError } };
-  mount(PageHubEditComponent, { id: 'ana/a:1' }, [provideToastr(), errorHandler]);
+it('asks for a title and a web address, and says why a save has failed', async () => {
+  mount(PageHubEditComponent, { id: 'ana/a:1' }, [provideToastr()]);
   const navigate = vi.spyOn(TestBed.inject(Router), 'navigate');
   await answer('GET', FIND, recordOf('A'));
   for (const [field, text, isFine] of [
@@ -81,6 +78,6 @@ it('asks for a title and a web address, and hands a failed save to the error han
   }
   press('Submit');
   await answer('POST', SAVE, { detail: 'This database belongs to somebody else.' }, 403);
-  expect(String(handleError.mock.calls[0]?.[0])).toContain('This database belongs to somebody else.');
+  expect(textOf('app-inline-error').join()).toContain('This database belongs to somebody else.');
   expect([navigate.mock.calls, canSubmit(), takeRequests()]).toEqual([[], true, []]);
 });

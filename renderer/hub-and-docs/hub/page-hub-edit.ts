@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, ErrorHandler, inject, input, signal, ViewEncapsulation } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, ViewEncapsulation } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { Router } from '@angular/router';
@@ -6,9 +6,10 @@ import { NgSelectComponent } from '@ng-select/ng-select';
 import { firstValueFrom } from 'rxjs';
 import type { HubColumn, HubDatabaseDetails } from '#shared/api/hub';
 import { DataLicenseType } from '#shared/enumerations';
-import { explainedFailure } from '../../frame/api/failure-text';
 import { ToastService } from '../../frame/dialogs/toast-service';
+import { action } from '../../frame/loading/action';
 import { Draft } from '../../frame/loading/draft';
+import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { Field } from '../../frame/widgets/field';
@@ -44,7 +45,7 @@ function bodyOf({ genome, columns, ...draft }: ReturnType<typeof draftOf>) {
 /** Edits what is said about one version of a database. Its rows stay as they are. */
 @Component({
   selector: 'app-page-hub-edit',
-  imports: [Field, FormField, FormRoot, LoadState, NgSelectComponent, Page],
+  imports: [Field, FormField, FormRoot, InlineError, LoadState, NgSelectComponent, Page],
   styleUrl: '../../frame/widgets/ng-select.css',
   encapsulation: ViewEncapsulation.None,
   templateUrl: './page-hub-edit.component.html',
@@ -54,7 +55,6 @@ export class PageHubEditComponent {
   private readonly router = inject(Router);
   private readonly toasts = inject(ToastService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly errorHandler = inject(ErrorHandler);
 
   /** The version's full id. */
   readonly id = input<string>();
@@ -66,10 +66,11 @@ export class PageHubEditComponent {
     value,
     label: value.replaceAll('_', ' '),
   }));
-  protected readonly isBusy = signal(false);
 
   protected readonly database = rxResource({ params: this.id, stream: ({ params }) => this.hub.findById(params) });
-  protected readonly isReady = computed(() => this.database.hasValue() && !this.isBusy());
+  protected readonly isReady = computed(
+    () => this.database.hasValue() && !this.save.isRunning() && !this.deleteDatabase.isRunning(),
+  );
   /** Empty until the record of this very id is there: one database's texts must never be saved into another. */
   private readonly draft = new Draft(
     () => draftOf(this.database.hasValue() ? this.database.value() : undefined),
@@ -82,8 +83,20 @@ export class PageHubEditComponent {
       required(title);
       pattern(githubUrl, /^https?:\/\/.+$/);
     },
-    { submission: { action: () => this.save() } },
+    { submission: { action: () => this.save.run() } },
   );
+
+  protected readonly deleteDatabase = action(async (id: string) => {
+    await firstValueFrom(this.hub.deleteById(id));
+    this.toasts.open(null, { message: 'Database deleted', duration: 15_000 });
+    await this.leaveFor(['/hub'], id);
+  }, 'The database was not deleted.');
+
+  protected readonly save = action(async () => {
+    const id = parseHubId(this.id() ?? '');
+    await this.draft.save((body) => firstValueFrom(this.hub.save({ ...body, id: versionId(id) })));
+    await this.leaveFor(['/hub', id.owner, id.name, id.version], versionId(id));
+  }, 'The database was not saved.');
 
   constructor() {
     keepUpToDate({
@@ -93,33 +106,8 @@ export class PageHubEditComponent {
     });
   }
 
-  protected async deleteDatabase(id: string): Promise<void> {
-    await this.change('The database was not deleted.', id, async () => {
-      await firstValueFrom(this.hub.deleteById(id));
-      this.toasts.open(null, { message: 'Database deleted', duration: 15_000 });
-      return ['/hub'];
-    });
-  }
-
-  private async save(): Promise<void> {
-    const id = parseHubId(this.id() ?? '');
-    await this.change('The database was not saved.', versionId(id), async () => {
-      await this.draft.save((body) => firstValueFrom(this.hub.save({ ...body, id: versionId(id) })));
-      return ['/hub', id.owner, id.name, id.version];
-    });
-  }
-
-  /** Leads on afterwards, unless the user has gone elsewhere meanwhile. */
-  private async change(failed: string, id: string, work: () => Promise<string[]>): Promise<void> {
-    if (!this.isReady()) return;
-    this.isBusy.set(true);
-    try {
-      const next = await work();
-      if (!this.destroyRef.destroyed && this.id() === id) await this.router.navigate(next);
-    } catch (cause) {
-      this.errorHandler.handleError(explainedFailure(failed, cause));
-    } finally {
-      this.isBusy.set(false);
-    }
+  /** Unless the user has gone elsewhere meanwhile. */
+  private async leaveFor(next: string[], id: string): Promise<void> {
+    if (!this.destroyRef.destroyed && this.id() === id) await this.router.navigate(next);
   }
 }
