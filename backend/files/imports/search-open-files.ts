@@ -37,7 +37,9 @@ async function searchTable(
   const keysOf = (wanted: ColumnSemantic) =>
     table.config.columns.filter((one) => one.role === wanted).map(({ name }) => name);
   const columns = VARIANT_ROLES.flatMap((one) => keysOf(one).slice(0, 1));
-  const holders = role === 'DBSNP_ID' ? [...keysOf(role), ...keysOf('RECORD_ID')] : keysOf(role);
+  // Of the ID column and the annotator's, only one has the role, and either may be empty where the other is not.
+  const rsNumbers = table.config.columns.filter(({ meaning }) => meaning === 'rs_number').map(({ name }) => name);
+  const holders = role === 'DBSNP_ID' ? [...keysOf(role), ...keysOf('RECORD_ID'), ...rsNumbers] : keysOf(role);
   const genes = keysOf('GENE_SYMBOL');
   if (columns.length < VARIANT_ROLES.length || holders.length === 0 || (symbols && genes.length === 0)) return [];
 

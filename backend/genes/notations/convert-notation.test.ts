@@ -316,6 +316,15 @@ test('a name is found in whichever way its annotator writes it', async () => {
   });
 });
 
+test('an rs number is found in the ID column and in the annotation', async () => {
+  await using backend = await startTestBackend();
+  const path = join(backend.filesDir, 'case.vcf');
+  const lines = ['chr1 1000100 rs777000001 A G . . .', 'chr1 1000200 . A G . . CSQ=G|rs777000002&COSV1'];
+  writeFileSync(path, vcfText(['INFO CSQ . String Format: Allele|Existing_variation'], [], lines));
+  await openImport(backend, path);
+  await assertConverts(backend, { rs777000001: '1-1000100-A-G', rs777000002: '1-1000200-A-G' });
+});
+
 test('a name that only a file of the other build has comes from its lifted place, with a note', async () => {
   await using backend = await startTestBackend();
   const path = join(backend.filesDir, 'old.vcf');
