@@ -142,20 +142,11 @@ describe('the report', () => {
     expect(screen.texts('p')).toContain('No DOCX templates yet.');
   });
 
-  it('offers a member their own templates while the laboratory has none', async () => {
-    const screen = await open();
-    void TestBed.inject(AppSignalStateService).checkIfLogged();
-    await answer('GET', '/api-x/me', { id: 1, login: 'lis', organizationsTyped: [{ id: 7, name: 'lab' }] });
-    const ownerAsked = async (files: object[]) =>
-      (await answeredRequest('GET', '/api-x/v1/managed-files', files)).params.get('organizationId');
-    expect(await ownerAsked([])).toBe('7');
-    expect(await ownerAsked([{ id: 'a', originalFilename: 'mine.docx' }])).toBeNull();
-    await screen.press('DOCX');
-    expect(screen.texts('*').join()).toContain('mine.docx');
-    expect(screen.texts('p')).toContain('Your own templates');
-  });
-
-  it('says whose templates it offers', async () => {
+  it.each([
+    ['mine', 'Your own template'],
+    [undefined, 'Template of the organization lab'],
+  ])('says whose templates it offers, and after "%s" still has that one', async (lastUsed, owner) => {
+    if (lastUsed) localStorage.setItem('mirevo.lastUsedTemplateId', lastUsed);
     const screen = await open();
     void TestBed.inject(AppSignalStateService).checkIfLogged();
     const organizationsTyped = [
@@ -163,9 +154,14 @@ describe('the report', () => {
       { id: 3, name: 'aaa' },
     ];
     await answer('GET', '/api-x/me', { id: 1, login: 'lis', organizationsTyped });
-    await answer('GET', '/api-x/v1/managed-files', [{ id: 'a', originalFilename: 'report.docx' }]);
+    const ownerAsked = async (id: string) => {
+      const files = [{ id, originalFilename: 'report.docx' }];
+      return (await answeredRequest('GET', '/api-x/v1/managed-files', files)).params.get('organizationId');
+    };
+    expect([await ownerAsked('theirs'), await ownerAsked('mine')]).toEqual(['7', null]);
     await screen.press('DOCX');
-    expect(screen.texts('p')).toContain('Templates of the organization lab');
+    expect(screen.texts('p')).toContain(owner);
+    expect(screen.texts('[aria-label=Template] option')).toEqual(['report.docx (lab)', 'report.docx']);
   });
 
   it.each([

@@ -1,9 +1,8 @@
 import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { ToastrService } from 'ngx-toastr';
-import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
+import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import { isSame } from '#shared/merged';
-import type { ManagedFile } from '#shared/managed-file';
 import type { OrganizationRef } from '#shared/sample';
 import { isSigned } from '#shared/signed-notebook';
 import type { Workspace } from '#shared/workspace';
@@ -25,7 +24,7 @@ import { SaveNotices } from '../save-notices';
 import { buildReportData } from './report-exports';
 import { type ReportPhenotype, type ReportVariantRow, toReportPhenotype, toReportRows } from './report-rows';
 import { mapStatus, type ViewStatus } from './report-status';
-import { LAST_TEMPLATE_KEY, WorkspaceReportComponent } from './workspace-report';
+import { LAST_TEMPLATE_KEY, type OfferedTemplate, WorkspaceReportComponent } from './workspace-report';
 
 interface Report {
   workspace: Workspace;
@@ -33,12 +32,6 @@ interface Report {
   isReadOnly: boolean;
   phenotype: ReportPhenotype;
   rows: ReportVariantRow[];
-}
-
-interface Offer {
-  templates: ManagedFile[];
-  /** Whose they are. The user's own have none. */
-  organization?: string;
 }
 
 /** The editor of the "report" tab: binds the open workspace to the report view. */
@@ -56,8 +49,7 @@ interface Offer {
         [variants]="report.rows"
         [isReadOnly]="report.isReadOnly"
         [lockRefusal]="drafts.lockRefusal(report.workspace)"
-        [templates]="offered().templates"
-        [templatesOwner]="offered().organization"
+        [templates]="templates.hasValue() ? templates.value() : []"
         [isLoadingTemplates]="templates.isLoading()"
         [templatesFailed]="templates.status() === 'error'"
         [isGenerating]="isGenerating()"
@@ -113,19 +105,16 @@ export class WorkspaceReportPage {
     params: () =>
       this.appSignalStateService.userCheckDone() ? { user: this.appSignalStateService.user() } : undefined,
     stream: ({ params: { user } }) => {
-      const offerOf = (organization?: OrganizationRef): Observable<Offer> =>
+      const listOf = (organization?: OrganizationRef): Observable<OfferedTemplate[]> =>
         this.uploadedFilesService
           .list(organization?.id, 'DOCX_TEMPLATE')
-          .pipe(map((templates) => ({ templates, organization: organization?.name })));
+          .pipe(map((templates) => templates.map((template) => ({ ...template, organization: organization?.name }))));
       const organization = user?.organizationsTyped?.[0];
-      if (!organization) return offerOf();
-      // A laboratory's templates take the place of its members' own, but only once it has any.
-      return offerOf(organization).pipe(switchMap((offer) => (offer.templates.length ? of(offer) : offerOf())));
+      if (!organization) return listOf();
+      // With the user's own: whoever puts them into an organisation must not take away the template that they use.
+      return listOf(organization).pipe(switchMap((shared) => listOf().pipe(map((own) => [...shared, ...own]))));
     },
   });
-  protected readonly offered = computed((): Offer =>
-    this.templates.hasValue() ? this.templates.value() : { templates: [] },
-  );
 
   constructor() {
     onReturn(() => void this.announceChanges());
@@ -195,7 +184,7 @@ export class WorkspaceReportPage {
     try {
       const user = this.appSignalStateService.user();
       const data = buildReportData(workspace, user?.displayName ?? user?.login ?? '', subject);
-      const template = this.offered().templates.find(({ id }) => String(id) === templateId);
+      const template = this.templates.value()?.find(({ id }) => String(id) === templateId);
       const docx = await firstValueFrom(this.reportTemplateService.renderWithData(templateId, data));
       downloadBlob(this.document, docx, template?.originalFilename ?? 'report.docx');
     } catch (failure) {

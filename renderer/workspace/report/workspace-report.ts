@@ -24,6 +24,11 @@ import { toTierGroups } from './tier-groups';
 
 export const LAST_TEMPLATE_KEY = 'mirevo.lastUsedTemplateId';
 
+export interface OfferedTemplate extends ManagedFile {
+  /** Whose it is. The user's own have none. */
+  organization?: string;
+}
+
 /** The clinical report. It shows what it is given and leaves every change of the workspace to its host. */
 @Component({
   selector: 'app-workspace-report',
@@ -42,9 +47,7 @@ export class WorkspaceReportComponent {
   readonly isReadOnly = input.required<boolean>();
   /** Why the report cannot be made final or archived now. */
   readonly lockRefusal = input<string>();
-  readonly templates = input<readonly ManagedFile[]>([]);
-  /** The organisation whose templates they are. The user's own have none. */
-  readonly templatesOwner = input<string>();
+  readonly templates = input<readonly OfferedTemplate[]>([]);
   readonly isLoadingTemplates = input(false);
   /** The projected `<app-load-state>` then stands in their place. */
   readonly templatesFailed = input(false);
@@ -79,6 +82,10 @@ export class WorkspaceReportComponent {
     const lastUsed = this.storage.read(LAST_TEMPLATE_KEY);
     return ids.find((id) => id === lastUsed) ?? ids[0] ?? null;
   });
+
+  protected readonly selectedTemplate = computed(() =>
+    this.templates().find(({ id }) => String(id) === this.selectedDocxTemplateId()),
+  );
 
   protected readonly tierGroups = computed(() => toTierGroups(this.variants()));
   protected readonly textModeContent = computed(() => toReportText(this.tierGroups()));
