@@ -27,3 +27,10 @@ it.each([
   const view = { namespace: 'ada', name: 'calls', fullName: 'ada/calls', columns };
   expect(sketchOf(applyViewPreset(ofSamples(...samples), view))).toBe(shown);
 });
+
+it("hides no sample's allele fraction where the view hides a population's frequency", () => {
+  const own = ['GT', 'AF'].map((id) => buildTableColumn({ name: id, label: `${id} Eva`, call: { sample: 'Eva' } }));
+  const columns = ['GT Anna', 'gnomAD AF'].map((name) => ({ name, visible: name === 'GT Anna' }));
+  const view = { namespace: 'ada', name: 'calls', fullName: 'ada/calls', columns };
+  expect(sketchOf(applyViewPreset([...own, buildTableColumn({ name: 'gnomAD AF' })], view))).toBe('GT (gnomAD AF) AF');
+});

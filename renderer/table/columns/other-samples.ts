@@ -12,6 +12,11 @@ export function withOtherSamples(
     ({ configEntry, name, key }) => configEntry?.call && !names.has(name) && !names.has(key),
   );
   const byFigure = Map.groupBy(unknown, figureOf);
+  // Whose headings they are, for "gnomAD AF" is no sample's "AF".
+  const samples = entries.flatMap(({ name }) => /^GT (.+)|(.+) GT$/.exec(name)?.slice(1).find(Boolean) ?? []);
+  const isFigure = (heading: string, figure: string) =>
+    samples.some((sample) => heading === `${figure} ${sample}` || heading === `${sample} ${figure}`);
+
   return entries.flatMap((entry) => {
     const [figure, own = []] = byFigure.entries().find(([key]) => isFigure(entry.name, key)) ?? [];
     if (figure === undefined) return [entry];
@@ -28,9 +33,4 @@ export function withOtherSamples(
 function figureOf({ name, configEntry }: TableColumn): string {
   const sample = configEntry?.call?.sample ?? '';
   return name.startsWith(`${sample} `) ? name.slice(sample.length + 1) : name.slice(0, name.lastIndexOf(` ${sample}`));
-}
-
-/** "DP (INFO)" is the file's own, and no sample's. */
-function isFigure(heading: string, figure: string): boolean {
-  return (heading.startsWith(`${figure} `) && !heading.startsWith(`${figure} (`)) || heading.endsWith(` ${figure}`);
 }
