@@ -69,11 +69,12 @@ async function searchTable(
 
 /** Where genes overlap, a row also has the other gene's names. Entries that name no gene, or none at all, decide nothing. */
 function isOfGene(entries: string[], symbols: string[], texts: string[]): boolean {
-  const anyOfThese = (wanted: string[]) => `(${wanted.map(patternOf).join('|')})$`;
-  const isSymbol = new RegExp(`^${anyOfThese(symbols)}`, 'i');
-  const isName = new RegExp(`(^|:)${anyOfThese(texts)}`, 'i');
-  const ofGene = entries.map((entry) => entry.split('|')).filter((parts) => parts.some((part) => isSymbol.test(part)));
-  return ofGene.length === 0 || ofGene.some((parts) => parts.some((part) => isName.test(part)));
+  const genes = new Set(symbols.map((symbol) => symbol.toUpperCase()));
+  const names = texts.map((text) => text.toUpperCase().split('%'));
+  const isName = (part: string) =>
+    names.some(([start = '', ...more]) => (more.length > 0 ? part.startsWith(start) : part === start));
+  const ofGene = entries
+    .map((entry) => entry.toUpperCase().split('|'))
+    .filter((parts) => parts.some((part) => genes.has(part)));
+  return ofGene.length === 0 || ofGene.some((parts) => parts.some((part) => isName(part.slice(part.indexOf(':') + 1))));
 }
-
-const patternOf = (text: string) => text.replace(/[^%\w]/g, '\\$&').replaceAll('%', '.*');

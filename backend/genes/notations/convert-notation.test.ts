@@ -295,6 +295,7 @@ test('a name is found in whichever way its annotator writes it', async () => {
   await assertConverts(backend, {
     'BRAF V600E': '7-140753336-A-T',
     'BRAF p.V600E': '7-140753336-A-T',
+    'braf v600e': '7-140753336-A-T',
     'BRAF p.(Val600Glu)': '7-140753336-A-T',
     'BRAF V600K': /No open file has this name/,
     'GJB2 c.35delG': '13-20189546-AC-A',

@@ -57,7 +57,10 @@ const CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)(?:(\d+)|([ACGT]*))(?:INS([AC
 /** As in "PAH c.1222C>T" and ClinVar's "NM_000277.3(PAH):c.1222C>T (p.Arg408Trp)". */
 const NAMED = /^(?:(.{1,80}?)[:, ])??([cnp])\.(.+?)(?:[,;:( ]+p\.\S+)?$/i;
 /** As in "BRAF V600E", "PAH Arg408Trp", "CFTR F508del" and "EGFR E746_A750del". */
-const BARE_PROTEIN_CHANGE = /(?<=^[A-Z][\w-]+ )(?=[A-Z]([a-z]{2})?\d+([A-Z]([a-z]{2})?|\*|\w*(del|dup|fs|ins)[\w*]*)$)/;
+const BARE_PROTEIN_CHANGE =
+  /(?<=^[A-Za-z][\w-]+ )(?=[A-Z]([a-z]{2})?\d+(_[A-Z]([a-z]{2})?\d+)?([A-Z]([a-z]{2})?|\*|([A-Z]([a-z]{2})?)?(del|dup|fs|ins)[\w*]*)$)/;
+/** As in "braf v600e". Of three letters, it could be "del". */
+const SMALL_RESIDUES = /(?<=[ .])[a-z]\d+[a-z]$/;
 const BASE_CHANGE = /^[-*([]*\d.*(>[ACGT]|del|dup|ins|inv|[=\]])/i;
 const PROTEIN_CHANGE = /^[([]*[a-z*]+\d.*[a-z=*?]/i;
 const CODING_SUBSTITUTION = /^c\.(\d+)([ACGT])>([ACGT])$/;
@@ -147,7 +150,8 @@ function readGenomic(text: string): Notation | undefined {
 }
 
 function readNamed(text: string): Named | undefined {
-  const [, before = '', type = '', written = ''] = NAMED.exec(text.replace(BARE_PROTEIN_CHANGE, 'p.')) ?? [];
+  const inCapitals = text.replace(SMALL_RESIDUES, (change) => change.toUpperCase());
+  const [, before = '', type = '', written = ''] = NAMED.exec(inCapitals.replace(BARE_PROTEIN_CHANGE, 'p.')) ?? [];
   const isProtein = /p/i.test(type);
   const bare = written.replaceAll(' ', '');
   if (!(isProtein ? PROTEIN_CHANGE : BASE_CHANGE).test(bare)) return undefined;
