@@ -11,6 +11,12 @@ export interface FileOrigin {
   fileRawId?: string;
 }
 
+/** Of the place that a tab is about. It is assumed when the place comes from a file that does not name its genome. */
+export interface TabGenome {
+  genome?: string;
+  genomeAssumed?: boolean;
+}
+
 export interface EditorTab extends FileOrigin {
   id: string;
   title: string;
@@ -27,7 +33,7 @@ export interface EditorTab extends FileOrigin {
   artifactRole?: string;
   semanticDescriptor?: SemanticDescriptor;
   toolLabel?: string;
-  metadata?: { genome?: string };
+  metadata?: TabGenome;
 }
 
 export function editorTab(editorType: EditorType, title: string, details: Partial<EditorTab> = {}): EditorTab {

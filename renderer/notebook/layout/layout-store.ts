@@ -4,7 +4,7 @@ import { type FileType, memberFor } from '#shared/enumerations';
 import { WorkspaceStore } from '../record/workspace-store';
 import { IgvStore } from '../tracks/igv-store';
 import { type ArtifactItem, listArtifacts, type LocalImportEntry } from './artifact-item';
-import { artifactTab, type EditorTab, editorTab, type FileOrigin, fileTab } from './editor-tab';
+import { artifactTab, type EditorTab, editorTab, type FileOrigin, fileTab, type TabGenome } from './editor-tab';
 import { BUILT_IN_TITLES, type BuiltInEditorType, EditorType, isBuiltIn, isSidebarActivity } from './editor-type';
 import {
   EMPTY_LAYOUT,
@@ -73,9 +73,9 @@ export class LayoutStore {
     else
       console.debug('[LayoutStore] openTab — opening new tab:', tab.id, tab.title, 'in group:', this.activeGroupId());
 
-    const genome = tab.metadata?.genome;
-    if (!open || (genome && genome !== open.metadata?.genome))
-      this.tabs.update((tabs) => new Map(tabs).set(tab.id, tab));
+    const { genome, genomeAssumed } = tab.metadata ?? {};
+    const isSameGenome = genome === open?.metadata?.genome && genomeAssumed === open?.metadata?.genomeAssumed;
+    if (!open || (genome && !isSameGenome)) this.tabs.update((tabs) => new Map(tabs).set(tab.id, tab));
     this.arrange(showTab(this.layout(), tab.id));
   }
 
@@ -150,12 +150,12 @@ export class LayoutStore {
     return this.tabs().has(IGV_TAB.id);
   }
 
-  openVariantTab(query: string, genome = 'hg38'): void {
-    this.openTab(editorTab('variant', query, { sourceId: query, metadata: { genome } }));
+  openVariantTab(query: string, genome = 'hg38', genomeAssumed?: boolean): void {
+    this.openTab(editorTab('variant', query, { sourceId: query, metadata: { genome, genomeAssumed } }));
   }
 
-  openCnvTab(range: string, genome = 'hg38'): void {
-    this.openTab(editorTab('cnv', range, { sourceId: range, metadata: { genome } }));
+  openCnvTab(range: string, genome = 'hg38', genomeAssumed?: boolean): void {
+    this.openTab(editorTab('cnv', range, { sourceId: range, metadata: { genome, genomeAssumed } }));
   }
 
   openGeneTab(gene: string, genome = 'hg38'): void {
@@ -235,14 +235,15 @@ export class LayoutStore {
     const workspaceId = this.workspaceStore.workspaceId();
     if (!tab || !workspaceId) return;
     // After a reload, coordinates without their genome would be read as hg38.
-    const genome = tab.metadata?.genome;
-    const queryParams = genome && genome !== 'hg38' ? { genome } : {};
+    const { genome, genomeAssumed } = tab.metadata ?? {};
+    const isPlainHg38 = !genome || (genome === 'hg38' && !genomeAssumed);
+    const queryParams = isPlainHg38 ? {} : { genome, genomeAssumed };
     void this.router.navigate(['/workspace', workspaceId, tab.editorType, ...(tab.sourceId ? [tab.sourceId] : [])], {
       queryParams,
     });
   }
 
-  restoreFromUrl(editorSegment?: string | null, sourceId?: string | null, genome?: string): void {
+  restoreFromUrl(editorSegment?: string | null, sourceId?: string | null, genome?: TabGenome): void {
     const editorType = memberFor(EditorType, editorSegment);
     if (editorType && isBuiltIn(editorType)) {
       this.openBuiltInTab(editorType);
@@ -256,12 +257,12 @@ export class LayoutStore {
     }
   }
 
-  private restoreSource(editorType: EditorType, sourceId: string, genome?: string): void {
+  private restoreSource(editorType: EditorType, sourceId: string, metadata?: TabGenome): void {
     const open = this.openTabs().find((tab) => tab.sourceId === sourceId);
     const artifact = this.sidebarArtifacts().find((item) => item.sourceId === sourceId);
     if (open) this.activateTab(open.id);
     else if (artifact) this.openArtifactTab(artifact);
-    else return this.openTab(editorTab(editorType, sourceId, { sourceId, metadata: { genome } }));
+    else return this.openTab(editorTab(editorType, sourceId, { sourceId, metadata }));
 
     this.activeActivity.set('analysis');
     if (editorType !== 'vcf' && editorType !== 'bed') this.sidebarVisible.set(true);

@@ -18,7 +18,7 @@ describe('the right panel', () => {
     const screen = screenOf(TestBed.createComponent(RightPanelComponent));
     await rendered();
     await screen.press('Open fullscreen');
-    expect(opened).toHaveBeenCalledWith('1:5-9', 'hg19');
+    expect(opened).toHaveBeenCalledWith('1:5-9', 'hg19', undefined);
     await screen.press('Properties');
     expect(screen.texts('td')).toEqual(['gene', 'NF1']);
   });

@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMaximize2, lucideMousePointerClick } from '@ng-icons/lucide';
-import { Notice } from '../../frame/widgets/notice';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { LayoutStore } from '../../notebook/layout/layout-store';
 import { RightPanelService } from '../../notebook/view/right-panel-service';
@@ -19,6 +18,7 @@ import { variantWithoutPage } from '../../table/rows/without-page';
 import { PageCnvComponent } from '../../variant/cnv/page-cnv';
 import { PageVariantComponent } from '../../variant/page-variant';
 import { type PanelTab, PanelTabBar } from '../bars/panel-tab-bar';
+import { AssumedGenomeNotice } from './assumed-genome-notice';
 import { DetailsWithoutPage } from './details-without-page';
 import { PropertiesTable } from './properties-table';
 
@@ -28,9 +28,9 @@ type TabId = 'details' | 'properties';
 @Component({
   selector: 'app-variants-table-right-panel',
   imports: [
+    AssumedGenomeNotice,
     DetailsWithoutPage,
     NgIcon,
-    Notice,
     PageCnvComponent,
     PageVariantComponent,
     PanelTabBar,
@@ -48,10 +48,7 @@ type TabId = 'details' | 'properties';
     />
     <div #body class="flex min-h-0 flex-1 flex-col gap-1 overflow-y-auto" role="tabpanel">
       @if (activeTab() === 'details' && selection() && service?.isGenomeAssumed()) {
-        <app-notice tone="warning" icon class="mx-3 mt-2 text-xs">
-          The file does not say which genome it is on: this holds only if it is GRCh38. You can choose the genome in the
-          file's tab.
-        </app-notice>
+        <app-assumed-genome-notice class="mx-3 mt-2 text-xs" />
       }
       @if (activeTab() === 'properties') {
         <app-properties-table [properties]="properties()" />
@@ -123,7 +120,8 @@ export class RightPanelComponent {
 
   protected openInTab(): void {
     const variant = this.selection();
-    if (variant?.isRange) this.layoutStore?.openCnvTab(variant.id, variant.genome);
-    else if (variant) this.layoutStore?.openVariantTab(variant.id, variant.genome);
+    const isAssumed = this.service?.isGenomeAssumed() || undefined;
+    if (variant?.isRange) this.layoutStore?.openCnvTab(variant.id, variant.genome, isAssumed);
+    else if (variant) this.layoutStore?.openVariantTab(variant.id, variant.genome, isAssumed);
   }
 }

@@ -79,9 +79,10 @@ export class WorkspaceAddress {
     this.restoreIsDue.set(false);
     if (this.layout.activeTab()) return;
     const genome = memberFor(GenomeVersion, this.query().get('genome'));
+    const genomeAssumed = this.query().has('genomeAssumed') || undefined;
     const [editorTypeSlug, sourceId] = [this.findChildParam('editorType'), this.findChildParam('sourceId')];
     console.debug('[Shell] artifactRestoreEffect — running restoreFromUrl', { editorTypeSlug, sourceId });
-    this.layout.restoreFromUrl(editorTypeSlug, sourceId, genome);
+    this.layout.restoreFromUrl(editorTypeSlug, sourceId, { genome, genomeAssumed });
   }
 
   private findChildParam(name: string): string | null {

@@ -201,13 +201,16 @@ describe('WorkspaceShell', () => {
     expect(titles()).toEqual(['IGV']);
   });
 
-  it('names a variant in the address so that it comes back whole, and takes a new genome', async () => {
+  it.each([
+    [{ genome: 'hg19', genomeAssumed: undefined }, 'GRCh37'],
+    [{ genome: 'hg38', genomeAssumed: true }, 'GRCh38 (assumed)'],
+  ])('names a variant in the address so that it comes back whole, and takes a new genome: %j', async (place, shown) => {
     const variant = 'NM_000059.4(BRCA2):c.[68A>G/T];x';
     await visit('/workspace/A/qc');
     layout().openVariantTab(variant);
-    layout().openVariantTab(variant, 'hg19');
+    layout().openVariantTab(variant, place.genome, place.genomeAssumed);
     await rendered();
-    expect(harness.routeNativeElement?.textContent).toContain('Assembly: GRCh37');
+    expect(harness.routeNativeElement?.textContent).toContain(`Assembly: ${shown}`);
 
     const url = address();
     await visit('/error');
@@ -215,7 +218,7 @@ describe('WorkspaceShell', () => {
     requests('GET', '/api-x/v1/workspace/A').at(-1)?.flush({ id: 'A', samplePublicId: 'of-A' });
     await rendered();
     await answer('GET', '/api-x/v1/sample/of-A/analysis-context', {});
-    expect(layout().openTabs()).toMatchObject([{ title: variant, metadata: { genome: 'hg19' } }]);
+    expect(layout().openTabs()).toMatchObject([{ title: variant, metadata: place }]);
   });
 
   it('opens a closed panel again for the same request', async () => {

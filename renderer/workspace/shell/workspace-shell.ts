@@ -74,7 +74,7 @@ export class WorkspaceShell implements OnDestroy {
     const { fileLocation, metadata } = this.layout.activeTab() ?? {};
     const ofFile = originOfFile(this.viewStore.statusOf(fileLocation));
     return (
-      assemblyOf(metadata?.genome ? { genome: metadata.genome } : ofFile) ||
+      assemblyOf(metadata?.genome ? metadata : ofFile) ||
       assembliesOf(this.store.heldVariants()).join(', ') ||
       assemblyOf(originOfFile(this.viewStore.selectedLocalImportStatus())) ||
       '—'
