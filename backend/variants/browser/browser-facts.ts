@@ -1,7 +1,7 @@
 // The variant browser shows what a file holds of each known fact under the name that result files give it.
 import { holdersOf, type ColumnMeaning } from '#shared/column-meaning';
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
-import { cellSql, textSql, valueKind } from '../../tables/columns.ts';
+import { textSql, valueKind } from '../../tables/columns.ts';
 import type { DerivedColumn } from '../../tables/table.ts';
 
 /** With the meanings of the columns that tell it, the preferred first. */
@@ -40,14 +40,16 @@ export function browserFacts({ columns }: ColumnConfig): DerivedColumn[] {
 }
 
 function derived(name: string, from: ColumnConfigEntry[]): DerivedColumn {
-  const meaning = from[0]?.meaning;
-  const numbers = from.map((one) => `try_cast(${cellSql(one)} AS DOUBLE)`).join();
+  const [preferred] = from;
+  const meaning = preferred?.meaning;
+  const numbers = from.map((one) => `try_cast(${textSql(one)} AS DOUBLE)`).join();
   if (name === 'max_spliceai') return { column: { name, type: 'FLOAT' }, from, sql: `greatest(${numbers})` };
   if (name === 'RS_dbsnp') {
     const digits = from.map((one) => `try_cast(regexp_extract(${textSql(one)}, '(?i)\\brs(\\d+)', 1) AS BIGINT)`);
     return { column: { name, type: 'INTEGER' }, from, sql: `coalesce(${digits.join()})` };
   }
-  if (from.every((one) => valueKind(one) === 'number' && !one.multiValued)) {
+  // A frequency stays one, whatever else the file tells of it in words.
+  if (preferred && valueKind(preferred) === 'number' && !preferred.multiValued) {
     return { column: { name, type: 'FLOAT', meaning }, from, sql: `coalesce(${numbers})` };
   }
   // ClinVar's word is never a number, and a list of nothing but gaps is no value.

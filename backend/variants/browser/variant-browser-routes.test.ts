@@ -114,7 +114,7 @@ test('what a file tells of ClinVar, gnomAD and predictors has the names that the
   const csq =
     'INFO CSQ . String Format: Allele|Consequence|Existing_variation|SIFT|CLIN_SIG|clinVar_CLNSIG|gnomAD_AF|SpliceAI_DS_AG|SpliceAI_DS_DL';
   const text = vcfText(
-    [csq, 'INFO CLNREVSTAT . String'],
+    [csq, 'INFO CLNREVSTAT . String', 'INFO gnomAD_AF . String'],
     [],
     [
       '17 7675088 . C T . . CSQ=T|x|COSV1&rs28934578|deleterious(0)|benign|Likely_pathogenic|0.01|0.2|0.9;CLNREVSTAT=single',
