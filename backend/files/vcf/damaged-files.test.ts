@@ -56,6 +56,7 @@ const FAILING: [string, string | Buffer, RegExp][] = [
   ['gzip whose second part is zeroed', Buffer.concat([gzip, Buffer.alloc(4096), gzip]), /damaged near byte \d+/],
   ['BCF cut inside a record', bcf.subarray(0, -9), /cut short/],
   ['plain text cut inside a line', text.slice(0, text.lastIndexOf('\tGT')), /^Line 40,0\d\d breaks off/],
+  ['plain text cut after its last tab', text.slice(0, text.lastIndexOf('\t') + 1), /^Line 40,0\d\d breaks off/],
   ['a broken line far in', withLine(39_000, 'chr1\t5'), /^Line 39,000 has 2 columns/],
   ['a broken line among the first', withLine(50, 'chr1 5 . A G'), /^Line 50 has 1 column /],
   ['two lines run together', withLine(35_000, `${lines[100]}${lines[101]}`), /^Line 35,000 has 19 columns/],

@@ -219,6 +219,8 @@ export class VcfLine {
     const { sampleCount } = this.#layout;
     const wanted = sampleCount > 0 ? FORMAT + 1 + sampleCount : FORMAT;
     let count = fields.count;
+    // Cut right after a tab, the line has lost that column.
+    if (mayBeCut && fields.end(count - 1) === fields.start(count - 1)) count--;
     while (count > wanted && fields.isMissing(text, count - 1)) count--;
     // Taking the samples out of a file often leaves its FORMAT column behind.
     if (count === wanted || (sampleCount === 0 && count === FORMAT + 1)) return;
