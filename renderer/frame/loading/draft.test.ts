@@ -32,10 +32,13 @@ it('lets what was left alone follow the record, and keeps what was typed', async
   await expect(draft.save(() => Promise.reject(refusal))).rejects.toBe(refusal);
   expect(draft.body().seen.name).toBe('Theirs');
 
-  await draft.save(async () => undefined);
-  expect(draft.body().seen).toEqual({ ...sent, seen: undefined });
-  read({ name: 'Later' });
-  expect(draft.value().name).toBe('Later');
+  await draft.save(async () => {
+    read({ isPublic: true });
+    draft.value();
+  });
+  expect(draft.body().seen).toEqual({ ...sent, isPublic: true, seen: undefined });
+  read({ name: 'Later', isPublic: false });
+  expect(draft.value()).toMatchObject({ name: 'Later', isPublic: false });
 });
 
 it('takes nothing along from one record to the next', () => {

@@ -43,9 +43,11 @@ export class Draft<Fields extends object, Body extends object = Fields> {
 
   async save<Answer>(send: (body: Body & { seen: Partial<Body> }) => Promise<Answer>): Promise<Answer> {
     const mine = this.value();
+    const { seen } = this;
     try {
       const answer = await send(this.body());
-      this.seen = mine;
+      // Others' changes that were read meanwhile stay known.
+      this.seen = merged(this.seen ?? mine, mine, seen).record;
       this.told = {};
       return answer;
     } catch (cause) {
