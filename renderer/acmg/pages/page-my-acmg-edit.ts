@@ -122,11 +122,11 @@ export class PageMyAcmgEditComponent {
     if (this.untouched()?.isAsked === false) return this.untouched.set({ isAsked: true });
 
     const id = this.id() || undefined;
-    // Of several samples the form shows the first, and saving keeps only that one.
-    const { sampleIds } = record;
-    const saved = await this.draft.save(({ seen, ...body }) =>
-      firstValueFrom(this.pageMyAcmgService.save({ ...body, id, seen: { ...seen, sampleIds } })),
-    );
+    const saved = await this.draft.save((body) => {
+      // Of several samples the form shows the first, and saving keeps only that one. A lookup replaces a whole record.
+      const seen = this.query() ? undefined : { ...body.seen, sampleIds: record.sampleIds };
+      return firstValueFrom(this.pageMyAcmgService.save({ ...body, id, seen }));
+    });
     const isStillShown = !this.destroyRef.destroyed && this.record.value() === record;
     if (isStillShown) await this.router.navigate(['/acmg/show'], { queryParams: { id: saved.id } });
   }, 'The classification was not saved.');

@@ -85,7 +85,8 @@ export class GenesListEditor {
         });
         await this.saver().saveGenes(this.genes());
       } catch (failure) {
-        // Only a new list and a clash are announced now: reading after every failure would use up a shaky connection's good moments.
+        // Only a new list and a clash are announced now: reading after every failure would use up a shaky connection's
+        // good moments.
         if (!this.exists() || isClash(failure)) this.announceStored();
         throw failure;
       }
