@@ -36,7 +36,7 @@ test('the local user tries a template, uploads it, and the report comes back fil
   expect(await downloaded(page, button(page, 'Original').click())).toEqual(['letter.docx', text]);
 
   await page.goBack();
-  expect(await reportDocx(page)).toEqual(['chr1:100-A>G;']);
+  expect(await reportDocx(page)).toEqual(['chr1:100-A>G (assumed to be on GRCh38);']);
   await expect(page.getByRole('link', { name: 'Manage templates' })).toBeVisible();
 });
 
