@@ -56,24 +56,32 @@ function show(inputs: Record<string, unknown> = {}) {
 }
 
 it('keeps a comment that a stray click beside its form would lose, and takes none for a closed notebook', () => {
-  const { added, bind } = show({ sampleId: 's', databaseId: 'd' });
+  const { added, removed, bind } = show({ sampleId: 's', databaseId: 'd', identifierColumnIds: ['pos'] });
   const box = () => {
     const element = first('app-add-variant-popup textarea');
     return element instanceof HTMLTextAreaElement ? element : expect.fail('No text area');
   };
   const open = (id: number) => marker(id).click();
+  const write = (text: string) => Object.assign(box(), { value: text }).dispatchEvent(new Event('input'));
   open(1);
-  box().value = 'De novo';
-  box().dispatchEvent(new Event('input'));
+  write('De novo');
   first('.cdk-overlay-backdrop').click();
+  bind({ workspaceVariantKeys: ['{"pos":"1001"}'] });
   open(1);
-  expect(box().value).toBe('De novo');
+  expect([box().value, removed.mock.calls]).toEqual(['De novo', []]);
   press('Cancel');
+  bind({ workspaceVariantKeys: [] });
   open(1);
   expect(box().value).toBe('');
-  press('Cancel');
 
+  write('Ask the lab');
   bind({ notebookClosed: 'This notebook is final.' });
+  press('Add');
+  expect([box().value, textOf('app-add-variant-popup [role=alert]')]).toEqual([
+    'Ask the lab',
+    ['This notebook is final.'],
+  ]);
+  press('Cancel');
   open(1);
   expect([textOf('[aria-label="Notebook closed"] p'), all('app-add-variant-popup')]).toEqual([
     ['This notebook is final.'],

@@ -243,7 +243,8 @@ export class DataTableView {
   }
 
   protected toggleWorkspace({ _row_number: id }: TableRow, anchor: HTMLElement): void {
-    if (this.heldRowIds().has(id) && !this.notebookClosed()) {
+    // A comment that was begun before the row came into the notebook can still go to it.
+    if (this.heldRowIds().has(id) && !this.notebookClosed() && !this.commentOn(Number(id))()?.text) {
       this.removeFromWorkspace.emit(id);
       this.collapseRowActionsBar();
     } else {
