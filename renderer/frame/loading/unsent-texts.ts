@@ -6,6 +6,8 @@ import { toldBy } from './draft';
 export interface UnsentText {
   text: string;
   seen: string;
+  /** What somebody else has stored meanwhile, once a refusal has told of it. */
+  theirs?: string;
   /** It has been sent as it is, and the answer is still to come. */
   isSending?: boolean;
 }
@@ -44,7 +46,7 @@ export function isUnsent(written: UnsentText | null): boolean {
 
 /** Every keystroke keeps what was seen when the writing began. */
 export function write(draft: TextSignal, text: string, stored = ''): void {
-  draft.update((written) => ({ text, seen: written?.seen ?? stored }));
+  draft.update((written) => ({ seen: stored, ...written, text, isSending: false }));
 }
 
 /**
@@ -66,10 +68,11 @@ export async function sendText(
     const now = toldBy(cause);
     if (Object.keys(now).length > 0) {
       const stored = storedIn(now);
-      draft.update((written) => written && { ...written, seen: typeof stored === 'string' ? stored : '' });
+      const theirs = typeof stored === 'string' ? stored : '';
+      draft.update((written) => written && { ...written, seen: theirs, theirs });
     }
     throw cause;
   }
   // What was typed while the request was under way is not stored yet.
-  draft.update((written) => (written?.text === sent.text ? null : written && { ...written, seen: sent.text }));
+  draft.update((written) => (written?.text === sent.text ? null : written && { text: written.text, seen: sent.text }));
 }

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { TheirText } from '../../frame/widgets/their-text';
 import { UnstoredText } from '../../frame/widgets/unstored-text';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
 import { ReviewActions } from './review-actions';
@@ -10,7 +11,7 @@ import { toDiscussionEvents, type TriageEntry } from './triage-entry';
 /** An expanded variant: its facts, the working hypothesis and the clinical notes. */
 @Component({
   selector: 'app-review-sheet',
-  imports: [DiscussionThread, ReviewActions, ReviewFacts, SampleCalls, UnstoredText],
+  imports: [DiscussionThread, ReviewActions, ReviewFacts, SampleCalls, TheirText, UnstoredText],
   host: { class: '@container block' },
   templateUrl: './review-sheet.component.html',
 })

@@ -1,12 +1,14 @@
 import { afterNextRender, Component, type ElementRef, inject, Injector, input, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil } from '@ng-icons/lucide';
+import { write } from '../../frame/loading/unsent-texts';
+import { TheirText } from '../../frame/widgets/their-text';
 import type { TextDraft } from './text-draft';
 
 /** A text of the report and its editor. The draft is the host's, so it survives a change of view. */
 @Component({
   selector: 'app-editable-text',
-  imports: [NgIcon],
+  imports: [NgIcon, TheirText],
   viewProviders: [provideIcons({ lucidePencil })],
   host: { class: 'group/text block' },
   template: `
@@ -22,8 +24,9 @@ import type { TextDraft } from './text-draft';
         [attr.aria-label]="placeholder()"
         [readOnly]="isFrozen"
         [value]="written.text"
-        (input)="editor.written.set({ text: box.value, seen: written.seen })"
+        (input)="write(editor.written, box.value)"
       ></textarea>
+      <app-their-text class="mt-2" [text]="written.theirs" />
       <div class="mt-2 flex justify-end gap-2">
         <button type="button" class="btn btn-ghost btn-sm" [disabled]="written.isSending" (click)="editor.close()">
           Cancel
@@ -65,6 +68,8 @@ export class EditableText {
 
   private readonly box = viewChild<ElementRef<HTMLTextAreaElement>>('box');
   private readonly injector = inject(Injector);
+
+  protected readonly write = write;
 
   protected edit(): void {
     this.draft().written.set({ text: this.text(), seen: this.text() });

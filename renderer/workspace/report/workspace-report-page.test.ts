@@ -96,6 +96,21 @@ describe('the report', () => {
     await answer('POST', `${WORKSPACE_PATH}/${request}`, reported());
   });
 
+  it("shows a colleague's whole text before it can be replaced", async () => {
+    const screen = await open();
+    await screen.press('Edit Summary');
+    await screen.enter('textarea', 'Mine');
+    await screen.press('Save Summary');
+    const theirs = 'No finding. '.repeat(50).trim();
+    await answer('PUT', `${WORKSPACE_PATH}/report/text`, { now: { reportText: theirs } }, 409);
+    await answer('GET', WORKSPACE_PATH, reported({ report: { reportText: theirs } }));
+    await screen.enter('textarea', 'Mine, still');
+    expect(screen.texts('app-their-text').join()).toContain(theirs);
+    await screen.press('Save Summary');
+    const sent = await answer('PUT', `${WORKSPACE_PATH}/report/text`, reported());
+    expect(sent).toMatchObject({ reportText: 'Mine, still', seen: { reportText: theirs } });
+  });
+
   it('becomes final right after its summary was saved, but not without it', async () => {
     const screen = await open();
     await screen.press('Edit Summary');
