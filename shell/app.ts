@@ -99,6 +99,17 @@ export async function becomeReady(): Promise<void> {
     await startChromium(profile(), giveUp);
     if (!exiting) ready.resolve();
   } catch (error) {
-    giveUp(errorMessage(error));
+    const reason = startFailure(error);
+    // Whoever has started it from a menu sees no terminal.
+    await dialog
+      .showMessageBox({ type: 'error', title: name, message: `${name} could not start.`, detail: reason })
+      .catch(() => undefined);
+    giveUp(reason);
   }
+}
+
+function startFailure(error: unknown): string {
+  const message = errorMessage(error);
+  if (!/^ENOSPC|^EDQUOT/.test(message)) return message;
+  return `The disk that holds ${profile()} is full. Nothing was changed. Free some space, and start it again.`;
 }

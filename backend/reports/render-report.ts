@@ -55,7 +55,12 @@ export function renderReport(template: Uint8Array, data: object): Uint8Array<Arr
     const advice = 'Add {variantDisplay} or {sourceFile} to its list of variants.';
     throw new HttpError(422, `The template would not show which file each variant is from. ${advice}`);
   }
-  return new Uint8Array(report.toBuffer());
+  try {
+    return new Uint8Array(report.toBuffer());
+  } catch {
+    // Parts that hold no text are unpacked only now.
+    throw new HttpError(422, 'The template is damaged. Save it as .docx again and try once more.');
+  }
 }
 
 /** A variant names its file only where it could be another person's, and then the document has to say so too. */

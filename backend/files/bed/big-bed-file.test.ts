@@ -105,8 +105,15 @@ test('a file that is cut short or damaged never passes for whole', async () => {
 test('absurd numbers in a damaged header or index are refused, and the service lives on', async () => {
   const path = writeBigBed(join(backend.filesDir, 'absurd.bb'), [['chr1', 5, 10]]);
   const whole = readFileSync(path);
-  const highBytes = { dataOffset: 23, fieldCount: 33, autoSqlOffset: 39, blockLength: whole.length - 9 };
-  for (const [name, at] of Object.entries(highBytes)) {
+  const highBytes = {
+    dataOffset: 23,
+    fieldCount: 33,
+    autoSqlOffset: 39,
+    blockLength: whole.length - 9,
+    bufferSize: 55,
+  };
+  const count = whole.readUInt32LE(16);
+  for (const [name, at] of Object.entries({ ...highBytes, count: count + 3 })) {
     writeFileSync(path, whole.with(at, 0x90));
     assert.match(await (await backend.send('POST', IMPORT, { path })).text(), /^The BigBed file is cut short/, name);
   }

@@ -9,6 +9,8 @@ import { FileFault, openUnchanged, readAt, type SourceFile } from '../compressio
 /** Only a damaged header or index asks for more, and a read of 2 GB would abort the whole process. */
 const MAX_READ_BYTES = 256 * 1024 * 1024;
 const MAX_FIELDS = 2000;
+/** An interval takes 13 bytes, and zlib makes a thousandth of them at best. A file is searched for as many as it declares. */
+const MAX_INTERVALS_PER_BYTE = 80;
 
 export function damaged(cause?: unknown): never {
   if (cause instanceof FileFault) throw cause;
@@ -25,6 +27,9 @@ export async function openCheckedBigBed(file: SourceFile) {
   if (Math.max(start, end) + 4 > file.size || fieldCount < 3 || fieldCount > MAX_FIELDS) damaged();
 
   const count = Buffer.from(await filehandle.read(4, start)).readUInt32LE();
+  if (count > MAX_INTERVALS_PER_BYTE * file.size) damaged();
+  // The library makes a buffer of this size for each block that it unpacks, and holds up everybody meanwhile.
+  if (header.uncompressBufSize > MAX_READ_BYTES / 8) damaged();
   if (header.uncompressBufSize > 0) filehandle.compressed = { start, end };
   return { reader, header, count };
 }
