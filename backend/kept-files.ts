@@ -1,6 +1,7 @@
 import { closeSync, fsyncSync, openSync, renameSync } from 'node:fs';
 import { mkdir, readdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
+import { isRecord } from '#shared/json';
 import type { Database } from './database/database.ts';
 import type { UploadedFile } from './http/upload.ts';
 import { isRunning } from './scratch-folder.ts';
@@ -67,11 +68,17 @@ export class KeptFiles {
   }
 }
 
+/** So that the new name is on the disk, too. Windows and some network shares cannot do that, and refuse to. */
+const CANNOT_SYNC = ['EPERM', 'EACCES', 'EISDIR', 'EINVAL', 'ENOTSUP', 'EBADF'];
+
 function syncFolder(path: string): void {
-  const folder = openSync(path, 'r');
+  let folder: number | undefined;
   try {
+    folder = openSync(path, 'r');
     fsyncSync(folder);
+  } catch (error) {
+    if (!isRecord(error) || !CANNOT_SYNC.includes(String(error['code']))) throw error;
   } finally {
-    closeSync(folder);
+    if (folder !== undefined) closeSync(folder);
   }
 }

@@ -146,6 +146,29 @@ test('nothing counts as saved in a file that was replaced or taken away, and its
   again.close();
 });
 
+test('a database that was moved away takes along all that was confirmed, and leaves the log of another service alone', async () => {
+  await using data = await newDirectory();
+  const path = join(data.path, 'records.sqlite');
+  const add = (database: Database, kind: string) => database.run`INSERT INTO owners (kind) VALUES (${kind})`;
+  const [first, second] = [await Database.open(data.path), await Database.open(data.path)];
+  add(first, 'confirmed');
+  await rename(path, join(data.path, 'away'));
+  assert.throws(() => add(first, 'refused'), { status: 503 });
+
+  const fresh = await Database.open(data.path);
+  add(fresh, 'fresh');
+  assert.throws(() => add(second, 'refused'), { status: 503 });
+  assert.ok((await readdir(data.path)).includes('records.sqlite-wal'));
+  for (const database of [first, second, fresh]) database.close();
+
+  for (const kind of ['fresh', 'confirmed']) {
+    const again = await Database.open(data.path);
+    assert.deepEqual(again.all`SELECT kind FROM owners WHERE kind <> 'local'`, [{ kind }]);
+    again.close();
+    if (kind === 'fresh') await rename(join(data.path, 'away'), path);
+  }
+});
+
 test('a directory that has lost its database is no new one, and a damaged one is named', async () => {
   await using data = await newDirectory();
   const path = join(data.path, 'records.sqlite');

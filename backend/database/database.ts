@@ -32,8 +32,9 @@ const CANNOT_BE_READ = {
 export class Database {
   private readonly connection: DatabaseSync;
   private readonly path: string;
-  /** Of the file that is open. */
-  private readonly inode: number;
+  /** Of the files that are open: another service may have begun a new log by now. */
+  private readonly inode: number | undefined;
+  private readonly logs: [path: string, inode: number | undefined][];
   private isGone = false;
   /** Not Node's tag store: its statements keep the file open after `close`, with the newest writes still beside it. */
   private readonly statements = new Map<string, StatementSync>();
@@ -41,7 +42,8 @@ export class Database {
   private constructor(connection: DatabaseSync, path: string) {
     this.connection = connection;
     this.path = path;
-    this.inode = statSync(path).ino;
+    this.inode = inodeAt(path);
+    this.logs = [`${path}-wal`, `${path}-shm`].map((log) => [log, inodeAt(log)]);
   }
 
   static async open(dataDir: string): Promise<Database> {
@@ -106,11 +108,17 @@ export class Database {
   }
 
   private noticeMove(): void {
-    if (this.isGone || statSync(this.path, { throwIfNoEntry: false })?.ino === this.inode) return;
+    if (this.isGone || inodeAt(this.path) === this.inode) return;
     this.isGone = true;
-    // The log of the old file would be laid over the new one at the next start.
-    for (const log of [`${this.path}-wal`, `${this.path}-shm`]) {
-      if (statSync(log, { throwIfNoEntry: false })) renameSync(log, `${log}-of-replaced-${this.inode}`);
+    try {
+      // The newest writes are in the log alone, and the old file may be put back.
+      this.connection.exec('PRAGMA wal_checkpoint(TRUNCATE)');
+    } catch (error) {
+      console.error(`The log of the replaced database could not be emptied: ${errorMessage(error)}`);
+    }
+    // It would be laid over the new file at the next start.
+    for (const [log, inode] of this.logs) {
+      if (inode !== undefined && inodeAt(log) === inode) renameSync(log, `${log}-of-replaced-${this.inode}`);
     }
   }
 
@@ -120,6 +128,10 @@ export class Database {
     this.statements.set(text, statement);
     return statement;
   }
+}
+
+function inodeAt(path: string): number | undefined {
+  return statSync(path, { throwIfNoEntry: false })?.ino;
 }
 
 function openFile(path: string): DatabaseSync {

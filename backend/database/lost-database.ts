@@ -16,7 +16,7 @@ export function refuseLostDatabase(dataDir: string, path: string): void {
 
 function hasFiles(folder: string): boolean {
   try {
-    return readdirSync(folder, { withFileTypes: true }).some((entry) => entry.isFile());
+    return readdirSync(folder, { withFileTypes: true }).some((entry) => entry.isFile() && !entry.name.startsWith('.'));
   } catch {
     return false;
   }

@@ -7,6 +7,7 @@ import { setTimeout } from 'node:timers/promises';
 import { cancelJob, getJob, JOBS_PATH, listJobs, submitJob } from '#shared/api/jobs';
 import { getSampleDetails, listSampleEvents } from '#shared/api/samples';
 import { isJobActive, type OrchestratorJob } from '#shared/orchestrator-job';
+import { Database } from '../database/database.ts';
 import { startTestBackend, type TestBackend } from '../backend.fixture.ts';
 import { startBackendProcess } from '../files/imports/backend-process.fixture.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
@@ -195,6 +196,17 @@ test('a job that the service was killed in has failed at the next start, and can
   await jobsOf(killed, id, Boolean);
   await killed.kill();
   await unanswered;
+
+  const database = await Database.open(join(root, 'data'));
+  const runBy = (pid = 0) => database.run`UPDATE jobs SET runnerPid = ${pid}`;
+  runBy(process.pid);
+  {
+    // As the portal that is started beside a desktop at work.
+    await using second = await startBackendProcess(root);
+    assert.ok(isJobActive((await jobsOf(second, id, Boolean))[0]));
+  }
+  runBy(killed.pid);
+  database.close();
 
   await using restarted = await startBackendProcess(root);
   await restarted.post(JOBS_PATH, jobOf(id));

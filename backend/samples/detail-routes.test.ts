@@ -139,6 +139,8 @@ test('a comment is kept letter by letter under its real author, also over a rest
   } as const;
   const stored = await anna.call(api.addSampleEvent, { body });
   assert.partialDeepStrictEqual(stored, { comment, user: { displayName: 'anna' } });
+  const endless = { ...body, comment: 'x'.repeat(20_001) };
+  await assert.rejects(anna.call(api.addSampleEvent, { body: endless }), /400.*at most 20,000 characters/s);
 
   await backend.restart();
   const again = await backend.people();

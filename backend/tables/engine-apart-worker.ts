@@ -1,17 +1,18 @@
 // The process behind `EngineApart`.
 import { errorMessage } from '#shared/error-message';
+import { lazily } from '#shared/lazily';
 import { HttpError } from '../http/http-error.ts';
 import type { ApartAnswer, ApartTask } from './engine-apart.ts';
 import { TableEngine } from './table-engine.ts';
 
 interface Running {
   ending: AbortController;
-  /** Settles when the next portion is wanted. */
-  asked: PromiseWithResolvers<void>;
+  /** Settles when the next portion is wanted. Absent before the first: refused then, nobody would hear it, and the process ends. */
+  asked?: PromiseWithResolvers<void>;
 }
 
 const [, , scratchDir = ''] = process.argv;
-const starting = TableEngine.start(scratchDir);
+const started = lazily(() => TableEngine.start(scratchDir));
 const running = new Map<number, Running>();
 
 function answer(message: ApartAnswer): void {
@@ -19,10 +20,10 @@ function answer(message: ApartAnswer): void {
 }
 
 async function run({ id, statement }: ApartTask & { kind: 'run' }): Promise<void> {
-  const task: Running = { ending: new AbortController(), asked: Promise.withResolvers() };
+  const task: Running = { ending: new AbortController() };
   running.set(id, task);
   try {
-    const engine = await starting;
+    const engine = await started();
     await engine.stream(
       statement,
       async (portions) => {
@@ -47,10 +48,11 @@ process
   .on('message', (task: ApartTask) => {
     const known = running.get(task.id);
     if (task.kind === 'run') void run(task);
-    else if (task.kind === 'next') known?.asked.resolve();
+    else if (task.kind === 'next') known?.asked?.resolve();
     else {
       known?.ending.abort();
-      known?.asked.reject(new Error('Nobody asks any more.'));
+      known?.asked?.reject(new Error('Nobody asks any more.'));
     }
   })
-  .on('disconnect', () => process.exit());
+  // An ordinary exit waits for the statements that run, for hours perhaps.
+  .on('disconnect', () => process.kill(process.pid, 'SIGKILL'));

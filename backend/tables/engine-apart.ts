@@ -31,6 +31,7 @@ export class EngineApart implements QueryEngine {
   readonly #oneByOne = inTurn();
   #running: EngineProcess | undefined;
   #count = 0;
+  #isStopped = false;
 
   constructor(scratchDir: string) {
     this.#scratchDir = scratchDir;
@@ -59,10 +60,13 @@ export class EngineApart implements QueryEngine {
   }
 
   stop(): void {
+    // What was running asks again, and would start a process that nobody ends.
+    this.#isStopped = true;
     this.#running?.end();
   }
 
   async *#portions(statement: BoundSql, signal?: AbortSignal): AsyncGenerator<CellValue[][]> {
+    if (this.#isStopped) throw new Error('Mirevo is being closed.');
     if (!this.#running?.isUsable) this.#running = new EngineProcess(this.#scratchDir);
     const engine = this.#running;
     const id = ++this.#count;

@@ -1,6 +1,9 @@
 import assert from 'node:assert/strict';
+import { ChildProcess } from 'node:child_process';
+import { subscribe, unsubscribe } from 'node:diagnostics_channel';
 import { writeFileSync } from 'node:fs';
 import { test } from 'node:test';
+import { isRecord } from '#shared/json';
 import { FATAL_PARQUET } from '../files/parquet/parquet.fixture.ts';
 import { EngineApart } from './engine-apart.ts';
 import { quoteText } from './sql.ts';
@@ -20,11 +23,19 @@ test('an engine that has failed is opened anew, once, and says that its tables a
 });
 
 test('a process that is killed is started again, and an answer that nobody wants ends', async (t) => {
+  const processes: ChildProcess[] = [];
+  const note = (message: unknown) => {
+    if (isRecord(message) && message['process'] instanceof ChildProcess) processes.push(message['process']);
+  };
+  subscribe('child_process', note);
   const apart = new EngineApart(engine.newScratchPath());
-  t.after(() => apart.stop());
+  t.after(() => {
+    apart.stop();
+    unsubscribe('child_process', note);
+  });
   const slow = apart.query('SELECT count(*) FROM range(30_000_000) AS a(n), range(5) WHERE hash(n) % 7 = 1');
   await apart.query('SELECT 1');
-  apart.stop();
+  processes[0]?.kill('SIGKILL');
   assert.equal(Number((await slow)[0]?.[0]) > 0, true);
 
   const reading = new AbortController();
@@ -39,5 +50,15 @@ test('a process that is killed is started again, and an answer that nobody wants
     reading.signal,
   );
   await assert.rejects(rows, /left/);
+
+  // Left before its first portion, it takes nobody else's answer along.
+  const endless = 'SELECT sum(a.range * b.range) FROM range(10_000_000) a, range(10_000_000) b';
+  await assert.rejects(apart.query(endless, AbortSignal.timeout(100)), /timeout/);
   assert.deepEqual(await apart.query('SELECT 2'), [[2]]);
+  assert.equal(processes.length, 2);
+
+  const ended = assert.rejects(apart.query(endless), /being closed/);
+  apart.stop();
+  await ended;
+  assert.equal(processes.length, 2);
 });

@@ -56,7 +56,7 @@ test('settings that cannot be understood are named and never written over', (t) 
     assert.throws(() => saveUserSettingsOverrides({ logsDir: '/logs' }), /cannot be read/);
     assert.equal(readFileSync(userSettingsPath(), 'utf8'), damaged);
   }
-  for (const odd of ['', '{"overrides": 7}', '{"overrides": {"dataDir": 7}}']) {
+  for (const odd of ['', '\uFEFF{}', '{"overrides": 7}', '{"overrides": {"dataDir": 7}}']) {
     writeFileSync(userSettingsPath(), odd);
     assert.deepEqual(loadUserSettingsOverrides(), {});
     saveUserSettingsOverrides({ logsDir: '/logs' });

@@ -23,7 +23,9 @@ function readSettings(): Record<string, unknown> | undefined {
   } catch (error) {
     return isRecord(error) && error['code'] === 'ENOENT' ? {} : undefined;
   }
-  const settings = text.trim() === '' ? {} : parseJson(text);
+  // Trimmed of the mark, too, that some editors put first.
+  const trimmed = text.trim();
+  const settings = trimmed === '' ? {} : parseJson(trimmed);
   return isRecord(settings) ? settings : undefined;
 }
 

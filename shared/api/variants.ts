@@ -24,7 +24,6 @@ export const searchVariant = endpoint('GET', '/api-x/variant', {
   answer: answers<VariantSearchResult>(),
 });
 
-/** What the service made of a search text. A recognised one has the `url` of the page that shows it. */
 /** As many are offered where several have the name. */
 export const MOST_NAMESAKES = 100;
 
@@ -36,6 +35,7 @@ export interface NamedSample {
   shared?: { owner?: string; organization?: string };
 }
 
+/** What the service made of a search text. A recognised one has the `url` of the page that shows it. */
 export interface ParsedQuery {
   type: ParsedQueryType;
   normalizedQuery?: string;
