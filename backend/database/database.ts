@@ -33,8 +33,8 @@ export class Database {
   private readonly connection: DatabaseSync;
   private readonly path: string;
   /** Of the files that are open: another service may have begun a new log by now. */
-  private readonly inode: number | undefined;
-  private readonly logs: [path: string, inode: number | undefined][];
+  private readonly inode: bigint | undefined;
+  private readonly logs: [path: string, inode: bigint | undefined][];
   private isGone = false;
   /** Not Node's tag store: its statements keep the file open after `close`, with the newest writes still beside it. */
   private readonly statements = new Map<string, StatementSync>();
@@ -130,8 +130,9 @@ export class Database {
   }
 }
 
-function inodeAt(path: string): number | undefined {
-  return statSync(path, { throwIfNoEntry: false })?.ino;
+/** Those of network shares are too long for a number, which would take neighbours for one file. */
+function inodeAt(path: string): bigint | undefined {
+  return statSync(path, { throwIfNoEntry: false, bigint: true })?.ino;
 }
 
 function openFile(path: string): DatabaseSync {

@@ -30,6 +30,7 @@ export class EngineApart implements QueryEngine {
   readonly #scratchDir: string;
   readonly #oneByOne = inTurn();
   #running: EngineProcess | undefined;
+  #alone: EngineProcess | undefined;
   #count = 0;
   #isStopped = false;
 
@@ -43,32 +44,55 @@ export class EngineApart implements QueryEngine {
 
   async query(statement: BoundSql | string, signal?: AbortSignal): Promise<CellValue[][]> {
     const bound = typeof statement === 'string' ? { text: statement, values: [] } : statement;
-    const read = async () => {
+    const read = async (engine: EngineProcess) => {
       const all: CellValue[][] = [];
-      for await (const rows of this.#portions(bound, signal)) all.push(...rows);
+      for await (const rows of this.#portions(engine, bound, signal)) all.push(...rows);
       return all;
     };
-    return read().catch((error: unknown) => {
-      // Another statement's file may have been the one.
-      if (error instanceof EngineEnded) return this.#oneByOne(read);
-      throw error;
+    try {
+      return await read(this.#shared());
+    } catch (error) {
+      if (!(error instanceof EngineEnded)) throw error;
+    }
+    // Another statement's file may have been the one, and may be again: this one gets a process to itself.
+    return this.#oneByOne(async () => {
+      signal?.throwIfAborted();
+      this.#alone = this.#start(`${this.#scratchDir}-alone`);
+      return read(this.#alone).finally(() => this.#alone?.end());
     });
   }
 
-  stream(statement: BoundSql, consume: (portions: Portions) => Promise<void>, signal?: AbortSignal): Promise<void> {
-    return consume(this.#portions(statement, signal));
+  async stream(
+    statement: BoundSql,
+    consume: (portions: Portions) => Promise<void>,
+    signal?: AbortSignal,
+  ): Promise<void> {
+    try {
+      await consume(this.#portions(this.#shared(), statement, signal));
+    } catch (error) {
+      if (!(error instanceof EngineEnded)) throw error;
+      throw new HttpError(503, 'Reading was broken off, by damage in this file or in another one. Try again.');
+    }
   }
 
   stop(): void {
     // What was running asks again, and would start a process that nobody ends.
     this.#isStopped = true;
     this.#running?.end();
+    this.#alone?.end();
   }
 
-  async *#portions(statement: BoundSql, signal?: AbortSignal): AsyncGenerator<CellValue[][]> {
-    if (this.#isStopped) throw new Error('Mirevo is being closed.');
-    if (!this.#running?.isUsable) this.#running = new EngineProcess(this.#scratchDir);
-    const engine = this.#running;
+  #start(scratchDir: string): EngineProcess {
+    if (this.#isStopped) throw new HttpError(503, 'Mirevo is being closed.');
+    return new EngineProcess(scratchDir);
+  }
+
+  #shared(): EngineProcess {
+    if (!this.#running?.isUsable) this.#running = this.#start(this.#scratchDir);
+    return this.#running;
+  }
+
+  async *#portions(engine: EngineProcess, statement: BoundSql, signal?: AbortSignal): AsyncGenerator<CellValue[][]> {
     const id = ++this.#count;
     let isDone = false;
     try {

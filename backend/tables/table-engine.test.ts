@@ -55,10 +55,28 @@ test('a process that is killed is started again, and an answer that nobody wants
   const endless = 'SELECT sum(a.range * b.range) FROM range(10_000_000) a, range(10_000_000) b';
   await assert.rejects(apart.query(endless, AbortSignal.timeout(100)), /timeout/);
   assert.deepEqual(await apart.query('SELECT 2'), [[2]]);
-  assert.equal(processes.length, 2);
+  assert.equal(processes.length, 3);
 
   const ended = assert.rejects(apart.query(endless), /being closed/);
   apart.stop();
   await ended;
-  assert.equal(processes.length, 2);
+  assert.equal(processes.length, 3);
+});
+
+test('files that end their reader again and again spoil no answer about others', async (t) => {
+  const apart = new EngineApart(engine.newScratchPath());
+  t.after(() => apart.stop());
+  const path = engine.newScratchPath();
+  writeFileSync(path, FATAL_PARQUET);
+  let isOver = false;
+  const attack = async () => {
+    while (!isOver) await assert.rejects(apart.query(`FROM read_parquet(${quoteText(path)})`));
+  };
+  const attacks = [attack(), attack()];
+  for (let round = 0; round < 6; round++) {
+    const [[count] = []] = await apart.query('SELECT count(*) FROM range(20_000_000) AS a(n) WHERE hash(n) % 7 = 1');
+    assert.ok(Number(count) > 0);
+  }
+  isOver = true;
+  await Promise.all(attacks);
 });
