@@ -54,6 +54,18 @@ describe('comment markdown', () => {
     expect(commentToHtml(comment)).toBe(html);
   });
 
+  it('shows an endless one as plain text, with its lines', () => {
+    const endless = `**a** <b>\n${'*a '.repeat(150_000)}`;
+    expect(shown(endless).textContent).toBe(endless.replace('\n', ''));
+    expect(shown(endless).children).toHaveLength(1);
+  });
+
+  it('survives a text full of marks', () => {
+    for (const marks of ['*', '**a', '"*a', '[', '_ ']) {
+      expect(commentToHtml(marks.repeat(19_000 / marks.length))).toContain(marks.slice(-1));
+    }
+  });
+
   it('keeps the number that a list begins with', () => {
     expect(shown('3. exon').querySelector('ol')?.start).toBe(3);
   });

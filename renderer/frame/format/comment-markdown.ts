@@ -11,9 +11,14 @@ type Rule = [
 
 const DEFINITION = /^\[([^\]\n]+)\]: *((?:[a-z]+:|[/#])\S*) *(?:\n|$)/gim;
 
+/** Each mark looks so far for its end, or a text full of them would hold up the page. */
+const LONGEST_EMPHASIS = 2000;
+/** A row of a thousand asterisks opens as many, one inside the other. */
+const DEEPEST = 20;
+
 const emphasis = (mark: string, tag: string, beforeClosing = ''): Rule => [
   new RegExp(
-    String.raw`(?<=^|[\s([*_~]|&quot;)(${mark})(?=[^\s])((?:(?!\n\n).)*?[^\s\\])${beforeClosing}\1(?=$|[\s)\].,;:!?]|&quot;)`,
+    String.raw`(?<=^|[\s([*_~]|&quot;)(${mark})(?=[^\s])((?:(?!\n\n).){0,${LONGEST_EMPHASIS}}?[^\s\\])${beforeClosing}\1(?=$|[\s)\].,;:!?]|&quot;)`,
     'sy',
   ),
   ([, , text = ''], inline) => `<${tag}>${inline(text)}</${tag}>`,
@@ -83,8 +88,9 @@ function outdent(block: string): string {
   return lines.map((line) => line.slice(indent)).join('\n');
 }
 
-function convert(text: string, rules: Rule[], definitions: Definitions): string {
-  const inline = (part: string) => convert(part, INLINE_RULES, definitions);
+function convert(text: string, rules: Rule[], definitions: Definitions, depth = 0): string {
+  const inline = (part: string) =>
+    depth < DEEPEST ? convert(part, INLINE_RULES, definitions, depth + 1) : part;
   function pieceAt(at: number): [html: string, length: number] {
     for (const [pattern, render] of rules) {
       pattern.lastIndex = at;
