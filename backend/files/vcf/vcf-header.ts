@@ -35,10 +35,13 @@ export function parseHeader(lines: string[]): ParsedHeader {
 }
 
 function numbered(names: string[]): string[] {
+  const inFile = new Set(names.map((name) => name.toLowerCase()));
   const counts = new Map<string, number>();
   return names.map((name) => {
     const key = name.toLowerCase();
-    const count = (counts.get(key) ?? 0) + 1;
+    let count = (counts.get(key) ?? 0) + 1;
+    // Another sample may be called so in the file.
+    while (count > 1 && inFile.has(`${key} (${count})`)) count++;
     counts.set(key, count);
     return count === 1 ? name : `${name} (${count})`;
   });

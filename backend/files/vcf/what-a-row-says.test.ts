@@ -8,6 +8,7 @@ import type { ColumnConfig } from '#shared/table-database';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { openImport } from '../imports/open-import.fixture.ts';
 import { vcfText } from './judges.fixture.ts';
+import { parseHeader } from './vcf-header.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -219,6 +220,8 @@ test('samples of one name are numbered, with a warning', async () => {
     genotypes.map(({ label }) => label),
     ['GT S1', 'GT S1 (2)', 'GT s1 (3)'],
   );
+  const names = '#CHROM POS ID REF ALT QUAL FILTER INFO FORMAT S1 S1'.replaceAll(' ', '\t');
+  assert.deepEqual(parseHeader([`${names}\tS1 (2)`]).samples, ['S1', 'S1 (3)', 'S1 (2)']);
 });
 
 test('where nothing tells which value of a list is meant, a filter matches when any does', async () => {

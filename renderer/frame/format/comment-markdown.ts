@@ -89,8 +89,7 @@ function outdent(block: string): string {
 }
 
 function convert(text: string, rules: Rule[], definitions: Definitions, depth = 0): string {
-  const inline = (part: string) =>
-    depth < DEEPEST ? convert(part, INLINE_RULES, definitions, depth + 1) : part;
+  const inline = (part: string) => (depth < DEEPEST ? convert(part, INLINE_RULES, definitions, depth + 1) : part);
   function pieceAt(at: number): [html: string, length: number] {
     for (const [pattern, render] of rules) {
       pattern.lastIndex = at;
