@@ -274,9 +274,11 @@ test('the raw views show markup as text, and the search walks to matches far out
 
   await showView(page, 'Raw body');
   await page.getByPlaceholder('Find in text…').fill(markup.toUpperCase());
+  const status = page.getByRole('search').getByRole('status');
+  await expect(status).toHaveText('1 / 2');
   for (const counter of ['2 / 2', '1 / 2']) {
     await page.keyboard.press('Enter');
-    await expect(page.getByRole('search').getByRole('status')).toHaveText(counter);
+    await expect(status).toHaveText(counter);
     await expect(page.locator('mark[aria-current]')).toHaveText(markup);
     await expect(page.locator('mark[aria-current]')).toBeInViewport();
   }

@@ -151,9 +151,14 @@ test('what could not be loaded never reads as none, and can be asked for again',
   await page.keyboard.press('Escape');
 
   const editor = page.getByRole('tabpanel');
-  for (const label of ['Statistics', 'Header', 'Raw body']) {
+  const failures = {
+    Statistics: 'The statistics could not be loaded.',
+    Header: 'Header is not available.',
+    'Raw body': 'The lines could not be loaded.',
+  };
+  for (const [label, text] of Object.entries(failures)) {
     await editor.getByLabel('View', { exact: true }).selectOption({ label });
-    await expect(editor.getByRole('alert'), label).toContainText('The disk is full.');
+    await expect(editor.getByRole('alert')).toContainText(new RegExp(`${text}.*The disk is full.`));
   }
   await page.unroute(loads);
   await editor.getByRole('button', { name: 'Try again' }).click();
