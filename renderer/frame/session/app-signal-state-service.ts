@@ -70,11 +70,13 @@ export class AppSignalStateService {
     this.headerContext.set(context);
   }
 
-  async checkIfLogged(): Promise<void> {
+  /** A page that holds another account's texts and patients starts afresh, at the start page unless told otherwise. */
+  async checkIfLogged(startAfresh = () => this.pageLoader.load('/')): Promise<void> {
     console.log('Fire AppLoginCheckAction');
     try {
       const me = await firstValueFrom(this.api.getMe());
       if (me && me.id > 0) {
+        this.leaveToOther(me, startAfresh);
         this.endCheck(me, 'success', `Signed in as ${me.displayName ?? me.login ?? me.name ?? `#${me.id}`}`);
       } else {
         this.endCheck(undefined, 'info', 'No active session');
@@ -92,7 +94,7 @@ export class AppSignalStateService {
   async noticeChangedUser(): Promise<void> {
     if (!this.user()) return;
     const me = await firstValueFrom(this.api.getMe()).catch(() => undefined);
-    if (me && me.id > 0 && me.id !== this.user()?.id) await this.checkIfLogged();
+    if (me && me.id > 0 && me.id !== this.user()?.id) await this.checkIfLogged(() => this.pageLoader.reload());
   }
 
   async startImpersonation(publicId: string): Promise<void> {
@@ -131,14 +133,16 @@ export class AppSignalStateService {
     if (this.isBrowser) this.pageLoader.reload();
   }
 
-  private endCheck(user: SignedInUser | undefined, level: AppConsoleLevel, message: string): void {
-    if (user && !user.local) {
-      if (this.holder !== undefined && this.holder !== user.id) {
-        this.leaveGuard.letGo();
-        this.pageLoader.load('/');
-      }
-      this.holder = user.id;
+  private leaveToOther({ id, local }: SignedInUser, startAfresh: () => void): void {
+    if (local) return;
+    if (this.holder !== undefined && this.holder !== id) {
+      this.leaveGuard.letGo();
+      startAfresh();
     }
+    this.holder = id;
+  }
+
+  private endCheck(user: SignedInUser | undefined, level: AppConsoleLevel, message: string): void {
     this.setUser(user);
     this.checked.set(true);
     this.appConsole.log('auth', 'Authentication', message, level);
