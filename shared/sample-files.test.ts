@@ -27,6 +27,8 @@ test('a file name tells its type and its sample', () => {
   const cases: [string, SampleDataType, string, string][] = [
     ['NA12878_S1_L001_R2_001.fastq.gz', 'fastq', 'fastq', 'Sample_NA12878'],
     ['patient_1.BAM', 'fastq', 'bam', 'Sample_patient'],
+    ['patient_1.bam.bai', 'fastq', 'bai', 'Sample_patient'],
+    ['fq7.crai', 'fastq', 'crai', 'Sample_fq7'],
     ['patient_1.vcf', 'vcf', 'vcf', 'Sample_patient_1'],
     ['HG002.R2.fq', 'fastq', 'fastq', 'Sample_HG002_R2'],
     ['HG002.2.fq.gz', 'fastq', 'fastq', 'Sample_HG002'],
@@ -62,6 +64,11 @@ test('each drop adds to the samples that its names tell, and never mixes two pat
     ['fastq', ['A_R1.fq A_R2.fq', 'A_R2.fq A_R1.fq'], ['Sample_A: A_R1.fq=2 A_R2.fq=2']],
     ['fastq', ['A.bam', 'A_R1.fastq.gz'], ['Sample_A: A.bam=1 A_R1.fastq.gz=2']],
     ['fastq', ['c_1.bam c_2.bam', 'c_2.bam c_R1.fq'], ['Sample_c: c_1.bam=1 c_R1.fq=2', 'Sample_c_2: c_2.bam=2']],
+    [
+      'fastq',
+      ['c_1.bai c_2.bai', 'c_3.bam c_2.bam c_1.bam', 'c_3.bam.bai'],
+      ['Sample_c: c_1.bai=1 c_1.bam=2', 'Sample_c_2: c_2.bai=1 c_2.bam=2', 'Sample_c_3: c_3.bam=2 c_3.bam.bai=3'],
+    ],
     [
       'fastq',
       ['P-1_R1.fq P_1_R1.fq P_1_2_R1.fq', 'P_1_R2.fq'],

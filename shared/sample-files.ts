@@ -8,7 +8,8 @@ export interface ChosenFile {
 
 /** "fastq" stands for all reads, BAM files too. */
 export type SampleDataType = 'vcf' | 'fastq';
-export type DataFileType = SampleDataType | 'bam';
+export type DataFileType = SampleDataType | AlignmentFileType;
+type AlignmentFileType = (typeof ALIGNMENT_FILE_TYPES)[number];
 
 export interface TransferRow {
   readonly name: string;
@@ -43,8 +44,10 @@ export interface FastqSampleGroup<Chosen extends ChosenFile = File> {
   readonly r2files: Chosen[];
 }
 
+const ALIGNMENT_FILE_TYPES = ['bam', 'cram', 'bai', 'crai'] as const;
+const INDEX_ENDING = /\.(bai|crai)$/i;
 const GENOMIC_NAME = /\.((gvcf|vcf|bcf|bam|cram|sam|fastq|fq|bed)(\.b?gz)?|tbi|csi|bai|crai|fai)$/i;
-const DATA_ENDING = /\.(fastq|fq|vcf|bam)(\.gz)?$/i;
+const DATA_ENDING = /\.(fastq|fq|vcf|bam|cram)(\.gz)?$/i;
 const DOCUMENT_ENDING = /\.(pdf|docx?|txt|png|jpe?g)$/i;
 export const READ_AND_LANE = /(_S\d+)?(_L\d{3})?(_R[12]|[_.][12])(_\d{3})?$/i;
 const NAME_IN_A_RUN = /^(.+?)(_S\d{1,3})?(_L00\d)?[_.]R(?<read>[012])(_\d+)?\.fastq\.gz$/;
@@ -60,13 +63,21 @@ export function validateUploadFileName(name: string): string | null {
 }
 
 export function classifyDataFile(name: string): DataFileType {
-  if (/\.bam$/i.test(name)) return 'bam';
-  return /fastq|fq/i.test(name) ? 'fastq' : 'vcf';
+  const alignment = ALIGNMENT_FILE_TYPES.find((type) => name.toLowerCase().endsWith(`.${type}`));
+  return alignment ?? (/fastq|fq/i.test(name) ? 'fastq' : 'vcf');
 }
+
+const isAligned = (type: TransferRow['type']) => ALIGNMENT_FILE_TYPES.some((one) => one === type);
+
+/** Both "x.bam.bai" and "x.bai" are the index of "x.bam". */
+const withoutEnding = (name: string) => name.replace(INDEX_ENDING, '').replace(DATA_ENDING, '');
+
+const belongTogether = (one: string, other: string) =>
+  INDEX_ENDING.test(one) !== INDEX_ENDING.test(other) && withoutEnding(one) === withoutEnding(other);
 
 /** What the files of one sample have in common: their names without ending, read and lane. */
 function stemOf(name: string, dataType: SampleDataType): string {
-  const stem = name.replace(DATA_ENDING, '');
+  const stem = withoutEnding(name);
   return dataType === 'fastq' ? stem.replace(READ_AND_LANE, '') : stem;
 }
 
@@ -149,10 +160,11 @@ function ownRow<Chosen extends ChosenFile>(
   dataType: SampleDataType,
 ): BatchSampleRow<Chosen> | undefined {
   const stem = stemOf(file.name, dataType);
-  const isBam = classifyDataFile(file.name) === 'bam';
-  const open = namesakes.filter(({ files }) => !isBam || files.every(({ type }) => type !== 'bam'));
+  const isAlignment = isAligned(classifyDataFile(file.name));
+  const open = namesakes.filter(({ files }) => !isAlignment || !files.some(({ type }) => isAligned(type)));
   return (
     namesakes.find(({ files }) => files.some(({ name }) => name === file.name)) ??
+    namesakes.find(({ files }) => files.some(({ name }) => belongTogether(name, file.name))) ??
     open.find(({ files }) => files.some(({ name }) => stemOf(name, dataType) === stem)) ??
     open.find((row) => row.files.length === 0 || (row === namesakes[0] && isNamedByUser(row, dataType)))
   );

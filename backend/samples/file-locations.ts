@@ -45,10 +45,15 @@ export function trackLocationOf(file: SampleFile): string | undefined {
   return size <= MAX_UNINDEXED_BYTES ? namedLocation(file) : undefined;
 }
 
-/** By a file's location, its path in the sample's folder or its bare name; with an index's ending, that file's index. */
+/**
+ * By a file's location, its path in the sample's folder or its bare name. An index that is listed itself goes by these
+ * too. Any other is asked for by the file that it belongs to and its own ending.
+ */
 export function partAt(sample: LocalSample, location: string): FilePart {
-  const file = found(fileAt(sample, location.replace(INDEX_ENDING, '')), `The file "${basename(location)}"`);
-  return INDEX_ENDING.test(location) ? indexOf(file, sample) : { file, part: 'content' };
+  const listed = fileAt(sample, location);
+  if (listed) return { file: listed, part: 'content' };
+  const indexed = INDEX_ENDING.test(location) ? fileAt(sample, location.replace(INDEX_ENDING, '')) : undefined;
+  return indexOf(found(indexed, `The file "${basename(location)}"`), sample);
 }
 
 /** Beside a copy lies none: its index was sent as a file of its own. */

@@ -304,6 +304,22 @@ test('reads are served with the index that was sent for them', async () => {
   assert.equal(await byId.text(), 'the index');
 });
 
+test('an index is a file like any other: alone, beside its reads and below a family', async () => {
+  const { publicId, id } = await submit(anna, 'Sample_I', { experimentType: 'ENRICHMENT' });
+  const names = ['calls.vcf.gz.tbi', 'reads.bai', 'reads.bam.csi', 'reads.bam'];
+  for (const name of names) await send(anna, publicId, name, name === 'reads.bam' ? bamOf('I') : name);
+  const other = await submit(anna, 'Sample_Other');
+  const family = await anna.call(linkSamples, {
+    body: { experimentType: 'PAIR', wildId: id, modifiedId: other.id, name: 'Pair', projectName: '' },
+  });
+  const listed = await anna.call(files.listAnalysisFiles, { query: { id: String(family.id) } });
+  for (const name of names.slice(0, -1)) {
+    const location = listed.files.find((file) => file.name === name)?.fileRef?.location ?? '';
+    assert.equal(await contentOf(anna, publicId, name), name);
+    assert.equal(await contentOf(anna, String(family.id), location), name);
+  }
+});
+
 test('an attachment is not input, and its name stands once', async () => {
   const { publicId } = await submit(anna, 'Sample_A');
   const attach = (sender: Sender, text: string) =>

@@ -44,6 +44,13 @@ function download(names: string[], answer: (url: string) => Response) {
   return { service, saved, outcome };
 }
 
+function panelOf(service: BulkDownloadService): string {
+  const panel = TestBed.createComponent(DownloadProgressWidget);
+  panel.componentRef.setInput('progress', service.progress());
+  TestBed.tick();
+  return panel.nativeElement.textContent;
+}
+
 afterEach(() => {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
@@ -58,10 +65,7 @@ describe('BulkDownloadService', () => {
     expect(await outcome()).toBe('Downloaded 2 of 3 files — 1 failed.');
     expect(saved).toEqual({ 'a.txt': 'older', 'a (1).txt': 'a.txt', 'A.txt': 'A.txt' });
 
-    const panel = TestBed.createComponent(DownloadProgressWidget);
-    panel.componentRef.setInput('progress', service.progress());
-    TestBed.tick();
-    expect(panel.nativeElement.textContent).toMatch(/100%.*expiredfailed.*2 succeeded · 1 failed/s);
+    expect(panelOf(service)).toMatch(/^ *Download incomplete.*100%.*expiredfailed.*2 succeeded · 1 failed/s);
   });
 
   it('fails only the file whose name is refused or whose answer breaks off, and leaves nothing of it', async () => {
@@ -77,6 +81,7 @@ describe('BulkDownloadService', () => {
     await vi.waitUntil(() => service.progress()?.transferredBytes === 4);
     service.cancelBulkDownload();
     expect(await outcome()).toBe('Download canceled — 0 of 5 files saved.');
-    expect([Object.keys(saved), service.progress()?.cancelled]).toEqual([['a.txt'], 5]);
+    expect(Object.keys(saved)).toEqual(['a.txt']);
+    expect(panelOf(service)).toMatch(/^ *Download canceled.*0 succeeded · 5 canceled/s);
   });
 });

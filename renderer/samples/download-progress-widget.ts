@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { formatTransferRate } from '../frame/transfer/transfer-rate';
 import type { BulkDownloadProgress } from './bulk-download-progress';
-import { downloadPercent, statusLabel } from './download-labels';
+import { downloadHeading, downloadPercent, outcomeLabel, statusLabel } from './download-labels';
 
 @Component({
   selector: 'app-download-progress-widget',
@@ -35,7 +35,7 @@ import { downloadPercent, statusLabel } from './download-labels';
       <button type="button" class="btn self-end btn-sm" (click)="cancel.emit()">Cancel</button>
     } @else {
       <div class="flex items-center justify-between">
-        <span>{{ record.succeeded }} succeeded{{ record.failed > 0 ? ' · ' + record.failed + ' failed' : '' }}</span>
+        <span>{{ outcomeLabel(record) }}</span>
         <button type="button" class="btn btn-sm" (click)="dismiss.emit()">Dismiss</button>
       </div>
     }
@@ -48,6 +48,7 @@ export class DownloadProgressWidget {
   readonly dismiss = output();
 
   protected readonly statusLabel = statusLabel;
+  protected readonly outcomeLabel = outcomeLabel;
   protected readonly colors = {
     pending: 'text-muted',
     downloading: '',
@@ -56,10 +57,7 @@ export class DownloadProgressWidget {
     cancelled: 'text-muted',
   };
   protected readonly percent = computed(() => downloadPercent(this.progress()));
-  protected readonly heading = computed(() => {
-    const { total } = this.progress();
-    return this.isActive() ? `Downloading ${total} ${total === 1 ? 'file' : 'files'}…` : 'Download complete';
-  });
+  protected readonly heading = computed(() => downloadHeading(this.progress(), this.isActive()));
   protected readonly speedLabel = computed(() => {
     const { speedBytesPerSec, etaSeconds } = this.progress();
     return speedBytesPerSec === undefined ? undefined : formatTransferRate(speedBytesPerSec, etaSeconds);
