@@ -74,11 +74,12 @@ test('a job loads the file and adds the columns, refuses a second one meanwhile,
 
 test('a job fails with the reason of each file that it could not annotate', async () => {
   const folder = join(backend.filesDir, 'case');
-  mkdirSync(folder);
+  for (const person of ['mother', 'father']) mkdirSync(join(folder, person), { recursive: true });
   write(join(folder, 'a-old.vcf'), IN_TP53.replace('248956422', '249250621'));
   write(join(folder, 'b-cut.vcf'), IN_TP53.slice(0, -3));
   const good = write(join(folder, 'c.vcf'));
-  write(join(folder, 'd.vcf'), UNNAMED);
+  write(join(folder, 'father', 'calls.vcf'));
+  write(join(folder, 'mother', 'calls.vcf'), UNNAMED);
   const { samplePublicId } = await openFolder(backend, folder);
   await backend.post(JOBS_PATH, jobOf(samplePublicId));
 
@@ -86,7 +87,7 @@ test('a job fails with the reason of each file that it could not annotate', asyn
   assert.equal(job?.status, 'FAILED');
   assert.match(
     job.errorMessage ?? '',
-    /^a-old.vcf: This file is hg19.*\nb-cut.vcf: Line 4 breaks off.*\nd.vcf: .* does not say which genome.*\nThe other files/,
+    /^a-old.vcf: This file is hg19.*\nb-cut.vcf: Line 4 breaks off.*\nmother\/calls.vcf: .* does not say which genome.*\nThe other files/,
   );
   const { summary } = await backend.call(getSampleDetails, { query: { id: samplePublicId } });
   assert.equal(summary.computationalStatus, 'Failed');

@@ -3,8 +3,8 @@ import { annotationFailureText } from '../files/annotations/annotate.ts';
 import { FileFault } from '../files/compression/source-file.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
-import { nameOf } from '../samples/file-places.ts';
-import type { LocalSample, SampleFile } from '../samples/samples.ts';
+import { labelsIn, nameOf } from '../samples/file-places.ts';
+import type { LocalSample } from '../samples/samples.ts';
 import { variantFilesOf } from '../samples/variant-files.ts';
 import { SERVICE_ENDED, type Jobs, type Outcome } from './jobs.ts';
 
@@ -26,15 +26,15 @@ export class JobRunner {
 
   /** Refuses by throwing at once. The promise tells when the job has ended, well or not. */
   annotate(caller: Caller, sample: LocalSample): Promise<void> {
-    const files = variantFilesOf(sample);
-    if (files.length === 0) throw new HttpError(400, 'This sample has no variant file (VCF or BCF) to annotate.');
+    if (variantFilesOf(sample).length === 0)
+      throw new HttpError(400, 'This sample has no variant file (VCF or BCF) to annotate.');
     const publicId = this.jobs.queueAnnotation(caller, sample);
     return this.inTurn(async () => {
       const cancelling = new AbortController();
       this.running = { publicId, cancelling };
       this.jobs.markRunning(publicId);
       const signal = AbortSignal.any([this.stopping.signal, cancelling.signal]);
-      const outcome = await this.annotateAll(caller, publicId, files, signal);
+      const outcome = await this.annotateAll(caller, publicId, sample, signal);
       if (outcome) this.jobs.end(publicId, outcome);
     }).catch((error: unknown) => console.error('The state of a job could not be stored:', error));
   }
@@ -55,9 +55,11 @@ export class JobRunner {
   private async annotateAll(
     caller: Caller,
     publicId: string,
-    files: SampleFile[],
+    sample: LocalSample,
     signal: AbortSignal,
   ): Promise<Outcome | undefined> {
+    const files = variantFilesOf(sample);
+    const labelOf = labelsIn(sample);
     const failures: string[] = [];
     let hasUnreadFile = false;
     for (const file of files) {
@@ -70,8 +72,8 @@ export class JobRunner {
         if (this.stopping.signal.aborted) return { status: 'FAILED', errorMessage: SERVICE_ENDED };
         if (signal.aborted) return undefined;
         hasUnreadFile ||= error instanceof FileFault;
-        const [name, reason] = [nameOf(file), annotationFailureText(error)];
-        failures.push(reason.includes(`"${name}"`) ? reason : `${name}: ${reason}`);
+        const [quoted, label, reason] = [`"${nameOf(file)}"`, labelOf(file), annotationFailureText(error)];
+        failures.push(reason.includes(quoted) ? reason.replaceAll(quoted, () => `"${label}"`) : `${label}: ${reason}`);
       }
     }
     if (failures.length === 0) return { status: 'SUCCEEDED' };

@@ -5,7 +5,7 @@ import { getFileContent, getNamedFileContent } from '#shared/api/local-files';
 import { addressOf } from '#shared/api/outgoing';
 import type { FileRef } from '#shared/sample';
 import { found, HttpError } from '../http/http-error.ts';
-import { nameOf, placeIn } from './file-places.ts';
+import { labelsIn, nameOf, placeIn } from './file-places.ts';
 import { extensionOf, isAlignment } from './file-types.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
 
@@ -24,12 +24,11 @@ export const contentLocation = (id: string) => addressOf(getFileContent, { param
 export const namedLocation = (file: Pick<SampleFile, 'id' | 'place' | 'path'>) =>
   addressOf(getNamedFileContent, { params: { id: file.id, name: nameOf(file) } });
 
-/** "child/reads.bam" and "mother/reads.bam" must not stand under one label: namesakes go by their paths. */
 export function fileRefsOf(sample: LocalSample): (file: SampleFile) => Required<FileRef> {
-  const byName = Map.groupBy(sample.files, nameOf);
+  const labelOf = labelsIn(sample);
   return (file) => ({
     location: file.location,
-    displayName: byName.get(nameOf(file))?.length === 1 ? nameOf(file) : placeIn(sample, file),
+    displayName: labelOf(file),
     samplePublicId: sample.publicId,
   });
 }

@@ -8,6 +8,12 @@ export const nameOf = ({ place, path }: Pick<SampleFile, 'place' | 'path'>) => b
 export const placeIn = (sample: Pick<LocalSample, 'path'>, { place, path }: SampleFile) =>
   place ?? relative(sample.path, path);
 
+/** What the sample's lists call its files: "calls.vcf.gz", but "mother Mum/calls.vcf.gz" beside the father's of that name. */
+export function labelsIn(sample: Pick<LocalSample, 'path' | 'files'>): (file: SampleFile) => string {
+  const byName = Map.groupBy(sample.files, nameOf);
+  return (file) => (byName.get(nameOf(file))?.length === 1 ? nameOf(file) : placeIn(sample, file));
+}
+
 /** Where a sample that links this one lists the file. */
 export const placeBelow = (folder: string, sample: Pick<LocalSample, 'path'>, file: SampleFile) =>
   `${folder}/${placeIn(sample, file) || nameOf(file)}`;

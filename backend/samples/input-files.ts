@@ -7,7 +7,7 @@ import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import type { UploadedFile } from '../http/upload.ts';
 import type { KeptFiles } from '../kept-files.ts';
-import { isInput, nameOf } from './file-places.ts';
+import { isInput, labelsIn, nameOf } from './file-places.ts';
 import { identifyFolderFile, identifyGenomicFile } from './identify-file.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
@@ -124,9 +124,10 @@ export class InputFiles {
     }
     const isCopy = copyOwner(file.path) !== undefined;
     for (const sample of isCopy ? holders : holders.filter(isInputOf)) {
+      const listed = sample.files.find(({ id }) => id === file.id) ?? file;
       samples.removeFile(sample, file.id);
       const what = isCopy ? 'deleted' : 'taken off the sample';
-      sampleEvents.add(caller, sample, 'sample_edit', `Input file "${nameOf(file)}" ${what}.`);
+      sampleEvents.add(caller, sample, 'sample_edit', `Input file "${labelsIn(sample)(listed)}" ${what}.`);
     }
     const metadata = { sampleId: own.id };
     audit(database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id: file.id }, metadata });

@@ -1,6 +1,6 @@
 import type { SampleDetails, SampleRef, SampleTerm } from '#shared/sample';
 import { STATUS_TEXTS, type StatusCode } from './computational-status.ts';
-import { nameOf } from './file-places.ts';
+import { labelsIn } from './file-places.ts';
 import type { SampleFacts } from './sample-facts.ts';
 import type { LocalSample } from './samples.ts';
 
@@ -46,11 +46,12 @@ export async function sampleDetails(
   };
 }
 
-function readSetsOf({ files }: LocalSample, { project = '', sequencingId = '' }): SampleDetails['reads'] {
-  const sets = files.flatMap((file) => {
+function readSetsOf(sample: LocalSample, { project = '', sequencingId = '' }): SampleDetails['reads'] {
+  const labelOf = labelsIn(sample);
+  const sets = sample.files.flatMap((file) => {
     if (!file.reads) return [];
     const { deduplicate = true, target = '' } = file.reads;
-    return { sequencingId, projectName: project, name: nameOf(file), target, deduplicate };
+    return { sequencingId, projectName: project, name: labelOf(file), target, deduplicate };
   });
   return sets.length > 0 ? sets : undefined;
 }

@@ -8,7 +8,7 @@ import type { RequestOf } from '#shared/api/outgoing';
 import * as files from '#shared/api/sample-files';
 import { patchSampleDetails } from '#shared/api/sample-edits';
 import { executeSampleCommand } from '#shared/api/sample-commands';
-import { getAnalysisContext, getSampleDetails, listAnalyses } from '#shared/api/samples';
+import { getAnalysisContext, getQcReports, getSampleDetails, listAnalyses } from '#shared/api/samples';
 import { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
 import { createWorkspace } from '#shared/api/workspaces';
 import { searchRecords } from '#shared/api/tables';
@@ -204,9 +204,12 @@ test('a trio names its members and opens their files; one sample in two roles is
     mother: { id: mother.id },
   });
   const listed = await anna.call(files.listAnalysisFiles, { query: { id } });
+  const names = ['child Sample_Kid/calls.vcf', 'mother Sample_Mum/calls.vcf'];
+  assert.deepEqual([listed.inputFiles, listed.files.map(({ name }) => name)], [[], names]);
+  const { reports } = await anna.call(getQcReports, { params: { id } });
   assert.deepEqual(
-    [listed.inputFiles, listed.files.map(({ name }) => name)],
-    [[], ['child Sample_Kid/calls.vcf', 'mother Sample_Mum/calls.vcf']],
+    reports?.map(({ title }) => title),
+    names,
   );
   assert.equal(await contentOf(anna, id, 'mother Sample_Mum/calls.vcf'), vcfOf(mother.publicId));
 

@@ -1,9 +1,19 @@
 import { inject, Injectable } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { EMPTY, expand, type Observable, retry, switchMap, timer } from 'rxjs';
 import { cancelJob, getJob, listJobs, submitJob } from '#shared/api/jobs';
 import type { OrchestratorJobStatus } from '#shared/enumerations';
-import type { OrchestratorJob, PipelineType } from '#shared/orchestrator-job';
+import {
+  isJobActive,
+  latestJobOf,
+  type OrchestratorJob,
+  PIPELINE_TYPES,
+  type PipelineType,
+} from '#shared/orchestrator-job';
 import { ApiHttp } from '../frame/api/api-http';
+
+const POLL_PERIOD_MS = 3000;
+/** For a minute, a lost connection is not worth a word. */
+const MOST_RETRIES = 20;
 
 /** The client of the pipeline runs. */
 @Injectable({ providedIn: 'root' })
@@ -19,6 +29,17 @@ export class JobService {
     return this.http.call(listJobs, {
       query: { samplePublicId: samplePublicId || undefined, status: status || undefined },
     });
+  }
+
+  /** The sample's list, again and again while the latest job of any type is active. */
+  followJobs(samplePublicId: string): Observable<{ content: OrchestratorJob[] }> {
+    const list = this.listJobs(samplePublicId);
+    const next = timer(POLL_PERIOD_MS).pipe(
+      switchMap(() => list),
+      retry(MOST_RETRIES),
+    );
+    const isUnderWay = (jobs: OrchestratorJob[]) => PIPELINE_TYPES.some((type) => isJobActive(latestJobOf(type, jobs)));
+    return list.pipe(expand(({ content }) => (isUnderWay(content) ? next : EMPTY)));
   }
 
   getJob(publicId: string): Observable<OrchestratorJob> {

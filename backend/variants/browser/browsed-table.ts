@@ -4,7 +4,7 @@ import type { Imports } from '../../files/imports/imports.ts';
 import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
 import { fileAt } from '../../samples/file-locations.ts';
-import { nameOf } from '../../samples/file-places.ts';
+import { labelsIn } from '../../samples/file-places.ts';
 import type { LocalSample, SampleFile } from '../../samples/samples.ts';
 import type { Table } from '../../tables/table.ts';
 
@@ -18,7 +18,7 @@ export async function browsedTable(
   const named = fileAt(sample, filename);
   const standsIn = !named && filename === resultFileName(sample.name);
   const file = standsIn ? await onlyHg38File(imports, sample) : found(named, `The file "${filename}"`);
-  const name = nameOf(file);
+  const name = labelsIn(sample)(file);
   if (file.fileType !== 'PARQUET' && !(standsIn || (await isHg38Vcf(imports, file)))) {
     throw new HttpError(404, `"${name}" is not a variant file on hg38, and the variant browser shows no other.`);
   }

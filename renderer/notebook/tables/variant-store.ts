@@ -112,7 +112,7 @@ export class VariantStore {
     const listed = this.artifacts().find(({ sourceId }) => sourceId === this.data.sourceId());
     return {
       ...originOfFile(imported),
-      fileName: imported?.displayName ?? listed?.displayName,
+      fileName: listed?.displayName ?? imported?.displayName,
     };
   }
 

@@ -3,8 +3,15 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePlay } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
-import { firstValueFrom } from 'rxjs';
-import { isJobActive, type OrchestratorJob, PIPELINE_TYPES, type PipelineType } from '#shared/orchestrator-job';
+import { firstValueFrom, tap } from 'rxjs';
+import { isSame } from '#shared/merged';
+import {
+  isJobActive,
+  latestJobOf,
+  type OrchestratorJob,
+  PIPELINE_TYPES,
+  type PipelineType,
+} from '#shared/orchestrator-job';
 import { causeText } from '../../frame/api/failure-text';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { Section } from '../../frame/widgets/section';
@@ -49,7 +56,7 @@ export class PipelineJobs {
 
   protected readonly jobsResource = rxResource({
     params: () => this.sample.sampleId() || undefined,
-    stream: ({ params: id }) => this.jobService.listJobs(id),
+    stream: ({ params: id }) => this.jobService.followJobs(id).pipe(tap((answer) => this.noteChange(answer))),
   });
 
   protected readonly offeredTypes = computed(() => {
@@ -69,13 +76,21 @@ export class PipelineJobs {
   }
 
   protected latestJob(type: PipelineType): OrchestratorJob | undefined {
-    const jobs = this.jobsResource.hasValue() ? this.jobsResource.value().content : [];
-    return jobs.find(({ pipelineType }) => pipelineType === type);
+    return latestJobOf(type, this.shownJobs() ?? []);
   }
 
   /** Until the list has come it may lack the job that was just submitted, and a click would start a second one. */
   protected isButtonDisabled(type: PipelineType): boolean {
     return this.isSubmitting(type) || this.jobsResource.isLoading() || isJobActive(this.latestJob(type));
+  }
+
+  private shownJobs(): OrchestratorJob[] | undefined {
+    return this.jobsResource.hasValue() ? this.jobsResource.value().content : undefined;
+  }
+
+  /** The sample's own status and figures follow its jobs. */
+  private noteChange({ content }: { content: OrchestratorJob[] }): void {
+    if (!isSame(this.shownJobs() ?? content, content)) void this.sample.readAgain();
   }
 
   protected async runJob(type: PipelineType): Promise<void> {
