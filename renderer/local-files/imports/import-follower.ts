@@ -13,6 +13,8 @@ import { goneStatus, isGone, nextPollDelay, SLOW_POLL_MS } from './import-status
 export interface ImportSource {
   sourceDatabaseId: string;
   statusUrl: string | null;
+  /** The tab's title. The import knows only the bare name of its file, which a family can have several times. */
+  title?: string;
 }
 
 interface ImportHooks {
@@ -32,6 +34,7 @@ export class ImportFollower {
   private readonly polling = new PollChain();
   private readonly latest = signal<LocalImportStatus | null>(null);
   private statusUrl: string | null = null;
+  private title: string | undefined;
   private wasCacheReady = false;
   private tableClaims = 0;
 
@@ -67,7 +70,8 @@ export class ImportFollower {
     return () => claim === this.tableClaims && this.importId !== undefined;
   }
 
-  start({ sourceDatabaseId, statusUrl }: ImportSource): void {
+  start({ sourceDatabaseId, statusUrl, title }: ImportSource): void {
+    this.title = title;
     this.statusUrl = statusUrl ?? this.api.statusUrlOf(sourceDatabaseId);
     this.latest.set(null);
     this.wasCacheReady = false;
@@ -114,8 +118,9 @@ export class ImportFollower {
     });
   }
 
-  private publish(status: LocalImportStatus): void {
+  private publish(answer: LocalImportStatus): void {
     const previous = this.latest();
+    const status = { ...answer, displayName: this.title ?? answer.displayName };
     this.latest.set(status);
     this.viewStore.upsertLocalImportStatus(status);
     if (!previous?.genomeBuild || !status.genomeBuild) return;

@@ -29,7 +29,7 @@ it('goes by the newest job of each type', async () => {
 });
 
 it('takes no second click until the list with the new job has come', async () => {
-  const { success, error } = open('WGS');
+  const { success } = open('WGS');
   await answer('GET', JOBS_PATH, { content: [] });
   press('Run Annotation');
   expect(textOf('button:disabled')).toEqual(['Submitting…']);

@@ -75,7 +75,8 @@ export class EditorStoreCache implements OnDestroy {
       semanticDescriptor,
     });
     const importStore = kind.importStore && injector.get(kind.importStore);
-    importStore?.initialize({ sourceDatabaseId: fileLocation, statusUrl: tab.localImportStatusUrl ?? null });
+    const { title, localImportStatusUrl: statusUrl = null } = tab;
+    importStore?.initialize({ sourceDatabaseId: fileLocation, statusUrl, title });
 
     return {
       providers: types.map((type) => ({ provide: type, useValue: injector.get(type) })),
