@@ -76,7 +76,7 @@ test('a panel leaves exactly the rows of its genes, and names every term that br
 
   await expect(page.getByLabel('Paste multiple')).toHaveValue('PANEL:285');
   const alerts = page.getByRole('dialog').getByRole('alert').filter({ hasText: /\w/ });
-  await expect(alerts).toHaveText([/PanelApp is not installed/, /Qwxz/, /Seizure .* phenotype_to_genes\.txt/]);
+  await expect(alerts).toHaveText([/PanelApp is not part of/, /Qwxz/, /Seizure .* phenotype_to_genes\.txt/]);
   putHpoGenes(settings);
   await button(page, 'Try again').click();
   await expect(page.getByText(`${wanted.size} / ${wanted.size} Selected`)).toBeVisible();

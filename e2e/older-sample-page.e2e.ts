@@ -41,7 +41,7 @@ test('a sample is labelled, commented and marked, and a task is confirmed only b
 
   await button('Delete ALL results run analysis from begining').click();
   await button('pcgr').click();
-  await expect(page.locator('.toast-error')).toContainText('not installed');
+  await expect(page.locator('.toast-error')).toContainText('not part of this installation');
   expect(said).not.toContain('Roger that! Come back tomorrow.');
   await button('Reannotate').click();
   await expect.poll(() => said.at(-1)).toBe('Roger that! Come back tomorrow.');

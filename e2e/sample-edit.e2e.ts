@@ -43,7 +43,7 @@ test('a patient is described with terms in their order, and what is emptied is g
   await page.getByLabel('Paste multiple').fill('HP:0001250, MONDO:0010192; Intellectual disability, PANEL:285');
   await button(page, 'Parse & Resolve Terms').click();
   await expect(page.getByLabel('Paste multiple')).toHaveValue('PANEL:285');
-  await expect(page.getByText(/PanelApp is not installed/).first()).toBeVisible();
+  await expect(page.getByText(/PanelApp is not part of/).first()).toBeVisible();
 
   await button(page, 'Browse HPO').click();
   await page.getByLabel('Search HPO').fill(ontology.name);

@@ -17,7 +17,7 @@ const flowchart = (lines: string[]) => ['flowchart LR', ...lines].join('\n  ');
 
 function uncheckedStep(tree: ClassificationTree): string {
   const number = tree.criteria.length - checksOf(tree).length;
-  return `${number} criteria are not evaluated: the data for them are not installed`;
+  return `${number} criteria are not evaluated: the data for them are not part of this installation`;
 }
 
 export function decisionTree(choice: TreeChoice): DiagramEntry[] {

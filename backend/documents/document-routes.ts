@@ -3,7 +3,7 @@ import { getDocument } from '#shared/api/documents';
 import { dataFile } from '../data-file.ts';
 import { found } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
-import { dataSetList, type ListedDataSet } from './data-set-list.ts';
+import { absentList, addableList, installedList, type ListedDataSet } from './data-set-list.ts';
 
 /** Each is a file of `backend/data/documents`. Nothing else is ever read. */
 export const DOCUMENTS = [
@@ -36,7 +36,9 @@ export function documentRoutes({ portalAddress, dataSets }: Sources): Route[] {
   /** What stands in double braces is true for this installation alone. */
   const insertions: Record<string, () => Promise<string>> = {
     '{{portal}}': portalAddress,
-    '{{data sets}}': async () => dataSetList(await dataSets()),
+    '{{installed data}}': async () => installedList(await dataSets()),
+    '{{addable data}}': async () => addableList(await dataSets()),
+    '{{absent data}}': async () => absentList(await dataSets()),
   };
 
   return [

@@ -10,6 +10,8 @@ export interface DataSet {
   state: 'full' | 'part' | 'none';
   /** A sentence for the screen: which part is there, or that nothing is. */
   note: string;
+  /** The user's file that it comes from, and what fetches it into the folder for such files. */
+  own?: { file: string; command?: string };
 }
 
 const IDEOGRAM = { licence: 'CC0 1.0', credit: 'Ensembl (EMBL-EBI), as compiled by Eric Weitz for Ideogram.js' };
@@ -117,24 +119,49 @@ export const BUILT_IN = {
 /** The same in few words, to stand beside the label of a track. */
 export const TRACK_NOTES = {
   transcripts: 'only coding transcripts of Ensembl 110',
-  canonical: "Ensembl's canonical coding transcripts; MANE is not installed",
+  canonical: "Ensembl's canonical coding transcripts; MANE is not part of this installation",
   proteinFeatures: 'only domains, signal peptides and membrane stretches of canonical transcripts',
   clinvar: 'only pathogenic and likely pathogenic, two stars or more, December 2024',
 };
 
 export const USER_FOLDER = 'browser-data';
 
-/** What the user may put into `USER_FOLDER`. */
+const UCSC = 'https://hgdownload.soe.ucsc.edu/goldenPath/hg38';
+const OBO = 'http://purl.obolibrary.org/obo';
+
+/** What the user may put into `USER_FOLDER`. A file without an address is the user's own work, or their laboratory's. */
 export const USER_FILES = {
-  sequence: { name: 'The reference sequence', file: 'hg38.fa' },
-  conservation: { name: 'The phyloP conservation track', file: 'hg38.phyloP100way.bw' },
+  sequence: { name: 'The reference sequence', file: 'hg38.fa', address: `${UCSC}/bigZips/hg38.fa.gz` },
+  conservation: {
+    name: 'The phyloP conservation track',
+    file: 'hg38.phyloP100way.bw',
+    address: `${UCSC}/phyloP100way/hg38.phyloP100way.bw`,
+  },
   cadd: { name: 'The CADD track', file: 'cadd.bw' },
   alphagenome: { name: 'The AlphaGenome track', file: 'alphagenome_avi_phred.bw' },
   cbioportal: { name: 'The cBioPortal track', file: 'cbioportal.bw' },
   'clinvar-cnv': { name: 'The ClinVar CNV track', file: 'clinvar-cnv.bb' },
-  hpo: { name: 'The Human Phenotype Ontology', file: 'hp.obo' },
-  'hpo-genes': { name: 'The list of the genes of HPO terms', file: 'phenotype_to_genes.txt' },
-} as const;
+  hpo: { name: 'The Human Phenotype Ontology', file: 'hp.obo', address: `${OBO}/hp.obo` },
+  'hpo-genes': {
+    name: 'The list of the genes of HPO terms',
+    file: 'phenotype_to_genes.txt',
+    address: `${OBO}/hp/hpoa/phenotype_to_genes.txt`,
+  },
+} as const satisfies Record<string, UserFile>;
+
+interface UserFile {
+  name: string;
+  file: string;
+  address?: string;
+}
+
+const isPacked = (address: string) => address.endsWith('.gz');
+
+/** To be run in `USER_FOLDER`. */
+function fetchCommand({ file, address }: UserFile): string | undefined {
+  if (!address) return undefined;
+  return isPacked(address) ? `curl -fL ${address} | gunzip > ${file}` : `curl -fLO ${address}`;
+}
 
 /** What can neither be shipped nor added. */
 const ABSENT = {
@@ -161,12 +188,15 @@ export type DataSetId = BuiltInId | UserFileId | AbsentId;
 const idsOf = <Id extends string>(sets: Record<Id, unknown>) => Object.keys(sets).filter((id): id is Id => id in sets);
 export const USER_FILE_IDS = idsOf(USER_FILES);
 
+/** Stands wherever a screen lacks the data, so it says what to do about it. */
 export function missingNote(id: UserFileId | AbsentId): string {
-  const { name, ...set } = { ...USER_FILES, ...ABSENT }[id];
-  return 'file' in set
-    ? `${name} is not installed. Put the file ${set.file} into the folder ${USER_FOLDER} of the data directory.`
-    : `${name} ${set.verb} not installed.`;
+  if (!isUserFile(id)) return `${ABSENT[id].name} ${ABSENT[id].verb} not part of this installation.`;
+  const { name, file, address }: UserFile = USER_FILES[id];
+  const source = address ? ` (from ${address}${isPacked(address) ? ', unpacked' : ''})` : '';
+  return `${name} is not installed. Put the file ${file}${source} into the folder ${USER_FOLDER} of the data directory.`;
 }
+
+const isUserFile = (id: DataSetId): id is UserFileId => id in USER_FILES;
 
 export function absentSet<Id extends AbsentId>(id: Id) {
   return { id, name: ABSENT[id].name, state: 'none', note: missingNote(id) } as const;
@@ -180,9 +210,10 @@ export function notInstalled(id: UserFileId | AbsentId, status: 404 | 501 = 501)
 /** `faults` says of the user's files which ones are missing or unusable. */
 export function listDataSets(faults: ReadonlyMap<UserFileId, string>): DataSet[] {
   const userFile = (id: UserFileId): DataSet => {
-    const { name, file } = USER_FILES[id];
+    const { name, file }: UserFile = USER_FILES[id];
     const fault = faults.get(id);
-    return { id, name, state: fault ? 'none' : 'full', note: fault ?? `From your own file ${file}.` };
+    const own = { file, command: fetchCommand(USER_FILES[id]) };
+    return { id, name, own, state: fault ? 'none' : 'full', note: fault ?? `From your own file ${file}.` };
   };
   return [
     ...idsOf(BUILT_IN).map((id) => ({ id, ...BUILT_IN[id] })),

@@ -52,7 +52,7 @@ test('a transcript is found by its name or its place, and none stands in for ano
   assert.ok(!(await names('17', 7668420)).includes('TP53-201'));
   await assert.rejects(findTranscript('TP53-299'), { status: 404 });
   for (const id of ['NM_000546.6', 'ENST00000269305']) {
-    await assert.rejects(findTranscript(id), { status: 404, message: /ids are not installed/ });
+    await assert.rejects(findTranscript(id), { status: 404, message: /ids are not part of/ });
   }
 });
 

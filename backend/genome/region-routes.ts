@@ -107,7 +107,10 @@ export function regionRoutes(browserData: BrowserData, imports: Imports, samples
     }),
 
     route(getCbioportalPositionSummary, 'anyone', () => {
-      throw new HttpError(501, "cBioPortal's variants, cancer types and studies are not installed: only its counts.");
+      throw new HttpError(
+        501,
+        "cBioPortal's variants, cancer types and studies are not part of this installation, only its counts are.",
+      );
     }),
     ...[getOverlappingClinvarSv, getCnvRegionData].map((endpoint) =>
       route(endpoint, 'anyone', () => {

@@ -97,8 +97,8 @@ test('a job fails with the reason of each file that it could not annotate', asyn
 test('what cannot run here is refused, and leaves no job', async () => {
   const { samplePublicId: id } = await openImport(backend, write(join(backend.filesDir, 'target.bed'), '1\t1\t5\n'));
   const refusals: [string, object, number, RegExp][] = [
-    [JOBS_PATH, jobOf(id, 'GERMLINE'), 501, /"detail":"The germline pipeline is not installed on this computer."/],
-    [`/api-x/v1/task/run?sampleId=${id}&sampleTask=PURGE_AND_MAIN`, {}, 501, /not installed/],
+    [JOBS_PATH, jobOf(id, 'GERMLINE'), 501, /"detail":"The germline pipeline is not part of this installation."/],
+    [`/api-x/v1/task/run?sampleId=${id}&sampleTask=PURGE_AND_MAIN`, {}, 501, /not part of/],
     [JOBS_PATH, jobOf(id), 400, /no variant file/],
     [JOBS_PATH, jobOf('unknown'), 404, /not found/],
   ];

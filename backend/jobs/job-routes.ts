@@ -33,12 +33,12 @@ export function jobRoutes({
     route(submitJob, 'signed-in', ({ caller, body: { job } }) => {
       const sample = samples.get(caller, job.samplePublicId);
       if (job.type === 'ANNOTATE') return annotate(caller, sample);
-      throw new HttpError(501, `The ${job.type.toLowerCase()} pipeline is not installed on this computer.`);
+      throw new HttpError(501, `The ${job.type.toLowerCase()} pipeline is not part of this installation.`);
     }),
     route(runSampleTask, 'signed-in', ({ caller, query: { sampleId, sampleTask } }) => {
       const sample = samples.get(caller, sampleId);
       if (sampleTask === 'REANNOTATE') return annotate(caller, sample);
-      throw new HttpError(501, `The pipeline of the task ${sampleTask} is not installed on this computer.`);
+      throw new HttpError(501, `The pipeline of the task ${sampleTask} is not part of this installation.`);
     }),
   ];
 }

@@ -23,7 +23,7 @@ const DATA_SETS: RecordDataSet[] = [
     id: 'genes',
     name: `${BUILT_IN.genes.version} genes`,
     state: 'part',
-    note: `Only protein-coding genes of ${BUILT_IN.genes.version}. Overlap and share of coding bases are those of Ensembl's canonical transcript, where a gene has one here: "None" means that only another part of the gene is touched; MANE is not installed.`,
+    note: `Only protein-coding genes of ${BUILT_IN.genes.version}. Overlap and share of coding bases are those of Ensembl's canonical transcript, where a gene has one here: "None" means that only another part of the gene is touched; MANE is not part of this installation.`,
   },
   absentSet('scores'),
   absentSet('gene-disease'),
@@ -119,7 +119,7 @@ export function classifyByGeneCount(count: number, svType: CnvRange['svtype']): 
   const byCount = count >= most ? met('3C', 0.9) : count >= many ? met('3B', 0.45) : met('3A', 0);
   return {
     report:
-      'Only the number of genes was evaluated. Dosage sensitivity, known syndromes and population data are not installed, and a single gene may decide.',
+      'Only the number of genes was evaluated. Dosage sensitivity, known syndromes and population data are not part of this installation, and a single gene may decide.',
     criteriaData: count > 0 ? [met('1A', 0), byCount] : [byCount],
   };
 }

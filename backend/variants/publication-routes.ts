@@ -4,7 +4,7 @@ import {
   findPublicationsWithoutVariant,
   getPublications,
 } from '#shared/api/publications';
-import { HttpError } from '../http/http-error.ts';
+import { notInstalled } from '../genes/data-sets.ts';
 import { route, type Route } from '../http/route.ts';
 
 /** An empty list would say that nobody has written about the variant. */
@@ -12,7 +12,7 @@ export function publicationRoutes(): Route[] {
   return [findPublicationsByRs, findPublicationsByVariant, findPublicationsWithoutVariant, getPublications].map(
     (request) =>
       route(request, 'anyone', () => {
-        throw new HttpError(501, 'Publications are not installed on this computer.');
+        throw notInstalled('publications');
       }),
   );
 }

@@ -335,7 +335,7 @@ test('the search leads to the page of whatever it recognises, and says why not',
     ['chr7:100-200 dup', 'hg19', 'CNV', '/cnv/hg19/DUP%207-100-200'],
     ['Family', 'hg38', 'SAMPLE', `/sample2/${file.samplePublicId}`],
     ['del 7-200-100', 'hg38', 'ERROR', 'The end lies before the start.'],
-    ['NM_000546.6', 'hg38', 'ERROR', 'RefSeq, ENST and protein ids are not installed.'],
+    ['NM_000546.6', 'hg38', 'ERROR', 'RefSeq, ENST and protein ids are not part of this installation.'],
     ['nothing', 'hg38', 'UNKNOWN', 'Enter a variant, a gene, a region or the name of a sample.'],
   ] as const) {
     const { parsedQueries } = await backend.get<{ parsedQueries: ParsedQuery[] }>(

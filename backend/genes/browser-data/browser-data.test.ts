@@ -22,7 +22,10 @@ function setUp(context: TestContext) {
 test('the sequence is read in capitals, and again when the file changes or the cache is gone', async (context) => {
   const { data, put, dataDir, cacheDir } = setUp(context);
   const read = async (chr: string, start: number, end: number) => (await data.sequence()).bases({ chr, start, end });
-  await assert.rejects(read('1', 1, 2), { status: 501, message: /hg38\.fa into the folder browser-data/ });
+  await assert.rejects(read('1', 1, 2), {
+    status: 501,
+    message: /Put the file hg38\.fa \(from https:\S+\/hg38\.fa\.gz, unpacked\) into the folder browser-data/,
+  });
 
   // Longer than the pieces in which the index is built.
   put('hg38.fa', fastaText({ chr1: `${'acGT'.repeat(300_000)}NNA`, chrM: 'GATC' }, '\r\n').trimEnd());
@@ -148,7 +151,7 @@ test('the list of data sets tells a missing file from an unusable one, and neith
   const said = new Map<string, string>((await data.dataSets()).map(({ id, state, note }) => [id, `${state}: ${note}`]));
   const expected = {
     clinvar: /^part: .*Absence from this list says nothing/,
-    frequencies: /^none: gnomAD .* not installed\.$/,
+    frequencies: /^none: gnomAD .* not part of this installation\.$/,
     sequence: /^none: .* not installed\. Put the file hg38\.fa/,
     cadd: /^full/,
     cbioportal: /^none: .*link to a file that is not there/,

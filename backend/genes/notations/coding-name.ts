@@ -18,7 +18,10 @@ export function codingNameOf(transcript: Transcript, { pos, ref, alt }: GenomicV
 export async function variantOfName(name: Named): Promise<{ variant: GenomicVariant; note?: string }> {
   const { sequence, substitution } = name;
   if (isOutsideId(sequence)) {
-    throw new HttpError(501, `The ${isProteinName(name) ? 'protein' : 'transcript'} ${sequence} is not installed.`);
+    throw new HttpError(
+      501,
+      `The ${isProteinName(name) ? 'protein' : 'transcript'} ${sequence} is not part of this installation.`,
+    );
   }
   if (!sequence) throw new HttpError(404, 'Name the gene too, as in "PAH c.1222C>T".');
   const transcript = await transcriptFor(sequence);
@@ -48,7 +51,9 @@ async function transcriptFor(name: string): Promise<Transcript> {
   const named = await transcriptNamed(name);
   if (named) return named;
   const gene = await findGene(name).catch((error: unknown) => {
-    throw isTranscriptName(name) ? new HttpError(501, `The transcript ${name} is not installed.`) : error;
+    throw isTranscriptName(name)
+      ? new HttpError(501, `The transcript ${name} is not part of this installation.`)
+      : error;
   });
   const [canonical] = await transcriptsOf(gene);
   if (!canonical)

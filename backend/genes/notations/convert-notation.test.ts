@@ -121,7 +121,7 @@ test('a text that is no variant is told from one that needs what is not installe
   for (const text of noVariants) await assert.rejects(convertNotation(text, context), { status: 404 }, text);
 
   const needs = {
-    'NM_000492.3:c.1521_1523del': /^The transcript NM_000492\.3 is not installed\.$/,
+    'NM_000492.3:c.1521_1523del': /^The transcript NM_000492\.3 is not part of this installation\.$/,
     'NM_000277.3(PAH):c.1222C>T': /^The transcript NM_000277\.3 is not/,
     'MECP2(NM_004992.4):c.473C>T': /^The transcript NM_004992\.4 is not/,
     'MECP2 NM_004992.4:c.473C>T': /^The transcript NM_004992\.4 is not/,
@@ -130,7 +130,7 @@ test('a text that is no variant is told from one that needs what is not installe
     'PAH c.1315+1G>A': /only a substitution in a coding exon/,
     'PAH p.Arg408Trp': /only a substitution in a coding exon/,
     'GJB2 V226A': /only a substitution in a coding exon/,
-    rs1: /dbSNP is not installed/,
+    rs1: /dbSNP is not part of/,
     'NC_000024.9:g.2655180G>A': /no known place in hg38/,
     'chrX:153803771:1:A': /hg38\.fa/,
   };
@@ -138,7 +138,7 @@ test('a text that is no variant is told from one that needs what is not installe
     await assert.rejects(convertNotation(text, context), { status: 501, message }, text);
   }
 
-  const error = 'The transcript NM_1.1 is not installed.';
+  const error = 'The transcript NM_1.1 is not part of this installation.';
   assert.deepEqual(await bare.call(convertOneNotation, { query: { id: 'NM_1.1:c.1A>G', ignoreErrors: true } }), [
     { error, variants: [{ errorMsg: error }], note: error },
   ]);
@@ -148,7 +148,7 @@ test('an answer says what it takes for granted', async () => {
   const body = ['p53 c.524G>A', 'rs334', 'NC_000007.13:g.140453136A>T', 'TP53-201:c.524G>A', '1-100-A-G', 'BRCA1'];
   const [byGene, byRsId, lifted, ...others] = (await bare.call(convertNotations, { body })).map(({ note }) => note);
   assert.match(byGene ?? '', /^Counted along TP53-201/);
-  assert.match(byRsId ?? '', /^dbSNP is not installed/);
+  assert.match(byRsId ?? '', /^dbSNP is not part of/);
   assert.match(lifted ?? '', /^Lifted over/);
   assert.deepEqual(others, [undefined, undefined, undefined]);
 });
@@ -256,7 +256,7 @@ test('names are found in the open files of either build, while they are open, an
     'cftr C.1521_1523DEL': '7-117559590-ATCT-A',
     'p.Phe508del': '7-117559590-ATCT-A',
     'TP53 c.1521_1523del': /only a substitution/,
-    'NM_000492.4:c.1521_1523del': /not installed/,
+    'NM_000492.4:c.1521_1523del': /not part of/,
     rs28934578: '17-7675088-C-A 17-7675088-C-T 17-7675088-C-G',
     // Reports count along the second isoform.
     'MECP2 c.473C>T': 'X-154031391-G-A X-154031355-G-A',

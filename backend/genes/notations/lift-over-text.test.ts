@@ -71,7 +71,7 @@ test('an answer says what it takes for granted, and a missing one why', async ()
     'PAH c.1222C>T': /^Counted along/,
     'Y-2655180': /no answer on Y/,
     'Y-2655180-G-A': /no answer on Y/,
-    'NM_000492.3:c.983T>A': /NM_000492\.3 is not installed/,
+    'NM_000492.3:c.983T>A': /NM_000492\.3 is not part of/,
     '17,578,406': /not certain/,
     '7:140453136': /^none$/,
     nonsense: /^none$/,

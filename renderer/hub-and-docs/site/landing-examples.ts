@@ -8,7 +8,7 @@ export interface ExampleLine {
   examples: Example[];
   note?: string;
   /** What to expect of it. All but "experimental" tell why the example is not found here. */
-  tag?: 'experimental' | 'not installed' | 'needs the reference sequence';
+  tag?: 'experimental' | 'not in this installation' | 'needs hg38.fa';
 }
 
 const variants = (...texts: string[]) => texts.map((text): Example => ({ text, page: 'variant' }));
@@ -21,16 +21,16 @@ export const EXAMPLE_LINES: ExampleLine[] = [
   {
     examples: variants('chrX:153803771:1:A'),
     note: '(SPDI variant description, 0 based position)',
-    tag: 'needs the reference sequence',
+    tag: 'needs hg38.fa',
   },
-  { examples: variants('rs1228544607'), note: '(dbSNP id)', tag: 'not installed' },
-  { examples: variants('ENST00000679957.1:c.803C>T'), tag: 'not installed' },
-  { examples: variants('NM_018136.4:c.567_569del'), tag: 'not installed' },
-  { examples: variants('NM_000277.2(PAH):c.169G>A (p.Glu57Lys)'), tag: 'not installed' },
-  { examples: variants('AGT Met259Thr'), tag: 'not installed' },
-  { examples: variants('AGT M259T'), tag: 'not installed' },
+  { examples: variants('rs1228544607'), note: '(dbSNP id)', tag: 'not in this installation' },
+  { examples: variants('ENST00000679957.1:c.803C>T'), tag: 'not in this installation' },
+  { examples: variants('NM_018136.4:c.567_569del'), tag: 'not in this installation' },
+  { examples: variants('NM_000277.2(PAH):c.169G>A (p.Glu57Lys)'), tag: 'not in this installation' },
+  { examples: variants('AGT Met259Thr'), tag: 'not in this installation' },
+  { examples: variants('AGT M259T'), tag: 'not in this installation' },
   { examples: variants('1:11796321-G>A') },
-  { examples: variants('CA123062477'), note: '(ClinGen Allele Registry id)', tag: 'not installed' },
+  { examples: variants('CA123062477'), note: '(ClinGen Allele Registry id)', tag: 'not in this installation' },
   { examples: variants('m.13513G>A') },
   { examples: [{ text: 'AUTS2', page: 'gene' }] },
   { lead: 'Deletions:', examples: variants('22-28695868-AG-A', '22-28695869-G-') },
