@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import { uploadManagedFile } from '#shared/api/managed-files';
 import type { QueryOf } from '#shared/api/outgoing';
+import { executeSampleCommand } from '#shared/api/sample-commands';
 import * as api from '#shared/api/sample-edits';
 import { getSampleDetails, listAnalyses, listSampleEvents } from '#shared/api/samples';
 import { startTestBackend } from '../backend.fixture.ts';
@@ -67,7 +68,7 @@ test('terms keep their ids and their order, and are named where there is data', 
 });
 
 test('a change of labels or of one person leaves the others', async () => {
-  const { params, details } = newSample('people');
+  const { params, details } = newSample('people', lab);
   const held = async () => {
     const { summary, assignment, reviewAssignment } = await details();
     return [summary.labels, assignment?.name, reviewAssignment?.name];
@@ -80,6 +81,36 @@ test('a change of labels or of one person leaves the others', async () => {
   assert.deepEqual(await held(), [['Z', 'A'], undefined, 'bert']);
   await anna.call(api.patchSampleReviewAssignment, { params, body: {} });
   assert.deepEqual(await held(), [['Z', 'A'], undefined, undefined]);
+});
+
+test('a case is given only to who can open it, and says so when they no longer can', async () => {
+  const { params, number, details } = newSample('given');
+  const give = () =>
+    Promise.all([
+      anna.attempt(api.patchSample, { params, body: { assignment: bert.id } }),
+      anna.attempt(api.patchSampleAssignment, { params, body: { assignment: bert.id } }),
+      anna.attempt(api.patchSampleReviewAssignment, { params, body: { reviewAssignment: bert.id } }),
+    ]);
+  const run = (name: 'ORGANIZATION_ADD' | 'ORGANIZATION_REMOVE') =>
+    anna.call(executeSampleCommand, { body: { name, sampleId: number, organization: 'lab' } });
+
+  for (const refusal of await give()) {
+    assert.equal(refusal.status, 400);
+    assert.match(await refusal.text(), /"bert cannot open this sample\. Share it with lab first\."/);
+  }
+  await run('ORGANIZATION_ADD');
+  for (const { ok } of await give()) assert.ok(ok);
+  for (const [command, name] of [
+    ['ORGANIZATION_REMOVE', 'bert (no access)'],
+    ['ORGANIZATION_ADD', 'bert'],
+  ] as const) {
+    await run(command);
+    const held = { assignment: { id: bert.id, name }, reviewAssignment: { id: bert.id, name } };
+    assert.partialDeepStrictEqual(await details(), held);
+    assert.partialDeepStrictEqual(await anna.call(listAnalyses, { query: { sampleName: 'given' } }), {
+      analysis: [held],
+    });
+  }
 });
 
 test('a refused change stores nothing', async () => {
@@ -97,7 +128,7 @@ test('a refused change stores nothing', async () => {
 });
 
 test('the list shows what was entered, and filters by it', async (t) => {
-  const [one, two] = [newSample('listed one'), newSample('listed two')];
+  const [one, two] = [newSample('listed one', lab), newSample('listed two', lab)];
   await anna.call(api.patchSampleDetails, { ...one, body: { sequencingId: 'Run-Ü7', labels: ['TUMOR', 'CITO'] } });
   await anna.call(api.patchSample, { ...two, body: { labels: ['CITO'], assignment: bert.id } });
   const list = (query: QueryOf<typeof listAnalyses>) =>

@@ -20,8 +20,8 @@ export async function sampleDetails(
   const { name, experimentType, project, sequencingId, labels, members = {}, ...entered } = facts.of(sample);
   const { owner, organizations } = facts.holdersOf(sample);
   const people = {
-    assignment: facts.person(entered.assignment),
-    reviewAssignment: facts.person(entered.reviewAssignment),
+    assignment: facts.assignee(sample, entered.assignment),
+    reviewAssignment: facts.assignee(sample, entered.reviewAssignment),
   };
   const computationalStatus = STATUS_TEXTS[status];
   const summary = { id, publicId, name, project, owner, computationalStatus, sequencingId, experimentType };

@@ -2,14 +2,14 @@ import type { Assignee, OrganizationRef } from '#shared/sample';
 import { tidyLabels } from '#shared/sample-labels';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
-import { ownedBy } from '../database/owners.ts';
+import { LOCAL_OWNER_ID, ownedBy } from '../database/owners.ts';
 import { sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
 import { captionOf, factChanges, type Facts } from './fact-changes.ts';
 import type { SampleEvents } from './sample-events.ts';
-import { belongsTo } from './sample-search.ts';
+import { ASSIGNEE_NAME, belongsTo, CAN_OPEN } from './sample-search.ts';
 
 type Sample = { id: number };
 
@@ -48,8 +48,8 @@ export class SampleFacts {
       const changed = factChanges(before, after, (id) => this.person(id)?.name);
       const facts = changed.map(({ fact }) => fact);
 
-      if (facts.includes('assignment')) this.checkColleague(caller, after.assignment);
-      if (facts.includes('reviewAssignment')) this.checkColleague(caller, after.reviewAssignment);
+      if (facts.includes('assignment')) this.checkAssignee(caller, sample, after.assignment);
+      if (facts.includes('reviewAssignment')) this.checkAssignee(caller, sample, after.reviewAssignment);
       if (facts.includes('targetManagedFileId')) this.checkTargetFile(caller, after.targetManagedFileId);
       this.write(sample, after);
 
@@ -63,6 +63,12 @@ export class SampleFacts {
 
   person(accountId: number | undefined): Assignee | undefined {
     return this.database.get`SELECT id, document ->> 'name' AS name FROM accounts WHERE id = ${accountId}`;
+  }
+
+  assignee({ id }: Sample, accountId: number | undefined): Assignee | undefined {
+    return this.database.get`
+      SELECT accounts.id, ${ASSIGNEE_NAME} AS name FROM accounts, samples
+      WHERE accounts.id = ${accountId} AND samples.position = ${id}`;
   }
 
   /** The user of this computer is neither. */
@@ -99,13 +105,26 @@ export class SampleFacts {
     for (const label of labels) this.database.run`INSERT INTO sample_labels (sampleId, label) VALUES (${id}, ${label})`;
   }
 
-  /** Otherwise anybody could read every account's name by its number. */
-  private checkColleague(caller: Caller, accountId: number | undefined): void {
+  private checkAssignee(caller: Caller, { id }: Sample, accountId: number | undefined): void {
     if (accountId === undefined || (accountId === caller.id && this.person(accountId))) return;
     const theirs = this.database.all<{ organizationId: number }>`
       SELECT organizationId FROM memberships WHERE accountId = ${accountId}`;
-    if (theirs.some(({ organizationId }) => caller.organizations.some(({ id }) => id === organizationId))) return;
-    throw new HttpError(400, 'Only a member of one of your organisations can be assigned.');
+    const common = caller.organizations.filter((one) => theirs.some(({ organizationId }) => organizationId === one.id));
+    // Otherwise anybody could read every account's name by its number.
+    if (common.length === 0) throw new HttpError(400, 'Only a member of one of your organisations can be assigned.');
+
+    const colleague = this.database.get<{ name: string; isEnabled: number; isLocal: number; canOpen: number }>`
+      SELECT accounts.document ->> 'name' AS name, accounts.document ->> 'enabled' AS isEnabled,
+        samples.ownerId = ${LOCAL_OWNER_ID} AS isLocal, ${CAN_OPEN} AS canOpen
+      FROM accounts, samples WHERE accounts.id = ${accountId} AND samples.position = ${id}`;
+    const { name, isEnabled, isLocal, canOpen } = found(colleague, 'The colleague');
+    if (canOpen && !isLocal) return;
+    const wayOut = !isEnabled
+      ? 'Their account is disabled.'
+      : isLocal
+        ? 'It stays on this computer.'
+        : `Share it with ${common.map((one) => one.name).join(' or ')} first.`;
+    throw new HttpError(400, `${name} cannot open this sample. ${wayOut}`);
   }
 
   private checkTargetFile(caller: Caller, fileId: string | undefined): void {

@@ -1,5 +1,6 @@
 import type { listAnalyses } from '#shared/api/samples';
 import { tidyLabels } from '#shared/sample-labels';
+import { LOCAL_OWNER_ID } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { Asked } from '../http/route.ts';
@@ -46,7 +47,7 @@ export function conditionOf(search: Partial<SampleSearch>, status: Sql): Sql {
 /** A row of `samples` as the JSON of an `AnalysisListItem`. The patch drops the members that are null. */
 export function listItem(status: Sql): Sql {
   const person = (column: Sql) => sql`
-    json((SELECT json_object('id', id, 'name', document ->> 'name') FROM accounts WHERE id = ${column}))`;
+    json((SELECT json_object('id', id, 'name', ${ASSIGNEE_NAME}) FROM accounts WHERE id = ${column}))`;
   return sql`json_patch('{}', json_object(
     'id', position, 'publicId', publicId, 'name', name, 'project', project, 'sequencingId', sequencingId,
     'experimentType', experimentType, 'status', ${status}, 'deletedDate', deletedDate,
@@ -61,6 +62,18 @@ export function belongsTo(organizationId: Sql): Sql {
   return sql`(samples.ownerId = ${organizationId} OR EXISTS (
     SELECT 1 FROM sample_shares WHERE sampleId = samples.position AND organizationId = ${organizationId}))`;
 }
+
+/**
+ * Whether the account, beside the row of `samples`, can open the sample. Whoever was given one of this computer's own
+ * sits at this computer.
+ */
+export const CAN_OPEN = sql`(accounts.document ->> 'enabled' AND (
+  samples.ownerId IN (accounts.id, ${LOCAL_OWNER_ID}) OR EXISTS (
+    SELECT 1 FROM memberships WHERE accountId = accounts.id AND (organizationId = samples.ownerId OR organizationId IN (
+      SELECT sample_shares.organizationId FROM sample_shares WHERE sampleId = samples.position)))))`;
+
+/** A colleague can lose a sample that they were given. It must not seem to be in good hands then. */
+export const ASSIGNEE_NAME = sql`accounts.document ->> 'name' || iif(${CAN_OPEN}, '', ' (no access)')`;
 
 const labelsIn = (joined = '') => tidyLabels(joined.split(','));
 

@@ -94,11 +94,11 @@ describe('SamplePublicService', () => {
     expect([TestBed.inject(Router).url, store.isCreatingWorkspace()]).toEqual(['/workspace/W1', false]);
   });
 
-  it('lists a member of two organisations once, and every member without an id', async () => {
+  it('lists the heads too, a member of two organisations once, and every member without an id', async () => {
     const members = store.loadOrganizationMembers();
     const zoe = { id: 1, name: 'Zoe' };
     await answer('GET', '/api-x/v1/organization', [{ id: 7 }, { id: 8 }]);
-    await answer('GET', '/api-x/v1/organization/7/details', { staff: [zoe, { name: 'Ida' }] });
+    await answer('GET', '/api-x/v1/organization/7/details', { head: zoe, staff: [{ name: 'Ida' }] });
     await answer('GET', '/api-x/v1/organization/8/details', { staff: [zoe, { name: 'al' }] });
     expect((await members).map(({ name }) => name)).toEqual(['al', 'Ida', 'Zoe']);
   });
