@@ -76,6 +76,17 @@ export function pickedTerm(stored: { id: string; name: string; definition?: stri
   return { id, type: termTypeFromId(id), name, description: definition ?? '', geneCount: 0 };
 }
 
+/** Empty where the id stands in for a name that no installed data tells. */
+export function knownName({ id, name }: { id: string; name: string }): string {
+  return name === id ? '' : name;
+}
+
+/** Like "Seizure (HP:0001250)". */
+export function termText(term: { id: string; name: string }): string {
+  const name = knownName(term);
+  return name ? `${name} (${term.id})` : term.id;
+}
+
 export function formatHpoId(id: number): string {
   return `HP:${String(id).padStart(7, '0')}`;
 }

@@ -1,3 +1,4 @@
+import { termText } from '#shared/phenotype-terms';
 import type { SampleDetails } from '#shared/sample';
 import type { Workspace } from '#shared/workspace';
 
@@ -17,9 +18,7 @@ export function reportSubject({ subject, phenotype }: Workspace, sample?: Sample
     subject ?? {
       patientSex: sample?.sex ?? 'Unknown',
       primaryDiagnosis: phenotype?.description || sample?.diagnosis || '',
-      hpoTerms: phenotype?.hpoTerms?.length
-        ? phenotype.hpoTerms
-        : (sample?.phenotypeHO ?? []).map(({ id, name }) => `${name} (${id})`),
+      hpoTerms: phenotype?.hpoTerms?.length ? phenotype.hpoTerms : (sample?.phenotypeHO ?? []).map(termText),
       collectionDate: sample?.dateOfCollection?.slice(0, 10) ?? 'Unknown',
     }
   );

@@ -256,7 +256,7 @@ test('a signature is refused when notebook or sample have changed since they wer
   await backend.ask('PATCH', details, { sex: 'female', diagnosis: 'PV', phenotypeHO: ['X:1'] });
   await write('POST', 'variants', { variant: variant('a') });
   const { revision } = await write('PUT', 'variants/a/tier', { newTier: 'TIER_1' });
-  const subject = { patientSex: 'female', primaryDiagnosis: 'PV', hpoTerms: ['X:1 (X:1)'], collectionDate: 'Unknown' };
+  const subject = { patientSex: 'female', primaryDiagnosis: 'PV', hpoTerms: ['X:1'], collectionDate: 'Unknown' };
 
   await write('PUT', 'variants/a/tier', { newTier: 'TIER_4' });
   await write('PUT', 'report/text', { reportText: 'Nothing found' });

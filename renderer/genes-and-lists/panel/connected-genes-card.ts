@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, output, resource } from '@angular/core';
+import { termText } from '#shared/phenotype-terms';
 import { Notice } from '../../frame/widgets/notice';
 import { GenePanelBuilderService } from '../../submission/terms/gene-panel-builder-service';
 import { GeneChoiceCard } from './gene-choice-card';
@@ -12,6 +13,7 @@ import type { PanelDraft } from './panel-draft';
   templateUrl: './connected-genes-card.component.html',
 })
 export class ConnectedGenesCard {
+  protected readonly termText = termText;
   private readonly terms = inject(GenePanelBuilderService);
 
   readonly draft = input.required<PanelDraft>();

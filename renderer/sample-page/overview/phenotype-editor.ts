@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { type PhenotypeTerm, pickedTerm } from '#shared/phenotype-terms';
+import { knownName, type PhenotypeTerm, pickedTerm } from '#shared/phenotype-terms';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
@@ -38,8 +38,12 @@ import { InPlaceEditor } from './in-place-editor';
       <ul class="flex flex-wrap gap-1">
         @for (term of store.phenotypeHO(); track term.id) {
           <li class="tag inline whitespace-normal" [title]="term.definition ?? ''">
-            {{ term.name }}
-            <span class="font-mono text-2xs font-normal whitespace-nowrap text-muted">({{ term.id }})</span>
+            @if (knownName(term); as name) {
+              {{ name }}
+              <span class="font-mono text-2xs font-normal whitespace-nowrap text-muted">({{ term.id }})</span>
+            } @else {
+              {{ term.id }}
+            }
           </li>
         } @empty {
           <li class="text-faint">No HPO terms mapped</li>
@@ -50,6 +54,7 @@ import { InPlaceEditor } from './in-place-editor';
   `,
 })
 export class PhenotypeEditor {
+  protected readonly knownName = knownName;
   protected readonly store = inject(SamplePublicService);
   protected readonly editor = new InPlaceEditor({
     stored: (): { terms: readonly PhenotypeTerm[] } => ({ terms: this.store.phenotypeHO().map(pickedTerm) }),

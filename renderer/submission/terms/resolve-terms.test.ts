@@ -1,22 +1,29 @@
 import { expect, it } from 'vitest';
-import { PHENOTYPE_TERM_TYPES, type TermSuggestion, termTypeFromId } from '#shared/phenotype-terms';
+import {
+  PHENOTYPE_TERM_TYPES,
+  type PhenotypeTermType,
+  type TermSuggestion,
+  termTypeFromId,
+} from '#shared/phenotype-terms';
 import { resolveTerms } from './resolve-terms';
 
 const NAMES = {
-  'HP:1': ['Intellectual disability'],
-  'HP:2': ['Intellectual disability, mild', 'Mild intellectual disability'],
-  'HP:3': ['Learning disability'],
+  'HP:0001249': ['Intellectual disability'],
+  'HP:0001256': ['Intellectual disability, mild', 'Mild intellectual disability'],
+  'HP:0010864': ['Intellectual disability, severe'],
+  'HP:0012828': ['Severe'],
   'HP:0001250': ['Seizure', 'Seizures'],
-  'HP:5': ['Focal seizure'],
-  'MONDO:1': ['intellectual disability'],
-  'MONDO:2': ['Lynch syndrome'],
-  'MONDO:3': ['Seizures, familial'],
-  'HGNC:1': ['GJB2'],
-  'HGNC:2': ['BRIP1', 'OF'],
+  'HP:0002121': ['Absence seizure'],
+  'HP:0001344': ['Absent speech', 'No speech development'],
+  'HP:0040285': ['Excluded'],
+  'MONDO:0001071': ['intellectual disability'],
+  'MONDO:0005835': ['Lynch syndrome'],
+  'HGNC:4284': ['GJB2'],
+  'HGNC:20473': ['BRIP1', 'OF', 'large'],
 };
 
 async function suggest(text: string): Promise<TermSuggestion[]> {
-  if (/^PANEL:\d+$/.test(text)) throw new Error('Not installed.');
+  if (/^PANEL:\d+$|^MONDO:0$/.test(text)) throw new Error('Not installed.');
   const wanted = text.toLowerCase();
   return Object.entries(NAMES).flatMap(([id, names]) => {
     const [name = '', ...synonyms] = names.map((one) => one.toLowerCase());
@@ -27,20 +34,53 @@ async function suggest(text: string): Promise<TermSuggestion[]> {
   });
 }
 
-it.each([
-  ['HP:3, MONDO:2; INTELLECTUAL disability', PHENOTYPE_TERM_TYPES, 'HP:3 MONDO:2 HP:1', '', ''],
-  ['disability\n\nnothing, nothing', ['HPO'], 'HP:1 HP:2 HP:3', 'nothing', ''],
-  ['gjb2 PANEL:285 XYZ\tHP:3', PHENOTYPE_TERM_TYPES, 'HGNC:1 HP:3', 'XYZ', 'PANEL:285'],
-  ['Lynch syndrome, GJB2', ['HPO'], '', 'Lynch syndrome GJB2', ''],
-  ['Intellectual disability', ['MONDO'], 'MONDO:1', '', ''],
-  ['Seizures; Intellectual disability, mild', PHENOTYPE_TERM_TYPES, 'HP:0001250 HP:2', '', ''],
-  ['HP_0001250 | HP0001250, "HP 0001250"', PHENOTYPE_TERM_TYPES, 'HP:0001250', '', ''],
-  ['1. HP:3 - Disability (any)\n• GJB2 (HGNC:1)', PHENOTYPE_TERM_TYPES, 'HP:3 HGNC:1', 'Disability (any)', ''],
-  ['delay of GJB2', PHENOTYPE_TERM_TYPES, 'HGNC:1', 'delay of', ''],
-  [' , ;\n- ', PHENOTYPE_TERM_TYPES, undefined, undefined, undefined],
-] as const)('takes from %j only what it names, and accounts for every piece', async (text, kinds, ...expected) => {
+async function outcomeOf(text: string, kinds: readonly PhenotypeTermType[] = PHENOTYPE_TERM_TYPES) {
   const resolution = await resolveTerms(text, kinds, suggest);
-  const { terms, notFound, failed } = resolution ?? {};
-  const outcome = [new Set(terms?.map(({ id }) => id)), notFound, failed?.map(({ piece }) => piece)];
-  expect(outcome.map((texts) => resolution && [...(texts ?? [])].join(' '))).toEqual(expected);
+  if (!resolution) return undefined;
+  const { terms, notFound, failed } = resolution;
+  return [[...new Set(terms.map(({ id }) => id))].join(' '), notFound, failed.map(({ piece }) => piece)];
+}
+
+it.each<[string, string, string[]?, string[]?]>([
+  // The name beside a code, as programs and people write it.
+  ['HP:0010864 Intellectual disability, severe', 'HP:0010864'],
+  ['HP:0010864\tIntellectual disability\nHP:0001250\tSEIZURES\t3 genes', 'HP:0010864 HP:0001250', ['3 genes']],
+  ['Seizures [HP:0001250]; Absent speech (HP:0001344).', 'HP:0001250 HP:0001344'],
+  ['HP_0001250 | HP0001250, "HP 0001250", https://example.org/obo/HP_0001250', 'HP:0001250'],
+  ['1. HP:0001249 - Disability (any)\n• GJB2 (HGNC:4284)', 'HP:0001249 HGNC:4284', ['Disability (any)']],
+  // Names alone.
+  [
+    'Seizures, Intellectual disability,mild, gjb2\n- absence  SEIZURE.',
+    'HP:0001250 HP:0001256 HGNC:4284',
+    ['absence  SEIZURE'],
+  ],
+  [
+    'Disability, delay of GJB2, OMIM:261600 Lynch syndrome',
+    '',
+    ['Disability', 'delay of GJB2', 'OMIM:261600 Lynch syndrome'],
+  ],
+  ['GJB2 BRIP1 XYZ', 'HGNC:4284 HGNC:20473', ['XYZ']],
+  ['Seizures, large, of\nlarge', 'HP:0001250 HGNC:20473', ['large', 'of']],
+  // What is denied.
+  ['Seizures, absent', '', ['Seizures, absent']],
+  [
+    'HP:0001250\tSeizure\tNOT\nHP:0001256 (-)\nSeizures: -',
+    '',
+    ['HP:0001250\tSeizure\tNOT', 'HP:0001256 (-)', 'Seizures: -'],
+  ],
+  ['Intellectual disability; seizures were denied', '', ['Intellectual disability; seizures were denied']],
+  ['Seizures, excluded', '', ['Seizures, excluded']],
+  ['Absent speech, seizures\nHP:0001344 no speech development', 'HP:0001344 HP:0001250'],
+  ['No absent speech', '', ['No absent speech']],
+  ['No history of:\n- Seizures\n\nAbsent speech', 'HP:0001344', ['No history of', 'Seizures']],
+  // What could not be looked up stays in the box.
+  ['HP:0001250, PANEL:285, Lynch syndrome', 'HP:0001250 MONDO:0005835', [], ['PANEL:285']],
+  ['MONDO:0 Intellectual disability', '', ['Intellectual disability'], ['MONDO:0']],
+])('takes from %j only what it states, and accounts for every piece', async (text, ids, notFound = [], failed = []) => {
+  expect(await outcomeOf(text)).toEqual([ids, notFound, failed]);
+});
+
+it('takes only the wanted kinds, and does nothing about marks alone', async () => {
+  expect(await outcomeOf('Intellectual disability, GJB2', ['MONDO'])).toEqual(['MONDO:0001071', ['GJB2'], []]);
+  expect(await outcomeOf(' , ;\n- ')).toBeUndefined();
 });

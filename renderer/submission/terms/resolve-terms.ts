@@ -1,31 +1,46 @@
-// Turns a pasted text into terms, and accounts for every piece of it.
+// Turns a pasted text into terms, and accounts for every piece of it. Only what a text names in full becomes a term:
+// a finding that nobody stated harms a patient more than one that is left for the user to add.
 import type { PhenotypeTerm, PhenotypeTermType, TermSuggestion } from '#shared/phenotype-terms';
 import { withoutEnd } from '#shared/without-end';
 
 export interface Resolution {
   terms: PhenotypeTerm[];
-  /** The pieces that are no term of the wanted kinds. */
+  /** The pieces that are no term of the wanted kinds, and whole lines that deny something. */
   notFound: string[];
   failed: { piece: string; cause: unknown }[];
 }
 
 type Suggest = (text: string) => Promise<TermSuggestion[]>;
 
-/** Also as other programs write them: "HP_0001250", "HP 0001250", "HP0001250". */
-const ANY_CODE = /\b(HP|MONDO|PANEL|HGNC)(?:[ \t]*[:_][ \t]*|[ \t]+|(?=\d{7}\b))(\d+)\b/gi;
-const CODE = /\b((?:HP|MONDO|PANEL|HGNC):\d+)\b/i;
-/** The bullets and numbers of a list, and what stood around a code. */
-const LEADING_MARKS = /^(?:\d+[.)]\s+|[\s\-–—*•·▪◦‣●○>"'“”„:.,|/\])}]+)+/;
-const TRAILING_MARK = /[\s\-–—"'“”:.,|/([{]/;
-
-const NOTHING: Resolution = { terms: [], notFound: [], failed: [] };
-
-function distinct(texts: string[]): string[] {
-  const tidy = texts.map((text) =>
-    withoutEnd(text.replace(LEADING_MARKS, ''), TRAILING_MARK).replace(/^\((.*)\)$/, '$1'),
-  );
-  return [...new Set(tidy.filter(Boolean))];
+interface Line {
+  text: string;
+  isDenied: boolean;
 }
+
+/** A stretch of a line. Its terms are of any kind: those that are called so, or that the code stands for. */
+interface Piece {
+  text: string;
+  terms: TermSuggestion[];
+  cause?: unknown;
+}
+
+/** Also as other programs write them: "HP_0001250", "HP 0001250", "HP0001250", or at the end of an address. */
+const ANY_CODE =
+  /(?:https?:\/\/[^\s,;]{0,200}\/)?\b(HP|MONDO|PANEL|HGNC)(?:[ \t]*[:_][ \t]*|[ \t]*(?=\d{7}\b))(\d+)\b/gi;
+const CODE = /\b((?:HP|MONDO|PANEL|HGNC):\d+)\b/i;
+const CELL_END = /[\t;|]/;
+/** The bullets and numbers of a list, and what stood around a code. */
+const LEADING_MARKS = /^(?:\(?\d+[.)]\s+|[\s\-–—*•·▪◦‣●○>"'“”„:.,/\])}]+)+/;
+const TRAILING_MARK = /[\s"'“”:.,/]/;
+const MARK_BEFORE_CODE = /[\s\-–—"'“”:.,|/([{<=]/;
+
+const DENIAL = /\b(?:no|not|none|nor|never|without|absent|absence|denied|denies|negative|excluded)\b/i;
+const ONLY_DENIAL = new RegExp(`^${DENIAL.source}$`, 'i');
+/** "Seizures (-)", "Seizures: -" */
+const ABSENT_SIGN = /\([-–−]\)|[\s:][-–−]$/;
+
+/** No term has so long a name, and no address holds a whole letter. */
+const MOST_CHARACTERS = 250;
 
 /** Undefined when the text holds nothing to look for. */
 export async function resolveTerms(
@@ -34,73 +49,147 @@ export async function resolveTerms(
   suggest: Suggest,
 ): Promise<Resolution | undefined> {
   const answers = new Map<string, Promise<TermSuggestion[]>>();
-  const lines = distinct(text.replace(ANY_CODE, '$1:$2').split(/[;\r\n]/));
-  return lines.length > 0 ? all(lines, resolveLine) : undefined;
-
-  /** Some names hold a comma: "Intellectual disability, mild" is one term. */
-  async function resolveLine(line: string): Promise<Resolution> {
-    const pieces = distinct(line.split(','));
-    if (pieces.length > 1 && !CODE.test(line)) {
-      const named = exactTerms(await ask(line).catch(() => []));
-      if (named.length > 0) return { ...NOTHING, terms: named };
-    }
-    return all(pieces, resolvePiece);
-  }
-
-  /** What stands beside a code mostly explains it, and what stands in a phrase may mean anything. */
-  function resolvePiece(piece: string): Promise<Resolution> {
-    if (CODE.test(piece)) return all(distinct(piece.split(CODE)), resolveExactly);
-    return accountFor(piece, async () => {
-      const answer = await ask(piece);
-      const words = distinct(piece.split(/\s/));
-      if (answer.length === 0 && words.length > 1) return all(words, resolveWord);
-      return answer.some(({ fullMatch }) => fullMatch) ? exactTerms(answer) : answer.filter(isWanted);
-    });
-  }
-
-  function resolveExactly(piece: string): Promise<Resolution> {
-    return accountFor(piece, async () => exactTerms(await ask(piece)));
-  }
-
-  /** A symbol of a gene is written in capitals or with a digit: "of" and "was" are other names of genes too. */
-  function resolveWord(word: string): Promise<Resolution> {
-    const isSymbol = /[\p{Lu}\d]/u.test(word);
-    return accountFor(word, async () => exactTerms(await ask(word)).filter(({ type }) => type !== 'GENE' || isSymbol));
-  }
-
-  function ask(piece: string): Promise<TermSuggestion[]> {
-    const answer = answers.get(piece) ?? suggest(piece);
-    answers.set(piece, answer);
-    return answer;
-  }
-
-  function isWanted({ type }: PhenotypeTerm): boolean {
-    return kinds.includes(type);
-  }
-
-  /** The first of that very name, else all that are also called so. */
-  function exactTerms(answer: TermSuggestion[]): PhenotypeTerm[] {
-    const exact = answer.filter((term) => term.fullMatch && isWanted(term));
-    const named = exact.find(({ fullMatch }) => fullMatch === 'name');
-    return named ? [named] : exact;
-  }
-}
-
-async function accountFor(piece: string, find: () => Promise<PhenotypeTerm[] | Resolution>): Promise<Resolution> {
-  try {
-    const found = await find();
-    if (!Array.isArray(found)) return found;
-    return { ...NOTHING, terms: found, notFound: found.length > 0 ? [] : [piece] };
-  } catch (cause) {
-    return { ...NOTHING, failed: [{ piece, cause }] };
-  }
-}
-
-async function all(texts: string[], resolve: (text: string) => Promise<Resolution>): Promise<Resolution> {
-  const resolved = await Promise.all(texts.map(resolve));
+  const lines = linesOf(text);
+  if (lines.length === 0) return undefined;
+  const resolved = await Promise.all(lines.map(resolveLine));
   return {
     terms: resolved.flatMap(({ terms }) => terms),
     notFound: [...new Set(resolved.flatMap(({ notFound }) => notFound))],
     failed: resolved.flatMap(({ failed }) => failed),
   };
+
+  async function resolveLine({ text: line, isDenied }: Line): Promise<Resolution> {
+    const parts = line.split(CODE);
+    const codes = await Promise.all(parts.filter((_, index) => index % 2 === 1).map(lookUp));
+    const between = parts.filter((_, index) => index % 2 === 0);
+    const named = await Promise.all(
+      between.map((part, index) => piecesOf(index < codes.length ? withoutEnd(part, MARK_BEFORE_CODE) : part)),
+    );
+    const texts = named.flat().filter((piece) => !isNameOf(codes, piece));
+
+    const failure = texts.find(({ cause }) => cause);
+    if (failure) return { terms: [], notFound: [], failed: [{ piece: line, cause: failure.cause }] };
+    if (isDenied || texts.some((piece) => piece.terms.length === 0 && DENIAL.test(piece.text)))
+      return { terms: [], notFound: [line], failed: [] };
+
+    // What stands beside a code that could not be looked up may be its name, and another term's too.
+    const isNameUnknown = codes.some(({ text: code, cause }) => cause && !/^PANEL/i.test(code));
+    const isGeneList = texts.every(({ terms }) => terms.some(isGene));
+    const taken = [
+      ...codes.map((code) => ({ ...code, terms: wantedOf(code.terms) })),
+      ...texts.map((piece) => {
+        const terms = isGeneList || isSymbol(piece.text) ? piece.terms : piece.terms.filter((term) => !isGene(term));
+        return { ...piece, terms: isNameUnknown ? [] : wantedOf(terms) };
+      }),
+    ];
+    return {
+      terms: taken.flatMap(({ terms }) => terms),
+      notFound: taken.flatMap(({ text: piece, terms, cause }) => (terms.length === 0 && !cause ? piece : [])),
+      failed: taken.flatMap(({ text: piece, cause }) => (cause ? { piece, cause } : [])),
+    };
+  }
+
+  async function piecesOf(part: string): Promise<Piece[]> {
+    return (await Promise.all(tidied(part.split(CELL_END)).map(namesIn))).flat();
+  }
+
+  async function namesIn(cell: string): Promise<Piece[]> {
+    const whole = await lookUp(cell);
+    if (whole.terms.length > 0 || whole.cause) return [whole];
+    const parts = tidied(cell.split(','));
+    if (parts.length < 2) return (await genesIn(cell)) ?? [whole];
+    const longest = await Promise.all(parts.map((_, index) => longestName(parts.slice(index))));
+    const pieces: Piece[] = [];
+    for (let at = 0; at < parts.length;) {
+      const { piece, length } = longest[at] ?? { piece: whole, length: parts.length };
+      pieces.push(piece);
+      at += length;
+    }
+    return pieces;
+  }
+
+  /** Some names hold commas: "Intellectual disability, mild" is one term. */
+  async function longestName(parts: string[]): Promise<{ piece: Piece; length: number }> {
+    const [first = ''] = parts;
+    let longest = { piece: await lookUp(first), length: 1 };
+    for (let length = 2; length <= parts.length; length++) {
+      const text = parts.slice(0, length).join(', ');
+      const piece = await lookUp(text);
+      if (piece.terms.length > 0 || piece.cause) longest = { piece, length };
+      // A longer name would have been among the suggestions.
+      if (piece.cause || (await ask(text)).length === 0) break;
+    }
+    return longest;
+  }
+
+  /** Genes are also listed with nothing but spaces between them. */
+  async function genesIn(text: string): Promise<Piece[] | undefined> {
+    const words = text.split(/\s+/);
+    if (words.length < 2 || !words.every(isSymbol)) return undefined;
+    const pieces = await Promise.all(words.map(lookUp));
+    const genes = pieces.filter(({ terms }) => terms.some(isGene));
+    return genes.length * 2 > words.length ? pieces : undefined;
+  }
+
+  async function lookUp(text: string): Promise<Piece> {
+    if (ONLY_DENIAL.test(text) || text.length > MOST_CHARACTERS) return { text, terms: [] };
+    try {
+      return { text, terms: (await ask(text)).filter(({ fullMatch }) => fullMatch) };
+    } catch (cause) {
+      return { text, terms: [], cause };
+    }
+  }
+
+  function ask(text: string): Promise<TermSuggestion[]> {
+    const answer = answers.get(text) ?? suggest(text);
+    answers.set(text, answer);
+    return answer;
+  }
+
+  /** The first of that very name, else all that are also called so. */
+  function wantedOf(terms: TermSuggestion[]): TermSuggestion[] {
+    const wanted = terms.filter(({ type }) => kinds.includes(type));
+    const named = wanted.find(({ fullMatch }) => fullMatch === 'name');
+    return named ? [named] : wanted;
+  }
 }
+
+/** What follows "No history of:" is denied too, up to an empty line or the next heading. */
+function linesOf(text: string): Line[] {
+  const lines: Line[] = [];
+  let isHeadingDenied = false;
+  for (const raw of text
+    .replace(/[‘’]/g, "'")
+    .replace(/[‐‑]/g, '-')
+    .replace(ANY_CODE, '$1:$2')
+    .split(/\r?\n|\r/)) {
+    const line = raw.trim();
+    if (!line || line.endsWith(':')) isHeadingDenied = DENIAL.test(line);
+    const [shown] = tidied([line]);
+    if (shown && tidied(shown.split(CELL_END)).length > 0)
+      lines.push({ text: shown, isDenied: isHeadingDenied || ABSENT_SIGN.test(line) });
+  }
+  return lines;
+}
+
+function tidied(texts: string[]): string[] {
+  return texts
+    .map((text) => withoutEnd(text.replace(LEADING_MARKS, ''), TRAILING_MARK).replace(/^\((.*)\)$/, '$1'))
+    .filter(Boolean);
+}
+
+/** Programs write a code's name beside it, or a part of the name. */
+function isNameOf(codes: Piece[], { text, terms }: Piece): boolean {
+  const wordsOf = (name: string) => ` ${name.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, ' ')} `;
+  return codes
+    .flatMap((code) => code.terms)
+    .some(
+      ({ id, name }) =>
+        terms.some((term) => term.id === id) || (!ONLY_DENIAL.test(text) && wordsOf(name).includes(wordsOf(text))),
+    );
+}
+
+const isGene = ({ type }: PhenotypeTerm) => type === 'GENE';
+
+/** "of", "was" and "large" are other names of genes too. */
+const isSymbol = (text: string) => /\d/.test(text) || !/\p{Ll}/u.test(text);

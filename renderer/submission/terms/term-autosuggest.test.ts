@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { mount } from '../../query/query.fixture';
-import { answer, hitKey, rendered, type } from '../../screen.fixture';
+import { answer, first, hitKey, rendered, type } from '../../screen.fixture';
 import { TermAutosuggest } from './term-autosuggest';
 
 afterEach(() => vi.useRealTimers());
@@ -21,4 +21,13 @@ it('adds the term that was highlighted, also when a newer list comes between the
   await answer('GET', '/api-x/gene-panel-builder/autosuggest', terms.toReversed());
   hitKey('input', 'Enter');
   expect(shown.selectedTerms().map(({ id }) => id)).toEqual(['GJB2']);
+});
+
+it('keeps the lines of a pasted list apart', async () => {
+  mount(TermAutosuggest);
+  const event = new Event('paste', { bubbles: true, cancelable: true });
+  first('input').dispatchEvent(Object.assign(event, { clipboardData: { getData: () => 'Seizure\r\nAtaxia\r\n' } }));
+  await rendered();
+  expect(event.defaultPrevented).toBe(true);
+  expect(first('textarea')).toHaveProperty('value', 'Seizure\nAtaxia');
 });

@@ -155,6 +155,15 @@ export class TermAutosuggest {
     }
   }
 
+  /** A field of one line would join the lines: "Seizure" and "Ataxia" to "SeizureAtaxia". */
+  protected onPaste(event: ClipboardEvent): void {
+    const text = event.clipboardData?.getData('text/plain').trim() ?? '';
+    if (!/[\r\n]/.test(text)) return;
+    event.preventDefault();
+    this.searchText.update((typed) => `${typed}\n${text}`.trim());
+    this.convertToBulkPaste();
+  }
+
   protected addTerm(term: PhenotypeTerm): void {
     this.append([term]);
     this.onInput('');
@@ -188,7 +197,7 @@ export class TermAutosuggest {
     const { terms, notFound, failed } = resolution;
     this.append(terms);
     this.notFound.set(notFound);
-    this.bulkText.set(failed.map(({ piece }) => piece).join(', '));
+    this.bulkText.set(failed.map(({ piece }) => piece).join('\n'));
     this.bulkFailure.set([...new Set(failed.map(({ cause }) => causeText(cause)))].join(' '));
     this.isBulkMode.set(failed.length > 0);
     return resolution;

@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import type { PhenotypeTerm } from '#shared/phenotype-terms';
+import { knownName, type PhenotypeTerm } from '#shared/phenotype-terms';
 import { TermKind } from './term-kind';
 
 @Component({
@@ -13,7 +13,7 @@ import { TermKind } from './term-kind';
           <li class="flex max-w-full items-center gap-1.5 rounded-field border py-0.5 pr-0.5 pl-1">
             <app-term-kind [type]="term.type" />
             <span class="font-mono text-xs text-muted">{{ term.id }}</span>
-            <span class="truncate" [title]="term.name">{{ term.name }}</span>
+            <span class="truncate" [title]="term.name">{{ knownName(term) }}</span>
             <button
               type="button"
               class="icon-button"
@@ -29,6 +29,8 @@ import { TermKind } from './term-kind';
   `,
 })
 export class TermChips {
+  protected readonly knownName = knownName;
+
   readonly terms = input.required<readonly PhenotypeTerm[]>();
   /** With the term's id. */
   readonly removed = output<string>();
