@@ -1,6 +1,7 @@
 // Of several words in one cell, the gravest decides whether a filter may exclude it: "not intronic" keeps a splice
 // variant, and "not benign" what another laboratory calls pathogenic.
 import { CONSEQUENCE_TERMS } from './consequence-terms.ts';
+import { folded } from './folded.ts';
 
 /** In the spelling of `folded`. Whatever is not named here, such as "benign" or "other", comes last. */
 export const GRAVEST_FIRST = {
@@ -28,4 +29,22 @@ export function gravestOf(fact: keyof typeof GRAVEST_FIRST, items: readonly stri
   const place = (item: string) => (words.includes(item) ? words.indexOf(item) : Infinity);
   const first = Math.min(...items.map(place));
   return items.filter((item) => place(item) === first);
+}
+
+/**
+ * ClinVar's words on a variant, from all laboratories, as a reader needs them who may see the first one only:
+ * "not_provided&pathogenic" as "pathogenic&not_provided".
+ */
+export function gravestFirst(words: string): string {
+  const [separator] = /[,|&][_ ]?/.exec(words) ?? [];
+  if (!separator) return words;
+  const order: readonly string[] = GRAVEST_FIRST.significance;
+  const rank = (word: string) => {
+    const places = folded(word)
+      .split('/')
+      .map((one) => order.indexOf(one));
+    return Math.min(...places.map((place) => (place === -1 ? order.length : place)));
+  };
+  const items = words.split(/[,|&][_ ]?/);
+  return items.toSorted((a, b) => rank(a) - rank(b)).join(separator);
 }

@@ -7,6 +7,8 @@ const CELL_PADDING = 2.5;
 /** For a genotype's symbol, or the count of further genes and terms. */
 const MARK = 3;
 const LONGEST_HEADING = 32;
+/** Of a person's name, over their genotypes and figures. */
+const LONGEST_PERSON = 9;
 const LONGEST_TEXT = 26;
 
 /** The first rows lie at the start of one chromosome, and later ones need more: the least and the most room. */
@@ -30,10 +32,17 @@ export function fittingWidth(column: ColumnConfigEntry, values: readonly string[
   const typical = lengths.toSorted((a, b) => a - b)[Math.ceil(lengths.length * (isNumber ? 1 : 0.9)) - 1] ?? 0;
   const numberRoom = column.type === 'INTEGER' ? 7 : 10;
   const [least, most] = (column.role && ROOM[column.role]) ?? (isNumber ? [numberRoom, 24] : [3, LONGEST_TEXT]);
-  const heading = Math.min(textLength(column.label ?? column.name), LONGEST_HEADING);
   const hasMark = column.template === 'GENOTYPE' || column.role === 'GENE_SYMBOL' || column.role === 'CONSEQUENCE';
   const content = Math.max(Math.min(typical, most), least) + (hasMark ? MARK : 0);
-  return { value: Math.ceil(Math.max(content, heading) + CELL_PADDING), unit: 'CH' };
+  return { value: Math.ceil(Math.max(content, headingLength(column)) + CELL_PADDING), unit: 'CH' };
+}
+
+/** A long name would push the next person's call off the screen. It is cut, and over genotypes it stands alone. */
+function headingLength({ label, name, call, template }: ColumnConfigEntry): number {
+  const whole = textLength(label ?? name);
+  if (!call) return Math.min(whole, LONGEST_HEADING);
+  const person = textLength(call.sample);
+  return Math.min(person, LONGEST_PERSON) + (template === 'GENOTYPE' ? 0 : Math.max(0, whole - person));
 }
 
 /** As the table writes it: with separators and up to four decimals, and below 1 with three significant digits. */

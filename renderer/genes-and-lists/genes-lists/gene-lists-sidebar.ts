@@ -66,6 +66,9 @@ interface ListSummary {
           } @empty {
             <p class="flex flex-col items-center gap-2 p-4 text-center text-muted">
               <ng-content select="[noneIcon]" />No lists found matching your search.
+              @if (lists()?.length === 0) {
+                <span>There are no gene lists yet.</span>
+              }
             </p>
           }
         </nav>

@@ -79,6 +79,11 @@ describe('DataStore', () => {
     await answer('POST', SEARCH, { detail: 'No such column.' }, 500);
     expect([data.fetchError(), data.rowData(), data.isLoading()]).toEqual(['No such column.', [], false]);
     expect(toastr.error).toHaveBeenCalledWith('No such column.', 'Error');
+    expect(toastr.remove).not.toHaveBeenCalled();
+
+    void data.fetchRecords();
+    expect(toastr.remove).toHaveBeenCalledExactlyOnceWith(2);
+    await answerPage(row(1));
   });
 
   it('is silent once its tab has closed', async () => {

@@ -59,6 +59,7 @@ export class DataStore {
   private columnsReady: Promise<unknown> = Promise.resolve();
   /** Aborted by the next page request, which ends this one and the count of its rows. */
   private pageRequest = new AbortController();
+  private failureToast?: number;
 
   readonly sampleId = computed(() => this.identity().sampleId);
   readonly sourceId = computed(() => this.identity().sourceId);
@@ -104,6 +105,7 @@ export class DataStore {
   dispose(): void {
     this.activeDatabaseId.set('');
     this.pageRequest.abort();
+    this.withdrawFailure();
   }
 
   updateStructuredQuery(query: StructuredQuery): Promise<void> {
@@ -162,6 +164,7 @@ export class DataStore {
   async fetchRecords(): Promise<void> {
     if (!this.hasDatabase()) return;
     this.pageRequest.abort();
+    this.withdrawFailure();
     this.pageRequest = new AbortController();
     const { signal: superseded } = this.pageRequest;
     this.isLoading.set(true);
@@ -181,9 +184,15 @@ export class DataStore {
       const message = failureText(failure, 'Failed to load records. Please try again.');
       this.fetchError.set(message);
       this.responseRecords.set(null);
-      this.toastr.error(message, 'Error');
+      this.announceFailure(message);
     }
     this.isLoading.set(false);
+  }
+
+  /** Takes the notice back: with the next request, and when the table is left. */
+  withdrawFailure(): void {
+    if (this.failureToast !== undefined) this.toastr.remove(this.failureToast);
+    this.failureToast = undefined;
   }
 
   async fetchExactCount(): Promise<void> {
@@ -196,7 +205,7 @@ export class DataStore {
       this.exactTotalCount.set(page.totalSize ?? null);
     } catch {
       if (superseded.aborted) return;
-      this.toastr.error('Failed to compute exact count.', 'Error');
+      this.announceFailure('Failed to compute exact count.');
     }
     this.isLoadingExactCount.set(false);
   }
@@ -251,6 +260,11 @@ export class DataStore {
 
   deleteViewPreset(name: string): Promise<void> {
     return this.views.delete(name);
+  }
+
+  private announceFailure(message: string): void {
+    this.withdrawFailure();
+    this.failureToast = this.toastr.error(message, 'Error').toastId;
   }
 
   /** Rejects, and takes the request back, as soon as it is superseded. */

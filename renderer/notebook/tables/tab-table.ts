@@ -1,6 +1,7 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, output } from '@angular/core';
 import { provideIcons } from '@ng-icons/core';
 import { lucideFileX } from '@ng-icons/lucide';
+import { topMembers } from '#shared/query-model';
 import type { VariantKey } from '#shared/workspace';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { RowId } from '../../query/columns/cell-value';
@@ -34,4 +35,21 @@ export class TabTable {
   readonly openDetailsRowId = output<RowId>();
   readonly rowChosen = output<RowId>();
   readonly openIgvRowId = output<RowId>();
+
+  private readonly showsWholeFile = computed(() => this.data.activeDatabaseId() === this.data.fileLocation());
+  /** Where nothing is filtered, there is nothing to count. */
+  protected readonly wholeFileCount = computed(() => {
+    const status = this.viewStore.statusOf(this.data.fileLocation());
+    const isFiltered = topMembers(this.data.structuredQuery().conditions).length > 0;
+    return status?.cacheReady && this.showsWholeFile() && !isFiltered ? status.rowsMaterialized : null;
+  });
+  protected readonly noRowsText = computed(
+    () =>
+      `This ${this.showsWholeFile() ? 'file' : 'region'} has no ${this.variantActionsEnabled() ? 'variants' : 'rows'}.`,
+  );
+
+  constructor() {
+    // A notice stays for minutes, and would lie over the next patient's table.
+    inject(DestroyRef).onDestroy(() => this.data.withdrawFailure());
+  }
 }

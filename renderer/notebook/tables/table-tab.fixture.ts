@@ -41,7 +41,12 @@ export async function answerColumns(): Promise<void> {
 
 /** A table tab that has all it asks for but its first page. A side load that is not given fails. */
 export async function openTableTab(sideLoads: { filters?: object; views?: object; settings?: object } = {}) {
-  const toastr = { error: vi.fn(), success: vi.fn(), info: vi.fn(() => ({ toastId: 1 })), remove: vi.fn() };
+  const toastr = {
+    error: vi.fn(() => ({ toastId: 2 })),
+    success: vi.fn(),
+    info: vi.fn(() => ({ toastId: 1 })),
+    remove: vi.fn(),
+  };
   const saveBlob = vi.fn(async () => true);
   vi.spyOn(console, 'error').mockImplementation(() => undefined);
   TestBed.configureTestingModule({

@@ -8,7 +8,15 @@ import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { addressForm } from '../address-form';
 import type { RangeSelection } from '../range-selection';
 import { SamplesService } from '../samples-service';
-import { addressOf, filtersIn, type ListFilters, pageSizeIn, type SamplesQuery, samplesQueryIn } from './list-filters';
+import {
+  addressOf,
+  filtersIn,
+  filtersSet,
+  type ListFilters,
+  pageSizeIn,
+  type SamplesQuery,
+  samplesQueryIn,
+} from './list-filters';
 import { sortedRows, type Sorting } from './sample-sorting';
 
 interface LoadedPage {
@@ -27,6 +35,7 @@ export class SampleList {
 
   readonly address = addressForm({ read: filtersIn, write: (filters) => this.firstPageOf(filters), pauseMs: 400 });
   readonly query = computed(() => samplesQueryIn(this.address.params()));
+  readonly isFiltered = computed(() => Object.keys(filtersSet(filtersIn(this.address.params()))).length > 0);
 
   private readonly load = rxResource({
     params: () => (this.isBrowser ? this.query() : undefined),

@@ -30,7 +30,8 @@ export function withOtherSamples(
   });
 }
 
-function figureOf({ name, configEntry }: TableColumn): string {
+/** "GT" of "GT Anna". */
+export function figureOf({ name, configEntry }: TableColumn): string {
   const sample = configEntry?.call?.sample ?? '';
   return name.startsWith(`${sample} `) ? name.slice(sample.length + 1) : name.slice(0, name.lastIndexOf(` ${sample}`));
 }

@@ -49,6 +49,15 @@ describe('cellView', () => {
     expect(cellView(value, plainColumn('a', { columnType: 'FLOAT', format })).text).toBe(text);
   });
 
+  it.each([
+    ['not_provided&likely_pathogenic&pathogenic&risk_factor', 'pathogenic&likely_pathogenic&risk_factor&not_provided'],
+    ['Benign/Likely_benign,_Pathogenic/Likely_pathogenic', 'Pathogenic/Likely_pathogenic,_Benign/Likely_benign'],
+    ['Uncertain significance', 'Uncertain significance'],
+  ])("begins ClinVar's %s with the gravest word, and keeps the file's text", (value, text) => {
+    const column = buildTableColumn({ name: 'a', meaning: 'clinvar_significance' });
+    expect(cellView(value, column)).toMatchObject({ text, tooltip: value });
+  });
+
   it('tells true, false and unknown flags apart', () => {
     const flag = plainColumn('a', { columnType: 'BOOLEAN' });
     expect([true, 'true', false, 'false', 'yes', null].map((value) => cellView(value, flag).text).join('')).toBe(

@@ -1,4 +1,5 @@
 import type { ColumnSemantic } from '#shared/enumerations';
+import { gravestFirst } from '#shared/gravest-first';
 import type { CellValue } from '#shared/table-database';
 import type { MarkKind } from '../../frame/genetics/mark-tone';
 import { type TableRow, valueText } from '../../query/columns/cell-value';
@@ -53,6 +54,8 @@ function markOf({ configEntry, columnType }: TableColumn): MarkKind | undefined 
   if (configEntry?.template === 'GENOTYPE') return 'genotype';
   if (configEntry?.template === 'IMPACT') return 'impact';
   if (columnType === 'FREQUENCY') return 'frequency';
+  // A file can hold ClinVar's word twice, and only one column has the role.
+  if (configEntry?.meaning === 'clinvar_significance') return 'significance';
   return configEntry?.role && MARKS[configEntry.role];
 }
 
@@ -95,6 +98,7 @@ export function cellView(value: CellValue | undefined, column: TableColumn): Cel
     return { ...cell, look: 'badge', color: ruleColor() };
   }
   const look = column.textStyle === 'MONOSPACE' ? 'monospace' : 'text';
+  if (mark === 'significance') return { ...cell, look, text: gravestFirst(text) };
   return { ...cell, look, color: text === '.' ? cssColor('faint') : '' };
 }
 

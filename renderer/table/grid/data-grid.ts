@@ -61,6 +61,8 @@ export class DataGrid {
   readonly fetchError = input<string | null>();
   /** Set while only this many rows from the beginning of the file are searched. */
   readonly firstRows = input<number>();
+  /** Why there are no rows, where that is no filter's doing. */
+  readonly emptyReason = input<string>();
   readonly actionsEnabled = input(false);
   readonly heldRowIds = input.required<ReadonlySet<RowId>>();
   readonly highlightedRowId = input<RowId | null>(null);
@@ -74,6 +76,7 @@ export class DataGrid {
   readonly rowClicked = output<TableRow>();
   readonly markerClicked = output<{ row: TableRow; anchor: HTMLElement }>();
   readonly columnResized = output<ColumnWidth>();
+  readonly retried = output();
 
   private readonly viewport = viewChild.required<ElementRef<HTMLElement>>('viewport');
   private readonly digit = viewChild.required<ElementRef<HTMLElement>>('digit');

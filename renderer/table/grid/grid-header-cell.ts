@@ -3,6 +3,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideChevronUp, lucideEllipsisVertical } from '@ng-icons/lucide';
 import type { OrderByColumn } from '#shared/query-model';
 import { isNumericColumnType, type TableColumn } from '../../query/columns/table-column';
+import { figureOf } from '../columns/other-samples';
 import type { Point } from '../menus/point-popup';
 import { getColumnHeaderTooltip } from './cell-view';
 
@@ -27,7 +28,15 @@ import { getColumnHeaderTooltip } from './cell-view';
       [class]="direction() ? 'text-primary' : 'text-muted'"
       (click)="nameClicked.emit()"
     >
-      <span class="truncate">{{ column().name }}</span>
+      @if (person(); as person) {
+        <!-- The names of one family often differ only at their end. -->
+        <span class="flex min-w-0 whitespace-pre">
+          <span class="truncate">{{ person.start }}</span>
+          <span>{{ person.end }}</span>
+        </span>
+      } @else {
+        <span class="truncate">{{ column().name }}</span>
+      }
       @if (direction(); as direction) {
         <ng-icon [name]="direction === 'ascending' ? 'lucideChevronUp' : 'lucideChevronDown'" size="14" />
       }
@@ -59,6 +68,13 @@ export class GridHeaderCell {
   readonly resizeStarted = output<PointerEvent>();
 
   protected readonly tooltip = computed(() => getColumnHeaderTooltip(this.column()));
+  /** A call says by its look what it is, but not whose. */
+  protected readonly person = computed(() => {
+    const { call, template } = this.column().configEntry ?? {};
+    if (!call) return undefined;
+    const figure = template === 'GENOTYPE' ? '' : ` ${figureOf(this.column())}`;
+    return { start: call.sample.slice(0, -3), end: call.sample.slice(-3) + figure };
+  });
   protected readonly isNumeric = computed(() => isNumericColumnType(this.column().columnType));
   protected readonly direction = computed(() => {
     const entry = this.firstSort();

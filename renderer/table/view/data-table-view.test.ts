@@ -157,6 +157,22 @@ describe('DataTableView queries', () => {
 });
 
 describe('DataTableView sidebar', () => {
+  it.each([
+    ['an empty file', {}, ['Try adjusting your filters.', 'This file has no variants.']],
+    ['a filter without a match', { conditions: allOf([equals('pos', 1)]) }, ['Try adjusting your filters.']],
+    ['a page behind the last', { offset: 100 }, ['Try adjusting your filters.', 'The last page was the one before.']],
+  ])('says of %s why there are no rows', (_, structuredQuery, lines) => {
+    show({ rowData: [], structuredQuery, noRowsText: 'This file has no variants.' });
+    expect(textOf('app-data-grid app-screen-state p').filter(Boolean)).toEqual(['No results found', ...lines]);
+  });
+
+  it('asks a failed query again', () => {
+    const structuredQuery = { offset: 100 };
+    const { query } = show({ fetchError: 'No connection.', structuredQuery });
+    press('Try again');
+    expect(query.mock.calls).toEqual([[structuredQuery]]);
+  });
+
   it('opens the asked section again after the user went to another', () => {
     const { bar } = show();
     const openSection = () => all('app-accordion [role=region]').map((region) => region.getAttribute('aria-label'));

@@ -4,7 +4,7 @@ import { lucideChevronLeft, lucideChevronRight } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
 import { clamp } from '#shared/clamp';
 import type { FilterPreset } from '#shared/filter-preset';
-import { allOf, type QueryNode, type StructuredQuery, toExtendedQuery } from '#shared/query-model';
+import { allOf, type QueryNode, type StructuredQuery, toExtendedQuery, topMembers } from '#shared/query-model';
 import type { OrganizationRef } from '#shared/sample';
 import type { BackendViewPreset, ExportFormat, SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
@@ -86,6 +86,8 @@ export class DataTableView {
   readonly fetchError = input<string | null>();
   /** Set while only this many rows from the beginning of the file are searched. */
   readonly firstRows = input<number>();
+  /** Said of a table without rows that nothing filters. */
+  readonly noRowsText = input('This table has no rows.');
   readonly exactTotalCount = input<number | null>();
   readonly isLoadingExactCount = input(false);
   /** Each new list replaces the user's order, visibility, pins and widths. */
@@ -151,6 +153,10 @@ export class DataTableView {
   private readonly hostPageSize = computed(() => this.structuredQuery().pageSize ?? DEFAULT_PAGE_SIZE);
   protected readonly pageSize = linkedSignal(this.hostPageSize);
   protected readonly offset = computed(() => this.structuredQuery().offset ?? 0);
+  protected readonly emptyReason = computed(() => {
+    if (this.offset() > 0) return 'The last page was the one before.';
+    return topMembers(this.structuredQuery().conditions).length === 0 ? this.noRowsText() : undefined;
+  });
 
   protected readonly heldRowIds = computed(() => {
     const keys = new Set(this.workspaceVariantKeys());

@@ -66,6 +66,10 @@ export class QueryActions {
     this.emit({ ...this.current(), offset: Math.max(0, offset) });
   }
 
+  repeat(): void {
+    this.emit({ ...this.current() });
+  }
+
   private edit<Args extends unknown[]>(
     change: (query: StructuredQuery, ...args: Args) => StructuredQuery,
     ...args: Args
