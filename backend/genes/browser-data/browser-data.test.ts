@@ -121,23 +121,22 @@ test('the ontology has two parents, old ids and obsolete terms', async (context)
 
 test("a term's genes are joined by number, then by symbol, and an unknown one is kept", async (context) => {
   const { data, put } = setUp(context);
-  const rows = [
-    'gene_symbol hpo_id disease_id ncbi_gene_id',
-    'GBA HP:3 A 2629',
-    'GBA HP:3 B 2629',
-    'PAH HP:3 A 0',
-    'NEW1 HP:3 A 0',
+  const published = [
+    'gene_symbol\thpo_id\tdisease_id\tncbi_gene_id\nGBA\tHP:3\tA\t2629\nGBA\tHP:3\tB\t2629\nPAH\tHP:3\tA\t0\nNEW1\tHP:3\tA\t0',
+    '#Format: HPO-id<tab>HPO label<tab>entrez-gene-id<tab>entrez-gene-symbol<tab>G-D source\nHP:3\tSmall\t2629\tGBA\t-\nHP:3\tSmall\t0\tPAH\t-\nHP:3\tSmall\t0\tNEW1\t',
   ];
-  put('phenotype_to_genes.txt', rows.join('\n').replaceAll(' ', '\t'));
-  const genes = [...((await data.hpoGenes()).get('HP:3') ?? [])];
-  assert.deepEqual(
-    genes.map(({ symbol, gene }) => [symbol, gene?.hgncId]),
-    [
-      ['GBA1', 4177],
-      ['PAH', 8582],
-      ['NEW1', undefined],
-    ],
-  );
+  for (const text of published) {
+    put('phenotype_to_genes.txt', text);
+    const genes = [...((await data.hpoGenes()).get('HP:3') ?? [])];
+    assert.deepEqual(
+      genes.map(({ symbol, gene }) => [symbol, gene?.hgncId]),
+      [
+        ['GBA1', 4177],
+        ['PAH', 8582],
+        ['NEW1', undefined],
+      ],
+    );
+  }
 });
 
 test('the list of data sets tells a missing file from an unusable one, and neither counts as empty', async (context) => {

@@ -81,6 +81,22 @@ function readTerm(stanza: string): { term: HpoTerm; oldIds: string[]; replacedBy
 }
 
 const GENE_COLUMNS = ['hpo_id', 'ncbi_gene_id', 'gene_symbol'];
+/** Of older releases, whose first line begins with "#Format:" and spells its tabs out. */
+const FORMER_GENE_COLUMNS = [
+  ['hpo-id', 'entrez-gene-id', 'entrez-gene-symbol'],
+  ['hpo-id', 'gene-id', 'gene-name'],
+];
+
+/** Undefined when the line is not the header. */
+function geneColumnsOf(line: string): number[] | undefined {
+  const names = line
+    .replace(/^#(?:Format:)?/, '')
+    .split(/\t|<tab>/)
+    .map((name) => name.trim().toLowerCase());
+  return [GENE_COLUMNS, ...FORMER_GENE_COLUMNS]
+    .map((columns) => columns.map((name) => names.indexOf(name)))
+    .find((positions) => !positions.includes(-1));
+}
 
 export async function readHpoGenes(path: string): Promise<HpoGenes> {
   await using file = await open(path);
@@ -90,11 +106,10 @@ export async function readHpoGenes(path: string): Promise<HpoGenes> {
   let columns: number[] | undefined;
 
   for await (const line of file.readLines()) {
-    const fields = line.split('\t');
     if (!columns) {
-      const positions = GENE_COLUMNS.map((name) => fields.findIndex((field) => field.replace('#', '').trim() === name));
-      if (!positions.includes(-1)) columns = positions;
+      columns = geneColumnsOf(line);
     } else if (line.trim()) {
+      const fields = line.split('\t');
       const [termId, ncbiId = '', symbol] = columns.map((column) => fields[column]);
       if (!termId || symbol === undefined) throw new UnusableFile(path, 'one of its rows is incomplete.');
       const key = `${ncbiId} ${symbol}`;
