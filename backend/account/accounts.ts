@@ -8,6 +8,7 @@ import { checkRight, type Caller, type Client, type Membership } from '../http/c
 import { found, HttpError } from '../http/http-error.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
 import { accountSubject, audit } from './audit.ts';
+import { isDisposableAddress } from './disposable-address.ts';
 
 export type NewAccount = Pick<Account, 'login' | 'email' | 'firstName' | 'lastName' | 'newsletter'>;
 
@@ -30,8 +31,6 @@ const CAPTIONS: { [Member in keyof AccountChanges]?: string } = {
   location: 'Location',
   website: 'Website',
 };
-
-const EMAIL_TAKEN = 'There is already an account with this e-mail address.';
 
 /** The people who have signed up. */
 export class Accounts {
@@ -80,8 +79,14 @@ export class Accounts {
 
   /** Why no account can be made with these names, if that is so. */
   objectionTo({ login, email }: NewAccount): string | undefined {
-    if (this.findByEmail(email)) return EMAIL_TAKEN;
+    const refused = this.objectionToEmail(email);
+    if (refused) return refused.message;
     return login === LOCAL_LOGIN || this.findByLogin(login) ? 'This login is already taken.' : undefined;
+  }
+
+  private objectionToEmail(email: string): HttpError | undefined {
+    if (this.findByEmail(email)) return new HttpError(409, 'There is already an account with this e-mail address.');
+    return isDisposableAddress(email) ? new HttpError(400, 'Disposable temporary emails are not allowed.') : undefined;
   }
 
   create({ login, email, firstName, lastName, newsletter }: NewAccount, passwordHash: string): Account {
@@ -146,7 +151,8 @@ export class Accounts {
       const stored = this.get(id);
       const { email = stored.email, roles = stored.roles } = changes;
       const patch = { ...changes, roles: ACCOUNT_ROLES.filter((role) => roles.includes(role)) };
-      if ((this.findByEmail(email)?.id ?? id) !== id) throw new HttpError(409, EMAIL_TAKEN);
+      const refused = this.findByEmail(email)?.id === id ? undefined : this.objectionToEmail(email);
+      if (refused) throw refused;
       this.database.run`
         UPDATE accounts SET email = ${email}, document = json_patch(document, ${JSON.stringify(patch)})
         WHERE id = ${id}`;

@@ -93,8 +93,12 @@ test('an administrator changes roles, plan and address, and shuts an account out
   const key = people.keyOf(emil);
   const record = await admin.call(getAdminAccount, { query: { accountId: emil.id } });
   assert.doesNotMatch(JSON.stringify(record), /password|argon/i);
-  const taken = await admin.attempt(saveAdminAccount, { body: { ...record, email: admin.email.toUpperCase() } });
-  assert.equal(taken.status, 409);
+  for (const [email, status] of [
+    [admin.email.toUpperCase(), 409],
+    ['emil@mailinator.com', 400],
+  ] as const) {
+    assert.equal((await admin.attempt(saveAdminAccount, { body: { ...record, email } })).status, status);
+  }
 
   await admin.call(saveAdminAccount, { body: record });
   const rolesSet = ['ROLE_ADMIN', 'ROLE_USER'] as const;

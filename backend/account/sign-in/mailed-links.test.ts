@@ -84,6 +84,7 @@ test('a refused sign-up says why, and makes neither account nor mail', async (t)
     [{ login: 'local' }, /login is already taken/],
     [{ login: '@lab' }, /starts with a letter/],
     [{ email: 'TAKEN@clinic.example' }, /already an account/],
+    [{ email: 'anna@Inbox.MAILINATOR.com' }, /Disposable/],
     [{ email: 'anna@clinic.example\nBcc: x@y.example' }, /correct email/],
     [{ password: 'short', password_confirm: 'short' }, /at least 8/],
     [{ password_confirm: NEW_PASSWORD }, /differ/],
