@@ -73,6 +73,16 @@ test('a variant of the address changes its residue, on both strands, and those t
     await expect(page.getByRole('dialog')).toHaveCount(0);
     await page.mouse.click(x, y);
     await expect(page.getByRole('dialog')).toContainText('Reference Sequence');
+    await page.keyboard.press('Escape');
+
+    // Beside the panel the hint takes two lines, and what replaces it one.
+    await page.getByRole('button', { name: 'Variants / Splicing' }).click();
+    await page.mouse.move(0, 0);
+    await expect(info).toContainText('Hint:', { useInnerText: true });
+    const atRest = await page.locator('#wt-nt').boundingBox();
+    await page.mouse.move(x, atRest?.y ?? 0);
+    await expect(info).toContainText('Ref Pos:');
+    expect(await page.locator('#wt-nt').boundingBox()).toEqual(atRest);
   }
 
   await screens.goto(`${ADDRESS}/NOSUCH-201`);

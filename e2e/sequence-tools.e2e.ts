@@ -33,7 +33,7 @@ desktopTest('a position from an old paper leads to its variant, its splice site 
   await page.getByRole('link', { name: 'MaxEntScan Visualizer' }).click();
   const donor = page.locator('app-maxentscan-splice-strength-sequence').first();
   await expect(donor.getByTitle('Score: 10.86')).toBeVisible();
-  await expect(donor.getByText('-8.2')).toBeVisible();
+  await expect(donor.getByText('-8.2')).toBeInViewport();
 
   await screens.goto('/variant/hg38/16-176812-G-A');
   await page.getByRole('link', { name: 'Submit to ClinVar' }).click();

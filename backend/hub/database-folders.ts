@@ -82,7 +82,9 @@ export class DatabaseFolders {
     const text = await readFile(join(this.#folderOf(id), RECORD_FILE), 'utf8').catch(() => undefined);
     if (text === undefined) return undefined;
     try {
-      const record = parseInput(storedRecord, parseJson(text));
+      const stored = parseJson(text);
+      if (stored === undefined) throw new Error('It is not valid JSON.');
+      const record = parseInput(storedRecord, stored);
       if (record.status === 'ACTIVE' && !existsSync(this.rowsPath(id))) record.status = 'INVALID';
       return { ...id, record };
     } catch (error) {

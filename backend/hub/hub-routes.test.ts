@@ -228,6 +228,8 @@ test('a record that cannot be read is shown to its owner, and never written over
   assert.deepEqual([status, /"title" must be a text/.test(descriptionText ?? '')], ['INVALID', true]);
   assert.equal((await anna.attempt(api.saveHubDatabase, { body: { id, title: 'Mended' } })).status, 409);
   assert.equal((await carl.attempt(api.findHubDatabase, { query: { id } })).status, 404);
+  writeFileSync(join(folderOf(id), 'database.json'), '{"title": "Cut sh');
+  assert.match((await anna.call(api.findHubDatabase, { query: { id } })).descriptionText ?? '', /not valid JSON/);
 });
 
 test('ClinVar is there from the start', async () => {

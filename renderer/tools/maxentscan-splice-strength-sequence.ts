@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, input } from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, input, viewChild } from '@angular/core';
 import { changeChip, DEMO_COLUMNS, scoreChip, type SpliceStrengthColumn } from './splice-strength';
 
 /** One kind of splice site along two aligned sequences. It computes no scores. */
@@ -22,6 +22,17 @@ export class MaxentscanSpliceStrengthSequenceComponent {
       change: changeChip(column.donorDiff),
     })),
   );
+
+  private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
+
+  constructor() {
+    // The strip is wider than the page, and what a variant does to a site stands near it.
+    afterRenderEffect(() => {
+      const strip = this.strip().nativeElement;
+      const changed = strip.querySelectorAll<HTMLElement>('.cell')[this.columns().findIndex((one) => one.isMutation)];
+      if (changed) strip.scrollLeft = changed.offsetLeft - (strip.clientWidth - changed.offsetWidth) / 2;
+    });
+  }
 
   protected boxLook(nucleotide: string, isMutation: boolean): string {
     if (!isMutation) return 'bg-base-200';

@@ -30,7 +30,7 @@ const FLANK = 50;
         <app-transcript-mutation-effect-viewer
           [class.stale]="answers.isLoading()"
           [inputData]="data"
-          [geneSymbol]="featureName()"
+          [geneSymbol]="featureName() || data.featureName || '--'"
           [showPhylop]="true"
           [transcriptId]="data.featureSubname"
           [viewStrandInput]="data.geneStrand"
@@ -43,7 +43,7 @@ const FLANK = 50;
         <app-inline-error [text]="opened.error" />
       }
     } @else {
-      <app-load-state [of]="answers" failed="The transcript could not be loaded." />
+      <app-load-state class="*:[p]:p-0 *:[p]:text-left" [of]="answers" failed="The transcript could not be loaded." />
     }
   `,
 })
@@ -52,7 +52,8 @@ export class TranscriptViewerRealDataComponent {
 
   readonly showHeader = input(true);
   readonly initialTranscriptId = input<string>();
-  readonly featureName = input('--');
+  /** Otherwise the record's. */
+  readonly featureName = input<string>();
   readonly possibleTranscriptIds = input<readonly string[]>([]);
   /** In bases. */
   readonly initialUpstream = input(FLANK);

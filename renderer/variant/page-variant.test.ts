@@ -227,7 +227,7 @@ describe('the summary', () => {
       af,
     }));
     await found(record({}, { model: { localPopulations }, dataSets: NOTHING_IN_FULL }));
-    expect(box('Frequency')).toBe('Set 2:0.20Set 0:0.0');
+    expect(box('Frequency')).toBe('Set 2:0.200Set 0:0.00');
   });
 
   it.each([

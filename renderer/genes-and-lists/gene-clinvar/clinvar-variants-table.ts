@@ -21,11 +21,11 @@ const viewportHeight = 600;
 const OVERSCAN = 5;
 
 const CHIPS = [
-  { code: 'p', label: 'Pathogenic', colour: 'text-pathogenic' },
-  { code: 'lp', label: 'Likely P.', colour: 'text-pathogenic' },
-  { code: 'us', label: 'Uncertain', colour: 'text-uncertain' },
-  { code: 'lb', label: 'Likely B.', colour: 'text-benign' },
-  { code: 'b', label: 'Benign', colour: 'text-benign' },
+  { code: 'p', label: 'Pathogenic', outline: 'text-pathogenic', filled: 'bg-pathogenic' },
+  { code: 'lp', label: 'Likely P.', outline: 'text-pathogenic', filled: 'bg-pathogenic' },
+  { code: 'us', label: 'Uncertain', outline: 'text-uncertain', filled: 'bg-uncertain' },
+  { code: 'lb', label: 'Likely B.', outline: 'text-benign', filled: 'bg-benign' },
+  { code: 'b', label: 'Benign', outline: 'text-benign', filled: 'bg-benign' },
 ];
 
 const HEADERS: { column: ClinvarSortColumn; label: string }[] = [
@@ -135,9 +135,9 @@ export class ClinvarVariantsTable {
     return [chr, pos, ref, alt].map((part) => part || absent).join('-');
   }
 
-  protected getSignificanceChipClass({ code, colour }: (typeof CHIPS)[number]): string {
+  protected getSignificanceChipClass({ code, outline, filled }: (typeof CHIPS)[number]): string {
     const isChosen = this.significance().includes(code);
-    return `${colour} ${isChosen ? 'ring' : 'opacity-40 hover:opacity-80 focus-visible:opacity-80'}`;
+    return isChosen ? `text-base-100 ${filled}` : `bg-transparent ring ring-current/50 hover:bg-current/10 ${outline}`;
   }
 
   protected getSignificanceClass({ clinicalSignificance }: ClinvarGeneVariant): string {

@@ -42,20 +42,20 @@ const SOURCES: { source: TranscriptSource; label: string }[] = [
         <thead>
           <tr>
             <th>Transcript ID</th>
-            <th>Protein ID</th>
+            <th [hidden]="lacksMane()">Protein ID</th>
             <th>Coding exons</th>
-            <th>MANE Select</th>
-            <th>MANE Plus Clinical</th>
+            <th [hidden]="lacksMane()">MANE Select</th>
+            <th [hidden]="lacksMane()">MANE Plus Clinical</th>
           </tr>
         </thead>
         <tbody>
           @for (transcript of view.visible(); track transcript.id) {
             <tr>
               <td class="whitespace-nowrap"><code class="text-xs">{{ transcript.id }}</code></td>
-              <td><code class="text-xs">{{ transcript.proteinId }}</code></td>
+              <td [hidden]="lacksMane()"><code class="text-xs">{{ transcript.proteinId }}</code></td>
               <td>{{ transcript.numCodingExons }}</td>
-              <td>{{ transcript.maneSelect ? 'yes' : '-' }}</td>
-              <td>{{ transcript.manePlusClinical ? 'yes' : '-' }}</td>
+              <td [hidden]="lacksMane()">{{ transcript.maneSelect ? 'yes' : '-' }}</td>
+              <td [hidden]="lacksMane()">{{ transcript.manePlusClinical ? 'yes' : '-' }}</td>
             </tr>
           }
         </tbody>

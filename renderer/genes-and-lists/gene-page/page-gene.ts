@@ -55,7 +55,7 @@ export class PageGeneComponent {
     return [
       { text: gene.ensemblId, href: to.ensembl },
       { text: `NCBI:${gene.ncbiId}`, href: to.ncbi },
-      { text: `OMIM:${gene.omimId}`, href: to.omim },
+      { text: gene.omimId ? `OMIM:${gene.omimId}` : 'OMIM', href: to.omim },
       { text: `HGNC:${gene.hgncId}`, href: to.hgnc },
       { text: `Uniprot:${gene.uniprotId}`, href: to.uniprot },
       { text: 'AlphaFold', href: to.alphaFold },
@@ -65,6 +65,6 @@ export class PageGeneComponent {
       { text: 'GnomAD', href: to.gnomad },
       { text: 'Pubmed', href: to.pubmed },
       { text: 'ClinVar', href: to.clinvar },
-    ];
+    ].flatMap(({ text, href }) => (href ? { text, href } : []));
   });
 }

@@ -10,7 +10,7 @@ export function geneAddresses(gene: GeneRecord) {
   return {
     ensembl: ensemblId && `${hosts.ensembl}/Homo_sapiens/Gene/Summary?db=core;g=${ensemblId}`,
     ncbi: ncbiId && `${hosts.ncbi}/gene/${ncbiId}`,
-    omim: omimId && `${hosts.omim}/entry/${omimId}`,
+    omim: omimId ? `${hosts.omim}/entry/${omimId}` : `${hosts.omim}/search?index=entry&search=${symbol}`,
     hgnc: hgnc && `${hosts.hgnc}/data/gene-symbol-report/#!/hgnc_id/${hgnc}`,
     uniprot: uniprotId && `${hosts.uniprot}/uniprot/${uniprotId}`,
     alphaFold: uniprotId && `${hosts.alphaFold}/entry/${uniprotId}`,

@@ -6,6 +6,7 @@ import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
 import { CitedSource } from './cited-source';
 import { type Figures, FigureTable } from './figure-table';
+import { MissingSection } from './missing-section';
 
 interface Subsection {
   heading: string;
@@ -83,12 +84,12 @@ function biologyOf(data: DbnsfpGeneData): Subsection[] {
 
 @Component({
   selector: 'app-gene-dbnsfp',
-  imports: [CitedSource, ExternalLinkComponent, FigureTable, Section],
+  imports: [CitedSource, ExternalLinkComponent, FigureTable, MissingSection, Section],
   host: { class: 'block' },
   template: `
-    <app-section heading="dbNSFP">
-      <app-cited-source actions name="dbNSFP" [href]="hosts.dbNsfp" />
-      @if (data(); as data) {
+    @if (data(); as data) {
+      <app-section heading="dbNSFP">
+        <app-cited-source actions name="dbNSFP" [href]="hosts.dbNsfp" />
         <dl class="facts grid-cols-1">
           @if (data.function_description) {
             <div>
@@ -129,10 +130,12 @@ function biologyOf(data: DbnsfpGeneData): Subsection[] {
             </dl>
           }
         }
-      } @else {
-        <p class="text-muted">dbNSFP is not installed.</p>
-      }
-    </app-section>
+      </app-section>
+    } @else {
+      <app-missing-section heading="dbNSFP">
+        dbNSFP is not installed. <app-cited-source name="dbNSFP" [href]="hosts.dbNsfp" />
+      </app-missing-section>
+    }
   `,
 })
 export class GeneDbnsfp {

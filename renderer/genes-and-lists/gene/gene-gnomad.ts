@@ -4,6 +4,7 @@ import { formatSignificant as rounded } from '#shared/genes';
 import { Section } from '../../frame/widgets/section';
 import { CitedSource } from './cited-source';
 import { type Figures, FigureTable } from './figure-table';
+import { MissingSection } from './missing-section';
 
 const POPULATIONS: [string, GnomadPopulation?][] = [
   ['African & African-American', 'afr'],
@@ -96,17 +97,21 @@ function populationsOf(data: GnomadConstraint): Figures {
 
 @Component({
   selector: 'app-gene-gnomad',
-  imports: [CitedSource, FigureTable, Section],
+  imports: [CitedSource, FigureTable, MissingSection, Section],
   host: { class: 'block' },
   template: `
-    <app-section heading="GnomAD">
-      <app-cited-source actions name="gnomAD" [href]="source()" />
-      @for (table of tables(); track $index) {
-        <app-figure-table class="not-first:mt-4" [of]="table" />
-      } @empty {
-        <p class="text-muted">gnomAD constraint data is not installed.</p>
-      }
-    </app-section>
+    @if (data()) {
+      <app-section heading="GnomAD">
+        <app-cited-source actions name="gnomAD" [href]="source()" />
+        @for (table of tables(); track $index) {
+          <app-figure-table class="not-first:mt-4" [of]="table" />
+        }
+      </app-section>
+    } @else {
+      <app-missing-section heading="GnomAD">
+        gnomAD constraint data is not installed. <app-cited-source name="gnomAD" [href]="source()" />
+      </app-missing-section>
+    }
   `,
 })
 export class GeneGnomad {

@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import type { DbnsfpGeneData, GeneSearchResult } from '#shared/gene-page';
 import { Section } from '../../frame/widgets/section';
 import { geneAddresses } from '../gene/gene-addresses';
+import { MissingSection } from '../gene/missing-section';
 import { ClinicalValidity } from './clinical-validity';
 import { type ModelOrganism, ModelOrganisms } from './model-organisms';
 
@@ -27,7 +28,7 @@ function organismsOf(data: DbnsfpGeneData): ModelOrganism[] {
 /** What ties a gene to diseases: GenCC, the Clinical Genomic Database and model organisms. */
 @Component({
   selector: 'app-disease-evidence',
-  imports: [ClinicalValidity, ModelOrganisms, Section],
+  imports: [ClinicalValidity, MissingSection, ModelOrganisms, Section],
   host: { class: 'flex min-w-0 flex-col gap-4 wrap-anywhere' },
   templateUrl: './disease-evidence.component.html',
 })

@@ -40,21 +40,22 @@ test("the tiles hold the gene's own figures, and say what is not installed", asy
     { transcripts: ['ENST1', 'NM_1'].map((id) => ({ id, maneSelect: true })) },
   );
   await answer('POST', '/api-x/clinvar/by-transcript', [
-    { clinicalSignificanceGuessed: 'P', alleleFrequency: 0.00012 },
+    { clinicalSignificanceGuessed: 'P', alleleFrequency: 0.000012 },
   ]);
   const tiles = () => partsOf('app-summary-tiles dd');
-  const lacking = '—|not installed';
-  expect(tiles()).toEqual(['chr2:5-9|hg38', 'NM_1', 'P:5|B:1', 'Dravet syndrome', '1.00', lacking, '0.0001', 'AD, AR']);
+  const missing = () => textOf('app-summary-tiles p');
+  expect(tiles()).toEqual(['chr2:5-9|hg38', 'NM_1', 'P:5|B:1', 'Dravet syndrome', '1.00', '0.000012', 'AD, AR']);
+  expect(missing()).toEqual(['Not installed: LOEUF Score']);
 
   await show({ clinvarGeneSummary: { scope: 'Only harmful ones.' } });
-  expect(tiles().slice(1, 4)).toEqual(['N/A|not installed', '—|of six types, in the installed part', '—']);
-  expect(tiles().slice(4)).toEqual([lacking, lacking, lacking, lacking]);
+  expect(tiles().slice(1)).toEqual(['—|of six types, in the installed part', '—']);
+  expect(missing()[0]).toMatch(/MANE Transcript, pLI .*, LOEUF Score, Max Path. AF, Inheritance$/);
 });
 
 test('GenCC tells none from not installed, and shows every submission on one disease', async () => {
   const show = openPage();
   await show({});
-  expect(textOf('app-disease-evidence li')).toEqual(['GenCC data is not installed.']);
+  expect(textOf('app-disease-evidence')).toEqual([expect.stringContaining('GenCC data is not installed.')]);
   await show({}, { genCcData: { entries: [] } });
   expect(textOf('app-disease-evidence li')).toEqual(['No GenCC data available for this gene.']);
   const entries = ['SUPPORTIVE', 'REFUTED'].map((code) => ({ diseaseTitle: 'Deafness', classificationTitle: code }));

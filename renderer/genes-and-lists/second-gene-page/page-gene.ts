@@ -68,7 +68,7 @@ export class PageGeneComponent {
     return [
       { label: 'Ensembl', text: gene.ensemblId, href: to.ensembl },
       { label: 'NCBI', text: gene.ncbiId, href: to.ncbi },
-      { label: 'OMIM', text: gene.omimId, href: to.omim },
+      { label: 'OMIM', text: gene.omimId || gene.symbol, href: to.omim },
       { label: 'HGNC', text: hgnc, href: to.hgnc },
       { label: 'UniProt', text: gene.uniprotId, href: to.uniprot },
       { label: 'AlphaFold', text: gene.uniprotId, href: to.alphaFold },

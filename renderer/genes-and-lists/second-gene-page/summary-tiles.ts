@@ -1,7 +1,6 @@
-import { formatNumber } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
 import type { GeneSearchResult } from '#shared/gene-page';
-import { clinvarGroupedCount, clinvarTopPhenotype, inheritanceModes } from '#shared/genes';
+import { clinvarGroupedCount, clinvarTopPhenotype, formatAf, inheritanceModes } from '#shared/genes';
 import { isEnsemblTranscriptId, lacksMane } from '../gene/transcript-source';
 
 interface Tile {
@@ -9,11 +8,11 @@ interface Tile {
   value?: string;
   isCut?: boolean;
   counts?: { text: string; colour: string }[];
-  /** Keeps a value that is missing, or taken from a part of the data, from being read as the whole truth. */
+  /** Keeps a value that is taken from a part of the data from being read as the whole truth. */
   caveat?: string | false;
+  /** Its data is not installed: the tile could only hold a dash. */
+  isMissing?: boolean;
 }
-
-const NOT_INSTALLED = 'not installed';
 
 const GROUPS = [
   { member: 'pathogenic', label: 'P:', colour: 'text-pathogenic' },
@@ -31,7 +30,7 @@ function tilesOf(record: GeneSearchResult, thresholdFreq: number | undefined): T
     {
       caption: 'MANE Transcript',
       value: primaryTranscriptId ?? 'N/A',
-      caveat: lacksMane(transcripts) && NOT_INSTALLED,
+      isMissing: lacksMane(transcripts),
     },
     {
       caption: 'ClinVar Variants',
@@ -46,18 +45,18 @@ function tilesOf(record: GeneSearchResult, thresholdFreq: number | undefined): T
     {
       caption: 'pLI (Probability of LoF Intolerance)',
       value: gene.geneGnomadData?.pli?.toFixed(2),
-      caveat: !gene.geneGnomadData && NOT_INSTALLED,
+      isMissing: !gene.geneGnomadData,
     },
-    { caption: 'LOEUF Score', caveat: NOT_INSTALLED },
+    { caption: 'LOEUF Score', isMissing: true },
     {
       caption: 'Max Path. AF',
-      value: thresholdFreq === undefined ? undefined : formatNumber(thresholdFreq, 'en-US', '1.0-4'),
-      caveat: thresholdFreq === undefined && isPartOfClinvar && NOT_INSTALLED,
+      value: thresholdFreq === undefined ? undefined : formatAf(thresholdFreq),
+      isMissing: thresholdFreq === undefined && isPartOfClinvar,
     },
     {
       caption: 'Inheritance',
       value: inheritanceModes(record).join(', '),
-      caveat: !genCcData && !gene.geneCgdData && NOT_INSTALLED,
+      isMissing: !genCcData && !gene.geneCgdData,
     },
   ];
 }
@@ -85,11 +84,20 @@ function tilesOf(record: GeneSearchResult, thresholdFreq: number | undefined): T
         </div>
       }
     </dl>
+    @if (missing()) {
+      <p class="mt-2 text-xs text-muted">Not installed: {{ missing() }}</p>
+    }
   `,
 })
 export class SummaryTiles {
   readonly record = input.required<GeneSearchResult>();
   readonly thresholdFreq = input<number>();
 
-  protected readonly tiles = computed(() => tilesOf(this.record(), this.thresholdFreq()));
+  private readonly all = computed(() => tilesOf(this.record(), this.thresholdFreq()));
+  protected readonly tiles = computed(() => this.all().filter(({ isMissing }) => !isMissing));
+  protected readonly missing = computed(() =>
+    this.all()
+      .flatMap(({ caption, isMissing }) => (isMissing ? caption : []))
+      .join(', '),
+  );
 }

@@ -26,8 +26,8 @@ function addressOf(id: string): string | undefined {
         <thead>
           <tr>
             <th scope="col">Transcript ID</th>
-            <th scope="col">MANE Select</th>
-            <th scope="col">Protein ID</th>
+            <th scope="col" [hidden]="lacksMane()">MANE Select</th>
+            <th scope="col" [hidden]="lacksMane()">Protein ID</th>
             <th scope="col" class="text-right">Coding Exons</th>
           </tr>
         </thead>
@@ -41,10 +41,10 @@ function addressOf(id: string): string | undefined {
                   {{ transcript.id }}
                 }
               </td>
-              <td [class]="transcript.maneSelect ? 'font-medium text-success' : 'text-faint'">
+              <td [hidden]="lacksMane()" [class]="transcript.maneSelect ? 'font-medium text-success' : 'text-faint'">
                 {{ transcript.maneSelect ? '✓ MANE Select' : '—' }}
               </td>
-              <td class="font-mono text-xs" [class.text-faint]="!transcript.proteinId">
+              <td class="font-mono text-xs" [hidden]="lacksMane()" [class.text-faint]="!transcript.proteinId">
                 {{ transcript.proteinId || '-' }}
               </td>
               <td class="text-right">{{ transcript.numCodingExons }}</td>
@@ -66,10 +66,9 @@ export class TranscriptsPanel {
 
   protected readonly addressOf = addressOf;
   protected readonly view = transcriptView(this.transcripts);
+  protected readonly lacksMane = computed(() => lacksMane(this.transcripts()));
   protected readonly caveat = computed(() => {
     if (this.transcripts().length === 0) return 'No transcripts of this gene are installed.';
-    return lacksMane(this.transcripts())
-      ? 'RefSeq transcripts, protein IDs and MANE marks are not installed.'
-      : undefined;
+    return this.lacksMane() ? 'RefSeq transcripts, protein IDs and MANE marks are not installed.' : undefined;
   });
 }

@@ -9,30 +9,34 @@ import { TranscriptView } from './transcript-view';
 @Component({
   selector: 'app-info-bar',
   imports: [CopyTexts],
-  host: { class: 'flex min-h-7 flex-wrap items-center gap-x-2 gap-y-1 text-xs wrap-anywhere' },
+  host: { class: 'flex min-h-7 items-center gap-x-2 text-xs' },
+  // The hint keeps its room: the rows below must not move while somebody points at them.
   template: `
-    <span>{{ axis.viewedRegion() }}</span>
+    <span class="min-w-0 wrap-anywhere">{{ axis.viewedRegion() }}</span>
     <span class="text-faint">|</span>
-    @if (selected(); as selected) {
-      <span>{{ selected.place }}</span>
-      <app-copy-texts [texts]="selected.bases" />
-      @if (selected.residues.length > 0) {
-        <span class="text-faint">|</span>
-        <span>{{ selected.residuePlace }}</span>
-        <app-copy-texts [texts]="selected.residues" />
-      }
-      <button type="button" class="icon-button" title="Clear selection" (click)="cleared.emit()">×</button>
-    } @else if (hoverDetails()) {
-      <span>{{ hoverDetails() }}</span>
-    } @else {
-      <span class="text-muted">
+    <div class="grid min-w-0 flex-1 items-center wrap-anywhere *:[grid-area:1/1]">
+      <p class="text-muted" [class.invisible]="selected() || hoverDetails()">
         @if (view.allowMutations()) {
           Hint: click on ALT sequence to introduce mutation. Click on ALT structure to create new splice site or change
           introns to exons.
         }
         Ctrl + scroll to zoom. Shift + drag to select region.
-      </span>
-    }
+      </p>
+      @if (selected(); as selected) {
+        <div class="flex flex-wrap items-center gap-x-2 gap-y-1">
+          <span>{{ selected.place }}</span>
+          <app-copy-texts [texts]="selected.bases" />
+          @if (selected.residues.length > 0) {
+            <span class="text-faint">|</span>
+            <span>{{ selected.residuePlace }}</span>
+            <app-copy-texts [texts]="selected.residues" />
+          }
+          <button type="button" class="icon-button" title="Clear selection" (click)="cleared.emit()">×</button>
+        </div>
+      } @else if (hoverDetails()) {
+        <p>{{ hoverDetails() }}</p>
+      }
+    </div>
   `,
 })
 export class InfoBar {

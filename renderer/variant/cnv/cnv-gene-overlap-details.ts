@@ -69,7 +69,6 @@ const SOURCES: RegionSource[] = [
 export class CnvGeneOverlapDetails {
   readonly cnvData = input<CnvOverlapData>();
 
-  protected readonly sources = SOURCES;
   protected readonly colors = colors;
   protected readonly text = { codingShareText, numberText, titleCase };
   protected readonly expandedGene = signal<number | string | undefined>(undefined);
@@ -87,6 +86,15 @@ export class CnvGeneOverlapDetails {
       diseases,
       allGeneData: hasNoGeneData ? { note: `${scores.note} ${diseases.note}` } : undefined,
     };
+  });
+
+  protected readonly regionSources = computed(() => {
+    const data = this.cnvData();
+    const all = SOURCES.map((source) => {
+      const regions = (data && source.regionsOf(data)) ?? [];
+      return { ...source, regions, missing: regions.length === 0 ? this.missing().regions : undefined };
+    });
+    return { all, isEmpty: all.every(({ missing }) => missing) };
   });
 
   /** Some genes have no HGNC number. */

@@ -29,7 +29,7 @@ import { NumericValueComponent } from '../values/numeric-value';
           <span class="truncate" [title]="population.name">{{ population.name }}</span>
           <app-numeric-value
             [value]="population.af"
-            [precision]="2"
+            [precision]="3"
             [threshold_benign]="thresholds.benign"
             [threshold_pathogenic]="thresholds.pathogenic"
           />
