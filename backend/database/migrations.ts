@@ -18,6 +18,7 @@ import { SAMPLE_LINKS } from './migrations/017-sample-links.ts';
 import { JOB_RUNNERS } from './migrations/018-job-runners.ts';
 import { FILE_GENOMES } from './migrations/019-file-genomes.ts';
 import { ORGANIZATION_JOINS } from './migrations/020-organization-joins.ts';
+import { DELETED_TARGETS } from './migrations/022-deleted-targets.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -44,4 +45,5 @@ export const MIGRATIONS: readonly string[] = [
   JOB_RUNNERS,
   FILE_GENOMES,
   ORGANIZATION_JOINS,
+  DELETED_TARGETS,
 ];

@@ -1,6 +1,9 @@
+import { openAsBlob } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { deleteManagedFile, downloadManagedFile, listManagedFiles, uploadManagedFile } from '#shared/api/managed-files';
+import { sniffBedFile } from '#shared/sniff-bed-file';
 import { attachment, fileResponse } from '../http/file-response.ts';
+import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import { DOCX_MEDIA_TYPE, type ManagedFiles } from './managed-files.ts';
 
@@ -12,6 +15,10 @@ export function managedFileRoutes(files: ManagedFiles, checkTemplate: (bytes: Ui
     ),
     route(uploadManagedFile, 'signed-in', async ({ caller, query, body: { file, fileType } }) => {
       if (fileType === 'DOCX_TEMPLATE') checkTemplate(await readFile(file.path));
+      if (fileType === 'BED_TARGET') {
+        const objection = await sniffBedFile(await openAsBlob(file.path));
+        if (objection) throw new HttpError(400, objection);
+      }
       return files.add(caller, file, fileType, query.organizationId);
     }),
     route(downloadManagedFile, 'signed-in', async ({ caller, params }) => {

@@ -14,6 +14,9 @@ export const DOCX_MEDIA_TYPE = 'application/vnd.openxmlformats-officedocument.wo
 
 const COLUMNS = sql`id, originalFilename, fileType, sizeBytes, uploadedAt`;
 
+/** Of the row of `managed_files`. Without the plus, which takes its type from the id, SQLite does not use the index. */
+const USING_SAMPLES = sql`samples WHERE samples.document ->> 'targetManagedFileId' = +managed_files.id`;
+
 /** The files that users keep for later use. Each lies in one folder under its id, whatever it was called. */
 export class ManagedFiles {
   private readonly database: Database;
@@ -28,7 +31,8 @@ export class ManagedFiles {
   list(caller: Caller, fileType?: ManagedFileType, organizationId?: number): ManagedFile[] {
     const ofType = fileType ? sql`fileType = ${fileType}` : sql`true`;
     return this.database.all`
-      SELECT ${COLUMNS} FROM managed_files WHERE ${ofType} AND ${ownedWithin(caller, organizationId)}
+      SELECT ${COLUMNS}, (SELECT nullif(count(*), 0) FROM ${USING_SAMPLES} AND deletedDate IS NULL) AS sampleCount
+      FROM managed_files WHERE ${ofType} AND ${ownedWithin(caller, organizationId)}
       ORDER BY position`;
   }
 
@@ -65,6 +69,9 @@ export class ManagedFiles {
   async delete(caller: Caller, id: string): Promise<void> {
     const { file } = this.get(caller, id);
     this.database.atomically(() => {
+      this.database.run`
+        INSERT INTO deleted_targets SELECT id, originalFilename FROM managed_files
+        WHERE id = ${id} AND EXISTS (SELECT 1 FROM ${USING_SAMPLES})`;
       this.database.run`DELETE FROM managed_files WHERE id = ${id}`;
       const metadata = { fileType: file.fileType };
       audit(this.database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id }, metadata });

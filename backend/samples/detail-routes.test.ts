@@ -1,10 +1,11 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
-import { uploadManagedFile } from '#shared/api/managed-files';
+import { deleteManagedFile, listManagedFiles, uploadManagedFile } from '#shared/api/managed-files';
 import type { QueryOf } from '#shared/api/outgoing';
 import { executeSampleCommand } from '#shared/api/sample-commands';
 import * as api from '#shared/api/sample-edits';
 import { getSampleDetails, listAnalyses, listSampleEvents } from '#shared/api/samples';
+import type { ManagedFile } from '#shared/managed-file';
 import { startTestBackend } from '../backend.fixture.ts';
 import { putOntology } from '../genes/terms/hpo-files.fixture.ts';
 import { storeSample } from './stored-sample.fixture.ts';
@@ -53,6 +54,29 @@ test('the form is stored whole, and what a later one leaves out is cleared', asy
     { type: 'sample_edit', comment: 'Responsible: bert.', user: { displayName: 'anna' } },
     { type: 'sample_edit', comment: 'Affected removed.', user: { displayName: 'bert' } },
   ]);
+});
+
+test('only a BED becomes a target, and a deleted one keeps its name with its samples', async () => {
+  const upload = (name: string, text: string) =>
+    anna.attempt(uploadManagedFile, { query: {}, body: { file: new File([text], name), fileType: 'BED_TARGET' } });
+  const refused = await upload('letter.pdf', '%PDF-');
+  assert.equal(refused.status, 400);
+  assert.match(await refused.text(), /does not look like a BED file/);
+
+  const { id }: ManagedFile = await (await upload('panel.bed', 'chr1\t1\t2\n')).json();
+  const countedUses = async () =>
+    (await anna.call(listManagedFiles, { query: {} })).find((file) => file.id === id)?.sampleCount;
+  assert.equal(await countedUses(), undefined);
+  const samples = [newSample('tested'), newSample('tested too')];
+  for (const { params } of samples)
+    await anna.call(api.patchSampleDetails, { params, body: { targetManagedFileId: id } });
+  assert.equal(await countedUses(), 2);
+  await anna.call(deleteManagedFile, { params: { id } });
+  for (const { params, details } of samples) {
+    // The form sends the id again, whatever else it changes.
+    await anna.call(api.patchSampleDetails, { params, body: { targetManagedFileId: id, diagnosis: 'Dravet' } });
+    assert.equal((await details()).targetManagedFileName, 'panel.bed (deleted)');
+  }
 });
 
 test('terms keep their ids and their order, and are named where there is data', async () => {

@@ -82,9 +82,13 @@ export class SampleFacts {
     };
   }
 
+  /** Also of one that is deleted: nobody could tell any more which panel the patient was tested with. */
   targetFileName(fileId: string | undefined): string | undefined {
-    return this.database.get<{ name: string }>`
-      SELECT originalFilename AS name FROM managed_files WHERE id = ${fileId}`?.name;
+    if (!fileId) return undefined;
+    const file = this.database.get<{ name: string }>`
+      SELECT originalFilename AS name FROM managed_files WHERE id = ${fileId}
+      UNION ALL SELECT name || ' (deleted)' FROM deleted_targets WHERE id = ${fileId}`;
+    return file?.name ?? 'A deleted file';
   }
 
   private nowReads(stored: Facts, fact: keyof Facts): string {

@@ -65,8 +65,9 @@ it.each([
 
 it('says that a file was not deleted, and keeps it until it is', async () => {
   open();
-  await answer('GET', FILES, [stored('a')]);
+  await answer('GET', FILES, [{ ...stored('a'), sampleCount: 2 }]);
   press('Delete');
+  expect(textOf('[role=dialog] p')).toContain('2 samples use it as target region, and will keep only its name.');
   press('Delete', 1);
   await answer('DELETE', `${FILES}/a`, { message: 'Busy.' }, 503);
   expect([textOf('[role=dialog] app-inline-error'), names()]).toEqual([['Delete failed. Busy.'], ['a']]);

@@ -6,7 +6,7 @@ import { lucideDownload, lucideUpload } from '@ng-icons/lucide';
 import { firstValueFrom } from 'rxjs';
 import { formatSize } from '#shared/accounts';
 import type { ManagedFileType } from '#shared/enumerations';
-import { type ManagedFile, shownName } from '#shared/managed-file';
+import { type ManagedFile, shownName, useText } from '#shared/managed-file';
 import { validateUploadFileName } from '#shared/sample-files';
 import { causeText, explainedFailure } from '../../frame/api/failure-text';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
@@ -62,6 +62,7 @@ export class NamespaceSection {
 
   protected readonly columns = COLUMNS;
   protected readonly shownName = shownName;
+  protected readonly useText = useText;
   protected readonly formatSize = formatSize;
 
   protected readonly allFiles = rxResource({

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
+import { sniffBedFile } from '#shared/sniff-bed-file';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
-import { sniffBedFile } from '../../genome/sniff-bed-file';
 import { NoSession } from '../settings/no-session';
 import { ManagedFilesList } from './managed-files-list';
 

@@ -15,8 +15,11 @@ it('always shows the file that the form would send, and never the files of a for
 
   update({ organizationId: 9 });
   await answer('GET', FILES, {}, 500);
-  expect(textOf('option')).toEqual(['No filtering (Whole Genome)', 'id-a.bed', 'Upload new BED file...']);
-  expect(chosenText()).toBe('id-a.bed');
+  expect(textOf('option')).toEqual(['No filtering (Whole Genome)', 'Exome (Personal)', 'Upload new BED file...']);
+  expect(chosenText()).toBe('Exome (Personal)');
+
+  update({ value: 'gone', present: { id: 'gone', name: 'panel.bed (deleted)' } });
+  expect(chosenText()).toBe('panel.bed (deleted)');
 });
 
 it('checks a file before it is sent, and chooses the one that was stored', async () => {

@@ -6,13 +6,13 @@ import { lucideUpload } from '@ng-icons/lucide';
 import { firstValueFrom, map } from 'rxjs';
 import { type ManagedFile, shownName } from '#shared/managed-file';
 import { validateUploadFileName } from '#shared/sample-files';
+import { sniffBedFile } from '#shared/sniff-bed-file';
 import { causeText } from '../../frame/api/failure-text';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { sniffBedFile } from '../../genome/sniff-bed-file';
 import { UploadedFilesService } from '../uploaded-files-service';
 import { organizationName } from '../uploaded-files/organization-name';
 
@@ -46,6 +46,8 @@ export class BedFilePicker {
   readonly organizationId = input<number | null>();
   readonly label = input('Target Region (BED File)');
   readonly helperText = input<string>();
+  /** The chosen file as its sample has it: it may be deleted, or a colleague's, and is in no list then. */
+  readonly present = input<{ id: string; name: string } | null>();
   /** A managed file's id, `CUSTOM_BED_FILE`, or empty for the whole genome. */
   readonly value = model('');
 
@@ -65,14 +67,26 @@ export class BedFilePicker {
   });
   private readonly bedFiles = linkedSignal(() => (this.list.hasValue() ? this.list.value() : []));
 
+  /** The chosen file keeps its name when the list is another scope's or cannot be loaded. */
+  private readonly chosen = linkedSignal<Entry, Entry>({
+    source: () => {
+      const [value, present] = [this.value(), this.present()];
+      const listed = this.bedFiles().find((entry) => entry.value === value);
+      return listed ?? { value, text: present?.id === value ? present.name : '' };
+    },
+    computation: (now, last) => (!now.text && last?.value.value === now.value ? last.value : now),
+  });
+
   protected readonly isUploadOpen = computed(() => this.value() === CUSTOM_BED_FILE);
   /** A value that is not in the list still shows: the form would send it. */
   protected readonly entries = computed(() => {
     const value = this.value();
+    // Read also while the list has it, which is how its name is learnt.
+    const { text } = this.chosen();
     const isListed = !value || this.isUploadOpen() || this.bedFiles().some((entry) => entry.value === value);
     return [
       { value: '', text: 'No filtering (Whole Genome)' },
-      ...(isListed ? [] : [{ value, text: value }]),
+      ...(isListed ? [] : [{ value, text: text || value }]),
       ...this.bedFiles(),
       { value: CUSTOM_BED_FILE, text: 'Upload new BED file...' },
     ];

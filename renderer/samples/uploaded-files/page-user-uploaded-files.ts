@@ -6,7 +6,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideDownload, lucideFile, lucideSearch, lucideTrash2, lucideUpload, lucideX } from '@ng-icons/lucide';
 import { firstValueFrom } from 'rxjs';
 import type { ManagedFileType } from '#shared/enumerations';
-import { type ManagedFile, shownName } from '#shared/managed-file';
+import { type ManagedFile, shownName, useText } from '#shared/managed-file';
 import { causeText } from '../../frame/api/failure-text';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
 import { DialogService } from '../../frame/dialogs/dialog-service';
@@ -62,6 +62,7 @@ export class PageUserUploadedFiles {
   protected readonly columns = COLUMNS;
   protected readonly typeColors = TYPE_COLORS;
   protected readonly sizeText = sizeText;
+  protected readonly useText = useText;
   protected readonly idOf = (_index: number, { id }: ManagedFile) => id;
 
   private readonly userId = computed(() => (this.session.userCheckDone() ? this.session.user()?.id : undefined));

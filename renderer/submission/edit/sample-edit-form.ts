@@ -63,6 +63,10 @@ export class SampleEditForm {
     { label: 'Owner:', text: this.store.ownerName() },
   ]);
   protected readonly placeName = computed(() => this.store.reportedGeographicOrigin()?.canonicalName);
+  protected readonly targetFile = computed(() => {
+    const [id, name] = [this.store.targetManagedFileId(), this.store.targetManagedFileName()];
+    return id && name ? { id, name } : null;
+  });
   protected readonly isComposite = computed(() => COMPOSITE_TYPES.includes(this.store.experimentType()));
   protected readonly firstOrgId = computed(() => this.store.organizations()[0]?.id);
   /** What a picker is still fetching would be missing from the saved sample. */

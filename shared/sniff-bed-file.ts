@@ -1,8 +1,13 @@
 const SNIFFED_BYTES = 65536;
 
+/** The start of every gzip file, read as text. */
+const GZIPPED = '\x1f\ufffd';
+
 /** Why the file is no BED file, or null. Its first data line decides. */
 export async function sniffBedFile(file: Blob): Promise<string | null> {
-  const firstRow = (await file.slice(0, SNIFFED_BYTES).text())
+  const start = await file.slice(0, SNIFFED_BYTES).text();
+  if (start.startsWith(GZIPPED)) return 'The file is compressed. Unpack it, and upload the BED file itself.';
+  const firstRow = start
     .split('\n')
     .map((line) => line.trim())
     .find((line) => line && !/^(#|track|browser)/.test(line));
