@@ -3,8 +3,6 @@
 export const DEFAULT_BACKEND_PORT = 7185;
 export const DEFAULT_WEB_PORT = 7186;
 export const BACKEND_BASE_PATH = '/cloud';
-/** Of the API that the users' own programs ask, as the desktop's examples name it. A placeholder that leads nowhere. */
-export const PUBLIC_API_ORIGIN = 'https://api.mirevo.example';
 export const DESKTOP_TOKEN_HEADER = 'X-Mirevo-Desktop-Token';
 /** On the bytes of a file with variants or reads. */
 export const GENOME_BUILD_HEADER = 'X-Genome-Build';

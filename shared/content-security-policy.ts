@@ -1,6 +1,4 @@
-import { PUBLIC_API_ORIGIN } from '#shared/backend-access';
-
-/** What the page may load. Patient data must have no way out but to the API. The public one answers for the variants of its showcase. */
+/** What the page may load. Patient data must have no way out but to the API. */
 export function contentSecurityPolicy(apiBaseUrl: string): string {
   const api = new URL(apiBaseUrl).origin;
   const desktopIgv = 'http://127.0.0.1:60151 http://localhost:60151';
@@ -9,7 +7,7 @@ export function contentSecurityPolicy(apiBaseUrl: string): string {
     `script-src 'self' 'wasm-unsafe-eval'`,
     // The spreadsheet writer packs a large sheet in a worker of its own making.
     `worker-src 'self' blob:`,
-    `connect-src 'self' data: blob: ${api} ${PUBLIC_API_ORIGIN} ${desktopIgv}`,
+    `connect-src 'self' data: blob: ${api} ${desktopIgv}`,
     `style-src 'self' 'unsafe-inline'`,
     `img-src 'self' data: blob: ${api}`,
     `frame-src 'self' blob: ${api}`,

@@ -2,8 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, withComponentInputBinding } from '@angular/router';
 import { RouterTestingHarness } from '@angular/router/testing';
 import { expect, it } from 'vitest';
+import { getDesktopEnvironment } from '#shared/api/devices';
 import { provideTestApi, takeRequests } from '../frame/api/api.fixture';
 import { answeredRequest, first, press, rendered, textOf } from '../screen.fixture';
+import { provideTestBridge } from '../frame/runtime/bridge.fixture';
 import { PageApiShowcaseComponent } from './page-api-showcase';
 
 const RESOURCE = '/api-public/v1/variant';
@@ -44,6 +46,15 @@ it.each([
   await open('?variant=1-5-A-C');
   await answeredRequest('GET', RESOURCE, body, 500);
   expect(textOf('app-notice p')).toEqual([text]);
+});
+
+it("on the desktop asks the page's own service, and writes the address at which it admits programs", async () => {
+  TestBed.configureTestingModule({ providers: [provideTestBridge()] });
+  await open('?variant=1-5-A-C');
+  await answeredRequest('GET', getDesktopEnvironment.path, { host: 'http://127.0.0.1:7186' });
+  await answeredRequest('GET', RESOURCE, { gene: 'A' });
+  expect(response()).toBe('{ "gene": "A" }');
+  expect(textOf('[role=tabpanel] code').join()).toContain('"http://127.0.0.1:7186/cloud/api-public/v1/variant?chr=1&');
 });
 
 it('asks for nothing without a variant', async () => {

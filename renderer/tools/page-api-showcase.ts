@@ -6,9 +6,11 @@ import { throwError } from 'rxjs';
 import { describeApi } from '#shared/api/tools';
 import { annotateVariant } from '#shared/api/variants';
 import { isRecord } from '#shared/json';
+import { publicApiAddress } from '../frame/api/public-api-address';
 import { environment } from '../frame/boot/environment';
-import { injectPublicApiUrl } from '../frame/boot/public-api-url';
+import { API_BASE_URL } from '../frame/boot/runtime-tokens';
 import { SeoTagsService } from '../frame/browser/seo-tags-service';
+import { LoadState } from '../frame/loading/load-state';
 import { CodeHighlightComponent } from '../frame/widgets/code-highlight';
 import { ExternalLinkComponent } from '../frame/widgets/external-link';
 import { Notice } from '../frame/widgets/notice';
@@ -28,18 +30,31 @@ const withoutScheme = (address: string) => address.replace(/^\w+:\/\//, '');
 
 @Component({
   selector: 'app-page-api-showcase',
-  imports: [CodeHighlightComponent, ExternalLinkComponent, Notice, Page, RouterLink, RovingFocus, ScreenState, Section],
+  imports: [
+    CodeHighlightComponent,
+    ExternalLinkComponent,
+    LoadState,
+    Notice,
+    Page,
+    RouterLink,
+    RovingFocus,
+    ScreenState,
+    Section,
+  ],
   templateUrl: './page-api-showcase.component.html',
 })
 export class PageApiShowcaseComponent {
   private readonly http = inject(HttpClient);
-  private readonly publicApiUrl = injectPublicApiUrl();
+  private readonly baseUrl = inject(API_BASE_URL);
+  protected readonly apiAddress = publicApiAddress();
 
   readonly variant = input<string>();
   readonly genome = input<string>();
 
-  protected readonly testerUrl = this.publicApiUrl + describeApi.path;
-  protected readonly testerText = withoutScheme(this.testerUrl).replace('index.html', '');
+  protected readonly testerUrl = computed(
+    () => this.apiAddress.hasValue() && this.apiAddress.value() + describeApi.path,
+  );
+  protected readonly testerText = (url: string) => withoutScheme(url).replace('index.html', '');
   protected readonly documentation = [
     { label: 'Complete API documentation:', url: environment.publicApiDocsUrl },
     { label: 'Interactive endpoint tester:', url: undefined },
@@ -61,7 +76,7 @@ export class PageApiShowcaseComponent {
   });
   protected readonly examples = computed(() => {
     const { variant = '', genome = '' } = this.current() ?? {};
-    return apiExamples(variant, genome, this.publicApiUrl);
+    return this.apiAddress.hasValue() && apiExamples(variant, genome, this.apiAddress.value());
   });
   protected readonly variantLink = computed(() => {
     const { variant = '', genome = '' } = this.current() ?? {};
@@ -74,7 +89,7 @@ export class PageApiShowcaseComponent {
     stream: ({ params: { variant, genome } }) => {
       const parts = variantParts(variant);
       if (!parts) return throwError(() => new Error('Invalid variant format. Expected format: chr1-342342-A-C'));
-      return this.http.get<unknown>(this.publicApiUrl + annotateVariant.path, {
+      return this.http.get<unknown>(this.baseUrl + annotateVariant.path, {
         params: { ...parts, genome, allGenes: true },
       });
     },

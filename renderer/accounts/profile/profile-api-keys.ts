@@ -1,10 +1,7 @@
-import { afterNextRender, Component, computed, inject, input, resource } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { afterNextRender, Component, computed, inject, input } from '@angular/core';
 import { usageExample } from '#shared/accounts';
-import { BACKEND_BASE_PATH } from '#shared/backend-access';
-import { ApiService } from '../../frame/api/api-service';
+import { publicApiAddress } from '../../frame/api/public-api-address';
 import { environment } from '../../frame/boot/environment';
-import { API_BASE_URL, DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { LoadState } from '../../frame/loading/load-state';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { MarkdownBlock } from '../../frame/widgets/markdown-block';
@@ -46,9 +43,6 @@ import { ApiKeysStore } from '../api-keys/api-keys-store';
   `,
 })
 export class ProfileApiKeys {
-  private readonly api = inject(ApiService);
-  private readonly baseUrl = inject(API_BASE_URL);
-  private readonly isDesktop = inject(DESKTOP_BRIDGE) !== null;
   protected readonly keys = inject(ApiKeysStore);
 
   readonly accountId = input.required<number>();
@@ -56,11 +50,7 @@ export class ProfileApiKeys {
   readonly isOwnProfile = input.required<boolean>();
 
   protected readonly docsAddress = environment.apiAccountDocsUrl;
-  /** Keys open the web door only, which is not where the desktop's own requests go. */
-  protected readonly apiAddress = resource({
-    loader: async () =>
-      this.isDesktop ? (await firstValueFrom(this.api.getDesktopEnvironment())).host + BACKEND_BASE_PATH : this.baseUrl,
-  });
+  protected readonly apiAddress = publicApiAddress();
   protected readonly example = computed(
     () =>
       this.apiAddress.hasValue() && ['```bash', usageExample(this.email(), this.apiAddress.value()), '```'].join('\n'),

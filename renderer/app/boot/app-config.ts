@@ -1,5 +1,5 @@
 import { type HttpFeature, type HttpFeatureKind, provideHttpClient, withXhr } from '@angular/common/http';
-import { type ApplicationConfig, ErrorHandler, type Provider } from '@angular/core';
+import { type ApplicationConfig, ErrorHandler } from '@angular/core';
 import { provideClientHydration, withNoHttpTransferCache } from '@angular/platform-browser';
 import {
   provideRouter,
@@ -21,7 +21,7 @@ import { provideGenePanelDialog } from './gene-panel-dialog';
 /** The web portal's configuration. Another runtime replaces bindings through its own providers, which come last. */
 export function createAppConfig(
   routes: Routes,
-  extraProviders: Provider[] = [],
+  extraProviders: ApplicationConfig['providers'] = [],
   httpFeatures: HttpFeature<HttpFeatureKind>[] = [],
 ): ApplicationConfig {
   return {

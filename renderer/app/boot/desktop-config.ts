@@ -1,4 +1,5 @@
 import { withInterceptors } from '@angular/common/http';
+import { inject, provideAppInitializer } from '@angular/core';
 import { backendBaseUrl } from '#shared/backend-access';
 import {
   API_BASE_URL,
@@ -6,6 +7,7 @@ import {
   APP_RUNTIME_PLATFORM,
   DESKTOP_FEATURE_FLAGS,
 } from '../../frame/boot/runtime-tokens';
+import { LocalPreferences } from '../../frame/browser/local-preferences';
 import { desktopBackendHeadersInterceptor } from '../../frame/runtime/desktop-token';
 import { DesktopFileExporter, FileExporter } from '../../frame/runtime/file-exporter';
 import { DesktopFileUrlResolver, FILE_URL_RESOLVER } from '../../frame/runtime/file-url-resolver';
@@ -24,6 +26,8 @@ export const desktopConfig = createAppConfig(
   [
     { provide: APP_RUNTIME_PLATFORM, useValue: 'desktop' },
     { provide: APP_FEATURE_FLAGS, useValue: DESKTOP_FEATURE_FLAGS },
+    // The lock keeps the public off the list of samples, and a desktop has none.
+    provideAppInitializer(() => inject(LocalPreferences).unlockSamplesPage()),
     { provide: API_BASE_URL, useFactory: resolveDesktopApiBaseUrl },
     { provide: LOCAL_FILE_IMPORTER, useClass: DesktopLocalFileImporter },
     { provide: FileExporter, useClass: DesktopFileExporter },

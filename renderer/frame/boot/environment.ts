@@ -1,4 +1,4 @@
-import { BACKEND_BASE_PATH, backendBaseUrl, DEFAULT_WEB_PORT, PUBLIC_API_ORIGIN } from '#shared/backend-access';
+import { BACKEND_BASE_PATH, backendBaseUrl, DEFAULT_WEB_PORT } from '#shared/backend-access';
 
 /** Not with the rest, which ends up in the page: there it is only a picture, made by `scripts/contact-picture.ts`. */
 export const contactAddress = 'contact@mirevo.example';
@@ -24,8 +24,6 @@ export const environment = {
   docsUrl: 'https://docs.mirevo.example',
   /** Of a service that answers /cloud/api-public/v1/cnvs, which ours does not. Without one, no "API link" shows. */
   cnvApiUrl: '',
-  /** For the desktop. The portal's public API is the service that served it. */
-  publicApiUrl: PUBLIC_API_ORIGIN,
   publicApiDocsUrl: '/about/api',
   apiAccountDocsUrl: '/about/api-account',
   variantFormatsUrl: '/about/api-variant-tools',

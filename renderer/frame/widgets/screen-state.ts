@@ -24,7 +24,9 @@ import { lucideCircleAlert, lucideInbox } from '@ng-icons/lucide';
         <ng-icon size="20" class="box-content rounded-full bg-current/10 p-2.5 text-muted!" [name]="icon()" />
       }
     }
-    <p class="max-w-lg font-medium wrap-anywhere" [class.text-muted]="state() === 'loading'">{{ heading() }}</p>
+    <p class="max-w-lg font-medium wrap-anywhere" [class.text-muted]="state() === 'loading'">
+      {{ heading() }}<ng-content select="[heading]" />
+    </p>
     @if (detail()) {
       <p class="max-w-lg wrap-anywhere text-muted">{{ detail() }}</p>
     }
@@ -33,6 +35,7 @@ import { lucideCircleAlert, lucideInbox } from '@ng-icons/lucide';
 })
 export class ScreenState {
   readonly state = input.required<'empty' | 'loading' | 'failed'>();
+  /** What follows it in the same line, such as a link, is projected as `heading`. */
   readonly heading = input.required<string>();
   readonly detail = input<string | null>();
   /** Of what is missing, from the icons that the screen provides. */

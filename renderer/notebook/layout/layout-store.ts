@@ -197,6 +197,12 @@ export class LayoutStore {
     if (isBuiltIn(activityId)) this.openBuiltInTab(activityId);
   }
 
+  /** The rail's own button would close the list of files where it is already open. */
+  showAnalysis(): void {
+    this.activeActivity.set('analysis');
+    this.sidebarVisible.set(true);
+  }
+
   toggleSidebar(): void {
     this.sidebarVisible.update((visible) => !visible);
   }

@@ -1,5 +1,4 @@
 import { Component } from '@angular/core';
-import { injectPublicApiUrl } from '../../frame/boot/public-api-url';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import { ApiQueryFrame } from '../../samples/api-query-frame';
 
@@ -10,6 +9,7 @@ import { ApiQueryFrame } from '../../samples/api-query-frame';
   template: `
     <app-api-query-frame
       heading="API Query — Analysis Details"
+      path="/api-public/v1/analyses"
       [bash]="curlCommand"
       [python]="pythonCommand"
       (closed)="dialog.close()"
@@ -21,21 +21,20 @@ import { ApiQueryFrame } from '../../samples/api-query-frame';
 export class AnalysisApiQueryDialog {
   readonly dialog = injectDialogRef<string>();
 
-  private readonly endpoint = `${injectPublicApiUrl()}/api-public/v1/analyses`;
+  protected readonly curlCommand = (endpoint: string) =>
+    [`curl "${endpoint}?${new URLSearchParams({ id: this.dialog.data })}" \\`, '  -u YOUR_EMAIL:YOUR_API_KEY'].join(
+      '\n',
+    );
 
-  protected readonly curlCommand = [
-    `curl "${this.endpoint}?${new URLSearchParams({ id: this.dialog.data })}" \\`,
-    '  -u YOUR_EMAIL:YOUR_API_KEY',
-  ].join('\n');
-
-  protected readonly pythonCommand = [
-    'import requests',
-    '',
-    `url = "${this.endpoint}"`,
-    `params = {"id": ${JSON.stringify(this.dialog.data)}}`,
-    'response = requests.get(url, params=params, auth=("YOUR_EMAIL", "YOUR_API_KEY"))',
-    'response.raise_for_status()',
-    'analysis = response.json()',
-    "print(analysis.get('summary', {}).get('name'))",
-  ].join('\n');
+  protected readonly pythonCommand = (endpoint: string) =>
+    [
+      'import requests',
+      '',
+      `url = "${endpoint}"`,
+      `params = {"id": ${JSON.stringify(this.dialog.data)}}`,
+      'response = requests.get(url, params=params, auth=("YOUR_EMAIL", "YOUR_API_KEY"))',
+      'response.raise_for_status()',
+      'analysis = response.json()',
+      "print(analysis.get('summary', {}).get('name'))",
+    ].join('\n');
 }

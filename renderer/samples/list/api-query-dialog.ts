@@ -1,5 +1,4 @@
 import { Component } from '@angular/core';
-import { injectPublicApiUrl } from '../../frame/boot/public-api-url';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import { ApiQueryFrame } from '../api-query-frame';
 import { buildCurlCommand, buildPythonCommand, leavesFiltersOut } from './list-api-commands';
@@ -11,6 +10,7 @@ import type { SamplesQuery } from './list-filters';
   template: `
     <app-api-query-frame
       heading="API Query — Analyses List"
+      path="/api-public/v1/analyses/list"
       [bash]="curlCommand"
       [python]="pythonCommand"
       (closed)="dialog.close()"
@@ -28,9 +28,7 @@ import type { SamplesQuery } from './list-filters';
 export class ApiQueryDialogComponent {
   readonly dialog = injectDialogRef<SamplesQuery>();
 
-  private readonly endpoint = `${injectPublicApiUrl()}/api-public/v1/analyses/list`;
-
-  protected readonly curlCommand = buildCurlCommand(this.endpoint, this.dialog.data);
-  protected readonly pythonCommand = buildPythonCommand(this.endpoint, this.dialog.data);
+  protected readonly curlCommand = (endpoint: string) => buildCurlCommand(endpoint, this.dialog.data);
+  protected readonly pythonCommand = (endpoint: string) => buildPythonCommand(endpoint, this.dialog.data);
   protected readonly isIncomplete = leavesFiltersOut(this.dialog.data);
 }

@@ -27,4 +27,5 @@ export class StatusBar {
   readonly bottomPanelToggle = output();
   readonly rightPanelToggle = output();
   readonly debugDump = output();
+  readonly overviewAsked = output();
 }

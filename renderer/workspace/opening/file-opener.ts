@@ -88,8 +88,7 @@ export class FileOpener {
     } else {
       this.layout.openFileByLocation(location, fileType, origin);
     }
-    this.layout.activeActivity.set('analysis');
-    this.layout.sidebarVisible.set(true);
+    this.layout.showAnalysis();
   }
 
   private showImport(entry: LocalImportEntry, replaced?: EditorTab): void {

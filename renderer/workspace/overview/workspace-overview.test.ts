@@ -2,6 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it, vi } from 'vitest';
 import type { Workspace } from '#shared/workspace';
+import { LayoutStore } from '../../notebook/layout/layout-store';
 import {
   ACTOR,
   notebook,
@@ -35,6 +36,18 @@ async function review(workspace = notebook({ variants: [variantIn('TP53')] })) {
 }
 
 describe('the overview', () => {
+  it('leads from an empty notebook to the files, also where their list was open before', async () => {
+    const screen = await open(notebook());
+    const layout = TestBed.inject(LayoutStore);
+    expect(screen.texts('[role=status] p')).toEqual([
+      'No genomic variants have selected yet. Go to the Analysis tab and select variants.',
+    ]);
+    for (const _press of [1, 2]) {
+      await screen.press('Analysis tab');
+      expect(layout.showSidebar()).toBe(true);
+    }
+  });
+
   it('groups by tier, filters, and shows removed variants only on request', async () => {
     const variants = [
       variantIn('APC'),

@@ -5,6 +5,7 @@ import type { Workspace } from '#shared/workspace';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { LayoutStore } from '../../notebook/layout/layout-store';
 import { fileLabels } from '../../notebook/record/variant-origins';
 import { ReviewSheet } from './review-sheet';
 import { TierHeading } from './tier-heading';
@@ -30,6 +31,7 @@ export class WorkspaceOverview {
   readonly sampleName = input('');
 
   protected readonly actions = inject(TriageActions);
+  protected readonly layout = inject(LayoutStore);
   private readonly variants = computed(() => this.workspace()?.variants ?? []);
   protected readonly entries = computed(() => {
     const workspace = this.workspace();

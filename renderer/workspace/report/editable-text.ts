@@ -45,7 +45,8 @@ import type { TextDraft } from './text-draft';
         @if (!isReadOnly()) {
           <button
             type="button"
-            class="icon-button group-hover/text:opacity-100! focus-visible:opacity-100! pointer-fine:opacity-0"
+            class="icon-button group-hover/text:opacity-100! focus-visible:opacity-100!"
+            [class]="text() ? 'pointer-fine:opacity-0' : ''"
             [title]="editTitle()"
             (click)="edit()"
           >

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { LayoutStore } from '../../notebook/layout/layout-store';
 
 @Component({
@@ -11,8 +11,13 @@ import { LayoutStore } from '../../notebook/layout/layout-store';
       <button type="button" class="link link-primary" (click)="layoutStore.openOverviewTab()">workspace</button>
       to add variants.
     </p>
+    @if (unreported()) {
+      <p class="mt-2">{{ unreported() }}</p>
+    }
   `,
 })
 export class NoReportRows {
+  readonly unreported = input.required<string>();
+
   protected readonly layoutStore = inject(LayoutStore);
 }

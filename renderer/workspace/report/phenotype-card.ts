@@ -13,7 +13,13 @@ import type { ReportPhenotype } from './report-rows';
       <dl class="facts grid-cols-2 gap-y-2 [&_dd:empty]:after:text-faint [&_dd:empty]:after:content-['—']">
         <div>
           <dt>Sample ID</dt>
-          <dd>{{ subject?.sampleId }}</dd>
+          <dd>
+            @if (subject?.sampleName; as name) {
+              {{ name }} <span class="inline-block wrap-anywhere text-muted">{{ subject?.sampleId }}</span>
+            } @else {
+              {{ subject?.sampleId }}
+            }
+          </dd>
         </div>
         <div>
           <dt>Subject Sex</dt>

@@ -24,6 +24,7 @@ import { typeColor } from './type-color';
 })
 export class ReportCards {
   readonly groups = input.required<readonly TierGroup[]>();
+  readonly unreported = input.required<string>();
   readonly isReadOnly = input.required<boolean>();
   readonly draftOf = input.required<(rowId: string) => TextDraft>();
   readonly removed = output<string>();

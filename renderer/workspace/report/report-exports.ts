@@ -6,8 +6,8 @@ import { exactPercent, toFixedAboveZero } from './fraction-percent';
 import { type ReportVariantRow, toReportPhenotype, toReportRows } from './report-rows';
 import type { TierGroup } from './tier-groups';
 
-export function toReportText(groups: readonly TierGroup[]): string {
-  if (groups.length === 0) return 'No variants to report.';
+export function toReportText(groups: readonly TierGroup[], unreported = ''): string {
+  if (groups.length === 0) return ['No variants to report.', unreported].filter(Boolean).join('\n');
   return groups
     .map(({ label, description, rows }) => `--- TIER ${label} - ${description} ---\n\n${rows.map(toText).join('')}`)
     .join('');

@@ -1,13 +1,16 @@
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import { type ReportSubject, reportSubject } from '#shared/report-subject';
 import type { SampleDetails } from '#shared/sample';
+import { isSigned } from '#shared/signed-notebook';
 import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { assemblyOf, fileLabels } from '../../notebook/record/variant-origins';
 import { carriersText } from '../overview/call-texts';
-import { vDetailsId, vFreqAf, vGenes, vMoreGenes } from '../overview/variant-facts';
+import { vDetailsId, vFreqAf, vGenes, vMoreGenes, vType } from '../overview/variant-facts';
 
 export interface ReportPhenotype extends ReportSubject {
   sampleId: string;
+  /** Only where it is another than the ID. */
+  sampleName?: string;
   specimenType: string;
 }
 
@@ -17,6 +20,8 @@ export interface ReportVariantRow {
   /** Says so where there are more: "TBX1 +45 genes". */
   gene: string;
   type?: WorkspaceVariantType;
+  /** "SNV", "CNV", "SV". */
+  typeName?: string;
   genome?: VariantSnapshot['genome'];
   genomeAssumed?: boolean;
   /** With its build, unless that is hg38. */
@@ -53,9 +58,11 @@ const CLASSIFICATIONS = new Map([
 export function toReportPhenotype(workspace: Workspace, details?: SampleDetails | null): ReportPhenotype {
   const { samplePublicId } = workspace;
   const isOfNotebook = details?.summary.publicId === samplePublicId;
+  const name = workspace.sampleName || (isOfNotebook && details?.summary.name);
   return {
     ...reportSubject(workspace, (isOfNotebook && details) || undefined),
     sampleId: samplePublicId ?? 'Unknown',
+    sampleName: name && name !== samplePublicId ? name : undefined,
     specimenType: 'Unknown',
   };
 }
@@ -70,6 +77,16 @@ export function toReportRows(workspace: Workspace): ReportVariantRow[] {
     .map((variant) => toRow(variant, files.get(variant.id)));
 }
 
+/** An empty report must not read as a negative result, nor as lost work. */
+export function unreportedText(workspace: Workspace): string {
+  const count = workspace.variants?.filter(({ isRemoved }) => !isRemoved).length ?? 0;
+  if (count === 0 || toReportRows(workspace).length > 0) return '';
+  const yet = isSigned(workspace.status) ? '' : ' yet';
+  return count === 1
+    ? `1 variant in the notebook, not in the report${yet}.`
+    : `${count} variants in the notebook, none of them in the report${yet}.`;
+}
+
 function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVariantRow {
   const { id, currentTier, reportComment, variantSnapshot } = variant;
   const snapshot = variantSnapshot ?? {};
@@ -78,6 +95,7 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
     id,
     gene: extractGene(variant),
     type: snapshot.variantType,
+    typeName: snapshot.variantType && vType(variant),
     genome: snapshot.genome,
     genomeAssumed: snapshot.genomeAssumed,
     coordinate: coordinateOf(snapshot),

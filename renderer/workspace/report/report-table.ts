@@ -72,7 +72,7 @@ import type { TierGroup } from './tier-groups';
           }
         } @empty {
           <tr>
-            <td colspan="8"><app-no-report-rows /></td>
+            <td colspan="8"><app-no-report-rows [unreported]="unreported()" /></td>
           </tr>
         }
       </tbody>
@@ -81,6 +81,7 @@ import type { TierGroup } from './tier-groups';
 })
 export class ReportTable {
   readonly groups = input.required<readonly TierGroup[]>();
+  readonly unreported = input.required<string>();
 
   private readonly rows = computed(() => this.groups().flatMap(({ rows }) => rows));
   protected readonly showCallsColumn = computed(() => this.rows().some(({ calls }) => calls));

@@ -139,8 +139,31 @@ describe('the report', () => {
     expect(screen.toasts()).toEqual(['success: Comment saved']);
   });
 
-  it('opens the details of a CNV as a CNV', async () => {
-    await (await open()).press('Open details in right sidebar');
+  it.each([
+    [['NF1', 'TP53'], '2 variants in the notebook, none of them in the report yet.'],
+    [['NF1'], '1 variant in the notebook, not in the report yet.'],
+    [[], ''],
+  ])('tells an empty report from an empty notebook: %j', async (genes, text) => {
+    const removed = variantIn('APC', { isRemoved: true });
+    const screen = await open(reported({ variants: [...genes.map((gene) => variantIn(gene)), removed], report: {} }));
+    for (const view of ['Cards', 'Table']) {
+      await screen.press(view);
+      const emptyText = 'No variants selected in workspace. Go to the workspace to add variants.';
+      expect(screen.texts('app-no-report-rows')).toEqual([`${emptyText} ${text}`.trim()]);
+    }
+    await screen.press('Text');
+    expect(screen.texts('pre')).toEqual([`No variants to report. ${text}`.trim()]);
+  });
+
+  it('names the sample as people do, beside its ID', async () => {
+    const screen = await open(reported({ samplePublicId: 'local-family-1', sampleName: 'family' }));
+    expect(screen.texts('app-phenotype-card dd')[0]).toBe('family local-family-1');
+  });
+
+  it('opens the details of a CNV as a CNV, and calls it so', async () => {
+    const screen = await open();
+    expect(screen.texts('app-report-cards .tag')[0]).toBe('CNV');
+    await screen.press('Open details in right sidebar');
     expect(TestBed.inject(WorkspaceViewStore).selectedDetailsVariantType()).toBe('NUCLEAR_CNV');
   });
 

@@ -22,7 +22,13 @@ import { SamplePublicService } from '../../notebook/sample/sample-public-service
 import { UploadedFilesService } from '../../samples/uploaded-files-service';
 import { SaveNotices } from '../save-notices';
 import { buildReportData } from './report-exports';
-import { type ReportPhenotype, type ReportVariantRow, toReportPhenotype, toReportRows } from './report-rows';
+import {
+  type ReportPhenotype,
+  type ReportVariantRow,
+  toReportPhenotype,
+  toReportRows,
+  unreportedText,
+} from './report-rows';
 import { mapStatus, type ViewStatus } from './report-status';
 import { LAST_TEMPLATE_KEY, type OfferedTemplate, WorkspaceReportComponent } from './workspace-report';
 
@@ -32,6 +38,7 @@ interface Report {
   isReadOnly: boolean;
   phenotype: ReportPhenotype;
   rows: ReportVariantRow[];
+  unreported: string;
 }
 
 /** The editor of the "report" tab: binds the open workspace to the report view. */
@@ -47,6 +54,7 @@ interface Report {
         [phenotype]="report.phenotype"
         [globalComment]="report.workspace.report?.reportText ?? ''"
         [variants]="report.rows"
+        [unreported]="report.unreported"
         [isReadOnly]="report.isReadOnly"
         [lockRefusal]="drafts.lockRefusal(report.workspace)"
         [templates]="templates.hasValue() ? templates.value() : []"
@@ -97,6 +105,7 @@ export class WorkspaceReportPage {
         isReadOnly: isSigned(workspace.status),
         phenotype: toReportPhenotype(workspace, this.sample?.record()),
         rows: toReportRows(workspace),
+        unreported: unreportedText(workspace),
       }
     );
   });

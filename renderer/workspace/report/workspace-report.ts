@@ -44,6 +44,8 @@ export class WorkspaceReportComponent {
   readonly phenotype = input.required<ReportPhenotype | null>();
   readonly globalComment = input.required<string>();
   readonly variants = input.required<readonly ReportVariantRow[]>();
+  /** Where there are none: what the notebook holds all the same. */
+  readonly unreported = input.required<string>();
   readonly isReadOnly = input.required<boolean>();
   /** Why the report cannot be made final or archived now. */
   readonly lockRefusal = input<string>();
@@ -88,7 +90,7 @@ export class WorkspaceReportComponent {
   );
 
   protected readonly tierGroups = computed(() => toTierGroups(this.variants()));
-  protected readonly textModeContent = computed(() => toReportText(this.tierGroups()));
+  protected readonly textModeContent = computed(() => toReportText(this.tierGroups(), this.unreported()));
   protected readonly statusColorClass = computed(() => STATUS_COLORS[this.status()]);
 
   protected readonly draftGlobal = computed(

@@ -20,7 +20,7 @@ import { FileOpener } from '../opening/file-opener';
 import { BottomPanelComponent } from '../panels/bottom-panel';
 import { RightPanelComponent } from '../panels/right-panel';
 import { WorkspaceNode } from '../tabs/workspace-node';
-import { DESKTOP_ACTIVITIES, WEB_ACTIVITIES } from './activities';
+import { DESKTOP_ACTIVITIES, notebookLinks, WEB_ACTIVITIES } from './activities';
 import { SidebarExplorer } from './sidebar-explorer';
 import { WorkspaceAddress } from './workspace-address';
 import { WorkspaceTopBar } from './workspace-top-bar';
@@ -62,6 +62,7 @@ export class WorkspaceShell implements OnDestroy {
   private readonly toastr = inject(ToastrService);
 
   protected readonly activities = inject(DESKTOP_BRIDGE) ? DESKTOP_ACTIVITIES : WEB_ACTIVITIES;
+  protected readonly notebookLinks = notebookLinks(this.activities);
   protected readonly sidebarTitle = computed(
     () => this.activities.find(({ id }) => id === this.layout.activeActivity())?.label ?? 'Files',
   );

@@ -1,9 +1,10 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronRight } from '@ng-icons/lucide';
 import type { Workspace } from '#shared/workspace';
 import { workspaceStatusDotClass } from '../../notebook/record/workspace-status-dot';
+import type { Activity } from '../bars/activity-bar';
 
 @Component({
   selector: 'app-workspace-top-bar',
@@ -33,6 +34,14 @@ import { workspaceStatusDotClass } from '../../notebook/record/workspace-status-
       }}</span>
       <span class="size-2 shrink-0 rounded-full" [class]="statusDotClass()"></span>
       <span class="-ml-0.5 capitalize">{{ status() }}</span>
+      @if (links().length > 0) {
+        <nav aria-label="Notebook" class="flex gap-3 print:hidden">
+          <span class="-mr-1 text-line" aria-hidden="true">|</span>
+          @for (link of links(); track link.id) {
+            <button type="button" class="link-hover" (click)="activityChange.emit(link.id)">{{ link.label }}</button>
+          }
+        </nav>
+      }
     } @else {
       <span class="italic">No notebook selected</span>
     }
@@ -42,6 +51,8 @@ export class WorkspaceTopBar {
   readonly sampleId = input('');
   readonly sampleName = input('');
   readonly workspace = input<Workspace | null>(null);
+  readonly links = input<readonly Activity[]>([]);
+  readonly activityChange = output<string>();
 
   protected readonly status = computed(() => this.workspace()?.status?.toLowerCase());
   protected readonly statusDotClass = computed(() => workspaceStatusDotClass(this.workspace()?.status));
