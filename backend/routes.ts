@@ -85,7 +85,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...toolRoutes(stores),
     ...impersonationRoutes(stores),
     ...listRoutes(stores),
-    ...auditRoutes(stores),
+    ...auditRoutes(stores, (caller, ids) => stores.samples.namesOf(caller, ids)),
     ...usageRoutes(stores),
 
     ...newsRoutes(),

@@ -5,6 +5,7 @@ import type { BodyOf } from '#shared/api/outgoing';
 import { audit } from '../account/audit.ts';
 import { startTestBackend } from '../backend.fixture.ts';
 import { person } from '../http/door.fixture.ts';
+import { storeSample } from '../samples/stored-sample.fixture.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -16,21 +17,22 @@ const lab = people.organization('lab', anna);
 
 const client = { source: 'WEB' } as const;
 const asAnna = accounts.asCaller(anna, client);
-const sample = { type: 'SAMPLE', id: 's1' };
+const [opened, secret] = [storeSample(people, admin.id, 'Trio 7'), storeSample(people, anna.id, 'Jan Kowalski')];
+const sample = { type: 'SAMPLE', id: opened.id };
 
 mock.timers.enable({ apis: ['Date'], now: Date.parse('2026-03-05T10:00Z') });
 audit(database, client, { type: 'USER_LOGIN_FAILED', failure: 'Unknown login.' });
 mock.timers.tick(60_000);
 audit(database, asAnna, { type: 'SAMPLE_EDITED', subject: sample, failure: 'Locked.' });
-audit(database, person(1, 'desktop'), { type: 'SAMPLE_EDITED', subject: { ...sample, id: 's10' } });
-mock.timers.tick(60_000);
+audit(database, person(1, 'desktop'), { type: 'SAMPLE_EDITED', subject: { ...sample, id: secret.id } });
+mock.timers.tick(65_000);
 audit(
   database,
   { ...asAnna, impersonator: accounts.asCaller(admin, client) },
   {
     type: 'SAMPLE_SHARED',
     subject: sample,
-    metadata: { sampleName: 'Trio 7', organizationId: lab, email: 'ben@lab.example' },
+    metadata: { organizationId: lab, email: 'ben@lab.example' },
   },
 );
 mock.timers.reset();
@@ -39,10 +41,12 @@ const SEARCHES: [BodyOf<typeof searchAuditEvents>, number[]][] = [
   [{ subjectId: '', actorId: null }, [4, 3, 2, 1]],
   [{ from: '2026-03-05T10:01:00.000Z' }, [4, 3, 2]],
   [{ to: '2026-03-05T11:01:00+01:00' }, [3, 2, 1]],
+  [{ to: '2026-03-05T10:02:00.000Z' }, [4, 3, 2, 1]],
+  [{ to: '2026-03-05T10:02:04.000Z' }, [3, 2, 1]],
   [{ actorId: 0 }, [1]],
   [{ actorId: anna.id }, [2]],
-  [{ subjectId: 's1' }, [4, 2]],
-  [{ subjectId: 's1', actorId: admin.id, result: 'SUCCESS' }, [4]],
+  [{ subjectId: String(opened.id) }, [4, 2]],
+  [{ subjectId: String(opened.id), actorId: admin.id, result: 'SUCCESS' }, [4]],
   [{ result: 'FAILURE' }, [2, 1]],
   [{ eventType: 'SAMPLE_EDITED' }, [3, 2]],
   [{ eventType: 'SAMPLE_EDITED', result: 'SUCCESS' }, [3]],
@@ -64,12 +68,12 @@ test('the log tells who really acted, on which sample and for which organisation
   assert.deepEqual(log[0], {
     body: 'Sample shared (ben@lab.example), while impersonating anna.',
     user: { id: admin.id, publicId: admin.publicId, name: 'admin' },
-    sampleId: 's1',
+    sampleId: String(opened.id),
     sample: { name: 'Trio 7' },
     organization: { name: 'lab' },
-    date: '2026-03-05T10:02:00.000Z',
+    date: '2026-03-05T10:02:05.000Z',
   });
-  assert.deepEqual(log[1]?.user, { id: 1, name: 'person1' });
+  assert.deepEqual([log[1]?.user, log[1]?.sample], [{ id: 1, name: 'person1' }, { name: `#${secret.id}` }]);
   assert.equal(log[2]?.user?.name, 'Anna Nowak');
   assert.deepEqual(log[3], { body: 'Failed: Sign-in. Unknown login.', date: '2026-03-05T10:00:00.000Z' });
 });

@@ -15,7 +15,7 @@ export function findEvents(database: Database, search: AuditSearch): AuditEvent[
   const { from, to, eventType, result, actorId, subjectId, page, size } = search;
   const condition = [
     from && sql`createdAt >= ${from}`,
-    to && sql`createdAt <= ${to}`,
+    to && sql`createdAt <= ${endOfMinute(to)}`,
     eventType && sql`eventType = ${eventType}`,
     result && sql`result = ${result}`,
     actorId != null && sql`actorId = ${actorId}`,
@@ -26,6 +26,9 @@ export function findEvents(database: Database, search: AuditSearch): AuditEvent[
     SELECT json_set(document, '$.id', id) AS document FROM audit_events INDEXED BY ${narrowestIndex(search)}
     WHERE ${condition} ORDER BY createdAt DESC, id DESC LIMIT ${size} OFFSET ${page * size}`;
 }
+
+/** The page's fields know no seconds: "until 10:07" also asks for what has just happened, at 10:07:05. */
+const endOfMinute = (time: string) => time.replace(/:00\.000Z$/, ':59.999Z');
 
 /** Left to itself, SQLite takes "all successes" for as few events as "all of one subject". */
 function narrowestIndex({ eventType, result, actorId, subjectId }: AuditSearch): Sql {

@@ -6,6 +6,7 @@ import type { AuditEventType } from '#shared/enumerations';
 export interface Names {
   account(id: number): Pick<Account, 'login' | 'name'> | undefined;
   organization(id: number): { name: string } | undefined;
+  sample(id: string): string | undefined;
 }
 
 /** Where the event's own name would not say it plainly. */
@@ -26,20 +27,26 @@ const WORDS: Partial<Record<AuditEventType, string>> = {
   ADMIN_IMPERSONATION_ENDED: 'Impersonation ended',
 };
 
-/** An audit event as the log tells it. Of a sample, it knows only what the event says: `metadata.sampleName`. */
+export function sampleIdOf({ subject, metadata }: AuditEvent): string | undefined {
+  if (subject?.type === 'SAMPLE') return subject.id;
+  const id = metadata?.['sampleId'];
+  return typeof id === 'number' ? String(id) : undefined;
+}
+
+/** An audit event as the log tells it. A sample that its reader may not open goes by its number: a name can be a patient's. */
 export function logEntry(event: AuditEvent, names: Names): LogEntry {
   const { actor, subject, metadata = {} } = event;
   const organizationId = subject?.type === 'ORGANIZATION' ? subject.id : metadata['organizationId'];
   // The computer's own user has no profile to link to.
   const publicId = actor.type === 'USER' ? actor.publicId : undefined;
-  const sampleName = metadata['sampleName'];
+  const sampleId = sampleIdOf(event);
   return {
     body: inWords(event, names),
     user: actor.id
       ? { id: actor.id, publicId, name: names.account(actor.id)?.name ?? actor.userDetails?.login }
       : undefined,
-    sampleId: subject?.type === 'SAMPLE' ? subject.id : undefined,
-    sample: typeof sampleName === 'string' ? { name: sampleName } : undefined,
+    sampleId,
+    sample: sampleId ? { name: names.sample(sampleId) ?? `#${sampleId}` } : undefined,
     organization: organizationId ? names.organization(Number(organizationId)) : undefined,
     date: event.createdAt,
   };

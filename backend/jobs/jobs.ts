@@ -65,7 +65,8 @@ export class Jobs {
         SELECT ${publicId}, ownerId, position, 'local-annotation', 'ANNOTATE', 'QUEUED', ${process.pid}, ${now}, ${now}
         FROM samples WHERE position = ${sample.id}`;
       this.events.add(caller, sample, 'job_queued', 'Annotation was requested.');
-      audit(this.database, caller, { type: 'JOB_SUBMITTED', subject: { type: 'JOB', id: publicId } });
+      const metadata = { sampleId: sample.id };
+      audit(this.database, caller, { type: 'JOB_SUBMITTED', subject: { type: 'JOB', id: publicId }, metadata });
       return publicId;
     });
   }
@@ -88,7 +89,8 @@ export class Jobs {
       if (!isJobActive(this.get(caller, publicId))) throw new HttpError(409, 'This job has already ended.');
       const sample = this.update(publicId, { status: 'CANCELLED' });
       if (sample) this.events.add(caller, sample, 'job_cancelled', 'Annotation was cancelled.');
-      audit(this.database, caller, { type: 'JOB_CANCELLED', subject: { type: 'JOB', id: publicId } });
+      const metadata = { sampleId: sample?.id };
+      audit(this.database, caller, { type: 'JOB_CANCELLED', subject: { type: 'JOB', id: publicId }, metadata });
     });
   }
 

@@ -98,6 +98,15 @@ export class Samples {
     }));
   }
 
+  /** Of those that the caller may open, by their numbers. */
+  namesOf(caller: Caller, ids: string[]): Map<string, string> {
+    const rows = this.database.all<{ id: string; name: string }>`
+      SELECT CAST(position AS TEXT) AS id, name FROM samples
+      WHERE position IN (SELECT CAST(value AS INTEGER) FROM json_each(${JSON.stringify([...new Set(ids)])}))
+        AND ${readableBy(caller)}`;
+    return new Map(rows.map(({ id, name }) => [id, name]));
+  }
+
   /** All but the removed, newest first. */
   all(caller: Caller): LocalSample[] {
     return this.select(sql`deletedDate IS NULL AND ${readableBy(caller)}`);
