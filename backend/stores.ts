@@ -22,6 +22,7 @@ import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';
 import { Attachments } from './samples/attachments.ts';
+import { AwaitedFiles } from './samples/awaited-files.ts';
 import { nameOf } from './samples/file-places.ts';
 import { InputFiles } from './samples/input-files.ts';
 import { Population } from './samples/population.ts';
@@ -50,6 +51,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   const sampleCommands = new SampleCommands(database, sampleEvents);
   const sampleFacts = new SampleFacts(database, sampleEvents);
   const attachments = new Attachments(database, sampleEvents, attachedCopies);
+  const awaitedFiles = new AwaitedFiles(database);
   for (const copies of [sampleCopies, attachedCopies, managedCopies]) await copies.removeUnfinished();
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const engineApart = new EngineApart(join(scratch, 'tables-apart'));
@@ -76,7 +78,8 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     ...ofAccounts,
     samples,
     sampleEvents,
-    inputFiles: new InputFiles({ database, samples, sampleFacts, sampleEvents, imports }, sampleCopies),
+    inputFiles: new InputFiles({ database, samples, sampleFacts, sampleEvents, imports, awaitedFiles }, sampleCopies),
+    awaitedFiles,
     attachments,
     submissions: new Submissions({ database, samples, sampleFacts, sampleCommands, sampleEvents }),
     population: new Population(database, sampleEvents),

@@ -62,6 +62,9 @@ export function validateUploadFileName(name: string): string | null {
   return isUsable ? null : 'file name contains an invalid character (no / \\ or control characters)';
 }
 
+/** Why a sample is not taken into a trio or the like, whose making would look as if its data were in it. */
+export const noFileText = (name: string) => `"${name}" has no file yet. Send it first, then try again.`;
+
 export function classifyDataFile(name: string): DataFileType {
   const alignment = ALIGNMENT_FILE_TYPES.find((type) => name.toLowerCase().endsWith(`.${type}`));
   return alignment ?? (/fastq|fq/i.test(name) ? 'fastq' : 'vcf');

@@ -60,6 +60,8 @@ export interface SampleSuggestion {
   experimentType?: string;
   computationalStatus?: string;
   analysisStatus?: string;
+  /** It has no file, and none is on its way. */
+  isEmpty?: boolean;
 }
 
 export type ComputationalStatus =

@@ -19,6 +19,7 @@ import { JOB_RUNNERS } from './migrations/018-job-runners.ts';
 import { FILE_GENOMES } from './migrations/019-file-genomes.ts';
 import { ORGANIZATION_JOINS } from './migrations/020-organization-joins.ts';
 import { DELETED_TARGETS } from './migrations/022-deleted-targets.ts';
+import { AWAITED_FILES } from './migrations/023-awaited-files.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
@@ -46,4 +47,5 @@ export const MIGRATIONS: readonly string[] = [
   FILE_GENOMES,
   ORGANIZATION_JOINS,
   DELETED_TARGETS,
+  AWAITED_FILES,
 ];

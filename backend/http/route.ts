@@ -1,7 +1,7 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import type * as v from 'valibot';
 import type { Endpoint, ParameterNames, TextBody, Upload } from '#shared/api/endpoint';
-import type { CallerWith, Client, Right } from './caller.ts';
+import type { Caller, CallerWith, Client, Right } from './caller.ts';
 import type { UploadedFile } from './upload.ts';
 
 type Parsed<Declared> = Declared extends v.GenericSchema
@@ -36,6 +36,8 @@ export type Handler<E extends Endpoint, Needed extends Right = 'signed-in'> = (
 export interface Route {
   endpoint: Endpoint;
   right: Right;
+  /** Learns of a request before its body comes, which can break off. What it returns is disposed of at the end of either. */
+  announced?: (caller: Caller, headers: IncomingHttpHeaders) => Disposable | undefined;
   /** The server has checked each member against the endpoint and the right. */
   handle(request: Record<keyof Asked<Endpoint>, unknown>): unknown;
 }

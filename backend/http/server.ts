@@ -77,6 +77,7 @@ async function answer(
 
     const uploadPath = join(uploadDir, randomUUID());
     try {
+      using _ = caller && route.announced?.(caller, headers);
       const query = endpoint.query && parseFields(endpoint.query, url.searchParams);
       const body = await readBody(request, endpoint, uploadPath);
       // A body can be held back for days, until its sender has been shut out.

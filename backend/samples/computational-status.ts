@@ -11,7 +11,19 @@ export type StatusCode = keyof typeof STATUS_TEXTS;
 const UNREAD_BY_LAST_JOB = sql`SELECT sampleId FROM jobs WHERE hasUnreadFile
   AND position = (SELECT max(position) FROM jobs AS others WHERE others.sampleId = jobs.sampleId)`;
 
-/** The code of a row of `samples`, from its jobs and from those of the open files that are the sample's. */
+/** A linked sample lacks what a member lacks. */
+const LOST_A_FILE = sql`SELECT sampleId FROM awaited_files WHERE receiverPid IS NULL
+  UNION SELECT sample_links.sampleId FROM awaited_files JOIN sample_links ON memberId = awaited_files.sampleId
+  WHERE receiverPid IS NULL`;
+
+/** Of a row of `samples`: without a file, and none is on its way. */
+export const IS_EMPTY = sql`(samples.files = '[]' AND NOT EXISTS (
+  SELECT 1 FROM awaited_files WHERE sampleId = samples.position AND receiverPid NOT NULL))`;
+
+/**
+ * The code of a row of `samples`, from its jobs, from those of the open files that are the sample's, and from what was
+ * sent and did not arrive. Before there is a file there is nothing to tell.
+ */
 export function statusCode(open: FileImport[]): Sql {
   const statuses = open.map((one) => ({ ...one.status(one.fileId), fileId: one.fileId }));
   const running = statuses.filter(({ phase }) => phase).map(({ fileId }) => fileId);
@@ -20,5 +32,7 @@ export function statusCode(open: FileImport[]): Sql {
     .map(({ fileId }) => fileId);
   return sql`CASE
     WHEN ${holdsOneOf(running)} OR samples.position IN (SELECT sampleId FROM jobs WHERE isActive) THEN 'IN_COMPUTE'
-    WHEN ${holdsOneOf(failed)} OR samples.position IN (${UNREAD_BY_LAST_JOB}) THEN 'QC_FAILED' ELSE 'READY' END`;
+    WHEN ${holdsOneOf(failed)} OR samples.position IN (${UNREAD_BY_LAST_JOB}) OR samples.position IN (${LOST_A_FILE})
+      THEN 'QC_FAILED'
+    WHEN samples.files <> '[]' THEN 'READY' END`;
 }

@@ -3,6 +3,7 @@ import { attachment, fileResponse } from '../http/file-response.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
 import type { Attachments } from './attachments.ts';
+import type { AwaitedFiles } from './awaited-files.ts';
 import { BYTES } from './file-types.ts';
 import { flatListing, folderListing } from './folder-listing.ts';
 import type { InputFiles } from './input-files.ts';
@@ -11,11 +12,12 @@ import type { Samples } from './samples.ts';
 interface Stores {
   samples: Samples;
   inputFiles: InputFiles;
+  awaitedFiles: AwaitedFiles;
   attachments: Attachments;
 }
 
 /** Which files a sample has. */
-export function fileRoutes({ samples, inputFiles, attachments }: Stores): Route[] {
+export function fileRoutes({ samples, inputFiles, awaitedFiles, attachments }: Stores): Route[] {
   const listFiles = ({ caller, query }: Asked<typeof api.listAnalysisFiles>) =>
     flatListing(samples.get(caller, query.id));
 
@@ -26,6 +28,14 @@ export function fileRoutes({ samples, inputFiles, attachments }: Stores): Route[
       folderListing(samples.get(caller, query.id), query.path),
     ),
     route(api.removeInputFile, 'signed-in', ({ caller, params }) => inputFiles.remove(caller, params.rawId)),
+
+    route(api.listAwaitedFiles, 'signed-in', ({ caller, query }) => awaitedFiles.of(samples.get(caller, query.id))),
+    route(api.settleUpload, 'signed-in', async ({ caller, body }) => {
+      return { hasArrived: await inputFiles.settle(caller, body) };
+    }),
+    route(api.forgetAwaitedFile, 'signed-in', ({ caller, query: { id, name } }) =>
+      awaitedFiles.forget(samples.get(caller, id), name),
+    ),
 
     route(api.listArtFiles, 'signed-in', ({ caller, params }) => attachments.of(samples.get(caller, params.sampleId))),
     route(api.downloadArtFile, 'signed-in', async ({ caller, params: { sampleId, name } }) =>

@@ -1,4 +1,6 @@
 import { basename } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
+import type { UploadNotice } from '#shared/api/sample-files';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
 import { copyOwner, newCopyName } from '../files/imports/file-identity.ts';
@@ -9,6 +11,7 @@ import type { UploadedFile } from '../http/upload.ts';
 import type { KeptFiles } from '../kept-files.ts';
 import { isInput, labelsIn, nameOf } from './file-places.ts';
 import { identifyFolderFile, identifyGenomicFile } from './identify-file.ts';
+import type { AwaitedFiles } from './awaited-files.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
 import type { LocalSample, SampleFile, Samples } from './samples.ts';
@@ -19,40 +22,83 @@ interface Stores {
   sampleFacts: SampleFacts;
   sampleEvents: SampleEvents;
   imports: Imports;
+  awaitedFiles: AwaitedFiles;
 }
 
 interface Wishes {
+  /** The sender's own mark of the file. */
+  upload?: string;
   /** Replaces a file of the same name. */
   force: boolean;
   deduplicate?: boolean;
   target?: string;
 }
 
+interface Transfer {
+  sampleId: number;
+  name: string;
+  ended: Promise<void>;
+}
+
+/** A connection that is dead can look alive for hours. */
+const LONGEST_WAIT_MS = 20_000;
+
 /** What a sample is made from: files that were opened alone, and copies of what was sent. */
 export class InputFiles {
   private readonly stores: Stores;
   private readonly copies: KeptFiles;
+  private readonly transfers = new Set<Transfer>();
 
   constructor(stores: Stores, copies: KeptFiles) {
     this.stores = stores;
     this.copies = copies;
   }
 
-  async add(caller: Caller, sampleId: string, upload: UploadedFile, wishes: Wishes): Promise<void> {
-    const { database, samples, sampleFacts, sampleEvents } = this.stores;
-    const { force, ...reads } = wishes;
-    const place = checkedName(upload.name);
+  /** Until it is disposed of, the file is on its way. What has not arrived by then is lost. */
+  expect(caller: Caller, { id, name }: Omit<UploadNotice, 'upload'>): Disposable | undefined {
+    const sample = this.stores.samples.find(caller, id);
+    if (!sample) return undefined;
+    const { promise: ended, resolve } = Promise.withResolvers<void>();
+    const transfer = { sampleId: sample.id, name, ended };
+    this.transfers.add(transfer);
+    this.stores.awaitedFiles.expect(sample, name);
+    return {
+      [Symbol.dispose]: () => {
+        this.transfers.delete(transfer);
+        resolve();
+        if (!this.transfersOf(sample, name).length) this.missUnlessNeedless(caller, sample, name);
+      },
+    };
+  }
+
+  /** For a sender who has heard no answer: tells whether the file is there all the same. */
+  async settle(caller: Caller, { id, name, upload }: UploadNotice): Promise<boolean> {
+    const { samples } = this.stores;
+    const ended = Promise.all(this.transfersOf(samples.get(caller, id), name).map((transfer) => transfer.ended));
+    await Promise.race([ended, setTimeout(LONGEST_WAIT_MS, undefined, { ref: false })]);
+    const sample = samples.get(caller, id);
+    if (holdsUpload(sample, upload)) return true;
+    if (!this.transfersOf(sample, name).length) this.missUnlessNeedless(caller, sample, name);
+    return false;
+  }
+
+  async add(caller: Caller, sampleId: string, sent: UploadedFile, wishes: Wishes): Promise<void> {
+    const { database, samples, sampleFacts, sampleEvents, awaitedFiles } = this.stores;
+    const { force, upload, ...reads } = wishes;
+    const place = checkedName(sent.name);
     let replaced: SampleFile | undefined;
+    // Its sender has missed the answer and tries again.
+    if (holdsUpload(samples.get(caller, sampleId), upload)) return;
     this.checkRoom(samples.get(caller, sampleId), place, force);
 
     const copy = newCopyName();
     await this.copies.keep(
-      upload,
+      sent,
       copy,
       async (received): Promise<SampleFile> => {
         const isVcfSample = sampleFacts.of(samples.get(caller, sampleId)).experimentType === 'VCF';
         const identified = await this.identify({ path: received, place }, isVcfSample);
-        const file = { ...identified, path: this.copies.pathOf(copy) };
+        const file = { ...identified, path: this.copies.pathOf(copy), upload };
         return reads.deduplicate === undefined && !reads.target ? file : { ...file, reads };
       },
       (file) => {
@@ -60,6 +106,10 @@ export class InputFiles {
         replaced = this.checkRoom(sample, place, force);
         if (replaced) this.takeOff(caller, replaced);
         samples.addFile(sample, file);
+        const isOnlyFile = sampleFacts.of(sample).experimentType === 'VCF';
+        for (const { name } of awaitedFiles.of(sample)) {
+          if (isOnlyFile || name === place) awaitedFiles.forget(sample, name);
+        }
         sampleEvents.add(caller, sample, 'sample_edit', `Input file "${place}" uploaded.`);
         const subject = { type: 'SAMPLE', id: sample.id };
         if (!sample.files.some((one) => isInput(sample, one)))
@@ -82,15 +132,32 @@ export class InputFiles {
     await this.deleteCopy(file);
   }
 
-  /** The file that the new one replaces. */
-  private checkRoom(sample: LocalSample, name: string, force: boolean): SampleFile | undefined {
+  private transfersOf({ id }: LocalSample, name: string): Transfer[] {
+    return [...this.transfers].filter((transfer) => transfer.sampleId === id && transfer.name === name);
+  }
+
+  /** A sample that has no room for the file has it, or another in its place: it lacks nothing. */
+  private missUnlessNeedless(caller: Caller, { id }: LocalSample, name: string): void {
+    const { samples, awaitedFiles } = this.stores;
+    const sample = samples.find(caller, id);
+    const { namesake, other } = sample ? this.obstacles(sample, name) : {};
+    if (namesake || other) awaitedFiles.forget({ id }, name);
+    else awaitedFiles.lose({ id }, name);
+  }
+
+  /** What stands in the way of a new file: its namesake, and in a VCF sample any other. */
+  private obstacles(sample: LocalSample, name: string) {
     const inputs = sample.files.filter((file) => isInput(sample, file));
     const namesake = inputs.find((file) => nameOf(file) === name);
+    const isVcfSample = this.stores.sampleFacts.of(sample).experimentType === 'VCF';
+    return { namesake, other: isVcfSample ? inputs.find((file) => file !== namesake) : undefined };
+  }
+
+  /** The file that the new one replaces. */
+  private checkRoom(sample: LocalSample, name: string, force: boolean): SampleFile | undefined {
+    const { namesake, other } = this.obstacles(sample, name);
     if (namesake && !force) throw new HttpError(409, `"${sample.name}" already has a file "${name}".`);
-    const [other] = inputs.filter((file) => file !== namesake);
-    if (other && this.stores.sampleFacts.of(sample).experimentType === 'VCF') {
-      throw new HttpError(400, `"${sample.name}" is made from "${nameOf(other)}". Delete that file first.`);
-    }
+    if (other) throw new HttpError(400, `"${sample.name}" is made from "${nameOf(other)}". Delete that file first.`);
     return namesake;
   }
 
@@ -140,6 +207,9 @@ export class InputFiles {
     await this.copies.delete(basename(file.path));
   }
 }
+
+const holdsUpload = ({ files }: LocalSample, upload: string | undefined) =>
+  upload !== undefined && files.some((file) => file.upload === upload);
 
 /** A name is only shown and stored, so that almost any will do. */
 export function checkedName(name: string): string {

@@ -10,7 +10,7 @@ export type FindPlace = (geonameId: number) => Promise<{ canonicalName: string; 
 /** What nobody has entered is absent. */
 export async function sampleDetails(
   sample: LocalSample,
-  status: StatusCode,
+  status: StatusCode | undefined,
   facts: SampleFacts,
   describeTerm: DescribeTerm,
   findPlace: FindPlace,
@@ -23,7 +23,7 @@ export async function sampleDetails(
     assignment: facts.assignee(sample, entered.assignment),
     reviewAssignment: facts.assignee(sample, entered.reviewAssignment),
   };
-  const computationalStatus = STATUS_TEXTS[status];
+  const computationalStatus = status && STATUS_TEXTS[status];
   const summary = { id, publicId, name, project, owner, computationalStatus, sequencingId, experimentType };
   const origin = entered.reportedGeographicOrigin;
   const place = origin && (await findPlace(origin.geonameId));

@@ -9,7 +9,7 @@ import { sql, type Sql } from '../database/sql.ts';
 import type { FileImport } from '../files/imports/file-import.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
-import { statusCode, type StatusCode } from './computational-status.ts';
+import { IS_EMPTY, statusCode, type StatusCode } from './computational-status.ts';
 import { placeBelow } from './file-places.ts';
 import { holdsOneOf } from './holdings.ts';
 import { belongsTo, conditionOf, listItem, type SampleSearch } from './sample-search.ts';
@@ -27,6 +27,8 @@ export interface SampleFile {
   statusUrl?: string;
   /** Whom the file's own header names. */
   sampleNames: string[];
+  /** Of a file that was sent: the sender's own mark of it. */
+  upload?: string;
   /** How its sender wants reads to be processed. */
   reads?: { deduplicate?: boolean; target?: string };
 }
@@ -131,16 +133,24 @@ export class Samples {
         ORDER BY position DESC)
       SELECT (SELECT count(*) FROM matching) AS size, json_group_array(position) AS ids
       FROM (SELECT position FROM matching ${newestFirst} LIMIT ${pageSize} OFFSET ${(page - 1) * pageSize})` ?? {};
-    const analysis = this.database.documents<AnalysisListItem & { status: StatusCode }>`
+    const analysis = this.database.documents<AnalysisListItem & { status?: StatusCode }>`
       SELECT ${listItem(status)} AS document FROM samples
       WHERE position IN (SELECT value FROM json_each(${ids})) ${newestFirst}`;
     return { analysis, size, page };
   }
 
-  statusOf({ id }: LocalSample, open: FileImport[]): StatusCode {
-    const row = this.database.get<{ status: StatusCode }>`
+  statusOf({ id }: LocalSample, open: FileImport[]): StatusCode | undefined {
+    const row = this.database.get<{ status?: StatusCode }>`
       SELECT ${statusCode(open)} AS status FROM samples WHERE position = ${id}`;
     return found(row, 'The sample').status;
+  }
+
+  /** Those that have no file, and none on its way. */
+  emptyOnes(ids: number[]): number[] {
+    const rows = this.database.all<{ id: number }>`
+      SELECT position AS id FROM samples
+      WHERE position IN (SELECT value FROM json_each(${JSON.stringify(ids)})) AND ${IS_EMPTY}`;
+    return rows.map(({ id }) => id);
   }
 
   findFile(caller: Caller, fileId: string): SampleFile | undefined {

@@ -161,12 +161,14 @@ test("an organisation's members share a case, and nobody submits for one that is
   assert.equal((await stranger.call(listAnalyses)).size, size);
 
   const other = await submit(bert, 'Sample_P', { organizationIds: [clinic] });
+  await send(bert, other.publicId, 'calls.vcf', vcfOf('P'));
   const pair = { experimentType: 'PAIR', wildId: publicId, modifiedId: other.id } as const;
   const linked = await bert.call(linkSamples, { body: pair });
   const id = String(linked.id);
   assert.equal((await anna.call(getSampleDetails, { query: { id } })).summary.name, 'Pair_O');
 
   const own = await submit(bert, 'Sample_B');
+  await send(bert, own.publicId, 'calls.vcf', vcfOf('B'));
   const join = { ids: [own.id, sampleId], removeSources: true };
   await assert.rejects(bert.call(joinSamples, { body: join }), /403.*Sample_O.*would not see/s);
   assert.ok((await anna.call(listAnalyses)).analysis.some(({ name }) => name === 'Sample_O'));
@@ -184,7 +186,11 @@ test("an organisation's members share a case, and nobody submits for one that is
   await anna.call(files.removeInputFile, { params: { rawId: String(input?.id) } });
   await send(anna, publicId, 'later.vcf', vcfOf('O'));
   assert.equal((await bert.call(getSampleDetails, { query: { id } })).summary.name, 'Pair_O');
-  assert.deepEqual((await bert.call(files.listAnalysisFiles, { query: { id } })).files, []);
+  const { files: left } = await bert.call(files.listAnalysisFiles, { query: { id } });
+  assert.deepEqual(
+    left.map(({ name }) => name),
+    ['calls.vcf'],
+  );
 });
 
 test('a trio names its members and opens their files; one sample in two roles is refused', async () => {
@@ -192,7 +198,7 @@ test('a trio names its members and opens their files; one sample in two roles is
     ['Kid', 'Mum', 'Dad'].map((name) => submit(anna, `Sample_${name}`, { projectName: 'Family' })),
   );
   assert.ok(child && mother && father);
-  for (const { publicId } of [child, mother]) await send(anna, publicId, 'calls.vcf', vcfOf(publicId));
+  for (const { publicId } of [child, mother, father]) await send(anna, publicId, 'calls.vcf', vcfOf(publicId));
   const trio = { experimentType: 'TRIO', childId: child.id, motherId: mother.id, fatherId: father.id } as const;
   const twins = anna.call(linkSamples, { body: { ...trio, fatherId: mother.id } });
   await assert.rejects(twins, /400.*Sample_Mum.*mother.*father/s);
@@ -204,7 +210,7 @@ test('a trio names its members and opens their files; one sample in two roles is
     mother: { id: mother.id },
   });
   const listed = await anna.call(files.listAnalysisFiles, { query: { id } });
-  const names = ['child Sample_Kid/calls.vcf', 'mother Sample_Mum/calls.vcf'];
+  const names = ['child Sample_Kid/calls.vcf', 'mother Sample_Mum/calls.vcf', 'father Sample_Dad/calls.vcf'];
   assert.deepEqual([listed.inputFiles, listed.files.map(({ name }) => name)], [[], names]);
   const { reports } = await anna.call(getQcReports, { params: { id } });
   assert.deepEqual(
@@ -214,6 +220,8 @@ test('a trio names its members and opens their files; one sample in two roles is
   assert.equal(await contentOf(anna, id, 'mother Sample_Mum/calls.vcf'), vcfOf(mother.publicId));
 
   await send(anna, mother.publicId, 'calls.vcf', vcfOf('the right one'), true);
+  const [early] = await inputsOf(anna, father.publicId);
+  await anna.call(files.removeInputFile, { params: { rawId: String(early?.id) } });
   await send(anna, father.publicId, 'late.vcf', vcfOf(father.publicId));
   assert.equal(await contentOf(anna, id, 'mother Sample_Mum/calls.vcf'), vcfOf('the right one'));
   assert.equal(await contentOf(anna, id, 'father Sample_Dad/late.vcf'), vcfOf(father.publicId));
@@ -273,11 +281,12 @@ test('what takes in an opened file stays on this computer', async () => {
   const { samplePublicId } = await openFile(backend, path);
   people.connectDesktop(anna);
   const { publicId } = await submit(backend, 'Sample_Mine');
-  assert.deepEqual(await inputsOf(anna, publicId), []);
+  await send(backend, publicId, 'calls.vcf', vcfOf('MINE'));
+  assert.equal((await inputsOf(anna, publicId)).length, 1);
   const pair = { experimentType: 'PAIR', wildId: samplePublicId, modifiedId: publicId } as const;
   await assert.rejects(anna.call(linkSamples, { body: pair }), /answered 404/);
   const id = String((await backend.call(linkSamples, { body: pair })).id);
-  assert.equal((await backend.call(files.listAnalysisFiles, { query: { id } })).files.length, 1);
+  assert.equal((await backend.call(files.listAnalysisFiles, { query: { id } })).files.length, 2);
   await assert.rejects(inputsOf(anna, id), /answered 404/);
 });
 

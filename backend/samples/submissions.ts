@@ -1,5 +1,6 @@
 import type { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
 import type { ExperimentType } from '#shared/enumerations';
+import { noFileText } from '#shared/sample-files';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
 import { LOCAL_OWNER_ID, ownerWithin } from '../database/owners.ts';
@@ -98,7 +99,7 @@ export class Submissions {
     const { database, samples, sampleFacts, sampleCommands, sampleEvents } = this.stores;
     return database.atomically(() => {
       const members = ids.map((id, index) => ({ role: `sample ${index + 1}`, sample: samples.get(caller, id) }));
-      refuseUnfit(members);
+      this.refuseUnfit(members);
       const [first] = members;
       if (!first) throw new HttpError(400, 'Choose the samples to join.');
       const known = sampleFacts.of(first.sample);
@@ -142,8 +143,19 @@ export class Submissions {
         : link.experimentType === 'PAIR'
           ? [member('normal', link.wildId, 'wild'), member('tumour', link.modifiedId, 'modified')]
           : link.sampleIds.map((id, index) => member(`sample ${index + 1}`, id));
-    refuseUnfit(members);
+    this.refuseUnfit(members);
     return members;
+  }
+
+  private refuseUnfit(members: Member[]): void {
+    for (const { role, sample } of members) {
+      if (sample.deletedDate) throw new HttpError(409, `"${sample.name}" has been removed. Restore it first.`);
+      const twin = members.find((other) => other.sample.id === sample.id && other.role !== role);
+      if (twin) throw new HttpError(400, `"${sample.name}" is chosen twice, as ${role} and as ${twin.role}.`);
+    }
+    const empty = this.stores.samples.emptyOnes(members.map(({ sample }) => sample.id));
+    const without = members.find(({ sample }) => empty.includes(sample.id));
+    if (without) throw new HttpError(409, noFileText(without.sample.name));
   }
 
   /** It belongs to those who have all of its members: to nobody else, and an opened file stays on its computer. */
@@ -183,14 +195,6 @@ export class Submissions {
 }
 
 const folderOf = ({ role, sample }: Member) => `${role} ${sample.name}`.replaceAll('/', '_');
-
-function refuseUnfit(members: Member[]): void {
-  for (const { role, sample } of members) {
-    if (sample.deletedDate) throw new HttpError(409, `"${sample.name}" has been removed. Restore it first.`);
-    const twin = members.find((other) => other.sample.id === sample.id && other.role !== role);
-    if (twin) throw new HttpError(400, `"${sample.name}" is chosen twice, as ${role} and as ${twin.role}.`);
-  }
-}
 
 /** Two patients' files may have one name. */
 function joinedFiles(members: Member[]): SampleFile[] {

@@ -8,8 +8,10 @@ export function suggestionRoutes(samples: Samples, imports: Imports): Route[] {
   return [
     route(suggestSamples, 'signed-in', ({ caller, query }) => {
       const { analysis } = samples.list(caller, query, imports.readableBy(caller));
+      const empty = samples.emptyOnes(analysis.map(({ id }) => id));
       const suggestions = analysis.map(({ id, name, project = '', experimentType, status }) => {
-        return { id, name, project, experimentType, computationalStatus: STATUS_TEXTS[status] };
+        const computationalStatus = status && STATUS_TEXTS[status];
+        return { id, name, project, experimentType, computationalStatus, isEmpty: empty.includes(id) || undefined };
       });
       return { samples: suggestions };
     }),

@@ -6,8 +6,8 @@ import type { CreateAnalysisRequest } from '../frame/api/sample-records';
 import type { FileUpload } from '../samples/upload/file-upload';
 
 /**
- * A sample that a form makes once, however often a later step is tried again. Files that failed are sent again in the
- * upload widget. Make it where `inject` may be called.
+ * A sample that a form makes once, however often a later step is tried again. Files that failed are sent again. Make it
+ * where `inject` may be called.
  */
 export class NewSample {
   private readonly api = inject(ApiService);
@@ -22,12 +22,12 @@ export class NewSample {
   async submit(request: CreateAnalysisRequest): Promise<{ id: number; failedFiles: string[] }> {
     // The user may leave the page, and the widget with it.
     const upload = this.upload();
-    let sample = this.record();
-    if (!sample) {
-      sample = await this.create(request);
-      this.record.set(sample);
-      await upload.uploadFile({ analysisId: sample.publicId });
-    }
+    const known = this.record();
+    const sample = known ?? (await this.create(request));
+    this.record.set(sample);
+    // The user may have sent the rest in the upload widget, or be at it.
+    const isOpen = upload.stage() === 'SELECT_FILE' || upload.stage() === 'ERROR';
+    if (!known || (isOpen && upload.hasFiles())) await upload.uploadFile({ analysisId: sample.publicId });
     const failedFiles = upload.failedFiles().map((name) => `${name} of ${request.analysisName}`);
     return { id: sample.id, failedFiles };
   }

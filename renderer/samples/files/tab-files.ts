@@ -39,6 +39,10 @@ export class TabFiles {
             .pipe(map(({ inputFiles }) => inputFiles.map((file, place) => toSampleFileEntry(file, 'input', place))))
         : of([]),
   });
+  protected readonly awaitedFiles = rxResource({
+    params: this.sample.sampleId,
+    stream: ({ params: id }) => (id ? this.api.awaitedFiles(id) : of([])),
+  });
   protected readonly attachments = rxResource({
     params: this.sample.sampleId,
     stream: ({ params: id }) => (id ? this.api.listArtFiles(id) : of([])),
@@ -55,7 +59,7 @@ export class TabFiles {
     await firstValueFrom(this.api.removeInputFile(rawId)).catch((cause: unknown) => {
       throw explainedFailure(`"${name}" was not deleted.`, cause);
     });
-    reloadAfresh(this.inputFiles);
+    this.showChangedInput();
   }
 
   protected async downloadArt(name: string): Promise<void> {
@@ -68,7 +72,21 @@ export class TabFiles {
   }
 
   onUploadComplete(): void {
-    reloadAfresh(this.inputFiles);
+    this.showChangedInput();
     reloadAfresh(this.attachments);
+  }
+
+  protected async forget(name: string): Promise<void> {
+    await firstValueFrom(this.api.forgetAwaitedFile(this.sample.sampleId(), name)).catch((cause: unknown) => {
+      throw explainedFailure(`The note about "${name}" stays.`, cause);
+    });
+    this.showChangedInput();
+  }
+
+  /** The sample's status depends on it, too. */
+  private showChangedInput(): void {
+    reloadAfresh(this.inputFiles);
+    reloadAfresh(this.awaitedFiles);
+    void this.sample.readAgain();
   }
 }

@@ -81,9 +81,13 @@ export class DriveFiles {
     this.grantId = '';
   }
 
-  /** Ends when the server has taken the copies on, and `settled` when they have ended. Fails when it takes none. */
+  /**
+   * Ends when the server has taken the copies on, and `settled` when they have ended. Fails when it takes none. What it
+   * copies already is left to `retry`.
+   */
   async copyTo(samplePublicId: string, { force, destination }: Copying = {}): Promise<void> {
-    const rows = this.rows();
+    const isSameSample = samplePublicId === this.samplePublicId;
+    const rows = this.rows().filter(({ jobPublicId }) => !(isSameSample && jobPublicId));
     if (rows.length === 0) return;
     this.samplePublicId = samplePublicId;
     const files = rows.map(({ driveFileId: fileId, name, size }) => ({ fileId, name, sizeBytes: size || undefined }));

@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, identity, lastValueFrom, type MonoTypeOperatorFunction, tap, throwError, timeout } from 'rxjs';
 import type { Endpoint } from '#shared/api/endpoint';
 import { type AnyRequest, outgoing } from '#shared/api/outgoing';
-import { uploadArtFile, uploadInputFile } from '#shared/api/sample-files';
+import { UPLOAD_HEADER, uploadArtFile, uploadInputFile, type UploadNotice } from '#shared/api/sample-files';
 import { isRecord } from '#shared/json';
 import { environment } from '../../frame/boot/environment';
 import { API_BASE_URL, APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
@@ -47,6 +47,15 @@ interface InitiateUploadResponse {
   multipart: boolean;
 }
 
+/** One for each chosen file, so that the service knows it again when it is sent once more. */
+const marks = new WeakMap<File, string>();
+
+export function markOf(file: File): string {
+  const mark = marks.get(file) ?? crypto.randomUUID();
+  marks.set(file, mark);
+  return mark;
+}
+
 /** Sends local files into samples. It keeps nothing between calls, so uploads may overlap. */
 @Injectable({ providedIn: 'root' })
 export class FileUploadService {
@@ -67,14 +76,21 @@ export class FileUploadService {
     }
     if (options.useS3 ?? environment.useS3) return this.uploadInParts(file, options, onProgress);
     const body = { file, analysisPublicId: analysisId, uploadType, force, deduplicate, target };
-    return this.uploadDirectly(uploadInputFile, { body }, onProgress);
+    const notice: UploadNotice = { id: analysisId, name: file.name, upload: markOf(file) };
+    const headers = { [UPLOAD_HEADER]: `${new URLSearchParams({ ...notice })}` };
+    return this.uploadDirectly(uploadInputFile, { body }, onProgress, headers);
   }
 
-  private async uploadDirectly(endpoint: Endpoint, request: AnyRequest, onProgress: OutgoingUpload['onProgress']) {
+  private async uploadDirectly(
+    endpoint: Endpoint,
+    request: AnyRequest,
+    onProgress: OutgoingUpload['onProgress'],
+    headers?: Record<string, string>,
+  ): Promise<void> {
     const { path, body } = outgoing(endpoint, request);
     if (!(body instanceof FormData)) throw new Error('An upload must be a form.');
     try {
-      await this.send({ method: 'POST', url: this.baseUrl + path, body, withCredentials: true, onProgress });
+      await this.send({ method: 'POST', url: this.baseUrl + path, body, headers, withCredentials: true, onProgress });
     } catch (error) {
       const refusal = error instanceof HttpErrorResponse ? new UploadRefusal(error.status, error.error) : error;
       if (!(refusal instanceof UploadRefusal) || refusal.status !== 409) throw refusal;

@@ -5,7 +5,7 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCircleCheck, lucideFileText, lucideUpload, lucideX } from '@ng-icons/lucide';
 import { catchError, EMPTY, of, startWith, switchMap } from 'rxjs';
-import { type TransferRow, uploadFileRow, validateUploadFileName } from '#shared/sample-files';
+import { type UploadFileRow, uploadFileRow, validateUploadFileName } from '#shared/sample-files';
 import { DriveImportService } from '../../frame/api/drive-import-service';
 import { environment } from '../../frame/boot/environment';
 import { FileChooser } from '../../frame/directives/file-chooser';
@@ -14,7 +14,7 @@ import { parseBooleanFlag } from '../../frame/format/parse-boolean-flag';
 import { InlineError } from '../../frame/loading/inline-error';
 import { DriveButton } from './drive-button';
 import { DriveFiles, type DriveFileRow } from './drive-files';
-import { injectSendFile } from './send-file';
+import { injectSendFiles } from './send-file';
 
 export type UploadStage = 'SELECT_FILE' | 'UPLOADING' | 'UPLOADED' | 'ERROR';
 
@@ -27,7 +27,7 @@ export type UploadStage = 'SELECT_FILE' | 'UPLOADING' | 'UPLOADED' | 'ERROR';
   templateUrl: './file-upload.component.html',
 })
 export class FileUpload {
-  private readonly sendFile = injectSendFile();
+  private readonly sendFiles = injectSendFiles();
   private readonly driveImports = inject(DriveImportService);
   private readonly destroyRef = inject(DestroyRef);
 
@@ -54,7 +54,7 @@ export class FileUpload {
   protected readonly rememberGoogleAccount = signal(true);
   protected readonly isDriveOffered = signal(false);
   protected readonly nameErrors = signal('');
-  protected readonly localRows = signal<readonly TransferRow[]>([]);
+  protected readonly localRows = signal<readonly UploadFileRow[]>([]);
   readonly hasFiles = computed(() => this.files().length > 0 || this.drive.rows().length > 0);
   /** The names of the files that did not arrive. */
   readonly failedFiles = computed(() =>
@@ -85,10 +85,13 @@ export class FileUpload {
     void this.driveImports.isOffered().then((isOffered) => this.isDriveOffered.set(isOffered));
   }
 
-  /** True when everything has arrived. Never rejects. */
-  async uploadFile({ analysisId }: { analysisId: string }): Promise<boolean> {
+  /** Called again, it sends what has not arrived. Never rejects: what has not arrived stands in the rows, and in `failedFiles`. */
+  async uploadFile({ analysisId }: { analysisId: string }): Promise<void> {
     const files = this.files();
-    const rows = files.map((file) => uploadFileRow(file));
+    const earlier = analysisId === this.analysisId() ? this.localRows() : [];
+    const rows = files.map((file) => {
+      return earlier.find((row) => row.file === file && row.status === 'completed') ?? uploadFileRow(file);
+    });
     this.localRows.set(rows);
     this.stage.set('UPLOADING');
     this.analysisId.set(analysisId);
@@ -102,18 +105,16 @@ export class FileUpload {
       target: this.target(),
       useS3: this.useS3(),
     };
-    for (const [index, row] of rows.entries()) {
-      await this.sendFile(row, options, (sent) => this.localRows.update((shown) => shown.with(index, sent)));
-    }
+    // Here and of the copies, the rows say what went wrong.
+    const show = (index: number, sent: UploadFileRow) => this.localRows.update((shown) => shown.with(index, sent));
+    await this.sendFiles(rows, options, show).catch(() => undefined);
     const destination = this.destination() === 'art' ? 'ART' : 'READS';
-    // Why the copies could not be started stands in their rows.
     await this.drive.copyTo(analysisId, { force: this.force(), destination }).catch(() => undefined);
     await this.drive.settled();
 
     const hasArrived = [...this.localRows(), ...this.drive.rows()].every(({ status }) => status === 'completed');
     this.stage.set(hasArrived ? 'UPLOADED' : 'ERROR');
     if (!this.destroyRef.destroyed) this.uploadComplete.emit();
-    return hasArrived;
   }
 
   /** Back to the choice of files, with none chosen. */

@@ -1,21 +1,34 @@
 import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { settleUpload } from '#shared/api/sample-files';
 import type { UploadFileRow } from '#shared/sample-files';
+import { ApiHttp } from '../../frame/api/api-http';
 import { causeText } from '../../frame/api/failure-text';
 import { TransferSpeedLabeler } from '../../frame/transfer/transfer-rate';
-import { FileUploadService, type UploadOptions } from './file-upload-service';
+import { UploadRefusal } from './browser-upload';
+import { FileUploadService, markOf, type UploadOptions } from './file-upload-service';
 
 /**
- * Sends the file of a row and reports how far it is, with the reason as the label if it fails. The answer tells
- * whether it has arrived; it never rejects.
+ * Sends the file of a row and reports how far it is, with the reason as the label if it fails. Fails with an error that
+ * names the file.
  */
 export function injectSendFile() {
   const uploader = inject(FileUploadService);
+  const http = inject(ApiHttp);
+
+  /** The connection can break after the last byte. */
+  function hasArrived({ file, name }: UploadFileRow, id: string): Promise<boolean> {
+    return firstValueFrom(http.call(settleUpload, { body: { id, name, upload: markOf(file) } })).then(
+      (answer) => answer.hasArrived,
+      () => false,
+    );
+  }
 
   return async function sendFile(
     row: UploadFileRow,
     options: Omit<UploadOptions, 'onProgress'>,
     report: (row: UploadFileRow) => void,
-  ): Promise<boolean> {
+  ): Promise<void> {
     const speed = new TransferSpeedLabeler();
     const onProgress = (fraction: number) => {
       const transferLabel = speed.label(row.file, fraction, row.size);
@@ -24,12 +37,37 @@ export function injectSendFile() {
     onProgress(0);
     try {
       await uploader.uploadFile(row.file, { ...options, onProgress });
-      report({ ...row, progress: 100, status: 'completed', transferLabel: undefined });
-      return true;
     } catch (cause) {
-      console.error(`Upload error: "${row.name}"`, cause);
-      report({ ...row, progress: 0, status: 'error', transferLabel: causeText(cause) });
-      return false;
+      const isUnanswered = cause instanceof UploadRefusal && cause.status === 0;
+      const isInput = options.destination !== 'art';
+      if (!isUnanswered || !isInput || !(await hasArrived(row, options.analysisId))) {
+        console.error(`Upload error: "${row.name}"`, cause);
+        const reason = causeText(cause);
+        report({ ...row, progress: 0, status: 'error', transferLabel: reason });
+        throw new Error(`File "${row.name}" failed to upload: ${reason}`, { cause });
+      }
     }
+    report({ ...row, progress: 100, status: 'completed', transferLabel: undefined });
+  };
+}
+
+/** Sends the files that have not arrived, one after another. One that fails holds up no other, and at the end an error names those that did. */
+export function injectSendFiles() {
+  const sendFile = injectSendFile();
+
+  return async function sendFiles(
+    rows: readonly UploadFileRow[],
+    options: Omit<UploadOptions, 'onProgress'>,
+    report: (index: number, row: UploadFileRow) => void,
+  ): Promise<void> {
+    const failures: string[] = [];
+    for (const [index, row] of rows.entries()) {
+      if (row.status === 'completed') continue;
+      const destination = row.type === 'doc' ? 'art' : options.destination;
+      await sendFile(row, { ...options, destination }, (changed) => report(index, changed)).catch((cause: unknown) =>
+        failures.push(causeText(cause)),
+      );
+    }
+    if (failures.length > 0) throw new Error(failures.join('\n'));
   };
 }

@@ -1,14 +1,14 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import type { BatchSampleRow } from '#shared/sample-files';
+import type { BatchSampleRow, UploadFileRow } from '#shared/sample-files';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { action } from '../../frame/loading/action';
 import { Page } from '../../frame/widgets/page';
+import { injectSendFiles } from '../../samples/upload/send-file';
 import { Submission } from '../page/submission';
 import { SubmissionResult } from '../page/submission-result';
-import { injectSendFiles } from '../transfer/send-files';
 import { TransferProgress } from '../transfer/transfer-progress';
 import { BatchForm } from './batch-form';
 
@@ -62,17 +62,20 @@ export class SubmitBatch {
     const update = (change: (row: BatchSampleRow) => Partial<BatchSampleRow>) =>
       this.batchSamples.update((rows) => rows.map((row) => (row.id === id ? { ...row, ...change(row) } : row)));
 
+    const show = (index: number, file: UploadFileRow) => update((row) => ({ files: row.files.with(index, file) }));
+    let analysisPublicId: string | undefined;
+
     update(() => ({ status: 'creating' }));
     try {
       const request = { ...this.submission.sharedFacts(), analysisName: sampleId, labels: [...labels] };
-      const { publicId } = await firstValueFrom(this.api.createAnalysis(request));
-      update(() => ({ status: 'uploading', analysisPublicId: publicId }));
-      const haveArrived = await this.sendFiles(files, publicId, (index, file) =>
-        update((row) => ({ files: row.files.with(index, file) })),
-      );
-      update(() => ({ status: haveArrived ? 'completed' : 'error' }));
+      analysisPublicId = (await firstValueFrom(this.api.createAnalysis(request))).publicId;
+      update(() => ({ status: 'uploading', analysisPublicId }));
+      await this.sendFiles(files, { analysisId: analysisPublicId, uploadType: 'SAMPLE_INPUT' }, show);
+      update(() => ({ status: 'completed' }));
     } catch (cause) {
-      update(() => ({ status: 'error', rowError: `Sample was not created: ${causeText(cause)}` }));
+      // Why a file has failed stands beside it.
+      const rowError = analysisPublicId ? undefined : `Sample was not created: ${causeText(cause)}`;
+      update(() => ({ status: 'error', rowError }));
     }
   }
 }

@@ -16,6 +16,7 @@ import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
+import { injectSendFiles } from '../../samples/upload/send-file';
 import { DEFAULT_PROJECT } from '../name-rules';
 import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
 import { ProjectFields } from '../page/project-fields';
@@ -24,7 +25,6 @@ import { SubmissionResult } from '../page/submission-result';
 import { SexChoice } from '../sex-choice';
 import { TagsInput } from '../tags/tags-input';
 import { TermAutosuggest } from '../terms/term-autosuggest';
-import { injectSendFiles } from '../transfer/send-files';
 import { TransferProgress } from '../transfer/transfer-progress';
 import { CaseDraft } from './case-draft';
 import { CaseFiles } from './case-files';
@@ -84,14 +84,17 @@ export class SubmitCase {
       const rows = this.draft.localFiles();
       this.activeUploads.set(rows);
       this.submission.viewState.set('uploading');
-      const haveArrived = await this.sendFiles(rows, publicId, (index, row) =>
-        this.activeUploads.update((shown) => shown.with(index, row)),
-      );
-      const notStarted = await this.draft.source.drive.copyTo(publicId).then(
-        () => '',
-        (cause: unknown) => `Could not start the Google Drive import: ${causeText(cause)}`,
-      );
-      if (!haveArrived) throw new Error(FILES_FAILED);
+      const show = (index: number, row: UploadFileRow) => this.activeUploads.update((shown) => shown.with(index, row));
+      let notStarted = '';
+      try {
+        await this.sendFiles(rows, { analysisId: publicId, uploadType: 'SAMPLE_INPUT' }, show);
+      } catch (cause) {
+        throw new Error(FILES_FAILED, { cause });
+      } finally {
+        await this.draft.source.drive.copyTo(publicId).catch((cause: unknown) => {
+          notStarted = `Could not start the Google Drive import: ${causeText(cause)}`;
+        });
+      }
       this.submission.viewState.set('success');
       if (notStarted) throw new Error(notStarted);
     },

@@ -128,9 +128,11 @@ it('goes on with a trio where it failed, without creating anyone twice', async (
   await answer('POST', CREATE, { id: 3, publicId: 'p3' });
   await answer('POST', LINK, {}, 502);
   press('Submit');
+  await rendered();
   const trio = { childId: 1, motherId: 2, fatherId: 3, experimentType: 'TRIO' };
   expect(await answer('POST', LINK, { id: 9 })).toMatchObject(trio);
   await rendered();
-  expect(sent).toEqual(['child.vcf to p1', 'mother.vcf to p2', 'lost.vcf to p3']);
+  // Each press sends what has not arrived, and nothing else.
+  expect(sent).toEqual(['child.vcf to p1', 'mother.vcf to p2', 'lost.vcf to p3', 'lost.vcf to p3']);
   expect(textOf('app-notice a')).toEqual(['Open the trio', 'Open Sample_Father']);
 });

@@ -1,5 +1,5 @@
 import { computed, signal } from '@angular/core';
-import { type SampleDataType, type UploadFileRow, withFiles } from '#shared/sample-files';
+import { type SampleDataType, type UploadFileRow, uploadFileRow, withFiles } from '#shared/sample-files';
 import { causeText } from '../../frame/api/failure-text';
 import { DriveFiles, type DriveFileRow, withNewRows, withOneNewRow } from '../../samples/upload/drive-files';
 import { injectSendFile } from '../../samples/upload/send-file';
@@ -11,6 +11,7 @@ export type SourceUploadResult = { ok: true } | { ok: false; errorMessage: strin
 /** The data files of a sample that is about to be created. Make it where `inject` may be called: it outlives its view. */
 export class GenomicSource {
   private readonly sendFile = injectSendFile();
+  private receiver = '';
   private readonly localFiles = signal<readonly UploadFileRow[]>([]);
   readonly drive = new DriveFiles();
 
@@ -39,13 +40,18 @@ export class GenomicSource {
     this.drive.clear();
   }
 
-  /** Stops at the first file that fails. Ends when the computer's files have arrived and Google Drive's are being copied. */
+  /** Without those that have arrived. Stops at the first file that fails. Ends when the computer's files have arrived and Google Drive's are being copied. */
   async uploadAll(analysisId: string): Promise<SourceUploadResult> {
-    for (const [index, row] of this.localFiles().entries()) {
-      const show = (sent: UploadFileRow) => this.localFiles.update((rows) => rows.with(index, sent));
-      if (await this.sendFile(row, { analysisId, uploadType: 'SAMPLE_INPUT' }, show)) continue;
-      const reason = this.localFiles()[index]?.transferLabel;
-      return { ok: false, errorMessage: `File "${row.name}" failed to upload: ${reason}` };
+    if (analysisId !== this.receiver) this.localFiles.update((rows) => rows.map((row) => uploadFileRow(row.file)));
+    this.receiver = analysisId;
+    try {
+      for (const [index, row] of this.localFiles().entries()) {
+        if (row.status === 'completed') continue;
+        const show = (sent: UploadFileRow) => this.localFiles.update((rows) => rows.with(index, sent));
+        await this.sendFile(row, { analysisId, uploadType: 'SAMPLE_INPUT' }, show);
+      }
+    } catch (cause) {
+      return { ok: false, errorMessage: causeText(cause) };
     }
     try {
       await this.drive.copyTo(analysisId);

@@ -2,6 +2,7 @@ import { Component, computed, inject, model, output, signal } from '@angular/cor
 import { form, FormField } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { firstValueFrom, type Observable } from 'rxjs';
+import { noFileText } from '#shared/sample-files';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { action } from '../../frame/loading/action';
@@ -15,7 +16,7 @@ import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
 import { SubmissionForm } from '../page/submission-form';
 import { SubmissionResult } from '../page/submission-result';
 import { TagsInput } from '../tags/tags-input';
-import { TrioMember } from './trio-member';
+import { TrioMember, type UnfinishedSample } from './trio-member';
 import { TrioMemberCard } from './trio-member-card';
 
 const PICK_UP = '— the sample was created; switch this role to "Select Existing" and pick it up, then resubmit.';
@@ -27,6 +28,13 @@ async function answered<Answer>(request: Observable<Answer>, failed: string): Pr
   } catch (cause) {
     throw new Error(`${failed}: ${causeText(cause)}`, { cause });
   }
+}
+
+/** Before anything is made: the trio would look as if this person's data were in it. */
+function refuseEmpty(member: TrioMember): void {
+  const picked = member.selectionType() === 'existing' ? member.existingSample() : null;
+  if (!picked?.isEmpty || member.isPickedUp()) return;
+  throw new Error(`${member.label}: ${noFileText(picked.name)}`);
 }
 
 /** A child and its parents, each a new sample or one that exists, linked into one analysis. */
@@ -74,6 +82,7 @@ export class SubmitTrio {
   protected readonly trioDriveImportsRunning = signal(0);
 
   protected readonly submit = action(async () => {
+    for (const member of this.trioMembers) refuseEmpty(member);
     const link = {
       experimentType: 'TRIO' as const,
       childId: await this.sampleIdOf(this.child),
@@ -104,22 +113,33 @@ export class SubmitTrio {
   /** A new sample that is complete counts as an existing one from then on: another attempt must not make it again. */
   private async sampleIdOf(member: TrioMember): Promise<number> {
     const existing = member.existingSample();
-    if (member.selectionType() === 'existing' && existing) return existing.id;
+    if (member.selectionType() === 'existing' && existing && !member.isPickedUp()) return existing.id;
 
-    const { sampleId } = member.name();
-    const request = {
-      ...this.submission.sharedFacts(),
-      analysisName: sampleId,
-      sampleSexType: member.sex(),
-      labels: [...member.labels()],
-    };
-    const creation = this.api.createAnalysis(request);
-    const { id, publicId } = await answered(creation, `Failed to create the ${member.label} sample`);
+    const { id, publicId, request } = await this.sampleToFill(member);
     const sent = await member.source.uploadAll(publicId);
     if (!sent.ok) throw new Error(`${member.label}: ${sent.errorMessage} ${PICK_UP}`);
 
-    member.existingSample.set({ id, name: sampleId, project: this.submission.finalProjectName() });
+    member.unfinished.set(undefined);
+    member.existingSample.set({ id, name: request.analysisName, project: this.submission.finalProjectName() });
     member.selectionType.set('existing');
     return id;
+  }
+
+  /** The one whose files broke off, if the user has picked it up or asks for the very same again. Otherwise a new one. */
+  private async sampleToFill(member: TrioMember): Promise<UnfinishedSample> {
+    const request = {
+      ...this.submission.sharedFacts(),
+      analysisName: member.name().sampleId,
+      sampleSexType: member.sex(),
+      labels: [...member.labels()],
+    };
+    const unfinished = member.unfinished();
+    if (unfinished && (member.isPickedUp() || JSON.stringify(unfinished.request) === JSON.stringify(request))) {
+      return unfinished;
+    }
+    const creation = this.api.createAnalysis(request);
+    const created = { ...(await answered(creation, `Failed to create the ${member.label} sample`)), request };
+    member.unfinished.set(created);
+    return created;
   }
 }

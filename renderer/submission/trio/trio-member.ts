@@ -1,6 +1,7 @@
 import { computed, inject, signal, type WritableSignal } from '@angular/core';
 import type { SampleSexType } from '#shared/enumerations';
 import type { SampleSuggestion } from '#shared/sample';
+import type { CreateAnalysisRequest } from '../../frame/api/sample-records';
 import { isSampleName } from '../name-rules';
 import { Submission } from '../page/submission';
 import { GenomicSource } from '../source/genomic-source';
@@ -14,6 +15,13 @@ const ROLES = {
 
 export type TrioRole = keyof typeof ROLES;
 
+/** A sample that this form has made, and whose files have not all arrived. */
+export interface UnfinishedSample {
+  readonly id: number;
+  readonly publicId: string;
+  readonly request: CreateAnalysisRequest;
+}
+
 /** A new sample or one that exists. What was entered for either is kept while the other is chosen. */
 export class TrioMember {
   private readonly dataType = inject(Submission).dataType;
@@ -26,6 +34,12 @@ export class TrioMember {
   readonly selectionType = signal<'new' | 'existing'>('new');
   readonly existingSample = signal<SampleSuggestion | null>(null);
   readonly source = new GenomicSource();
+  readonly unfinished = signal<UnfinishedSample | undefined>(undefined);
+  /** The user has picked it up, as the message about its files says. */
+  readonly isPickedUp = computed(() => {
+    const id = this.unfinished()?.id;
+    return this.selectionType() === 'existing' && id !== undefined && this.existingSample()?.id === id;
+  });
   readonly name = namedAfterFirstFile({ sampleId: '', suggestedId: '' }, this.source.files, this.dataType);
 
   readonly sampleName = computed(() =>

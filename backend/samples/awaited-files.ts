@@ -1,0 +1,45 @@
+import type { AwaitedFile } from '#shared/api/sample-files';
+import type { Database } from '../database/database.ts';
+import { isRunning } from '../scratch-folder.ts';
+
+type Sample = { id: number };
+
+/** The record of what was sent to samples and has not arrived. */
+export class AwaitedFiles {
+  private readonly database: Database;
+
+  constructor(database: Database) {
+    this.database = database;
+    // Nobody else would ever say so of what a killed service was receiving.
+    const receivers = database.all<{ pid: number }>`
+      SELECT DISTINCT receiverPid AS pid FROM awaited_files WHERE receiverPid NOT NULL`;
+    for (const { pid } of receivers) {
+      if (pid !== process.pid && isRunning(pid)) continue;
+      database.run`UPDATE awaited_files SET receiverPid = NULL WHERE receiverPid = ${pid}`;
+    }
+  }
+
+  of({ id }: Sample): AwaitedFile[] {
+    const rows = this.database.all<{ name: string; pid?: number }>`
+      SELECT name, receiverPid AS pid FROM awaited_files WHERE sampleId = ${id} ORDER BY name`;
+    return rows.map(({ name, pid }) => ({ name, isOnItsWay: pid !== undefined }));
+  }
+
+  expect(sample: Sample, name: string): void {
+    this.enter(sample, name, process.pid);
+  }
+
+  lose(sample: Sample, name: string): void {
+    this.enter(sample, name, undefined);
+  }
+
+  forget({ id }: Sample, name: string): void {
+    this.database.run`DELETE FROM awaited_files WHERE sampleId = ${id} AND name = ${name}`;
+  }
+
+  private enter({ id }: Sample, name: string, pid: number | undefined): void {
+    this.database.run`
+      INSERT INTO awaited_files (sampleId, name, receiverPid) VALUES (${id}, ${name}, ${pid})
+      ON CONFLICT DO UPDATE SET receiverPid = excluded.receiverPid`;
+  }
+}
