@@ -2,6 +2,7 @@ import { gzipSync } from 'node:zlib';
 import { expect, type Locator, type Page } from '@playwright/test';
 import * as files from '#shared/api/sample-files';
 import { getSampleDetails, listAnalyses } from '#shared/api/samples';
+import { createAnalysis } from '#shared/api/submission';
 import type { Person } from '../backend/account/people.fixture.ts';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './portal.fixture.ts';
@@ -199,6 +200,59 @@ test('a trio whose link fails once is made of three members all the same', async
   );
 });
 
+test("a parent whose upload broke off is picked up as the message says, and the trio has the parent's data", async ({
+  page,
+  portal,
+}) => {
+  const ada = portal.people.user('adab');
+  await portal.signIn(ada);
+  const empty = await ada.call(createAnalysis, { body: { analysisName: 'Sample_Empty', experimentType: 'VCF' } });
+  await portal.goto('/upload-sample-2');
+  await page.getByRole('button', { name: 'Family (Trio)' }).click();
+  await page.getByRole('button', { name: /^VCF File/ }).click();
+  const calls = new Map(['Kid', 'Mum', 'Dad'].map((name) => [name, randomVcf({ records: 3, samples: [name] })]));
+  for (const [name, vcf] of calls) {
+    await choose(page, page.getByRole('button', { name: 'Browse Computer' }).first(), [payload(`${name}.vcf`, vcf)]);
+  }
+  const isMothers = (body: Buffer | null) => body?.includes('\tMum') ?? false;
+  await page.route('**/api-x/v1/files', (route, request) =>
+    isMothers(request.postDataBuffer()) ? route.abort('connectionreset') : route.continue(),
+  );
+  const submit = page.getByRole('button', { name: 'Submit Trio Analysis' });
+  await submit.click();
+  await expect(page.getByText('switch this role to "Select Existing" and pick it up, then resubmit.')).toBeVisible();
+  const statusOf = async (id: string) =>
+    (await ada.call(getSampleDetails, { query: { id } })).summary.computationalStatus;
+  const mother = (await ada.call(listAnalyses, { query: { sampleName: 'Mum' } })).analysis[0]?.publicId ?? '';
+  expect([await statusOf(mother), await statusOf(empty.publicId)]).toEqual(['Failed', undefined]);
+
+  const card = page.locator('app-trio-member-card').nth(1);
+  const pick = async (name: string) => {
+    await card.getByLabel('Search samples').fill(name);
+    await page.getByRole('option', { name }).click();
+  };
+  await page.unroute('**/api-x/v1/files');
+  await card.getByRole('button', { name: 'Select Existing' }).click();
+  await pick('Sample_Empty');
+  await submit.click();
+  await expect(page.getByText('Mother: "Sample_Empty" has no file yet.')).toBeVisible();
+  await card.getByRole('button', { name: 'Change' }).click();
+  await pick('Sample_Mum');
+  await submit.click();
+  await expect(page.getByText('Trio Analysis Created!')).toBeVisible();
+
+  const { analysis } = await ada.call(listAnalyses);
+  expect(analysis.map(({ name }) => name)).toEqual([
+    'Trio_Kid',
+    'Sample_Dad',
+    'Sample_Mum',
+    'Sample_Kid',
+    'Sample_Empty',
+  ]);
+  const stored = await storedFile(ada, analysis[0]?.publicId ?? '', 'mother Sample_Mum/Mum.vcf');
+  expect(stored.toString()).toBe(calls.get('Mum'));
+});
+
 test('on the older pages a lost file is named and sent again, and a run keeps its samples apart', async ({
   page,
   portal,
@@ -221,12 +275,12 @@ test('on the older pages a lost file is named and sent again, and a run keeps it
     isMothers(request.postDataBuffer()) ? route.abort() : route.continue(),
   );
   await page.getByRole('button', { name: 'Submit' }).click();
-  await expect(page.getByText('The trio is created, but not every file has arrived.')).toBeVisible();
+  await expect(page.getByText('"Sample_Mother" has no file yet.')).toBeVisible();
   await page.unroute('**/api-x/v1/files');
   await page.getByRole('button', { name: 'Try again' }).click();
   await choose(page, fileButtons, [payload('calls.vcf', calls.get('Mother') ?? '')]);
   await page.getByRole('button', { name: 'Upload File' }).click();
-  await page.getByRole('link', { name: 'Open the trio' }).click();
+  await page.getByRole('button', { name: 'Submit' }).click();
   await expect(page).toHaveURL(/\/sample\/\d+\/details$/);
 
   await portal.goto('/upload');
