@@ -22,7 +22,12 @@ export class LineIndex {
   }
 
   fields(line: number): string[] {
-    return this.#bytes.toString('utf8', this.#starts[line], (this.#starts[line + 1] ?? 0) - 1).split('\t');
+    return this.text(line, line + 1).split('\t');
+  }
+
+  /** Several lines as they stand, without the line feed at their end. */
+  text(line: number, end: number): string {
+    return this.#bytes.toString('utf8', this.#starts[line], (this.#starts[Math.min(end, this.length)] ?? 0) - 1);
   }
 
   /** The lines that have the key in that column, in any case. */

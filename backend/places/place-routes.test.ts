@@ -11,22 +11,31 @@ after(() => backend.close());
 
 const suggest = (q: string, limit: number) => backend.call(suggestPlaces, { query: { q, limit } });
 
-test('a name matches from its beginning in any case and without accents: whole names first, then the larger', async () => {
+test('a place is found by any of its names: countries first, then what is called so, and the larger', async () => {
   const cases: [string, string[]][] = [
-    [' LODZ ', ['Łódź, Poland']],
-    ['sao pau', ['São Paulo, Brazil']],
-    ['Tromso', ['Tromsø, Norway']],
-    ["xi'an", ['Xi’an, China']],
-    ['paris', ['Paris, France', 'Paris, United States']],
-    ['bern', ['Bern, Switzerland']],
-    ['ber', ['Berlin, Germany']],
+    [' LODZ ', ['Łódź, Łódź Voivodeship, Poland']],
+    ["xi'an", ['Xi’an, Shaanxi, China']],
+    ['Bielsko Biala', ['Bielsko-Biala, Silesia, Poland']],
+    ['lebanon', ['Lebanon, Lebanon', 'Lebanon, Tennessee, United States']],
+    ['Niem', ['Niemcy (Germany), Germany']],
+    ['Niger', ['Niger, Niger', 'Nigeria, Nigeria']],
+    ['Bayern', ['Bayern (Bavaria), Germany']],
+    ['mazowieckie', ['Województwo mazowieckie (Mazovia), Poland']],
+    ['Warszawa', ['Warszawa (Warsaw), Mazovia, Poland']],
+    ['munchen', ['München (Munich), Bavaria, Germany', 'Münchenstein, Basel-Landschaft, Switzerland']],
+    ['Київ', ['Київ (Kyiv), Kyiv City, Ukraine']],
+    ['paris', ['Paris, Île-de-France, France', 'Paris, Texas, United States']],
+    ['berl', ['Berlin, State of Berlin, Germany']],
     ['msterdam', []],
     [' ', []],
   ];
   for (const [typed, expected] of cases) {
     const places = await suggest(typed, expected.length || 1);
     assert.deepEqual(
-      places.map(({ matchedName, countryName }) => `${matchedName}, ${countryName}`),
+      places.map(({ matchedName, canonicalName, admin1Name, countryName }) => {
+        const name = matchedName === canonicalName ? matchedName : `${matchedName} (${canonicalName})`;
+        return [name, admin1Name, countryName].filter(Boolean).join(', ');
+      }),
       expected,
     );
   }
@@ -39,7 +48,8 @@ test("a suggestion has its region, and a sample's details name the place that wa
   const people = await backend.people();
   const anna = people.user('anna');
   const { publicId: id } = storeSample(people, anna.id, 'S1');
-  for (const origin of [named, { geonameId: 1 }]) {
+  const poland = { geonameId: 798544, canonicalName: 'Poland', countryName: 'Poland' };
+  for (const origin of [named, poland, { geonameId: 1 }]) {
     const body = { reportedGeographicOrigin: { geonameId: origin.geonameId } };
     await anna.call(patchSampleDetails, { params: { id }, body });
     assert.deepEqual((await anna.call(getSampleDetails, { query: { id } })).reportedGeographicOrigin, origin);

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, inject, input, model, output } from '@angular/core';
+import { Component, inject, input, model, output, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCpu, lucideSearch, lucideSearchX, lucideTriangleAlert, lucideX } from '@ng-icons/lucide';
 import { map } from 'rxjs';
@@ -20,6 +20,7 @@ import { Typeahead } from './typeahead';
   templateUrl: './select-sample.component.html',
 })
 export class SelectSampleComponent {
+  private readonly field = viewChild(SuggestionField);
   private readonly api = inject(ApiService);
 
   /** The search box's name, where a page has several. */
@@ -37,4 +38,8 @@ export class SelectSampleComponent {
       this.emitSample.emit(sample);
     },
   });
+
+  refusesUnusedText(): boolean {
+    return this.field()?.refusesUnusedText() ?? false;
+  }
 }

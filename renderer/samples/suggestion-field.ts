@@ -6,6 +6,7 @@ import {
   computed,
   contentChild,
   Directive,
+  type ElementRef,
   inject,
   input,
   TemplateRef,
@@ -15,7 +16,9 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import { ANCHORED_BELOW } from '../frame/widgets/anchored-below';
 import { randomElementId } from '../frame/widgets/random-element-id';
+import { InlineError } from '../frame/loading/inline-error';
 import type { SuggestionBox } from './suggestion-box';
+import { UnusedText } from './unused-text';
 
 /** How one suggestion looks: `<div *appSuggestion="let sample of search">`. */
 @Directive({ selector: '[appSuggestion][appSuggestionOf]' })
@@ -37,7 +40,7 @@ export class Suggestion<Item> {
  */
 @Component({
   selector: 'app-suggestion-field',
-  imports: [CdkConnectedOverlay, NgIcon, NgTemplateOutlet],
+  imports: [CdkConnectedOverlay, InlineError, NgIcon, NgTemplateOutlet],
   viewProviders: [provideIcons({ lucideX })],
   host: { class: 'block min-w-0' },
   templateUrl: './suggestion-field.component.html',
@@ -64,6 +67,13 @@ export class SuggestionField {
   protected readonly suggestion = contentChild.required<Suggestion<unknown>>(Suggestion);
   protected readonly search = computed(() => this.suggestion().appSuggestionOf());
 
+  protected readonly unused = new UnusedText(
+    // A choice that stays in the field shows a text of its own.
+    () => (this.search().shownText() === this.search().text() ? this.search().text().trim() : ''),
+    'Nothing is chosen yet. Choose from the list what this text stands for, or empty the field.',
+  );
+
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
   private readonly overlay = viewChild.required(CdkConnectedOverlay);
 
   constructor() {
@@ -72,6 +82,11 @@ export class SuggestionField {
       const { isOpen, suggestions } = this.search();
       if (isOpen() && suggestions().length > 0) this.overlay().overlayRef?.updatePosition();
     });
+  }
+
+  /** For whoever is about to save the form around the field. */
+  refusesUnusedText(): boolean {
+    return this.unused.isRefused(this.field().nativeElement);
   }
 
   protected clickOutside({ target }: MouseEvent): void {

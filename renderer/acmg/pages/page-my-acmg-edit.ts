@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, DOCUMENT, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, DestroyRef, DOCUMENT, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { disabled, form, FormField, FormRoot } from '@angular/forms/signals';
 import { Router, RouterLink } from '@angular/router';
@@ -71,6 +71,8 @@ export class PageMyAcmgEditComponent {
     'Maternal',
   ];
 
+  private readonly samplePicker = viewChild(SelectSampleComponent);
+
   /** Has no value from the moment the address changes, so one variant's form is never saved under another's id. */
   protected readonly record = rxResource({
     params: () => ({ query: this.query(), id: this.id(), requireCriteria: this.requireCriteria() }),
@@ -115,7 +117,7 @@ export class PageMyAcmgEditComponent {
 
   protected readonly onSubmit = action(async () => {
     const record = this.record.value();
-    if (!record) return;
+    if (!record || this.samplePicker()?.refusesUnusedText()) return;
     // A criterion's comment is reported when its field is left, and a tap on a button need not take the focus.
     const focused = this.document.activeElement;
     if (focused instanceof HTMLTextAreaElement) focused.blur();

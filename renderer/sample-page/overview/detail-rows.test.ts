@@ -9,6 +9,10 @@ it.each<[Partial<SampleDetails>, string[]]>([
   [{ sex: 'female', affected: false }, ['Sex: Female', 'Affected: No']],
   [{ dateOfBirth: '2010-03-05', dateOfBirthNotApplicable: true }, ['Date of Birth: Not applicable']],
   [{ reportedGeographicOrigin: { geonameId: 1, countryName: 'Poland' } }, ['Reported Origin: —, Poland']],
+  [
+    { reportedGeographicOrigin: { geonameId: 1, canonicalName: 'Poland', countryName: 'Poland' } },
+    ['Reported Origin: Poland'],
+  ],
   [{ targetManagedFileId: 'f1' }, ['Target file: f1']],
 ])('%o adds the rows %o', (facts, added) => {
   const rows = detailRows({ summary: { publicId: 'S1', name: 'Cleo' }, ...facts });

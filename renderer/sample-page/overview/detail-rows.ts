@@ -22,7 +22,7 @@ export function detailRows(details: SampleDetails): DetailRow[] {
     { label: 'Date of Collection', text: day(dateOfCollection) },
     {
       label: 'Reported Origin',
-      text: origin && [origin.canonicalName || '—', origin.countryName].filter(Boolean).join(', '),
+      text: origin && [...new Set([origin.canonicalName || '—', origin.countryName])].filter(Boolean).join(', '),
     },
     { label: 'Target', text: details.target ?? '', filter: 'target' },
     {

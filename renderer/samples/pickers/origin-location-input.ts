@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, signal } from '@angular/core';
+import { Component, computed, inject, input, model, signal, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMapPin } from '@ng-icons/lucide';
 import type { PlaceSuggestion } from '#shared/api/places';
@@ -9,8 +9,10 @@ import { GeoNamesService } from './geo-names-service';
 const MINIMUM_QUERY_LENGTH = 3;
 const SUGGESTION_COUNT = 10;
 
-function regionAndCountry({ admin1Name, countryName }: PlaceSuggestion): string {
-  return admin1Name ? `${admin1Name}, ${countryName}` : countryName;
+/** Empty for a country, unless its name in another language was typed. */
+function regionAndCountry({ matchedName, admin1Name, countryName }: PlaceSuggestion): string {
+  if (admin1Name) return `${admin1Name}, ${countryName}`;
+  return countryName === matchedName ? '' : countryName;
 }
 
 /** Finds a place by the beginning of its name, and yields its GeoNames id. */
@@ -22,6 +24,7 @@ function regionAndCountry({ admin1Name, countryName }: PlaceSuggestion): string 
   templateUrl: './origin-location-input.component.html',
 })
 export class OriginLocationInput {
+  private readonly field = viewChild.required(SuggestionField);
   private readonly geoNames = inject(GeoNamesService);
 
   /** The text of a place that was not chosen here. */
@@ -47,11 +50,15 @@ export class OriginLocationInput {
     return this.search.hasError() ? 'Location suggestions are temporarily unavailable.' : 'No matching location found.';
   });
 
+  refusesUnusedText(): boolean {
+    return this.field().refusesUnusedText();
+  }
+
   /** It follows the id, whoever sets it: the form never holds a place that the field does not show. */
   private chosenText(): string | undefined {
     const [id, place] = [this.selectedGeonameId(), this.selectedPlace()];
     if (id == null) return undefined;
-    if (place?.geonameId === id) return `${place.matchedName}, ${regionAndCountry(place)}`;
+    if (place?.geonameId === id) return [place.matchedName, regionAndCountry(place)].filter(Boolean).join(', ');
     return this.initialDisplayValue() || String(id);
   }
 }

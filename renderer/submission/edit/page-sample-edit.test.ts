@@ -91,11 +91,14 @@ it('says what it replaces, and asks before it replaces what a colleague has save
   takeRequests();
 });
 
-it('does not save while a term is only typed', async () => {
-  type('Human Phenotype Ontology (HPO) Terms', 'HP:0000252');
+it.each([
+  ['Human Phenotype Ontology (HPO) Terms', 'app-term-autosuggest', 'not among the terms yet'],
+  ['Place of Origin', 'app-origin-location-input', 'Nothing is chosen yet'],
+])('does not save while something is only typed into "%s"', async (label, picker, objection) => {
+  type(label, 'HP:0000252');
   press('Save changes');
   await rendered();
   expect(takeRequests(DETAILS)).toEqual([]);
-  expect(textOf('app-term-autosuggest [role=alert]').join()).toContain('not among the terms yet');
+  expect(textOf(`${picker} [role=alert]`).join()).toContain(objection);
   takeRequests();
 });

@@ -42,6 +42,7 @@ export class SampleEditForm {
   private readonly toastr = inject(ToastrService);
   private readonly leaveFor = injectLeaveFor();
   private readonly bedFilePicker = viewChild(BedFilePicker);
+  private readonly placePicker = viewChild(OriginLocationInput);
   private readonly termPicker = viewChild(TermAutosuggest);
 
   readonly details = input.required<SampleDetails>();
@@ -77,7 +78,7 @@ export class SampleEditForm {
   protected readonly save = action(async () => {
     const [unfinished] = this.form().errorSummary();
     if (unfinished) return unfinished.fieldTree().focusBoundControl();
-    if (this.termPicker()?.refusesUnusedText()) return;
+    if ([this.termPicker(), this.placePicker()].some((picker) => picker?.refusesUnusedText())) return;
     const [sampleId, name] = [this.store.sampleId(), this.store.name()];
     try {
       await this.draft.save((body) => this.store.updateDetails(body));

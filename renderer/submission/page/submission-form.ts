@@ -5,6 +5,7 @@ import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Page } from '../../frame/widgets/page';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
+import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
 import { TermAutosuggest } from '../terms/term-autosuggest';
 import { Submission } from './submission';
 
@@ -68,6 +69,7 @@ export class SubmissionForm {
 
   protected readonly submission = inject(Submission);
   private readonly bedFilePicker = contentChild(BedFilePicker);
+  private readonly placePicker = contentChild(OriginLocationInput);
   private readonly termPicker = contentChild(TermAutosuggest);
   /** What a picker is still fetching would be missing from the sample. */
   protected readonly isPicking = computed(
@@ -79,6 +81,7 @@ export class SubmissionForm {
   });
 
   protected submit(): void {
-    if (!this.termPicker()?.refusesUnusedText()) this.submitted.emit();
+    const pickers = [this.placePicker(), this.termPicker()];
+    if (!pickers.some((picker) => picker?.refusesUnusedText())) this.submitted.emit();
   }
 }

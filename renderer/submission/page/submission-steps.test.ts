@@ -5,6 +5,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import type { DriveImport } from '#shared/api/drive';
 import { DriveImportService } from '../../frame/api/drive-import-service';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { takeRequests } from '../../frame/api/api.fixture';
 import { mount } from '../../query/query.fixture';
 import { FileUploadService } from '../../samples/upload/file-upload-service';
 import { all, answer, first, press, rendered, textOf, type } from '../../screen.fixture';
@@ -75,6 +76,19 @@ it("sends a target region with reads alone, and never another owner's", async ()
   await openForm('FASTQ');
   await answer('GET', '/api-x/v1/managed-files', []);
   expect(await submit()).toMatchObject({ organizationIds: undefined, targetManagedFileId: undefined });
+});
+
+it('sends nothing while a place is only typed', async () => {
+  open('single');
+  await select('select', 'private');
+  await openForm('VCF');
+  type('Sample Identifier', 'Sample_1');
+  type('Place of Origin', 'Krak');
+  press('Submit Case & Upload Data');
+  await rendered();
+  expect(takeRequests(CREATE)).toEqual([]);
+  expect(textOf('app-origin-location-input [role=alert]').join()).toContain('Nothing is chosen yet');
+  takeRequests();
 });
 
 it('goes on after a sample that is not created and a file that does not arrive, and names both', async () => {

@@ -34,6 +34,7 @@ import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
 import { Notice } from '../../frame/widgets/notice';
 import { randomElementId } from '../../frame/widgets/random-element-id';
 import { stepHighlight } from '../../frame/widgets/suggestion-list';
+import { UnusedText } from '../../samples/unused-text';
 import { browseHpo } from '../hpo/hpo-browser-dialog';
 import { GenePanelBuilderService } from './gene-panel-builder-service';
 import { type Resolution, resolveTerms } from './resolve-terms';
@@ -98,15 +99,10 @@ export class TermAutosuggest {
   );
   protected readonly looksLikeSeveral = computed(() => /[,;]/.test(this.searchText()));
 
-  /** What could not be resolved has been told, and may stay. */
-  private readonly unusedText = computed(() =>
-    this.isBulkMode() ? (this.bulkFailure() ? '' : this.bulkText().trim()) : this.searchText().trim(),
-  );
-  private readonly refusedText = signal('');
-  protected readonly objection = computed(() =>
-    this.unusedText() && this.unusedText() === this.refusedText()
-      ? 'This text is not among the terms yet. Add what it stands for, or empty the field.'
-      : '',
+  protected readonly unused = new UnusedText(
+    // What could not be resolved has been told, and may stay.
+    () => (this.isBulkMode() ? (this.bulkFailure() ? '' : this.bulkText().trim()) : this.searchText().trim()),
+    'This text is not among the terms yet. Add what it stands for, or empty the field.',
   );
 
   /** A search by name passes over the kinds that are not installed, so the picker says which those are. */
@@ -126,12 +122,7 @@ export class TermAutosuggest {
 
   /** For whoever is about to save the terms: what is only typed would be missing. The picker then says so. */
   refusesUnusedText(): boolean {
-    this.refusedText.set(this.unusedText());
-    if (!this.refusedText()) return false;
-    const field = (this.field() ?? this.pasted())?.nativeElement;
-    field?.scrollIntoView?.({ block: 'center' });
-    field?.focus();
-    return true;
+    return this.unused.isRefused((this.field() ?? this.pasted())?.nativeElement);
   }
 
   protected onInput(text: string): void {
