@@ -51,6 +51,7 @@ export class BuilderCondition {
 
   protected commit({ value }: ValueField): void {
     if (value === this.textOnFocus) return;
+    this.textOnFocus = value;
     this.update((condition) => handleValueChange(condition, value, this.builder.availableColumns()));
   }
 

@@ -60,6 +60,15 @@ it.each<[string, PedigreePerson[], Record<string, number[]>]>([
   expect(placesOf(...added)).toEqual({ ...PLACES, ...moved });
 });
 
+it('keeps the line from parents to children who have moved aside for an added partner', () => {
+  const { connections } = layoutPedigree([...DEMO_FAMILY, person('N', [], 'C-002')]);
+  const lineOf = (id: string) => connections.find((one) => one.id === id)?.d;
+  expect([lineOf('descent-P-002_P-003'), lineOf('sibship-P-002_P-003')]).toEqual([
+    'M 300 220 L 300 280',
+    'M 150 280 L 300 280',
+  ]);
+});
+
 it('comes to an end where a grandparent is the partner of a grandchild', () => {
   expect(placesOf(person('N', ['C-002'], 'GP-002'))).toMatchObject({ 'GP-002': [250, 460], N: [350, 460] });
 });

@@ -134,7 +134,8 @@ function connect(nodes: readonly PedigreeNode[]): PedigreeConnector[] {
     const { x, y } = anchor;
     const middle = other ? (x + other.x) / 2 : x;
     const below = y + GAP_Y / 2;
-    const places = children.map((child) => child.x);
+    // Also where they all stand to one side of their parents, as they do once the row has others in it.
+    const places = [middle, ...children.map((child) => child.x)];
     return [
       ...(other ? [line(`mate-${key}`, x, y, other.x, y)] : []),
       line(`descent-${key}`, middle, y, middle, below),

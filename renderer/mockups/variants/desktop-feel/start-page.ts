@@ -21,7 +21,7 @@ import { Sandbox } from './sandbox';
         <div class="min-w-0 space-y-8 md:col-span-7">
           <section>
             <h2 class="eyebrow mb-2">Start</h2>
-            <div class="grid gap-2">
+            <div class="grid grid-cols-1 gap-2">
               @for (action of actions; track action.label) {
                 <button type="button" class="btn h-11 gap-3 bg-base-100 px-4 hover:bg-base-200" (click)="action.run()">
                   <ng-icon size="18" class="text-primary!" [name]="action.icon" />
