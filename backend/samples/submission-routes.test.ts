@@ -321,6 +321,7 @@ test('an index is a file like any other: alone, beside its reads and below a fam
   const names = ['calls.vcf.gz.tbi', 'reads.bai', 'reads.bam.csi', 'reads.bam'];
   for (const name of names) await send(anna, publicId, name, name === 'reads.bam' ? bamOf('I') : name);
   const other = await submit(anna, 'Sample_Other');
+  await send(anna, other.publicId, 'calls.vcf', vcfOf('Other'));
   const family = await anna.call(linkSamples, {
     body: { experimentType: 'PAIR', wildId: id, modifiedId: other.id, name: 'Pair', projectName: '' },
   });
