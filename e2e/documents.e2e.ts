@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { convertNotations } from '#shared/api/genes';
+import { DOCUMENTS } from '../backend/documents/document-routes.ts';
 import { EXAMPLE_LINES } from '../renderer/hub-and-docs/site/landing-examples.ts';
 import { test } from './portal.fixture.ts';
 
@@ -18,8 +19,8 @@ test('the list names only documents that are served, and every link in one leads
   await portal.goto('/about/api');
   const entries = page.getByRole('navigation', { name: 'Documentation ToC' }).getByRole('link');
   const listed = await entries.evaluateAll((links) => links.map((link) => link.getAttribute('href') ?? ''));
-  const documents = [...listed.slice(1), '/about/workspaces'];
-  expect(documents).toHaveLength(17);
+  const documents = DOCUMENTS.map((slug) => `/about/${slug}`);
+  expect(documents).toEqual(expect.arrayContaining(listed.slice(1)));
 
   const addresses = new Set<string>();
   for (const document of documents) {

@@ -18,7 +18,7 @@ test('a variant typed by its name finds its row', async ({ page, screens }) => {
 
   await field.fill('NM_000277.3:c.1222C>T');
   await field.press('Enter');
-  await expect(page.getByRole('listbox', { name: 'Suggestions' })).toHaveText(
+  await expect(page.getByRole('listbox', { name: 'Suggestions' })).toContainText(
     'The transcript NM_000277.3 is not part of this installation.',
   );
   await expect(page.getByText('Unexpected')).toBeHidden();

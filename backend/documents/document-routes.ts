@@ -7,6 +7,7 @@ import { absentList, addableList, installedList, type ListedDataSet } from './da
 
 /** Each is a file of `backend/data/documents`. Nothing else is ever read. */
 export const DOCUMENTS = [
+  'overview',
   'pathogenicity-calculator',
   'datasources',
   'api',
@@ -24,6 +25,7 @@ export const DOCUMENTS = [
   'hub-database-operations',
   'hub-format',
   'workspaces',
+  'sample-upload',
 ];
 
 interface Sources {

@@ -7,6 +7,9 @@ import { codingLength, genomicPosition, placeInTranscript } from '../transcript-
 import { isOutsideId, isTranscriptName, transcriptNamed, transcriptsOf, type Transcript } from '../transcripts.ts';
 import { isProteinName, type Named } from './read-notation.ts';
 
+/** What to do about a name that only annotated files have. */
+export const FOUND_IN_FILES = 'Such a name is found while an annotated VCF that has it is open.';
+
 /** "c.524G>A" for a substitution in a coding exon, and else undefined. */
 export function codingNameOf(transcript: Transcript, { pos, ref, alt }: GenomicVariant): string | undefined {
   const place = placeInTranscript(transcript, pos);
@@ -17,12 +20,7 @@ export function codingNameOf(transcript: Transcript, { pos, ref, alt }: GenomicV
 /** In hg38. A gene stands for its canonical transcript, and the note says so. */
 export async function variantOfName(name: Named): Promise<{ variant: GenomicVariant; note?: string }> {
   const { sequence, substitution } = name;
-  if (isOutsideId(sequence)) {
-    throw new HttpError(
-      501,
-      `The ${isProteinName(name) ? 'protein' : 'transcript'} ${sequence} is not part of this installation.`,
-    );
-  }
+  if (isOutsideId(sequence)) throw unknownSequence(isProteinName(name) ? 'protein' : 'transcript', sequence);
   if (!sequence) throw new HttpError(404, 'Name the gene too, as in "PAH c.1222C>T".');
   const transcript = await transcriptFor(sequence);
   if (!substitution) {
@@ -47,13 +45,15 @@ export async function variantOfName(name: Named): Promise<{ variant: GenomicVari
   };
 }
 
+function unknownSequence(kind: 'protein' | 'transcript', name: string): HttpError {
+  return new HttpError(501, `The ${kind} ${name} is not part of this installation. ${FOUND_IN_FILES}`);
+}
+
 async function transcriptFor(name: string): Promise<Transcript> {
   const named = await transcriptNamed(name);
   if (named) return named;
   const gene = await findGene(name).catch((error: unknown) => {
-    throw isTranscriptName(name)
-      ? new HttpError(501, `The transcript ${name} is not part of this installation.`)
-      : error;
+    throw isTranscriptName(name) ? unknownSequence('transcript', name) : error;
   });
   const [canonical] = await transcriptsOf(gene);
   if (!canonical)

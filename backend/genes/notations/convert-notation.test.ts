@@ -14,7 +14,7 @@ import { BrowserData } from '../browser-data/browser-data.ts';
 import { genes } from '../genes.ts';
 import { codingParts } from '../transcript-model.ts';
 import { transcriptsOf } from '../transcripts.ts';
-import { codingNameOf } from './coding-name.ts';
+import { codingNameOf, FOUND_IN_FILES } from './coding-name.ts';
 import { convertNotation } from './convert-notation.ts';
 
 const bare = await startTestBackend();
@@ -121,7 +121,7 @@ test('a text that is no variant is told from one that needs what is not installe
   for (const text of noVariants) await assert.rejects(convertNotation(text, context), { status: 404 }, text);
 
   const needs = {
-    'NM_000492.3:c.1521_1523del': /^The transcript NM_000492\.3 is not part of this installation\.$/,
+    'NM_000492.3:c.1521_1523del': /^The transcript NM_000492\.3 is not part of this installation\. .* annotated VCF/,
     'NM_000277.3(PAH):c.1222C>T': /^The transcript NM_000277\.3 is not/,
     'MECP2(NM_004992.4):c.473C>T': /^The transcript NM_004992\.4 is not/,
     'MECP2 NM_004992.4:c.473C>T': /^The transcript NM_004992\.4 is not/,
@@ -138,7 +138,7 @@ test('a text that is no variant is told from one that needs what is not installe
     await assert.rejects(convertNotation(text, context), { status: 501, message }, text);
   }
 
-  const error = 'The transcript NM_1.1 is not part of this installation.';
+  const error = `The transcript NM_1.1 is not part of this installation. ${FOUND_IN_FILES}`;
   assert.deepEqual(await bare.call(convertOneNotation, { query: { id: 'NM_1.1:c.1A>G', ignoreErrors: true } }), [
     { error, variants: [{ errorMsg: error }], note: error },
   ]);

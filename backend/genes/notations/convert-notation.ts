@@ -13,7 +13,7 @@ import { lengthOf } from '../span-index.ts';
 import { isOutsideId, isTranscriptName } from '../transcripts.ts';
 import { rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
 import { fitsName, spellingsOf } from './change-spellings.ts';
-import { variantOfName } from './coding-name.ts';
+import { FOUND_IN_FILES, variantOfName } from './coding-name.ts';
 import { leftAligned } from './left-align.ts';
 import { isProteinName, readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
 
@@ -90,7 +90,10 @@ function fromRsId(rsId: string, context: ConversionContext): Promise<Conversion>
   return withOpenFiles({ role: 'DBSNP_ID', texts: [rsId] }, context, async () => {
     const known = await clinvarByRsId(rsId);
     if (known.length === 0)
-      throw new HttpError(501, `${rsId} is not in the built-in ClinVar list. ${missingNote('dbsnp')}`);
+      throw new HttpError(
+        501,
+        `${rsId} is not in the built-in ClinVar list. ${missingNote('dbsnp')} ${FOUND_IN_FILES}`,
+      );
     return { variants: known, note: `${missingNote('dbsnp')} ${rsId} may have further alleles.` };
   });
 }

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { environment } from '../../frame/boot/environment';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Page } from '../../frame/widgets/page';
@@ -16,7 +15,7 @@ import { TemplateTestZone } from './template-test-zone';
   template: `
     @if (user()) {
       <app-page heading="Report Templates" subtitle="Manage templates used for generating reports.">
-        <app-external-link actions [href]="exampleAddress">Download an example template</app-external-link>
+        <app-external-link actions href="/about/workspaces">Download an example template</app-external-link>
         <app-section
           heading="Test a Template"
           subtitle="Upload a template file to quickly test rendering against sample data. This file will not be saved."
@@ -38,5 +37,4 @@ import { TemplateTestZone } from './template-test-zone';
 })
 export class TabTemplates {
   protected readonly user = inject(AppSignalStateService).user;
-  protected readonly exampleAddress = `${environment.docsUrl}/docs/sample-analysis/reports`;
 }

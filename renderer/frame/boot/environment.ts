@@ -21,7 +21,7 @@ export const environment = {
   supportAddress: 'support@mirevo.example',
   /** The web portal's name in texts, and the addresses that screens link to. One that begins with "/" is an own page. */
   portalDomain: 'mirevo.example',
-  docsUrl: 'https://docs.mirevo.example',
+  docsUrl: '/about/overview',
   /** Of a service that answers /cloud/api-public/v1/cnvs, which ours does not. Without one, no "API link" shows. */
   cnvApiUrl: '',
   publicApiDocsUrl: '/about/api',

@@ -30,7 +30,7 @@ import { ConnectService } from './connect-service';
         <li>Higher daily limits for annotating variants</li>
         <li>One shared history across {{ domain }} and this app</li>
       </ul>
-      <app-external-link [href]="docsUrl">Learn more</app-external-link>
+      <app-external-link [href]="docsUrl" (click)="dialog.close()">Learn more</app-external-link>
       <button
         type="button"
         cdkFocusInitial
@@ -47,13 +47,13 @@ import { ConnectService } from './connect-service';
 export class ConnectAccountDialog {
   protected readonly connect = inject(ConnectService);
   protected readonly domain = environment.portalDomain;
-  protected readonly docsUrl = environment.docsUrl;
+  protected readonly docsUrl = environment.apiAccountDocsUrl;
+  protected readonly dialog = injectDialogRef();
 
   constructor() {
-    const dialog = injectDialogRef();
     const { account } = inject(AppSignalStateService);
     effect(() => {
-      if (account()) dialog.close();
+      if (account()) this.dialog.close();
     });
   }
 }

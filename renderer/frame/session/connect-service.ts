@@ -25,7 +25,7 @@ const tooManyKeys = (approvalAddress: string): ConnectFailure => ({
       label: `Manage API keys on ${environment.portalDomain}`,
       href: new URL('/settings/api-keys', approvalAddress).href,
     },
-    { label: 'Learn more', href: `${environment.docsUrl}/errors/api-key-limit-reached` },
+    { label: 'Learn more', href: new URL(environment.apiAccountDocsUrl, approvalAddress).href },
   ],
 });
 

@@ -8,7 +8,7 @@ export interface ExampleLine {
   examples: Example[];
   note?: string;
   /** What to expect of it. All but "experimental" tell why the example is not found here. */
-  tag?: 'experimental' | 'not in this installation' | 'needs hg38.fa';
+  tag?: 'experimental' | 'not in this installation' | 'needs hg38.fa' | 'needs an annotated VCF';
 }
 
 const variants = (...texts: string[]) => texts.map((text): Example => ({ text, page: 'variant' }));
@@ -23,12 +23,12 @@ export const EXAMPLE_LINES: ExampleLine[] = [
     note: '(SPDI variant description, 0 based position)',
     tag: 'needs hg38.fa',
   },
-  { examples: variants('rs1228544607'), note: '(dbSNP id)', tag: 'not in this installation' },
-  { examples: variants('ENST00000679957.1:c.803C>T'), tag: 'not in this installation' },
-  { examples: variants('NM_018136.4:c.567_569del'), tag: 'not in this installation' },
-  { examples: variants('NM_000277.2(PAH):c.169G>A (p.Glu57Lys)'), tag: 'not in this installation' },
-  { examples: variants('AGT Met259Thr'), tag: 'not in this installation' },
-  { examples: variants('AGT M259T'), tag: 'not in this installation' },
+  { examples: variants('rs1228544607'), note: '(dbSNP id)', tag: 'needs an annotated VCF' },
+  { examples: variants('ENST00000679957.1:c.803C>T'), tag: 'needs an annotated VCF' },
+  { examples: variants('NM_018136.4:c.567_569del'), tag: 'needs an annotated VCF' },
+  { examples: variants('NM_000277.2(PAH):c.169G>A (p.Glu57Lys)'), tag: 'needs an annotated VCF' },
+  { examples: variants('AGT Met259Thr'), tag: 'needs an annotated VCF' },
+  { examples: variants('AGT M259T'), tag: 'needs an annotated VCF' },
   { examples: variants('1:11796321-G>A') },
   { examples: variants('CA123062477'), note: '(ClinGen Allele Registry id)', tag: 'not in this installation' },
   { examples: variants('m.13513G>A') },

@@ -15,7 +15,7 @@ import { Notice } from '../../frame/widgets/notice';
   `,
 })
 export class PageAboutComponent {
-  protected readonly address = `${environment.docsUrl}/pl/docs/overview/`;
+  protected readonly address = environment.docsUrl;
 
   constructor() {
     const seoTags = inject(SeoTagsService);

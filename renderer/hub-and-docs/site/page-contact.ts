@@ -1,15 +1,16 @@
 import { Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideBookOpen, lucideBug, lucideExternalLink, lucideInfo, lucideMail } from '@ng-icons/lucide';
+import { lucideBookOpen, lucideBug, lucideInfo, lucideMail } from '@ng-icons/lucide';
 import { environment } from '../../frame/boot/environment';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
+import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 
 /** The e-mail address is only in a picture, which no harvester of addresses reads. */
 @Component({
   selector: 'app-page-contact',
-  imports: [NgIcon, RouterLink],
-  viewProviders: [provideIcons({ lucideBookOpen, lucideBug, lucideExternalLink, lucideInfo, lucideMail })],
+  imports: [ExternalLinkComponent, NgIcon, RouterLink],
+  viewProviders: [provideIcons({ lucideBookOpen, lucideBug, lucideInfo, lucideMail })],
   host: { class: 'mx-auto flex w-full max-w-5xl flex-col gap-6 p-4 sm:p-6' },
   templateUrl: './page-contact.component.html',
 })

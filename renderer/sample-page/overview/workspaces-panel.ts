@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
+import { injectHelpTarget } from '../../frame/browser/help-target';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { LoadState } from '../../frame/loading/load-state';
 import { Section } from '../../frame/widgets/section';
@@ -46,6 +46,5 @@ import { WorkspaceStatusTag } from '../workspace-status-tag';
 })
 export class WorkspacesPanel {
   protected readonly store = inject(SamplePublicService);
-  /** The desktop's host opens no second window for a page of the application. */
-  protected readonly helpTarget = inject(APP_RUNTIME_PLATFORM) === 'web' ? '_blank' : undefined;
+  protected readonly helpTarget = injectHelpTarget();
 }

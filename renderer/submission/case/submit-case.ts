@@ -1,14 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, model, output, signal } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
-import { Router } from '@angular/router';
+import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import type { UploadFileRow } from '#shared/sample-files';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
-import { environment } from '../../frame/boot/environment';
+import { injectHelpTarget } from '../../frame/browser/help-target';
 import { action } from '../../frame/loading/action';
-import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Field } from '../../frame/widgets/field';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Notice } from '../../frame/widgets/notice';
@@ -38,7 +37,6 @@ const FILES_FAILED = "Some files failed to upload. Retry them from the sample's 
   imports: [
     BedFilePicker,
     CaseFiles,
-    ExternalLinkComponent,
     Field,
     FormField,
     InlineError,
@@ -47,6 +45,7 @@ const FILES_FAILED = "Some files failed to upload. Retry them from the sample's 
     OriginLocationInput,
     Page,
     ProjectFields,
+    RouterLink,
     Section,
     SexChoice,
     SubmissionForm,
@@ -69,7 +68,7 @@ export class SubmitCase {
 
   protected readonly labelSuggestions = LABEL_SUGGESTIONS;
   protected readonly projectSuggestions = PROJECT_SUGGESTIONS;
-  protected readonly guidelines = `${environment.docsUrl}/docs/web/sample-upload`;
+  protected readonly helpTarget = injectHelpTarget();
 
   protected readonly activeUploads = signal<readonly UploadFileRow[]>([]);
   private readonly createdSamplePublicId = signal('');

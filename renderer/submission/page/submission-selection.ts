@@ -1,6 +1,5 @@
 import { Component, inject, model } from '@angular/core';
 import type { SampleDataType } from '#shared/sample-files';
-import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Page } from '../../frame/widgets/page';
 import { DataTypeCard } from './data-type-card';
@@ -100,7 +99,7 @@ const CARDS: { dataType: SampleDataType; title: string; texts: Record<Submission
       @if (submission.organizations().length === 0) {
         <p class="text-muted">
           This sample will be uploaded as your private sample. Want to collaborate with others on cases?
-          <app-external-link [href]="organizationsHelp">Create an organization</app-external-link>.
+          <app-external-link href="/organization-edit">Create an organization</app-external-link>.
         </p>
       }
     </app-page>
@@ -112,5 +111,4 @@ export class SubmissionSelection {
   protected readonly submission = inject(Submission);
   protected readonly modes = MODES;
   protected readonly cards = CARDS;
-  protected readonly organizationsHelp = `${environment.docsUrl}/docs/web/organizations`;
 }
