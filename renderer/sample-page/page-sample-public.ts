@@ -3,6 +3,7 @@ import { RouterLink, RouterLinkActive, RouterOutlet } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil } from '@ng-icons/lucide';
 import { causeText } from '../frame/api/failure-text';
+import { namePage } from '../frame/browser/name-page';
 import { AppDatePipe } from '../frame/format/app-date-pipe';
 import { InlineError } from '../frame/loading/inline-error';
 import { SamplePublicService } from '../notebook/sample/sample-public-service';
@@ -53,5 +54,6 @@ export class PageSamplePublic {
 
   constructor() {
     effect(() => this.store.setSampleId(this.sampleId()));
+    namePage(() => this.store.name() || 'Sample');
   }
 }

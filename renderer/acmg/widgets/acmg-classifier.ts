@@ -20,7 +20,7 @@ import { VERDICT_COLORS } from './verdict-colors';
   host: { class: 'flex flex-col gap-3' },
   template: `
     @if (incomplete() && !isChanged()) {
-      <p role="status" class="text-muted">Set the criteria that you find met, and a verdict is counted from them.</p>
+      <p class="text-muted">Set the criteria that you find met, and a verdict is counted from them.</p>
     } @else if (state(); as state) {
       <p role="status">
         Our verdict: <b class="text-base" [class]="verdictColors[state.verdict]">{{ state.verdict }}</b>. The variant

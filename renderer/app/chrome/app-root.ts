@@ -1,6 +1,15 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { NavigationEnd, NavigationError, Router, RouterOutlet } from '@angular/router';
+import { NavigationEnd, NavigationError, ResolveEnd, Router, RouterOutlet } from '@angular/router';
 import { filter, map, take } from 'rxjs';
 import { environment } from '../../frame/boot/environment';
 import { DESKTOP_BRIDGE, injectIsBrowser } from '../../frame/boot/runtime-tokens';
@@ -10,6 +19,7 @@ import { SlidingSidebar } from '../../frame/widgets/sliding-sidebar';
 import { BulkDownloadService } from '../../samples/bulk-download-service';
 import { DownloadProgressWidget } from '../../samples/download-progress-widget';
 import { OpenedFileHandler } from '../../workspace/opening/opened-file-handler';
+import { PageTitles } from '../routes/page-titles';
 import { EmailConfirmationAlert } from './email-confirmation-alert';
 import { FooterComponent } from './footer';
 import { HeaderComponent } from './header';
@@ -36,12 +46,16 @@ import { SidebarComponent } from './sidebar';
 })
 export class AppComponent {
   private readonly router = inject(Router);
+  private readonly pageTitles = inject(PageTitles);
+  private readonly injector = inject(Injector);
   private readonly navigationEnds = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
   protected readonly session = inject(AppSignalStateService);
   protected readonly bridge = inject(DESKTOP_BRIDGE);
   protected readonly downloads = inject(BulkDownloadService);
 
   protected readonly kwt = environment.kwt;
+  private readonly content = viewChild.required<ElementRef<HTMLElement>>('content');
+
   protected readonly isSidebarOpen = signal(false);
   /** A route and its children agree on the flag, so the outermost decides. */
   protected readonly fullscreen = toSignal(
@@ -50,9 +64,13 @@ export class AppComponent {
   );
 
   constructor() {
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof ResolveEnd) this.pageTitles.name(event.state);
+    });
     if (!injectIsBrowser()) return;
     void this.session.checkIfLogged();
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationEnd && event.id > 1) this.keepPlace();
       if (event instanceof NavigationError) console.error('[desktop-renderer] navigation error', event.error);
     });
     if (!this.bridge) return;
@@ -71,6 +89,24 @@ export class AppComponent {
 
     // The router starts only after the root component exists, so no navigation can have been missed.
     this.navigationEnds.pipe(take(1), takeUntilDestroyed()).subscribe(() => this.notifyDesktopRendererReady());
+  }
+
+  /** In a workspace the content is its open tab. */
+  protected skipToContent(): void {
+    const main = this.content().nativeElement;
+    (main.querySelector<HTMLElement>('[role=tabpanel]') ?? main).focus();
+  }
+
+  /** A page takes the focused link with it when it goes. A screen reader would start at the top again. */
+  private keepPlace(): void {
+    afterNextRender(
+      () => {
+        const main = this.content().nativeElement;
+        const page = main.ownerDocument;
+        if (page.activeElement === page.body) main.focus({ preventScroll: true });
+      },
+      { injector: this.injector },
+    );
   }
 
   /** The host shows the window on this notice, so the page gets a frame to paint first. */

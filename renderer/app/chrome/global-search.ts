@@ -19,6 +19,7 @@ import { searchFailureText, searchOutcome } from './search-outcome';
   template: `
     <form
       role="search"
+      aria-label="Mirevo"
       class="join w-full"
       (submit)="$event.preventDefault(); onSearchSubmit(text.value, genome.value)"
     >

@@ -11,7 +11,7 @@ import { Wordmark } from './wordmark';
   selector: 'app-sidebar',
   imports: [ExternalLinkComponent, NgIcon, RouterLink, RouterLinkActive, Wordmark],
   viewProviders: [provideIcons({ lucideInfo, lucideMail, lucideSettings, lucideX })],
-  host: { class: 'flex w-48 shrink-0 flex-col border-r bg-base-100' },
+  host: { role: 'complementary', 'aria-label': 'Site', class: 'flex w-48 shrink-0 flex-col border-r bg-base-100' },
   template: `
     <div class="flex h-11 shrink-0 items-center justify-between px-3">
       <app-wordmark (click)="sidebarElementClicked.emit()" />

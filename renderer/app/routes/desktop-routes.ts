@@ -6,6 +6,7 @@ import { webRoutes } from './web-routes';
 export const desktopRoutes: Routes = [
   {
     path: '',
+    title: 'Mirevo',
     data: FULLSCREEN,
     loadComponent: async () => (await import('../../workspace/home/desktop-home')).DesktopHomeComponent,
   },

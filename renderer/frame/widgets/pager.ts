@@ -17,7 +17,7 @@ import { KeepFocus } from '../directives/keep-focus';
         <button
           type="button"
           class="btn join-item btn-sm"
-          aria-label="Previous page"
+          [attr.aria-label]="previousLabel() + ' page'"
           [disabled]="disabled() || !canGoBack()"
           (click)="pageChange.emit(page() - 1)"
         >
@@ -40,7 +40,7 @@ import { KeepFocus } from '../directives/keep-focus';
         <button
           type="button"
           class="btn join-item btn-sm"
-          aria-label="Next page"
+          [attr.aria-label]="nextLabel() + ' page'"
           [disabled]="disabled() || !canGoOn()"
           (click)="pageChange.emit(page() + 1)"
         >

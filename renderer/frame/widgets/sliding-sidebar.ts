@@ -1,8 +1,19 @@
-import { booleanAttribute, Component, input, model } from '@angular/core';
+import { CdkTrapFocus } from '@angular/cdk/a11y';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  DOCUMENT,
+  inject,
+  input,
+  model,
+  viewChild,
+} from '@angular/core';
 
 /** Slides its content over the page from the left. In a wide window the content stands beside the page instead. */
 @Component({
   selector: 'app-sliding-sidebar',
+  imports: [CdkTrapFocus],
   host: { class: 'contents' },
   template: `
     @if (isOpen()) {
@@ -14,16 +25,35 @@ import { booleanAttribute, Component, input, model } from '@angular/core';
       ></div>
     }
     <div
-      class="fixed top-0 z-50 flex h-dvh shrink-0 transition-[translate,visibility]"
+      class="fixed top-0 z-50 flex h-dvh shrink-0"
       [class]="alwaysSlides() ? '' : 'lg:visible lg:sticky lg:translate-x-0'"
+      [class.transition-[translate]]="isOpen()"
+      [class.transition-[translate,visibility]]="!isOpen()"
       [class.invisible]="!isOpen()"
       [class.-translate-x-full]="!isOpen()"
+      [cdkTrapFocus]="isOpen()"
     >
       <ng-content />
     </div>
   `,
 })
 export class SlidingSidebar {
+  private readonly page = inject(DOCUMENT);
+  private readonly trap = viewChild.required(CdkTrapFocus);
+
   readonly isOpen = model.required<boolean>();
   readonly alwaysSlides = input(false, { transform: booleanAttribute });
+
+  constructor() {
+    let opener: Element | null = null;
+    afterRenderEffect(() => {
+      if (this.isOpen()) {
+        opener = this.page.activeElement;
+        this.trap().focusTrap.focusFirstTabbableElement({ preventScroll: true });
+      } else if (opener instanceof HTMLElement) {
+        opener.focus({ preventScroll: true });
+        opener = null;
+      }
+    });
+  }
 }

@@ -22,7 +22,7 @@ const tint = (colour: string) => `color-mix(in srgb, ${colour} 24%, transparent)
     @for (cell of cells(); track cell.code) {
       <td class="text-right align-top" [style.background]="cell.shade">
         <details>
-          <summary class="link block min-h-5 font-medium link-primary link-hover" [attr.aria-label]="cell.spoken">
+          <summary class="link block min-h-5 font-medium" [attr.aria-label]="cell.spoken">
             {{ cell.count }}
           </summary>
           <div class="flex flex-col items-end text-xs leading-5">

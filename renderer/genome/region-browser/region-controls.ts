@@ -11,7 +11,7 @@ import { grouped, moved, readRegion, type Region, type Span, widthOf, zoomed } f
     @let shown = region();
     <div class="flex flex-wrap items-center gap-x-4 gap-y-1 text-xs">
       <div class="flex basis-full items-baseline gap-2 @4xl:contents">
-        <h3 class="m-0! shrink-0 text-section">Genome Browser</h3>
+        <h2 class="m-0! shrink-0 text-section">Genome Browser</h2>
         <!-- It takes only the room that is left, or its coming would move the drawing under the pointer. -->
         <span class="w-0 grow truncate text-right text-muted @4xl:order-1">
           @if (isLoading()) {

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { RouterLink, RouterLinkActive, RouterOutlet } from '@angular/router';
 import { resultFileName } from '#shared/api/variant-browser';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
+import { namePage } from '../../frame/browser/name-page';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { openWorkspaceManager } from '../../notebook/manager/open-workspace-manager';
@@ -61,6 +62,7 @@ export class PageSampleDescriptionComponent {
 
   constructor() {
     followSampleId(this.sampleId, (id) => this.state.fetchDetails(id));
+    namePage(() => this.summary()?.name || 'Sample');
     if (injectIsBrowser()) inject(SeoTagsService).noindexNofollow();
   }
 

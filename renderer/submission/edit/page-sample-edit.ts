@@ -1,5 +1,6 @@
 import { Component, effect, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { namePage } from '../../frame/browser/name-page';
 import { LoadState } from '../../frame/loading/load-state';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { SampleEditForm } from './sample-edit-form';
@@ -35,5 +36,6 @@ export class PageSampleEdit {
     effect(() => {
       if (this.sampleId()) this.store.setSampleId(this.sampleId());
     });
+    namePage(() => `Edit ${this.store.name() || 'sample'}`);
   }
 }

@@ -7,7 +7,7 @@ import type { OutsideLink } from './outside-address';
   selector: 'app-link-list',
   imports: [ExternalLinkComponent],
   // A dozen icons in a row would say twelve times what the label says once.
-  host: { class: 'dotted-line [&_ng-icon]:hidden!' },
+  host: { class: 'dotted-line leading-6 [&_ng-icon]:hidden!' },
   template: `
     <span class="text-muted after:hidden">{{ label() }}</span>
     <ng-content />

@@ -2,6 +2,8 @@ import { Component, computed, effect, inject, type OnDestroy, untracked } from '
 import { ToastrService } from 'ngx-toastr';
 import { failureText } from '../../frame/api/failure-text';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
+import { namePage } from '../../frame/browser/name-page';
+import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { LayoutStore } from '../../notebook/layout/layout-store';
@@ -21,6 +23,7 @@ import { BottomPanelComponent } from '../panels/bottom-panel';
 import { RightPanelComponent } from '../panels/right-panel';
 import { WorkspaceNode } from '../tabs/workspace-node';
 import { DESKTOP_ACTIVITIES, notebookLinks, WEB_ACTIVITIES } from './activities';
+import { PageInTab } from './page-in-tab';
 import { SidebarExplorer } from './sidebar-explorer';
 import { WorkspaceAddress } from './workspace-address';
 import { WorkspaceTopBar } from './workspace-top-bar';
@@ -48,6 +51,7 @@ import { WorkspaceTopBar } from './workspace-top-bar';
     EditorStoreCache,
     FileOpener,
     WorkspaceAddress,
+    { provide: SeoTagsService, useClass: PageInTab },
   ],
   host: { class: 'flex h-full min-h-0 flex-1 flex-col overflow-hidden bg-base-100' },
   templateUrl: './workspace-shell.component.html',
@@ -85,6 +89,10 @@ export class WorkspaceShell implements OnDestroy {
   constructor() {
     console.debug('[Shell] constructor — new WorkspaceShell instance created');
     inject(WorkspaceAddress).follow();
+    namePage(
+      () => [this.sampleDisplayName() || 'Workspace', this.layout.activeTab()?.title].filter(Boolean).join(', '),
+      inject(SeoTagsService, { skipSelf: true }),
+    );
     effect(() => this.sample.setSampleId(this.store.sampleId()));
     effect(() => this.showInHeader());
     effect(() => {

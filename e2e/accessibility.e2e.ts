@@ -1,0 +1,101 @@
+// What a program can tell of whether everybody can use the screens: names, roles, landmarks, targets and contrast.
+import type axeCore from 'axe-core';
+import axe from 'axe-core';
+import { expect, type Page } from '@playwright/test';
+import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
+import { addAllRows, reportAll, triageRows } from './notebook.fixture.ts';
+import { test as portalTest } from './portal.fixture.ts';
+import { test as desktopTest } from './screens.fixture.ts';
+
+declare global {
+  interface Window {
+    axe: typeof axeCore;
+  }
+}
+
+const RULES = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa', 'best-practice'];
+
+async function expectUsable(page: Page, screen: string): Promise<void> {
+  await expect(page.locator('[aria-busy=true], app-screen-state .loading')).toHaveCount(0);
+  await expect(page.getByRole('heading', { level: 1 }).first()).toBeAttached();
+  await page.evaluate(axe.source);
+  const found: string[] = [];
+  // Only the contrast depends on the scheme.
+  for (const [colorScheme, runOnly] of [
+    ['light', RULES],
+    ['dark', ['color-contrast']],
+  ] as const) {
+    await page.emulateMedia({ colorScheme });
+    const violations = await page.evaluate(
+      async (runOnly) => {
+        for (const animation of document.getAnimations()) if (animation instanceof CSSTransition) animation.finish();
+        return (await window.axe.run({ runOnly, resultTypes: ['violations'] })).violations;
+      },
+      [...runOnly],
+    );
+    for (const { id, nodes } of violations) {
+      for (const { html, failureSummary = '' } of nodes) {
+        found.push(`${colorScheme}, ${id}: ${html.slice(0, 150)} ${failureSummary.split('\n')[1]?.trim()}`);
+      }
+    }
+  }
+  expect.soft(found, screen).toEqual([]);
+}
+
+desktopTest('the screens from a file to its report are usable by everybody', async ({ screens, page }) => {
+  desktopTest.slow();
+  const path = screens.writeFile('anna.vcf', randomVcf({ records: 12, csq: true, multiAllelic: 0 }));
+  const { samplePublicId } = await screens.open(path);
+  await addAllRows(page);
+  await expectUsable(page, 'table');
+  await reportAll(page, screens, 12);
+  await triageRows(page).first().click();
+  await expectUsable(page, 'overview');
+  const workspace = page.url().replace(/\/overview.*/, '');
+  for (const address of [
+    ...['report', 'history', 'qc', 'files'].map((tab) => `${workspace}/${tab}`),
+    ...['overview', 'files', 'qc', 'edit'].map((tab) => `/sample2/${samplePublicId}/${tab}`),
+    '/',
+    '/samples',
+    '/settings/desktop',
+  ]) {
+    await screens.goto(address);
+    await expectUsable(page, address);
+  }
+});
+
+portalTest('the portal is usable by everybody', async ({ portal, page }) => {
+  portalTest.slow();
+  const admin = portal.people.administrator();
+  portal.people.organization('lab', admin);
+  for (const address of ['/', '/login', '/signup', '/about/api', '/contact']) {
+    await portal.goto(address);
+    await expectUsable(page, address);
+  }
+  await portal.signIn(admin);
+  for (const address of [
+    '/variant/hg38/17-7675088-C-T',
+    '/gene/hg38/TP53',
+    '/position/hg38/17-7675088-7675099',
+    '/cnv/hg38/del 7-72846244-74187855',
+    '/acmg/edit?query=17-7675088-C-T',
+    '/home',
+    '/upload-sample-2',
+    '/genes-list',
+    '/variants-list',
+    '/tools/liftover',
+    '/tools/hgvs',
+    '/tools/maxentscan',
+    '/hub',
+    '/organization/lab',
+    '/settings/profile',
+    '/settings/api-keys',
+    '/settings/templates',
+    '/admin/accounts',
+    '/audit-log',
+    '/log',
+  ]) {
+    await portal.goto(address);
+    await expectUsable(page, address);
+  }
+});
