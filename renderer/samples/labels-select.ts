@@ -2,11 +2,12 @@ import { booleanAttribute, Component, input, model, ViewEncapsulation } from '@a
 import { FormsModule } from '@angular/forms';
 import { NgSelectComponent } from '@ng-select/ng-select';
 import { commonLabels, tidyLabels } from '#shared/sample-labels';
+import { TypedText } from '../frame/directives/typed-text';
 
 /** Offers the common labels, and takes any other that is typed. */
 @Component({
   selector: 'app-labels-select',
-  imports: [FormsModule, NgSelectComponent],
+  imports: [FormsModule, NgSelectComponent, TypedText],
   styleUrl: '../frame/widgets/ng-select.css',
   encapsulation: ViewEncapsulation.None,
   host: { class: 'block min-w-0' },
@@ -22,9 +23,7 @@ import { commonLabels, tidyLabels } from '#shared/sample-labels';
       [placeholder]="placeholder()"
       [ngModel]="value()"
       (ngModelChange)="choose($event ?? [])"
-      (search)="typed = $event.term"
-      (keydown.escape)="typed = ''"
-      (blur)="takeTyped()"
+      (appTypedText)="ignoresTyped() || choose(value().concat($event))"
     />
   `,
 })
@@ -35,15 +34,8 @@ export class LabelsSelect {
   readonly ignoresTyped = input(false, { transform: booleanAttribute });
 
   protected readonly commonLabels = commonLabels;
-  protected typed = '';
 
   protected choose(labels: readonly string[]): void {
-    this.typed = '';
     this.value.set(tidyLabels(labels));
-  }
-
-  /** Who types "urgent" and then presses "Save" means the label. */
-  protected takeTyped(): void {
-    if (this.typed.trim() && !this.ignoresTyped()) this.choose([...this.value(), this.typed]);
   }
 }

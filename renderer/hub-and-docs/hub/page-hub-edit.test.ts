@@ -4,7 +4,7 @@ import { provideToastr } from 'ngx-toastr';
 import { expect, it, vi } from 'vitest';
 import { expectRequest, takeRequests } from '../../frame/api/api.fixture';
 import { mount } from '../../query/query.fixture';
-import { answer, buttons, press, rendered, textOf, type } from '../../screen.fixture';
+import { all, answer, buttons, press, rendered, textOf, type } from '../../screen.fixture';
 import { PageHubEditComponent } from './page-hub-edit';
 
 const FIND = '/api-x/v1/hub/find';
@@ -80,4 +80,19 @@ it('asks for a title and a web address, and says why a save has failed', async (
   await answer('POST', SAVE, { detail: 'This database belongs to somebody else.' }, 403);
   expect(textOf('app-inline-error').join()).toContain('This database belongs to somebody else.');
   expect([navigate.mock.calls, canSubmit(), takeRequests()]).toEqual([[], true, []]);
+});
+
+it('saves a genome and a label that were typed without Enter', async () => {
+  mount(PageHubEditComponent, { id: 'ana/a:1' }, [provideToastr()]);
+  await answer('GET', FIND, recordOf('A'));
+  for (const [index, text] of ['T2T', 'exomes'].entries()) {
+    const field = all('ng-select input')[index];
+    Object.assign(field ?? {}, { value: text });
+    field?.dispatchEvent(new Event('input', { bubbles: true }));
+    await rendered();
+    field?.dispatchEvent(new Event('blur'));
+  }
+  press('Submit');
+  await rendered();
+  expect(expectRequest('POST', SAVE).request.body).toMatchObject({ genome: 'T2T', labels: ['cancer', 'exomes'] });
 });

@@ -6,7 +6,9 @@ import { NgSelectComponent } from '@ng-select/ng-select';
 import { firstValueFrom } from 'rxjs';
 import type { HubColumn, HubDatabaseDetails } from '#shared/api/hub';
 import { DataLicenseType } from '#shared/enumerations';
+import { tidyLabels } from '#shared/sample-labels';
 import { ToastService } from '../../frame/dialogs/toast-service';
+import { TypedText } from '../../frame/directives/typed-text';
 import { action } from '../../frame/loading/action';
 import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -45,7 +47,7 @@ function bodyOf({ genome, columns, ...draft }: ReturnType<typeof draftOf>) {
 /** Edits what is said about one version of a database. Its rows stay as they are. */
 @Component({
   selector: 'app-page-hub-edit',
-  imports: [Field, FormField, FormRoot, InlineError, LoadState, NgSelectComponent, Page],
+  imports: [Field, FormField, FormRoot, InlineError, LoadState, NgSelectComponent, Page, TypedText],
   styleUrl: '../../frame/widgets/ng-select.css',
   encapsulation: ViewEncapsulation.None,
   templateUrl: './page-hub-edit.component.html',
@@ -62,6 +64,7 @@ export class PageHubEditComponent {
   protected readonly genomes = ['GRCh38', 'GRCh37'];
   protected readonly hubTags = hubTags;
   protected readonly typedTag = typedTag;
+  protected readonly tidyLabels = tidyLabels;
   protected readonly licenseTypes = Object.values(DataLicenseType).map((value) => ({
     value,
     label: value.replaceAll('_', ' '),
@@ -77,8 +80,9 @@ export class PageHubEditComponent {
     bodyOf,
     () => this.database.hasValue() && this.id(),
   );
+  protected readonly values = this.draft.value;
   protected readonly form = form(
-    this.draft.value,
+    this.values,
     ({ title, githubUrl }) => {
       required(title);
       pattern(githubUrl, /^https?:\/\/.+$/);
