@@ -73,9 +73,16 @@ it.each<[string, string, string[]?, string[]?]>([
   ['Absent speech, seizures\nHP:0001344 no speech development', 'HP:0001344 HP:0001250'],
   ['No absent speech', '', ['No absent speech']],
   ['No history of:\n- Seizures\n\nAbsent speech', 'HP:0001344', ['No history of', 'Seizures']],
+  ['Absent speech:\nSeizures,\nno spasms,\nSevere', 'HP:0001344 HP:0001250 HP:0012828', ['no spasms']],
+  [
+    'There was no spasm, no regression,\nseizures\nSevere',
+    'HP:0012828',
+    ['There was no spasm, no regression', 'seizures'],
+  ],
   // What could not be looked up stays in the box.
   ['HP:0001250, PANEL:285, Lynch syndrome', 'HP:0001250 MONDO:0005835', [], ['PANEL:285']],
   ['MONDO:0 Intellectual disability', '', ['Intellectual disability'], ['MONDO:0']],
+  ['MONDO:0 absent teeth', '', [], ['MONDO:0 absent teeth']],
 ])('takes from %j only what it states, and accounts for every piece', async (text, ids, notFound = [], failed = []) => {
   expect(await outcomeOf(text)).toEqual([ids, notFound, failed]);
 });

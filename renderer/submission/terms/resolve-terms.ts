@@ -14,7 +14,13 @@ type Suggest = (text: string) => Promise<TermSuggestion[]>;
 
 interface Line {
   text: string;
-  isDenied: boolean;
+  /** As it stood, with its end. */
+  raw: string;
+  followsGap: boolean;
+}
+
+interface ResolvedLine extends Resolution {
+  isDenied?: boolean;
 }
 
 /** A stretch of a line. Its terms are of any kind: those that are called so, or that the code stands for. */
@@ -34,10 +40,13 @@ const LEADING_MARKS = /^(?:\(?\d+[.)]\s+|[\s\-–—*•·▪◦‣●○>"'“�
 const TRAILING_MARK = /[\s"'“”:.,/]/;
 const MARK_BEFORE_CODE = /[\s\-–—"'“”:.,|/([{<=]/;
 
-const DENIAL = /\b(?:no|not|none|nor|never|without|absent|absence|denied|denies|negative|excluded)\b/i;
+const DENIAL =
+  /\b(?:no|not|none|nor|never|without|w\/o|absent|absence|den(?:y|ies|ied)|neg(?:ative)?|excluded|ruled? out)\b/i;
 const ONLY_DENIAL = new RegExp(`^${DENIAL.source}$`, 'i');
 /** "Seizures (-)", "Seizures: -" */
 const ABSENT_SIGN = /\([-–−]\)|[\s:][-–−]$/;
+/** A sentence that goes on in the next line, unlike "no seizures," in a list. */
+const BROKEN_SENTENCE = /\b(?:and|or|nor)$|^(?:\S+\s+){5}.*,$/i;
 
 /** No term has so long a name, and no address holds a whole letter. */
 const MOST_CHARACTERS = 250;
@@ -51,14 +60,14 @@ export async function resolveTerms(
   const answers = new Map<string, Promise<TermSuggestion[]>>();
   const lines = linesOf(text);
   if (lines.length === 0) return undefined;
-  const resolved = await Promise.all(lines.map(resolveLine));
+  const resolved = withDenialsCarriedOn(lines, await Promise.all(lines.map(resolveLine)));
   return {
     terms: resolved.flatMap(({ terms }) => terms),
     notFound: [...new Set(resolved.flatMap(({ notFound }) => notFound))],
     failed: resolved.flatMap(({ failed }) => failed),
   };
 
-  async function resolveLine({ text: line, isDenied }: Line): Promise<Resolution> {
+  async function resolveLine({ text: line, raw }: Line): Promise<ResolvedLine> {
     const parts = line.split(CODE);
     const codes = await Promise.all(parts.filter((_, index) => index % 2 === 1).map(lookUp));
     const between = parts.filter((_, index) => index % 2 === 0);
@@ -67,19 +76,20 @@ export async function resolveTerms(
     );
     const texts = named.flat().filter((piece) => !isNameOf(codes, piece));
 
-    const failure = texts.find(({ cause }) => cause);
-    if (failure) return { terms: [], notFound: [], failed: [{ piece: line, cause: failure.cause }] };
-    if (isDenied || texts.some((piece) => piece.terms.length === 0 && DENIAL.test(piece.text)))
-      return { terms: [], notFound: [line], failed: [] };
-
     // What stands beside a code that could not be looked up may be its name, and another term's too.
-    const isNameUnknown = codes.some(({ text: code, cause }) => cause && !/^PANEL/i.test(code));
+    const nameless = codes.find(({ text: code, cause }) => cause && !/^PANEL/i.test(code));
+    const isDenied =
+      ABSENT_SIGN.test(raw) || texts.some((piece) => piece.terms.length === 0 && DENIAL.test(piece.text));
+    const failure = texts.find(({ cause }) => cause) ?? (isDenied ? nameless : undefined);
+    if (failure) return { terms: [], notFound: [], failed: [{ piece: line, cause: failure.cause }], isDenied };
+    if (isDenied) return { terms: [], notFound: [line], failed: [], isDenied };
+
     const isGeneList = texts.every(({ terms }) => terms.some(isGene));
     const taken = [
       ...codes.map((code) => ({ ...code, terms: wantedOf(code.terms) })),
       ...texts.map((piece) => {
         const terms = isGeneList || isSymbol(piece.text) ? piece.terms : piece.terms.filter((term) => !isGene(term));
-        return { ...piece, terms: isNameUnknown ? [] : wantedOf(terms) };
+        return { ...piece, terms: nameless ? [] : wantedOf(terms) };
       }),
     ];
     return {
@@ -154,22 +164,31 @@ export async function resolveTerms(
   }
 }
 
-/** What follows "No history of:" is denied too, up to an empty line or the next heading. */
 function linesOf(text: string): Line[] {
   const lines: Line[] = [];
-  let isHeadingDenied = false;
-  for (const raw of text
-    .replace(/[‘’]/g, "'")
-    .replace(/[‐‑]/g, '-')
-    .replace(ANY_CODE, '$1:$2')
-    .split(/\r?\n|\r/)) {
-    const line = raw.trim();
-    if (!line || line.endsWith(':')) isHeadingDenied = DENIAL.test(line);
-    const [shown] = tidied([line]);
-    if (shown && tidied(shown.split(CELL_END)).length > 0)
-      lines.push({ text: shown, isDenied: isHeadingDenied || ABSENT_SIGN.test(line) });
+  let followsGap = false;
+  const plain = text.replace(/[‘’]/g, "'").replace(/[‐‑]/g, '-').replace(ANY_CODE, '$1:$2');
+  for (const line of plain.split(/\r?\n|\r/)) {
+    const raw = line.trim();
+    const [shown] = tidied([raw]);
+    if (shown && tidied(shown.split(CELL_END)).length > 0) lines.push({ text: shown, raw, followsGap });
+    followsGap = !raw;
   }
   return lines;
+}
+
+/** "No history of:" also denies the list that follows, and "no history of seizures or" the rest of its sentence. */
+function withDenialsCarriedOn(lines: Line[], resolved: ResolvedLine[]): Resolution[] {
+  let denied: 'list' | 'sentence' | undefined;
+  return resolved.map((resolution, index) => {
+    const { text = '', raw = '', followsGap } = lines[index] ?? {};
+    const isHeading = raw.endsWith(':');
+    if (followsGap || isHeading) denied = undefined;
+    const isDenied = resolution.isDenied || denied !== undefined;
+    if (isHeading) denied = isDenied ? 'list' : undefined;
+    else if (denied !== 'list') denied = isDenied && BROKEN_SENTENCE.test(raw) ? 'sentence' : undefined;
+    return isDenied && !resolution.isDenied ? { terms: [], notFound: [text], failed: [] } : resolution;
+  });
 }
 
 function tidied(texts: string[]): string[] {
