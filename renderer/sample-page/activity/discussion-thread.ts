@@ -50,10 +50,11 @@ import { type DiscussionEvent, newComment } from './discussion-event';
         ></textarea>
         @if (allowComments()) {
           <button
+            #button
             type="button"
             class="btn btn-primary btn-sm"
             [disabled]="isSending() || !newDraftText().trim()"
-            (click)="submitComment()"
+            (click)="submitComment(box, button)"
           >
             Comment
           </button>
@@ -86,12 +87,15 @@ export class DiscussionThread {
     return [...events.slice(0, head), events.length - head - tail, ...events.slice(-tail)];
   });
 
-  protected async submitComment(): Promise<void> {
+  protected async submitComment(box: HTMLTextAreaElement, button: HTMLButtonElement): Promise<void> {
     const text = this.newDraftText().trim();
     if (!text || this.isSending()) return;
+    const hadFocus = button.ownerDocument.activeElement === button;
     this.isSending.set(true);
     const isStored = await emitEdit(this.commentAdded, newComment(text));
     if (isStored && this.newDraftText().trim() === text) this.draft().set(null);
     this.isSending.set(false);
+    // The button that was pressed is dead until something is typed again.
+    if (isStored && hadFocus) box.focus({ preventScroll: true });
   }
 }

@@ -41,6 +41,9 @@ import { Submission } from './submission';
       @if (submitLabel()) {
         <div appKeepFocus class="form-actions mt-0">
           <app-inline-error [text]="errorMessage()" />
+          @if (!isValid()) {
+            <p class="text-muted">{{ missing() || 'Some entries above cannot be used yet.' }}</p>
+          }
           <button
             type="button"
             class="btn btn-primary"
@@ -63,6 +66,8 @@ export class SubmissionForm {
   /** None while there is nothing to send. */
   readonly submitLabel = input('');
   readonly isValid = input(false);
+  /** What is to be done before it is valid. */
+  readonly missing = input('');
   readonly isSubmitting = input(false);
   readonly errorMessage = input('');
   readonly submitted = output();

@@ -73,6 +73,11 @@ export class SubmitTrio {
     () => this.submission.run().valid() && this.trio().valid() && this.trioMembers.every((member) => member.isValid()),
   );
 
+  protected readonly missing = computed(() => {
+    const labels = this.trioMembers.filter((member) => !member.isValid()).map(({ label }) => label);
+    return labels.length > 0 ? `${labels.join(', ')}: add a file and a sample name, or select an existing sample.` : '';
+  });
+
   protected readonly repeatedNames = computed(() =>
     repeatedNames(this.trioMembers.map((member) => member.sampleName())),
   );

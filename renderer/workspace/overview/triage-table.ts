@@ -16,8 +16,8 @@ import { Component } from '@angular/core';
           <th class="text-right">gnomAD AF</th>
           <th class="text-right">Score</th>
           <th class="w-0 text-center">Tier</th>
-          <th class="w-0 text-center">Rep</th>
-          <th class="w-0 text-center">Act</th>
+          <th class="w-0 text-center" aria-label="In report">Rep</th>
+          <th class="w-0 text-center" aria-label="Actions">Act</th>
         </tr>
       </thead>
       <ng-content />

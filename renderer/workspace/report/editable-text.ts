@@ -1,6 +1,7 @@
 import { afterNextRender, Component, type ElementRef, inject, Injector, input, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil } from '@ng-icons/lucide';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { write } from '../../frame/loading/unsent-texts';
 import { TheirText } from '../../frame/widgets/their-text';
 import type { TextDraft } from './text-draft';
@@ -10,6 +11,7 @@ import type { TextDraft } from './text-draft';
   selector: 'app-editable-text',
   imports: [NgIcon, TheirText],
   viewProviders: [provideIcons({ lucidePencil })],
+  hostDirectives: [KeepFocus],
   host: { class: 'group/text block' },
   template: `
     @let editor = draft();

@@ -1,6 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePanelRight, lucideTrash2 } from '@ng-icons/lucide';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Mark } from '../../frame/genetics/mark';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { withSampleName } from '../overview/call-texts';
@@ -20,6 +21,7 @@ import { typeColor } from './type-color';
   imports: [CarrierCalls, ClassificationBadge, EditableText, Mark, NgIcon, NoReportRows],
   viewProviders: [provideIcons({ lucidePanelRight, lucideTrash2 })],
   host: { class: 'block overflow-x-auto' },
+  hostDirectives: [KeepFocus],
   templateUrl: './report-cards.component.html',
 })
 export class ReportCards {

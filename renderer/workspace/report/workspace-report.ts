@@ -1,4 +1,15 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCopy, lucideDownload, lucideFileText, lucideLock } from '@ng-icons/lucide';
@@ -107,6 +118,16 @@ export class WorkspaceReportComponent {
     this.draftVariants.set(variantId, draft);
     return draft;
   };
+
+  private readonly heading = viewChild.required<ElementRef<HTMLElement>>('heading');
+
+  constructor() {
+    // Signing locks the list of statuses, which the browser would take the focus from.
+    afterRenderEffect(() => {
+      const heading = this.heading().nativeElement;
+      if (this.isReadOnly() && heading.ownerDocument.activeElement?.matches('select:disabled')) heading.focus();
+    });
+  }
 
   protected pickStatus(select: HTMLSelectElement): void {
     const picked = VIEW_STATUSES[select.selectedIndex];
