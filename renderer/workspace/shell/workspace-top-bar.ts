@@ -38,7 +38,9 @@ import type { Activity } from '../bars/activity-bar';
         <nav aria-label="Notebook" class="flex gap-3 print:hidden">
           <span class="-mr-1 text-line" aria-hidden="true">|</span>
           @for (link of links(); track link.id) {
-            <button type="button" class="link-hover" (click)="activityChange.emit(link.id)">{{ link.label }}</button>
+            <button type="button" role="link" class="link-hover" (click)="activityChange.emit(link.id)">
+              {{ link.label }}
+            </button>
           }
         </nav>
       }

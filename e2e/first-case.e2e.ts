@@ -1,0 +1,64 @@
+import { join } from 'node:path';
+import { expect, type Page } from '@playwright/test';
+import { docxTemplate } from '../backend/reports/docx-template.fixture.ts';
+import { DataTable } from './data-table.fixture.ts';
+import { button, reportDocx, triageRows } from './notebook.fixture.ts';
+import { test } from './screens.fixture.ts';
+
+const TEMPLATE = ['{sampleName}: {reportText}', '{#variants}', '{gene} {hgvsP} {tier}', '{/variants}'];
+
+const link = (page: Page, name: string) => page.getByRole('link', { name, exact: true });
+
+test('a first case leads from the file to the signed report by buttons and links alone', async ({ page, screens }) => {
+  await screens.goto('/');
+  screens.answerDialogs(join(import.meta.dirname, '../docs/example-family.vcf'));
+  await page
+    .getByRole('button', { name: /Open.*file/i })
+    .first()
+    .click();
+  const table = new DataTable(page);
+  await table.waitForWholeFile();
+
+  await page.getByPlaceholder('Type filters').fill('impact = HIGH');
+  await table.reloadedBy(() => page.keyboard.press('Enter'));
+  for (const gene of ['SCN1A', 'GJB2']) {
+    await table.rows.filter({ hasText: gene }).getByTitle('Include in the workspace').click();
+    await button(page, 'Add').click();
+  }
+  await expect(page.getByText('Workspace VOIs: 2')).toBeVisible();
+  await link(page, 'Report').click();
+  await expect(page.getByText('2 variants in the notebook, none of them in the report yet.')).toBeVisible();
+
+  await page.getByText('Workspace VOIs: 2').click();
+  const dravet = triageRows(page).filter({ hasText: 'SCN1A' });
+  await dravet.getByTitle('Add to report').click();
+  await dravet.click();
+  await button(page, 'T1').click();
+  await expect(page.locator('app-tier-heading')).toContainText(['Tier 1', 'Unassigned']);
+
+  await link(page, 'Report').click();
+  await button(page, 'Edit Summary').click();
+  await page.getByRole('textbox').fill('Dravet syndrome');
+  await button(page, 'Save Summary').click();
+  await expect(page.getByText('Global summary saved')).toBeVisible();
+  await button(page, 'DOCX').click();
+  await link(page, 'Upload one in Settings').click();
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'Upload').click()]);
+  await chooser.setFiles(screens.writeFile('letter.docx', docxTemplate(TEMPLATE)));
+  await expect(page.getByRole('cell', { name: 'letter.docx' })).toBeVisible();
+
+  await link(page, 'Mirevo').first().click();
+  await page.getByRole('button', { name: 'example-family.vcf' }).click();
+  await link(page, 'Report').click();
+  await page.getByLabel('Status:').selectOption('FINAL');
+  await expect(page.getByText('Locked')).toBeVisible();
+  expect(await reportDocx(page)).toEqual([
+    'example-family: Dravet syndrome',
+    'SCN1A NP_001159435.1:p.Arg222Ter TIER_1',
+  ]);
+
+  await link(page, 'History').click();
+  await expect(page.getByText('Report Variant Added: SCN1A')).toBeVisible();
+  await link(page, 'Samples').click();
+  await expect(link(page, 'example-family')).toBeVisible();
+});
