@@ -26,6 +26,7 @@ export const DOCUMENTS = [
   'hub-format',
   'workspaces',
   'sample-upload',
+  'limits',
 ];
 
 interface Sources {
