@@ -52,7 +52,8 @@ export class SampleCommands {
       const changed = this.database.get`
         INSERT INTO sample_shares (sampleId, organizationId) VALUES (${sample.id}, ${id})
         ON CONFLICT DO NOTHING RETURNING sampleId`;
-      if (changed) this.record(caller, sample, 'sample_share', 'SAMPLE_SHARED', `Added to ${shortName}.`);
+      const metadata = { organizationId: id };
+      if (changed) this.record(caller, sample, 'sample_share', 'SAMPLE_SHARED', `Added to ${shortName}.`, metadata);
     });
   }
 
@@ -64,15 +65,24 @@ export class SampleCommands {
     this.database.atomically(() => {
       const changed = this.database.get`
         DELETE FROM sample_shares WHERE sampleId = ${sample.id} AND organizationId = ${id} RETURNING sampleId`;
-      if (changed) this.record(caller, sample, 'sample_unshare', 'SAMPLE_UNSHARED', `Removed from ${shortName}.`);
+      const metadata = { organizationId: id };
+      if (changed)
+        this.record(caller, sample, 'sample_unshare', 'SAMPLE_UNSHARED', `Removed from ${shortName}.`, metadata);
     });
   }
 
   /** The text stays out of the audit log, whose readers may not see the sample. */
-  record(caller: Caller, sample: Sample, event: SampleEventType, type: AuditEventType, text: string): void {
+  record(
+    caller: Caller,
+    sample: Sample,
+    event: SampleEventType,
+    type: AuditEventType,
+    text: string,
+    metadata?: { organizationId: number },
+  ): void {
     this.database.atomically(() => {
       this.events.add(caller, sample, event, text.trim());
-      audit(this.database, caller, { type, subject: { type: 'SAMPLE', id: sample.id } });
+      audit(this.database, caller, { type, subject: { type: 'SAMPLE', id: sample.id }, metadata });
     });
   }
 
