@@ -152,6 +152,8 @@ test('the keyboard reaches any cell, its menu and its row', async () => {
   await table.cell(0, 'chrom').click();
   for (const key of ['Escape', 'End', 'ArrowDown', 'Shift+F10']) await page.keyboard.press(key);
   await expect(page.getByRole('menu')).toHaveAccessibleName('X80');
+  for (const key of ['ArrowDown', 'End', 'ArrowUp']) await page.keyboard.press(key);
+  await expect(page.getByRole('menuitem', { name: 'Sort ASC' })).toBeFocused();
   await page.keyboard.press('Escape');
   await expect(table.grid).toBeFocused();
   for (const key of ['Control+End', 'Home', 'Enter']) await page.keyboard.press(key);

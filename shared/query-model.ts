@@ -78,6 +78,12 @@ export function topMembers(root: QueryNode | undefined): QueryNode[] {
   return isCondition(root) ? [root] : [];
 }
 
+/** At any depth. */
+export function conditionsIn(node: QueryNode | undefined): Condition[] {
+  if (!node) return [];
+  return isGroup(node) ? node.en.flatMap(conditionsIn) : [node];
+}
+
 /** The items of a value that stands under a list operator. */
 export function valueAsArray(value: ConditionValue | undefined): ConditionScalar[] {
   if (value == null || value === '') return [];

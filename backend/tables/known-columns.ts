@@ -16,7 +16,8 @@ const HOMOZYGOTES = 'nhomalt|n?hom|HN|AC_hom';
 
 /** The first that fits counts. Of two columns with one meaning, that with the earlier name is the preferred one. */
 const KNOWN: [ColumnMeaning, ...names: RegExp[]][] = [
-  ['gene_symbol', /(^|_)(symbol|gene_name)$/i, /^gene$/],
+  // Those of a fusion's two genes, and of a repeat, which is named after its gene.
+  ['gene_symbol', /(^|_)(symbol|gene_name)$/i, /^gene$/, /^(GENE_?[AB12]|REPID)$/i],
   ['hgnc_id', /hgnc_id/i],
   ['consequence', /^((most_severe|clinvar)_)?consequence$/i],
   ['impact', /^(annotation_)?impact$/i],

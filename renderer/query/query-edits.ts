@@ -10,7 +10,7 @@ import {
   topMembers,
   type WhereQueryExtended,
 } from '#shared/query-model';
-import { isMadeOfQuickFilters, type QuickFilter } from './quick-filters';
+import { type QuickFilter, quickFiltersIn } from './quick-filters';
 
 /** The members that mean the same as this node inside an AND group: an OR group stays whole. */
 export function andMembers(node: QueryNode | undefined): QueryNode[] {
@@ -47,7 +47,7 @@ export function replaceColumnFilter(
   quickFilters: readonly QuickFilter[] = [],
 ): StructuredQuery {
   const isOwn = (node: QueryNode) =>
-    (!isGroup(node) && node.column === columnKey) || isMadeOfQuickFilters(node, quickFilters, columnKey);
+    (!isGroup(node) && node.column === columnKey) || quickFiltersIn(node, quickFilters, columnKey).length > 0;
   const members = andMembers(query.conditions);
   const kept = members.filter((node) => !isOwn(node));
   const added = nodes.filter((node) => isGroup(node) || node.operator !== 'NOOP');

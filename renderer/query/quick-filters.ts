@@ -17,9 +17,16 @@ export function combineQuickFilters(ticked: readonly QuickFilter[], columnKey: s
   return queries.length === 1 && queries[0] ? queries[0] : { op: 'OR', en: queries };
 }
 
-/** Whether `combineQuickFilters` gives this node for some of the offered ones. */
-export function isMadeOfQuickFilters(node: QueryNode, offered: readonly QuickFilter[], columnKey: string): boolean {
-  const isOffered = (other: QueryNode) =>
-    offered.some(({ query }) => sameContent(resolveQueryPlaceholders(query, columnKey), other));
-  return isOffered(node) || (isGroup(node) && node.op === 'OR' && node.en.length > 0 && node.en.every(isOffered));
+/** Those of the offered ones for which `combineQuickFilters` gives this node. */
+export function quickFiltersIn<Filter extends QuickFilter>(
+  node: QueryNode,
+  offered: readonly Filter[],
+  columnKey: string,
+): Filter[] {
+  const offeredFor = (part: QueryNode) =>
+    offered.filter(({ query }) => sameContent(resolveQueryPlaceholders(query, columnKey), part)).slice(0, 1);
+  const whole = offeredFor(node);
+  if (whole.length > 0 || !isGroup(node) || node.op !== 'OR') return whole;
+  const found = node.en.flatMap(offeredFor);
+  return found.length === node.en.length ? found : [];
 }

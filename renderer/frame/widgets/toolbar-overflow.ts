@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, ElementRef, inject } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideEllipsis } from '@ng-icons/lucide';
 
@@ -21,7 +21,15 @@ let nextId = 0;
   `,
 })
 export class ToolbarOverflow {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly menuId = `toolbar-overflow-${nextId++}`;
+
+  /** Gives way also where only the line that it stands in is full, by this line's first and last element. */
+  fitInto(line: HTMLElement): void {
+    this.host.classList.remove('is-crowded');
+    const [first, last] = [line.firstElementChild, line.lastElementChild].map((one) => one?.getBoundingClientRect());
+    this.host.classList.toggle('is-crowded', Boolean(first && last && last.top >= first.bottom));
+  }
 
   /** A field or a checkbox leaves the menu open. */
   protected closeAfterButton({ target }: Event, menu: HTMLElement): void {

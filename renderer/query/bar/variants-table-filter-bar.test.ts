@@ -72,6 +72,35 @@ describe('typing', () => {
     expect(texts).toEqual([expected]);
   });
 
+  it('offers the values that hold a typed word, from the columns of such words', () => {
+    const { texts } = setUp({
+      columnsAvailable: [
+        buildTableColumn({ name: 'info_GENEA', label: 'GENEA', meaning: 'gene_symbol' }),
+        buildTableColumn({
+          name: 'sig',
+          label: 'CLNSIG',
+          meaning: 'clinvar_significance',
+          role: 'CLINICAL_SIGNIFICANCE',
+        }),
+        buildTableColumn({ name: 'note' }),
+      ],
+    });
+    type('Filter', 'patho');
+    const held = new Map([
+      ['info_GENEA', ['ALK', 'EML4']],
+      ['sig', ['Benign', 'Likely_pathogenic', 'Pathogenic']],
+    ]);
+    for (const sent of TestBed.inject(HttpTestingController).match(({ url }) => url.endsWith(VALUES))) {
+      const values = held.get(sent.request.params.get('column') ?? '') ?? [];
+      sent.flush({ values: values.map((value) => ({ value, count: 1 })) });
+    }
+    expect(offered()).toEqual(['Pathogenic', 'Likely_pathogenic']);
+    type('Filter', 'alk');
+    expect(offered()).toEqual(['ALK']);
+    keys('Enter');
+    expect(texts).toEqual(['info_GENEA=ALK']);
+  });
+
   it('reads the sign that the list of operators offers', () => {
     const { texts } = setUp();
     type('Filter', "pos!=5 AND gene != '!='");
@@ -232,6 +261,20 @@ describe('dialogs', () => {
     await settle();
     expect(queries).toEqual(expected);
   });
+});
+
+it('names the person whose calls a condition or a sort is about', () => {
+  const [child, mother] = ['Child', 'Mum'].map((sample) =>
+    buildTableColumn({ name: `GT_${sample}`, call: { sample }, template: 'GENOTYPE' }),
+  );
+  const conditions = allOf([where("GT_Child='0/1'"), where('pos>1'), where("GT_Child='0/1' OR GT_Mum='0/0'")]);
+  setUp({ columnsAvailable: [...columnsAvailable, child, mother], conditions, orderByColumns: [{ name: 'gt_mum' }] });
+  expect(textOf('[data-pill]').map((pill) => /^[a-z, ]*/i.exec(pill)?.[0].trim())).toEqual([
+    'Child',
+    '',
+    'Child, Mum',
+    'sortMumgt',
+  ]);
 });
 
 it('filters a list of genes by its items', async () => {

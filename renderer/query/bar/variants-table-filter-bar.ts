@@ -1,10 +1,23 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, effect, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideSearch, lucideX } from '@ng-icons/lucide';
 import type { FilterPreset } from '#shared/filter-preset';
 import {
   allOf,
+  conditionsIn,
   isOrGroup,
   type OrderByColumn,
   type QueryNode,
@@ -14,12 +27,13 @@ import {
 } from '#shared/query-model';
 import type { SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
+import { elementSize } from '../../frame/browser/element-size';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { ToolbarOverflow } from '../../frame/widgets/toolbar-overflow';
 import { toBuilderColumns } from '../builder-columns';
 import { QueryBuilderDialog, type QueryBuilderDialogData } from '../builder/query-builder-dialog';
-import { findColumnByRole } from '../columns/row-roles';
+import { findColumnByKey, findColumnByRole } from '../columns/row-roles';
 import { keysOf, type TableColumn } from '../columns/table-column';
 import { readingOf, writeConditions, writeFilterText } from '../filter-text';
 import { FilterPresetDialog } from '../presets/filter-preset-dialog';
@@ -46,6 +60,9 @@ export class VariantsTableFilterBar {
   private readonly toasts = inject(ToastService);
   private readonly pickGenePanel = inject(GENE_PANEL_PICKER);
   private readonly field = viewChild(FilterField);
+  private readonly box = viewChild.required<ElementRef<HTMLElement>>('box');
+  private readonly size = elementSize(this.box, { width: 0, height: 0 });
+  private readonly buttons = viewChild.required(ToolbarOverflow);
 
   readonly conditions = input<QueryNode>();
   readonly orderByColumns = input<OrderByColumn[]>();
@@ -92,7 +109,12 @@ export class VariantsTableFilterBar {
     source: () => [this.isSqlMode(), this.sqlInput(), this.rawSearchInput()],
     computation: () => false,
   });
-  protected readonly visualPills = computed(() => topMembers(this.conditions()).map((node) => writeConditions(node)));
+  protected readonly visualPills = computed(() =>
+    topMembers(this.conditions()).map((node) => ({
+      text: writeConditions(node),
+      person: this.personOf(conditionsIn(node).map(({ column }) => column)),
+    })),
+  );
   protected readonly joinsPillsByOr = computed(() => isOrGroup(this.conditions()));
   protected readonly sortPills = computed(() => this.orderByColumns() ?? []);
 
@@ -116,10 +138,27 @@ export class VariantsTableFilterBar {
   });
 
   constructor() {
+    // Buttons give way before a condition begins a second line, which would move the table under the pointer.
+    afterRenderEffect(() => {
+      this.size();
+      this.visualPills();
+      this.sortPills();
+      this.isSqlMode();
+      this.rawSearchInput();
+      this.activePresetName();
+      this.buttons().fitInto(this.box().nativeElement);
+    });
+
     // These lines reach the host's log file, so they name no values.
     effect(() =>
       console.debug(`[FilterBar] ${this.visualPills().length} conditions, ${this.sortPills().length} sort keys`),
     );
+  }
+
+  /** Whose calls these columns hold: the key of the first sample's leaves the name out. */
+  protected personOf(keys: readonly string[]): string {
+    const columns = keys.map((key) => findColumnByKey(this.table().columns, key));
+    return [...new Set(columns.flatMap((column) => column?.configEntry?.call?.sample ?? []))].join(', ');
   }
 
   protected toggleSqlMode(): void {

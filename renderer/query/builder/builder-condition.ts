@@ -14,6 +14,7 @@ import {
   handlePickedValue,
   handleValueChange,
 } from './condition-edits';
+import { lacksValue } from './missing-parts';
 import { deleteNode, type NodePath, updateNode } from './tree-edits';
 
 type ValueField = HTMLInputElement | HTMLTextAreaElement;
@@ -37,6 +38,7 @@ export class BuilderCondition {
   protected readonly operators = Object.entries(operatorDisplayText);
   protected readonly hasValue = computed(() => !takesNoValue(this.condition().operator));
   protected readonly isLargeInput = computed(() => takesList(this.condition().operator));
+  protected readonly lacksValue = computed(() => lacksValue(this.condition()));
   protected readonly text = computed(() => formatValueForInput(this.condition().value));
   protected readonly items = computed(() => valueAsArray(this.condition().value));
   protected textOnFocus = '';

@@ -10,6 +10,7 @@ import { BuilderContext } from './builder-context';
         #choice
         class="select w-full select-sm"
         aria-label="Column"
+        [attr.data-missing]="column() ? null : ''"
         [class]="column() ? '' : 'select-warning text-muted'"
         [title]="column()"
         (change)="columnChange.emit(choice.value)"
@@ -27,6 +28,7 @@ import { BuilderContext } from './builder-context';
         class="input w-full input-sm"
         aria-label="Column"
         autocomplete="off"
+        [attr.data-missing]="column() ? null : ''"
         [class.input-warning]="!column()"
         [attr.list]="names().length > 0 ? builder.columnsDatalistId : null"
         [placeholder]="placeholder()"

@@ -129,6 +129,23 @@ describe('text panels', () => {
     expect(close).toHaveBeenCalledWith(where('x <> 2'));
   });
 
+  it('keeps the dialog open until a new condition is complete', () => {
+    const close = vi.fn();
+    const data = { query: allOf(), columns: availableColumns };
+    mount(QueryBuilderDialog, {}, [{ provide: DIALOG_REF, useValue: { close, data } }]);
+    const apply = () => all('footer .btn-primary')[0]?.click();
+    press('Condition');
+    apply();
+    expect(pageText()).toContain('A condition has no column yet.');
+    choose('Column', 'gene');
+    apply();
+    expect(pageText()).toContain('The condition on "gene" has no value yet.');
+    expect(close).not.toHaveBeenCalled();
+    choose('Operator', 'NOT_EMPTY');
+    apply();
+    expect(close).toHaveBeenCalledOnce();
+  });
+
   it('applies a changed text only, shows it as written back, and clears on a blank one', () => {
     const changes = setUp(where("gene='-5'"), 'JSON');
     expect(valueOf('JSON text')).toContain('"value": "-5"');

@@ -1,7 +1,8 @@
-import { Component, computed, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { errorMessage } from '#shared/error-message';
 import type { BuilderColumn } from '../builder-columns';
 import { parseFilterText, writeFilterText } from '../filter-text';
+import { missingPart } from './missing-parts';
 import { QueryBuilderPanel } from './query-builder-panel';
 import { parseQueryJson } from './query-json';
 import type { EditedQuery } from './tree-edits';
@@ -25,6 +26,8 @@ const PANELS = [
   templateUrl: './query-builder-graphical.component.html',
 })
 export class QueryBuilderGraphical {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   readonly availableColumns = input<readonly BuilderColumn[]>([]);
   readonly columnInputMode = input<'select' | 'datalist'>('select');
   readonly sampleId = input<string | null>();
@@ -46,10 +49,18 @@ export class QueryBuilderGraphical {
   });
   protected readonly draftText = linkedSignal({ source: this.panelMode, computation: () => this.textContent() });
   protected readonly textError = signal<string | undefined>(undefined);
+  protected readonly missing = linkedSignal<EditedQuery, string | undefined>({
+    source: this.query,
+    computation: () => undefined,
+  });
 
-  /** False while the text panel holds a mistake: the last good query is not what the user sees. */
+  /** False while a condition lacks a part, or the text panel holds a mistake: that is not what the user sees. */
   applyDraft(): boolean {
-    if (this.panelMode() === 'GRAPHICAL') return true;
+    if (this.panelMode() === 'GRAPHICAL') {
+      this.missing.set(missingPart(this.query()));
+      if (this.missing()) this.host.querySelector<HTMLElement>('[data-missing]')?.focus();
+      return !this.missing();
+    }
     try {
       // Text does not carry everything, so merely looking at it must not replace the query.
       if (this.draftText() !== this.textContent()) this.setQuery(this.readDraft());

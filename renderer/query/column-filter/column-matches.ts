@@ -1,12 +1,11 @@
-import { type Condition, isGroup, type QueryNode } from '#shared/query-model';
+import { type Condition, conditionsIn, type QueryNode } from '#shared/query-model';
 import { andMembers } from '../query-edits';
 
 export type QueryFilterStatus = 'inactive' | 'simple' | 'complex';
 
 /** Every condition on the column, at any depth. */
 export function findColumnMatches(node: QueryNode | undefined, columnKey: string): Condition[] {
-  if (node && isGroup(node)) return node.en.flatMap((member) => findColumnMatches(member, columnKey));
-  return node?.column === columnKey ? [node] : [];
+  return conditionsIn(node).filter(({ column }) => column === columnKey);
 }
 
 /** "simple" is the one case that a column's own editor can show: a single condition that every row must meet. */

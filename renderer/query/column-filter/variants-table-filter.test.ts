@@ -124,6 +124,16 @@ describe('quick filters', () => {
     expect([textOf('[aria-pressed=true]'), valueOf('Value')]).toEqual([[], 'x']);
   });
 
+  it.each([
+    ['dp<1', ['Low']],
+    ['x=1 AND (dp>9 OR dp<1)', ['Low', 'High']],
+    ['dp<1 AND (dp>9 OR dp<1)', []],
+    ['dp<2', []],
+  ])('are ticked in a form opened over %s: %j', (text, ticked) => {
+    inline({ filterPresets, ...filtering(text) });
+    expect(textOf('[aria-pressed=true]')).toEqual(ticked);
+  });
+
   it('wait for Apply in a dialog', () => {
     const close = vi.fn();
     mount(VariantsTableFilterComponent, { columnName: 'Depth', columnKey: 'dp', filterPresets }, [

@@ -10,7 +10,7 @@ import { HelpIconComponent } from '../../frame/widgets/help-icon';
 import { writeConditions } from '../filter-text';
 import { takesList, takesNoValue } from '../operators';
 import { andMembers } from '../query-edits';
-import { combineQuickFilters, resolveQueryPlaceholders } from '../quick-filters';
+import { combineQuickFilters, quickFiltersIn, resolveQueryPlaceholders } from '../quick-filters';
 import { toggled } from '../toggled';
 import { NUMBER_FORMAT_ERROR } from '../typed-values';
 import {
@@ -124,7 +124,7 @@ export class VariantsTableFilterComponent {
 
   private selectPresets(selectedPresets: ColumnFilterPreset[]): void {
     const draft = { ...emptyDraft(this.operator()), selectedPresets };
-    if (this.dialog) return this.draft.set(selectedPresets.length > 0 ? draft : this.followQuery(draft));
+    if (this.dialog) return this.draft.set(selectedPresets.length > 0 ? draft : this.followCondition(draft));
     if (selectedPresets.length === 0) return this.clearFilter();
     this.draft.set(draft);
     this.applyFilter();
@@ -136,11 +136,23 @@ export class VariantsTableFilterComponent {
   }
 
   private followQuery(draft: ColumnDraft): ColumnDraft {
-    const [match] = this.matches();
     const ticked = combineQuickFilters(draft.selectedPresets, this.columnKey());
     const isInForce = andMembers(this.conditions()).some((member) => sameContent(member, ticked));
     if (draft.selectedPresets.length > 0 && isInForce) return draft;
+    return { ...this.followCondition(draft), selectedPresets: this.presetsInForce() };
+  }
+
+  private followCondition(draft: ColumnDraft): ColumnDraft {
+    const [match] = this.matches();
     if (!match) return emptyDraft(draft.selectedOperator);
     return this.status() === 'simple' ? takeOver(draft, match) : { ...draft, selectedPresets: [] };
+  }
+
+  /** None where the column is also filtered otherwise: the ticks would not tell all. */
+  private presetsInForce(): ColumnFilterPreset[] {
+    const column = this.columnKey();
+    const filtering = andMembers(this.conditions()).filter((member) => findColumnMatches(member, column).length > 0);
+    const [member] = filtering;
+    return member && filtering.length === 1 ? quickFiltersIn(member, this.filterPresets(), column) : [];
   }
 }

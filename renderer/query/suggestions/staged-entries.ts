@@ -1,8 +1,11 @@
 // How a typed condition can go on: with a column, then an operator, then a value.
 // Every finished entry is a text that the filter language reads as the condition it names.
+import type { ColumnMeaning } from '#shared/column-meaning';
 import type { Operator } from '#shared/enumerations';
+import { folded } from '#shared/folded';
+import { GRAVEST_FIRST } from '#shared/gravest-first';
 import { decimalOf } from '../columns/cell-value';
-import { findColumnByKey } from '../columns/row-roles';
+import { findColumnByKey, findColumnByRole } from '../columns/row-roles';
 import { isNumericColumnType, type TableColumn } from '../columns/table-column';
 import { formatValue, writeOperator, writeShortKey, writeShortValue } from '../filter-text';
 import { EQUALITY_OPERATORS, operatorFromText, operatorInfo, operatorsByColumnType, takesList } from '../operators';
@@ -106,6 +109,41 @@ export function valueEntries(
       const operand = takesList(operator) ? formatValue([value]) : writeShortValue(value, columnKeys);
       return { label, insertText: leadOf(column.key, operator) + operand, isComplete: true };
     });
+}
+
+/** The columns whose values a typed word may be: a consequence, a class of ClinVar's or, of a fusion or repeat, a gene. */
+export function columnsHolding(word: string, columns: readonly TableColumn[]): TableColumn[] {
+  const part = folded(word.trim());
+  const beginsColumn = columns.some(({ key, name }) => beginsWith(key, part) || beginsWith(name, part));
+  if (!/^[a-z][\w-]{2,}$/.test(part) || (beginsColumn && part.length < 5)) return [];
+  const isTermOf = (fact: keyof typeof GRAVEST_FIRST) =>
+    [...GRAVEST_FIRST[fact], 'likely_benign'].some((term) => `_${term}`.includes(`_${part}`));
+  const meanings: ColumnMeaning[] = [
+    ...(isTermOf('consequence') ? (['consequence'] as const) : []),
+    ...(isTermOf('significance') ? (['clinvar_significance'] as const) : []),
+    // The one gene column of other files is served by the list of all symbols.
+    ...(findColumnByRole(columns, 'GENE_SYMBOL') ? [] : (['gene_symbol'] as const)),
+  ];
+  return meanings.flatMap((meaning) => {
+    const holders = columns.filter(({ configEntry }) => configEntry?.meaning === meaning);
+    const main = holders.filter(({ configEntry }) => configEntry?.role);
+    return main.length > 0 ? main : holders;
+  });
+}
+
+/** Conditions on those of a column's values that hold the typed word; such as begin with it come first. */
+export function wordEntries(
+  word: string,
+  values: readonly string[],
+  column: TableColumn,
+  columnKeys: readonly string[],
+): SuggestItem[] {
+  const found = values.filter((value) => folded(value).includes(folded(word.trim())));
+  const begun = found.filter((value) => beginsWith(value, word.trim()));
+  const input: ValueStage = { stage: 'value', column, operator: 'EQUAL', valuePrefix: '' };
+  return [begun, found.filter((value) => !begun.includes(value))]
+    .flatMap((group) => valueEntries(group, input, columnKeys))
+    .map((entry) => ({ ...entry, secondary: column.name }));
 }
 
 /** Everything before the value: symbols are glued, words stand apart. */

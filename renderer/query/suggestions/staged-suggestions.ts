@@ -7,12 +7,14 @@ import { looksLikeVariantNotation, RS_NUMBER } from './smart-entries';
 import { SmartSuggest } from './smart-suggest';
 import {
   columnEntries,
+  columnsHolding,
   namedValue,
   operatorEntries,
   parseFilterInput,
   valueEntries,
   type ValueStage,
   withNamedColumnFirst,
+  wordEntries,
 } from './staged-entries';
 import type { SuggestItem } from './suggest-item';
 
@@ -37,7 +39,9 @@ export class StagedSuggestions implements OnDestroy {
   private readonly note = signal('');
   /** By sample, database and column. */
   private readonly valuesCache = new Map<string, string[] | 'requested'>();
-  private awaited?: { cacheKey: string; input: ValueStage };
+  /** Draws the list again with the values that have come. */
+  private onValues?: () => void;
+  private awaitedKey?: string;
   private lookup?: Subscription;
 
   readonly suggestItems = this.items.asReadonly();
@@ -58,7 +62,8 @@ export class StagedSuggestions implements OnDestroy {
 
   close(): void {
     this.lookup?.unsubscribe();
-    this.awaited = undefined;
+    this.onValues = undefined;
+    this.awaitedKey = undefined;
     this.loading.set(false);
     this.note.set('');
     this.show([], -1);
@@ -75,11 +80,22 @@ export class StagedSuggestions implements OnDestroy {
   }
 
   /** Lists what a text that begins with no column may mean. `then` hears whether it is a variant, found or not. */
-  lookUp(text: string, { columns, genomeBuild }: SuggestedTable, then?: (isVariant: boolean) => void): void {
+  lookUp(text: string, table: SuggestedTable, then?: (isVariant: boolean) => void): void {
     this.close();
+    const { columns, genomeBuild } = table;
     const prefix = text.trimStart();
-    const listed = [...this.smartSuggest.getSuggestions(text, columns), ...columnEntries(prefix, columns)];
-    this.show(withNamedColumnFirst(listed, prefix, columns));
+    const smart = this.smartSuggest.getSuggestions(text, columns);
+    const holders = columnsHolding(text, columns);
+    const list = () => {
+      const found = holders.flatMap((column) => {
+        const values = this.valuesOf(column, table) ?? [];
+        return wordEntries(text, values, column, keysOf(columns)).slice(0, MAX_LISTED / 2);
+      });
+      const listed = [...smart, ...found, ...columnEntries(prefix, columns)];
+      this.show(withNamedColumnFirst(listed, prefix, columns));
+    };
+    list();
+    if (holders.length > 0) this.onValues = list;
     // Positions of another build than the table's would report a present variant as absent.
     const genome = GENOME_BUILDS.find((build) => build === (genomeBuild ?? 'hg38'));
     if (!genome || !looksLikeVariantNotation(text)) return then?.(false);
@@ -93,29 +109,42 @@ export class StagedSuggestions implements OnDestroy {
     });
   }
 
-  private suggestValues(input: ValueStage, { sampleId, databaseId, columns }: SuggestedTable): void {
-    if (!sampleId || !databaseId) return;
-    const cacheKey = JSON.stringify([sampleId, databaseId, input.column.key]);
-    const known = this.valuesCache.get(cacheKey);
-    if (Array.isArray(known)) return this.showValueSuggestions(known, input, columns);
-
-    this.awaited = { cacheKey, input };
+  private suggestValues(input: ValueStage, table: SuggestedTable): void {
+    if (!table.sampleId || !table.databaseId) return;
+    const list = () => {
+      const values = this.valuesOf(input.column, table);
+      if (!values) return;
+      this.onValues = undefined;
+      this.showValueSuggestions(values, input, table.columns);
+    };
     this.loading.set(true);
-    if (known === 'requested') return;
+    this.awaitedKey = input.column.key;
+    this.onValues = list;
+    list();
+  }
+
+  /** Nothing until they have come. */
+  private valuesOf({ key }: TableColumn, { sampleId, databaseId }: SuggestedTable): string[] | undefined {
+    if (!sampleId || !databaseId) return undefined;
+    const cacheKey = JSON.stringify([sampleId, databaseId, key]);
+    const known = this.valuesCache.get(cacheKey);
+    if (known) return known === 'requested' ? undefined : known;
+
     this.valuesCache.set(cacheKey, 'requested');
-    this.vBrowserService.getDistinctValues(sampleId, databaseId, input.column.key, MAX_FETCHED_VALUES).subscribe({
+    this.vBrowserService.getDistinctValues(sampleId, databaseId, key, MAX_FETCHED_VALUES).subscribe({
       next: ({ values }) => {
         const texts = values
           .map(({ value }) => String(value))
           .filter((text) => !['', 'null', 'undefined'].includes(text));
         this.valuesCache.set(cacheKey, texts);
-        if (this.awaited?.cacheKey === cacheKey) this.showValueSuggestions(texts, this.awaited.input, columns);
+        this.onValues?.();
       },
       error: () => {
         this.valuesCache.delete(cacheKey);
-        if (this.awaited?.cacheKey === cacheKey) this.close();
+        if (this.awaitedKey === key) this.close();
       },
     });
+    return undefined;
   }
 
   private showValueSuggestions(values: readonly string[], input: ValueStage, columns: readonly TableColumn[]): void {

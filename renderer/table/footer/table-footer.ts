@@ -3,15 +3,29 @@ import type { ConnectedPosition } from '@angular/cdk/overlay';
 import { Component, computed, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideChevronLeft, lucideChevronRight, lucideDownload } from '@ng-icons/lucide';
+import { KeepFocus } from '../../frame/directives/keep-focus';
 import type { BulkAction } from '../row-actions/workspace-events';
 
 export const DEFAULT_PAGE_SIZE = 100;
+
+interface ShownPage {
+  offset: number;
+  rowCount: number;
+  pageSize: number;
+}
+
+/** The number of matching rows, where the page itself tells it: it is the last one. */
+export function totalByPage({ offset, rowCount, pageSize }: ShownPage): number | null {
+  // An empty page further on only says that the end lies somewhere before it.
+  return rowCount < pageSize && (rowCount > 0 || offset === 0) ? offset + rowCount : null;
+}
 
 @Component({
   selector: 'app-variants-table-footer',
   imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, NgIcon],
   viewProviders: [provideIcons({ lucideChevronDown, lucideChevronLeft, lucideChevronRight, lucideDownload })],
   templateUrl: './table-footer.component.html',
+  hostDirectives: [KeepFocus],
   host: {
     class:
       'flex flex-wrap items-center justify-between gap-x-4 gap-y-1 border-t bg-base-200 px-3 py-1 text-xs whitespace-nowrap',
@@ -49,10 +63,8 @@ export class TableFooter {
     this.displayedRowCount() > 0 ? `${this.currentOffset() + 1} - ${this.lastRow()}` : '0',
   );
   protected readonly knownTotal = computed(() => {
-    // An empty page further on only says that the end lies somewhere before it.
-    const holdsTheEnd =
-      this.displayedRowCount() < this.pageSize() && (this.displayedRowCount() > 0 || this.currentOffset() === 0);
-    return this.exactTotalCount() ?? (this.pageLoaded() && holdsTheEnd ? this.lastRow() : null);
+    const page = { offset: this.currentOffset(), rowCount: this.displayedRowCount(), pageSize: this.pageSize() };
+    return this.exactTotalCount() ?? (this.pageLoaded() ? totalByPage(page) : null);
   });
 
   protected choosePageSize(list: HTMLSelectElement): void {

@@ -19,7 +19,9 @@ export interface ColumnWidth {
 
 export interface DrawnColumns {
   columns: readonly TableColumn[];
-  /** The width of the columns that were scrolled out of the page. */
+  /** How many columns were scrolled out of the page before them. */
+  skipped: number;
+  /** The width of those. */
   start: number;
 }
 
@@ -62,7 +64,7 @@ export class ColumnWindow {
     const span = computed(() => columnsInView(this.edges(), scrollLeft(), this.roomToScroll()), { equal: sameSpan });
     const columns = computed(() => this.scrolling().slice(span().start, span().end));
     const start = computed(() => this.edges()[span().start] ?? 0);
-    return computed(() => ({ columns: columns(), start: start() }));
+    return computed(() => ({ columns: columns(), skipped: span().start, start: start() }));
   }
 
   /** Nothing for a pinned or hidden column: no scrolling shows more of it. */

@@ -22,6 +22,7 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import type { RowId, TableRow } from '../../query/columns/cell-value';
 import type { TableColumn } from '../../query/columns/table-column';
 import { belowElement, type Point } from '../menus/point-popup';
+import { type CellHint, cellHint } from './cell-hint';
 import { type ColumnWidth, ColumnWindow } from './column-window';
 import { type GridCursor, HEADER_ROW, keepInside, moveCursor } from './grid-cursor';
 import { CONTROL_WIDTH, cssWidth, ROW_HEIGHT, rowsInView, sameSpan, scrollToShow } from './grid-geometry';
@@ -56,6 +57,10 @@ export class DataGrid {
   readonly rows = input.required<readonly TableRow[]>();
   /** The visible ones. */
   readonly columns = input.required<readonly TableColumn[]>();
+  /** Of the first row, among all that match. */
+  readonly offset = input(0);
+  /** Of all that match, where it is known. */
+  readonly totalRows = input<number | null>(null);
   readonly firstSort = input<OrderByColumn>();
   readonly isLoading = input(false);
   readonly fetchError = input<string | null>();
@@ -91,10 +96,10 @@ export class DataGrid {
 
   protected readonly shownRows = computed(() => (this.fetchError() ? [] : this.rows()));
   protected readonly lines = computed(() =>
-    this.shownRows().flatMap((row) => {
-      const line = { id: row._row_number, row, isActionsBar: false };
+    this.shownRows().flatMap((row, place) => {
+      const line = { id: row._row_number, row, place, isActionsBar: false };
       return line.id === this.expandedRowId()
-        ? [line, { id: `__actions_bar__:${line.id}`, row, isActionsBar: true }]
+        ? [line, { ...line, id: `__actions_bar__:${line.id}`, isActionsBar: true }]
         : line;
     }),
   );
@@ -106,10 +111,11 @@ export class DataGrid {
     () => this.shownRows().length > 0 && this.shownRows().every((row) => this.selectedRowIds().has(row._row_number)),
   );
 
+  protected readonly controlCount = computed(() => (this.actionsEnabled() ? 2 : 1));
   protected readonly across = new ColumnWindow({
     columns: this.columns,
     width: () => this.size().width,
-    controlsWidth: () => CONTROL_WIDTH * (this.actionsEnabled() ? 2 : 1),
+    controlsWidth: () => CONTROL_WIDTH * this.controlCount(),
     digitWidth: this.digitWidth,
   });
   protected readonly drawn = this.across.drawnAt(this.scrollLeft);
@@ -122,6 +128,10 @@ export class DataGrid {
   protected readonly cursorRow = computed(() => this.shownRows()[this.cursor().row]);
   protected readonly cursorColumn = computed(() => this.columns()[this.cursor().column]);
   protected readonly cursorId = `grid-cursor-${++gridCount}`;
+
+  protected readonly isReadByKeys = signal(false);
+  /** What a pointer would learn by resting on the cursor's cell. */
+  protected readonly hint = signal<CellHint | undefined>(undefined);
 
   constructor() {
     const destroyRef = inject(DestroyRef);
@@ -147,6 +157,15 @@ export class DataGrid {
       this.placedCursor.update((cursor) => ({ ...cursor, row: Math.min(cursor.row, 0) }));
     });
 
+    afterRenderEffect(() => {
+      this.cursor();
+      this.scrollTop();
+      this.scrollLeft();
+      const viewport = this.viewport().nativeElement;
+      const cell = this.isReadByKeys() ? viewport.querySelector(`#${this.cursorId}`) : null;
+      this.hint.set(cell ? cellHint(cell, viewport) : undefined);
+    });
+
     // Under the lowest row on screen, the actions bar would open out of sight.
     afterRenderEffect(() => {
       this.expandedRowId();
@@ -161,15 +180,24 @@ export class DataGrid {
     this.viewport().nativeElement.scrollTo({ left, behavior: 'smooth' });
   }
 
+  focus(): void {
+    this.viewport().nativeElement.focus({ preventScroll: true });
+  }
+
   /** Takes the keyboard back from anything inside the grid, before that leaves the page. */
   keepFocus(): void {
-    const viewport = this.viewport().nativeElement;
-    if (viewport.matches(':focus-within')) viewport.focus({ preventScroll: true });
+    if (this.viewport().nativeElement.matches(':focus-within')) this.focus();
   }
 
   /** A checkbox or button that kept the keyboard would lose it on being scrolled out or hidden. */
   protected onFocusIn(event: FocusEvent): void {
-    if (!isInActionsBar(event)) this.keepFocus();
+    if (isInActionsBar(event)) return;
+    this.keepFocus();
+    // The wheel may have taken the cursor's cell off the page, and a reader would be told of nothing.
+    if (event.target === event.currentTarget && this.viewport().nativeElement.matches(':focus-visible')) {
+      this.revealCursor();
+      this.isReadByKeys.set(true);
+    }
   }
 
   protected readScroll(): void {
@@ -232,6 +260,7 @@ export class DataGrid {
     if (moved) {
       this.placedCursor.set(moved);
       this.revealCursor();
+      this.isReadByKeys.set(true);
     } else if (event.key === 'Enter') {
       this.revealCursorRow();
       if (row) this.rowClicked.emit(row);

@@ -22,6 +22,7 @@ import type { DrawnColumns } from './column-window';
     <div class="grid-fixed">
       <div
         role="gridcell"
+        aria-colindex="1"
         class="grid-control"
         title="Select to apply actions on row"
         (click)="$event.stopPropagation(); selectionToggled.emit()"
@@ -32,6 +33,7 @@ import type { DrawnColumns } from './column-window';
         <div
           #marker
           role="gridcell"
+          aria-colindex="2"
           class="grid-control"
           title="Include in the workspace"
           (click)="$event.stopPropagation(); markerClicked.emit(marker)"
@@ -43,30 +45,43 @@ import type { DrawnColumns } from './column-window';
           ></span>
         </div>
       }
-      <ng-container *ngTemplateOutlet="cellList; context: { $implicit: pinnedCells() }" />
+      <ng-container *ngTemplateOutlet="cellList; context: { $implicit: pinnedCells(), skipped: 0 }" />
     </div>
     <div class="grid-scrolling" [style.margin-left.px]="drawn().start">
-      <ng-container *ngTemplateOutlet="cellList; context: { $implicit: drawnCells() }" />
+      <ng-container
+        *ngTemplateOutlet="cellList; context: { $implicit: drawnCells(), skipped: pinned().length + drawn().skipped }"
+      />
     </div>
 
-    <ng-template #cellList let-cells>
+    <ng-template #cellList let-cells let-skipped="skipped">
       @for (cell of cells; track cell.column.key) {
+        @let hasCursor = cell.column.key === cursorKey();
         <div
           role="gridcell"
           class="grid-cell"
-          [attr.id]="cell.column.key === cursorKey() ? cursorId() : null"
+          [class.has-more]="cell.more"
+          [attr.aria-colindex]="(actionsEnabled() ? 3 : 2) + skipped + $index"
+          [attr.aria-selected]="hasCursor ? selected() : null"
+          [attr.aria-description]="hasCursor && inWorkspace() ? 'In workspace' : null"
+          [attr.id]="hasCursor ? cursorId() : null"
           [attr.data-column]="cell.column.key"
           [attr.data-look]="cell.look"
           [style.width]="cell.width"
           [title]="cell.tooltip"
         >
-          @if (cell.more; as more) {
-            <small class="grid-more" [attr.data-label]="more.label" [title]="more.tooltip"></small>
-          }
           @if (cell.mark) {
             <app-mark [kind]="cell.mark" [value]="cell.tooltip" [text]="cell.text" [style.color]="cell.color" />
           } @else {
             <span [class.value-badge]="cell.look === 'badge'" [style.color]="cell.color">{{ cell.text }}</span>
+          }
+          @if (cell.more; as more) {
+            <small
+              role="img"
+              class="grid-more"
+              [attr.data-label]="more.label"
+              [attr.aria-label]="more.tooltip"
+              [title]="more.tooltip"
+            ></small>
           }
         </div>
       }

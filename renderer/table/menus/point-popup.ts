@@ -9,6 +9,7 @@ import {
   inject,
   input,
   output,
+  untracked,
   viewChild,
 } from '@angular/core';
 
@@ -66,7 +67,9 @@ export class PointPopup {
     // Also when it only moves: the click that moved it took the keyboard away.
     afterRenderEffect(() => {
       this.at();
-      this.trap()?.focusTrap.focusInitialElement({ preventScroll: true });
+      const trap = this.trap();
+      // A menu reads which of its entries has the focus: heard here, each arrow key would lead back to the first one.
+      untracked(() => trap?.focusTrap.focusInitialElement({ preventScroll: true }));
     });
 
     const page = inject(DOCUMENT);

@@ -219,7 +219,20 @@ describe('DataTableView rows', () => {
     first('[data-row="1"] input').dispatchEvent(new Event('pointerdown', { bubbles: true }));
     tick(1);
     for (const key of ['ArrowDown', ' ']) hitKey('[role=grid]', key);
-    expect(all('[aria-selected=true]').map(({ dataset }) => dataset['row'])).toEqual(['1', '2']);
+    expect(all('[data-row][aria-selected=true]').map(({ dataset }) => dataset['row'])).toEqual(['1', '2']);
+  });
+
+  it('tells a screen reader where the cursor is, and what the marks beside the row say', () => {
+    const inputs = { sampleId: 's', databaseId: 'd', identifierColumnIds: ['pos'] };
+    show({ ...inputs, structuredQuery: { offset: 100 }, workspaceVariantKeys: ['{"pos":"1001"}'] });
+    tick(1);
+    const said = (selector: string, ...names: string[]) => names.map((name) => first(selector).getAttribute(name));
+    expect(said('[role=grid]', 'aria-rowcount', 'aria-colcount')).toEqual(['104', '6']);
+    expect(said('[data-row="1"]', 'aria-rowindex', 'aria-selected')).toEqual(['103', 'true']);
+    expect(said(cell(1, 'end'), 'aria-colindex')).toEqual(['5']);
+    first(cell(1, 'end')).dispatchEvent(new Event('pointerdown', { bubbles: true }));
+    TestBed.tick();
+    expect(said(cell(1, 'end'), 'aria-selected', 'aria-description')).toEqual(['true', 'In workspace']);
   });
 
   it('lets pinned columns scroll where they would cover all the others', () => {

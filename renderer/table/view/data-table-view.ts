@@ -1,4 +1,15 @@
-import { Component, computed, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronLeft, lucideChevronRight } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
@@ -23,7 +34,7 @@ import type { PresetDialogRequest } from '../../query/presets/variants-table-fil
 import { toViewPresetColumns } from '../columns/column-layout';
 import { ColumnAbout } from '../dialogs/column-about';
 import { ExportFormatDialog } from '../dialogs/export-format-dialog';
-import { DEFAULT_PAGE_SIZE, TableFooter } from '../footer/table-footer';
+import { DEFAULT_PAGE_SIZE, TableFooter, totalByPage } from '../footer/table-footer';
 import { type CellAt, type ColumnAt, DataGrid } from '../grid/data-grid';
 import { CellContextMenu } from '../menus/cell-context-menu';
 import { type HeaderAction, HeaderMenu } from '../menus/header-menu';
@@ -78,6 +89,7 @@ export class DataTableView {
   private readonly saveAsXlsxService = inject(SaveAsXlsxService);
   private readonly unsentTexts = inject(UnsentTexts);
   private readonly toastr = inject(ToastrService);
+  private readonly injector = inject(Injector);
   private readonly grid = viewChild.required(DataGrid);
   private readonly sidebar = viewChild.required(TableSidebar);
 
@@ -149,6 +161,12 @@ export class DataTableView {
     onVisibilityChange: (columns) => this.columnsChanged.emit(columns),
   });
   protected readonly marks = new RowMarks(() => JSON.stringify([this.sampleId(), this.databaseId()]), this.rowData);
+
+  protected readonly totalRows = computed(
+    () =>
+      this.exactTotalCount() ??
+      totalByPage({ offset: this.offset(), rowCount: this.rowData().length, pageSize: this.pageSize() }),
+  );
 
   private readonly hostPageSize = computed(() => this.structuredQuery().pageSize ?? DEFAULT_PAGE_SIZE);
   protected readonly pageSize = linkedSignal(this.hostPageSize);
@@ -285,6 +303,8 @@ export class DataTableView {
       else this.removeFromWorkspace.emit(id);
     }
     this.marks.selectedRowIds.set(new Set());
+    // The menu hands the keyboard to its button, which goes with the selection.
+    afterNextRender(() => this.grid().focus(), { injector: this.injector });
   }
 
   protected async onExportCurrentPage(): Promise<void> {
