@@ -133,7 +133,7 @@ test('a failed query looks like one, and a slow old answer never replaces a newe
     times: 1,
   });
   await filterBy("chrom = 'chr2'");
-  await expect(page.locator('app-data-grid').getByRole('alert')).toHaveText('Query failedThe disk is full.');
+  await expect(page.locator('app-data-grid').getByRole('alert')).toHaveText('Query failedThe disk is full.Try again');
   await expect(table.rows).toHaveCount(0);
   await expect(table.range).not.toContainText('of 0');
 
