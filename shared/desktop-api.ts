@@ -17,7 +17,7 @@ export interface BackendLogEntry {
   message: string;
 }
 
-/** Cancelled, failed (`error`), an imported file (`importId`) or an imported folder (`fileCount`). */
+/** Cancelled, failed (`error`), an opened file (`sourceId`; a table's has an `importId` too) or an opened folder. */
 export interface LocalFileOpenResult {
   canceled: boolean;
   error?: string;
@@ -33,6 +33,8 @@ export interface LocalFileOpenResult {
   fileName?: string;
   sampleName?: string;
   fileCount?: number;
+  /** What could not be read in an opened folder, and is missing from the sample. */
+  unreadEntries?: string[];
 }
 
 export interface SaveFileFilter {

@@ -6,29 +6,37 @@ import { isIndex } from '../samples/file-types.ts';
 /** Far more than one sample has: beyond it a whole disk or home folder was chosen by mistake. */
 const MAX_ENTRIES = 5000;
 
-/** The paths of the files in and below a folder, without hidden ones and indexes: by name, a folder's own first. */
-export async function folderFiles(root: string): Promise<string[]> {
+/** The top of many disks has it, and nobody may read it. */
+const LOST_AND_FOUND = 'lost+found';
+
+/**
+ * The paths of the files in and below a folder, without hidden ones and indexes: by name, a folder's own first.
+ * `unread` are the folders and files below it that cannot be reached.
+ */
+export async function folderFiles(root: string): Promise<{ files: string[]; unread: string[] }> {
   const files: string[] = [];
+  const unread: string[] = [];
   const folders = [root];
   for (const folder of folders) {
     const entries = await readdir(folder, { withFileTypes: true }).catch(() => {
       if (folder === root) {
         throw new HttpError(400, `The folder "${folder}" cannot be read. It may have been moved, or access is denied.`);
       }
-      // Most disks have one such folder, "lost+found" or the like, at their top. Others bear the names of patients.
-      console.warn('A folder inside the opened one cannot be read, and is left out.');
+      unread.push(folder);
       return [];
     });
     for (const entry of entries.sort((a, b) => a.name.localeCompare(b.name, 'en', { numeric: true }))) {
-      if (entry.name.startsWith('.') || isIndex(entry.name)) continue;
+      if (entry.name.startsWith('.') || entry.name === LOST_AND_FOUND || isIndex(entry.name)) continue;
       const path = join(folder, entry.name);
       // Pipelines link their results into place. Links to folders are left out, since they can lead in circles.
-      if (entry.isDirectory()) folders.push(path);
-      else if ((await stat(path).catch(() => undefined))?.isFile()) files.push(path);
+      const facts = entry.isDirectory() ? undefined : await stat(path).catch(() => 'unreachable' as const);
+      if (!facts) folders.push(path);
+      else if (facts === 'unreachable') unread.push(path);
+      else if (facts.isFile()) files.push(path);
       if (files.length + folders.length > MAX_ENTRIES) {
         throw new HttpError(400, `"${basename(root)}" holds more than ${MAX_ENTRIES} files. Open one sample's folder.`);
       }
     }
   }
-  return files;
+  return { files, unread };
 }

@@ -102,8 +102,9 @@ test("a folder's files are listed, and open without an import request even after
   write(backend, 'case 7/letter.pdf', '%PDF');
   write(backend, 'case 7/qc/report.html', '<h1>QC</h1>');
   symlinkSync(folder, join(folder, 'qc/circle'));
-  const { samplePublicId, sampleName, fileCount } = await openFolder(backend, `${folder}/`);
-  assert.deepEqual([sampleName, fileCount], ['case 7', 5]);
+  symlinkSync(join(folder, 'on a lost share.vcf'), join(folder, 'qc/cnv.vcf'));
+  const { samplePublicId, ...opened } = await openFolder(backend, `${folder}/`);
+  assert.partialDeepStrictEqual(opened, { sampleName: 'case 7', fileCount: 5, unreadEntries: ['qc/cnv.vcf'] });
 
   await backend.restart();
   const { analysisRuns, evidenceSources } = await contextOf(backend, samplePublicId);

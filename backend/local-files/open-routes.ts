@@ -1,5 +1,5 @@
 import { stat } from 'node:fs/promises';
-import { basename, isAbsolute, resolve } from 'node:path';
+import { basename, isAbsolute, relative, resolve } from 'node:path';
 import { openLocalFile, openLocalFolder, type OpenAnswer } from '#shared/api/local-files';
 import type { Database } from '../database/database.ts';
 import { statusUrlOf } from '../files/imports/file-identity.ts';
@@ -60,15 +60,21 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
     const path = requestedPath(body);
     const name = basename(path) || path;
     const files: SampleFile[] = [];
-    for (const filePath of await folderFiles(path)) files.push(await identifyFolderFile({ path: filePath }, imports));
-    if (files.length === 0) throw new HttpError(400, `The folder "${name}" holds no files.`);
+    const found = await folderFiles(path);
+    const unreadEntries = found.unread.length > 0 ? found.unread.map((one) => relative(path, one)) : undefined;
+    for (const filePath of found.files) files.push(await identifyFolderFile({ path: filePath }, imports));
+    if (files.length === 0) {
+      const reason = unreadEntries ? `no files that can be read. Left out: ${unreadEntries.join(', ')}` : 'no files';
+      throw new HttpError(400, `The folder "${name}" holds ${reason}.`);
+    }
 
     return database.atomically(() => {
       const sample = samples.registerFolder(name, path, files);
       sampleCommands.restore(caller, sample, 'Its folder was opened again.');
       recentFiles.add({ kind: 'folder', name, path, fileCount: files.length });
       const workspaceId = workspaces.openOf(caller, sample)?.id;
-      return { samplePublicId: sample.publicId, workspaceId, sampleName: sample.name, fileCount: files.length };
+      const { publicId: samplePublicId, name: sampleName } = sample;
+      return { samplePublicId, workspaceId, sampleName, fileCount: files.length, unreadEntries };
     });
   }
 

@@ -1,5 +1,6 @@
 import type { LocalFileOpenResult, SaveFileRequest } from '#shared/desktop-api';
 import type { DesktopBackendManager } from '../backend/backend-manager.ts';
+import { errorMessage } from '../failure-message.ts';
 import { choosePathToOpen, choosePathToSave } from '../dialogs.ts';
 import { importLocalFile, importLocalFolder } from './local-import.ts';
 import { addRecentLocalFile } from './open-queue.ts';
@@ -19,15 +20,21 @@ export async function openLocalGenomicFileWithDialog(backend: DesktopBackendMana
   });
   if (!path) return { canceled: true };
 
-  const result = await importLocalFile(backend, path);
+  const result = await importLocalFile(backend, path).catch(namingPath(path));
   addRecentLocalFile(path);
   return result;
 }
 
 export async function openLocalFolderWithDialog(backend: DesktopBackendManager): Promise<LocalFileOpenResult> {
   const path = await choosePathToOpen({ title: 'Open sample folder', properties: ['openDirectory'] });
-  return path ? importLocalFolder(backend, path) : { canceled: true };
+  return path ? importLocalFolder(backend, path).catch(namingPath(path)) : { canceled: true };
 }
+
+/** Only the host knows what was chosen. */
+const namingPath = (path: string) => (failure: unknown) => {
+  const text = errorMessage(failure);
+  throw new Error(text.includes(path) ? text : `${text}\n${path}`, { cause: failure });
+};
 
 /** The id of the save that has begun; null when the user cancelled. */
 export async function saveFileToDiskWithDialog({

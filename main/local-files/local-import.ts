@@ -21,6 +21,14 @@ export async function importLocalFile(backend: DesktopBackendManager, path: stri
 }
 
 export async function importLocalFolder(backend: DesktopBackendManager, path: string): Promise<LocalFileOpenResult> {
-  const { samplePublicId, workspaceId, sampleName, fileCount } = await requestImport(backend, { kind: 'folder', path });
-  return { canceled: false, samplePublicId, workspaceId: workspaceId ?? samplePublicId, sampleName, fileCount };
+  const { samplePublicId, workspaceId, ...folder } = await requestImport(backend, { kind: 'folder', path });
+  const { sampleName, fileCount, unreadEntries } = folder;
+  return {
+    canceled: false,
+    samplePublicId,
+    workspaceId: workspaceId ?? samplePublicId,
+    sampleName,
+    fileCount,
+    ...(unreadEntries && { unreadEntries }),
+  };
 }

@@ -9,14 +9,14 @@ import { BedApi } from '../../local-files/imports/bed-api';
 import { isFinal } from '../../local-files/imports/import-status';
 import { ParquetApi } from '../../local-files/imports/parquet-api';
 import { VcfApi } from '../../local-files/imports/vcf-api';
-import type { LocalImportEntry } from '../../notebook/layout/artifact-item';
+import type { ArtifactItem, LocalImportEntry } from '../../notebook/layout/artifact-item';
 import type { EditorTab, FileOrigin } from '../../notebook/layout/editor-tab';
 import { LayoutStore } from '../../notebook/layout/layout-store';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { IgvStore } from '../../notebook/tracks/igv-store';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { EditorStoreCache } from '../editors/editor-store-cache';
-import { localImportEntry, localImportTab } from './local-import-entry';
+import { localImportEntry, localImportTab, localTrack } from './local-import-entry';
 
 /** A sample's file that another screen has named in the workspace's address. */
 export interface OpenFileRequest {
@@ -47,8 +47,8 @@ export class FileOpener {
   private readonly importApis = { vcf: inject(VcfApi), bed: inject(BedApi), table: inject(ParquetApi) };
 
   openLocalFileTab(result: LocalFileOpenResult): void {
-    const isOwnTrack = !result.importId && result.workspaceId === this.workspaceStore.workspaceId();
-    if (isOwnTrack) return this.layout.restoreFromUrl(result.editorType, result.sourceId);
+    const track = localTrack(result);
+    if (track) return this.showTrack(track);
     const entry = localImportEntry(result);
     if (!entry) return;
     const { editorType, sourceId, fileLocation } = entry;
@@ -89,6 +89,13 @@ export class FileOpener {
       this.layout.openFileByLocation(location, fileType, origin);
     }
     this.layout.showAnalysis();
+  }
+
+  /** Reads of the sample that is shown may have been opened by themselves. */
+  private showTrack(track: ArtifactItem): void {
+    const listed = this.layout.sidebarArtifacts().find(({ sourceId }) => sourceId === track.sourceId);
+    this.layout.openArtifactTab(listed ?? track);
+    this.layout.activeActivity.set('analysis');
   }
 
   private showImport(entry: LocalImportEntry, replaced?: EditorTab): void {

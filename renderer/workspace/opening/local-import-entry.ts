@@ -1,10 +1,28 @@
 import type { LocalFileOpenResult } from '#shared/desktop-api';
+import { FileType, memberFor } from '#shared/enumerations';
 import { localSemanticDescriptor } from '#shared/semantic-descriptor';
-import { fileNameFromLocation, type LocalImportEntry } from '../../notebook/layout/artifact-item';
+import { type ArtifactItem, fileNameFromLocation, type LocalImportEntry } from '../../notebook/layout/artifact-item';
 import { type EditorTab, editorTab } from '../../notebook/layout/editor-tab';
 
 const EXTENSIONS = { vcf: '.vcf', bed: '.bed', table: '.parquet' };
 const FILE_TYPES = { vcf: 'VCF', bed: 'BED', table: 'PARQUET' } as const;
+
+const LOCAL_IMPORTS = 'local-imports';
+
+/** Reads and signals are read in place, without an import. Nothing for any other result. */
+export function localTrack(result: LocalFileOpenResult): ArtifactItem | undefined {
+  const { importId, sourceId, samplePublicId, fileLocation, fileName, format } = result;
+  if (importId || !sourceId || !fileLocation) return undefined;
+  return {
+    sourceId,
+    runId: LOCAL_IMPORTS,
+    tool: LOCAL_IMPORTS,
+    fileType: memberFor(FileType, format?.toUpperCase()),
+    fileLocation,
+    displayName: fileName,
+    samplePublicId,
+  };
+}
 
 /** Nothing for a result that is not an imported file. */
 export function localImportEntry(result: LocalFileOpenResult): LocalImportEntry | undefined {

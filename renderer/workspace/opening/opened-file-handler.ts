@@ -9,6 +9,7 @@ import { LocalFileOpenQueue } from './local-file-open-queue';
 import { SampleFileWorkspaceService } from '../../samples/files/sample-file-workspace-service';
 
 const FAILED = 'Local file import failed';
+const MOST_NAMED = 5;
 
 /** Shows what the host has opened outside the page: from a menu, the command line or a second launch. */
 @Injectable({ providedIn: 'root' })
@@ -19,32 +20,70 @@ export class OpenedFileHandler {
   private readonly workspaces = inject(SampleFileWorkspaceService);
   private readonly unsentTexts = inject(UnsentTexts);
   private readonly dialogs = inject(DialogService);
+  /** Settles once the workspace that is being entered is on screen. */
+  private entering = Promise.resolve();
 
   async handleDesktopLocalFileOpen(result: LocalFileOpenResult): Promise<void> {
-    const { canceled, error, samplePublicId, importId } = result;
+    const { canceled, error, samplePublicId } = result;
     if (canceled) return;
     if (error || !samplePublicId) {
-      this.toastr.error(error || 'The backend did not return a sample id for the imported file.', FAILED);
+      this.toastr.error(failureOf(result), FAILED);
       return;
     }
 
-    // The workspace on screen takes a file: a patient's SNV and CNV files belong side by side.
-    if (importId && this.router.url.includes('/workspace/')) return this.queue.push(result);
-    // A track's own workspace reads its address only when it is entered.
-    if (result.sourceId && this.router.url.includes(`/workspace/${result.workspaceId}/`))
-      return this.queue.push(result);
-    if (this.router.url.includes('/workspace/') && this.unsentTexts.areAny()) {
-      const name = result.sampleName ?? result.fileName ?? 'What you have opened';
-      if (!(await this.dialogs.open(LeaveNotebookDialog, name))) return;
+    // Reads that are named together with variants go beside them: the notebook is that of the variants.
+    if (isFile(result) && !result.importId) await this.entered();
+    if (this.isWorkspaceShown()) {
+      // It takes a file: a patient's SNV and CNV files and reads belong side by side.
+      if (isFile(result)) return this.queue.push(result);
+      const name = result.sampleName ?? 'What you have opened';
+      if (this.unsentTexts.areAny() && !(await this.dialogs.open(LeaveNotebookDialog, name))) return;
     }
     await this.showInOwnWorkspace({ ...result, samplePublicId });
   }
 
-  async showInOwnWorkspace(result: LocalFileOpenResult & { samplePublicId: string }): Promise<void> {
-    const { samplePublicId, importId, editorType, sourceId } = result;
+  showInOwnWorkspace(result: LocalFileOpenResult & { samplePublicId: string }): Promise<void> {
+    this.warnOfUnread(result);
+    const entering = this.enterWorkspace(result);
+    this.entering = entering.catch(() => undefined);
+    return entering;
+  }
+
+  private async enterWorkspace(result: LocalFileOpenResult & { samplePublicId: string }): Promise<void> {
+    const { samplePublicId, editorType, sourceId } = result;
     const workspaceId = result.workspaceId || (await this.workspaces.resolveDraftWorkspaceId(samplePublicId));
     // Only now: after a failed look-up the file would wait for the next workspace, which may be another patient's.
-    if (importId) this.queue.push(result);
+    if (isFile(result)) this.queue.push(result);
+    // Another file's workspace has been entered meanwhile. Leaving it would close that file.
+    if (isFile(result) && this.isWorkspaceShown()) return;
     await this.router.navigate(['/workspace', workspaceId, ...(editorType && sourceId ? [editorType, sourceId] : [])]);
   }
+
+  private async entered(): Promise<void> {
+    let last;
+    while (last !== this.entering) await (last = this.entering);
+  }
+
+  private isWorkspaceShown(): boolean {
+    return this.router.url.includes('/workspace/');
+  }
+
+  private warnOfUnread({ sampleName, unreadEntries = [] }: LocalFileOpenResult): void {
+    if (unreadEntries.length === 0) return;
+    const named = unreadEntries.slice(0, MOST_NAMED).map((name) => `"${name}"`);
+    const more = unreadEntries.length - named.length;
+    const leftOut = named.join(', ') + (more > 0 ? ` and ${more} more` : '');
+    this.toastr.warning(`Left out, because it cannot be read: ${leftOut}.`, `"${sampleName}" is not complete`, {
+      disableTimeOut: true,
+    });
+  }
+}
+
+/** Only a folder has neither, and its sample's own workspace shows it. */
+const isFile = ({ importId, sourceId }: LocalFileOpenResult) => Boolean(importId || sourceId);
+
+/** Several files can fail at once and for one reason. Their names may be equal too, so that the path has to tell. */
+function failureOf({ error, fileLocation }: LocalFileOpenResult): string {
+  const reason = error || 'The backend did not return a sample id for the imported file.';
+  return !error || !fileLocation || error.includes(fileLocation) ? reason : `${reason}\n${fileLocation}`;
 }
