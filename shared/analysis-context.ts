@@ -4,10 +4,19 @@ import type { FileRef } from '#shared/sample';
 import type { SemanticDescriptor } from '#shared/table-database';
 
 export interface SampleAnalysisContext {
-  samples?: { samplePublicId: string; sampleName?: string }[];
+  samples?: AnalyzedSample[];
   dataSources?: { sourceId: string; fileRef?: FileRef }[];
   evidenceSources?: EvidenceSource[];
   analysisRuns?: AnalysisRun[];
+}
+
+export interface AnalyzedSample {
+  samplePublicId: string;
+  sampleName?: string;
+  /** Of the file or folder that it was opened from. */
+  path?: string;
+  /** Stands beside the name while another sample bears it too. */
+  folder?: string;
 }
 
 /** An alignment or track file. */

@@ -31,6 +31,7 @@ export interface LocalFileOpenResult {
   sourceId?: string;
   format?: string;
   fileName?: string;
+  path?: string;
   sampleName?: string;
   fileCount?: number;
   /** What could not be read in an opened folder, and is missing from the sample. */

@@ -16,6 +16,8 @@ export interface LocalImportStatus {
   state: 'READY' | 'FAILED' | 'INDEXED_READY' | 'INDEXING_FAILED' | 'PREVIEW_ONLY' | (string & {});
   rowsMaterialized: number;
   displayName?: string;
+  /** Where a file that was opened in place lies on this computer. */
+  path?: string;
   /** The source table database: "local-vcf:", "local-bed:" or "local-parquet:" and an id. */
   databaseId?: string;
   /** "bigbed" marks a source whose regions the page reads itself; other formats are only shown. */

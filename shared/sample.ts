@@ -6,6 +6,8 @@ export interface FileRef {
   location: string;
   samplePublicId?: string;
   displayName?: string;
+  /** Where a file that was opened in place lies on this computer. */
+  path?: string;
 }
 
 /** A file of a sample as the server lists it. */
@@ -56,6 +58,7 @@ export interface SampleSummary {
 export interface SampleSuggestion {
   id: number;
   name: string;
+  path?: string;
   project: string;
   experimentType?: string;
   computationalStatus?: string;
@@ -77,6 +80,8 @@ export type ComputationalStatus =
 
 /** A row of the list of samples. What has no true value is absent. */
 export interface AnalysisListItem extends SampleRef {
+  /** Of the file or folder that it was opened from. */
+  path?: string;
   project?: string;
   sequencingId?: string;
   status?: ComputationalStatus;

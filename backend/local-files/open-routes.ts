@@ -51,7 +51,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
       sampleCommands.restore(caller, sample, 'Its file was opened again.');
       recentFiles.add({ kind: 'file', name: basename(path), path, size });
       const workspaceId = workspaces.openOf(caller, sample)?.id;
-      const source = { sourceId: file.id, fileLocation: file.location, fileName: basename(path) };
+      const source = { sourceId: file.id, fileLocation: file.location, fileName: basename(path), path };
       return { ...shown, ...source, samplePublicId: sample.publicId, workspaceId };
     });
   }

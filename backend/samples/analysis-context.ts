@@ -1,6 +1,7 @@
 import { dirname } from 'node:path';
 import type { AnalysisArtifact, SampleAnalysisContext } from '#shared/analysis-context';
 import { memberFor, TrackFileType } from '#shared/enumerations';
+import { folderBeside, type Placed } from '#shared/name-apart';
 import type { FileRef } from '#shared/sample';
 import { localSemanticDescriptor } from '#shared/semantic-descriptor';
 import { fileRefsOf, trackLocationOf } from './file-locations.ts';
@@ -9,13 +10,14 @@ import { hasViewer, isSexCoverage } from './file-types.ts';
 import type { LocalSample, SampleFile } from './samples.ts';
 
 /** Lists a sample's files for the sidebar: one run for each folder that holds some. */
-export function analysisContextOf(sample: LocalSample): SampleAnalysisContext {
+export function analysisContextOf(sample: LocalSample, namesakes: Placed[] = []): SampleAnalysisContext {
   const { publicId, name, files } = sample;
+  const path = sample.path || undefined;
   const refOf = fileRefsOf(sample);
   const byFolder = Map.groupBy(files, (file) => dirname(placeIn(sample, file)).replace(/^\.$/, ''));
 
   return {
-    samples: [{ samplePublicId: publicId, sampleName: name }],
+    samples: [{ samplePublicId: publicId, sampleName: name, path, folder: folderBeside({ name, path }, namesakes) }],
     dataSources: files.filter((file) => file.statusUrl).map((file) => ({ sourceId: file.id, fileRef: refOf(file) })),
     evidenceSources: files.flatMap((file) => {
       const { id: sourceId, fileType } = file;

@@ -24,12 +24,13 @@ export const contentLocation = (id: string) => addressOf(getFileContent, { param
 export const namedLocation = (file: Pick<SampleFile, 'id' | 'place' | 'path'>) =>
   addressOf(getNamedFileContent, { params: { id: file.id, name: nameOf(file) } });
 
-export function fileRefsOf(sample: LocalSample): (file: SampleFile) => Required<FileRef> {
+export function fileRefsOf(sample: LocalSample): (file: SampleFile) => FileRef & { displayName: string } {
   const labelOf = labelsIn(sample);
   return (file) => ({
     location: file.location,
     displayName: labelOf(file),
     samplePublicId: sample.publicId,
+    path: file.place ? undefined : file.path,
   });
 }
 

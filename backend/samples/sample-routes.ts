@@ -10,6 +10,9 @@ export function sampleRoutes(samples: Samples, imports: Imports): Route[] {
     route(listPublicAnalyses, 'signed-in', ({ caller, query }) =>
       samples.list(caller, query, imports.readableBy(caller)),
     ),
-    route(getAnalysisContext, 'signed-in', ({ caller, params }) => analysisContextOf(samples.get(caller, params.id))),
+    route(getAnalysisContext, 'signed-in', ({ caller, params }) => {
+      const sample = samples.get(caller, params.id);
+      return analysisContextOf(sample, samples.namesakesOf(caller, sample));
+    }),
   ];
 }

@@ -49,7 +49,7 @@ export function listItem(status: Sql): Sql {
   const person = (column: Sql) => sql`
     json((SELECT json_object('id', id, 'name', ${ASSIGNEE_NAME}) FROM accounts WHERE id = ${column}))`;
   return sql`json_patch('{}', json_object(
-    'id', position, 'publicId', publicId, 'name', name, 'project', project, 'sequencingId', sequencingId,
+    'id', position, 'publicId', publicId, 'name', name, 'path', nullif(path, ''), 'project', project, 'sequencingId', sequencingId,
     'experimentType', experimentType, 'status', ${status}, 'deletedDate', deletedDate,
     'assignment', ${person(sql`assignment`)}, 'reviewAssignment', ${person(sql`reviewAssignment`)},
     'labels', json((SELECT json_group_array(label ORDER BY position) FROM sample_labels WHERE sampleId = samples.position)),

@@ -109,6 +109,13 @@ export class Samples {
     return new Map(rows.map(({ id, name }) => [id, name]));
   }
 
+  /** The others of exactly that name. */
+  namesakesOf(caller: Caller, { id, name }: LocalSample): { name: string; path: string }[] {
+    return this.database.all`
+      SELECT name, path FROM samples
+      WHERE name = ${name} AND position <> ${id} AND deletedDate IS NULL AND ${readableBy(caller)}`;
+  }
+
   /** All but the removed, newest first. */
   all(caller: Caller): LocalSample[] {
     return this.select(sql`deletedDate IS NULL AND ${readableBy(caller)}`);

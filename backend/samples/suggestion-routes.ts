@@ -9,9 +9,10 @@ export function suggestionRoutes(samples: Samples, imports: Imports): Route[] {
     route(suggestSamples, 'signed-in', ({ caller, query }) => {
       const { analysis } = samples.list(caller, query, imports.readableBy(caller));
       const empty = samples.emptyOnes(analysis.map(({ id }) => id));
-      const suggestions = analysis.map(({ id, name, project = '', experimentType, status }) => {
+      const suggestions = analysis.map(({ id, name, path, project = '', experimentType, status }) => {
+        const isEmpty = empty.includes(id) || undefined;
         const computationalStatus = status && STATUS_TEXTS[status];
-        return { id, name, project, experimentType, computationalStatus, isEmpty: empty.includes(id) || undefined };
+        return { id, name, path, project, experimentType, computationalStatus, isEmpty };
       });
       return { samples: suggestions };
     }),

@@ -1,5 +1,6 @@
 import { Menu, type MenuItemConstructorOptions as Item } from 'electron';
 import type { RecentFileEntry } from '#shared/desktop-api';
+import { nameApart } from '#shared/name-apart';
 import { readyBackend } from '../host-state.ts';
 import { APPLICATION_NAME, WEBSITE_URL } from '../product.ts';
 import { createUpdateMenuItems } from '../updates/auto-updates.ts';
@@ -28,7 +29,7 @@ function recentItems(entries: RecentFileEntry[]): Item[] {
   return [
     // A single "&" would mark the next letter as the item's access key.
     ...entries.map((entry) => ({
-      label: entry.name.replaceAll('&', '&&'),
+      label: nameApart(entry, entries).replaceAll('&', '&&'),
       click: () => void openRecentFileFromMenu(entry),
     })),
     separator,

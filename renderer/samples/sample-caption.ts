@@ -16,9 +16,10 @@ export class SampleCaption {
   readonly sample = input.required<SampleSelection>();
   readonly separator = input('|');
 
-  /** Opened files have neither, and those of two patients may bear one name: then the id tells them apart. */
+  /** Opened files have neither, and those of two patients may bear one name: then the folder tells them apart. */
   protected readonly facts = computed(() => {
-    const { projectName, sequencingId, publicId } = this.sample();
-    return projectName || sequencingId ? [projectName, sequencingId].filter(Boolean) : [publicId];
+    const { projectName, sequencingId, path, publicId } = this.sample();
+    const facts = [projectName, sequencingId, path].filter(Boolean);
+    return facts.length > 0 ? facts : [publicId];
   });
 }

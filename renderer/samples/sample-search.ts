@@ -12,11 +12,12 @@ export interface SampleSelection {
   projectName: string;
   sampleName: string;
   sequencingId: string;
+  path?: string;
 }
 
 export function toSampleSelection(analysis: Omit<AnalysisListItem, 'id'>): SampleSelection {
-  const { publicId, name, project = '', sequencingId = '' } = analysis;
-  return { publicId, projectName: project, sampleName: name, sequencingId };
+  const { publicId, name, project = '', sequencingId = '', path } = analysis;
+  return { publicId, projectName: project, sampleName: name, sequencingId, path };
 }
 
 /** The first samples that match a text which is being typed; at first, and once cleared, the newest ones. */

@@ -18,7 +18,7 @@ import { CachedTable, type LayerSelect } from './cached-table.ts';
 import { copyRegion } from './copy-region.ts';
 import type { OpenedFile, RegionReader, RowsInPlace, RowSource } from './file-format.ts';
 import { hasUnnamedGenome, type FileGenomes } from './file-genomes.ts';
-import { databaseIdOf } from './file-identity.ts';
+import { copyOwner, databaseIdOf } from './file-identity.ts';
 import { fillCache, recount } from './fill-cache.ts';
 import { describeProgress, sizeTierOf, type ImportProgress, type TierBytes } from './import-status.ts';
 
@@ -133,6 +133,7 @@ export class FileImport {
     return {
       importId,
       displayName: file.name,
+      path: copyOwner(file.path) === undefined ? file.path : undefined,
       databaseId: this.databaseId,
       format,
       warnings: [...(this.#lostLayers ? [this.#lostLayers] : []), ...this.#warnings],

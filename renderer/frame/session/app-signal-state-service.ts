@@ -20,6 +20,13 @@ export interface WorkspaceHeaderContext {
 
 type Link = string | readonly string[];
 
+interface TopTitle {
+  title?: string;
+  link?: Link;
+  /** The tooltip, if it is not the title itself. */
+  hint?: string;
+}
+
 /** In session storage while an administrator acts as another user. */
 const IMPERSONATING_KEY = 'impersonating';
 
@@ -38,7 +45,7 @@ export class AppSignalStateService {
   private readonly currentUser = signal<SignedInUser | undefined>(undefined);
   private readonly checked = signal(false);
   private readonly impersonation = signal<ImpersonationStatus>({ active: false });
-  private readonly title = signal<{ title?: string; link?: Link } | undefined>(undefined);
+  private readonly title = signal<TopTitle | undefined>(undefined);
   private readonly subtitle = signal<{ subtitle?: string; link?: Link } | undefined>(undefined);
   private readonly headerContext = signal<WorkspaceHeaderContext | null>(null);
 
@@ -48,6 +55,7 @@ export class AppSignalStateService {
   readonly userCheckDone = this.checked.asReadonly();
   readonly impersonationStatus = this.impersonation.asReadonly();
   readonly topTitle = computed(() => this.title()?.title);
+  readonly topTitleHint = computed(() => this.title()?.hint ?? this.topTitle());
   readonly topTitleLink = computed(() => this.title()?.link);
   readonly topSubtitle = computed(() => this.subtitle()?.subtitle);
   readonly topSubtitleLink = computed(() => this.subtitle()?.link);
@@ -61,7 +69,7 @@ export class AppSignalStateService {
     this.setTopTitleAndSubtitle({ title });
   }
 
-  setTopTitleAndSubtitle(title?: { title?: string; link?: Link }, subtitle?: { subtitle?: string; link?: Link }): void {
+  setTopTitleAndSubtitle(title?: TopTitle, subtitle?: { subtitle?: string; link?: Link }): void {
     this.title.set(title);
     this.subtitle.set(subtitle);
   }

@@ -15,7 +15,7 @@ import { ExternalIgvTracks } from './external-igv-tracks';
 import { IgvComponent } from './igv';
 import { IGV_TRACK_RESOLVER } from './igv-track-resolver';
 import { badgeColor } from './track-badge';
-import { toldApart, type TrackFileEntry } from './track-files';
+import type { TrackFileEntry } from './track-files';
 
 /** A list of tracks, shown in the embedded browser or sent to a desktop IGV. In a workspace the list is the workspace's. */
 @Component({
@@ -57,8 +57,8 @@ export class IgvViewerComponent {
   );
 
   protected readonly addTracks = action(async (files: TrackFileEntry[]) => {
-    const ids = toldApart(files, this.store.tracks()).map(({ samplePublicId, fileLocation, fileType, displayName }) =>
-      this.store.addTrack({ samplePublicId, fileLocation, fileType, displayName, fileCategory: 'result' }),
+    const ids = files.map(({ samplePublicId, fileLocation, fileType, displayName, path }) =>
+      this.store.addTrack({ samplePublicId, fileLocation, fileType, displayName, path, fileCategory: 'result' }),
     );
     if (!this.isExternalIgv()) return;
     await this.external.add(ids.flatMap((id) => this.store.tracks().filter((track) => track.id === id)));

@@ -2,7 +2,6 @@ import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { FileType } from '#shared/enumerations';
 import type { AnalysisFileRecord, FileRef } from '#shared/sample';
 import { fileNameFromLocation, flattenRunArtifacts } from '../../notebook/layout/artifact-item';
-import { type IgvTrackRef, trackName } from '../../notebook/tracks/igv-track';
 
 export interface TrackFileEntry {
   samplePublicId: string;
@@ -10,6 +9,8 @@ export interface TrackFileEntry {
   fileLocation: string;
   fileType: FileType;
   displayName: string;
+  /** Of a file in a portal, its sample's name stands for the folder. */
+  path: string;
 }
 
 const TYPES_BY_NAME: [FileType, RegExp][] = [
@@ -37,7 +38,8 @@ export function trackFiles(
     if (!ref?.location || TABLE_ID.test(ref.location)) return [];
     const { location, samplePublicId = chosen.publicId, displayName = fileNameFromLocation(location) } = ref;
     const sampleName = samples.find((one) => one.samplePublicId === samplePublicId)?.sampleName ?? chosen.sampleName;
-    return [{ samplePublicId, sampleName, fileLocation: location, fileType, displayName }];
+    const path = ref.path ?? `${sampleName}/${displayName}`;
+    return [{ samplePublicId, sampleName, fileLocation: location, fileType, displayName, path }];
   }
 
   const entries = [
@@ -50,14 +52,4 @@ export function trackFiles(
     ),
   ];
   return [...new Map(entries.map((one) => [keyOf(one), one])).values()];
-}
-
-/** Two people's "reads.bam" must not stand under one label: a namesake of another sample's file says whose it is. */
-export function toldApart(picked: readonly TrackFileEntry[], shown: readonly IgvTrackRef[]): TrackFileEntry[] {
-  return picked.map((file) => {
-    const hasNamesake = [...shown, ...picked].some(
-      (other) => other.samplePublicId !== file.samplePublicId && trackName(other) === file.displayName,
-    );
-    return hasNamesake ? { ...file, displayName: `${file.displayName} (${file.sampleName})` } : file;
-  });
 }

@@ -15,6 +15,6 @@ export class WorkspaceIgvEditor {
 
   protected readonly seedTracks = computed(() => {
     const [first] = this.workspace.bamFiles();
-    return toSeedTracks(first?.samplePublicId, first?.location, first?.fileType, first?.displayName);
+    return toSeedTracks(first?.samplePublicId, first?.location, first?.fileType, first?.displayName, first?.path);
   });
 }

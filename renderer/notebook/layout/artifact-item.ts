@@ -12,6 +12,8 @@ export interface ArtifactItem {
   fileType?: FileType;
   fileLocation: string;
   displayName?: string;
+  /** Where a file that was opened in place lies on this computer. */
+  path?: string;
   localImportStatusUrl?: string;
   samplePublicId?: string;
   variantType?: WorkspaceVariantType;
@@ -30,6 +32,7 @@ export interface LocalImportEntry {
   fileLocation: string;
   statusUrl: string;
   displayName: string;
+  path?: string;
   editorType: 'vcf' | 'bed' | 'table';
   fileType: FileType;
 }
@@ -55,6 +58,7 @@ export function flattenRunArtifacts(runs: readonly AnalysisRun[]): ArtifactItem[
       fileType: artifact.fileType,
       fileLocation: file?.location ?? '',
       displayName: file?.displayName ?? metadata?.originalFileName ?? fileNameFromLocation(file?.location),
+      path: file?.path,
       localImportStatusUrl: metadata?.statusUrl,
       samplePublicId: file?.samplePublicId,
       variantType: artifact.variantType ?? run.variantType,
@@ -102,6 +106,7 @@ function localImportItem(entry: LocalImportEntry): ArtifactItem {
     tool: 'local-imports',
     toolLabel: entry.displayName,
     displayName: entry.displayName,
+    path: entry.path,
     fileType: entry.fileType,
     fileLocation: entry.fileLocation,
     // Without the role a Parquet file would open a second time, as a table of variants.

@@ -27,6 +27,8 @@ export interface EditorTab extends FileOrigin {
   samplePublicId?: string;
   fileLocation?: string;
   displayName?: string;
+  /** Where a file that was opened in place lies on this computer. */
+  path?: string;
   localImportStatusUrl?: string;
   fileType?: FileType;
   variantType?: WorkspaceVariantType;
@@ -42,7 +44,7 @@ export function editorTab(editorType: EditorType, title: string, details: Partia
 }
 
 export function artifactTab(artifact: ArtifactItem): EditorTab {
-  const { sourceId, fileLocation, displayName, localImportStatusUrl, fileType } = artifact;
+  const { sourceId, fileLocation, displayName, path, localImportStatusUrl, fileType } = artifact;
   const { variantType, artifactRole, semanticDescriptor, samplePublicId } = artifact;
   const viewable = artifact.metadata?.viewable !== false;
   return editorTab(
@@ -52,6 +54,7 @@ export function artifactTab(artifact: ArtifactItem): EditorTab {
       sourceId,
       fileLocation,
       displayName,
+      path,
       localImportStatusUrl,
       fileType,
       variantType,

@@ -1,6 +1,9 @@
+import { Location } from '@angular/common';
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { type FileType, memberFor } from '#shared/enumerations';
+import { isRecord } from '#shared/json';
+import { nameApart } from '#shared/name-apart';
 import { WorkspaceStore } from '../record/workspace-store';
 import { IgvStore } from '../tracks/igv-store';
 import { type ArtifactItem, listArtifacts, type LocalImportEntry } from './artifact-item';
@@ -25,6 +28,7 @@ const IGV_TAB = editorTab('igv', 'IGV', { sourceId: 'igv' });
 @Injectable()
 export class LayoutStore {
   private readonly router = inject(Router);
+  private readonly location = inject(Location);
   private readonly workspaceStore = inject(WorkspaceStore);
   private readonly igvStore = inject(IgvStore);
 
@@ -50,6 +54,11 @@ export class LayoutStore {
   readonly openTabs = computed(() => [...this.groups().keys()].flatMap((groupId) => this.tabsOf(groupId)));
   readonly activeTabId = computed(() => this.groups().get(this.activeGroupId())?.activeTabId ?? '');
   readonly activeTab = computed(() => this.tabs().get(this.activeTabId()));
+  /** What to call the tabs, by their ids: two patients' files of one name must not look like one. */
+  readonly tabTitles = computed(() => {
+    const tabs = this.openTabs().map(({ id, title, path }) => ({ id, name: title, path }));
+    return new Map(tabs.map((tab) => [tab.id, nameApart(tab, tabs)]));
+  });
   readonly sidebarArtifacts = computed(() =>
     listArtifacts(this.workspaceStore.analysisRuns(), this.workspaceStore.workspaceFiles(), [
       ...this.imports().values(),
@@ -171,6 +180,7 @@ export class LayoutStore {
       fileLocation: artifact.fileLocation,
       fileType: artifact.fileType,
       displayName: tab.title,
+      path: tab.path,
       fileCategory: tab.fileCategory ?? 'result',
     });
     this.openIgvTab();
@@ -244,8 +254,11 @@ export class LayoutStore {
     const { genome, genomeAssumed } = tab.metadata ?? {};
     const isPlainHg38 = !genome || (genome === 'hg38' && !genomeAssumed);
     const queryParams = isPlainHg38 ? {} : { genome, genomeAssumed };
+    // The workspace lists no other patient's file: after a reload nothing else would tell its name.
+    const state = { title: this.tabTitles().get(tab.id), path: tab.path };
     void this.router.navigate(['/workspace', workspaceId, tab.editorType, ...(tab.sourceId ? [tab.sourceId] : [])], {
       queryParams,
+      state,
     });
   }
 
@@ -268,10 +281,22 @@ export class LayoutStore {
     const artifact = this.sidebarArtifacts().find((item) => item.sourceId === sourceId);
     if (open) this.activateTab(open.id);
     else if (artifact) this.openArtifactTab(artifact);
-    else return this.openTab(editorTab(editorType, sourceId, { sourceId, metadata }));
+    else {
+      const { title, path } = this.restoredNames();
+      return this.openTab(editorTab(editorType, title ?? sourceId, { sourceId, path, metadata }));
+    }
 
     this.activeActivity.set('analysis');
     if (editorType !== 'vcf' && editorType !== 'bed') this.sidebarVisible.set(true);
+  }
+
+  private restoredNames(): Pick<Partial<EditorTab>, 'title' | 'path'> {
+    const state = this.location.getState();
+    const textOf = (member: string) => {
+      const text = isRecord(state) ? state[member] : undefined;
+      return typeof text === 'string' ? text : undefined;
+    };
+    return { title: textOf('title'), path: textOf('path') };
   }
 
   private openBuiltInTab(editorType: BuiltInEditorType): void {

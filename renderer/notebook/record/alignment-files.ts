@@ -7,6 +7,7 @@ export interface AlignmentFile {
   fileType: 'BAM' | 'CRAM';
   displayName: string;
   samplePublicId: string;
+  path?: string;
 }
 
 export function alignmentFiles(sources: readonly EvidenceSource[], sampleId: string): AlignmentFile[] {
@@ -18,6 +19,7 @@ export function alignmentFiles(sources: readonly EvidenceSource[], sampleId: str
       fileType: type,
       displayName: fileRef.displayName ?? fileNameFromLocation(fileRef.location),
       samplePublicId: fileRef.samplePublicId ?? sampleId,
+      path: fileRef.path,
     };
   });
 }

@@ -53,6 +53,9 @@ export class WorkspaceStore implements OnDestroy {
   readonly heldVariants = computed(() => this.workspace()?.variants?.filter((variant) => !variant.isRemoved) ?? []);
   readonly sampleId = computed(() => this.sample().id);
   readonly sampleAnalysisContext = computed(() => this.sample().context);
+  readonly analyzedSample = computed(() =>
+    this.sampleAnalysisContext()?.samples?.find(({ samplePublicId }) => samplePublicId === this.sampleId()),
+  );
   readonly analysisRuns = computed(() => this.sampleAnalysisContext()?.analysisRuns ?? []);
   readonly bamFiles = computed(() =>
     alignmentFiles(this.sampleAnalysisContext()?.evidenceSources ?? [], this.sampleId()),

@@ -12,12 +12,12 @@ import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
       <dt class="text-muted">This file</dt>
       <dd>
         <p class="font-semibold">{{ fileName() }}</p>
-        <p class="font-mono text-xs text-muted">{{ sampleId() }}</p>
+        <p class="font-mono text-xs text-muted">{{ filePath() ?? sampleId() }}</p>
       </dd>
       <dt class="text-muted">This notebook</dt>
       <dd>
         <p class="font-semibold">{{ notebook()?.sampleName }}</p>
-        <p class="font-mono text-xs text-muted">{{ notebook()?.samplePublicId }}</p>
+        <p class="font-mono text-xs text-muted">{{ notebookPath() ?? notebook()?.samplePublicId }}</p>
       </dd>
     </dl>
     <p class="mt-3">
@@ -34,6 +34,9 @@ export class OtherSampleDialog {
   readonly dialog = injectDialogRef<undefined, true>();
 
   readonly fileName = input<string>();
+  /** Pipelines give the files of every patient the same names. */
+  readonly filePath = input<string>();
   readonly sampleId = input.required<string>();
   readonly notebook = input.required<Workspace | null>();
+  readonly notebookPath = input<string>();
 }

@@ -203,7 +203,13 @@ export class VariantStore {
     const sourceId = this.data.sourceId();
     const isKnown = this.workspaceStore.heldVariants().some(({ variantRef }) => variantRef.sourceId === sourceId);
     if (this.isAccepted || isKnown || !this.isOtherSample()) return true;
-    const inputs = { fileName, sampleId: this.data.sampleId(), notebook: this.workspaceStore.workspace() };
+    const inputs = {
+      fileName,
+      filePath: this.viewStore.statusOf(this.data.fileLocation())?.path,
+      sampleId: this.data.sampleId(),
+      notebook: this.workspaceStore.workspace(),
+      notebookPath: this.workspaceStore.analyzedSample()?.path,
+    };
     this.isAccepted = (await this.dialogs.open(OtherSampleDialog, undefined, inputs)) === true;
     return this.isAccepted;
   }

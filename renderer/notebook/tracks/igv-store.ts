@@ -1,5 +1,6 @@
 import { computed, Injectable, signal } from '@angular/core';
-import type { IgvTrackRef } from './igv-track';
+import { nameApart } from '#shared/name-apart';
+import { type IgvTrackRef, trackName } from './igv-track';
 
 /** The tracks and the locus that all genome browsers of one workspace show. */
 @Injectable()
@@ -9,7 +10,11 @@ export class IgvStore {
   private readonly wantedLocus = signal<string | null>(null, { equal: () => false });
   private readonly wantedAssembly = signal<string | undefined>(undefined);
 
-  readonly tracks = this.added.asReadonly();
+  /** Two people's "reads.bam" must not stand under one label. */
+  readonly tracks = computed(() => {
+    const placed = this.added().map((track) => ({ track, name: trackName(track), path: track.path }));
+    return placed.map((one) => ({ ...one.track, displayName: nameApart(one, placed) }));
+  });
   readonly locus = this.wantedLocus.asReadonly();
   /** Of the file that the locus comes from, where it is known. */
   readonly locusAssembly = this.wantedAssembly.asReadonly();

@@ -8,6 +8,8 @@ export interface IgvTrackRef {
   fileLocation: string;
   fileType: FileType;
   displayName?: string;
+  /** Where the file lies, or whose it is: for telling it from another of its name. */
+  path?: string;
   fileCategory?: FileCategory;
 }
 

@@ -7,6 +7,7 @@ export function toSeedTracks(
   bam: string | undefined,
   fileType?: FileType,
   displayName?: string,
+  path?: string,
 ): IgvTrackRef[] {
   if (!sampleId || !bam) return [];
   return [
@@ -15,6 +16,7 @@ export function toSeedTracks(
       samplePublicId: sampleId,
       fileLocation: bam,
       fileType: fileType ?? (/\.cram$/i.test(bam) ? 'CRAM' : 'BAM'),
+      path,
       displayName: displayName ?? (bam.split('/').at(-1) || bam),
       fileCategory: 'result',
     },

@@ -1,5 +1,6 @@
 import { afterNextRender, Component, computed, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { nameApart } from '#shared/name-apart';
 import type { AnalysisListItem } from '#shared/sample';
 import { LocalPreferences } from '../../frame/browser/local-preferences';
 import { ColumnResizeDirective } from '../../frame/directives/column-resize';
@@ -54,6 +55,10 @@ export class SamplesTable {
       this.columnWidths(),
     ),
   );
+  protected readonly names = computed(() => {
+    const rows = this.list.rows();
+    return new Map(rows.map((row) => [row.publicId, nameApart(row, rows)]));
+  });
   private readonly shownIds = computed(() => this.list.rows().map(({ publicId }) => publicId));
   protected readonly ticked = computed(() => shownSelected(this.list.selection(), this.shownIds()));
 

@@ -47,6 +47,7 @@ export class FileOpener {
   private readonly importApis = { vcf: inject(VcfApi), bed: inject(BedApi), table: inject(ParquetApi) };
 
   openLocalFileTab(result: LocalFileOpenResult): void {
+    this.noticeNamesake(result);
     const track = localTrack(result);
     if (track) return this.showTrack(track);
     const entry = localImportEntry(result);
@@ -89,6 +90,12 @@ export class FileOpener {
       this.layout.openFileByLocation(location, fileType, origin);
     }
     this.layout.showAnalysis();
+  }
+
+  /** From now on the header has to tell the notebook's sample from another one of its name. */
+  private noticeNamesake({ samplePublicId }: LocalFileOpenResult): void {
+    const own = this.workspaceStore.sampleId();
+    if (own && own !== samplePublicId) this.workspaceStore.loadSampleAnalysisContext(own).catch(() => undefined);
   }
 
   /** Reads of the sample that is shown may have been opened by themselves. */

@@ -11,7 +11,7 @@ const LOCAL_IMPORTS = 'local-imports';
 
 /** Reads and signals are read in place, without an import. Nothing for any other result. */
 export function localTrack(result: LocalFileOpenResult): ArtifactItem | undefined {
-  const { importId, sourceId, samplePublicId, fileLocation, fileName, format } = result;
+  const { importId, sourceId, samplePublicId, fileLocation, fileName, path, format } = result;
   if (importId || !sourceId || !fileLocation) return undefined;
   return {
     sourceId,
@@ -20,6 +20,7 @@ export function localTrack(result: LocalFileOpenResult): ArtifactItem | undefine
     fileType: memberFor(FileType, format?.toUpperCase()),
     fileLocation,
     displayName: fileName,
+    path,
     samplePublicId,
   };
 }
@@ -40,13 +41,22 @@ export function localImportEntry(result: LocalFileOpenResult): LocalImportEntry 
     fileLocation,
     statusUrl,
     displayName: lostLetters ? fileName : title,
+    path: result.path,
     editorType,
     fileType: editorType === 'bed' && result.format === 'bigbed' ? 'BIGBED' : FILE_TYPES[editorType],
   };
 }
 
 export function localImportTab(entry: LocalImportEntry): EditorTab {
-  const { editorType, sourceId, samplePublicId, fileLocation, displayName, fileType, statusUrl } = entry;
-  const details = { sourceId, samplePublicId, fileLocation, displayName, fileType, localImportStatusUrl: statusUrl };
-  return editorTab(editorType, displayName, { ...details, semanticDescriptor: localSemanticDescriptor(fileType) });
+  const { editorType, sourceId, samplePublicId, fileLocation, displayName, path, fileType, statusUrl } = entry;
+  return editorTab(editorType, displayName, {
+    sourceId,
+    samplePublicId,
+    fileLocation,
+    displayName,
+    path,
+    fileType,
+    localImportStatusUrl: statusUrl,
+    semanticDescriptor: localSemanticDescriptor(fileType),
+  });
 }

@@ -54,8 +54,8 @@ export class OpenedFileHandler {
     const workspaceId = result.workspaceId || (await this.workspaces.resolveDraftWorkspaceId(samplePublicId));
     // Only now: after a failed look-up the file would wait for the next workspace, which may be another patient's.
     if (isFile(result)) this.queue.push(result);
-    // Another file's workspace has been entered meanwhile. Leaving it would close that file.
-    if (isFile(result) && this.isWorkspaceShown()) return;
+    // During the look-up another file's workspace may have been entered. Leaving it would close that file.
+    if (isFile(result) && !result.workspaceId && this.isWorkspaceShown()) return;
     await this.router.navigate(['/workspace', workspaceId, ...(editorType && sourceId ? [editorType, sourceId] : [])]);
   }
 

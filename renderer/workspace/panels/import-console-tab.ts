@@ -1,6 +1,7 @@
 import { DatePipe, DecimalPipe } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
 import type { LocalImportStatus } from '#shared/local-import';
+import { nameApart } from '#shared/name-apart';
 import type { LocalImportLogEntry } from '../../notebook/view/import-log';
 import { badgeClass, logLevelClass, progressWidth, statusLabel } from './import-progress';
 
@@ -22,6 +23,14 @@ export class ImportConsoleTab {
   protected readonly progressWidth = progressWidth;
   protected readonly statusLabel = statusLabel;
 
+  protected readonly names = computed(() => {
+    const placed = this.statuses().map(({ importId, displayName, databaseId = '', path }) => ({
+      importId,
+      name: displayName ?? databaseId,
+      path,
+    }));
+    return new Map(placed.map((one) => [one.importId, nameApart(one, placed)]));
+  });
   protected readonly effectiveSelectedImportId = computed(
     () => this.selectedImportId() ?? this.statuses()[0]?.importId,
   );

@@ -1,4 +1,5 @@
 import { Component, computed, input, output } from '@angular/core';
+import { nameApart } from '#shared/name-apart';
 import { type ArtifactItem, fileNameFromLocation } from '../../notebook/layout/artifact-item';
 import { fileTypeIcon, variantTypeLabel } from '../../notebook/layout/editor-icons';
 
@@ -24,7 +25,7 @@ import { fileTypeIcon, variantTypeLabel } from '../../notebook/layout/editor-ico
             <button
               type="button"
               class="flex w-full gap-2 rounded-field px-1.5 py-1 text-left hover:bg-base-300 aria-[current=true]:bg-selected aria-[current=true]:text-primary"
-              [title]="nameOf(file)"
+              [title]="file.path ?? nameOf(file)"
               [attr.aria-current]="file.sourceId === activeSourceId()"
               (click)="fileClicked.emit(file); closed.emit()"
             >
@@ -59,7 +60,16 @@ export class SidebarExplorer {
     })),
   );
 
+  private readonly names = computed(() => {
+    const placed = this.files().map((file) => ({
+      file,
+      name: file.displayName || fileNameFromLocation(file.fileLocation || file.sourceId),
+      path: file.path,
+    }));
+    return new Map(placed.map((one) => [one.file, nameApart(one, placed)]));
+  });
+
   protected nameOf(file: ArtifactItem): string {
-    return file.displayName || fileNameFromLocation(file.fileLocation || file.sourceId);
+    return this.names().get(file) ?? '';
   }
 }

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { HttpTestingController } from '@angular/common/http/testing';
 import { ErrorHandler, runInInjectionContext } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
@@ -137,6 +138,27 @@ describe('WorkspaceShell', () => {
       },
     ]);
     expect([requests('DELETE', `${IMPORTS}/one`).length, requests('DELETE', `${IMPORTS}/two`).length]).toEqual([0, 1]);
+  });
+
+  it("tells two patients' files of one name apart, and still names one that is gone after a reload", async () => {
+    await visit('/workspace/A/qc');
+    await load('A');
+    await openLocally({ ...imported('one'), path: '/Anna/mother.vcf' });
+    await openLocally({ ...imported('two'), sourceId: 'b', fileLocation: 'local-vcf:b', path: '/Boris/mother.vcf' });
+    const tabs = () => [...(harness.routeNativeElement?.querySelectorAll<HTMLElement>('[role=tab]') ?? [])];
+    expect(tabs().map((tab) => [tab.ariaLabel, tab.title])).toEqual([
+      ['QC', 'QC'],
+      ['mother.vcf (Anna)', '/Anna/mother.vcf'],
+      ['mother.vcf (Boris)', '/Boris/mother.vcf'],
+    ]);
+
+    for (const request of requests('GET', '/api-x/v1/sample/of-A/analysis-context')) request.flush({});
+    await visit('/error');
+    TestBed.inject(Router).setUpLocationChangeListener();
+    TestBed.inject(Location).back();
+    await rendered();
+    await load('A');
+    expect(tabs().map((tab) => [tab.ariaLabel, tab.title])).toEqual([['mother.vcf (Boris)', '/Boris/mother.vcf']]);
   });
 
   it('replaces a tab that is still loading when its file has been read anew', async () => {

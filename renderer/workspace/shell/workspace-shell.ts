@@ -144,8 +144,10 @@ export class WorkspaceShell implements OnDestroy {
     const listing = this.sample.workspacesFailed()
       ? { workspaces: workspace ? [workspace] : [], isIncomplete: true as const }
       : { workspaces: newestFirst([...others, ...(workspace ? [workspace] : [])]) };
+    const { path, folder } = this.store.analyzedSample() ?? {};
+    const name = workspace ? (workspace.sampleName ?? '') : this.sample.name();
     this.appState.setTopTitleAndSubtitle(
-      { title: workspace ? (workspace.sampleName ?? '') : this.sample.name() },
+      { title: folder ? `${name} (${folder})` : name, hint: path },
       workspace ? { subtitle: workspace.name || 'Unnamed Workspace' } : undefined,
     );
     this.appState.setWorkspaceHeaderContext(

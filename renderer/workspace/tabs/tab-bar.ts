@@ -27,6 +27,8 @@ export class TabBar {
   protected readonly strip = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly tabs = input<readonly EditorTab[]>([]);
+  /** By the tabs' ids, where a tab's own title may not be enough. */
+  readonly titles = input<ReadonlyMap<string, string>>(new Map());
   readonly activeTabId = input('');
   readonly tabActivated = output<string>();
   readonly tabClosed = output<string>();
