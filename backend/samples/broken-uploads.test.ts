@@ -112,6 +112,7 @@ for (const [when, share, end, outcome] of BREAKS) {
     assert.deepEqual(await told(id), THERE);
     assert.equal((await send(id, randomUUID())).status, 409);
     assert.deepEqual(await told(id), THERE);
+    assert.deepEqual(await backend.call(files.listAwaitedFiles, { query: { id } }), []);
   });
 }
 

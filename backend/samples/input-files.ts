@@ -66,7 +66,7 @@ export class InputFiles {
       [Symbol.dispose]: () => {
         this.transfers.delete(transfer);
         resolve();
-        if (!this.transfersOf(sample, name).length) this.missUnlessNeedless(caller, sample, name);
+        this.conclude(caller, sample, name);
       },
     };
   }
@@ -78,7 +78,7 @@ export class InputFiles {
     await Promise.race([ended, setTimeout(LONGEST_WAIT_MS, undefined, { ref: false })]);
     const sample = samples.get(caller, id);
     if (holdsUpload(sample, upload)) return true;
-    if (!this.transfersOf(sample, name).length) this.missUnlessNeedless(caller, sample, name);
+    this.conclude(caller, sample, name);
     return false;
   }
 
@@ -136,13 +136,13 @@ export class InputFiles {
     return [...this.transfers].filter((transfer) => transfer.sampleId === id && transfer.name === name);
   }
 
-  /** A sample that has no room for the file has it, or another in its place: it lacks nothing. */
-  private missUnlessNeedless(caller: Caller, { id }: LocalSample, name: string): void {
+  /** After a transfer. A sample that has no room for the file has it, or another in its place: it lacks nothing. */
+  private conclude(caller: Caller, earlier: LocalSample, name: string): void {
     const { samples, awaitedFiles } = this.stores;
-    const sample = samples.find(caller, id);
+    const sample = samples.find(caller, earlier.id);
     const { namesake, other } = sample ? this.obstacles(sample, name) : {};
-    if (namesake || other) awaitedFiles.forget({ id }, name);
-    else awaitedFiles.lose({ id }, name);
+    if (namesake || other) awaitedFiles.forget(earlier, name);
+    else if (this.transfersOf(earlier, name).length === 0) awaitedFiles.lose(earlier, name);
   }
 
   /** What stands in the way of a new file: its namesake, and in a VCF sample any other. */
