@@ -64,10 +64,17 @@ const BREAKS: [when: string, share: number, end: 'cut' | 'restart', outcome: obj
   ['half-way, with the service', 0.5, 'restart', LOST],
 ];
 
+const partner = await submit('Sample_Partner');
+await send(partner.publicId, 'partner');
+const statusOf = async (id: number) =>
+  (await backend.call(getSampleDetails, { query: { id: String(id) } })).summary.computationalStatus;
+
 for (const [when, share, end, outcome] of BREAKS) {
   test(`an upload that ends ${when} is told alike everywhere, and complete after the next press`, async () => {
     const { id: number, publicId: id } = await submit(`Sample_${randomUUID().replaceAll('-', '')}`);
     const notice = { id, name: NAME, upload: randomUUID() };
+    const pair = { experimentType: 'PAIR', wildId: partner.id, modifiedId: number } as const;
+    let linkedMeanwhile: number | undefined;
     assert.deepEqual(await told(id), NOTHING);
 
     const { body, headers } = uploadOf(id, notice.upload);
@@ -91,6 +98,7 @@ for (const [when, share, end, outcome] of BREAKS) {
       sending.write(bytes.subarray(0, Math.floor(bytes.length * share)));
       while (!(await backend.call(files.listAwaitedFiles, { query: { id } })).length) await setTimeout(5);
       assert.deepEqual(await told(id), NOTHING);
+      linkedMeanwhile = (await backend.call(linkSamples, { body: pair })).id;
     } else {
       sending.end(bytes);
       await once(sending, 'finish');
@@ -102,14 +110,15 @@ for (const [when, share, end, outcome] of BREAKS) {
     const isThere = outcome === THERE;
     assert.deepEqual(await backend.call(files.settleUpload, { body: notice }), { hasArrived: isThere });
     assert.deepEqual(await told(id), outcome);
-    if (!isThere) {
-      const pair = { experimentType: 'PAIR', wildId: number, modifiedId: (await submit('Sample_Other')).id } as const;
+    if (linkedMeanwhile) {
+      assert.equal(await statusOf(linkedMeanwhile), 'Failed');
       await assert.rejects(backend.call(linkSamples, { body: pair }), /409.*has no file yet/s);
     }
 
     // Whoever presses twice has it once.
     for (const _ of ['again', 'and again']) assert.equal((await send(id, notice.upload)).status, 204);
     assert.deepEqual(await told(id), THERE);
+    if (linkedMeanwhile) assert.equal(await statusOf(linkedMeanwhile), 'Finished');
     assert.equal((await send(id, randomUUID())).status, 409);
     assert.deepEqual(await told(id), THERE);
     assert.deepEqual(await backend.call(files.listAwaitedFiles, { query: { id } }), []);

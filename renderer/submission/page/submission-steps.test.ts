@@ -109,6 +109,19 @@ it('goes on after a sample that is not created and a file that does not arrive, 
   expect(textOf('p').join(' ')).toContain('2 of 4 samples were created and uploaded into Project_Default.');
 });
 
+it('claims no success for a single case whose file did not arrive', async () => {
+  open('single');
+  await select('select', 'private');
+  await openForm('VCF');
+  await drop('bad.vcf');
+  press('Submit Case & Upload Data');
+  await answer('POST', CREATE, { id: 1, publicId: 'S1' });
+  expect(textOf('h1').join()).not.toContain('Upload Complete!');
+  expect(textOf('app-inline-error p')).toEqual([
+    "Some files failed to upload. Retry them from the sample's files page.",
+  ]);
+});
+
 it('warns of two patients under one name', async () => {
   open('batch');
   await select('select', 'private');
