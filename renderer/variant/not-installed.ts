@@ -4,7 +4,7 @@ import { Component, input } from '@angular/core';
 @Component({
   selector: 'app-not-installed',
   host: { class: 'block text-faint', '[title]': 'dataSet().note' },
-  template: '<ng-content>Not installed</ng-content>',
+  template: '<ng-content>Not part of this installation</ng-content>',
 })
 export class NotInstalled {
   readonly dataSet = input.required<{ note: string }>();

@@ -32,7 +32,7 @@ const SOURCES: { source: TranscriptSource; label: string }[] = [
         Transcript IDs starting with <code>ENST</code> and names like <code>TP53-201</code> are treated as Ensembl, all
         others as RefSeq. Showing {{ view.visible().length }} of {{ view.filtered().length }}.
         @if (lacksMane()) {
-          RefSeq transcripts, protein IDs and MANE marks are not installed.
+          RefSeq transcripts, protein IDs and MANE marks are not part of this installation.
         }
       </p>
       @if (view.filtered().length === 0) {

@@ -85,7 +85,7 @@ test('what is not installed or not loaded never reads as none', async () => {
   await answer(...CLINVAR, [variant(1, 'P', 'missense')]);
   const [text] = textOf('app-page');
   expect(text).toMatch(
-    /GenCC data is not installed.*Only harmful ones.*Only harmful ones.*No allele frequencies are installed/,
+    /GenCC data is not part of this installation.*Only harmful ones.*Only harmful ones.*No allele frequencies are installed/,
   );
   expect(text).not.toMatch(/all are included|Only rare variants/);
 });

@@ -133,7 +133,7 @@ function biologyOf(data: DbnsfpGeneData): Subsection[] {
       </app-section>
     } @else {
       <app-missing-section heading="dbNSFP">
-        dbNSFP is not installed. <app-cited-source name="dbNSFP" [href]="hosts.dbNsfp" />
+        dbNSFP is not part of this installation. <app-cited-source name="dbNSFP" [href]="hosts.dbNsfp" />
       </app-missing-section>
     }
   `,

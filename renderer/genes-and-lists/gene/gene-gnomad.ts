@@ -109,7 +109,7 @@ function populationsOf(data: GnomadConstraint): Figures {
       </app-section>
     } @else {
       <app-missing-section heading="GnomAD">
-        gnomAD constraint data is not installed. <app-cited-source name="gnomAD" [href]="source()" />
+        gnomAD constraint data is not part of this installation. <app-cited-source name="gnomAD" [href]="source()" />
       </app-missing-section>
     }
   `,

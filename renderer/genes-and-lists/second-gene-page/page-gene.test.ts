@@ -45,7 +45,7 @@ test("the tiles hold the gene's own figures, and say what is not installed", asy
   const tiles = () => partsOf('app-summary-tiles dd');
   const missing = () => textOf('app-summary-tiles p');
   expect(tiles()).toEqual(['chr2:5-9|hg38', 'NM_1', 'P:5|B:1', 'Dravet syndrome', '1.00', '0.000012', 'AD, AR']);
-  expect(missing()).toEqual(['Not installed: LOEUF Score']);
+  expect(missing()).toEqual(['Not part of this installation: LOEUF Score']);
 
   await show({ clinvarGeneSummary: { scope: 'Only harmful ones.' } });
   expect(tiles().slice(1)).toEqual(['—|of six types, in the installed part', '—']);
@@ -55,7 +55,9 @@ test("the tiles hold the gene's own figures, and say what is not installed", asy
 test('GenCC tells none from not installed, and shows every submission on one disease', async () => {
   const show = openPage();
   await show({});
-  expect(textOf('app-disease-evidence')).toEqual([expect.stringContaining('GenCC data is not installed.')]);
+  expect(textOf('app-disease-evidence')).toEqual([
+    expect.stringContaining('GenCC data is not part of this installation.'),
+  ]);
   await show({}, { genCcData: { entries: [] } });
   expect(textOf('app-disease-evidence li')).toEqual(['No GenCC data available for this gene.']);
   const entries = ['SUPPORTIVE', 'REFUTED'].map((code) => ({ diseaseTitle: 'Deafness', classificationTitle: code }));

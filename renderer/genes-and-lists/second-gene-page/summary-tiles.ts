@@ -85,7 +85,7 @@ function tilesOf(record: GeneSearchResult, thresholdFreq: number | undefined): T
       }
     </dl>
     @if (missing()) {
-      <p class="mt-2 text-xs text-muted">Not installed: {{ missing() }}</p>
+      <p class="mt-2 text-xs text-muted">Not part of this installation: {{ missing() }}</p>
     }
   `,
 })

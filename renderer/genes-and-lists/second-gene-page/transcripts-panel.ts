@@ -69,6 +69,8 @@ export class TranscriptsPanel {
   protected readonly lacksMane = computed(() => lacksMane(this.transcripts()));
   protected readonly caveat = computed(() => {
     if (this.transcripts().length === 0) return 'No transcripts of this gene are installed.';
-    return this.lacksMane() ? 'RefSeq transcripts, protein IDs and MANE marks are not installed.' : undefined;
+    return this.lacksMane()
+      ? 'RefSeq transcripts, protein IDs and MANE marks are not part of this installation.'
+      : undefined;
   });
 }

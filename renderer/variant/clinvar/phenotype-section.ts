@@ -46,7 +46,8 @@ import { PossibleClinvarComponent } from './possible-clinvar';
       />
       @if (missingData(variant(), 'clinvar')) {
         <p class="mt-1 text-xs text-faint">
-          Single submissions are not installed: each condition repeats the record's overall classification.
+          Single submissions are not part of this installation: each condition repeats the record's overall
+          classification.
         </p>
       }
     } @else if (details?.possibleClinvar; as entry) {

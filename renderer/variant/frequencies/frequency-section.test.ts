@@ -92,12 +92,12 @@ it.each<[string, VariantSearchResult, string]>([
   [
     'nothing is installed',
     { ...on('7'), dataSets: frequencies('none') },
-    '^Population frequencies are not installed.$',
+    '^Population frequencies are not part of this installation.$',
   ],
   [
-    'Mitomap is not installed',
+    'Mitomap is not part of this installation',
     { ...on('M'), dataSets: frequencies('none') },
-    '^Population frequencies are not installed.$',
+    '^Population frequencies are not part of this installation.$',
   ],
   [
     'only the file knows',
@@ -106,7 +106,7 @@ it.each<[string, VariantSearchResult, string]>([
       dataSets: frequencies('part'),
       model: { localPopulations: [{ sourceCode: 'a', name: 'SWE', af: 0 }] },
     },
-    '^Local populations SWE AF: 0.00 Other population frequencies are not installed.$',
+    '^Local populations SWE AF: 0.00 Other population frequencies are not part of this installation.$',
   ],
 ])('an absent frequency is a finding only where it was looked for: %s', (_, record, words) => {
   show(record);

@@ -35,9 +35,9 @@ import { PopulationList } from './population-list';
     @if (missing(); as dataSet) {
       <app-not-installed [dataSet]="dataSet">
         @if (entries().length + local().length > 0) {
-          Other population frequencies are not installed.
+          Other population frequencies are not part of this installation.
         } @else {
-          Population frequencies are not installed.
+          Population frequencies are not part of this installation.
         }
       </app-not-installed>
     }

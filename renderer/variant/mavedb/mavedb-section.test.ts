@@ -12,7 +12,7 @@ function show(variant: VariantSearchResult): void {
 
 it.each<[VariantSearchResult, string]>([
   [{}, 'No MaveDB functional evidence found for this variant.'],
-  [{ dataSets: [{ id: 'mavedb', name: 'MaveDB', state: 'none', note: '' }] }, 'Not installed'],
+  [{ dataSets: [{ id: 'mavedb', name: 'MaveDB', state: 'none', note: '' }] }, 'Not part of this installation'],
 ])('without an assay, %j reads "%s"', (variant, line) => {
   show(variant);
   expect(textOf('h3 + *')).toEqual([line]);

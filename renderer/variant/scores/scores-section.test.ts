@@ -67,7 +67,7 @@ const PHYLOP = { phyloP100way_vertebrate_dbnsfp: 1 };
 
 it.each<[StandardAnnotations, RecordDataSet[] | undefined, string]>([
   [{}, undefined, 'Source: dbNSFP v4.9'],
-  [{}, [dataSet('scores', 'none', 'Scores'), TRACK], 'Not installed'],
+  [{}, [dataSet('scores', 'none', 'Scores'), TRACK], 'Not part of this installation'],
   [PHYLOP, [dataSet('scores', 'none', 'Scores'), TRACK], 'Source: The track'],
   [{ max_spliceai: 0 }, [dataSet('scores', 'part', 'a.vcf'), TRACK], 'Source: a.vcf'],
   [PHYLOP, [dataSet('scores', 'part', 'a.vcf'), dataSet('conservation', 'part', 'a.vcf')], 'Source: a.vcf'],

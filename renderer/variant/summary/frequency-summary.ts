@@ -35,7 +35,9 @@ import { NumericValueComponent } from '../values/numeric-value';
           />
         </p>
       } @empty {
-        <app-not-installed [dataSet]="dataSet">Population frequencies are not installed.</app-not-installed>
+        <app-not-installed [dataSet]="dataSet"
+          >Population frequencies are not part of this installation.</app-not-installed
+        >
       }
       @if (populations().length > shownPopulations) {
         <p class="text-xs text-faint">The highest of {{ populations().length }}</p>

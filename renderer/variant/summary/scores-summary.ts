@@ -27,7 +27,7 @@ const SHOWN_SCORES = 4;
         </p>
       } @empty {
         <app-not-installed [dataSet]="dataSet">{{
-          dataSet.state === 'none' ? 'Not installed' : 'From ' + dataSet.name
+          dataSet.state === 'none' ? 'Not part of this installation' : 'From ' + dataSet.name
         }}</app-not-installed>
       }
     } @else if (variant().position?.chr === 'M') {

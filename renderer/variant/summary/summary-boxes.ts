@@ -71,7 +71,7 @@ import { SummaryBox } from './summary-box';
         @if (record.details?.mito?.diseaseMito; as disease) {
           <p>{{ disease }}</p>
         } @else if (missingData(record, 'mitomap'); as dataSet) {
-          <app-not-installed [dataSet]="dataSet">Mitomap: Not installed</app-not-installed>
+          <app-not-installed [dataSet]="dataSet">Mitomap: Not part of this installation</app-not-installed>
         } @else {
           <p class="text-muted">No linked disesase in Mitomap</p>
         }
@@ -89,7 +89,9 @@ import { SummaryBox } from './summary-box';
           [multiplier]="-1"
         />
       } @else if (missingData(record, 'conservation'); as dataSet) {
-        <app-not-installed [dataSet]="dataSet" />
+        <app-not-installed class="wrap-anywhere" [dataSet]="dataSet"
+          >Not installed: {{ dataSet.name }}</app-not-installed
+        >
       } @else {
         <span class="text-faint">No conservation score assigned</span>
       }
