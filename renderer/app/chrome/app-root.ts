@@ -11,6 +11,7 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, ResolveEnd, Router, RouterOutlet } from '@angular/router';
 import { filter, map, take } from 'rxjs';
+import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { environment } from '../../frame/boot/environment';
 import { DESKTOP_BRIDGE, injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -18,7 +19,6 @@ import { DesktopBackendLogConsole } from '../../frame/session/desktop-backend-lo
 import { SlidingSidebar } from '../../frame/widgets/sliding-sidebar';
 import { BulkDownloadService } from '../../samples/bulk-download-service';
 import { DownloadProgressWidget } from '../../samples/download-progress-widget';
-import { OpenedFileHandler } from '../../workspace/opening/opened-file-handler';
 import { PageTitles } from '../routes/page-titles';
 import { EmailConfirmationAlert } from './email-confirmation-alert';
 import { FooterComponent } from './footer';
@@ -78,10 +78,7 @@ export class AppComponent {
     // The bridge replays to its first listeners in this order: log lines, then opened files.
     const backendLog = inject(DesktopBackendLogConsole);
     backendLog.start();
-    const openedFiles = inject(OpenedFileHandler);
-    const stopListening = this.bridge.onLocalGenomicFileOpened(
-      (result) => void openedFiles.handleDesktopLocalFileOpen(result),
-    );
+    const stopListening = this.bridge.onLocalGenomicFileOpened((result) => void this.showOpened(result));
     inject(DestroyRef).onDestroy(() => {
       stopListening();
       backendLog.stop();
@@ -89,6 +86,12 @@ export class AppComponent {
 
     // The router starts only after the root component exists, so no navigation can have been missed.
     this.navigationEnds.pipe(take(1), takeUntilDestroyed()).subscribe(() => this.notifyDesktopRendererReady());
+  }
+
+  /** Loaded with the first file, so that neither the portal nor the first paint pays for it. */
+  private async showOpened(result: LocalFileOpenResult): Promise<void> {
+    const { OpenedFileHandler } = await import('../../workspace/opening/opened-file-handler');
+    await this.injector.get(OpenedFileHandler).handleDesktopLocalFileOpen(result);
   }
 
   /** In a workspace the content is its open tab. */
