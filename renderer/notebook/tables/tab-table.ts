@@ -43,10 +43,14 @@ export class TabTable {
     const isFiltered = topMembers(this.data.structuredQuery().conditions).length > 0;
     return status?.cacheReady && this.showsWholeFile() && !isFiltered ? status.rowsMaterialized : null;
   });
-  protected readonly noRowsText = computed(
-    () =>
-      `This ${this.showsWholeFile() ? 'file' : 'region'} has no ${this.variantActionsEnabled() ? 'variants' : 'rows'}.`,
-  );
+  protected readonly noRowsText = computed(() => {
+    const rows = this.variantActionsEnabled() ? 'variants' : 'rows';
+    if (!this.showsWholeFile()) return `This region has no ${rows}.`;
+    const status = this.viewStore.statusOf(this.data.fileLocation());
+    // A damaged line ends the reading or is left out: the file may well have had some.
+    const isReadWhole = !status || (status.cacheReady && !status.warnings?.length);
+    return isReadWhole ? `This file has no ${rows}.` : `No ${rows} could be read from this file.`;
+  });
 
   constructor() {
     // A notice stays for minutes, and would lie over the next patient's table.

@@ -161,8 +161,9 @@ describe('DataTableView sidebar', () => {
     ['an empty file', {}, ['Try adjusting your filters.', 'This file has no variants.']],
     ['a filter without a match', { conditions: allOf([equals('pos', 1)]) }, ['Try adjusting your filters.']],
     ['a page behind the last', { offset: 100 }, ['Try adjusting your filters.', 'The last page was the one before.']],
+    ['a later one', { offset: 400 }, ['Try adjusting your filters.', 'The last page lies further back.']],
   ])('says of %s why there are no rows', (_, structuredQuery, lines) => {
-    show({ rowData: [], structuredQuery, noRowsText: 'This file has no variants.' });
+    show({ rowData: [], structuredQuery, noRowsText: 'This file has no variants.', exactTotalCount: 90 });
     expect(textOf('app-data-grid app-screen-state p').filter(Boolean)).toEqual(['No results found', ...lines]);
   });
 

@@ -172,7 +172,10 @@ export class DataTableView {
   protected readonly pageSize = linkedSignal(this.hostPageSize);
   protected readonly offset = computed(() => this.structuredQuery().offset ?? 0);
   protected readonly emptyReason = computed(() => {
-    if (this.offset() > 0) return 'The last page was the one before.';
+    if (this.offset() > 0) {
+      const isNext = this.offset() - this.pageSize() < (this.exactTotalCount() ?? Infinity);
+      return isNext ? 'The last page was the one before.' : 'The last page lies further back.';
+    }
     return topMembers(this.structuredQuery().conditions).length === 0 ? this.noRowsText() : undefined;
   });
 
