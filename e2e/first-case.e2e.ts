@@ -1,17 +1,17 @@
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
-import { docxTemplate } from '../backend/reports/docx-template.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
 import { button, reportDocx, triageRows } from './notebook.fixture.ts';
 import { test } from './screens.fixture.ts';
 
-const TEMPLATE = ['{sampleName}: {reportText}', '{#variants}', '{gene} {hgvsP} {tier}', '{/variants}'];
+/** What newcomers are told to begin with. */
+const brought = (file: string) => join(import.meta.dirname, '../docs', file);
 
 const link = (page: Page, name: string) => page.getByRole('link', { name, exact: true });
 
 test('a first case leads from the file to the signed report by buttons and links alone', async ({ page, screens }) => {
   await screens.goto('/');
-  screens.answerDialogs(join(import.meta.dirname, '../docs/example-family.vcf'));
+  screens.answerDialogs(brought('example-family.vcf'));
   await page
     .getByRole('button', { name: /Open.*file/i })
     .first()
@@ -44,18 +44,18 @@ test('a first case leads from the file to the signed report by buttons and links
   await button(page, 'DOCX').click();
   await link(page, 'Upload one in Settings').click();
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'Upload').click()]);
-  await chooser.setFiles(screens.writeFile('letter.docx', docxTemplate(TEMPLATE)));
-  await expect(page.getByRole('cell', { name: 'letter.docx' })).toBeVisible();
+  await chooser.setFiles(brought('report-template.docx'));
+  await expect(page.getByRole('cell', { name: 'report-template.docx' })).toBeVisible();
 
   await link(page, 'Mirevo').first().click();
   await page.getByRole('button', { name: 'example-family.vcf' }).click();
   await link(page, 'Report').click();
   await page.getByLabel('Status:').selectOption('FINAL');
   await expect(page.getByText('Locked')).toBeVisible();
-  expect(await reportDocx(page)).toEqual([
-    'example-family: Dravet syndrome',
-    'SCN1A NP_001159435.1:p.Arg222Ter TIER_1',
-  ]);
+  const docx = await reportDocx(page);
+  expect(docx).toEqual(expect.arrayContaining(['Patient: example-family', 'Dravet syndrome']));
+  expect(docx.join()).toContain('p.Arg222Ter');
+  expect(docx.join()).not.toContain('GJB2');
 
   await link(page, 'History').click();
   await expect(page.getByText('Report Variant Added: SCN1A')).toBeVisible();
