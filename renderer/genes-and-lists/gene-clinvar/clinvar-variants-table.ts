@@ -137,7 +137,7 @@ export class ClinvarVariantsTable {
 
   protected getSignificanceChipClass({ code, outline, filled }: (typeof CHIPS)[number]): string {
     const isChosen = this.significance().includes(code);
-    return isChosen ? `text-base-100 ${filled}` : `bg-transparent ring ring-current/50 hover:bg-current/10 ${outline}`;
+    return isChosen ? `text-base-100 ${filled}` : `bg-transparent ring hover:bg-base-200 ${outline}`;
   }
 
   protected getSignificanceClass({ clinicalSignificance }: ClinvarGeneVariant): string {
