@@ -1,4 +1,4 @@
-import type { AwaitedFile } from '#shared/api/sample-files';
+import type { AwaitedFile } from '#shared/api/awaited-files';
 import type { Database } from '../database/database.ts';
 import { isRunning } from '../scratch-folder.ts';
 

@@ -4,6 +4,7 @@ import { once } from 'node:events';
 import { request } from 'node:http';
 import { after, test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
+import { forgetAwaitedFile, listAwaitedFiles, settleUpload, UPLOAD_HEADER } from '#shared/api/awaited-files';
 import { outgoing } from '#shared/api/outgoing';
 import * as files from '#shared/api/sample-files';
 import { getSampleDetails, listAnalyses, suggestSamples } from '#shared/api/samples';
@@ -24,7 +25,7 @@ const submit = (analysisName: string, experimentType: 'VCF' | 'ENRICHMENT' = 'VC
 /** An upload as the page sends it. */
 function uploadOf(id: string, upload: string, name = NAME, content = VCF) {
   const body = { file: new File([content], name), analysisPublicId: id, uploadType: 'SAMPLE_INPUT' };
-  return { body, headers: { [files.UPLOAD_HEADER]: `${new URLSearchParams({ id, name, upload })}` } };
+  return { body, headers: { [UPLOAD_HEADER]: `${new URLSearchParams({ id, name, upload })}` } };
 }
 
 const send = (...upload: Parameters<typeof uploadOf>) => backend.attempt(files.uploadInputFile, uploadOf(...upload));
@@ -39,7 +40,7 @@ async function told(id: string) {
   const { summary } = await backend.call(getSampleDetails, { query: { id } });
   const { analysis } = await backend.call(listAnalyses, { query: { sampleName: summary.name } });
   const { samples } = await backend.call(suggestSamples, { query: { q: summary.name } });
-  const awaited = await backend.call(files.listAwaitedFiles, { query: { id } });
+  const awaited = await backend.call(listAwaitedFiles, { query: { id } });
   const status = summary.computationalStatus;
   const text =
     analysis[0]?.status === 'QC_FAILED' ? 'Failed' : analysis[0]?.status === 'READY' ? 'Finished' : undefined;
@@ -96,7 +97,7 @@ for (const [when, share, end, outcome] of BREAKS) {
     sending.flushHeaders();
     if (share < 1) {
       sending.write(bytes.subarray(0, Math.floor(bytes.length * share)));
-      while (!(await backend.call(files.listAwaitedFiles, { query: { id } })).length) await setTimeout(5);
+      while (!(await backend.call(listAwaitedFiles, { query: { id } })).length) await setTimeout(5);
       assert.deepEqual(await told(id), NOTHING);
       linkedMeanwhile = (await backend.call(linkSamples, { body: pair })).id;
     } else {
@@ -108,7 +109,7 @@ for (const [when, share, end, outcome] of BREAKS) {
     else sending.destroy();
 
     const isThere = outcome === THERE;
-    assert.deepEqual(await backend.call(files.settleUpload, { body: notice }), { hasArrived: isThere });
+    assert.deepEqual(await backend.call(settleUpload, { body: notice }), { hasArrived: isThere });
     assert.deepEqual(await told(id), outcome);
     if (linkedMeanwhile) {
       assert.equal(await statusOf(linkedMeanwhile), 'Failed');
@@ -121,18 +122,18 @@ for (const [when, share, end, outcome] of BREAKS) {
     if (linkedMeanwhile) assert.equal(await statusOf(linkedMeanwhile), 'Finished');
     assert.equal((await send(id, randomUUID())).status, 409);
     assert.deepEqual(await told(id), THERE);
-    assert.deepEqual(await backend.call(files.listAwaitedFiles, { query: { id } }), []);
+    assert.deepEqual(await backend.call(listAwaitedFiles, { query: { id } }), []);
   });
 }
 
 test('reads that lack one file are not finished, until it comes or nobody needs it', async () => {
   const { publicId: id } = await submit('Sample_Reads', 'ENRICHMENT');
-  const lose = (name: string) => backend.call(files.settleUpload, { body: { id, name, upload: 'lost' } });
+  const lose = (name: string) => backend.call(settleUpload, { body: { id, name, upload: 'lost' } });
   await send(id, 'a', 'R1.fastq', 'ACGT');
   for (const name of ['R2.fastq', 'R3.fastq']) await lose(name);
   assert.deepEqual(await told(id), { status: 'Failed', files: ['R1.fastq'], lost: ['R2.fastq', 'R3.fastq'] });
   await send(id, 'b', 'R2.fastq', 'ACGT');
   assert.deepEqual((await told(id)).lost, ['R3.fastq']);
-  await backend.call(files.forgetAwaitedFile, { query: { id, name: 'R3.fastq' } });
+  await backend.call(forgetAwaitedFile, { query: { id, name: 'R3.fastq' } });
   assert.deepEqual(await told(id), { status: 'Finished', files: ['R1.fastq', 'R2.fastq'], lost: [] });
 });

@@ -1,3 +1,4 @@
+import * as awaited from '#shared/api/awaited-files';
 import * as api from '#shared/api/sample-files';
 import { attachment, fileResponse } from '../http/file-response.ts';
 import { HttpError } from '../http/http-error.ts';
@@ -29,11 +30,11 @@ export function fileRoutes({ samples, inputFiles, awaitedFiles, attachments }: S
     ),
     route(api.removeInputFile, 'signed-in', ({ caller, params }) => inputFiles.remove(caller, params.rawId)),
 
-    route(api.listAwaitedFiles, 'signed-in', ({ caller, query }) => awaitedFiles.of(samples.get(caller, query.id))),
-    route(api.settleUpload, 'signed-in', async ({ caller, body }) => {
+    route(awaited.listAwaitedFiles, 'signed-in', ({ caller, query }) => awaitedFiles.of(samples.get(caller, query.id))),
+    route(awaited.settleUpload, 'signed-in', async ({ caller, body }) => {
       return { hasArrived: await inputFiles.settle(caller, body) };
     }),
-    route(api.forgetAwaitedFile, 'signed-in', ({ caller, query: { id, name } }) =>
+    route(awaited.forgetAwaitedFile, 'signed-in', ({ caller, query: { id, name } }) =>
       awaitedFiles.forget(samples.get(caller, id), name),
     ),
 

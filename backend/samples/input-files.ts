@@ -1,6 +1,6 @@
 import { basename } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
-import type { UploadNotice } from '#shared/api/sample-files';
+import type { UploadNotice } from '#shared/api/awaited-files';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
 import { copyOwner, newCopyName } from '../files/imports/file-identity.ts';

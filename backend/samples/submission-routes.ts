@@ -1,12 +1,7 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import * as v from 'valibot';
-import {
-  UPLOAD_HEADER,
-  uploadArtFile,
-  uploadInputFile,
-  type UploadNotice,
-  uploadNotice,
-} from '#shared/api/sample-files';
+import { UPLOAD_HEADER, type UploadNotice, uploadNotice } from '#shared/api/awaited-files';
+import { uploadArtFile, uploadInputFile } from '#shared/api/sample-files';
 import { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
 import { route, type Route } from '../http/route.ts';
 import type { Attachments } from './attachments.ts';

@@ -72,36 +72,6 @@ export const uploadInputFile = endpoint('POST', '/api-x/v1/files', {
   answer: answers<void>(),
 });
 
-/** Which file is coming to which sample. The same `upload` again is the same file, sent once more. */
-export const uploadNotice = v.object({ id: filledText, name: filledText, upload: filledText });
-export type UploadNotice = v.InferOutput<typeof uploadNotice>;
-
-/** Of an upload: its notice, as a query. The form tells such things only behind the file, and not if that breaks off. */
-export const UPLOAD_HEADER = 'X-Mirevo-Upload';
-
-/** What was sent to a sample and is not among its files. */
-export interface AwaitedFile {
-  name: string;
-  /** Otherwise it is lost, and must be sent again. */
-  isOnItsWay: boolean;
-}
-
-const AWAITED = '/api-x/v1/awaited-files';
-
-export const listAwaitedFiles = endpoint('GET', AWAITED, { query: ofSample, answer: answers<AwaitedFile[]>() });
-
-/** For a sender whose upload ended without an answer: it may have arrived all the same. If not, it counts as lost. */
-export const settleUpload = endpoint('POST', AWAITED, {
-  body: uploadNotice,
-  answer: answers<{ hasArrived: boolean }>(),
-});
-
-/** For a lost file that nobody will send again. */
-export const forgetAwaitedFile = endpoint('DELETE', AWAITED, {
-  query: v.object({ id: filledText, name: filledText }),
-  answer: answers<void>(),
-});
-
 export const removeInputFile = endpoint('DELETE', '/api-x/v1/files/:rawId', { answer: answers<void>() });
 
 export const listArtFiles = endpoint('GET', `${BASE}/art`, { answer: answers<ArtFile[]>() });

@@ -148,14 +148,6 @@ export class ApiService {
     return this.http.call(files.removeInputFile, { params: { rawId } });
   }
 
-  awaitedFiles(id: Id) {
-    return this.http.call(files.listAwaitedFiles, { query: { id: String(id) } });
-  }
-
-  forgetAwaitedFile(id: Id, name: string) {
-    return this.http.call(files.forgetAwaitedFile, { query: { id: String(id), name } });
-  }
-
   // Activity and organisations
 
   events({ sample, coarseOnly }: { sample?: Id | null; coarseOnly?: boolean }) {

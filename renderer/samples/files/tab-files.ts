@@ -3,6 +3,8 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideDownload } from '@ng-icons/lucide';
 import { firstValueFrom, map, of } from 'rxjs';
+import { forgetAwaitedFile, listAwaitedFiles } from '#shared/api/awaited-files';
+import { ApiHttp } from '../../frame/api/api-http';
 import { ApiService } from '../../frame/api/api-service';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { downloadBlob } from '../../frame/browser/download-blob';
@@ -27,6 +29,7 @@ import { FileBrowserComponent } from './file-browser';
 })
 export class TabFiles {
   private readonly api = inject(ApiService);
+  private readonly http = inject(ApiHttp);
   private readonly document = inject(DOCUMENT);
   protected readonly sample = inject(SamplePublicService);
 
@@ -41,7 +44,7 @@ export class TabFiles {
   });
   protected readonly awaitedFiles = rxResource({
     params: this.sample.sampleId,
-    stream: ({ params: id }) => (id ? this.api.awaitedFiles(id) : of([])),
+    stream: ({ params: id }) => (id ? this.http.call(listAwaitedFiles, { query: { id } }) : of([])),
   });
   protected readonly attachments = rxResource({
     params: this.sample.sampleId,
@@ -77,7 +80,8 @@ export class TabFiles {
   }
 
   protected async forget(name: string): Promise<void> {
-    await firstValueFrom(this.api.forgetAwaitedFile(this.sample.sampleId(), name)).catch((cause: unknown) => {
+    const query = { id: this.sample.sampleId(), name };
+    await firstValueFrom(this.http.call(forgetAwaitedFile, { query })).catch((cause: unknown) => {
       throw explainedFailure(`The note about "${name}" stays.`, cause);
     });
     this.showChangedInput();

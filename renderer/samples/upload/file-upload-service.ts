@@ -1,9 +1,10 @@
 import { HttpClient, HttpErrorResponse, HttpEventType } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, identity, lastValueFrom, type MonoTypeOperatorFunction, tap, throwError, timeout } from 'rxjs';
+import { UPLOAD_HEADER, type UploadNotice } from '#shared/api/awaited-files';
 import type { Endpoint } from '#shared/api/endpoint';
 import { type AnyRequest, outgoing } from '#shared/api/outgoing';
-import { UPLOAD_HEADER, uploadArtFile, uploadInputFile, type UploadNotice } from '#shared/api/sample-files';
+import { uploadArtFile, uploadInputFile } from '#shared/api/sample-files';
 import { isRecord } from '#shared/json';
 import { environment } from '../../frame/boot/environment';
 import { API_BASE_URL, APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { settleUpload } from '#shared/api/sample-files';
+import { settleUpload } from '#shared/api/awaited-files';
 import type { UploadFileRow } from '#shared/sample-files';
 import { ApiHttp } from '../../frame/api/api-http';
 import { causeText } from '../../frame/api/failure-text';

@@ -1,0 +1,37 @@
+// What was sent to a sample and has not arrived. A sample is named by its number or by its public id.
+import * as v from 'valibot';
+import { answers, endpoint } from '#shared/api/endpoint';
+import { filledText } from '#shared/api/fields';
+
+/** Which file is coming to which sample. The same `upload` again is the same file, sent once more. */
+export const uploadNotice = v.object({ id: filledText, name: filledText, upload: filledText });
+export type UploadNotice = v.InferOutput<typeof uploadNotice>;
+
+/** Of an upload: its notice, as a query. The form tells such things only behind the file, and not if that breaks off. */
+export const UPLOAD_HEADER = 'X-Mirevo-Upload';
+
+/** What was sent to a sample and is not among its files. */
+export interface AwaitedFile {
+  name: string;
+  /** Otherwise it is lost, and must be sent again. */
+  isOnItsWay: boolean;
+}
+
+const AWAITED = '/api-x/v1/awaited-files';
+
+export const listAwaitedFiles = endpoint('GET', AWAITED, {
+  query: v.object({ id: filledText }),
+  answer: answers<AwaitedFile[]>(),
+});
+
+/** For a sender whose upload ended without an answer: it may have arrived all the same. If not, it counts as lost. */
+export const settleUpload = endpoint('POST', AWAITED, {
+  body: uploadNotice,
+  answer: answers<{ hasArrived: boolean }>(),
+});
+
+/** For a lost file that nobody will send again. */
+export const forgetAwaitedFile = endpoint('DELETE', AWAITED, {
+  query: v.object({ id: filledText, name: filledText }),
+  answer: answers<void>(),
+});
