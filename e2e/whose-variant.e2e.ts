@@ -95,7 +95,7 @@ test("the next patient's variants enter only when meant, and the DOCX tells them
         positions.map((pos) => `chr1 ${pos} . A G 50 PASS . GT:AF 0/1:0.004`),
       ),
     );
-  const ann = await screens.open(patient('ANN', [100]));
+  await screens.open(patient('ANN', [100]));
   await addAllRows(page);
   await expect(page.getByText('Workspace VOIs: 1')).toBeVisible();
 
@@ -104,7 +104,7 @@ test("the next patient's variants enter only when meant, and the DOCX tells them
   await expect(page.locator('app-grid-row')).toHaveCount(2);
   const question = page.locator('app-other-sample-dialog');
   await addAllRows(page);
-  await expect(question.getByRole('definition')).toContainText([`${bob.samplePublicId}`, `${ann.samplePublicId}`]);
+  await expect(question.getByRole('definition')).toContainText(['BOB/Иванов.vcf', 'ANN/Иванов.vcf']);
   await button(page, 'Cancel').click();
   await expect(question).toHaveCount(0);
   await expect(page.getByRole('img', { name: 'Not in workspace' })).toHaveCount(2);
