@@ -41,6 +41,17 @@ async function outcomeOf(text: string, kinds: readonly PhenotypeTermType[] = PHE
   return [[...new Set(terms.map(({ id }) => id))].join(' '), notFound, failed.map(({ piece }) => piece)];
 }
 
+const FEATURES = [
+  { type: { id: 'HP:0001250', label: 'Seizure' }, severity: { id: 'HP:0012828', label: 'Severe' } },
+  { excluded: true, type: { id: 'HP:0001344', label: 'Absent speech' } },
+];
+const PHENOPACKET = {
+  id: 'P1',
+  subject: { id: 'Anna', sex: 'FEMALE' },
+  phenotypicFeatures: FEATURES,
+  diseases: [{ term: { id: 'OMIM:1', label: 'Spasms' } }, { term: { id: 'MONDO:0005835', label: 'Lynch syndrome' } }],
+};
+
 it.each<[string, string, string[]?, string[]?]>([
   // The name beside a code, as programs and people write it.
   ['HP:0010864 Intellectual disability, severe', 'HP:0010864'],
@@ -60,7 +71,9 @@ it.each<[string, string, string[]?, string[]?]>([
     ['Disability', 'delay of GJB2', 'OMIM:261600 Lynch syndrome'],
   ],
   ['GJB2 BRIP1 XYZ', 'HGNC:4284 HGNC:20473', ['XYZ']],
-  ['Seizures, large, of\nlarge', 'HP:0001250 HGNC:20473', ['large', 'of']],
+  // A gene's other name counts among genes alone.
+  ['LARGE, gjb2', 'HGNC:20473 HGNC:4284'],
+  ['Seizures\tLARGE\nlarge', 'HP:0001250', ['LARGE', 'large']],
   // What is denied.
   ['Seizures, absent', '', ['Seizures, absent']],
   [
@@ -68,6 +81,13 @@ it.each<[string, string, string[]?, string[]?]>([
     '',
     ['HP:0001250\tSeizure\tNOT', 'HP:0001256 (-)', 'Seizures: -'],
   ],
+  [
+    'Seizures\tFALSE\nSeizures,"N",2024\n0\tHP:0001344\nSeizures\tunknown',
+    'HP:0001344',
+    ['Seizures\tFALSE', 'Seizures,"N",2024', '0', 'Seizures\tunknown'],
+  ],
+  ['Severe\nSeizures\nabsent\nAbsent speech', 'HP:0012828', ['Seizures', 'absent', 'Absent speech']],
+  ["She doesn't have\nseizures", '', ["She doesn't have", 'seizures']],
   ['Intellectual disability; seizures were denied', '', ['Intellectual disability; seizures were denied']],
   ['Seizures, excluded', '', ['Seizures, excluded']],
   ['Absent speech, seizures\nHP:0001344 no speech development', 'HP:0001344 HP:0001250'],
@@ -79,6 +99,23 @@ it.each<[string, string, string[]?, string[]?]>([
     'HP:0012828',
     ['There was no spasm, no regression', 'seizures'],
   ],
+  // A phenopacket, or a part of one.
+  [
+    JSON.stringify(PHENOPACKET, null, 2),
+    'HP:0001250 MONDO:0005835',
+    ['HP:0001344 Absent speech (excluded)', 'OMIM:1 Spasms'],
+  ],
+  [
+    `${JSON.stringify(FEATURES[1])},\n${JSON.stringify(FEATURES[0])},`,
+    'HP:0001250',
+    ['HP:0001344 Absent speech (excluded)'],
+  ],
+  [
+    '- type:\n    id: HP:0001344\n    label: Absent speech\n  excluded: true',
+    '',
+    ['type', 'id: HP:0001344 label: Absent speech excluded: true'],
+  ],
+  ['["Seizures", "HP_0001344"]', 'HP:0001250 HP:0001344'],
   // What could not be looked up stays in the box.
   ['HP:0001250, PANEL:285, Lynch syndrome', 'HP:0001250 MONDO:0005835', [], ['PANEL:285']],
   ['MONDO:0 Intellectual disability', '', ['Intellectual disability'], ['MONDO:0']],

@@ -2,6 +2,7 @@
 // a finding that nobody stated harms a patient more than one that is left for the user to add.
 import type { PhenotypeTerm, PhenotypeTermType, TermSuggestion } from '#shared/phenotype-terms';
 import { withoutEnd } from '#shared/without-end';
+import { linesOfRecord } from './record-lines';
 
 export interface Resolution {
   terms: PhenotypeTerm[];
@@ -17,6 +18,12 @@ interface Line {
   /** As it stood, with its end. */
   raw: string;
   followsGap: boolean;
+}
+
+interface ReadLine extends Line {
+  codes: Piece[];
+  /** What stands beside the codes and is not their name. */
+  texts: Piece[];
 }
 
 interface ResolvedLine extends Resolution {
@@ -41,12 +48,15 @@ const TRAILING_MARK = /[\s"'“”:.,/]/;
 const MARK_BEFORE_CODE = /[\s\-–—"'“”:.,|/([{<=]/;
 
 const DENIAL =
-  /\b(?:no|not|none|nor|never|without|w\/o|absent|absence|den(?:y|ies|ied)|neg(?:ative)?|excluded|ruled? out)\b/i;
+  /\b(?:no|not|\w{2,5}n't|none|nor|never|without|w\/o|absent|absence|lack(?:s|ing)?|den(?:y|ies|ied)|neg(?:ative)?|excluded|ruled? out|false)\b/i;
 const ONLY_DENIAL = new RegExp(`^${DENIAL.source}$`, 'i');
-/** "Seizures (-)", "Seizures: -" */
-const ABSENT_SIGN = /\([-–−]\)|[\s:][-–−]$/;
+/** "Seizures (-)", "Seizures: -", or a cell of a table that says no, or that nobody looked. */
+const ABSENT_SIGN = /\([-–−]\)|[\s:][-–−]$|[\t;,|]["' ]?(?:n|n\/a|0|unknown|\?)["' ]?(?:$|[\t;,|])/i;
 /** A sentence that goes on in the next line, unlike "no seizures," in a list. */
-const BROKEN_SENTENCE = /\b(?:and|or|nor)$|^(?:\S+\s+){5}.*,$/i;
+const BROKEN_SENTENCE = /\b(?:and|or|nor|of|for|any|have|has|had|with)$|^(?:\S+\s+){5}.*,$/i;
+
+/** Of a phenopacket in YAML. They belong to the code above. */
+const NEXT_FIELD = /\n[ \t]+(?=(?:label|excluded|negated): )/g;
 
 /** No term has so long a name, and no address holds a whole letter. */
 const MOST_CHARACTERS = 250;
@@ -60,22 +70,26 @@ export async function resolveTerms(
   const answers = new Map<string, Promise<TermSuggestion[]>>();
   const lines = linesOf(text);
   if (lines.length === 0) return undefined;
-  const resolved = withDenialsCarriedOn(lines, await Promise.all(lines.map(resolveLine)));
+  const read = await Promise.all(lines.map(readLine));
+  const isGeneList = listsGenes(read.flatMap(({ codes, texts }) => [...codes, ...texts]));
+  const resolved = withDenialsCarriedOn(lines, read.map(resolveLine));
   return {
     terms: resolved.flatMap(({ terms }) => terms),
     notFound: [...new Set(resolved.flatMap(({ notFound }) => notFound))],
     failed: resolved.flatMap(({ failed }) => failed),
   };
 
-  async function resolveLine({ text: line, raw }: Line): Promise<ResolvedLine> {
-    const parts = line.split(CODE);
+  async function readLine(line: Line): Promise<ReadLine> {
+    const parts = line.text.split(CODE);
     const codes = await Promise.all(parts.filter((_, index) => index % 2 === 1).map(lookUp));
     const between = parts.filter((_, index) => index % 2 === 0);
     const named = await Promise.all(
       between.map((part, index) => piecesOf(index < codes.length ? withoutEnd(part, MARK_BEFORE_CODE) : part)),
     );
-    const texts = named.flat().filter((piece) => !isNameOf(codes, piece));
+    return { ...line, codes, texts: named.flat().filter((piece) => !isNameOf(codes, piece)) };
+  }
 
+  function resolveLine({ text: line, raw, codes, texts }: ReadLine): ResolvedLine {
     // What stands beside a code that could not be looked up may be its name, and another term's too.
     const nameless = codes.find(({ text: code, cause }) => cause && !/^PANEL/i.test(code));
     const isDenied =
@@ -84,11 +98,10 @@ export async function resolveTerms(
     if (failure) return { terms: [], notFound: [], failed: [{ piece: line, cause: failure.cause }], isDenied };
     if (isDenied) return { terms: [], notFound: [line], failed: [], isDenied };
 
-    const isGeneList = texts.every(({ terms }) => terms.some(isGene));
     const taken = [
       ...codes.map((code) => ({ ...code, terms: wantedOf(code.terms) })),
       ...texts.map((piece) => {
-        const terms = isGeneList || isSymbol(piece.text) ? piece.terms : piece.terms.filter((term) => !isGene(term));
+        const terms = isGeneList ? piece.terms : piece.terms.filter((term) => !isGene(term) || isSymbolOf(term, piece));
         return { ...piece, terms: nameless ? [] : wantedOf(terms) };
       }),
     ];
@@ -168,7 +181,7 @@ function linesOf(text: string): Line[] {
   const lines: Line[] = [];
   let followsGap = false;
   const plain = text.replace(/[‘’]/g, "'").replace(/[‐‑]/g, '-').replace(ANY_CODE, '$1:$2');
-  for (const line of plain.split(/\r?\n|\r/)) {
+  for (const line of linesOfRecord(plain) ?? plain.replace(NEXT_FIELD, ' ').split(/\r?\n|\r/)) {
     const raw = line.trim();
     const [shown] = tidied([raw]);
     if (shown && tidied(shown.split(CELL_END)).length > 0) lines.push({ text: shown, raw, followsGap });
@@ -177,14 +190,19 @@ function linesOf(text: string): Line[] {
   return lines;
 }
 
-/** "No history of:" also denies the list that follows, and "no history of seizures or" the rest of its sentence. */
+/**
+ * "No history of:" also denies the list that follows, and "no history of seizures or" the rest of its sentence. A mere
+ * "absent" may be either a heading or the answer to the line above, so that both are denied.
+ */
 function withDenialsCarriedOn(lines: Line[], resolved: ResolvedLine[]): Resolution[] {
   let denied: 'list' | 'sentence' | undefined;
   return resolved.map((resolution, index) => {
     const { text = '', raw = '', followsGap } = lines[index] ?? {};
-    const isHeading = raw.endsWith(':');
+    const isHeading = raw.endsWith(':') || ONLY_DENIAL.test(text);
     if (followsGap || isHeading) denied = undefined;
-    const isDenied = resolution.isDenied || denied !== undefined;
+    const next = lines[index + 1];
+    const isAnsweredNo = next !== undefined && !next.followsGap && ONLY_DENIAL.test(next.raw);
+    const isDenied = resolution.isDenied || denied !== undefined || isAnsweredNo;
     if (isHeading) denied = isDenied ? 'list' : undefined;
     else if (denied !== 'list') denied = isDenied && BROKEN_SENTENCE.test(raw) ? 'sentence' : undefined;
     return isDenied && !resolution.isDenied ? { terms: [], notFound: [text], failed: [] } : resolution;
@@ -210,5 +228,13 @@ function isNameOf(codes: Piece[], { text, terms }: Piece): boolean {
 
 const isGene = ({ type }: PhenotypeTerm) => type === 'GENE';
 
-/** "of", "was" and "large" are other names of genes too. */
 const isSymbol = (text: string) => /\d/.test(text) || !/\p{Ll}/u.test(text);
+
+/** "was" is a gene too, and "YES", "MRI" and "type" are other names of genes. */
+const isSymbolOf = (gene: TermSuggestion, { text }: Piece) => gene.fullMatch === 'name' && isSymbol(text);
+
+/** Some of its genes may be unknown, or go by another name. */
+function listsGenes(pieces: Piece[]): boolean {
+  const symbols = pieces.filter(({ terms }) => terms.some((term) => isGene(term) && term.fullMatch === 'name'));
+  return symbols.length * 2 > pieces.length || pieces.every(({ terms }) => terms.some(isGene));
+}

@@ -1,0 +1,39 @@
+// Phenotype programs also give a patient's findings as JSON, such as a phenopacket.
+
+/** They say more of a finding, or speak of somebody else. */
+const NO_FINDINGS = new Set(['onset', 'resolution', 'severity', 'modifiers', 'evidence', 'relatives']);
+const WHOLE_CODE = /^(?:HP|MONDO|PANEL|HGNC):\d+$/i;
+
+/** A line for each term, with its denial, which may stand far below it. Undefined when the text is no such record. */
+export function linesOfRecord(text: string): string[] | undefined {
+  const record = parsed(text);
+  const lines = record === undefined ? [] : linesIn(record, false);
+  return lines.length > 0 ? lines : undefined;
+}
+
+/** Also of a part that was cut out of a list or an object. */
+function parsed(text: string): unknown {
+  const part = text.trim().replace(/,$/, '');
+  for (const whole of [`[${part}]`, `{${part}}`]) {
+    try {
+      return JSON.parse(whole);
+    } catch {
+      // Most texts are no JSON.
+    }
+  }
+  return undefined;
+}
+
+function linesIn(value: unknown, isDenied: boolean): string[] {
+  if (typeof value === 'string') return [isDenied ? `${value} (excluded)` : value];
+  if (Array.isArray(value)) return value.flatMap((item) => linesIn(item, isDenied));
+  if (typeof value !== 'object' || value === null) return [];
+  const fields = new Map<string, unknown>(Object.entries(value));
+  const denies =
+    isDenied || fields.get('excluded') === true || fields.get('negated') === true || fields.get('observed') === 'no';
+  const [id, label] = [fields.get('id'), fields.get('label')];
+  if (typeof id === 'string' && typeof label === 'string') return linesIn(`${id} ${label}`, denies);
+  return [...fields].flatMap(([name, field]) =>
+    NO_FINDINGS.has(name) || (typeof field === 'string' && !WHOLE_CODE.test(field)) ? [] : linesIn(field, denies),
+  );
+}
