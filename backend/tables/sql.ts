@@ -1,5 +1,3 @@
-import { BIGINT, BOOLEAN, DOUBLE, VARCHAR, type DuckDBType } from '@duckdb/node-api';
-
 /** Takes a value and gives the placeholder that stands for it. */
 export type Bind = (value: string | number | boolean) => string;
 
@@ -19,12 +17,6 @@ export class Statement implements BoundSql {
   constructor(write: (bind: Bind) => string) {
     this.text = write((value) => `$${this.values.push(Number.isSafeInteger(value) ? BigInt(value) : value)}`);
   }
-}
-
-export function typeOf(value: BoundValue): DuckDBType {
-  if (typeof value === 'string') return VARCHAR;
-  if (typeof value === 'boolean') return BOOLEAN;
-  return typeof value === 'bigint' ? BIGINT : DOUBLE;
 }
 
 export function quoteName(name: string): string {

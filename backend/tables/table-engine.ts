@@ -3,11 +3,16 @@ import { totalmem } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import {
+  BIGINT,
+  BOOLEAN,
+  DOUBLE,
   DuckDBInstance,
   type DuckDBConnection,
   type DuckDBPendingResult,
   type DuckDBResult,
+  type DuckDBType,
   type JS,
+  VARCHAR,
 } from '@duckdb/node-api';
 import bindings from '@duckdb/node-bindings';
 import { errorMessage } from '#shared/error-message';
@@ -15,7 +20,7 @@ import type { CellScalar, CellValue } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
 import { throwIfOutOfMemory } from './out-of-memory.ts';
 import type { Portions, QueryEngine } from './query-engine.ts';
-import { quoteText, typeOf, type BoundSql } from './sql.ts';
+import { quoteText, type BoundSql, type BoundValue } from './sql.ts';
 
 /** Beyond this the engine works through its scratch directory, and the machine stays usable. */
 const MAX_MEMORY_BYTES = 2 * 1024 ** 3;
@@ -168,6 +173,12 @@ export async function resultOf(pending: DuckDBPendingResult): Promise<DuckDBResu
   const state = () => bindings.pending_execute_check_state(pending['pending_result']);
   while ([RESULT_NOT_READY, NO_TASKS_AVAILABLE].includes(state())) await setTimeout(POLL_MS);
   return pending.getResult();
+}
+
+function typeOf(value: BoundValue): DuckDBType {
+  if (typeof value === 'string') return VARCHAR;
+  if (typeof value === 'boolean') return BOOLEAN;
+  return typeof value === 'bigint' ? BIGINT : DOUBLE;
 }
 
 export function cellValue(value: JS): CellValue {

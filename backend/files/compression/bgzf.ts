@@ -1,5 +1,5 @@
 // BGZF is gzip cut into blocks of at most 64 kB, each of which can be read on its own.
-import { crc32, deflateRawSync, inflateRawSync } from 'node:zlib';
+import { crc32, deflateRawSync, gunzipSync, inflateRawSync } from 'node:zlib';
 import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
 import { BGZF_HEADER_BYTES, FileFault, isBgzfHeader, openUnchanged, readAt, type SourceFile } from './source-file.ts';
 
@@ -41,6 +41,42 @@ export async function* readBlocks(file: SourceFile, from = 0): AsyncGenerator<Bl
     unread = unread.subarray(length);
   }
   if (!atEndBlock) throw new FileFault(MISSING_END);
+}
+
+/** As `readBlocks`, but those that start before `border` come as one, which takes far less time. */
+export async function* readJoinedBlocks(file: SourceFile, from: number, border: number): AsyncGenerator<Block> {
+  const joined = await inflateTogether(file, from, border);
+  if (joined) yield joined;
+  const next = joined?.end ?? from;
+  if (next < file.size) yield* readBlocks(file, next);
+}
+
+/** Undefined when anything is wrong with one of the blocks, so that `readBlocks` meets it and says what. */
+async function inflateTogether(file: SourceFile, from: number, border: number): Promise<Block | undefined> {
+  await using handle = await openUnchanged(file);
+  const bytes = await readAt(handle, from, border - from + MAX_BLOCK_BYTES);
+  let length = 0;
+  let plainBytes = 0;
+  let lastPlainBytes = 0;
+  while (from + length < border) {
+    if (!isBgzfHeader(bytes, length)) return undefined;
+    length += bytes.readUInt16LE(length + 16) + 1;
+    if (length > bytes.length) return undefined;
+    lastPlainBytes = bytes.readUInt32LE(length - 4);
+    if (lastPlainBytes > MAX_BLOCK_BYTES) return undefined;
+    plainBytes += lastPlainBytes;
+  }
+  const lacksEnd = from + length >= file.size && lastPlainBytes > 0;
+  if (lacksEnd || plainBytes === 0) return undefined;
+  try {
+    // One byte more, or a second buffer of that size is made.
+    const options = { chunkSize: Math.max(plainBytes + 1, 64), maxOutputLength: plainBytes };
+    const data = gunzipSync(bytes.subarray(0, length), options);
+    return data.length === plainBytes ? { data, start: from, end: from + length } : undefined;
+  } catch (error) {
+    throwIfOutOfMemory(error);
+    return undefined;
+  }
 }
 
 function inflateBlock(block: Buffer): Buffer | undefined {

@@ -2,7 +2,7 @@ import { pipeline } from 'node:stream';
 import { createGunzip } from 'node:zlib';
 import { isRecord } from '#shared/json';
 import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
-import { findBlock, readBlocks, type Block } from './bgzf.ts';
+import { findBlock, readBlocks, readJoinedBlocks, type Block } from './bgzf.ts';
 import { FileFault, openUnchanged, readAt, type SourceFile } from './source-file.ts';
 
 export const NEWLINE = 10;
@@ -42,7 +42,8 @@ export async function readPiece(file: SourceFile, start: number, end: number, ro
 
   const parts: Buffer[] = [];
   let inFirstLine = start > 0;
-  for await (const block of file.compression === 'bgzf' ? readBlocks(file, first) : readPlain(file, first, end)) {
+  const blocks = file.compression === 'bgzf' ? readJoinedBlocks(file, first, end) : readPlain(file, first, end);
+  for await (const block of blocks) {
     const lineEnd = block.data.indexOf(NEWLINE) + 1;
     if (block.start >= end) {
       if (inFirstLine) break;

@@ -47,7 +47,7 @@ export function recordEnd(format: RecordFormat, bytes: Buffer, start: number): n
 }
 
 export function convertRecords(format: RecordFormat, records: Buffer, { compression }: SourceFile): Converted {
-  const rows = new RowWriter(2 * records.length + 1024);
+  const rows = new RowWriter(records.length + 1024);
   let lines = 0;
   let fault: string | undefined;
   try {
