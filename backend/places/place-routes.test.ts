@@ -26,6 +26,8 @@ test('a place is found by any of its names: countries first, then what is called
     ['Київ', ['Київ (Kyiv), Kyiv City, Ukraine']],
     ['paris', ['Paris, Île-de-France, France', 'Paris, Texas, United States']],
     ['berl', ['Berlin, State of Berlin, Germany']],
+    ['Warszawa, Pols', ['Warszawa (Warsaw), Mazovia, Poland']],
+    ['Paris, Texas, USA', ['Paris, Texas, United States']],
     ['msterdam', []],
     [' ', []],
   ];

@@ -42,11 +42,20 @@ interface Match {
   kind: 'whole' | 'beginning' | 'word';
 }
 
-/** Whatever the case and the accents. Countries come first, then what is called so, and the larger places. */
+/**
+ * Whatever the case and the accents. Countries come first, then what is called so, and the larger places. After a
+ * comma stands the region or country, as in "Warsaw, Poland".
+ */
 export async function placesBeginningWith(text: string, limit: number): Promise<PlaceSuggestion[]> {
-  const wanted = searchKey(text.trim());
+  const [wanted, ...areas] = text.split(',').flatMap((part) => searchKey(part.trim()) || []);
   if (!wanted) return [];
-  const [lines, countries] = [await table(), await countryCount()];
+  const [lines, countries, keys] = [await table(), await countryCount(), await searchKeys()];
+  const codeOf = ({ line }: Match) => lines.fields(line)[1] ?? '';
+  const codesOfAreas = areas.map((area) => new Set(matchesIn(keys, area).map(codeOf)));
+  const isInAreas = (match: Match) => {
+    const [country = '', region] = codeOf(match).split('.');
+    return codesOfAreas.every((codes) => codes.has(country) || codes.has(`${country}.${region}`));
+  };
   const groupOf = ({ line, column, kind }: Match) => {
     if (line >= countries) return 2;
     return kind === 'whole' ? 0 : kind === 'beginning' && column === MAIN_NAME ? 1 : 2;
@@ -55,7 +64,8 @@ export async function placesBeginningWith(text: string, limit: number): Promise<
   // town's main name, "Bern" was Verona's once, and "Ber" begins Berlin before it is a village.
   const distanceOf = ({ line, column, kind }: Match) =>
     (line + 1) * { whole: 1, beginning: 100, word: 10_000 }[kind] * (column === MAIN_NAME ? 1 : 10);
-  return matchesIn(await searchKeys(), wanted)
+  return matchesIn(keys, wanted)
+    .filter((match) => areas.length === 0 || isInAreas(match))
     .sort((one, other) => groupOf(one) - groupOf(other) || distanceOf(one) - distanceOf(other))
     .slice(0, limit)
     .map(({ line, column }) => placeAt(lines, line, column));
