@@ -1,5 +1,6 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { EMPTY, expand, type Observable, retry, switchMap, timer } from 'rxjs';
+import { EMPTY, expand, type Observable, of, retry, switchMap, throwError, timer } from 'rxjs';
 import { cancelJob, getJob, listJobs, submitJob } from '#shared/api/jobs';
 import type { OrchestratorJobStatus } from '#shared/enumerations';
 import {
@@ -14,6 +15,10 @@ import { ApiHttp } from '../frame/api/api-http';
 const POLL_PERIOD_MS = 3000;
 /** For a minute, a lost connection is not worth a word. */
 const MOST_RETRIES = 20;
+
+/** The service has answered: the sample is gone, or no longer the user's to see. */
+const isDenied = (failure: unknown) =>
+  failure instanceof HttpErrorResponse && failure.status >= 400 && failure.status < 500;
 
 /** The client of the pipeline runs. */
 @Injectable({ providedIn: 'root' })
@@ -36,7 +41,10 @@ export class JobService {
     const list = this.listJobs(samplePublicId);
     const next = timer(POLL_PERIOD_MS).pipe(
       switchMap(() => list),
-      retry(MOST_RETRIES),
+      retry({
+        count: MOST_RETRIES,
+        delay: (failure: unknown) => (isDenied(failure) ? throwError(() => failure) : of(failure)),
+      }),
     );
     const isUnderWay = (jobs: OrchestratorJob[]) => PIPELINE_TYPES.some((type) => isJobActive(latestJobOf(type, jobs)));
     return list.pipe(expand(({ content }) => (isUnderWay(content) ? next : EMPTY)));

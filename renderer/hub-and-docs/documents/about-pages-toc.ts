@@ -43,12 +43,7 @@ const GROUPS: { heading: string; entries: [title: string, slug: string][] }[] = 
   template: `
     <nav aria-label="Documentation ToC">
       <h2 class="px-2 py-1 text-section">Documentation ToC</h2>
-      <a
-        routerLink="/about"
-        class="popup-item"
-        ariaCurrentWhenActive="page"
-        [routerLinkActive]="current"
-        [routerLinkActiveOptions]="{ exact: true }"
+      <a routerLink="/about/overview" class="popup-item" ariaCurrentWhenActive="page" [routerLinkActive]="current"
         >About Mirevo</a
       >
       @for (group of groups; track group.heading) {

@@ -58,6 +58,22 @@ it('follows a running job to its end, through a lost connection, and then reads 
   expect(takeRequests()).toEqual([]);
 });
 
+it('asks no more for the jobs of a sample that is gone until the user comes back', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  open('WGS');
+  await answer('GET', JOBS_PATH, { content: [job('ANNOTATE', 'RUNNING')] });
+  await vi.advanceTimersByTimeAsync(3000);
+  await answer('GET', JOBS_PATH, {}, 404);
+  expect(textOf('[role=alert]')).toEqual(['Could not load jobs.']);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(takeRequests()).toEqual([]);
+
+  dispatchEvent(new Event('focus'));
+  await answer('GET', JOBS_PATH, { content: [job('ANNOTATE', 'SUCCEEDED')] });
+  expect(textOf('.tag')).toEqual(['SUCCEEDED']);
+});
+
 it.each([
   [{ detail: 'It is not installed.' }, 'It is not installed.'],
   [{}, 'Failed to submit germline job'],

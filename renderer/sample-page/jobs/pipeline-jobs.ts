@@ -13,6 +13,7 @@ import {
   type PipelineType,
 } from '#shared/orchestrator-job';
 import { causeText } from '../../frame/api/failure-text';
+import { onReturn } from '../../frame/loading/on-return';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { Section } from '../../frame/widgets/section';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
@@ -70,6 +71,11 @@ export class PipelineJobs {
 
   protected readonly texts = pipelineJobs;
   protected readonly jobStatusClass = jobStatusClass;
+
+  constructor() {
+    // After a long outage nobody asks any more, and the last job may still run.
+    onReturn(() => this.jobsResource.error() && this.jobsResource.reload());
+  }
 
   protected isSubmitting(type: PipelineType): boolean {
     return this.submittingJobs().includes(type);
