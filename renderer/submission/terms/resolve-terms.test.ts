@@ -87,6 +87,11 @@ it.each<[string, string, string[]?, string[]?]>([
     ['Seizures\tFALSE', 'Seizures,"N",2024', '0', 'Seizures\tunknown'],
   ],
   ['Severe\nSeizures\nabsent\nAbsent speech', 'HP:0012828', ['Seizures', 'absent', 'Absent speech']],
+  [
+    'Code,Excluded\nHP:0001250,true\nHP:0001344,false\n\nSeizures',
+    'HP:0001250',
+    ['Code,Excluded', 'HP:0001250,true', 'HP:0001344,false'],
+  ],
   ["She doesn't have\nseizures", '', ["She doesn't have", 'seizures']],
   ['Intellectual disability; seizures were denied', '', ['Intellectual disability; seizures were denied']],
   ['Seizures, excluded', '', ['Seizures, excluded']],
@@ -115,6 +120,7 @@ it.each<[string, string, string[]?, string[]?]>([
     '',
     ['type', 'id: HP:0001344 label: Absent speech excluded: true'],
   ],
+  ['[{"hpo": "HP:0001250", "present": false}, {"hpo": "HP:0001344"}]', 'HP:0001344', ['HP:0001250 (excluded)']],
   ['["Seizures", "HP_0001344"]', 'HP:0001250 HP:0001344'],
   // What could not be looked up stays in the box.
   ['HP:0001250, PANEL:285, Lynch syndrome', 'HP:0001250 MONDO:0005835', [], ['PANEL:285']],

@@ -27,7 +27,7 @@ interface ReadLine extends Line {
 }
 
 interface ResolvedLine extends Resolution {
-  isDenied?: boolean;
+  isDenied: boolean;
 }
 
 /** A stretch of a line. Its terms are of any kind: those that are called so, or that the code stands for. */
@@ -48,10 +48,10 @@ const TRAILING_MARK = /[\s"'“”:.,/]/;
 const MARK_BEFORE_CODE = /[\s\-–—"'“”:.,|/([{<=]/;
 
 const DENIAL =
-  /\b(?:no|not|\w{2,5}n't|none|nor|never|without|w\/o|absent|absence|lack(?:s|ing)?|den(?:y|ies|ied)|neg(?:ative)?|excluded|ruled? out|false)\b/i;
+  /\b(?:no|not|\w{2,5}n't|none|nor|never|without|w\/o|absent|absence|lack(?:s|ing)?|den(?:y|ies|ied)|neg(?:at(?:ive|ed))?|excluded|ruled? out|false)\b/i;
 const ONLY_DENIAL = new RegExp(`^${DENIAL.source}$`, 'i');
 /** "Seizures (-)", "Seizures: -", or a cell of a table that says no, or that nobody looked. */
-const ABSENT_SIGN = /\([-–−]\)|[\s:][-–−]$|[\t;,|]["' ]?(?:n|n\/a|0|unknown|\?)["' ]?(?:$|[\t;,|])/i;
+const ABSENT_SIGN = /\([-–−]\)|[\s:][-–−]$|[\t;,|]["' ]?(?:n|n\/a|0|unknown|[?✗✘❌])["' ]?(?:$|[\t;,|])/i;
 /** A sentence that goes on in the next line, unlike "no seizures," in a list. */
 const BROKEN_SENTENCE = /\b(?:and|or|nor|of|for|any|have|has|had|with)$|^(?:\S+\s+){5}.*,$/i;
 
@@ -72,7 +72,7 @@ export async function resolveTerms(
   if (lines.length === 0) return undefined;
   const read = await Promise.all(lines.map(readLine));
   const isGeneList = listsGenes(read.flatMap(({ codes, texts }) => [...codes, ...texts]));
-  const resolved = withDenialsCarriedOn(lines, read.map(resolveLine));
+  const resolved = withDenialsCarriedOn(read.map((line) => ({ line, ...resolveLine(line) })));
   return {
     terms: resolved.flatMap(({ terms }) => terms),
     notFound: [...new Set(resolved.flatMap(({ notFound }) => notFound))],
@@ -109,6 +109,7 @@ export async function resolveTerms(
       terms: taken.flatMap(({ terms }) => terms),
       notFound: taken.flatMap(({ text: piece, terms, cause }) => (terms.length === 0 && !cause ? piece : [])),
       failed: taken.flatMap(({ text: piece, cause }) => (cause ? { piece, cause } : [])),
+      isDenied,
     };
   }
 
@@ -155,7 +156,7 @@ export async function resolveTerms(
   }
 
   async function lookUp(text: string): Promise<Piece> {
-    if (ONLY_DENIAL.test(text) || text.length > MOST_CHARACTERS) return { text, terms: [] };
+    if (isOnlyDenial({ text }) || text.length > MOST_CHARACTERS) return { text, terms: [] };
     try {
       return { text, terms: (await ask(text)).filter(({ fullMatch }) => fullMatch) };
     } catch (cause) {
@@ -179,7 +180,7 @@ export async function resolveTerms(
 
 function linesOf(text: string): Line[] {
   const lines: Line[] = [];
-  let followsGap = false;
+  let followsGap = true;
   const plain = text.replace(/[‘’]/g, "'").replace(/[‐‑]/g, '-').replace(ANY_CODE, '$1:$2');
   for (const line of linesOfRecord(plain) ?? plain.replace(NEXT_FIELD, ' ').split(/\r?\n|\r/)) {
     const raw = line.trim();
@@ -194,19 +195,24 @@ function linesOf(text: string): Line[] {
  * "No history of:" also denies the list that follows, and "no history of seizures or" the rest of its sentence. A mere
  * "absent" may be either a heading or the answer to the line above, so that both are denied.
  */
-function withDenialsCarriedOn(lines: Line[], resolved: ResolvedLine[]): Resolution[] {
+function withDenialsCarriedOn(resolved: (ResolvedLine & { line: ReadLine })[]): Resolution[] {
   let denied: 'list' | 'sentence' | undefined;
   return resolved.map((resolution, index) => {
-    const { text = '', raw = '', followsGap } = lines[index] ?? {};
-    const isHeading = raw.endsWith(':') || ONLY_DENIAL.test(text);
-    if (followsGap || isHeading) denied = undefined;
-    const next = lines[index + 1];
+    const { line } = resolution;
+    const next = resolved[index + 1]?.line;
+    const isHeading = line.raw.endsWith(':') || isOnlyDenial(line) || (line.followsGap && hasColumnOfDenials(line));
+    if (line.followsGap || isHeading) denied = undefined;
     const isAnsweredNo = next !== undefined && !next.followsGap && ONLY_DENIAL.test(next.raw);
     const isDenied = resolution.isDenied || denied !== undefined || isAnsweredNo;
     if (isHeading) denied = isDenied ? 'list' : undefined;
-    else if (denied !== 'list') denied = isDenied && BROKEN_SENTENCE.test(raw) ? 'sentence' : undefined;
-    return isDenied && !resolution.isDenied ? { terms: [], notFound: [text], failed: [] } : resolution;
+    else if (denied !== 'list') denied = isDenied && BROKEN_SENTENCE.test(line.raw) ? 'sentence' : undefined;
+    return isDenied && !resolution.isDenied ? { terms: [], notFound: [line.text], failed: [] } : resolution;
   });
+}
+
+/** "HPO, name, excluded" or "Finding, present, absent": a row below it may mean the opposite of what it says. */
+function hasColumnOfDenials({ codes, texts }: ReadLine): boolean {
+  return codes.length === 0 && texts.every(({ terms }) => terms.length === 0) && texts.some(isOnlyDenial);
 }
 
 function tidied(texts: string[]): string[] {
@@ -222,9 +228,11 @@ function isNameOf(codes: Piece[], { text, terms }: Piece): boolean {
     .flatMap((code) => code.terms)
     .some(
       ({ id, name }) =>
-        terms.some((term) => term.id === id) || (!ONLY_DENIAL.test(text) && wordsOf(name).includes(wordsOf(text))),
+        terms.some((term) => term.id === id) || (!isOnlyDenial({ text }) && wordsOf(name).includes(wordsOf(text))),
     );
 }
+
+const isOnlyDenial = ({ text }: { text: string }) => ONLY_DENIAL.test(text);
 
 const isGene = ({ type }: PhenotypeTerm) => type === 'GENE';
 
