@@ -52,7 +52,6 @@ desktopTest(
     await chooseMenu(page, 'File', 'Open Genomic File...');
     await expect.poll(() => deleted).toHaveLength(1);
     await expect(page.getByRole('tab', { name: /patient/ })).toHaveCount(1);
-    await page.getByTitle('Click to get exact number').click();
     await expect(page.getByLabel('Rows shown')).toContainText(new RegExp(`of\\s+${variants.length}`));
 
     await page.getByRole('tab', { name: /patient/ }).click({ button: 'middle' });

@@ -31,20 +31,21 @@ export function gravestOf(fact: keyof typeof GRAVEST_FIRST, items: readonly stri
   return items.filter((item) => place(item) === first);
 }
 
+/** The comma in "Pathogenic,_low_penetrance" is part of the term. */
+const TERM_BREAK = /[&|,](?![_ ]low[_ ]penetrance)[_ ]?/;
+
 /**
  * ClinVar's words on a variant, from all laboratories, as a reader needs them who may see the first one only:
  * "not_provided&pathogenic" as "pathogenic&not_provided".
  */
-export function gravestFirst(words: string): string {
-  const [separator] = /[,|&][_ ]?/.exec(words) ?? [];
-  if (!separator) return words;
+export function gravestFirst(words: string, joint = TERM_BREAK.exec(words)?.[0]): string {
   const order: readonly string[] = GRAVEST_FIRST.significance;
-  const rank = (word: string) => {
-    const places = folded(word)
-      .split('/')
+  const rank = (term: string) => {
+    const places = folded(term)
+      .split(/[/,]/)
       .map((one) => order.indexOf(one));
     return Math.min(...places.map((place) => (place === -1 ? order.length : place)));
   };
-  const items = words.split(/[,|&][_ ]?/);
-  return items.toSorted((a, b) => rank(a) - rank(b)).join(separator);
+  const terms = new Set(words.split(TERM_BREAK).filter(Boolean));
+  return [...terms].sort((a, b) => rank(a) - rank(b)).join(joint);
 }

@@ -22,9 +22,9 @@ const COMMON_FREQUENCY = 0.01;
 const TONES: Partial<Record<MarkKind, Record<string, RegExp>>> = {
   impact: { high: /high/i, moderate: /moderate/i, low: /low/i },
   significance: {
+    pathogenic: /(?<!likely[ _])pathogenic(?!ity)/i,
+    'likely-pathogenic': /pathogenic(?!ity)/i,
     conflicting: /conflicting/i,
-    pathogenic: /(?<!likely[ _])pathogenic/i,
-    'likely-pathogenic': /pathogenic/i,
     uncertain: /vus|uncertain/i,
     benign: /benign/i,
   },

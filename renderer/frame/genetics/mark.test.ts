@@ -14,7 +14,11 @@ describe('markTone', () => {
     ['consequence', 'moderate', ['missense_variant', 'disruptive_inframe_deletion']],
     ['consequence', 'low', ['splice_donor_region_variant', 'splice_donor_5th_base_variant', 'stop_retained_variant']],
     ['consequence', undefined, ['sequence_feature']],
-    ['significance', 'pathogenic', ['Pathogenic/Likely_pathogenic', 'benign,pathogenic']],
+    [
+      'significance',
+      'pathogenic',
+      ['Pathogenic/Likely_pathogenic', 'conflicting_interpretations_of_pathogenicity&pathogenic'],
+    ],
     ['significance', 'likely-pathogenic', ['Likely Pathogenic', 'likely_pathogenic']],
     ['significance', 'conflicting', ['Conflicting_classifications_of_pathogenicity']],
     ['significance', 'uncertain', ['VUS', 'likely_benign,uncertain_significance']],

@@ -25,7 +25,8 @@ import { lucideCircleAlert, lucideInbox } from '@ng-icons/lucide';
       }
     }
     <p class="max-w-lg font-medium wrap-anywhere" [class.text-muted]="state() === 'loading'">
-      {{ heading() }}<ng-content select="[heading]" />
+      <span>{{ heading() }}</span>
+      <ng-content select="[heading]" />
     </p>
     @if (detail()) {
       <p class="max-w-lg wrap-anywhere text-muted">{{ detail() }}</p>

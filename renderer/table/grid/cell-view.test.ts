@@ -52,7 +52,10 @@ describe('cellView', () => {
   it.each([
     ['not_provided&likely_pathogenic&pathogenic&risk_factor', 'pathogenic&likely_pathogenic&risk_factor&not_provided'],
     ['Benign/Likely_benign,_Pathogenic/Likely_pathogenic', 'Pathogenic/Likely_pathogenic,_Benign/Likely_benign'],
-    ['Uncertain significance', 'Uncertain significance'],
+    [
+      'other|Uncertain_significance|Likely_pathogenic,_low_penetrance',
+      'Likely_pathogenic,_low_penetrance|Uncertain_significance|other',
+    ],
   ])("begins ClinVar's %s with the gravest word, and keeps the file's text", (value, text) => {
     const column = buildTableColumn({ name: 'a', meaning: 'clinvar_significance' });
     expect(cellView(value, column)).toMatchObject({ text, tooltip: value });

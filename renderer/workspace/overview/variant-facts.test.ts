@@ -99,7 +99,7 @@ describe('the facts of a variant', () => {
     [{ b: 1 }, 'Benign'],
     [{ p: 0, b: 0 }, undefined],
     [{ clinvarPhenotype: 'risk_factor,likely_pathogenic' }, 'likely pathogenic, risk factor'],
-    [{ significance: 'not_provided,likely_pathogenic,pathogenic' }, 'pathogenic, not provided, likely pathogenic'],
+    [{ significance: 'not_provided,likely_pathogenic,pathogenic' }, 'pathogenic, likely pathogenic, not provided'],
     [{ significance: 'other|Pathogenic,_low_penetrance|other' }, 'Pathogenic, low penetrance, other'],
     [{ clinvarPhenotype: 'Benign familial hematuria' }, undefined],
   ])('read ClinVar %o as %s', (clinvarData, label) => expect(vClinvar(withFacts({ clinvarData }))).toBe(label));

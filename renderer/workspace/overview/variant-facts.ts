@@ -1,7 +1,7 @@
 // What the triage screens say of a variant. Any field of a snapshot may be missing, and so may the snapshot.
 import type { VariantTier, Zygosity } from '#shared/enumerations';
+import { gravestFirst } from '#shared/gravest-first';
 import type { PopulationFrequency, WorkspaceVariant } from '#shared/workspace';
-import { markTone } from '../../frame/genetics/mark-tone';
 import { hasStretch, isRangeBasedVariantType, rangeId } from '../../table/rows/variant-type';
 
 export const TIER_NUMBERS = [1, 2, 3, 4] as const;
@@ -39,24 +39,14 @@ export function fromTierNumber(tier: TierNumber | undefined): VariantTier {
 /** Older notebooks have a row's ClinVar significance where the phenotype would be. */
 const SIGNIFICANCE = /^(likely[_ ])?(pathogenic|benign)(?![a-z ])|^(uncertain[_ ]significance|conflicting[_ ])/i;
 
-/** Rows and cards show only the beginning: "not provided, pathogenic" must not read as "not provided". */
-function gravestFirst(significance: string): string {
-  // The comma in "Pathogenic,_low_penetrance" is part of the term.
-  const terms = new Set(significance.split(/[&|]|,(?![_ ])/).filter(Boolean));
-  const tone = markTone('significance', significance);
-  const leads = (term: string) => Number(markTone('significance', term) === tone);
-  return [...terms]
-    .sort((a, b) => leads(b) - leads(a))
-    .join(', ')
-    .replaceAll('_', ' ');
-}
+const significanceText = (words: string) => gravestFirst(words, ', ').replaceAll('_', ' ');
 
 function clinvarText({ variantSnapshot }: WorkspaceVariant): { significance?: string; phenotype?: string } {
   const { significance, clinvarPhenotype: text } = variantSnapshot?.clinvarData ?? {};
-  if (significance) return { significance: gravestFirst(significance), phenotype: text };
+  if (significance) return { significance: significanceText(significance), phenotype: text };
   if (!text) return {};
   const isSignificance = text.split(/[,&|/;]/).some((term) => SIGNIFICANCE.test(term.trim()));
-  return isSignificance ? { significance: gravestFirst(text) } : { phenotype: text };
+  return isSignificance ? { significance: significanceText(text) } : { phenotype: text };
 }
 
 export function vClinvarPhenotype(variant: WorkspaceVariant): string | undefined {
