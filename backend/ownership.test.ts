@@ -195,8 +195,10 @@ for (const owner of [local, anna, lab]) PROBES.set(owner, await probesFor(owner)
 function rowsOf({ id, hubRecord }: Owner): string {
   using records = new DatabaseSync(join(backend.settings.dataDir, DATABASE_FILE), { readOnly: true });
   const places = records.prepare(`
-    SELECT tables.name AS place, columns.name AS owner FROM sqlite_schema AS tables, pragma_table_info(tables.name) AS columns
-    WHERE tables.type = 'table' AND (columns.name IN ('ownerId', 'accountId', 'organizationId')
+    SELECT tables.name AS place, iif(columns.name = 'samplePublicId',
+      '(SELECT ownerId FROM samples WHERE publicId = samplePublicId)', columns.name) AS owner
+    FROM sqlite_schema AS tables, pragma_table_info(tables.name) AS columns
+    WHERE tables.type = 'table' AND (columns.name IN ('ownerId', 'accountId', 'organizationId', 'samplePublicId')
       OR (columns.name = 'id' AND tables.name IN ('accounts', 'organizations')))`);
   const rows = places
     .all()

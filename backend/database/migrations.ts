@@ -20,9 +20,10 @@ import { FILE_GENOMES } from './migrations/019-file-genomes.ts';
 import { ORGANIZATION_JOINS } from './migrations/020-organization-joins.ts';
 import { DELETED_TARGETS } from './migrations/022-deleted-targets.ts';
 import { AWAITED_FILES } from './migrations/023-awaited-files.ts';
+import { NOTEBOOKS_OF_SAMPLES } from './migrations/024-notebooks-of-samples.ts';
 
 /**
- * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`. What is searched,
+ * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`, or hang on one that has. What is searched,
  * sorted or unique is a column, named as the record's field; what is read whole is the JSON column `document`.
  */
 export const MIGRATIONS: readonly string[] = [
@@ -48,4 +49,5 @@ export const MIGRATIONS: readonly string[] = [
   ORGANIZATION_JOINS,
   DELETED_TARGETS,
   AWAITED_FILES,
+  NOTEBOOKS_OF_SAMPLES,
 ];

@@ -3,7 +3,7 @@ import { HttpError } from '../http/http-error.ts';
 import type { Database } from './database.ts';
 import { sql, type Sql } from './sql.ts';
 
-/** The user of this computer, in the table `owners`. Every record names its owner in the column `ownerId`. */
+/** The user of this computer, in the table `owners`. A record names its owner in the column `ownerId`, or hangs on one that does. */
 export const LOCAL_OWNER_ID = 1;
 
 /** Fixed, so that presets stay their owner's when the data directory moves to another computer. */

@@ -23,7 +23,7 @@ const isChange = sql`workspaceEventType <> 'FILE_ADDED'`;
 const EVENT_COLUMNS = sql`workspaceId, workspaceName, workspaceEventType, description, date, userPublicId, displayName`;
 
 /**
- * The notebooks and their audit trail, which belong to the owner of their sample. A change and its history are stored
+ * The notebooks and their audit trail, which belong to their sample. A change and its history are stored
  * together or not at all.
  */
 export class Workspaces {
@@ -97,14 +97,13 @@ export class Workspaces {
     const actor = caller ? actorOf(caller) : { userPublicId: '', displayName: 'Mirevo' };
     const { fileId, fileName, genomeBuild } = known;
     this.database.atomically(() => {
-      const holding = this.database.all<{ ownerId: number; document: string }>`
-        SELECT ownerId, document FROM workspaces WHERE instr(document, ${fileId}) > 0`;
-      for (const { ownerId, document } of holding) {
-        const workspace: StoredWorkspace = JSON.parse(document);
+      const holding = this.database.documents<StoredWorkspace>`
+        SELECT document FROM workspaces WHERE instr(document, ${fileId}) > 0`;
+      for (const workspace of holding) {
         const corrected = workspace.variants.map((variant) => correctedVariant(variant, known));
         const count = corrected.filter(Boolean).length;
         if (count === 0 || isSigned(workspace.status)) continue;
-        this.write(workspace, ownerId, actor, ({ log }) => {
+        this.write(workspace, actor, ({ log }) => {
           log('METADATA_UPDATED', `"${fileName}" is on ${genomeBuild}, also for its variants here (${count})`);
           workspace.variants = workspace.variants.map((variant, index) => corrected[index] ?? variant);
         });
@@ -142,33 +141,26 @@ export class Workspaces {
   }
 
   private apply(caller: Caller, workspace: StoredWorkspace, change: (edit: WorkspaceEdit) => void): StoredWorkspace {
-    const { id, samplePublicId } = workspace;
     return this.database.atomically(() => {
-      const sample = this.database.get<{ ownerId: number }>`
-        SELECT ownerId FROM samples WHERE publicId = ${samplePublicId} AND ${ofReadableSample(caller, sql`samples.position`)}`;
-      this.write(workspace, found(sample, 'The sample').ownerId, actorOf(caller), change);
-      return this.get(caller, id);
+      this.write(workspace, actorOf(caller), change);
+      // What the caller could not read again is not written.
+      return this.get(caller, workspace.id);
     });
   }
 
-  private write(
-    workspace: StoredWorkspace,
-    ownerId: number,
-    actor: WorkspaceActor,
-    change: (edit: WorkspaceEdit) => void,
-  ): void {
+  private write(workspace: StoredWorkspace, actor: WorkspaceActor, change: (edit: WorkspaceEdit) => void): void {
     const { id, samplePublicId } = workspace;
     const now = new Date().toISOString();
     const log: WorkspaceEdit['log'] = (type, description) => this.database.run`
-      INSERT INTO workspace_events (ownerId, samplePublicId, ${EVENT_COLUMNS})
-      VALUES (${ownerId}, ${samplePublicId}, ${id}, ${workspace.name}, ${type}, ${description}, ${now},
+      INSERT INTO workspace_events (samplePublicId, ${EVENT_COLUMNS})
+      VALUES (${samplePublicId}, ${id}, ${workspace.name}, ${type}, ${description}, ${now},
         ${actor.userPublicId}, ${actor.displayName})`;
 
     change({ workspace, actor, now, log });
     const document = JSON.stringify({ ...workspace, revision: undefined, previousRevision: workspace.revision });
     this.database.run`
-      INSERT INTO workspaces (id, ownerId, samplePublicId, status, document)
-      VALUES (${id}, ${ownerId}, ${samplePublicId}, ${workspace.status}, ${document})
+      INSERT INTO workspaces (id, samplePublicId, status, document)
+      VALUES (${id}, ${samplePublicId}, ${workspace.status}, ${document})
       ON CONFLICT (id) DO UPDATE SET status = excluded.status, document = excluded.document`;
   }
 
@@ -197,7 +189,8 @@ function newDraft(caller: Caller, name?: string) {
   return { id: randomUUID(), name: name?.trim() || defaultName, status: 'DRAFT', createdAt, createdBy } as const;
 }
 
-/** A notebook and its history go with their sample. */
+/** A notebook and its history have no owner of their own: they go with their sample. */
 function readableBy(caller: Caller): Sql {
-  return ofReadableSample(caller, sql`(SELECT samples.position FROM samples WHERE publicId = samplePublicId)`);
+  return sql`EXISTS (SELECT 1 FROM samples
+    WHERE publicId = samplePublicId AND ${ofReadableSample(caller, sql`samples.position`)})`;
 }
