@@ -22,7 +22,9 @@ const baseUrlOf = ({ headers }: Pick<ById, 'headers'>) => `http://${headers.host
 
 /** The bytes of the files that the user has opened, by their ids or locations: no request ever names a path. */
 export function contentRoutes(samples: Samples, imports: Imports): Route[] {
-  const signer = new AddressSigner();
+  /** Linked and joined samples list files of samples that may have been shared only for a time. */
+  const isReadable = (caller: Caller, { id }: SampleFile) => samples.findFile(caller, id) !== undefined;
+  const signer = new AddressSigner(isReadable);
 
   async function serve(wanted: FilePart, range: string | undefined): Promise<Response> {
     const { path, name, genome } = await servedBytes(wanted, imports);
@@ -39,9 +41,6 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
     return serve(wanted, headers.range);
   };
 
-  /** Linked and joined samples list files of samples that may have been shared only for a time. */
-  const isReadable = (caller: Caller, { id }: SampleFile) => samples.findFile(caller, id) !== undefined;
-
   function located({ caller, params }: ByLocation): FilePart {
     const wanted = partAt(samples.get(caller, params.sampleId), params.location);
     if (!isReadable(caller, wanted.file)) throw new HttpError(404, `"${nameOf(wanted.file)}" is no longer shared.`);
@@ -53,15 +52,14 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
   async function presign(asked: ByLocation): Promise<api.SignedAddress> {
     const wanted = located(asked);
     const { name } = await servedBytes(wanted, imports);
-    return signer.sign(baseUrlOf(asked), wanted, name);
+    return found(signer.sign(asked.caller, baseUrlOf(asked), wanted, name), 'The file');
   }
 
   async function listDocuments(asked: Asked<typeof api.listSampleDocuments>) {
     const listed = await flatRecords(samples.get(asked.caller, asked.query.id));
-    const readable = listed.filter(({ file }) => isReadable(asked.caller, file));
-    const files = readable.map(({ file, record: { name, length, modifiedDate, extension } }) => {
-      const { url } = signer.sign(baseUrlOf(asked), { file, part: 'content' }, nameOf(file));
-      return { name, link: url, length, modifiedDate, extension };
+    const files = listed.flatMap(({ file, record: { name, length, modifiedDate, extension } }) => {
+      const address = signer.sign(asked.caller, baseUrlOf(asked), { file, part: 'content' }, nameOf(file));
+      return address ? { name, link: address.url, length, modifiedDate, extension } : [];
     });
     return { files };
   }

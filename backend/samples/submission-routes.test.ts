@@ -182,6 +182,8 @@ test("an organisation's members share a case, and nobody submits for one that is
   const command = { name: 'ORGANIZATION_REMOVE', organization: 'clinic', sampleId } as const;
   await anna.call(executeSampleCommand, { body: command });
   await assert.rejects(contentOf(bert, id, location), /answered 404/);
+  const documents = await bert.call(files.listSampleDocuments, { query: { id } });
+  assert.equal(documents.files.length, 1, 'his own half of the pair, and no address of the other');
   const [input] = await inputsOf(anna, publicId);
   await anna.call(files.removeInputFile, { params: { rawId: String(input?.id) } });
   await send(anna, publicId, 'later.vcf', vcfOf('O'));
