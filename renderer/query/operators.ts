@@ -1,4 +1,5 @@
 import type { BackendColumnType, Operator } from '#shared/enumerations';
+import type { Condition, ConditionValue } from '#shared/query-model';
 
 /** As the graphical builder shows them, in the order it offers them. */
 export const operatorDisplayText: Readonly<Record<Operator, string>> = {
@@ -106,4 +107,11 @@ export function takesList(operator: Operator): boolean {
 
 export function takesNoValue(operator: Operator): boolean {
   return NULL_TESTS.includes(operator) || operator === 'NOOP';
+}
+
+/** What "equals" and "differs from" mean with a value that a cell may lack: nothing equals a missing one. */
+export function comparisonWith(column: string, operator: Operator, value: ConditionValue | undefined): Condition {
+  if (value == null && operator === 'EQUAL') return { column, operator: 'EMPTY' };
+  if (value == null && operator === 'NOT_EQUAL') return { column, operator: 'NOT_EMPTY' };
+  return { column, operator, value };
 }

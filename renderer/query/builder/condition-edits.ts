@@ -2,7 +2,7 @@
 import type { Operator } from '#shared/enumerations';
 import { type Condition, type ConditionScalar, type ConditionValue, valueAsArray } from '#shared/query-model';
 import type { BuilderColumn } from '../builder-columns';
-import { EQUALITY_OPERATORS, takesList } from '../operators';
+import { comparisonWith, EQUALITY_OPERATORS, takesList } from '../operators';
 import { toggled } from '../toggled';
 import { parseCSVLine, parseNumber, parseNumberList, writeCSVLine } from '../typed-values';
 
@@ -56,8 +56,5 @@ export function handleOperatorChange(condition: Condition, operator: Operator): 
 export function handlePickedValue(condition: Condition, value: ConditionScalar): Condition {
   const { column, operator } = condition;
   if (takesList(operator)) return { ...condition, value: toggled(valueAsArray(condition.value), value) };
-  // As text, "= null" would come back as a comparison with the word "null".
-  if (value === null && operator === 'EQUAL') return { column, operator: 'EMPTY' };
-  if (value === null && operator === 'NOT_EQUAL') return { column, operator: 'NOT_EMPTY' };
-  return { ...condition, value };
+  return comparisonWith(column, operator, value);
 }

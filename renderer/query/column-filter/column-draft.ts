@@ -9,6 +9,7 @@ import {
 } from '#shared/query-model';
 import type { ColumnFilterPreset } from '#shared/table-database';
 import {
+  comparisonWith,
   EQUALITY_OPERATORS,
   NULL_TESTS,
   operatorsByColumnType,
@@ -92,11 +93,10 @@ export function filterOf(draft: ColumnDraft, column: string, dataType: string): 
     const value = addArrayValue(draft, dataType).arrayValues;
     return value.length > 0 && !hasUnreadableItem(draft, dataType) ? { column, operator, value } : undefined;
   }
-  // The picker's row of the cells without a value.
-  if (draft.scalarValue === null && operator === 'EQUAL') return { column, operator: 'EMPTY' };
-  if (draft.scalarValue === null && operator === 'NOT_EQUAL') return { column, operator: 'NOT_EMPTY' };
+  // The picker's row of the cells without a value is null.
+  const isPickedGap = draft.scalarValue === null && EQUALITY_OPERATORS.includes(operator);
   const value = convertValueToCorrectType(draft.scalarValue, dataType);
-  return value == null || value === '' ? undefined : { column, operator, value };
+  return (value == null && !isPickedGap) || value === '' ? undefined : comparisonWith(column, operator, value);
 }
 
 export function hasUnreadableValue({ scalarValue }: ColumnDraft, dataType: string): boolean {

@@ -3,6 +3,7 @@ import type { Condition } from '#shared/query-model';
 import type { CellValue } from '#shared/table-database';
 import { valueText } from '../../query/columns/cell-value';
 import { isNumericColumnType, type TableColumn } from '../../query/columns/table-column';
+import { comparisonWith } from '../../query/operators';
 
 export interface CellFilter {
   symbol: string;
@@ -15,14 +16,14 @@ export function cellFilters(column: TableColumn, value: CellValue | undefined): 
   const filter = (symbol: string, label: string, operator: Operator): CellFilter => ({
     symbol,
     label,
-    condition: { column: column.key, operator, value },
+    condition: comparisonWith(column.key, operator, value),
   });
   const quoted = `"${valueText(value)}"`;
-  // Nothing equals a missing value, not even the clicked row, and nothing is more or less than one.
+  // Nothing is more or less than a missing value.
   const isMissing = value == null;
 
-  const filters = [filter('=', `Equals ${quoted}`, isMissing ? 'EMPTY' : 'EQUAL')];
-  if (!column.multiValued) filters.push(filter('≠', `Not equals ${quoted}`, isMissing ? 'NOT_EMPTY' : 'NOT_EQUAL'));
+  const filters = [filter('=', `Equals ${quoted}`, 'EQUAL')];
+  if (!column.multiValued) filters.push(filter('≠', `Not equals ${quoted}`, 'NOT_EQUAL'));
   else if (!isMissing) filters.push(filter('∋', `Contains any of ${quoted}`, 'CONTAINS_ANY'));
   if (isNumericColumnType(column.columnType) && !isMissing) {
     filters.push(
