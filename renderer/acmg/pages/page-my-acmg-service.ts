@@ -34,10 +34,11 @@ export class PageMyAcmgService {
     return this.http.call(searchVariant, { query: { q } }).pipe(
       map(({ position, details, ...found }) => ({
         variantId: '',
-        chr: position?.chr ?? '',
-        pos: position?.pos ?? 0,
-        ref: position?.ref ?? '',
-        alt: position?.alt ?? '',
+        chr: '',
+        pos: 0,
+        ref: '',
+        alt: '',
+        ...position,
         classificationResult: details?.classification,
         note: noteOf(found),
       })),

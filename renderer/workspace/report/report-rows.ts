@@ -90,6 +90,7 @@ export function unreportedText(workspace: Workspace): string {
 function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVariantRow {
   const { id, currentTier, reportComment, variantSnapshot } = variant;
   const snapshot = variantSnapshot ?? {};
+  const { hgvsC = '', hgvsP = '' } = snapshot;
   const observation = snapshot.observations?.[0];
   return {
     id,
@@ -104,9 +105,9 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
     calls: carriersText(snapshot.observations),
     sampleName: observation?.sampleName,
     effects: snapshot.effects,
-    hgvs: snapshot.hgvsC ?? snapshot.hgvsP ?? '',
-    hgvsC: snapshot.hgvsC ?? '',
-    hgvsP: snapshot.hgvsP ?? '',
+    hgvs: hgvsC || hgvsP,
+    hgvsC,
+    hgvsP,
     vaf: observation?.vaf,
     deNovo: observation?.deNovo,
     tier: currentTier,
