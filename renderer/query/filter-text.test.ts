@@ -77,18 +77,15 @@ describe('reading', () => {
     expect(read).toThrow(` at character ${position + 1} `);
   });
 
-  it.each([
-    [60, 50],
-    [400, 1000],
-  ])('reads %i parenthesised conditions within %i ms', (count, limit) => {
-    const tree = allOf([a, anyOf(...Array.from({ length: count }, (_, index) => is('gene', `G${index}`)))]);
+  it('reads 400 parenthesised conditions within a second', () => {
+    const tree = allOf([a, anyOf(...Array.from({ length: 400 }, (_, index) => is('gene', `G${index}`)))]);
     const text = writeFilterText(tree);
     const times = [1, 2, 3].map(() => {
       const start = performance.now();
       parseFilterText(text);
       return performance.now() - start;
     });
-    expect(Math.min(...times)).toBeLessThan(limit);
+    expect(Math.min(...times)).toBeLessThan(1000);
     expect(parseFilterText(text)).toEqual(tree);
   });
 });

@@ -123,7 +123,7 @@ test('a large plain file waits to be asked, and values that outgrow their column
 });
 
 test('regions of a large compressed file equal those of tabix, by either index and from the cache', async () => {
-  const lines = randomIntervals({ count: 6000, seed: Date.now() % 1e6, chrPrefix: false });
+  const lines = randomIntervals({ count: 6000, chrPrefix: false });
   const unindexed = writeBed(join(backend.filesDir, 'unindexed.bed.gz'), lines, '#comment\n');
   const indexed = join(backend.filesDir, 'indexed.bed.gz');
   copyFileSync(unindexed, indexed);

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
-import { expect, it } from 'vitest';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { mount } from '../../query/query.fixture';
 import { all, answer, answeredRequest, press, textOf, type } from '../../screen.fixture';
@@ -8,18 +8,19 @@ import { PageHistoryComponent } from './page-history';
 
 const VISITS = '/api-x/visits';
 const STATISTICS = '/api-x/v1/visits-statistics';
-const visits = [
-  { gene: 'tp53', variant: { chr: '17', pos: 5, ref: 'C', alt: 'T' }, date: new Date().toISOString() },
-  { hgvs: 'NM_1:c.5del' },
-];
+const NOON = new Date(2026, 2, 5, 12);
+const date = NOON.toISOString();
+const visits = [{ gene: 'tp53', variant: { chr: '17', pos: 5, ref: 'C', alt: 'T' }, date }, { hgvs: 'NM_1:c.5del' }];
 
 const open = (inputs = {}) => mount(PageHistoryComponent, inputs, [provideRouter([])]);
 const states = () => textOf('app-screen-state p:first-of-type');
 
+beforeAll(() => void vi.setSystemTime(NOON));
+afterAll(() => void vi.useRealTimers());
+
 it('lists visits by age, filters them, and counts a day’s variants without its POST requests', async () => {
   open();
   await answer('GET', VISITS, visits);
-  const date = new Date().toISOString();
   await answer('GET', STATISTICS, [
     { date, reqGetVarApi: 1, reqPostVarApi: 50, varPostVarApi: 8 },
     { reqGetVarApi: 3 },
