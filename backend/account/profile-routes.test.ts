@@ -31,12 +31,14 @@ test('a profile takes name, newsletter and affiliations only, and keeps what is 
   const forged = { ...loaded, email: 'x@y.org', login: 'x', accountPlan: 'UNLIMITED', roles: ['ROLE_ADMIN'], bio: '' };
   const claimed = { name: ' Academy ', affiliationEmail: ' ', main: true, confirmed: true };
 
-  await anna.call(saveProfile, { body: { ...forged, affiliations: [clinic, claimed] } });
+  const moved = { ...clinic, affiliationEmail: 'a@elsewhere.example', main: false };
+  await anna.call(saveProfile, { body: { ...forged, affiliations: [clinic, moved, claimed] } });
   assert.deepEqual(await anna.call(saveProfile, { body: { name: 'Anna N.' } }), {
     ...loaded,
     name: 'Anna N.',
     affiliations: [
       { ...clinic, main: false },
+      { ...moved, confirmed: false },
       { name: 'Academy', main: true, confirmed: false },
     ],
   });

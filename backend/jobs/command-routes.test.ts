@@ -123,6 +123,9 @@ test('a member cannot pass a sample on, and its owner can take it back from an o
   await send(anna, 'ORGANIZATION_ADD', id, { organization: 'ward' });
   assert.equal(await send(ben, 'ORGANIZATION_ADD', id, { organization: 'bens-own' }), 403);
   assert.equal(await send(ben, 'ORGANIZATION_ADD', id, { organization: 'ward' }), 'done');
+  people.organization('annas-own', anna);
+  await send(anna, 'ORGANIZATION_ADD', id, { organization: 'annas-own' });
+  assert.equal(await send(ben, 'ORGANIZATION_REMOVE', id, { organization: 'annas-own' }), 403);
 
   people.stores.database.run`DELETE FROM organization_staff WHERE organizationId = ${ward}`;
   assert.equal(await send(anna, 'ORGANIZATION_REMOVE', id, { organization: 'other' }), 403);

@@ -48,6 +48,13 @@ test('an export holds every matching row in order, whatever page the query is on
     String(await exported(table, 'csv', { ...query, columns: ['effects', 'note'] })),
     'Effects,"Note, short"\r\nintron,\r\n"stop, splice","c.1A>G & ""Müller"" <b>"\r\n',
   );
+
+  const names = Array.from({ length: 30 }, (_, index) => `column ${index}`);
+  const wide = await tableOf(
+    names.map((name) => ({ name, type: 'STRING' })),
+    [names],
+  );
+  assert.deepEqual(await readSheet(await exported(wide, 'xlsx')), [names, names]);
 });
 
 test('a large export asks first, and one that no sheet can hold is not offered by force', async () => {

@@ -73,6 +73,7 @@ test('a ClinVar variant has its entry, and its neighbour has none of it', async 
 
 test('an annotated file tells of its own allele only, to those who may read it, and nothing of the patient', async () => {
   const entries = [
+    'C|intron_variant|TP53|Transcript|ENST2.1||ENST2.1:c.9+40G>C|||||||||0.7|',
     'T|intron_variant|TP53|Transcript|ENST2.1||ENST2.1:c.9+40G>A|||||||||0.9|',
     'T|synonymous_variant&splice_region_variant|TP53|Transcript|ENST1.9|5/11|ENST1.9:c.525C>T|ENSP1.4:p.Arg175%3D|175/393|R|COSV1&rs77|NM_000546.6|0.002|benign|tolerated(0.4)|0.1|0.3',
     'T|regulatory_region_variant||RegulatoryFeature|ENSR1||||||||||||',
@@ -264,6 +265,10 @@ test('the sequence names the residues, also of a codon that an intron parts, and
     contextRef: `${'A'.repeat(59)}GT`,
     contextAlt: `${'A'.repeat(30)}C${'A'.repeat(28)}GT`,
   });
+  assert.deepEqual((await ask('17-7675021-TTT-T', 'hg38')).model?.maxEntScanVariantData, {
+    contextRef: `G${'A'.repeat(62)}`,
+    contextAlt: `G${'A'.repeat(60)}`,
+  });
 });
 
 test('of a score for each transcript the worst leads', async () => {
@@ -275,10 +280,11 @@ test('of a score for each transcript the worst leads', async () => {
   assert.equal(details?.standardAnnotations?.DS_AG_spliceai, '0.9;0.1');
 });
 
-test('the kind of text, its other readings and the tree are told', async () => {
+test('the kind of text, its other readings and the tree are told, and the allele that a patient has leads', async () => {
+  await using _ = await open('patient.vcf', 'GRCh38', [['17 7675088 rs28934578 C T', '.']]);
   const { possibleMappings, canonicalChange, userQueryWarning } = await recordOf('rs28934578');
-  assert.ok(possibleMappings?.variants?.includes('17-7675088-C-T') && possibleMappings.variants.length > 1);
-  assert.equal(canonicalChange, possibleMappings?.variants?.[0]);
+  assert.ok(possibleMappings?.variants && possibleMappings.variants.length > 1);
+  assert.deepEqual([canonicalChange, possibleMappings.variants[0]], Array(2).fill('17-7675088-C-T'));
   assert.match(userQueryWarning?.message ?? '', /further alleles/);
   const cancer = await recordOf('NC_000017.11:7675087:C:T', { mode: 'cancer' });
   assert.deepEqual(

@@ -13,9 +13,9 @@ const BASE = '/api-x/v1/workspace';
 const actor = { userPublicId: 'u1', displayName: 'Dr Okafor' };
 const me = { userPublicId: LOCAL_USER.publicId, displayName: LOCAL_USER.displayName };
 
-const variant = (id: string, key = id) => ({
+const variant = (id: string, key = id, sourceId = 'file') => ({
   id,
-  variantRef: { type: 'NUCLEAR_SNV', sourceId: 'file', variantId: key },
+  variantRef: { type: 'NUCLEAR_SNV', sourceId, variantId: key },
   variantSnapshot: { gene: { symbol: 'BRCA1' }, variantDisplay: key, observations: [{ vaf: 0.5 }] },
 });
 
@@ -89,6 +89,18 @@ test('writes sent at once all arrive, and a row added twice is held once', async
   assert.deepEqual(
     variants.map(({ comments }) => comments?.length),
     Array(10).fill(2),
+  );
+
+  // The same variant of a parent is another finding, and only a second add of the row itself brings its tier along.
+  await notebook.write('POST', 'variants', { variant: variant('parents', 'row0', 'other'), initialTier: 'TIER_3' });
+  const again = await notebook.write('POST', 'variants', { variant: variant('x', 'row0'), initialTier: 'TIER_2' });
+  const tiersOfRow0 = again.variants?.filter(({ variantRef }) => variantRef.variantId === 'row0');
+  assert.deepEqual(
+    tiersOfRow0?.map(({ variantRef, currentTier }) => [variantRef.sourceId, currentTier]),
+    [
+      ['file', 'TIER_2'],
+      ['other', 'TIER_3'],
+    ],
   );
 });
 
@@ -286,14 +298,17 @@ test('a signature is refused when notebook or sample have changed since they wer
   assert.deepEqual((await write('POST', 'archive')).subject, signed);
 });
 
-test("a draft follows its sample's new name, and says so", async () => {
+test("a draft follows its sample's new name, and says so; a signed report keeps the name that it was signed with", async () => {
   await using notebook = await openNotebook();
-  const { backend, url, samplePublicId: publicId } = notebook;
+  const { backend, url, write, samplePublicId: publicId } = notebook;
+  const signed = `${BASE}/${(await write('POST', 'copy')).id}`;
+  await backend.post(`${signed}/move-to-final`, {});
   const { revision = 0 } = await backend.get<Workspace>(url);
   const summary = { publicId, name: 'Ada', project: 'P' };
   await backend.post('/api2/sample2/edit', { summary, experimentType: 'VCF' });
   const renamed = await backend.get<Workspace>(url);
   assert.equal(renamed.sampleName, 'Ada');
+  assert.equal((await backend.get<Workspace>(signed)).sampleName, 'patient');
   assert.ok(renamed.revision && renamed.revision > revision);
   assert.equal((await notebook.history()).at(-1), 'METADATA_UPDATED Sample renamed from "patient" to "Ada"');
 });

@@ -59,6 +59,61 @@ describe('the snapshot of a row', () => {
     ],
   ])('of %j', (row, expected) => expect(variantSnapshotOf(columns, row, ORIGIN)).toMatchObject(expected));
 
+  it('takes each fact from its own column', () => {
+    const roles = Object.values(ColumnSemantic);
+    // Each holds a number of its own, by which its name is put back.
+    const row = Object.fromEntries(roles.map((role, index) => [role, 1000 + index]));
+    const named = (_: string, value: unknown) => roles[Number(value) - 1000] ?? value;
+    expect(JSON.parse(JSON.stringify(variantSnapshotOf(columns, row, ORIGIN), named))).toEqual({
+      variantType: 'NUCLEAR_CNV',
+      chromosome: 'CHROMOSOME',
+      start: 'START',
+      end: 'END',
+      cnvType: 'CNV_TYPE',
+      size: 'SV_LENGTH',
+      ref: 'REFERENCE_ALLELE',
+      alt: 'ALTERNATE_ALLELE',
+      variantDisplay: expect.any(String),
+      gene: { symbol: 'GENE_SYMBOL', hgncId: 'GENE_HGNC_ID' },
+      genes: [{ symbol: 'AFFECTED_GENES' }],
+      transcript: 'TRANSCRIPT_ID',
+      exon: 'EXON_NUMBER',
+      intron: 'INTRON_NUMBER',
+      hgvsC: 'HGVS_C',
+      hgvsP: 'HGVS_P',
+      effects: 'CONSEQUENCE',
+      inheritance: 'INHERITANCE',
+      acmgClassification: {
+        classification: 'ACMG_CLASSIFICATION',
+        score: 'ACMG_SCORE',
+        criteriaMet: 'ACMG_CRITERIA',
+      },
+      frequencies: [
+        {
+          database: 'gnomAD',
+          af: 'ALLELE_FREQUENCY',
+          ac: 'ALLELE_COUNT',
+          homozygotes: 'HOMOZYGOUS_ALTERNATE_COUNT',
+        },
+      ],
+      observations: [
+        {
+          sampleId: 'S',
+          sampleRole: 'PROBAND',
+          genotype: 'GENOTYPE',
+          qualityKind: 'GENOTYPE_QUALITY',
+          qualityScore: 'GENOTYPE_QUALITY',
+          readDepth: 'READ_DEPTH',
+          vaf: 'VARIANT_ALLELE_FREQUENCY',
+        },
+      ],
+      clinvarData: {},
+      variantScores: [],
+      userGeneLists: [],
+      userVariantLists: [],
+    });
+  });
+
   it('does not claim that a variant was inherited', () => {
     expect(variantSnapshotOf(columns, snv, ORIGIN).observations?.[0]?.deNovo).toBeUndefined();
   });

@@ -16,13 +16,18 @@ const workspace = notebook({
       {
         variantDisplay: '17:5-A>G',
         hgvsC: 'c.5A>G',
+        hgvsP: 'p.Lys2Arg',
         effects: ['missense', 'splice'],
         acmgClassification: { classification: 'LP' },
         frequencies: [{ database: 'gnomAD', af: 0.000123 }],
         observations: [{ vaf: 0.456, deNovo: false }],
       },
     ),
-    variantIn('BRCA2', { currentTier: 'TIER_1' }, { frequencies: [{ database: 'gnomAD', af: 0 }] }),
+    variantIn(
+      'BRCA2',
+      { currentTier: 'TIER_1' },
+      { frequencies: [{ database: 'gnomAD', af: 0 }], observations: [{ vaf: 0 }] },
+    ),
     variantIn('BARE', { variantSnapshot: undefined }),
     variantIn('REMOVED', { isRemoved: true }),
     variantIn('UNFLAGGED'),
@@ -36,8 +41,8 @@ describe('the exports of a report', () => {
     expect(toReportText([])).toBe('No variants to report.');
     expect(toReportText(groups).split('\n\n')).toEqual([
       '--- TIER 1 - Variants of Strong Clinical Significance ---',
-      'BRCA2\nPosition: \nClassification: Unknown\nPopulation Frequency: 0.00%',
-      'TP53\nHGVSc: c.5A>G\nPosition: 17:5-A>G\nClassification: Likely Pathogenic\nPopulation Frequency: 0.01%\n' +
+      'BRCA2\nPosition: \nClassification: Unknown\nPopulation Frequency: 0.00%\nVariant Allele Frequency: 0.00%',
+      'TP53\nHGVSc: c.5A>G\nHGVSp: p.Lys2Arg\nPosition: 17:5-A>G\nClassification: Likely Pathogenic\nPopulation Frequency: 0.01%\n' +
         'Variant Allele Frequency: 45.60%\nDe Novo: No\nComment: Causal',
       '--- TIER N/A - Tier Not Assigned ---',
       '(no gene)\nPosition: \nClassification: Unknown',
@@ -52,6 +57,16 @@ describe('the exports of a report', () => {
       { Gene: 'TP53', Tier: '1', AF: 0.000123 },
       { Gene: '(no gene)', Tier: 'N/A', AF: '' },
     ]);
+    expect(toSheetRows(groups, EXPORT_COLUMNS)[1]).toEqual({
+      Gene: 'TP53',
+      Tier: '1',
+      Position: '17:5-A>G',
+      HGVSc: 'c.5A>G',
+      HGVSp: 'p.Lys2Arg',
+      AF: 0.000123,
+      Classification: 'Likely Pathogenic',
+      Comment: 'Causal',
+    });
   });
 
   it('say whose call it is, of which file and on which build', () => {
@@ -81,7 +96,18 @@ describe('the exports of a report', () => {
     expect(data).toMatchObject({ sampleName: 'S1', reportDate: '2026-03-06', phenotype: 'HP:1, HP:2' });
     expect(data.variantRows).toMatchObject([
       { gene: '(no gene)', tier: '', vaf: '', af: '' },
-      { gene: 'TP53', tier: 'TIER_1', vaf: '0.46', af: '1.23e-4', effects: 'missense, splice' },
+      {
+        variantDisplay: '17:5-A>G',
+        gene: 'TP53',
+        hgvsC: 'c.5A>G',
+        hgvsP: 'p.Lys2Arg',
+        effects: 'missense, splice',
+        classification: 'Likely Pathogenic',
+        tier: 'TIER_1',
+        reportComment: 'Causal',
+        vaf: '0.46',
+        af: '1.23e-4',
+      },
       { gene: 'BRCA2', af: '0.00e+0' },
     ]);
   });

@@ -19,8 +19,8 @@ import { WorkspaceReportPage } from './workspace-report-page';
 
 const reported = (fields: Partial<Workspace> = {}) =>
   notebook({
-    variants: [variantIn('NF1', {}, { variantType: 'NUCLEAR_CNV', variantDisplay: '17:1-9' })],
-    report: { variants: [{ variantId: 'nf1' }] },
+    variants: [variantIn('APC'), variantIn('NF1', {}, { variantType: 'NUCLEAR_CNV', variantDisplay: '17:1-9' })],
+    report: { variants: [{ variantId: 'apc' }, { variantId: 'nf1' }] },
     ...fields,
   });
 
@@ -72,7 +72,7 @@ describe('the report', () => {
 
   it('does not tell the reader of a change of their own that ended while they were away', async () => {
     const screen = await open(reported({ revision: 7 }));
-    await screen.press('Remove from report');
+    await screen.press('Remove from report', 1);
     window.dispatchEvent(new Event('focus'));
     const changed = reported({ previousRevision: 7, revision: 8 });
     await answer('DELETE', `${WORKSPACE_PATH}/report/variants/nf1`, changed);
@@ -85,7 +85,7 @@ describe('the report', () => {
     ['ARCHIVE', 'Edit comment', 'the comment on NF1', 'archive'],
   ])('refuses %s while a text has unsaved changes', async (status, edit, text, request) => {
     const screen = await open();
-    await screen.press(edit);
+    await screen.press(edit, screen.buttons(edit).length - 1);
     await screen.enter('textarea', 'A correction');
     await screen.enter('select', status);
     TestBed.inject(HttpTestingController).expectNone(({ url }) => url.endsWith(request));
@@ -127,7 +127,7 @@ describe('the report', () => {
 
   it('keeps an open comment through another view, and closes it when it is stored', async () => {
     const screen = await open();
-    await screen.press('Edit comment');
+    await screen.press('Edit comment', 1);
     await screen.enter('textarea', 'Whole gene');
     await screen.press('Table');
     await screen.press('Cards');
@@ -162,8 +162,8 @@ describe('the report', () => {
 
   it('opens the details of a CNV as a CNV, and calls it so', async () => {
     const screen = await open();
-    expect(screen.texts('app-report-cards .tag')[0]).toBe('CNV');
-    await screen.press('Open details in right sidebar');
+    expect(screen.texts('app-report-cards .tag')).toContain('CNV');
+    await screen.press('Open details in right sidebar', 1);
     expect(TestBed.inject(WorkspaceViewStore).selectedDetailsVariantType()).toBe('NUCLEAR_CNV');
   });
 
