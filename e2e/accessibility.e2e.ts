@@ -1,9 +1,10 @@
 // What a program can tell of whether everybody can use the screens: names, roles, landmarks, targets and contrast.
 import type axeCore from 'axe-core';
 import axe from 'axe-core';
-import { expect, type Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
-import { addAllRows, reportAll, triageRows } from './notebook.fixture.ts';
+import { DataTable } from './data-table.fixture.ts';
+import { addAllRows, button, reportAll, triageRows } from './notebook.fixture.ts';
 import { test as portalTest } from './portal.fixture.ts';
 import { test as desktopTest } from './screens.fixture.ts';
 
@@ -62,6 +63,37 @@ desktopTest('the screens from a file to its report are usable by everybody', asy
     await screens.goto(address);
     await expectUsable(page, address);
   }
+});
+
+/** Presses Tab up to a control, as somebody without a mouse does, and then a key. */
+async function pressAt(control: Locator, ...keys: string[]): Promise<void> {
+  const { keyboard } = control.page();
+  for (let steps = 0; !(await control.evaluate((element) => element === document.activeElement)); steps++) {
+    expect(steps, `steps to ${control}`).toBeLessThan(80);
+    await keyboard.press('Tab');
+  }
+  for (const key of keys) await keyboard.press(key);
+}
+
+desktopTest('a variant gets from the table into a signed report by the keyboard alone', async ({ screens, page }) => {
+  await screens.open(screens.writeFile('anna.vcf', randomVcf({ records: 3, csq: true, multiAllelic: 0 })));
+  await new DataTable(page).waitForWholeFile();
+  await pressAt(page.getByRole('grid'), 'ArrowDown', 'Enter');
+  await pressAt(button(page, 'Add to Workspace'), 'Enter');
+  await pressAt(page.getByRole('dialog').getByRole('button', { name: 'Tier 1' }), 'Enter');
+  await pressAt(button(page, 'Add'), 'Enter');
+  await expect(page.getByRole('status').filter({ hasText: 'Workspace VOIs: 1' })).toBeVisible();
+
+  await pressAt(page.getByRole('link', { name: 'Overview', exact: true }), 'Enter');
+  await pressAt(triageRows(page).getByTitle('Add to report'), 'Enter');
+  await pressAt(page.getByRole('link', { name: 'Report', exact: true }), 'Enter');
+  await pressAt(button(page, 'Edit Summary'), 'Enter');
+  await page.keyboard.type('One finding');
+  await pressAt(button(page, 'Save Summary'), 'Enter');
+  await expect(button(page, 'Edit Summary')).toBeFocused();
+  await pressAt(page.getByLabel('Status:'), 'ArrowDown', 'End', 'ArrowUp', 'Enter');
+  await expect(page.getByRole('status').filter({ hasText: 'Status: FINAL' })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Report', exact: true })).toBeFocused();
 });
 
 portalTest('the portal is usable by everybody', async ({ portal, page }) => {

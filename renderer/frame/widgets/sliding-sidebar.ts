@@ -1,19 +1,19 @@
-import { CdkTrapFocus } from '@angular/cdk/a11y';
 import {
   afterRenderEffect,
   booleanAttribute,
   Component,
-  DOCUMENT,
-  inject,
+  type ElementRef,
   input,
   model,
   viewChild,
 } from '@angular/core';
 
-/** Slides its content over the page from the left. In a wide window the content stands beside the page instead. */
+/**
+ * Slides its content over the page from the left, and takes the focus. The page beneath should be `inert` meanwhile.
+ * In a wide window the content stands beside the page instead.
+ */
 @Component({
   selector: 'app-sliding-sidebar',
-  imports: [CdkTrapFocus],
   host: { class: 'contents' },
   template: `
     @if (isOpen()) {
@@ -25,21 +25,20 @@ import {
       ></div>
     }
     <div
+      #drawer
       class="fixed top-0 z-50 flex h-dvh shrink-0"
       [class]="alwaysSlides() ? '' : 'lg:visible lg:sticky lg:translate-x-0'"
       [class.transition-[translate]]="isOpen()"
       [class.transition-[translate,visibility]]="!isOpen()"
       [class.invisible]="!isOpen()"
       [class.-translate-x-full]="!isOpen()"
-      [cdkTrapFocus]="isOpen()"
     >
       <ng-content />
     </div>
   `,
 })
 export class SlidingSidebar {
-  private readonly page = inject(DOCUMENT);
-  private readonly trap = viewChild.required(CdkTrapFocus);
+  private readonly drawer = viewChild.required<ElementRef<HTMLElement>>('drawer');
 
   readonly isOpen = model.required<boolean>();
   readonly alwaysSlides = input(false, { transform: booleanAttribute });
@@ -48,8 +47,9 @@ export class SlidingSidebar {
     let opener: Element | null = null;
     afterRenderEffect(() => {
       if (this.isOpen()) {
-        opener = this.page.activeElement;
-        this.trap().focusTrap.focusFirstTabbableElement({ preventScroll: true });
+        const drawer = this.drawer().nativeElement;
+        opener = drawer.ownerDocument.activeElement;
+        drawer.querySelector<HTMLElement>('a, button')?.focus({ preventScroll: true });
       } else if (opener instanceof HTMLElement) {
         opener.focus({ preventScroll: true });
         opener = null;
