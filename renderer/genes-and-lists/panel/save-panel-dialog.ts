@@ -27,12 +27,12 @@ interface Panel {
   hostDirectives: [KeepFocus, TopmostLayer],
   host: { class: 'dialog-body block w-lg max-w-full pt-3.5' },
   template: `
-    <header class="mb-3 flex items-center justify-between">
+    <div class="mb-3 flex items-center justify-between">
       <h2 class="dialog-title">Save Gene List</h2>
       <button type="button" class="icon-button rounded-full text-base" aria-label="Close" (click)="closeSaveModal()">
         ✕
       </button>
-    </header>
+    </div>
     <form [formRoot]="form">
       <app-field label="List Name" starred>
         <input

@@ -7,14 +7,16 @@ import { Component, input } from '@angular/core';
   template: `
     @for (track of tracks(); track track.title) {
       <!-- A sentence that is cut off opens with a click. -->
-      <details role="listitem" class="group">
-        <summary
-          class="line-clamp-2 select-text group-open:line-clamp-none @md:not-group-open:line-clamp-1"
-          [title]="track.sentence"
-        >
-          <span class="mr-1 text-2xs font-semibold">{{ track.title }}</span> {{ track.sentence }}
-        </summary>
-      </details>
+      <div role="listitem">
+        <details class="group">
+          <summary
+            class="line-clamp-2 select-text group-open:line-clamp-none @md:not-group-open:line-clamp-1"
+            [title]="track.sentence"
+          >
+            <span class="mr-1 text-2xs font-semibold">{{ track.title }}</span> {{ track.sentence }}
+          </summary>
+        </details>
+      </div>
     }
   `,
 })

@@ -26,6 +26,7 @@ import type { View } from './view-window';
         @for (exon of one.exons; track exon.number) {
           <svg:rect
             data-item
+            role="img"
             height="20"
             [attr.aria-label]="'Exon ' + exon.number"
             class="fill-none stroke-primary stroke-[1.5] hover:stroke-3"
@@ -41,6 +42,7 @@ import type { View } from './view-window';
           <svg:g
             data-item
             data-residue
+            role="img"
             [attr.aria-label]="cell.part.acid + cell.part.aapos"
             (click)="pickPart(describeResidue(transcript, cell.part), $event)"
           >

@@ -15,7 +15,7 @@ import { type ImportTone, importTone, importTooltip } from './import-status';
       [title]="tooltip()"
       (click)="pressed.emit()"
     >
-      <span class="size-1.5 rounded-full bg-current" [class.motion-safe:animate-pulse]="tone() === 'working'"></span>
+      <span class="size-1.5 rounded-full bg-current" [class.animate-pulse]="tone() === 'working'"></span>
       <span aria-live="polite">{{ label() }}</span>
       <ng-content />
       @if (status().warnings?.length; as count) {

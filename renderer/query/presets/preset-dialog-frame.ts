@@ -23,12 +23,12 @@ import { InlineError } from '../../frame/loading/inline-error';
       class="dialog-surface relative flex max-h-[80vh] w-3xl max-w-full flex-col overflow-hidden"
       [attr.aria-label]="heading()"
     >
-      <header class="dialog-header flex items-center justify-between pr-4">
+      <div class="dialog-header flex items-center justify-between pr-4">
         <h2 class="dialog-title">{{ heading() }}</h2>
         <button type="button" class="icon-button" aria-label="Close dialog" (click)="closed.emit()">
           <ng-icon name="lucideX" size="16" />
         </button>
-      </header>
+      </div>
       <ng-content />
       <footer class="dialog-footer">
         <app-inline-error class="flex-1" [text]="failure()" />

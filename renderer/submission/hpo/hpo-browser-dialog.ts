@@ -20,10 +20,10 @@ export interface HpoSelection {
   hostDirectives: [TopmostLayer],
   host: { class: 'flex max-h-[90vh] w-5xl max-w-full flex-col' },
   template: `
-    <header class="dialog-header">
+    <div class="dialog-header">
       <h2 class="dialog-title">Browse HPO Terms</h2>
       <p class="text-muted">Search for terms and tick the checkboxes to add them to your list.</p>
-    </header>
+    </div>
     @if (dialog.data.listed?.(); as terms) {
       @if (terms.length > 0) {
         <div class="flex max-h-24 shrink-0 flex-wrap items-center gap-1.5 overflow-y-auto border-b px-4 py-2">

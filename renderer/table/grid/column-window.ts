@@ -74,12 +74,15 @@ export class ColumnWindow {
     return start === undefined || end === undefined ? undefined : { start, end };
   }
 
+  widened(column: TableColumn, by: number): ColumnWidth {
+    return { key: column.key, width: Math.max(MIN_COLUMN_WIDTH, Math.round(this.storedWidthOf(column) + by)) };
+  }
+
   dragEdge(column: TableColumn, press: PointerEvent, onRelease: (resized: ColumnWidth) => void): void {
-    const start = this.widthOf(column);
-    let resized = { key: column.key, width: start };
+    let resized = this.widened(column, 0);
     followDrag(
       press,
-      (dx) => this.dragged.set((resized = { ...resized, width: Math.max(MIN_COLUMN_WIDTH, Math.round(start + dx)) })),
+      (dx) => this.dragged.set((resized = this.widened(column, dx))),
       () => {
         onRelease(resized);
         this.dragged.set(null);

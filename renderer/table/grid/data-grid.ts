@@ -39,6 +39,8 @@ export interface CellAt extends ColumnAt {
 }
 
 const SCROLL_REST_MS = 120;
+/** Of a column, by Shift and an arrow on its heading. */
+const WIDTH_STEP = 16;
 
 let gridCount = 0;
 
@@ -252,6 +254,11 @@ export class DataGrid {
     if (!column || isInActionsBar(event) || event.altKey || this.isLoading()) return;
 
     const row = this.cursorRow();
+    const edge = !row && event.shiftKey ? { ArrowLeft: -WIDTH_STEP, ArrowRight: WIDTH_STEP }[event.key] : undefined;
+    if (edge) {
+      event.preventDefault();
+      return this.columnResized.emit(this.across.widened(column, edge));
+    }
     const rowsPerScreen = Math.floor(this.size().height / ROW_HEIGHT) - 1;
     const moved = moveCursor(this.cursor(), event.key, event.ctrlKey || event.metaKey, {
       ...this.extent(),

@@ -16,6 +16,7 @@ import { getColumnHeaderTooltip } from './cell-view';
     class: 'group relative flex min-w-0 border-r hover:z-1',
     '[title]': 'tooltip()',
     '[attr.data-column]': 'column().key',
+    'aria-keyshortcuts': 'Shift+ArrowLeft Shift+ArrowRight',
     '[attr.aria-label]': 'column().name',
     '[attr.aria-sort]': 'direction()',
     '(contextmenu)': 'requestMenu($event)',

@@ -49,13 +49,13 @@ const vcfOpenStrategyCards = [
   viewProviders: [provideIcons({ lucideDatabase, lucideEye, lucideSearch })],
   host: { class: 'block w-3xl max-w-full' },
   template: `
-    <header class="px-5 pt-4">
+    <div class="px-5 pt-4">
       <h2 class="dialog-title truncate pr-8" [title]="question.fileName">{{ question.fileName }}</h2>
       <p class="mt-1">{{ headline }}</p>
       @if (question.estimatedVariantCount; as count) {
         <p class="text-muted">~{{ count.toLocaleString() }} variants estimated</p>
       }
-    </header>
+    </div>
 
     <div class="grid gap-3 p-5 sm:grid-cols-3">
       @for (card of cards; track card.strategy) {
