@@ -69,7 +69,7 @@ desktopTest('the screens from a file to its report are usable by everybody', asy
 async function pressAt(control: Locator, ...keys: string[]): Promise<void> {
   const { keyboard } = control.page();
   for (let steps = 0; !(await control.evaluate((element) => element === document.activeElement)); steps++) {
-    expect(steps, `steps to ${control}`).toBeLessThan(80);
+    expect(steps, `steps to ${control.toString()}`).toBeLessThan(80);
     await keyboard.press('Tab');
   }
   for (const key of keys) await keyboard.press(key);
