@@ -138,11 +138,21 @@ export class DesktopBackendManager {
     for (const directory of [this.#options.dataDir, this.#options.logsDir]) mkdirSync(directory, { recursive: true });
 
     const healthWait = new AbortController();
+    const listens = new AbortController();
+    const stopReading = this.onBackendLog(({ message }) => {
+      if (message.includes('backend listening')) listens.abort();
+    });
     try {
       const healthUrl = `${address.apiBaseUrl}/actuator/health`;
       await Promise.race([
         this.#run(jarPath, port),
-        waitForHealth(healthUrl, this.getDesktopHeaders(), this.#options.healthLimitMs, healthWait.signal),
+        waitForHealth(
+          healthUrl,
+          this.getDesktopHeaders(),
+          this.#options.healthLimitMs,
+          healthWait.signal,
+          listens.signal,
+        ),
       ]);
       if (!this.#process) throw new Error('Backend exited before becoming healthy.');
       this.#advance({ state: 'ready', ...address, pid: this.#process.pid });
@@ -150,6 +160,7 @@ export class DesktopBackendManager {
       const message = errorMessage(error) || 'Backend did not become healthy in time.';
       this.#advance({ state: 'error', ...address, ...(this.#process && { pid: this.#process.pid }), message });
     } finally {
+      stopReading();
       healthWait.abort();
     }
   }

@@ -6,12 +6,15 @@ const PAUSE_MS = 750;
 /** A backend that accepts and never answers must not keep the splash for ever. */
 const ATTEMPT_LIMIT_MS = 5000;
 
+/** Asks again after each pause, and once without one: when `listens` is aborted, because the backend says that it listens. */
 export async function waitForHealth(
   url: string,
   headers: Record<string, string>,
   limitMs: number,
   cancel: AbortSignal,
+  listens: AbortSignal,
 ): Promise<void> {
+  let wakers = [cancel, listens];
   const limit = AbortSignal.timeout(limitMs);
   let lastError = '';
   while (!limit.aborted) {
@@ -23,7 +26,8 @@ export async function waitForHealth(
     } catch (error) {
       lastError = attempt.aborted ? 'no answer' : errorMessage(error);
     }
-    await pause(PAUSE_MS, undefined, { signal: cancel });
+    await pause(PAUSE_MS, undefined, { signal: AbortSignal.any(wakers) }).catch(() => cancel.throwIfAborted());
+    if (listens.aborted) wakers = [cancel];
   }
   throw new Error(`Backend health check failed at ${url}: ${lastError}`);
 }
