@@ -1,4 +1,5 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
+import { Router, RouterLink } from '@angular/router';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Page } from '../../frame/widgets/page';
@@ -10,11 +11,23 @@ import { TemplateTestZone } from './template-test-zone';
 
 @Component({
   selector: 'app-settings-tab-templates',
-  imports: [ExternalLinkComponent, FilledSampleButton, ManagedFilesList, NoSession, Page, Section, TemplateTestZone],
+  imports: [
+    ExternalLinkComponent,
+    FilledSampleButton,
+    ManagedFilesList,
+    NoSession,
+    Page,
+    RouterLink,
+    Section,
+    TemplateTestZone,
+  ],
   host: { class: 'flex flex-1 flex-col' },
   template: `
     @if (user()) {
       <app-page heading="Report Templates" subtitle="Manage templates used for generating reports.">
+        @if (report(); as address) {
+          <a actions class="btn btn-sm" [routerLink]="address">Back to the report</a>
+        }
         <app-external-link actions href="/about/workspaces">Download an example template</app-external-link>
         <app-section
           heading="Test a Template"
@@ -36,5 +49,12 @@ import { TemplateTestZone } from './template-test-zone';
   `,
 })
 export class TabTemplates {
+  private readonly router = inject(Router);
+
   protected readonly user = inject(AppSignalStateService).user;
+  /** Of a notebook that has led here: the desktop has no button to go back. */
+  protected readonly report = computed(() => {
+    const address = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl;
+    return address?.toString().endsWith('/report') && address;
+  });
 }

@@ -34,13 +34,16 @@ describe('SampleFileWorkspaceService', () => {
     expect(info).toHaveBeenLastCalledWith('Opened existing workspace.');
   });
 
-  it('creates a draft for a sample that has none', async () => {
+  it.each([
+    ['ARCHIVED', /sample\.$/],
+    ['FINAL', /sample\. Earlier work is unchanged/],
+  ])('creates a draft for a sample whose only notebook is %s, and says where that one is', async (status, notice) => {
     const id = service.resolveDraftWorkspaceId('S');
-    list({ id: 'signed', status: 'FINAL' });
+    list({ id: 'signed', status });
     await settle();
     expectRequest('POST', '/api-x/v1/workspace').flush({ id: 'new' });
     expect(await id).toBe('new');
-    expect(info).toHaveBeenLastCalledWith('New workspace created for this sample.');
+    expect(info).toHaveBeenLastCalledWith(expect.stringMatching(notice));
   });
 
   it.each([

@@ -47,7 +47,10 @@ export class SampleFileWorkspaceService {
     }
     const actor = actorOf(this.appState.user());
     const created = await firstValueFrom(this.remote.createWorkspace({ samplePublicId, actor }));
-    this.toastr.info('New workspace created for this sample.');
+    // An empty notebook would look like lost work. The list leaves out those that are archived.
+    const isListed = workspaces.some(({ status }) => status !== 'ARCHIVED');
+    const earlier = isListed ? ' Earlier work is unchanged: choose it in the list at the top.' : '';
+    this.toastr.info(`New workspace created for this sample.${earlier}`);
     return created.id;
   }
 

@@ -42,7 +42,13 @@ import type { TextDraft } from './text-draft';
         @if (text()) {
           <p class="min-w-0 flex-1 wrap-anywhere whitespace-pre-wrap" [textContent]="text()"></p>
         } @else {
-          <p class="flex-1 text-faint italic">{{ emptyText() }}</p>
+          <div class="min-w-0 flex-1">
+            <p class="text-faint italic">{{ emptyText() }}</p>
+            @if (noted() && !isReadOnly()) {
+              <p class="mt-1 line-clamp-4 text-xs wrap-anywhere text-muted">In the notebook: {{ noted() }}</p>
+              <button type="button" class="link text-xs link-primary" (click)="edit(noted())">Use this text</button>
+            }
+          </div>
         }
         @if (!isReadOnly()) {
           <button
@@ -50,7 +56,7 @@ import type { TextDraft } from './text-draft';
             class="icon-button group-hover/text:opacity-100! focus-visible:opacity-100!"
             [class]="text() ? 'pointer-fine:opacity-0' : ''"
             [title]="editTitle()"
-            (click)="edit()"
+            (click)="edit(text())"
           >
             <ng-icon name="lucidePencil" />
           </button>
@@ -61,6 +67,8 @@ import type { TextDraft } from './text-draft';
 })
 export class EditableText {
   readonly text = input.required<string>();
+  /** What was written on it elsewhere, to begin with while the text is empty. */
+  readonly noted = input('');
   readonly draft = input.required<TextDraft>();
   readonly isReadOnly = input(false);
   readonly rows = input(3);
@@ -74,8 +82,8 @@ export class EditableText {
 
   protected readonly write = write;
 
-  protected edit(): void {
-    this.draft().written.set({ text: this.text(), seen: this.text() });
+  protected edit(text: string): void {
+    this.draft().written.set({ text, seen: this.text() });
     afterNextRender(() => this.box()?.nativeElement.focus(), { injector: this.injector });
   }
 }

@@ -44,6 +44,8 @@ export interface ReportVariantRow {
   /** Absent is unknown; 0 is "not seen in the population". */
   af?: number;
   comment: string;
+  /** The latest comment in the notebook, which is no part of the report. */
+  noted: string;
 }
 
 const CLASSIFICATIONS = new Map([
@@ -88,7 +90,7 @@ export function unreportedText(workspace: Workspace): string {
 }
 
 function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVariantRow {
-  const { id, currentTier, reportComment, variantSnapshot } = variant;
+  const { id, comments, currentTier, reportComment, variantSnapshot } = variant;
   const snapshot = variantSnapshot ?? {};
   const { hgvsC = '', hgvsP = '' } = snapshot;
   const observation = snapshot.observations?.[0];
@@ -114,6 +116,7 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
     classification: mapPathogenicity(snapshot.acmgClassification?.classification),
     af: vFreqAf(variant, 'gnomad'),
     comment: reportComment?.text ?? '',
+    noted: comments?.at(-1)?.text ?? '',
   };
 }
 

@@ -125,6 +125,33 @@ describe('the report', () => {
     expect(screen.value('select:disabled')).toBe('FINAL');
   });
 
+  it("offers the notebook's last comment where the report has none, and signs nothing before it is saved", async () => {
+    const commented = notebook({
+      variants: [
+        {
+          ...variantIn('NF1'),
+          comments: [
+            { id: 'a', text: 'Seen' },
+            { id: 'b', text: 'Fits the spots' },
+          ],
+        },
+      ],
+      report: { variants: [{ variantId: 'nf1' }] },
+    });
+    const screen = await open(commented);
+    expect(screen.root.textContent).toContain('In the notebook: Fits the spots');
+    await screen.press('Use this text');
+    await screen.enter('select', 'FINAL');
+    expect(screen.toasts()).toEqual([expect.stringContaining('the comment on NF1')]);
+    await screen.press('Save');
+    const sent = await answer('PUT', `${WORKSPACE_PATH}/report/variants/nf1/comment`, {
+      ...commented,
+      status: 'FINAL',
+    });
+    expect(sent).toMatchObject({ commentText: 'Fits the spots' });
+    expect(screen.buttons('Use this text')).toEqual([]);
+  });
+
   it('keeps an open comment through another view, and closes it when it is stored', async () => {
     const screen = await open();
     await screen.press('Edit comment', 1);
