@@ -47,9 +47,7 @@ test('a first case leads from the file to the signed report by buttons and links
   await chooser.setFiles(brought('report-template.docx'));
   await expect(page.getByRole('cell', { name: 'report-template.docx' })).toBeVisible();
 
-  await link(page, 'Mirevo').first().click();
-  await page.getByRole('button', { name: 'example-family.vcf' }).click();
-  await link(page, 'Report').click();
+  await link(page, 'Back to the report').click();
   await page.getByLabel('Status:').selectOption('FINAL');
   await expect(page.getByText('Locked')).toBeVisible();
   const docx = await reportDocx(page);

@@ -7,7 +7,7 @@ import { Mark } from '../../frame/genetics/mark';
   imports: [Mark],
   template: `
     @for (call of calls(); track $index) {
-      <app-mark kind="genotype" absent="" class="inline-block wrap-anywhere" [value]="call" />&ngsp;
+      <app-mark kind="genotype" absent="" class="inline-block align-top wrap-anywhere" [value]="call" />&ngsp;
     }
   `,
 })
