@@ -72,7 +72,7 @@ it.each<[string, string, string[]?, string[]?]>([
   ],
   ['GJB2 BRIP1 XYZ', 'HGNC:4284 HGNC:20473', ['XYZ']],
   // A gene's other name counts among genes alone.
-  ['LARGE, gjb2', 'HGNC:20473 HGNC:4284'],
+  ['LARGE, gjb2, brip1, XYZ', 'HGNC:20473 HGNC:4284', ['XYZ']],
   ['Seizures\tLARGE\nlarge', 'HP:0001250', ['LARGE', 'large']],
   // What is denied.
   ['Seizures, absent', '', ['Seizures, absent']],
@@ -88,9 +88,9 @@ it.each<[string, string, string[]?, string[]?]>([
   ],
   ['Severe\nSeizures\nabsent\nAbsent speech', 'HP:0012828', ['Seizures', 'absent', 'Absent speech']],
   [
-    'Code,Excluded\nHP:0001250,true\nHP:0001344,false\n\nSeizures',
+    'Code,Excluded,LARGE\nHP:0001250,true\nHP:0001344,false\n\nSeizures',
     'HP:0001250',
-    ['Code,Excluded', 'HP:0001250,true', 'HP:0001344,false'],
+    ['Code,Excluded,LARGE', 'HP:0001250,true', 'HP:0001344,false'],
   ],
   ["She doesn't have\nseizures", '', ["She doesn't have", 'seizures']],
   ['Intellectual disability; seizures were denied', '', ['Intellectual disability; seizures were denied']],

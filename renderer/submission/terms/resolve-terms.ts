@@ -210,9 +210,9 @@ function withDenialsCarriedOn(resolved: (ResolvedLine & { line: ReadLine })[]): 
   });
 }
 
-/** "HPO, name, excluded" or "Finding, present, absent": a row below it may mean the opposite of what it says. */
+/** "HPO, name, excluded" or "Finding, yes, no": a row below it may mean the opposite of what it says. */
 function hasColumnOfDenials({ codes, texts }: ReadLine): boolean {
-  return codes.length === 0 && texts.every(({ terms }) => terms.length === 0) && texts.some(isOnlyDenial);
+  return codes.length === 0 && texts.every(({ terms }) => terms.every(isGene)) && texts.some(isOnlyDenial);
 }
 
 function tidied(texts: string[]): string[] {
@@ -244,5 +244,5 @@ const isSymbolOf = (gene: TermSuggestion, { text }: Piece) => gene.fullMatch ===
 /** Some of its genes may be unknown, or go by another name. */
 function listsGenes(pieces: Piece[]): boolean {
   const symbols = pieces.filter(({ terms }) => terms.some((term) => isGene(term) && term.fullMatch === 'name'));
-  return symbols.length * 2 > pieces.length || pieces.every(({ terms }) => terms.some(isGene));
+  return symbols.length * 2 >= pieces.length || pieces.every(({ terms }) => terms.some(isGene));
 }
