@@ -184,7 +184,7 @@ const EXAMPLES: Record<string, Example> = {
     lines: [
       '2 1 rs11;rs12 A T . LowQual;LowDP CLNSIG=Pathogenic,other',
       '10 2 rs123 A T . PASS CLNSIG=Pathogenic',
-      'X 3 COSV5;RS12 A T . LowQual .',
+      'X 3 COSV5,RS12 A T . LowQual .',
       'MT 4 . A T . . CLNSIG=Benign',
     ],
     filters: [

@@ -175,7 +175,7 @@ test('pages near the start, far in and near the end all cut the same order', asy
       .filter(({ score }) => score !== excluded)
       .sort((a, b) => rank(a.score) - rank(b.score));
     const end = expected.length;
-    for (const offset of [0, 1950, end - 30, end - 1000, end, 70_000, 130_000, end - 30, 0]) {
+    for (const offset of [0, 1950, end - 30, end - 1000, end - 1, end, 70_000, 130_000, end - 30, 0]) {
       const { records } = await large.search({
         conditions: { column: 'score', operator: 'NOT_EQUAL', value: excluded },
         orderByColumns: [{ name: 'score', ascending }],
