@@ -333,6 +333,10 @@ test('an index is a file like any other: alone, beside its reads and below a fam
     assert.equal(await contentOf(anna, publicId, name), name);
     assert.equal(await contentOf(anna, String(family.id), location), name);
   }
+  // The genome browser asks by the file alone.
+  const reads = (await inputsOf(anna, publicId)).find(({ name }) => name === 'reads.bam');
+  const index = await anna.call(getFileIndex, { params: { id: String(reads?.id) } });
+  assert.equal(await index.text(), 'reads.bai');
 });
 
 test('an attachment is not input, and its name stands once', async () => {

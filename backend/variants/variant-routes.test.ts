@@ -150,11 +150,16 @@ test('an annotated file tells of its own allele only, to those who may read it, 
 test('the newest annotated file answers, under any spelling of an indel, and ClinVar is not hidden by it', async () => {
   const entry = (transcript: string, significance = '') =>
     `CSQ=-|frameshift_variant|GJB2|Transcript|${transcript}|||||||||${significance}|||`;
-  await using _older = await open('older.vcf', 'GRCh38', [['13 20189546 . AC A', entry('ENST1')]]);
+  await using _older = await open('older.vcf', 'GRCh38', [
+    ['13 20189546 . AC A', entry('ENST1')],
+    ['1 5000000 . CA C', entry('ENST3')],
+  ]);
   await using _newer = await open('newer.vcf', 'GRCh38', [
     ['13 20189546 . ACC AC', entry('ENST2', 'uncertain_significance')],
   ]);
   await using _plain = await open('plain.vcf', 'GRCh38', [['13 20189546 rs5 AC A', '.']]);
+  // ClinVar knows only the other one, and lends it its own spelling.
+  assert.equal((await recordOf('1-5000001-A-')).details?.effects?.[0]?.transcript, 'ENST3');
   const { details } = await recordOf('13-20189547-C-');
   assert.equal(details?.effects?.[0]?.transcript, 'ENST2');
   assert.equal(details.clinvar?.clinicalSignificance, 'Pathogenic');
