@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
 import { Router } from '@angular/router';
 import { expect, it } from 'vitest';
+import { settle, takeRequests } from '../../frame/api/api.fixture';
 import { answer } from '../../screen.fixture';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
 import { editorTab } from '../layout/editor-tab';
@@ -40,7 +41,7 @@ it('makes one notebook for the first rows that are added without one', async () 
   expect(TestBed.inject(Router).url).toBe('/?workspace=W');
 });
 
-it('has the chosen row ready for a closed details panel, and leaves the panel closed', async () => {
+it('has the last chosen row ready for a closed details panel, whichever is answered last, and leaves it closed', async () => {
   const tab = { provide: EDITOR_TAB_DATA, useValue: editorTab('variant-table', 'SNV') };
   TestBed.configureTestingModule({ providers: [tab, LayoutStore, IgvStore] });
   await openTableTab();
@@ -50,8 +51,13 @@ it('has the chosen row ready for a closed details panel, and leaves the panel cl
   const requests = view.detailsRequestId();
 
   const editor = TestBed.createComponent(WorkspaceVariantTableEditor);
-  editor.debugElement.query(By.directive(TabTable)).triggerEventHandler('rowChosen', 2);
-  await answer('POST', `${TABLE}/records/by-row-id`, { records: [{ ...row(2), gene: 'BRCA2' }] });
+  const table = editor.debugElement.query(By.directive(TabTable));
+  for (const rowNumber of [1, 2]) table.triggerEventHandler('rowChosen', rowNumber);
+  const [first, second] = takeRequests('/records/by-row-id');
+  second?.flush({ records: [{ ...row(2), gene: 'BRCA2' }] });
+  await settle();
+  first?.flush({ records: [{ ...row(1), gene: 'TP53' }] });
+  await settle();
   expect(view.selectedDetailsProperties()).toContainEqual(expect.objectContaining({ value: 'BRCA2' }));
   expect([TestBed.inject(LayoutStore).rightPanelVisible(), view.detailsRequestId()]).toEqual([false, requests]);
 });
