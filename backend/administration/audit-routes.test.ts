@@ -73,7 +73,12 @@ test('the log tells who really acted, on which sample and for which organisation
     organization: { name: 'lab' },
     date: '2026-03-05T10:02:05.000Z',
   });
-  assert.deepEqual([log[1]?.user, log[1]?.sample], [{ id: 1, name: 'person1' }, { name: `#${secret.id}` }]);
+  assert.deepEqual(log[1], {
+    body: 'Sample edited.',
+    user: { id: 1, name: 'person1' },
+    sample: { name: `#${secret.id}` },
+    date: '2026-03-05T10:01:00.000Z',
+  });
   assert.equal(log[2]?.user?.name, 'Anna Nowak');
   assert.deepEqual(log[3], { body: 'Failed: Sign-in. Unknown login.', date: '2026-03-05T10:00:00.000Z' });
 });

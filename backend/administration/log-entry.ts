@@ -33,20 +33,24 @@ export function sampleIdOf({ subject, metadata }: AuditEvent): string | undefine
   return typeof id === 'number' ? String(id) : undefined;
 }
 
-/** An audit event as the log tells it. A sample that its reader may not open goes by its number: a name can be a patient's. */
+/**
+ * An audit event as the log tells it. A sample that its reader may not open goes by its number, since a name can be a
+ * patient's, and has no id to link to.
+ */
 export function logEntry(event: AuditEvent, names: Names): LogEntry {
   const { actor, subject, metadata = {} } = event;
   const organizationId = subject?.type === 'ORGANIZATION' ? subject.id : metadata['organizationId'];
   // The computer's own user has no profile to link to.
   const publicId = actor.type === 'USER' ? actor.publicId : undefined;
   const sampleId = sampleIdOf(event);
+  const sampleName = sampleId && names.sample(sampleId);
   return {
     body: inWords(event, names),
     user: actor.id
       ? { id: actor.id, publicId, name: names.account(actor.id)?.name ?? actor.userDetails?.login }
       : undefined,
-    sampleId,
-    sample: sampleId ? { name: names.sample(sampleId) ?? `#${sampleId}` } : undefined,
+    sampleId: sampleName === undefined ? undefined : sampleId,
+    sample: sampleId ? { name: sampleName ?? `#${sampleId}` } : undefined,
     organization: organizationId ? names.organization(Number(organizationId)) : undefined,
     date: event.createdAt,
   };

@@ -13,13 +13,14 @@ it.each([
   expect(textOf('app-screen-state')).toEqual([expect.stringMatching(text)]);
 });
 
-it('links only to a profile that exists', async () => {
+it('links only to a profile and a sample that open', async () => {
   open(PageLogComponent);
   await answer('GET', '/api-x/log', [
-    { user: { id: 2, publicId: 'p2', name: 'Anna' } },
-    { user: { id: 1, name: 'Local' } },
+    { user: { id: 2, publicId: 'p2', name: 'Anna' }, sampleId: '7', sample: { name: 'Trio 7' } },
+    { user: { id: 1, name: 'Local' }, sample: { name: '#8' } },
     {},
   ]);
   expect(textOf('td:nth-child(2)')).toEqual(['Anna (2)', 'Local (1)', '']);
-  expect(textOf('td a')).toEqual(['Anna (2)']);
+  expect(textOf('td:nth-child(3)')).toEqual(['Trio 7', '#8', '']);
+  expect(textOf('td a')).toEqual(['Anna (2)', 'Trio 7']);
 });
