@@ -170,6 +170,13 @@ function amongSql(test: Test): string {
   return anyOf(tests);
 }
 
+/** SQL: where the gravest item of a list stands among the words of its fact, and 99 for what has no place there. */
+export function gravestPlaceSql(fact: keyof typeof GRAVEST_FIRST, items: string): string {
+  const words = `[${GRAVEST_FIRST[fact].map(quoteText).join()}]`;
+  const place = `coalesce(nullif(list_position(${words}, ${foldedSql('_item')}), 0), 99)`;
+  return `list_min(list_transform(${items}, lambda _item: ${place}))`;
+}
+
 /** `found`, but for cells that hold something graver than the values for which they were found. */
 function unlessOutweighedSql(test: Test, found: string): string {
   const { column, values, bind } = test;
@@ -177,10 +184,8 @@ function unlessOutweighedSql(test: Test, found: string): string {
   const list = findingValuesSql(column);
   if (!list || (fact !== 'consequence' && fact !== 'significance')) return found;
 
-  const words = `[${GRAVEST_FIRST[fact].map(quoteText).join()}]`;
   const fits = equalsAnySql(column, values.map(String), bind);
-  const gravest = (items: string) =>
-    `list_min(list_transform(${items}, lambda _item: coalesce(nullif(list_position(${words}, ${foldedSql('_item')}), 0), 99)))`;
+  const gravest = (items: string) => gravestPlaceSql(fact, items);
   const isOutweighed = `${gravest(list)} < ${gravest(`list_filter(${list}, lambda _item: ${fits('_item')})`)}`;
   return `if(${found}, len(${list}) < 2 OR NOT coalesce(${isOutweighed}, FALSE), FALSE)`;
 }

@@ -167,6 +167,7 @@ const EXAMPLES: Record<string, Example> = {
       ['csq_CLIN_SIG', 'EQUAL', 'Pathogenic', '1 2'],
       ['csq_CLIN_SIG', 'NOT_IN', ['benign'], '1 2 4 5'],
     ],
+    sorts: [['csq_CLIN_SIG', false, '1 2 5 3 4']],
     picked: ['info_CLNSIG', 'csq_CLIN_SIG'],
   },
   'genotypes with and without a phase': {

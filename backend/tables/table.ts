@@ -7,9 +7,10 @@ import type {
   RecordsPage,
   TableRecord,
 } from '#shared/table-database';
+import { factOf } from './column-facts.ts';
 import { withAddedColumns } from './column-order.ts';
 import { findColumn, matchedColumn, ROW_NUMBER, rowColumns, storedColumns } from './columns.ts';
-import { type Clauses, comparedKeys, conditionSql, needsSurvey } from './condition-sql.ts';
+import { type Clauses, comparedKeys, conditionSql, gravestPlaceSql, needsSurvey } from './condition-sql.ts';
 import { extremeSql, surveyText, type TextContent } from './numbers-in-text.ts';
 import { rankingOf } from './ranked-values.ts';
 import type { Portions, QueryEngine } from './query-engine.ts';
@@ -294,6 +295,12 @@ function filterAndSort(query: StructuredQuery, clauses: Clauses, reversed = fals
 /** A cell with several numbers stands where the foremost of them would. */
 function sortKeys(column: ColumnConfigEntry, ascending: boolean, { contentOf }: Clauses): string[] {
   const byValue = contentOf(column) === 'numbers' ? extremeSql(column, ascending ? 'min' : 'max') : undefined;
-  const leading = rankingOf(column)?.sql(quoteName(column.name)) ?? byValue;
+  const leading = rankingOf(column)?.sql(quoteName(column.name)) ?? byValue ?? mildestFirstSql(column);
   return [...(leading ? [leading] : []), quoteName(column.name)];
+}
+
+/** The table shows ClinVar's gravest word first, wherever the file has it. */
+function mildestFirstSql(column: ColumnConfigEntry): string | undefined {
+  const list = factOf(column) === 'significance' ? findingValuesSql(column) : undefined;
+  return list && `-${gravestPlaceSql('significance', list)}`;
 }

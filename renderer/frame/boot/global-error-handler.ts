@@ -9,6 +9,8 @@ const DEVTOOLS_NOTICE = /debugging APIs are not available/i;
 const RELOAD_QUESTION =
   'An error occurred while loading the page. You probably have to reload the page. Click OK and later press Ctrl+Shift+R on your keyboard.';
 
+const reportOf = (message: string) => `Error: ${message}`;
+
 @Injectable()
 export class GlobalErrorHandler implements ErrorHandler {
   /** The toasts need the application, which needs this handler: they are looked up late. */
@@ -37,12 +39,18 @@ export class GlobalErrorHandler implements ErrorHandler {
     setTimeout(() => this.justReported.delete(error), 100);
 
     console.error('Error details:', error);
-    this.injector.get(ToastrService).error(`Error: ${message}`, 'Error', {
+    this.injector.get(ToastrService).error(reportOf(message), 'Error', {
       closeButton: true,
       disableTimeOut: true,
       positionClass: 'toast-bottom-center',
     });
   }
+}
+
+/** Closes the notice of an error whose cause is gone. */
+export function withdrawReport(toastr: ToastrService, error: unknown): void {
+  const report = toastr.toasts.find(({ message }) => message === reportOf(errorMessage(error)));
+  if (report) toastr.remove(report.toastId);
 }
 
 /** The framework sees only what is thrown within its own calls: not a timer's error, a stream's or a promise's. */

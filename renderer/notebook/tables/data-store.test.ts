@@ -86,6 +86,13 @@ describe('DataStore', () => {
     await answerPage(row(1));
   });
 
+  it('keeps a failure to itself while another table is on screen', async () => {
+    const { data, toastr } = await openTableTab();
+    data.leave();
+    await answer('POST', SEARCH, { detail: 'No such column.' }, 500);
+    expect([data.fetchError(), toastr.error.mock.calls]).toEqual(['No such column.', []]);
+  });
+
   it('is silent once its tab has closed', async () => {
     const { data, toastr } = await openTableTab();
     const page = await nextRequest('POST', SEARCH);

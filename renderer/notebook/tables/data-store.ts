@@ -60,6 +60,8 @@ export class DataStore {
   /** Aborted by the next page request, which ends this one and the count of its rows. */
   private pageRequest = new AbortController();
   private failureToast?: number;
+  /** A table that nobody sees keeps its failure to itself: the notice would lie over another patient's. */
+  private isLeft = false;
 
   readonly sampleId = computed(() => this.identity().sampleId);
   readonly sourceId = computed(() => this.identity().sourceId);
@@ -105,6 +107,15 @@ export class DataStore {
   dispose(): void {
     this.activeDatabaseId.set('');
     this.pageRequest.abort();
+    this.leave();
+  }
+
+  enter(): void {
+    this.isLeft = false;
+  }
+
+  leave(): void {
+    this.isLeft = true;
     this.withdrawFailure();
   }
 
@@ -189,12 +200,6 @@ export class DataStore {
     this.isLoading.set(false);
   }
 
-  /** Takes the notice back: with the next request, and when the table is left. */
-  withdrawFailure(): void {
-    if (this.failureToast !== undefined) this.toastr.remove(this.failureToast);
-    this.failureToast = undefined;
-  }
-
   async fetchExactCount(): Promise<void> {
     if (!this.hasDatabase()) return;
     const { signal: superseded } = this.pageRequest;
@@ -264,7 +269,12 @@ export class DataStore {
 
   private announceFailure(message: string): void {
     this.withdrawFailure();
-    this.failureToast = this.toastr.error(message, 'Error').toastId;
+    if (!this.isLeft) this.failureToast = this.toastr.error(message, 'Error').toastId;
+  }
+
+  private withdrawFailure(): void {
+    if (this.failureToast !== undefined) this.toastr.remove(this.failureToast);
+    this.failureToast = undefined;
   }
 
   /** Rejects, and takes the request back, as soon as it is superseded. */

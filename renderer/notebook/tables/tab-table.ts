@@ -53,7 +53,7 @@ export class TabTable {
   });
 
   constructor() {
-    // A notice stays for minutes, and would lie over the next patient's table.
-    inject(DestroyRef).onDestroy(() => this.data.withdrawFailure());
+    this.data.enter();
+    inject(DestroyRef).onDestroy(() => this.data.leave());
   }
 }

@@ -96,6 +96,9 @@ export class DataGrid {
   protected readonly rowHeight = ROW_HEIGHT;
   protected readonly cssWidth = cssWidth;
 
+  protected readonly samples = computed(() => [
+    ...new Set(this.columns().flatMap(({ configEntry }) => configEntry?.call?.sample ?? [])),
+  ]);
   protected readonly shownRows = computed(() => (this.fetchError() ? [] : this.rows()));
   protected readonly lines = computed(() =>
     this.shownRows().flatMap((row, place) => {

@@ -4,6 +4,7 @@ import { lucideChevronDown, lucideChevronUp, lucideEllipsisVertical } from '@ng-
 import type { OrderByColumn } from '#shared/query-model';
 import { isNumericColumnType, type TableColumn } from '../../query/columns/table-column';
 import { figureOf } from '../columns/other-samples';
+import { nameAmong } from '../columns/name-among';
 import type { Point } from '../menus/point-popup';
 import { getColumnHeaderTooltip } from './cell-view';
 
@@ -30,10 +31,13 @@ import { getColumnHeaderTooltip } from './cell-view';
       (click)="nameClicked.emit()"
     >
       @if (person(); as person) {
-        <!-- The names of one family often differ only at their end. -->
-        <span class="flex min-w-0 whitespace-pre">
-          <span class="truncate">{{ person.start }}</span>
-          <span>{{ person.end }}</span>
+        <!-- What all names share gives way first, or "NA1…exome" would stand over everybody's calls. -->
+        <span class="flex min-w-0 whitespace-pre *:overflow-hidden *:text-ellipsis">
+          <span class="shrink-999">{{ person.shared[0] }}</span>
+          <span>{{ person.own.slice(0, -3) }}</span>
+          <span class="shrink-0">{{ person.own.slice(-3) }}</span>
+          <span class="shrink-999">{{ person.shared[1] }}</span>
+          <span class="shrink-0">{{ person.figure }}</span>
         </span>
       } @else {
         <span class="truncate">{{ column().name }}</span>
@@ -62,6 +66,8 @@ import { getColumnHeaderTooltip } from './cell-view';
 })
 export class GridHeaderCell {
   readonly column = input.required<TableColumn>();
+  /** Everybody whose calls the table shows. */
+  readonly samples = input<readonly string[]>([]);
   readonly firstSort = input<OrderByColumn>();
 
   readonly nameClicked = output();
@@ -73,8 +79,10 @@ export class GridHeaderCell {
   protected readonly person = computed(() => {
     const { call, template } = this.column().configEntry ?? {};
     if (!call) return undefined;
-    const figure = template === 'GENOTYPE' ? '' : ` ${figureOf(this.column())}`;
-    return { start: call.sample.slice(0, -3), end: call.sample.slice(-3) + figure };
+    return {
+      ...nameAmong(call.sample, this.samples()),
+      figure: template === 'GENOTYPE' ? '' : ` ${figureOf(this.column())}`,
+    };
   });
   protected readonly isNumeric = computed(() => isNumericColumnType(this.column().columnType));
   protected readonly direction = computed(() => {

@@ -1,7 +1,9 @@
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { By } from '@angular/platform-browser';
-import { provideToastr } from 'ngx-toastr';
+import { provideToastr, ToastrService } from 'ngx-toastr';
 import { describe, expect, it, vi } from 'vitest';
+import { errorMessage } from '#shared/error-message';
 import { allOf, type Condition } from '#shared/query-model';
 import { provideTestApi, settle } from '../../frame/api/api.fixture';
 import { CopyService } from '../../frame/browser/copy-service';
@@ -135,6 +137,17 @@ describe('DataTableView queries', () => {
     expect([query.mock.calls, badge()]).toEqual([[[{ conditions: preset.conditions, offset: 0 }]], 'rare']);
   });
 
+  it('takes back the notice of a mistake in a filter with the next one', () => {
+    const { bar } = show();
+    const toastr = TestBed.inject(ToastrService);
+    const report = (error: unknown) => void toastr.error(`Error: ${errorMessage(error)}`, 'Error');
+    vi.spyOn(TestBed.inject(ErrorHandler), 'handleError').mockReturnValue().mockImplementationOnce(report);
+    bar.rawInputSubmitted.emit('pos == 1');
+    expect(toastr.toasts).toHaveLength(1);
+    bar.rawInputSubmitted.emit('pos = 1');
+    expect(toastr.toasts).toEqual([]);
+  });
+
   it("pages by the query's own page size", () => {
     const { query } = show({ structuredQuery: { pageSize: 50, offset: 30 } });
     press('Next page');
@@ -165,6 +178,15 @@ describe('DataTableView sidebar', () => {
   ])('says of %s why there are no rows', (_, structuredQuery, lines) => {
     show({ rowData: [], structuredQuery, noRowsText: 'This file has no variants.', exactTotalCount: 90 });
     expect(textOf('app-data-grid app-screen-state p').filter(Boolean)).toEqual(['No results found', ...lines]);
+  });
+
+  it('says also of an unknown number of rows when their last page lies further back', () => {
+    const { bind } = show({ rowData: [], structuredQuery: { offset: 100 } });
+    const reason = () => textOf('app-data-grid app-screen-state p').at(-1);
+    expect(reason()).toBe('The last page was the one before.');
+    bind({ isLoading: true, structuredQuery: { offset: 200 } });
+    bind({ isLoading: false });
+    expect(reason()).toBe('The last page lies further back.');
   });
 
   it('asks a failed query again', () => {

@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   inject,
   Injector,
   input,
@@ -21,6 +22,7 @@ import type { BackendViewPreset, ExportFormat, SemanticDescriptor } from '#share
 import type { ViewPreset } from '#shared/view-preset';
 import type { VariantKey } from '#shared/workspace';
 import { followDrag } from '../../frame/browser/follow-drag';
+import { withdrawReport } from '../../frame/boot/global-error-handler';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { type TextSignal, UnsentTexts } from '../../frame/loading/unsent-texts';
 import { VariantsTableFilterBar } from '../../query/bar/variants-table-filter-bar';
@@ -153,6 +155,7 @@ export class DataTableView {
     this.structuredQuery,
     (query) => this.structuredQueryChanged.emit(query),
     () => this.layout.columns().map(({ key }) => key),
+    (mistake) => withdrawReport(this.toastr, mistake),
   );
   protected readonly layout = new LayoutState({
     columns: this.columnsAvailableInput,
@@ -171,9 +174,19 @@ export class DataTableView {
   private readonly hostPageSize = computed(() => this.structuredQuery().pageSize ?? DEFAULT_PAGE_SIZE);
   protected readonly pageSize = linkedSignal(this.hostPageSize);
   protected readonly offset = computed(() => this.structuredQuery().offset ?? 0);
+  /** Behind it, "Next page" leads ever further from the last row. */
+  private readonly firstEmptyOffset = linkedSignal<[offset: number, isEmpty: boolean, isLoading: boolean], number>({
+    source: () => [this.offset(), this.rowData().length === 0, this.isLoading()],
+    computation: ([offset, isEmpty, isLoading], previous) => {
+      if (isLoading && previous) return previous.value;
+      return isEmpty ? Math.min(offset, previous?.value ?? Infinity) : Infinity;
+    },
+  });
   protected readonly emptyReason = computed(() => {
     if (this.offset() > 0) {
-      const isNext = this.offset() - this.pageSize() < (this.exactTotalCount() ?? Infinity);
+      const total = this.exactTotalCount();
+      const isNext =
+        total == null ? this.offset() === this.firstEmptyOffset() : this.offset() - this.pageSize() < total;
       return isNext ? 'The last page was the one before.' : 'The last page lies further back.';
     }
     return topMembers(this.structuredQuery().conditions).length === 0 ? this.noRowsText() : undefined;
@@ -202,6 +215,10 @@ export class DataTableView {
   protected readonly conditionsForSave = computed(() => toExtendedQuery(this.structuredQuery()));
   protected readonly builderColumns = computed(() => toBuilderColumns(this.layout.columns()));
   protected readonly columnsForSave = computed(() => toViewPresetColumns(this.layout.columns()));
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.query.forgetMistake());
+  }
 
   protected handlePageSizeChange(pageSize: number): void {
     this.pageSize.set(pageSize);

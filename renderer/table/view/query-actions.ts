@@ -9,11 +9,14 @@ import type { QuickFilter } from '../../query/quick-filters';
 export class QueryActions {
   /** The filter preset that the conditions were loaded from, until the user changes the query by hand. */
   readonly activePresetName = signal<string | null>(null);
+  /** Of the text that was last refused. */
+  private mistake?: unknown;
 
   constructor(
     private readonly current: () => StructuredQuery,
     private readonly emit: (query: StructuredQuery) => void,
     private readonly columnKeys: () => string[],
+    private readonly withdraw: (mistake: unknown) => void,
   ) {}
 
   addCondition(condition: Condition): void {
@@ -70,10 +73,17 @@ export class QueryActions {
     this.emit({ ...this.current() });
   }
 
+  /** Its notice stays until it is closed, and would outlive the text. */
+  forgetMistake(): void {
+    if (this.mistake) this.withdraw(this.mistake);
+    this.mistake = undefined;
+  }
+
   private edit<Args extends unknown[]>(
     change: (query: StructuredQuery, ...args: Args) => StructuredQuery,
     ...args: Args
   ): void {
+    this.forgetMistake();
     this.activePresetName.set(null);
     const changed = change(this.current(), ...args);
     if (changed !== this.current()) this.emit(changed);
@@ -84,8 +94,14 @@ export class QueryActions {
     change: (query: StructuredQuery, parsed: WhereQueryExtended) => StructuredQuery,
     text: string,
   ): void {
+    this.forgetMistake();
     this.activePresetName.set(null);
-    const parsed = parseFilterText(text, this.columnKeys());
-    if (parsed) this.edit(change, parsed);
+    try {
+      const parsed = parseFilterText(text, this.columnKeys());
+      if (parsed) this.edit(change, parsed);
+    } catch (mistake) {
+      this.mistake = mistake;
+      throw mistake;
+    }
   }
 }
