@@ -226,29 +226,25 @@ test("a parent whose upload broke off is picked up as the message says, and the 
   const mother = (await ada.call(listAnalyses, { query: { sampleName: 'Mum' } })).analysis[0]?.publicId ?? '';
   expect([await statusOf(mother), await statusOf(empty.publicId)]).toEqual(['Failed', undefined]);
 
-  const card = page.locator('app-trio-member-card').nth(1);
-  const pick = async (name: string) => {
-    await card.getByLabel('Search samples').fill(name);
+  const cards = page.locator('app-trio-member-card');
+  const pick = async (place: number, name: string) => {
+    await cards.nth(place).getByRole('button', { name: 'Select Existing' }).click();
+    await cards.nth(place).getByLabel('Search samples').fill(name);
     await page.getByRole('option', { name }).click();
   };
   await page.unroute('**/api-x/v1/files');
-  await card.getByRole('button', { name: 'Select Existing' }).click();
-  await pick('Sample_Empty');
+  await pick(1, 'Sample_Mum');
+  await pick(2, 'Sample_Empty');
   await submit.click();
-  await expect(page.getByText('Mother: "Sample_Empty" has no file yet.')).toBeVisible();
-  await card.getByRole('button', { name: 'Change' }).click();
-  await pick('Sample_Mum');
+  await expect(page.getByText('Father: "Sample_Empty" has no file yet.')).toBeVisible();
+  const late = new File([calls.get('Dad') ?? ''], 'Dad.vcf');
+  const body = { file: late, analysisPublicId: empty.publicId, uploadType: 'SAMPLE_INPUT' };
+  await ada.call(files.uploadInputFile, { body });
   await submit.click();
   await expect(page.getByText('Trio Analysis Created!')).toBeVisible();
 
   const { analysis } = await ada.call(listAnalyses);
-  expect(analysis.map(({ name }) => name)).toEqual([
-    'Trio_Kid',
-    'Sample_Dad',
-    'Sample_Mum',
-    'Sample_Kid',
-    'Sample_Empty',
-  ]);
+  expect(analysis.map(({ name }) => name)).toEqual(['Trio_Kid', 'Sample_Mum', 'Sample_Kid', 'Sample_Empty']);
   const stored = await storedFile(ada, analysis[0]?.publicId ?? '', 'mother Sample_Mum/Mum.vcf');
   expect(stored.toString()).toBe(calls.get('Mum'));
 });

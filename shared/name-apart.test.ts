@@ -28,6 +28,11 @@ test('the folder stands beside equal names, from where it differs, and beside no
       labels,
     );
   }
+  const samples = ['/Anna/a.vcf', '/Anna/a.bam', '/Boris/a.bam'].map((path) => ({ name: 'a', path }));
+  assert.deepEqual(
+    samples.map((one) => nameApart(one, samples)),
+    ['a (a.vcf)', 'a (Anna/a.bam)', 'a (Boris)'],
+  );
   const unplaced = { name: 'a' };
   const sent = [unplaced, { name: 'a', path: '/Anna/a' }];
   assert.deepEqual(

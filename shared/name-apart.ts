@@ -9,14 +9,11 @@ export function folderBeside({ name, path }: Placed, all: Iterable<Placed>): str
   const namesakes = [...all].filter((other) => other.name === name && other.path !== path);
   if (!path || namesakes.length === 0) return undefined;
 
-  const folders = foldersOf(path);
-  const endingOf = (some: string[], length: number) => some.slice(-length).join('/');
-  const others = namesakes.map((namesake) => foldersOf(namesake.path ?? ''));
-  const lengths = folders.map((_, index) => index + 1);
-  const needed = lengths.find((length) =>
-    others.every((other) => endingOf(other, length) !== endingOf(folders, length)),
-  );
-  return endingOf(folders, needed ?? folders.length) || '/';
+  const parts = partsOf(path);
+  const others = namesakes.map((namesake) => partsOf(namesake.path ?? ''));
+  const folderOf = (some: string[]) => some.slice(0, -1);
+  // "case 7.bam" and "case 7.vcf" in one folder are two samples of one name.
+  return ownEnding(folderOf(parts), others.map(folderOf)) ?? ownEnding(parts, others);
 }
 
 /** What to call it among the others: pipelines give the files of every patient the same names. */
@@ -25,4 +22,12 @@ export function nameApart(thing: Placed, all: Iterable<Placed>): string {
   return folder ? `${thing.name} (${folder})` : thing.name;
 }
 
-const foldersOf = (path: string) => path.split(/[\\/]/).slice(0, -1);
+const partsOf = (path: string) => path.split(/[\\/]/);
+
+/** The shortest that none of the others has. */
+function ownEnding(parts: string[], others: string[][]): string | undefined {
+  const endingOf = (some: string[], length: number) => some.slice(-length).join('/');
+  const lengths = parts.map((_, index) => index + 1);
+  const needed = lengths.find((length) => others.every((other) => endingOf(other, length) !== endingOf(parts, length)));
+  return needed === undefined ? undefined : endingOf(parts, needed) || '/';
+}

@@ -1,4 +1,5 @@
 import { hash, timingSafeEqual } from 'node:crypto';
+import { UPLOAD_HEADER } from '#shared/api/awaited-files';
 import { DESKTOP_TOKEN_HEADER, GENOME_BUILD_HEADER } from '#shared/backend-access';
 import type { Caller, Client } from './caller.ts';
 import { checkLoopbackHost, type Door, type Visit } from './door.ts';
@@ -12,7 +13,7 @@ export interface DesktopAccess {
 
 const PREFLIGHT_HEADERS = {
   'Access-Control-Allow-Methods': 'GET, HEAD, POST, PUT, PATCH, DELETE',
-  'Access-Control-Allow-Headers': `Content-Type, Range, ${DESKTOP_TOKEN_HEADER}`,
+  'Access-Control-Allow-Headers': `Content-Type, Range, ${DESKTOP_TOKEN_HEADER}, ${UPLOAD_HEADER}`,
   'Access-Control-Max-Age': '7200',
 };
 

@@ -62,7 +62,10 @@ test('only the page of the application, with the token, is answered', async () =
 test('the page may ask ahead without the token, and may read a refusal', async () => {
   const preflight = await fetch(url('/echo/1'), { method: 'OPTIONS', headers: { Origin: PAGE } });
   assert.equal(preflight.status, 204);
-  assert.match(preflight.headers.get('Access-Control-Allow-Headers') ?? '', /Range, X-Mirevo-Desktop-Token/);
+  assert.match(
+    preflight.headers.get('Access-Control-Allow-Headers') ?? '',
+    /Range, X-Mirevo-Desktop-Token, X-Mirevo-Upload/,
+  );
   const refusal = await fetch(url('/refused'), { headers: { Origin: PAGE } });
   assert.deepEqual([refusal.status, refusal.headers.get('Access-Control-Allow-Credentials')], [401, 'true']);
 });

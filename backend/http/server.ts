@@ -76,8 +76,9 @@ async function answer(
     plainErrors = endpoint.plainErrors ?? false;
 
     const uploadPath = join(uploadDir, randomUUID());
+    // It ends after the removal below: a disk that the body has filled has room again to note the loss.
+    using _ = caller && route.announced?.(caller, headers);
     try {
-      using _ = caller && route.announced?.(caller, headers);
       const query = endpoint.query && parseFields(endpoint.query, url.searchParams);
       const body = await readBody(request, endpoint, uploadPath);
       // A body can be held back for days, until its sender has been shut out.

@@ -103,8 +103,9 @@ test("a folder's files are listed, and open without an import request even after
   write(backend, 'case 7/qc/report.html', '<h1>QC</h1>');
   symlinkSync(folder, join(folder, 'qc/circle'));
   symlinkSync(join(folder, 'on a lost share.vcf'), join(folder, 'qc/cnv.vcf'));
+  symlinkSync(backend.filesDir, join(folder, 'sv'));
   const { samplePublicId, ...opened } = await openFolder(backend, `${folder}/`);
-  assert.partialDeepStrictEqual(opened, { sampleName: 'case 7', fileCount: 5, unreadEntries: ['qc/cnv.vcf'] });
+  assert.partialDeepStrictEqual(opened, { sampleName: 'case 7', fileCount: 5, unreadEntries: ['sv', 'qc/cnv.vcf'] });
 
   await backend.restart();
   const { analysisRuns, evidenceSources } = await contextOf(backend, samplePublicId);

@@ -19,10 +19,16 @@ export class AwaitedFiles {
     }
   }
 
+  /** Its own, and those of the samples that it links: it lacks what they lack. */
   of({ id }: Sample): AwaitedFile[] {
-    const rows = this.database.all<{ name: string; pid?: number }>`
-      SELECT name, receiverPid AS pid FROM awaited_files WHERE sampleId = ${id} ORDER BY name`;
-    return rows.map(({ name, pid }) => ({ name, isOnItsWay: pid !== undefined }));
+    const rows = this.database.all<{ name: string; pid?: number; isMembers: number }>`
+      SELECT name, receiverPid AS pid, FALSE AS isMembers FROM awaited_files WHERE sampleId = ${id}
+      UNION ALL SELECT folder || '/' || name, receiverPid, TRUE
+      FROM awaited_files JOIN sample_links ON memberId = awaited_files.sampleId WHERE sample_links.sampleId = ${id}
+      ORDER BY isMembers, name`;
+    return rows.map(({ name, pid, isMembers }) => {
+      return { name, isOnItsWay: pid !== undefined, isMembers: isMembers === 1 };
+    });
   }
 
   expect(sample: Sample, name: string): void {

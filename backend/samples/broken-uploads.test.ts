@@ -7,7 +7,7 @@ import { setTimeout } from 'node:timers/promises';
 import { forgetAwaitedFile, listAwaitedFiles, settleUpload, UPLOAD_HEADER } from '#shared/api/awaited-files';
 import { outgoing } from '#shared/api/outgoing';
 import * as files from '#shared/api/sample-files';
-import { getSampleDetails, listAnalyses, suggestSamples } from '#shared/api/samples';
+import { getSampleDetails, listAnalyses, listSampleEvents, suggestSamples } from '#shared/api/samples';
 import { createAnalysis, linkSamples } from '#shared/api/submission';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import { startTestBackend, TEST_TOKEN } from '../backend.fixture.ts';
@@ -113,6 +113,8 @@ for (const [when, share, end, outcome] of BREAKS) {
     assert.deepEqual(await told(id), outcome);
     if (linkedMeanwhile) {
       assert.equal(await statusOf(linkedMeanwhile), 'Failed');
+      const [missed] = await backend.call(listAwaitedFiles, { query: { id: String(linkedMeanwhile) } });
+      assert.match(missed?.name ?? '', /^tumour Sample_\w+\/calls.vcf$/);
       await assert.rejects(backend.call(linkSamples, { body: pair }), /409.*has no file yet/s);
     }
 
@@ -136,4 +138,6 @@ test('reads that lack one file are not finished, until it comes or nobody needs 
   assert.deepEqual((await told(id)).lost, ['R3.fastq']);
   await backend.call(forgetAwaitedFile, { query: { id, name: 'R3.fastq' } });
   assert.deepEqual(await told(id), { status: 'Finished', files: ['R1.fastq', 'R2.fastq'], lost: [] });
+  const events = await backend.call(listSampleEvents, { query: { sample: id } });
+  assert.match(JSON.stringify(events), /R3.fastq.*is not needed/);
 });

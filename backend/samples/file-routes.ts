@@ -34,9 +34,7 @@ export function fileRoutes({ samples, inputFiles, awaitedFiles, attachments }: S
     route(awaited.settleUpload, 'signed-in', async ({ caller, body }) => {
       return { hasArrived: await inputFiles.settle(caller, body) };
     }),
-    route(awaited.forgetAwaitedFile, 'signed-in', ({ caller, query: { id, name } }) =>
-      awaitedFiles.forget(samples.get(caller, id), name),
-    ),
+    route(awaited.forgetAwaitedFile, 'signed-in', ({ caller, query }) => inputFiles.giveUp(caller, query)),
 
     route(api.listArtFiles, 'signed-in', ({ caller, params }) => attachments.of(samples.get(caller, params.sampleId))),
     route(api.downloadArtFile, 'signed-in', async ({ caller, params: { sampleId, name } }) =>

@@ -82,6 +82,17 @@ export class InputFiles {
     return false;
   }
 
+  /** For a lost file that nobody will send again. */
+  giveUp(caller: Caller, { id, name }: Omit<UploadNotice, 'upload'>): void {
+    const { database, samples, sampleEvents, awaitedFiles } = this.stores;
+    database.atomically(() => {
+      const sample = samples.get(caller, id);
+      if (!awaitedFiles.of(sample).some((file) => file.name === name && !file.isMembers)) return;
+      awaitedFiles.forget(sample, name);
+      sampleEvents.add(caller, sample, 'sample_edit', `Input file "${name}" did not arrive, and is not needed.`);
+    });
+  }
+
   async add(caller: Caller, sampleId: string, sent: UploadedFile, wishes: Wishes): Promise<void> {
     const { database, samples, sampleFacts, sampleEvents, awaitedFiles } = this.stores;
     const { force, upload, ...reads } = wishes;

@@ -12,7 +12,10 @@ export const UPLOAD_HEADER = 'X-Mirevo-Upload';
 
 /** What was sent to a sample and is not among its files. */
 export interface AwaitedFile {
+  /** Of a family's member with its folder: "mother Mum/calls.vcf". */
   name: string;
+  /** It was sent to a sample that this one links, and belongs there. */
+  isMembers: boolean;
   /** Otherwise it is lost, and must be sent again. */
   isOnItsWay: boolean;
 }

@@ -10,6 +10,7 @@ import { answer, buttons, first, press, rendered } from '../../screen.fixture';
 import { TabFiles } from './tab-files';
 
 const FILES = '/api-x/v1/analyses/files';
+const AWAITED = '/api-x/v1/awaited-files';
 const inputs = (...names: string[]) => ({ inputFiles: names.map((name) => ({ id: name, name })) });
 const shown = () => document.body.textContent;
 
@@ -35,6 +36,21 @@ it('never says of a list that has not come that it is empty', async () => {
   await answer('GET', '/api-x/v2/files/sample/S/art', { detail: 'third' }, 500);
   expect(shown()).toMatch(/first.*second.*third/s);
   expect(shown()).not.toMatch(/No files found|No attachments/);
+});
+
+it('shows on return what another tab has sent, and whose files a family lacks', async () => {
+  await open();
+  await answer('GET', FILES, inputs());
+  const mothers = { name: 'mother Mum/calls.vcf', isMembers: true, isOnItsWay: false };
+  await answer('GET', AWAITED, [{ name: 'a.vcf', isMembers: false, isOnItsWay: true }, mothers]);
+  expect(shown()).toMatch(/"a.vcf" is still being sent.*mother Mum\/calls.vcf.*did not arrive.*own page/s);
+  expect(buttons('It is not needed')).toEqual([]);
+
+  window.dispatchEvent(new Event('focus'));
+  await answer('GET', FILES, inputs('a.vcf'));
+  await answer('GET', AWAITED, []);
+  expect(shown()).toContain('Input Files (1)');
+  expect(shown()).not.toMatch(/still being sent|did not arrive/);
 });
 
 it('drops a deleted file from the selection, and all rows when another sample comes', async () => {

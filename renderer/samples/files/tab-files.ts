@@ -10,6 +10,7 @@ import { explainedFailure } from '../../frame/api/failure-text';
 import { downloadBlob } from '../../frame/browser/download-blob';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { LoadState } from '../../frame/loading/load-state';
+import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
@@ -35,16 +36,11 @@ export class TabFiles {
 
   protected readonly inputFiles = rxResource({
     params: this.sample.sampleId,
-    stream: ({ params: id }) =>
-      id
-        ? this.api
-            .analysisFiles(id)
-            .pipe(map(({ inputFiles }) => inputFiles.map((file, place) => toSampleFileEntry(file, 'input', place))))
-        : of([]),
+    stream: ({ params: id }) => (id ? this.readInputFiles(id) : of([])),
   });
   protected readonly awaitedFiles = rxResource({
     params: this.sample.sampleId,
-    stream: ({ params: id }) => (id ? this.http.call(listAwaitedFiles, { query: { id } }) : of([])),
+    stream: ({ params: id }) => (id ? this.readAwaitedFiles(id) : of([])),
   });
   protected readonly attachments = rxResource({
     params: this.sample.sampleId,
@@ -56,6 +52,20 @@ export class TabFiles {
   protected readonly startAfresh = startAfresh;
   protected readonly formatBytes = formatBytes;
   protected readonly progressOf = driveImportProgress;
+
+  constructor() {
+    // Another tab may be sending them, and the sample's status is read again then, too.
+    keepUpToDate({
+      shown: () => valueIn(this.inputFiles),
+      read: () => this.readInputFiles(this.sample.sampleId()),
+      show: (files) => this.inputFiles.set(files),
+    });
+    keepUpToDate({
+      shown: () => valueIn(this.awaitedFiles),
+      read: () => this.readAwaitedFiles(this.sample.sampleId()),
+      show: (files) => this.awaitedFiles.set(files),
+    });
+  }
 
   protected async deleteInput({ rawId, name }: SampleFileEntry): Promise<void> {
     if (rawId === undefined || !confirm(`Delete input file "${name}"? This cannot be undone.`)) return;
@@ -85,6 +95,16 @@ export class TabFiles {
       throw explainedFailure(`The note about "${name}" stays.`, cause);
     });
     this.showChangedInput();
+  }
+
+  private readInputFiles(id: string) {
+    return this.api
+      .analysisFiles(id)
+      .pipe(map(({ inputFiles }) => inputFiles.map((file, place) => toSampleFileEntry(file, 'input', place))));
+  }
+
+  private readAwaitedFiles(id: string) {
+    return this.http.call(listAwaitedFiles, { query: { id } });
   }
 
   /** The sample's status depends on it, too. */

@@ -30,13 +30,6 @@ async function answered<Answer>(request: Observable<Answer>, failed: string): Pr
   }
 }
 
-/** Before anything is made: the trio would look as if this person's data were in it. */
-function refuseEmpty(member: TrioMember): void {
-  const picked = member.selectionType() === 'existing' ? member.existingSample() : null;
-  if (!picked?.isEmpty || member.isPickedUp()) return;
-  throw new Error(`${member.label}: ${noFileText(picked.name)}`);
-}
-
 /** A child and its parents, each a new sample or one that exists, linked into one analysis. */
 @Component({
   selector: 'app-submit-trio',
@@ -87,7 +80,7 @@ export class SubmitTrio {
   protected readonly trioDriveImportsRunning = signal(0);
 
   protected readonly submit = action(async () => {
-    for (const member of this.trioMembers) refuseEmpty(member);
+    for (const member of this.trioMembers) await this.refuseEmpty(member);
     const link = {
       experimentType: 'TRIO' as const,
       childId: await this.sampleIdOf(this.child),
@@ -113,6 +106,17 @@ export class SubmitTrio {
 
   protected navigateToTrio(): void {
     void this.router.navigate(['/sample', this.createdTrioId(), 'details']);
+  }
+
+  /** Before anything is made: the trio would look as if this person's data were in it. */
+  private async refuseEmpty(member: TrioMember): Promise<void> {
+    const picked = member.selectionType() === 'existing' ? member.existingSample() : null;
+    if (!picked?.isEmpty || member.isPickedUp()) return;
+    // Its file may have been sent since, as the refusal asks.
+    const { samples } = await answered(this.api.samplesSuggest(picked.name), `${member.label} could not be checked`);
+    const current = samples.find(({ id }) => id === picked.id) ?? picked;
+    if (current.isEmpty) throw new Error(`${member.label}: ${noFileText(picked.name)}`);
+    member.existingSample.set(current);
   }
 
   /** A new sample that is complete counts as an existing one from then on: another attempt must not make it again. */

@@ -37,7 +37,11 @@ it.each([
     'a folder with a part that cannot be read',
     '/',
     { ...folder, sampleName: 'Anna', unreadEntries: ['cnv', 'qc/a'] },
-    { url: '/workspace/w', queued: 0, toast: 'Left out, because it cannot be read: "cnv", "qc/a".' },
+    {
+      url: '/workspace/w',
+      queued: 0,
+      toast: 'Left out, because it cannot be read or is a link to another folder: "cnv", "qc/a".',
+    },
   ],
   ['a cancelled dialog', '/', { canceled: true, error: 'x' }, { url: '/', queued: 0 }],
   ['a failure', '/', { canceled: false, error: 'Cut short' }, { url: '/', queued: 0, toast: 'Cut short' }],

@@ -73,9 +73,13 @@ export class OpenedFileHandler {
     const named = unreadEntries.slice(0, MOST_NAMED).map((name) => `"${name}"`);
     const more = unreadEntries.length - named.length;
     const leftOut = named.join(', ') + (more > 0 ? ` and ${more} more` : '');
-    this.toastr.warning(`Left out, because it cannot be read: ${leftOut}.`, `"${sampleName}" is not complete`, {
-      disableTimeOut: true,
-    });
+    this.toastr.warning(
+      `Left out, because it cannot be read or is a link to another folder: ${leftOut}.`,
+      `"${sampleName}" is not complete`,
+      {
+        disableTimeOut: true,
+      },
+    );
   }
 }
 
