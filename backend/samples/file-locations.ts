@@ -59,8 +59,10 @@ export function partAt(sample: LocalSample, location: string): FilePart {
 /** Beside a copy lies none: its index was sent as a file of its own. */
 export function indexOf(file: SampleFile, sample: LocalSample | undefined): FilePart {
   const names = [file.place, file.place?.replace(/\.(bam|cram)$/i, '')];
+  const isCram = file.fileType === 'CRAM';
   const sent = sample?.files.find(({ place = '' }) => {
-    return INDEX_ENDING.test(place) && names.includes(place.replace(INDEX_ENDING, ''));
+    const isIndex = INDEX_ENDING.test(place) && place.endsWith('.crai') === isCram;
+    return isIndex && names.includes(place.replace(INDEX_ENDING, ''));
   });
   return sent ? { file: sent, part: 'content' } : { file, part: 'index' };
 }

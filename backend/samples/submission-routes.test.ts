@@ -312,6 +312,7 @@ test('reads are served with the index that was sent for them', async () => {
   await send(anna, publicId, 'reads.bam', bamOf('B'));
   const [{ id = '' } = {}] = await inputsOf(anna, publicId);
   await assert.rejects(contentOf(anna, publicId, 'reads.bam.bai'), /answered 404/);
+  await send(anna, publicId, 'reads.crai', "another's");
   await send(anna, publicId, 'reads.bai', 'the index');
   assert.equal(await contentOf(anna, publicId, 'reads.bam.bai'), 'the index');
   const byId = await anna.call(getFileIndex, { params: { id: String(id) } });
