@@ -4,7 +4,7 @@ import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { errorMessage } from '../failure-message.ts';
 import { host, hostEvents, liveMainWindow, sendToMainWindow } from '../host-state.ts';
 import { BACKEND_NOT_READY, importLocalFile, importLocalFolder } from './local-import.ts';
-import { localOpenTargetFromPath, type LocalOpenTarget } from './open-targets.ts';
+import { localOpenTargetFromPath, type LocalOpenTarget, readsLast } from './open-targets.ts';
 
 const pendingTargets: LocalOpenTarget[] = [];
 
@@ -19,7 +19,7 @@ export async function flushPendingLocalFiles(): Promise<void> {
   const window = liveMainWindow();
   if (!host.backend || !window || !host.pageReady) return;
 
-  for (const target of pendingTargets.splice(0)) {
+  for (const target of readsLast(pendingTargets.splice(0))) {
     const result = await importLocalOpenTargetForRenderer(target);
     if (window.isDestroyed()) return;
     sendLocalFileOpenResult(result);

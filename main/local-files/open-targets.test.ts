@@ -3,7 +3,7 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { test } from 'node:test';
 import { temporaryHome } from '../temporary-home.fixture.ts';
-import { localOpenPathArgumentsFromArgv, localOpenTargetFromPath } from './open-targets.ts';
+import { localOpenPathArgumentsFromArgv, localOpenTargetFromPath, readsLast } from './open-targets.ts';
 
 test('a command line opens the existing folders and genomic files, seen from where it was typed', (t) => {
   const folder = temporaryHome(t);
@@ -21,5 +21,14 @@ test('a command line opens the existing folders and genomic files, seen from whe
       { kind: 'missing', path: join(folder, 'missing.vcf') },
       { kind: 'folder', path: join(folder, 'sample.vcf') },
     ],
+  );
+});
+
+test('reads that are named with variants are opened after them, and the rest as it was named', () => {
+  const paths = ['/1/anna.bam', '/1/anna.vcf.gz', '/1/anna.BW', '/2/ben', '/1/anna.bed'];
+  const opened = readsLast(paths.map((path) => ({ kind: 'file', path })));
+  assert.deepEqual(
+    opened.map(({ path }) => path),
+    ['/1/anna.vcf.gz', '/2/ben', '/1/anna.bed', '/1/anna.bam', '/1/anna.BW'],
   );
 });

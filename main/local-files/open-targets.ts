@@ -19,6 +19,15 @@ export function isSupportedLocalFilePath(path: string): boolean {
   return EXTENSIONS.includes(extname(name)) || COMPOUND_ENDINGS.some((ending) => name.endsWith(ending));
 }
 
+/**
+ * The first file's sample gets the notebook, which the others join, and it must be the one with the variants. A shell
+ * lists "anna.bam" before "anna.vcf".
+ */
+export function readsLast(targets: LocalOpenTarget[]): LocalOpenTarget[] {
+  const isTrack = ({ path }: LocalOpenTarget) => Number(/\.(bam|cram|bw|bigwig)$/i.test(path));
+  return targets.toSorted((a, b) => isTrack(a) - isTrack(b));
+}
+
 /** The arguments that may be paths, made absolute against the folder of the launch that named them. */
 export function localOpenPathArgumentsFromArgv(argv: string[], workingDirectory: string, appPath: string): string[] {
   // The program's own name comes first, as it was typed: it would be told as a missing file.
