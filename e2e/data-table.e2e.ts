@@ -277,7 +277,8 @@ test('both exports of a page hold every visible column, lists included', async (
 
   const [headings = [], ...rows] = asText(sheet);
   const column = (heading: string) => rows.map((row) => row[headings.indexOf(heading)]);
-  expect(new Set(headings).size).toBe(7 + 6 + FILE.infoColumns + 4 * FILE.samples.length + 1 - 3);
+  const controls = await table.grid.locator('[role=columnheader]:not([data-column])').count();
+  expect(new Set(headings).size).toBe(Number(await table.grid.getAttribute('aria-colcount')) - controls);
   expect(column('Position')).toEqual(variants.slice(0, 100).map(({ pos }) => String(pos)));
   expect(column('Position (VCF INFO)')).toContain('HLA-A');
   expect(column('AD MOTHER').filter((depths) => !/^\d+, ?\d+/.test(depths ?? ''))).toEqual([]);
