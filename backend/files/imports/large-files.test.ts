@@ -180,3 +180,15 @@ test('a region includes its first and last base, and what reaches into it', asyn
     await assertRegions(file, judged, regions, rename);
   }
 });
+
+// The small file's regions are cut by SQL, and tried beside it.
+test('a region holds a deletion that reaches into it by its SVLEN alone, and no insertion before it', async () => {
+  const lines = ['1 100 . A <DEL> . . SVLEN=-900', '1 200 . A <INS> . . SVLEN=900'];
+  const file = await openImport(backend, writeBgzf('svlen.vcf.gz', vcfText([], [], lines)));
+  await file.run('reindex');
+  const { databaseId } = await file.region({ chromosome: '1', start: 500, end: 600 });
+  assert.deepEqual(
+    (await file.rows(databaseId)).map(({ alt }) => alt),
+    ['<DEL>'],
+  );
+});
