@@ -8,13 +8,16 @@ import { route, type Route } from '../http/route.ts';
 import { DOCX_MEDIA_TYPE, type ManagedFiles } from './managed-files.ts';
 
 /** `checkTemplate` refuses a template from which no report could be made. */
-export function managedFileRoutes(files: ManagedFiles, checkTemplate: (bytes: Uint8Array) => unknown): Route[] {
+export function managedFileRoutes(
+  files: ManagedFiles,
+  checkTemplate: (bytes: Uint8Array) => Promise<unknown>,
+): Route[] {
   return [
     route(listManagedFiles, 'signed-in', ({ caller, query }) =>
       files.list(caller, query.fileType, query.organizationId),
     ),
     route(uploadManagedFile, 'signed-in', async ({ caller, query, body: { file, fileType } }) => {
-      if (fileType === 'DOCX_TEMPLATE') checkTemplate(await readFile(file.path));
+      if (fileType === 'DOCX_TEMPLATE') await checkTemplate(await readFile(file.path));
       if (fileType === 'BED_TARGET') {
         const objection = await sniffBedFile(await openAsBlob(file.path));
         if (objection) throw new HttpError(400, objection);

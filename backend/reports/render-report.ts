@@ -1,13 +1,17 @@
-import Docxtemplater from 'docxtemplater';
-import PizZip from 'pizzip';
+import type Docxtemplater from 'docxtemplater';
 import { errorMessage } from '#shared/error-message';
 import { isRecord } from '#shared/json';
 import { HttpError } from '../http/http-error.ts';
 
 /** Opens a DOCX whose text holds placeholders such as {sampleName} and loops such as {#variants}...{/variants}. */
-export function openTemplate(bytes: Uint8Array, onAsked?: (name: string, isKnown: boolean) => void): Docxtemplater {
+export async function openTemplate(
+  bytes: Uint8Array,
+  onAsked?: (name: string, isKnown: boolean) => void,
+): Promise<Docxtemplater> {
+  // With the first report: at the start it would keep the window closed for longer.
+  const { default: Templater } = await import('docxtemplater');
   try {
-    return new Docxtemplater(unzipped(bytes), {
+    return new Templater(await unzipped(bytes), {
       paragraphLoop: true,
       linebreaks: true,
       stripInvalidXMLChars: true,
@@ -30,7 +34,8 @@ export function openTemplate(bytes: Uint8Array, onAsked?: (name: string, isKnown
   }
 }
 
-function unzipped(bytes: Uint8Array): PizZip {
+async function unzipped(bytes: Uint8Array) {
+  const { default: PizZip } = await import('pizzip');
   try {
     return new PizZip(bytes);
   } catch (cause) {
@@ -38,10 +43,12 @@ function unzipped(bytes: Uint8Array): PizZip {
   }
 }
 
-export function renderReport(template: Uint8Array, data: object): Uint8Array<ArrayBuffer> {
+export async function renderReport(template: Uint8Array, data: object): Promise<Uint8Array<ArrayBuffer>> {
   const unknown = new Set<string>();
   const filled = new Set<string>();
-  const report = openTemplate(template, (name, isKnown) => (isKnown ? filled.add(name) : unknown.add(`{${name}}`)));
+  const report = await openTemplate(template, (name, isKnown) =>
+    isKnown ? filled.add(name) : unknown.add(`{${name}}`),
+  );
   try {
     report.render(data);
   } catch (error) {

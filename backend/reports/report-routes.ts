@@ -20,6 +20,6 @@ export function reportRoutes(files: ManagedFiles): Route[] {
 }
 
 async function filled(templatePath: string, data: object): Promise<Response> {
-  const report = renderReport(await readFile(templatePath), data);
+  const report = await renderReport(await readFile(templatePath), data);
   return new Response(report, { headers: { 'Content-Type': DOCX_MEDIA_TYPE } });
 }

@@ -1,4 +1,3 @@
-import { BigWig } from '@gmod/bbi';
 import { errorMessage } from '#shared/error-message';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { RecordDataSet } from '#shared/variant-record';
@@ -18,6 +17,8 @@ export async function conservationAt(variant: GenomicVariant, browserData: Brows
   try {
     const track = await browserData.find('conservation');
     if (!track) return { name, state: 'none', note: missingNote('conservation') };
+    // Loaded with the first such track: at the start it would keep the window closed for longer.
+    const { BigWig } = await import('@gmod/bbi');
     const [found] = await new BigWig({ path: track.path })
       .getFeatures(`chr${chr}`, pos - 1, pos)
       .then((features) => features.filter(({ start, end }) => start < pos && end >= pos))

@@ -1,6 +1,5 @@
 // The BigBed library believes every length that a file names and looks at no checksum. This stands between the two.
 import { inflateSync } from 'node:zlib';
-import { BigBed } from '@gmod/bbi';
 import { LocalFile } from 'generic-filehandle2';
 import { isRecord } from '#shared/json';
 import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
@@ -21,6 +20,8 @@ export function damaged(cause?: unknown): never {
 /** `count` is the number of intervals that the file declares. */
 export async function openCheckedBigBed(file: SourceFile) {
   const filehandle = new CheckedFile(file);
+  // Loaded with the first such file: at the start it would keep the window closed for longer.
+  const { BigBed } = await import('@gmod/bbi');
   const reader = new BigBed({ filehandle });
   const header = await reader.getHeader().catch(damaged);
   const { unzoomedDataOffset: start, unzoomedIndexOffset: end, fieldCount } = header;
