@@ -35,12 +35,12 @@ export class TabFiles {
   protected readonly sample = inject(SamplePublicService);
 
   protected readonly inputFiles = rxResource({
-    params: this.sample.sampleId,
-    stream: ({ params: id }) => (id ? this.readInputFiles(id) : of([])),
+    params: () => this.sample.sampleId() || undefined,
+    stream: ({ params: id }) => this.readInputFiles(id),
   });
   protected readonly awaitedFiles = rxResource({
-    params: this.sample.sampleId,
-    stream: ({ params: id }) => (id ? this.readAwaitedFiles(id) : of([])),
+    params: () => this.sample.sampleId() || undefined,
+    stream: ({ params: id }) => this.readAwaitedFiles(id),
   });
   protected readonly attachments = rxResource({
     params: this.sample.sampleId,
