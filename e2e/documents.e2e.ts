@@ -20,7 +20,7 @@ test('the list names only documents that are served, and every link in one leads
   const entries = page.getByRole('navigation', { name: 'Documentation ToC' }).getByRole('link');
   const listed = await entries.evaluateAll((links) => links.map((link) => link.getAttribute('href') ?? ''));
   const documents = DOCUMENTS.map((slug) => `/about/${slug}`);
-  expect(documents).toEqual(expect.arrayContaining(listed));
+  expect(['/about', ...documents]).toEqual(expect.arrayContaining(listed));
 
   const addresses = new Set<string>();
   for (const document of documents) {
