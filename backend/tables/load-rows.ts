@@ -2,7 +2,7 @@ import { rm, writeFile } from 'node:fs/promises';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { ROW_NUMBER, sqlType, storedColumns } from './columns.ts';
 import { ITEM_SEPARATOR, type RowBatch } from './row-writer.ts';
-import { quoteName, quoteText } from './sql.ts';
+import { quoteName, quotePath } from './sql.ts';
 import { resultOf, type TableEngine } from './table-engine.ts';
 
 const PARALLEL_LOADS = 4;
@@ -104,9 +104,7 @@ function declaration(column: ColumnConfigEntry): string {
 
 function selectSlice(path: string, lineBytes: number, columns: readonly ColumnConfigEntry[], base: number): string {
   const types = columns.map((column, index) => `c${index}: '${column.multiValued ? 'VARCHAR' : sqlType(column)}'`);
-  // The path is a pattern to the reader.
-  const pattern = path.replace(/[[*?]/g, '[$&]');
-  return `SELECT ${base} + row_number() OVER (), * FROM read_csv(${quoteText(pattern)},
+  return `SELECT ${base} + row_number() OVER (), * FROM read_csv(${quotePath(path)},
     columns = {${types.join()}}, auto_detect = false, header = false, delim = '\t', new_line = '\\n', quote = '',
     escape = '', compression = 'none', hive_partitioning = false, parallel = false,
     max_line_size = ${lineBytes + 1}, buffer_size = ${lineBytes + 1024})`;

@@ -7,6 +7,18 @@ const LINE_END = 10;
 const MAX_KEPT_KEYS = 1000;
 const MAX_NAMED_KEYS = 100;
 
+/** The long texts of some rows, with a page for each column. */
+export interface TextGroup {
+  rows: number;
+  pages: TextPage[];
+}
+
+/** Compressed as `TextFile` holds it. */
+export interface TextPage {
+  packed: Uint8Array;
+  plainBytes: number;
+}
+
 /** Rows on their way into a table, and what was learned while making them. Plain data, so that a worker can send it. */
 export interface RowBatch {
   /** UTF-8: a line for each row, a tab between cells, `ITEM_SEPARATOR` between a list's items; empty is missing. */
@@ -16,6 +28,8 @@ export interface RowBatch {
   counts: Map<string, number>;
   /** Each kind of warning once, with the keys or columns that it is about. */
   warnings: Map<string, Set<string>>;
+  /** Of these rows, the texts that are kept beside the table. */
+  texts?: TextGroup[];
   /** How much of the file has been read with this batch, from 0 to 1. */
   progress?: number;
 }

@@ -23,6 +23,11 @@ export function quoteName(name: string): string {
   return `"${name.replaceAll('"', '""')}"`;
 }
 
+/** For a reader of files, which takes a path for a pattern. */
+export function quotePath(path: string): string {
+  return quoteText(path.replace(/[[*?]/g, '[$&]'));
+}
+
 /** For the few places where SQL takes no bound value, such as the path of a database. */
 export function quoteText(text: string): string {
   return `'${text.replaceAll("'", "''")}'`;

@@ -23,7 +23,7 @@ export const DEFAULT_PAGE_ROWS = 100;
 /** Up to here from either end, picking the top rows is cheaper than sorting them all. */
 const SHALLOW_ROWS = 2_000;
 
-/** Further columns for some of a table's rows. They are joined only to the statements that name one of them. */
+/** Columns that are kept beside a table, its own or further ones. They are joined only to the statements that name one. */
 export interface TableLayer {
   /** SQL: has `_row_number`, each at most once, and the columns. */
   relation: string;
@@ -66,10 +66,8 @@ export class Table {
 
   constructor(engine: QueryEngine, definition: TableDefinition) {
     const { config, layers = [] } = definition;
-    this.config = withAddedColumns(
-      config,
-      layers.flatMap((layer) => layer.columns),
-    );
+    const added = layers.flatMap((layer) => layer.columns).filter((column) => !config.columns.includes(column));
+    this.config = withAddedColumns(config, added);
     this.#engine = engine;
     this.#definition = definition;
     this.#sortedIds = new SortedIds(engine);
@@ -144,35 +142,46 @@ export class Table {
     const known = this.#views.get(view);
     if (known) return known;
 
-    const isStored = ({ from }: DerivedColumn) =>
-      from.every((column) => this.#definition.config.columns.includes(column));
+    const { config, layers = [], ...rest } = this.#definition;
+    const beside = new Set(layers.flatMap((layer) => layer.columns));
+    const stored = config.columns.filter((column) => !beside.has(column));
+    const isStored = ({ from }: DerivedColumn) => from.every((column) => stored.includes(column));
     const [own = [], mixed = []] = [true, false].map((wanted) =>
       derive(this.config).filter((one) => isStored(one) === wanted),
     );
     const cellsOf = (derived: DerivedColumn[]) =>
       derived.map(({ column, sql }) => `${sql} AS ${quoteName(column.name)}`);
+    const shown = new Map(this.config.columns.map((column) => [column, view(column, this.config)]));
+    const shownOf = (columns: readonly ColumnConfigEntry[]) =>
+      columns.map((column) => shown.get(column)?.column ?? column);
     const viewed = ({ relation, columns }: TableLayer, derived: DerivedColumn[] = []): TableLayer => {
-      const shown = new Map(columns.map((column) => [column, view(column, this.config)]));
-      const cells = storedColumns(columns).map((stored) => {
-        const { column = stored, sql = quoteName(stored.name) } = shown.get(stored) ?? {};
+      const cells = storedColumns(columns).map((one) => {
+        const { column = one, sql = quoteName(one.name) } = shown.get(one) ?? {};
         return `${sql} AS ${quoteName(column.name)}`;
       });
       return {
         relation: `(SELECT ${[ROW_NUMBER, ...cells, ...cellsOf(derived)].join()} FROM ${relation} AS stored)`,
-        columns: [...[...shown.values()].map(({ column }) => column), ...derived.map(({ column }) => column)],
+        columns: [...shownOf(columns), ...derived.map(({ column }) => column)],
       };
     };
-    const { config, layers = [], ...rest } = this.#definition;
-    const { relation, columns } = viewed({ relation: rest.relation, columns: config.columns }, own);
+    const { relation } = viewed({ relation: rest.relation, columns: stored }, own);
     // Joined, like a layer, only to the statements that name such a column.
-    const joined = layers.map((layer) => `LEFT JOIN ${layer.relation} USING (${ROW_NUMBER})`).join(' ');
+    const needed = new Set(mixed.flatMap(({ from }) => from));
+    const joined = layers
+      .filter((layer) => layer.columns.some((column) => needed.has(column)))
+      .map((layer) => `LEFT JOIN ${layer.relation} USING (${ROW_NUMBER})`)
+      .join(' ');
     const mixture: TableLayer = {
       relation: `(SELECT ${[ROW_NUMBER, ...cellsOf(mixed)].join()} FROM ${rest.relation} AS stored ${joined})`,
       columns: mixed.map(({ column }) => column),
     };
     const table = new Table(this.#engine, {
       ...rest,
-      config: { columns, viewPresets: [], identifierColumnIds: [] },
+      config: {
+        columns: [...shownOf(config.columns), ...own.map(({ column }) => column)],
+        viewPresets: [],
+        identifierColumnIds: [],
+      },
       relation,
       layers: [...layers.map((layer) => viewed(layer)), ...(mixed.length > 0 ? [mixture] : [])],
     });

@@ -6,9 +6,10 @@ import type { ColumnConfigEntry } from '#shared/table-database';
 import { sqlType, storedColumns } from '../../tables/columns.ts';
 import type { SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from './file-format.ts';
+import type { Footer } from './text-file.ts';
 
 /** Raise it when the same file and columns come to give other rows. Users then lose their annotation layers. */
-const CACHE_VERSION = 5;
+const CACHE_VERSION = 6;
 /** Raise it when only the counts change: they are made again, and rows and layers stay. */
 const COUNTS_VERSION = 1;
 
@@ -31,10 +32,19 @@ export interface MarkedCounts {
   counted?: { version: number; size: number; modifiedMs: number };
 }
 
+/** The file of the long texts. */
+export interface TextsRecord {
+  fileName: string;
+  columns: readonly string[];
+  footer: Footer;
+}
+
 /** Written last: rows and layers that it does not vouch for are never read. */
 export interface CompleteMarker extends MarkedCounts {
   rows: number;
   warnings: string[];
+  /** Absent where no column has long texts. */
+  texts?: TextsRecord;
   layers: LayerRecord[];
 }
 
@@ -105,6 +115,7 @@ export async function removeUnfinished(folder: string): Promise<void> {
   const marker = await readMarker(folder);
   const kept = [
     INDEX_FILE,
+    ...(marker?.texts ? [marker.texts.fileName] : []),
     ...(marker ? [MARKER_FILE, ROWS_FILE, ...marker.layers.map((layer) => layer.fileName)] : []),
   ];
   for (const name of await readdir(folder)) if (!kept.includes(name)) await remove(join(folder, name));

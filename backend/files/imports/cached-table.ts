@@ -4,11 +4,12 @@ import { inTurn } from '#shared/in-turn';
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
 import { ROW_NUMBER, sqlType } from '../../tables/columns.ts';
 import { ROW_GROUP_ROWS } from '../../tables/load-rows.ts';
-import { quoteName } from '../../tables/sql.ts';
+import { quoteName, quotePath } from '../../tables/sql.ts';
 import { Table, type TableDefinition, type TableLayer } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readMarker, remove, removeMarker, removeUnfinished, ROWS_FILE, writeMarker } from './cache-folder.ts';
-import type { CompleteMarker, LayerRecord, MarkedCounts } from './cache-folder.ts';
+import type { CompleteMarker, LayerRecord, MarkedCounts, TextsRecord } from './cache-folder.ts';
+import { hasFooter } from './text-file.ts';
 
 /** Gives SQL that selects `_row_number` and the layer's columns from `rows`; it may leave rows out. */
 export type LayerSelect = (rows: string) => string;
@@ -42,6 +43,7 @@ export class CachedTable {
       for (const fileName of [ROWS_FILE, ...marker.layers.map((layer) => layer.fileName)])
         await cached.#attach(fileName);
       if ((await cached.table.count(undefined)) !== marker.rows) throw new Error('Rows are missing.');
+      if (marker.texts) await cached.#checkTexts(marker.texts);
       return cached;
     } catch (error) {
       console.warn('A cache could not be read and is deleted:', error);
@@ -56,13 +58,18 @@ export class CachedTable {
     return this.#marker;
   }
 
-  /** SQL: the file's own rows, without the layers. */
+  /** SQL: the file's own rows, without the long texts and the layers. */
   get relation(): string {
     return this.#relationOf(ROWS_FILE);
   }
 
+  /** The long texts, and what was added to the file. */
   get layers(): TableLayer[] {
-    return this.#marker.layers.map(({ fileName, columns }) => ({ relation: this.#relationOf(fileName), columns }));
+    const { texts, layers } = this.#marker;
+    return [
+      ...(texts ? [this.#textsOf(texts)] : []),
+      ...layers.map(({ fileName, columns }) => ({ relation: this.#relationOf(fileName), columns })),
+    ];
   }
 
   get table(): Table {
@@ -95,6 +102,24 @@ export class CachedTable {
     await this.#inTurn(() => {});
     await this.#table?.release();
     for (const database of this.#databases.values()) await this.#engine.detach(database);
+  }
+
+  #textsOf({ fileName, columns: names }: TextsRecord): TableLayer {
+    const cells = names.map(quoteName).map((name) => `nullif(${name}, '') AS ${name}`);
+    const file = `read_parquet(${quotePath(join(this.#folder, fileName))}, hive_partitioning = false)`;
+    return {
+      relation: `(SELECT ${[ROW_NUMBER, ...cells].join()} FROM ${file})`,
+      columns: this.#config.columns.filter(({ name }) => names.includes(name)),
+    };
+  }
+
+  async #checkTexts(texts: TextsRecord): Promise<void> {
+    if (!(await hasFooter(join(this.#folder, texts.fileName), texts.footer)))
+      throw new Error('Long texts are damaged.');
+    // The footer is then read once, not for every statement: no file of ours is ever replaced under its name.
+    await this.#engine.query('SET GLOBAL parquet_metadata_cache = true');
+    const [[rows] = []] = await this.#engine.query(`SELECT count(*) FROM ${this.#textsOf(texts).relation}`);
+    if (rows !== this.#marker.rows) throw new Error('Long texts are missing.');
   }
 
   async #writeLayer(layer: LayerRecord, select: LayerSelect, signal: AbortSignal): Promise<void> {

@@ -19,15 +19,24 @@ export async function copyRegion(
     cached.table.config.columns.find(({ role }) => role === 'CHROMOSOME'),
     'A chromosome column',
   );
+  const rowsOf = (select: (rows: string) => string) =>
+    new Statement((bind) =>
+      select(`${cached.relation} AS base
+        WHERE ${equalsAnySql(column, [chromosome], bind)(quoteName(column.name))}
+          AND ${spanSql.start} < ${bind(end)} AND ${spanSql.end} > ${bind(start)}`),
+    );
+  // The engine would read the layers of the whole genome.
+  const bounds = rowsOf((rows) => `SELECT min(${ROW_NUMBER}), max(${ROW_NUMBER}) FROM ${rows}`);
+  const [[first, last] = []] = await engine.query(bounds, signal);
+  const near = `WHERE ${ROW_NUMBER} BETWEEN ${Number(first)} AND ${Number(last)}`;
   const joins = cached.layers.map(
-    ({ relation }, index) => `LEFT JOIN ${relation} AS layer_${index} USING (${ROW_NUMBER})`,
+    ({ relation }, index) => `LEFT JOIN (FROM ${relation} ${near}) AS layer_${index} USING (${ROW_NUMBER})`,
   );
-  const statement = new Statement(
-    (bind) => `CREATE TABLE ${table} AS
-      SELECT * REPLACE (${firstRowNumber - 1} + ${ROW_NUMBER} AS ${ROW_NUMBER}) FROM ${cached.relation} AS base ${joins.join(' ')}
-      WHERE ${equalsAnySql(column, [chromosome], bind)(quoteName(column.name))}
-        AND ${spanSql.start} < ${bind(end)} AND ${spanSql.end} > ${bind(start)}`,
+  const copied = rowsOf(
+    (rows) => `CREATE TABLE ${table} AS
+      SELECT * REPLACE (${firstRowNumber - 1} + ${ROW_NUMBER} AS ${ROW_NUMBER})
+      FROM (FROM ${rows}) ${joins.join(' ')}`,
   );
-  await engine.query(statement, signal);
+  await engine.query(copied, signal);
   return Number((await engine.query(`SELECT count(*) FROM ${table}`))[0]?.[0]);
 }

@@ -46,7 +46,9 @@ export type RowsInPlace = Pick<TableDefinition, 'relation' | 'guard'> & { engine
 export interface RowSource {
   /** The first rows. */
   preview(): Promise<Preview>;
-  /** Every row, in file order. */
+  /** The columns of texts that hardly anybody asks for, and that are too long to be stored with the others. */
+  readonly longTexts?: readonly string[];
+  /** Every row, in file order, with the long texts beside it. */
   all(signal: AbortSignal): AsyncIterable<RowBatch>;
   /** The file's own index, or the one that was built at `builtPath`. */
   findIndex(builtPath: string): Promise<RegionReader | undefined>;

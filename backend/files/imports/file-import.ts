@@ -27,7 +27,7 @@ const REGION_ROW_NUMBERS = 10_000_000_000;
 
 /** The engine gives no error code, only its own words and the system's. */
 const FULL_DISK = /no space left|not enough space|quota exceeded/i;
-const CACHE_DAMAGE = /^(IO|Data Corruption|Serialization) Error/;
+const CACHE_DAMAGE = /^((IO|Data Corruption|Serialization|Invalid) Error|Invalid Input Error: .*(read file|Parquet))/;
 
 /** One open file: its preview, its cache, its index and its regions, shared by every tab that shows it. */
 export class FileImport {

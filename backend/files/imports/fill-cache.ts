@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { join } from 'node:path';
 import { loadRows, rowGroupRowsFor } from '../../tables/load-rows.ts';
 import { addFindings, warningTexts, type Findings, type RowBatch } from '../../tables/row-writer.ts';
@@ -6,6 +7,7 @@ import { assertUnchanged } from '../compression/source-file.ts';
 import { markedCounts, ROWS_FILE, writeMarker } from './cache-folder.ts';
 import { CachedTable, writeDatabase } from './cached-table.ts';
 import type { OpenedFile, RowSource } from './file-format.ts';
+import { TextFile } from './text-file.ts';
 
 export interface FillOptions {
   folder: string;
@@ -21,6 +23,9 @@ export async function fillCache(
   { folder, signal, onLoaded }: FillOptions,
 ): Promise<CachedTable> {
   const preview = await source.preview();
+  const { longTexts = [] } = source;
+  const textsName = `${randomUUID()}.parquet`;
+  await using texts = longTexts.length > 0 ? await TextFile.create(join(folder, textsName), longTexts) : undefined;
   const findings: Findings = { counts: new Map(), warnings: new Map() };
   let { estimatedRows } = preview;
 
@@ -28,6 +33,7 @@ export async function fillCache(
     let rowsRead = 0;
     for await (const batch of source.all(signal)) {
       addFindings(findings, batch);
+      await texts?.add(batch.texts ?? []);
       rowsRead += batch.rows;
       estimatedRows = batch.progress ? Math.round(rowsRead / batch.progress) : Math.max(estimatedRows, rowsRead);
       yield batch;
@@ -35,15 +41,18 @@ export async function fillCache(
     await assertUnchanged(file);
   }
 
+  const stored = config.columns.filter(({ name }) => !longTexts.includes(name));
   const rowGroupRows = rowGroupRowsFor(preview.batch);
   const options = { rowGroupRows, signal, onLoaded: (loaded: number) => onLoaded(loaded, estimatedRows) };
   const rows = await writeDatabase(engine, join(folder, ROWS_FILE), rowGroupRows, (table) =>
-    loadRows(engine, table, config.columns, batches(), options),
+    loadRows(engine, table, stored, batches(), options),
   );
+  const footer = await texts?.finish(rows);
   await writeMarker(folder, {
     ...markedCounts(file, findings.counts),
     rows,
     warnings: warningTexts(findings),
+    texts: footer && { fileName: textsName, columns: longTexts, footer },
     layers: [],
   });
 

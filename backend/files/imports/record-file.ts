@@ -21,14 +21,21 @@ const HASH = 35;
 /** The rows of a file of records, plain or compressed. A format brings only its recipe. */
 export class RecordFile implements RowSource {
   readonly spanSql: RowSource['spanSql'];
+  readonly longTexts: RowSource['longTexts'];
   readonly #file: SourceFile;
   readonly #recipe: RecordRecipe;
   readonly #format: RecordFormat;
   #preview: Promise<Preview> | undefined;
   #index: RegionIndex | undefined;
 
-  constructor(file: SourceFile, recipe: RecordRecipe, spanSql: RowSource['spanSql']) {
+  constructor(
+    file: SourceFile,
+    recipe: RecordRecipe,
+    spanSql: RowSource['spanSql'],
+    longTexts: RowSource['longTexts'] = [],
+  ) {
     this.spanSql = spanSql;
+    this.longTexts = longTexts;
     this.#file = file;
     this.#recipe = recipe;
     this.#format = recordFormatOf(recipe);
@@ -40,7 +47,8 @@ export class RecordFile implements RowSource {
 
   async *all(signal: AbortSignal): AsyncGenerator<RowBatch> {
     const { estimatedBytes } = await this.preview();
-    yield* readInParallel({ file: this.#file, recipe: this.#recipe }, this.#format, estimatedBytes, signal);
+    const recipe = { ...this.#recipe, keepsTextsApart: true };
+    yield* readInParallel({ file: this.#file, recipe }, recordFormatOf(recipe), estimatedBytes, signal);
   }
 
   async findIndex(builtPath: string): Promise<RegionReader | undefined> {

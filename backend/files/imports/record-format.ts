@@ -1,6 +1,6 @@
 // A file made of records, each on a line or in binary form: what reading it in parallel and by region needs to know.
 import { isUtf8 } from 'node:buffer';
-import { RowWriter, type RowBatch } from '../../tables/row-writer.ts';
+import { RowWriter, type RowBatch, type TextGroup } from '../../tables/row-writer.ts';
 import { NEWLINE } from '../compression/read-content.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
@@ -13,6 +13,8 @@ export interface RecordFormat {
   writeRows(text: Buffer, start: number, end: number, rows: RowWriter, mayBeCut: boolean): void;
   /** Called after the last line of a batch, for counts that were kept aside. */
   finish?(rows: RowWriter): void;
+  /** The long texts of the rows since the last call, for a format that was asked to keep them out of the rows. */
+  takeTexts?(): TextGroup[];
   /** Where on the genome a record lies, given as it is in the file. Undefined for a comment. */
   locate(bytes: Buffer, start: number, end: number): Span | undefined;
   binary?: BinaryRecords;
@@ -67,7 +69,7 @@ export function convertRecords(format: RecordFormat, records: Buffer, { compress
     fault = error.message;
   }
   format.finish?.(rows);
-  return { batch: rows.batch(), lines, fault };
+  return { batch: { ...rows.batch(), texts: format.takeTexts?.() }, lines, fault };
 }
 
 export function lineFault(format: RecordFormat, line: number, fault: string): FileFault {

@@ -5,7 +5,7 @@ import { HttpError } from '../../http/http-error.ts';
 import { ROW_NUMBER, sqlType, withUniqueNames } from '../../tables/columns.ts';
 import { knownColumns } from '../../tables/known-columns.ts';
 import type { QueryEngine } from '../../tables/query-engine.ts';
-import { quoteName, quoteText } from '../../tables/sql.ts';
+import { quoteName, quotePath } from '../../tables/sql.ts';
 import { assertUnchanged, FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
 
@@ -69,8 +69,8 @@ export async function openParquet(
 
 /** `source` is the file as SQL takes it, under the name "parquet" in the columns' values. */
 export async function describeParquet(path: string, engine: QueryEngine) {
-  // The path is a pattern to the reader, which would also take columns from folders named "key=value".
-  const source = `read_parquet(${quoteText(path.replace(/[[*?]/g, '[$&]'))}, hive_partitioning = false) AS parquet`;
+  // The reader would also take columns from folders named "key=value".
+  const source = `read_parquet(${quotePath(path)}, hive_partitioning = false) AS parquet`;
   const described = await engine.query(`DESCRIBE FROM ${source}`).catch(undecodable);
   return { source, columns: described.map(([name, type]) => columnOf(String(name), String(type))) };
 }

@@ -20,11 +20,17 @@ export interface LineCell {
   /** In the line's values. */
   slot: number;
   perAllele: boolean;
+  /** An annotator's entries as the file writes them: more than all other values of a line together. */
+  isLong?: boolean;
   /** The text can hold ClinVar's numbers in place of its words. */
   hasClinvarCodes?: boolean;
 }
 
 export type VcfColumn = ColumnConfigEntry & { cell: LineCell | TranscriptCell };
+
+export function isLongText(column: VcfColumn): column is VcfColumn & { cell: LineCell } {
+  return column.cell.from === 'line' && column.cell.isLong === true;
+}
 
 const INFO_ROLES = new Map<string, ColumnSemantic>([
   ['SVTYPE', 'SV_TYPE'],
@@ -81,7 +87,7 @@ export function vcfColumns(header: ParsedHeader, idsAreRsNumbers: boolean): VcfC
     const column = infoColumn(declaration, infoSlot(index), known[index]);
     // Decoded, an encoded separator could no longer be told from a real one.
     return fields.some(({ id }) => id === declaration.id)
-      ? { ...column, cell: cell('verbatim', infoSlot(index)) }
+      ? { ...column, cell: { ...cell('verbatim', infoSlot(index)), isLong: true } }
       : column;
   });
   const parts = partColumns(fields);

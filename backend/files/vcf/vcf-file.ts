@@ -11,7 +11,7 @@ import { buildByAlleles } from './build-by-alleles.ts';
 import { filledCells, impliedDeclarations, widened } from './first-records.ts';
 import { headerBuild } from './header-build.ts';
 import { pedigreeChild } from './pedigree.ts';
-import { vcfColumns } from './vcf-columns.ts';
+import { isLongText, vcfColumns } from './vcf-columns.ts';
 import { parseHeader, type ParsedHeader } from './vcf-header.ts';
 import { arranged, vcfColumnConfig } from './vcf-layout.ts';
 import type { VcfRecipe } from './vcf-records.ts';
@@ -67,7 +67,8 @@ function isMeantAsVcf(path: string, start: string): boolean {
 /** Reads the first records by the header's word, and again once the columns have been made to fit them. */
 async function settleColumns(file: SourceFile, read: HeaderRead): Promise<VcfFile> {
   async function attempt(header: ParsedHeader, columns = vcfColumns(header, false)) {
-    const rows = new RecordFile(file, { ...read, header, columns }, spanSql(columns));
+    const longTexts = columns.filter(isLongText).map(({ name }) => name);
+    const rows = new RecordFile(file, { ...read, header, columns }, spanSql(columns), longTexts);
     const { batch } = await rows.preview();
     return { rows, batch, cells: filledCells(columns, batch) };
   }

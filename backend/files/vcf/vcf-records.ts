@@ -5,12 +5,13 @@ import { SPANNING_ALLELE } from '../../tables/place-sql.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault } from '../compression/source-file.ts';
 import { MAY_BE_CUT, type RecordFormat } from '../imports/record-format.ts';
+import { TextWriter } from '../imports/text-file.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { BcfDecoder } from './bcf-decoder.ts';
 import { originalPlace } from './original-alleles.ts';
 import { OtherEntryCells } from './other-entries.ts';
 import { TranscriptCells } from './transcript-cells.ts';
-import { lineLayout, type LineCell, type VcfColumn } from './vcf-columns.ts';
+import { isLongText, lineLayout, type LineCell, type VcfColumn } from './vcf-columns.ts';
 import type { ParsedHeader } from './vcf-header.ts';
 import {
   ALT,
@@ -67,14 +68,19 @@ export interface VcfRecipe {
   columns: VcfColumn[];
   /** Only for a BCF. */
   binaryHeaderBytes?: number;
+  /** The long texts are then not in the rows, but taken from beside them. */
+  keepsTextsApart?: boolean;
 }
 
-export function vcfRecordFormat({ header, columns, binaryHeaderBytes }: VcfRecipe): RecordFormat {
-  const lines = new VcfRows(header, columns);
+export function vcfRecordFormat(recipe: VcfRecipe): RecordFormat {
+  const { header, binaryHeaderBytes, keepsTextsApart } = recipe;
+  const columns = recipe.columns.filter((column) => !keepsTextsApart || !isLongText(column));
+  const lines = new VcfRows(header, columns, keepsTextsApart ? recipe.columns.filter(isLongText) : []);
   const binary = binaryHeaderBytes === undefined ? undefined : new BcfDecoder(header, binaryHeaderBytes);
   return {
     writeRows: (text, start, end, rows, mayBeCut) => lines.write(text, start, end, rows, mayBeCut),
     finish: (rows) => lines.finish(rows),
+    ...(keepsTextsApart && { takeTexts: () => lines.texts.take() }),
     locate: binary ? (bytes, start) => binary.locate(bytes, start) : locateLine,
     binary,
   };
@@ -102,8 +108,13 @@ class VcfRows {
   readonly #shownSamples: Buffer[];
   readonly #warnings: Findings['warnings'] = new Map();
   readonly #repeatedSamples: string[];
+  /** Of the rows so far, without those in `columns`. */
+  readonly texts: TextWriter;
+  readonly #textSlots: number[];
 
-  constructor(header: ParsedHeader, columns: VcfColumn[]) {
+  constructor(header: ParsedHeader, columns: VcfColumn[], texts: { cell: LineCell }[]) {
+    this.texts = new TextWriter(texts.length);
+    this.#textSlots = texts.map(({ cell }) => cell.slot);
     const layout = lineLayout(header);
     this.#repeatedSamples = header.repeatedSamples;
     this.#line = new VcfLine(layout, (reason, key) => addWarning(this.#warnings, WARNINGS[reason], [key]));
@@ -159,6 +170,7 @@ class VcfRows {
         else if (fit === 'list') cell.hadList = true;
       }
       this.#otherEntries.write(text, this.#transcripts.fields, rows);
+      if (this.#textSlots.length > 0) this.#addTexts();
       rows.endRow();
     }
   }
@@ -181,6 +193,16 @@ class VcfRows {
       if (cell.hadList) rows.count(fitCount('list', cell.name));
       cell.hadFraction = cell.hadMisfit = cell.hadList = false;
     }
+  }
+
+  /** They are the same for every allele. */
+  #addTexts(): void {
+    const { text, values } = this.#line;
+    for (const [column, slot] of this.#textSlots.entries()) {
+      const start = values.start(slot);
+      this.texts.add(column, text, start, values.isMissing(text, slot) ? start : values.end(slot));
+    }
+    this.texts.endRow();
   }
 
   /** Two files joined end to end must not show one sample's variants under the name of another. */
