@@ -79,6 +79,10 @@ desktopTest('a variant gets from the table into a signed report by the keyboard 
   await screens.open(screens.writeFile('anna.vcf', randomVcf({ records: 3, csq: true, multiAllelic: 0 })));
   await new DataTable(page).waitForWholeFile();
   await pressAt(page.getByRole('grid'), 'ArrowDown', 'Enter');
+  await pressAt(button(page, 'Show Details'), 'Enter');
+  await pressAt(button(page, 'Close Panel'), 'Enter');
+  await expect(page.getByRole('grid')).toBeFocused();
+  await page.keyboard.press('Enter');
   await pressAt(button(page, 'Add to Workspace'), 'Enter');
   await pressAt(page.getByRole('dialog').getByRole('button', { name: 'Tier 1' }), 'Enter');
   await pressAt(button(page, 'Add'), 'Enter');
@@ -119,6 +123,9 @@ portalTest('the portal is usable by everybody', async ({ portal, page }) => {
     '/tools/hgvs',
     '/tools/maxentscan',
     '/hub',
+    '/hub/_browse',
+    '/igv',
+    '/vbrowser2',
     '/organization/lab',
     '/settings/profile',
     '/settings/api-keys',

@@ -109,6 +109,15 @@ test('the search explains every kind of answer', async ({ page, portal }) => {
   await expect(page.getByRole('alert')).toBeHidden();
 });
 
+test('the window bears the name of its page, also after that wrote into its own address', async ({ page, portal }) => {
+  const sequence = 'CAGGTAAGTATTTGCAGGTAAGTATTTG';
+  await portal.goto(`/tools/maxentscan?wt=${sequence}&mut=${sequence}`);
+  await expect(page.getByTitle('Score: ').first()).toBeVisible();
+  await expect(page).toHaveTitle(/^MaxEntScan Visualizer/);
+  await page.getByRole('link', { name: 'History' }).click();
+  await expect(page).toHaveTitle('History | Mirevo');
+});
+
 test('the navigation is a drawer on a narrow window and on a full-screen page', async ({ page, portal }) => {
   const navigation = page.getByRole('navigation');
   const openDrawer = () => page.getByRole('button', { name: 'Open navigation' }).click();
@@ -129,6 +138,11 @@ test('the navigation is a drawer on a narrow window and on a full-screen page', 
   await expect(navigation).toBeInViewport();
   await page.keyboard.press('Escape');
   await expect(navigation).toBeHidden();
+
+  // Nothing covers the page any more, so it must answer.
+  await openDrawer();
+  await page.setViewportSize({ width: 1440, height: 700 });
+  await page.getByRole('searchbox').click();
 });
 
 test('an error that nobody catches reaches the user, and is reported once', async ({ page, portal }) => {

@@ -17,6 +17,7 @@ function flankLength(text: unknown): number {
   imports: [Notice, TranscriptViewerRealDataComponent],
   host: { class: 'flex min-w-0 flex-col gap-3 p-3 sm:p-4' },
   template: `
+    <h1 class="sr-only">Mutation effect viewer</h1>
     <app-notice tone="info" icon>
       <p>
         This is an experimental feature. You can see effect of the variant on the transcript. See aminoacid changing

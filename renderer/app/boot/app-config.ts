@@ -4,6 +4,7 @@ import { provideClientHydration, withNoHttpTransferCache } from '@angular/platfo
 import {
   provideRouter,
   type Routes,
+  TitleStrategy,
   UrlSerializer,
   withComponentInputBinding,
   withInMemoryScrolling,
@@ -16,6 +17,7 @@ import { FileExporter, WebFileExporter } from '../../frame/runtime/file-exporter
 import { FILE_URL_RESOLVER, PresignFileUrlResolver } from '../../frame/runtime/file-url-resolver';
 import { LOCAL_FILE_IMPORTER, WebLocalFileImporter } from '../../frame/runtime/local-file-importer';
 import { IGV_TRACK_RESOLVER, WebIgvTrackResolver } from '../../genome/genome-browser/igv-track-resolver';
+import { PageTitles } from '../routes/page-titles';
 import { provideGenePanelDialog } from './gene-panel-dialog';
 
 /** The web portal's configuration. Another runtime replaces bindings through its own providers, which come last. */
@@ -42,6 +44,7 @@ export function createAppConfig(
       // Only XHR reports the progress of an upload. A server passes `withFetch()`, which comes later and wins.
       provideHttpClient(withXhr(), ...httpFeatures),
       { provide: UrlSerializer, useClass: AppUrlSerializer },
+      { provide: TitleStrategy, useExisting: PageTitles },
       provideToastr({
         timeOut: 120_000,
         positionClass: 'toast-bottom-right',

@@ -9,13 +9,13 @@ import { FeedbackButtonComponent } from '../../frame/widgets/feedback-button';
   imports: [ExternalLinkComponent, FeedbackButtonComponent, RouterLink],
   template: `
     <footer class="flex flex-col items-center gap-3 border-t px-4 py-5 text-center text-xs text-muted">
-      <p class="leading-7 *:inline-block">
+      <div class="leading-7 *:inline-block">
         <app-feedback-button /> | <app-external-link [href]="environment.publicApiDocsUrl">API</app-external-link> |
         <a routerLink="/annotate-vcf" class="link link-primary link-hover">Annotate VCF</a> |
         <a routerLink="/top-variants" class="link link-primary link-hover">Sitemap</a> |
         <app-external-link [href]="environment.docsUrl">About</app-external-link> |
         <a routerLink="/privacy-policy" class="link link-primary link-hover">Privacy & Terms</a>
-      </p>
+      </div>
       <p class="max-w-3xl">
         For research and educational, non-commercial use only. Not for clinical or diagnostic use. Mirevo does not
         provide medical advice. Data use for AI modeling is prohibited: if used, the cost is $0.001 per byte of

@@ -17,11 +17,15 @@ import {
   host: { class: 'contents' },
   template: `
     @if (isOpen()) {
+      <!-- In a window that has grown wide, and on the page before, nothing slides, and the page must not stay inert. -->
       <div
+        #shade
         class="fixed inset-0 z-40 bg-black/40 backdrop-blur-xs"
         [class.lg:hidden]="!alwaysSlides()"
         (click)="isOpen.set(false)"
         (document:keydown.escape)="isOpen.set(false)"
+        (window:popstate)="isOpen.set(false)"
+        (window:resize)="shade.checkVisibility() || isOpen.set(false)"
       ></div>
     }
     <div

@@ -58,6 +58,7 @@ export class EmbeddedBrowser {
       return place !== undefined && searchPlace(place);
     };
     this.keepTypedPlace();
+    browser.root.querySelector('select[name=chromosome-select-widget]')?.setAttribute('aria-label', 'Chromosome');
   }
 
   showTracks(tracks: readonly IgvTrackConfig[]): void {

@@ -9,6 +9,7 @@ import { Notice } from '../../frame/widgets/notice';
   imports: [ExternalLinkComponent, Notice],
   host: { class: 'mx-auto w-full max-w-4xl p-4 sm:p-6' },
   template: `
+    <h1 class="sr-only">About</h1>
     <app-notice tone="info" icon>
       <p>This page has been moved to <app-external-link [href]="address">{{ address }}</app-external-link>.</p>
     </app-notice>

@@ -21,6 +21,7 @@ type Outcome = BrowsedPage & { error?: string };
   imports: [VariantsTableComponent, WhoseCalls],
   host: { class: 'flex min-h-0 flex-1 flex-col' },
   template: `
+    <h1 class="sr-only">{{ filename() || 'Variants' }}</h1>
     @if (shown().calls; as calls) {
       <app-whose-calls class="border-b px-3 py-1" [calls]="calls" />
     }

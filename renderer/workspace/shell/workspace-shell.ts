@@ -1,4 +1,14 @@
-import { Component, computed, effect, inject, type OnDestroy, untracked } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  type OnDestroy,
+  untracked,
+} from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import { failureText } from '../../frame/api/failure-text';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
@@ -64,6 +74,8 @@ export class WorkspaceShell implements OnDestroy {
   private readonly appState = inject(AppSignalStateService);
   private readonly fileExporter = inject(FileExporter);
   private readonly toastr = inject(ToastrService);
+  private readonly injector = inject(Injector);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly activities = inject(DESKTOP_BRIDGE) ? DESKTOP_ACTIVITIES : WEB_ACTIVITIES;
   protected readonly notebookLinks = notebookLinks(this.activities);
@@ -110,6 +122,19 @@ export class WorkspaceShell implements OnDestroy {
     console.debug('[Shell] destroyed');
     this.appState.setTopTitleAndSubtitle();
     this.appState.setWorkspaceHeaderContext(null);
+  }
+
+  /** A panel that closes takes the focus with it, and its reader came from the editor. */
+  protected keepFocus(): void {
+    afterNextRender(
+      () => {
+        const page = this.element.ownerDocument;
+        if (page.activeElement !== page.body) return;
+        const editor = this.element.querySelector<HTMLElement>('app-editor-host');
+        (editor?.querySelector<HTMLElement>('[role=grid]') ?? editor)?.focus({ preventScroll: true });
+      },
+      { injector: this.injector },
+    );
   }
 
   protected maximizeBottomPanel(): void {
