@@ -38,7 +38,7 @@ export class CaseDraft {
   readonly source = new GenomicSource();
   private readonly facts = namedAfterFirstFile(NOTHING_YET, this.source.files, this.submission.dataType);
   readonly form = form(this.facts, ({ sampleId, dateOfBirth, dateOfBirthNotApplicable }) => {
-    required(sampleId);
+    required(sampleId, { message: 'Sample identifier is required.' });
     sampleNameRule(sampleId);
     disabled(dateOfBirth, { when: ({ valueOf }) => valueOf(dateOfBirthNotApplicable) });
   });

@@ -41,6 +41,7 @@ export interface MeasuredSample extends ComparedSample {
           (focus)="samples().hoveredId.set(point.publicId)"
           (click)="samples().toggle(point.publicId)"
           (keydown.enter)="samples().toggle(point.publicId)"
+          (keydown.space)="$event.preventDefault(); samples().toggle(point.publicId)"
         >
           <svg:title>{{ point.name }}</svg:title>
         </svg:circle>
