@@ -6,7 +6,7 @@ import { convertRecords, lineFault, PIECE_BYTES, type Converted, type RecordForm
 import { RecordWorker, type ConvertTask, type WorkerSetup } from './record-worker.ts';
 import { recordsFromStart } from './whole-records.ts';
 
-const MAX_WORKERS = Math.min(6, Math.ceil(0.75 * availableParallelism()));
+const MAX_WORKERS = Math.min(4, Math.ceil(availableParallelism() / 2));
 
 /** Every row of the file, in file order. `contentBytes` is the estimated uncompressed size. */
 export async function* readInParallel(
