@@ -6,6 +6,7 @@ import { parseHeader } from './vcf-header.ts';
 const CASES: [lines: string[], build: 'hg38' | 'hg19' | 'assumed' | 'other'][] = [
   [['##contig=<ID=1,length=249250621>', '##reference=GRCh38.fa'], 'hg19'],
   [['##reference=/data/hg19/lifted/GRCh38.fa', '##VEP="v95" assembly="GRCh37.p13"'], 'hg38'],
+  [['##reference=GRCh37_lifted_to_GRCh38.fa'], 'assumed'],
   [['##reference=genome.fa', '##contig=<ID=1>', '##VEP="v95" assembly="GRCh37.p13"'], 'hg19'],
   [['##SnpEffCmd="SnpEff GRCh37.75 mouse_model.vcf"'], 'hg19'],
   [['##GATKCommandLine=<ID=HaplotypeCaller,CommandLine="-R /ref/human_b37.fa">'], 'hg19'],
