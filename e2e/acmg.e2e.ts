@@ -124,7 +124,7 @@ test('a new comment changes nothing else, and a failed save says so and can be r
 
   await page.route('**/my-acmg', (route) => route.abort(), { times: 1 });
   await button(page, 'Submit').click();
-  await expect(page.locator('app-inline-error')).toContainText('The classification was not saved.');
+  await expect(page.getByRole('alert')).toContainText('The classification was not saved.');
   await button(page, 'Submit').press('Enter');
   await page.waitForURL(`**/acmg/show?id=${id}`);
 
