@@ -116,12 +116,11 @@ const vepOpened = performance.now();
 const trio = await openImport(backend, vepPath);
 const vepRows = await load(trio, VEP_RECORDS);
 const vepMs = performance.now() - vepOpened;
-// The aim is out of reach while every part of the entries is stored as a column. The bound guards what has been reached.
 holdBound(
   'VEP: import, against bcftools view',
   vepMs / vepBcftoolsMs,
-  4,
-  `${against(vepMs, vepBcftoolsMs)}; the aim is 1`,
+  2,
+  `${against(vepMs, vepBcftoolsMs)}; the aim is 1.5`,
 );
 
 const offset = Math.floor(0.7 * vepRows);

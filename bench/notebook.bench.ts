@@ -16,7 +16,7 @@ await table.waitForWholeFile();
 await table.choosePageSize(ROWS);
 const taken = await milliseconds(async () => {
   await addAllRows(page);
-  await page.waitForFunction((rows) => document.body.innerText.includes(`Workspace VOIs: ${rows}`), ROWS);
+  await page.getByText(`Workspace VOIs: ${ROWS}`).waitFor();
   await page.getByText(`Adding ${ROWS} variants to the notebook…`).waitFor({ state: 'hidden' });
 });
 holdBound(`${ROWS} variants into the notebook (ms)`, taken, 3000);
