@@ -3,7 +3,8 @@ import { cancelJob, getJob, listJobs, runSampleTask, submitJob } from '#shared/a
 import { checkRight, type Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
-import type { LocalSample, Samples } from '../samples/samples.ts';
+import type { LocalSample } from '../samples/local-sample.ts';
+import type { Samples } from '../samples/samples.ts';
 import type { JobRunner } from './job-runner.ts';
 import type { Jobs } from './jobs.ts';
 

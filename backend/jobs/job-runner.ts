@@ -4,7 +4,7 @@ import { FileFault } from '../files/compression/source-file.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { labelsIn, nameOf } from '../samples/file-places.ts';
-import type { LocalSample } from '../samples/samples.ts';
+import type { LocalSample } from '../samples/local-sample.ts';
 import { variantFilesOf } from '../samples/variant-files.ts';
 import { SERVICE_ENDED, type Jobs, type Outcome } from './jobs.ts';
 

@@ -8,7 +8,7 @@ import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import type { SampleEvents } from '../samples/sample-events.ts';
-import type { LocalSample } from '../samples/samples.ts';
+import type { LocalSample } from '../samples/local-sample.ts';
 import { isRunning } from '../scratch-folder.ts';
 
 export const SERVICE_ENDED = 'Mirevo was closed before this job had ended. Run it again.';

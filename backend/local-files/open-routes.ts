@@ -10,7 +10,8 @@ import { route, type Asked, type Route } from '../http/route.ts';
 import { nameWithoutEnding } from '../samples/file-types.ts';
 import { identifyFolderFile, identifyGenomicFile } from '../samples/identify-file.ts';
 import type { SampleCommands } from '../samples/sample-commands.ts';
-import type { SampleFile, Samples } from '../samples/samples.ts';
+import type { SampleFile } from '../samples/local-sample.ts';
+import type { Samples } from '../samples/samples.ts';
 import type { Workspaces } from '../workspaces/workspaces.ts';
 import { folderFiles } from './folder-files.ts';
 

@@ -5,7 +5,7 @@ import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { Asked } from '../http/route.ts';
 import type { FilePart } from './file-locations.ts';
-import type { SampleFile } from './samples.ts';
+import type { SampleFile } from './local-sample.ts';
 
 const LIFE_SECONDS = 24 * 3600;
 

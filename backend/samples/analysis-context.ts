@@ -7,7 +7,7 @@ import { localSemanticDescriptor } from '#shared/semantic-descriptor';
 import { fileRefsOf, trackLocationOf } from './file-locations.ts';
 import { nameOf, placeIn } from './file-places.ts';
 import { hasViewer, isSexCoverage } from './file-types.ts';
-import type { LocalSample, SampleFile } from './samples.ts';
+import type { LocalSample, SampleFile } from './local-sample.ts';
 
 /** Lists a sample's files for the sidebar: one run for each folder that holds some. */
 export function analysisContextOf(sample: LocalSample, namesakes: Placed[] = []): SampleAnalysisContext {

@@ -11,7 +11,8 @@ import { indexOf, partAt, type FilePart } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
 import { BYTES, mediaTypeOf } from './file-types.ts';
 import { flatRecords } from './folder-listing.ts';
-import type { SampleFile, Samples } from './samples.ts';
+import type { SampleFile } from './local-sample.ts';
+import type { Samples } from './samples.ts';
 import { servedBytes } from './served-bytes.ts';
 
 type ById = Asked<typeof getFileContent>;

@@ -10,7 +10,8 @@ import { sampleStatistics } from './qc/sample-statistics.ts';
 import { sampleDetails, type DescribeTerm, type FindPlace } from './sample-details.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
-import type { LocalSample, Samples } from './samples.ts';
+import type { LocalSample } from './local-sample.ts';
+import type { Samples } from './samples.ts';
 
 interface Stores {
   samples: Samples;

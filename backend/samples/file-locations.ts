@@ -7,7 +7,7 @@ import type { FileRef } from '#shared/sample';
 import { found, HttpError } from '../http/http-error.ts';
 import { labelsIn, nameOf, placeIn } from './file-places.ts';
 import { extensionOf, isAlignment } from './file-types.ts';
-import type { LocalSample, SampleFile } from './samples.ts';
+import type { LocalSample, SampleFile } from './local-sample.ts';
 
 /** A genome browser reads a text file without an index whole, and into the page's memory. */
 const MAX_UNINDEXED_BYTES = 16 * 1024 * 1024;

@@ -1,5 +1,5 @@
 import { basename, relative } from 'node:path';
-import type { LocalSample, SampleFile } from './samples.ts';
+import type { LocalSample, SampleFile } from './local-sample.ts';
 
 /** What the user calls the file. A copy in the data directory lies under another name. */
 export const nameOf = ({ place, path }: Pick<SampleFile, 'place' | 'path'>) => basename(place ?? path);

@@ -4,7 +4,7 @@ import type { AnalysisFileRecord, FileRef } from '#shared/sample';
 import { fileRefsOf, namedLocation } from './file-locations.ts';
 import { extensionOf } from './file-types.ts';
 import { isInput, nameOf, placeIn } from './file-places.ts';
-import type { LocalSample, SampleFile } from './samples.ts';
+import type { LocalSample, SampleFile } from './local-sample.ts';
 
 /** One level of an opened folder. A file that was opened alone is an input, so its sample has no results. */
 export async function folderListing(sample: LocalSample, folder = ''): Promise<FolderListing> {

@@ -6,7 +6,7 @@ import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import { contentLocation, namedLocation } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
 import { documentTypeOf, isAlignment, mayBeGenomic, tableKindByName } from './file-types.ts';
-import type { SampleFile } from './samples.ts';
+import type { SampleFile } from './local-sample.ts';
 import { readTrackHeader } from './track-header.ts';
 
 const TABLE_FILE_TYPES = { vcf: 'VCF', bed: 'BED', parquet: 'PARQUET' } as const;

@@ -14,7 +14,8 @@ import { identifyFolderFile, identifyGenomicFile } from './identify-file.ts';
 import type { AwaitedFiles } from './awaited-files.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
-import type { LocalSample, SampleFile, Samples } from './samples.ts';
+import type { LocalSample, SampleFile } from './local-sample.ts';
+import type { Samples } from './samples.ts';
 
 interface Stores {
   database: Database;

@@ -1,7 +1,8 @@
 import type { FileImport } from '../files/imports/file-import.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
-import type { LocalSample, Samples } from './samples.ts';
+import type { LocalSample } from './local-sample.ts';
+import type { Samples } from './samples.ts';
 
 /** The open files, each with the sample under which it was opened. */
 export type SampleFiles = ReadonlyMap<FileImport, LocalSample | undefined>;

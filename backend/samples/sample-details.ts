@@ -2,7 +2,7 @@ import type { SampleDetails, SampleRef, SampleTerm } from '#shared/sample';
 import { STATUS_TEXTS, type StatusCode } from './computational-status.ts';
 import { labelsIn } from './file-places.ts';
 import type { SampleFacts } from './sample-facts.ts';
-import type { LocalSample } from './samples.ts';
+import type { LocalSample } from './local-sample.ts';
 
 export type DescribeTerm = (id: string) => Promise<SampleTerm>;
 export type FindPlace = (geonameId: number) => Promise<{ canonicalName: string; countryName: string } | undefined>;

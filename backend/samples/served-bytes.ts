@@ -8,7 +8,7 @@ import { HttpError } from '../http/http-error.ts';
 import type { FilePart } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
 import { isAlignment } from './file-types.ts';
-import type { SampleFile } from './samples.ts';
+import type { SampleFile } from './local-sample.ts';
 import { readTrackHeader, servedGenome, type TrackHeader } from './track-header.ts';
 
 /** Where the bytes lie. Refuses a file that is gone, or whose place another patient's has taken. */

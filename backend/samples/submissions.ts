@@ -12,7 +12,8 @@ import { nameOf, placeBelow, placeIn } from './file-places.ts';
 import type { SampleCommands } from './sample-commands.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
-import type { LocalSample, SampleFile, Samples } from './samples.ts';
+import type { LocalSample, SampleFile } from './local-sample.ts';
+import type { Samples } from './samples.ts';
 
 type Submission = Asked<typeof createAnalysis>['body'];
 type Link = Asked<typeof linkSamples>['body'];

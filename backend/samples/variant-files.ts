@@ -1,4 +1,4 @@
-import type { LocalSample, SampleFile } from './samples.ts';
+import type { LocalSample, SampleFile } from './local-sample.ts';
 
 /** Its VCFs and BCFs. */
 export function variantFilesOf({ files }: LocalSample): SampleFile[] {

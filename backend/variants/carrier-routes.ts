@@ -15,7 +15,8 @@ import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
 import { nameOf, placeIn } from '../samples/file-places.ts';
 import { sampleFiles, type SampleFiles } from '../samples/open-sample-files.ts';
-import type { LocalSample, Samples } from '../samples/samples.ts';
+import type { LocalSample } from '../samples/local-sample.ts';
+import type { Samples } from '../samples/samples.ts';
 
 interface Call {
   /** Equal for one person in all files of a sample. */

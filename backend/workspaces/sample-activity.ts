@@ -1,7 +1,7 @@
 import type { SampleEvent } from '#shared/sample';
 import type { WorkspaceHistoryEvent } from '#shared/workspace';
 import { isWorkspaceEventDetail } from '#shared/workspace-history';
-import type { LocalSample } from '../samples/samples.ts';
+import type { LocalSample } from '../samples/local-sample.ts';
 
 /** What happened to a sample, oldest first: it was opened, edited and discussed, and its notebooks were worked on. */
 export function sampleActivity(

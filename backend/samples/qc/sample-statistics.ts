@@ -2,7 +2,7 @@ import type { SampleDetails } from '#shared/sample';
 import type { Imports } from '../../files/imports/imports.ts';
 import type { Caller } from '../../http/caller.ts';
 import { placeIn } from '../file-places.ts';
-import type { LocalSample } from '../samples.ts';
+import type { LocalSample } from '../local-sample.ts';
 import { variantFilesOf } from '../variant-files.ts';
 import { variantFigures } from './variant-figures.ts';
 

@@ -5,7 +5,7 @@ import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
 import { fileAt } from '../../samples/file-locations.ts';
 import { labelsIn } from '../../samples/file-places.ts';
-import type { LocalSample, SampleFile } from '../../samples/samples.ts';
+import type { LocalSample, SampleFile } from '../../samples/local-sample.ts';
 import type { Table } from '../../tables/table.ts';
 
 /** Never only the first rows of a file, and never another build than hg38: the browser's links open hg38 pages. */
