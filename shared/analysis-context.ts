@@ -1,6 +1,6 @@
 // What a server knows of a sample's analyses. Every list may be absent and then counts as empty.
 import type { FileType, TrackFileType, WorkspaceVariantType } from '#shared/enumerations';
-import type { FileRef } from '#shared/sample';
+import type { FileRef } from '#shared/file-ref';
 import type { SemanticDescriptor } from '#shared/table-database';
 
 export interface SampleAnalysisContext {

@@ -1,14 +1,6 @@
 import type { ExperimentType, SampleEventType, SampleSexType } from '#shared/enumerations';
+import type { FileRef } from '#shared/file-ref';
 import type { WorkspaceHistoryEvent } from '#shared/workspace';
-
-export interface FileRef {
-  /** The path of the file in the sample's storage. */
-  location: string;
-  samplePublicId?: string;
-  displayName?: string;
-  /** Where a file that was opened in place lies on this computer. */
-  path?: string;
-}
 
 /** A file of a sample as the server lists it. */
 export interface AnalysisFileRecord {

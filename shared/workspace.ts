@@ -11,7 +11,7 @@ import type {
   Zygosity,
 } from '#shared/enumerations';
 import type { ReportSubject } from '#shared/report-subject';
-import type { FileRef } from '#shared/sample';
+import type { FileRef } from '#shared/file-ref';
 
 /** The author of a change. Nobody signed in is an empty id and the name "Anonymous". */
 export interface WorkspaceActor {

@@ -2,7 +2,7 @@ import { dirname } from 'node:path';
 import type { AnalysisArtifact, SampleAnalysisContext } from '#shared/analysis-context';
 import { memberFor, TrackFileType } from '#shared/enumerations';
 import { folderBeside, type Placed } from '#shared/name-apart';
-import type { FileRef } from '#shared/sample';
+import type { FileRef } from '#shared/file-ref';
 import { localSemanticDescriptor } from '#shared/semantic-descriptor';
 import { fileRefsOf, trackLocationOf } from './file-locations.ts';
 import { nameOf, placeIn } from './file-places.ts';

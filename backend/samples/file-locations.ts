@@ -3,7 +3,7 @@ import { existsSync, statSync } from 'node:fs';
 import { basename } from 'node:path';
 import { getFileContent, getNamedFileContent } from '#shared/api/local-files';
 import { addressOf } from '#shared/api/outgoing';
-import type { FileRef } from '#shared/sample';
+import type { FileRef } from '#shared/file-ref';
 import { found, HttpError } from '../http/http-error.ts';
 import { labelsIn, nameOf, placeIn } from './file-places.ts';
 import { extensionOf, isAlignment } from './file-types.ts';

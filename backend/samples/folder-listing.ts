@@ -1,6 +1,7 @@
 import { stat } from 'node:fs/promises';
 import type { AnalysisFiles, FolderListing } from '#shared/api/sample-files';
-import type { AnalysisFileRecord, FileRef } from '#shared/sample';
+import type { FileRef } from '#shared/file-ref';
+import type { AnalysisFileRecord } from '#shared/sample';
 import { fileRefsOf, namedLocation } from './file-locations.ts';
 import { extensionOf } from './file-types.ts';
 import { isInput, nameOf, placeIn } from './file-places.ts';

@@ -1,5 +1,6 @@
 import { clamp } from '#shared/clamp';
-import type { AnalysisFileRecord, FileRef } from '#shared/sample';
+import type { FileRef } from '#shared/file-ref';
+import type { AnalysisFileRecord } from '#shared/sample';
 import type { FileCategory } from '../frame/api/sample-records';
 
 /** One file row of the sample pages. */

@@ -1,6 +1,7 @@
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { FileType } from '#shared/enumerations';
-import type { AnalysisFileRecord, FileRef } from '#shared/sample';
+import type { FileRef } from '#shared/file-ref';
+import type { AnalysisFileRecord } from '#shared/sample';
 import { fileNameFromLocation, flattenRunArtifacts } from '../../notebook/layout/artifact-item';
 
 export interface TrackFileEntry {

@@ -15,7 +15,7 @@ import type {
 } from '#shared/api/workspaces';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
-import type { FileRef } from '#shared/sample';
+import type { FileRef } from '#shared/file-ref';
 import type { VariantKey, VariantRef, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { onReturn } from '../../frame/loading/on-return';
