@@ -26,7 +26,7 @@ addEventListener('DOMContentLoaded', () => {
 </script>`;
 
 async function openFromSidebar(page: Page, name: string): Promise<void> {
-  await page.getByRole('button', { name: 'Analysis' }).click();
+  await page.getByRole('button', { name: 'Analysis', exact: true }).click();
   await page.getByText(name).click();
 }
 

@@ -141,6 +141,7 @@ test('the navigation is a drawer on a narrow window and on a full-screen page', 
 
   // Nothing covers the page any more, so it must answer.
   await openDrawer();
+  await expect(navigation).toBeInViewport();
   await page.setViewportSize({ width: 1440, height: 700 });
   await page.getByRole('searchbox').click();
 });

@@ -170,13 +170,16 @@ test('a trio whose link fails once is made of three members all the same', async
   await page.getByRole('button', { name: 'Family (Trio)' }).click();
   await page.getByRole('button', { name: /^VCF File/ }).click();
   const vcfs = ['Kid', 'Mum', 'Dad'].map((name) => ({ name, vcf: randomVcf({ records: 3, samples: [name] }) }));
-  for (const { name, vcf } of vcfs) {
+  const buttons = page.getByRole('button', { name: 'Browse Computer' });
+  for (const [index, { name, vcf }] of vcfs.entries()) {
     // A wrong file first: the sample must not keep its name.
-    const button = page.getByRole('button', { name: 'Browse Computer' }).first();
+    const button = buttons.first();
     if (name === 'Kid') {
       await choose(page, button, [payload('Wrong.vcf', vcf)]);
       await page.getByRole('button', { name: 'Remove Wrong.vcf' }).click();
     }
+    // Until the removal shows, the first button is the next member's.
+    await expect(buttons).toHaveCount(vcfs.length - index);
     await choose(page, button, [payload(`${name}.vcf`, vcf)]);
   }
   await page.getByLabel('Trio Labels').fill('urgent');
