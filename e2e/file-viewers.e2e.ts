@@ -67,7 +67,7 @@ desktopTest(
     await expect(page.getByTitle('HTML Report').contentFrame().getByRole('heading')).toHaveText('Still here');
 
     // The browser ends this frame, which Playwright may take for a crash of the page: from here on the host is asked.
-    await page.getByRole('button', { name: 'Analysis' }).click();
+    await page.getByRole('button', { name: 'Analysis', exact: true }).click();
     await page.getByText('nested.html').dispatchEvent('click');
     await pause(3000);
     expect(await mirevo.quit()).toBe(0);

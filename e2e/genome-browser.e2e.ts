@@ -64,7 +64,7 @@ async function goTo(page: Page, locus: string): Promise<void> {
 }
 
 async function openFromSidebar(page: Page, name: string): Promise<void> {
-  await page.getByRole('button', { name: 'Analysis' }).click();
+  await page.getByRole('button', { name: 'Analysis', exact: true }).click();
   await page.getByText(name, { exact: true }).click();
 }
 

@@ -35,7 +35,7 @@ test('every table of a folder opens and the shipped data annotates, with no requ
     ['calls.vcf', 'alt', 'A'],
   ] as const;
   for (const [name, column, text] of firstCells) {
-    await page.getByRole('button', { name: 'Analysis' }).click();
+    await page.getByRole('button', { name: 'Analysis', exact: true }).click();
     await page.getByText(name, { exact: true }).click();
     await expect(table.cell(0, column)).toHaveText(text);
   }

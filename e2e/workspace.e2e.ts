@@ -237,7 +237,7 @@ test('after the cache is cleared, closing the tab lets the file open again, even
   const released = page.waitForResponse((response) => response.request().method() === 'DELETE');
   await tab(page, 'anna.vcf').press('Delete');
   await released;
-  await page.getByRole('button', { name: 'Analysis' }).click();
+  await page.getByRole('button', { name: 'Analysis', exact: true }).click();
   await page.getByRole('button', { name: 'anna.vcf' }).click();
   await expectFirstRow(page, variants[0]);
 });
