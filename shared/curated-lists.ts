@@ -1,6 +1,6 @@
 // The rules of the genes lists and variants lists that users keep.
 import type { VariantsListEntry } from '#shared/api/variants-lists';
-import { variantText } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 
 export const LIST_NAME = /^[a-zA-Z0-9_-]+$/;
 export const LIST_VERSION = /^\d+\.\d+\.\d+$/;

@@ -29,8 +29,3 @@ export interface SavedAcmgClassification extends CuratedClassification {
     transcriptDetails: { geneName: string };
   };
 }
-
-/** For showing and searching. A chromosome's name may hold a "-" too. */
-export function variantText({ chr, pos, ref, alt }: GenomicVariant): string {
-  return `${chr}-${pos}-${ref}-${alt}`;
-}

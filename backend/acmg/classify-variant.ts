@@ -10,7 +10,7 @@ import {
 import { CLASSIFICATION_TREES, type ClassificationTree } from '#shared/acmg-trees';
 import { chromosomeKey } from '#shared/chromosome-key';
 import type { GenomicVariant } from '#shared/genome-records';
-import { variantText } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
 import { findInClinvar } from '../genes/clinvar.ts';
 import { genesIn } from '../genes/genes.ts';

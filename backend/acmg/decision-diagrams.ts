@@ -2,7 +2,7 @@
 import type { ClassificationTree } from '#shared/acmg-trees';
 import type { DiagramEntry } from '#shared/api/acmg';
 import type { GenomicVariant } from '#shared/genome-records';
-import { variantText } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
 import { checksOf, classifyVariant, decide, findTree, type TreeChoice } from './classify-variant.ts';
 

@@ -1,6 +1,7 @@
 import { countPoints } from '#shared/acmg';
 import type { GenomicVariant } from '#shared/genome-records';
-import { variantText, type CuratedClassification, type SavedAcmgClassification } from '#shared/saved-classification';
+import type { CuratedClassification, SavedAcmgClassification } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 import type { Database } from '../database/database.ts';
 import { ownedBy } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';

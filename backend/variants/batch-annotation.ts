@@ -1,6 +1,6 @@
 import type { AnnotatedVariant } from '#shared/api/variants';
 import type { GenomicVariant } from '#shared/genome-records';
-import { variantText } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 import { HttpError } from '../http/http-error.ts';
 import { clinvarDetails } from './clinvar-details.ts';
 import { UNPLACED_NOTE } from './record-data-sets.ts';

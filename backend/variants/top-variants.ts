@@ -1,6 +1,6 @@
 // The variants of the sitemap. It is public, so it is never made of visits: those are patients' variants.
 import { lazily } from '#shared/lazily';
-import { variantText } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 import { pathogenicVariants } from '../genes/clinvar.ts';
 
 const PAGE_SIZE = 100;

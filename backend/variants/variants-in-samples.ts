@@ -1,7 +1,7 @@
 // What the user's samples carry in a region of hg38.
 import type { RegionVariantRow } from '#shared/api/cnv';
 import type { GenomicRange } from '#shared/genome-records';
-import { variantText } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 import type { FileImport } from '../files/imports/file-import.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import { hg38Files, variantsInRegion } from '../genome/file-variants.ts';

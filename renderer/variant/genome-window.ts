@@ -1,8 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { variantText } from '#shared/saved-classification';
 import { transcriptOrigin } from '#shared/transcript-names';
 import type { VariantPosition, VariantSearchResult } from '#shared/variant-record';
+import { variantText } from '#shared/variant-text';
 import { environment } from '../frame/boot/environment';
 import { GenomicViewerComponent } from '../genome/region-browser/genomic-viewer';
 import { answeringFile, missingData } from './missing-data';

@@ -1,6 +1,6 @@
 import type { AnnotationCatalogEntry } from '#shared/annotation';
 import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
-import { variantText } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../../genes/browser-data/reference-sequence.ts';
 import { lastPlaceOf, pathogenicVariants } from '../../genes/clinvar.ts';
 import { genes } from '../../genes/genes.ts';

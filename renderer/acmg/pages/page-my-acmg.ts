@@ -6,7 +6,7 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideSearch } from '@ng-icons/lucide';
 import { tap } from 'rxjs';
-import { variantText } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 import { environment } from '../../frame/boot/environment';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import type { GenomicVariant } from '#shared/genome-records';
-import { variantText } from '#shared/saved-classification';
 import type { ListPresence } from '#shared/variant-record';
+import { variantText } from '#shared/variant-text';
 import { VariantsListApiService } from '../../frame/api/variants-list-api-service';
 import { ItemLists } from './item-lists';
 import { VARIANT_TEXTS } from './list-kind';

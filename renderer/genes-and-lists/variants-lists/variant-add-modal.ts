@@ -16,7 +16,7 @@ import { applyEach, form, FormField, readonly, required } from '@angular/forms/s
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCircleAlert, lucideTrash2 } from '@ng-icons/lucide';
 import { pmidTexts } from '#shared/curated-lists';
-import { variantText } from '#shared/saved-classification';
+import { variantText } from '#shared/variant-text';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import { DialogBox } from '../../frame/dialogs/dialog-box';
 import { ToastService } from '../../frame/dialogs/toast-service';

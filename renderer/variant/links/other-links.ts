@@ -1,8 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { variantText } from '#shared/saved-classification';
 import { StandardAnnotationField as Field } from '#shared/standard-annotation-field';
 import type { VariantSearchResult } from '#shared/variant-record';
+import { variantText } from '#shared/variant-text';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { annotatedText } from '../record-facts';
 import { dbSnpAddress } from './outside-address';

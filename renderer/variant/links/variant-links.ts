@@ -1,6 +1,6 @@
-import { variantText } from '#shared/saved-classification';
 import { StandardAnnotationField as Field } from '#shared/standard-annotation-field';
 import type { VariantDetails, VariantSearchResult } from '#shared/variant-record';
+import { variantText } from '#shared/variant-text';
 import { environment } from '../../frame/boot/environment';
 import { annotatedText } from '../record-facts';
 import { dbSnpAddress, litVarAddress, outside, type OutsideLink } from './outside-address';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { variantText } from '#shared/saved-classification';
 import type { VariantPosition } from '#shared/variant-record';
+import { variantText } from '#shared/variant-text';
 import { ApiService } from '../../frame/api/api-service';
 import { LoadState } from '../../frame/loading/load-state';
 import { SamplesWidgetComponent } from './samples-widget';

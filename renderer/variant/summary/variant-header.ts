@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { Params } from '@angular/router';
-import { variantText } from '#shared/saved-classification';
 import type { VariantSearchResult } from '#shared/variant-record';
+import { variantText } from '#shared/variant-text';
 import { Mark } from '../../frame/genetics/mark';
 import { Notice } from '../../frame/widgets/notice';
 import { InternalLink } from '../../notebook/layout/internal-link';
