@@ -4,7 +4,6 @@ import { form, FormField } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
 import { conditionsOf, type OrderByColumn, type StructuredQuery, type WhereQueryExtended } from '#shared/query-model';
 import type { LooseRow } from '#shared/row-matching';
-import { parseRangeString } from '#shared/variant';
 import { causeText } from '../../frame/api/failure-text';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import { PageGeneService } from '../../frame/api/page-gene-service';
@@ -18,6 +17,7 @@ import { DataframePagination } from '../../table/dataframe/dataframe-pagination'
 import { DataframeTable } from '../../table/dataframe/dataframe-table';
 import { LazyInjector } from '../../table/dataframe/lazy-injector';
 import { type ColumnDescription, describeColumns, queryRows } from '../../table/in-memory/row-query';
+import { parseRangeString } from '../cnv/typed-range';
 import { rowsByGene } from '../pages/batch-rows';
 import { RegionFilter } from './region-filter';
 import { VariantByRegionVariantDetails } from './variant-by-region-variant-details';

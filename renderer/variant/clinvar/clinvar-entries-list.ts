@@ -1,9 +1,9 @@
 import { Component, computed, input, signal, type WritableSignal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideExternalLink } from '@ng-icons/lucide';
-import { clinvarGroups } from '#shared/variant';
 import { Mark } from '../../frame/genetics/mark';
 import { outside } from '../links/outside-address';
+import { clinvarGroups } from './clinvar-entries';
 import { ClinvarEntryComponent } from './clinvar-entry';
 import { DEMO_CLINVAR_ENTRIES } from './demo-entries';
 

@@ -1,8 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import { clamp } from '#shared/clamp';
-import type { ClinvarEntry } from '#shared/variant';
 import { outside } from '../links/outside-address';
 import { MARK_COLORS } from '../values/mark-colors';
+import type { ClinvarEntry } from './clinvar-entries';
 
 const MOST_STARS = 4;
 

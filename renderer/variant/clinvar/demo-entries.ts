@@ -1,4 +1,4 @@
-import type { ClinvarEntry } from '#shared/variant';
+import type { ClinvarEntry } from './clinvar-entries';
 
 const SYNDROME = 'Hereditary breast and ovarian cancer syndrome';
 const BRCA1 = 'BRCA1-related breast and ovarian cancer';

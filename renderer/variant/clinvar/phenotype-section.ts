@@ -1,5 +1,4 @@
 import { Component, computed, input } from '@angular/core';
-import { clinvarEntries } from '#shared/variant';
 import type { VariantSearchResult } from '#shared/variant-record';
 import { environment } from '../../frame/boot/environment';
 import { SafeJsonPipe } from '../../frame/format/safe-json-pipe';
@@ -7,6 +6,7 @@ import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { outside, pubmedAddress } from '../links/outside-address';
 import { missingData, notInClinvarText } from '../missing-data';
 import { NotInstalled } from '../not-installed';
+import { clinvarEntries } from './clinvar-entries';
 import { ClinvarEntriesListComponent } from './clinvar-entries-list';
 import { PossibleClinvarComponent } from './possible-clinvar';
 

@@ -1,11 +1,12 @@
 import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 import type { CnvOverlapRegion, RangePair } from '#shared/cnv-record';
-import { filterRegions, formatSize, getSvType, isClinvarSv, isGnomadSv } from '#shared/variant';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { getClingenEvidenceClass, getClinicalSignificanceClass, getSvTypeClass } from './overlap-colors';
+import { formatSize } from './overlap-metrics';
 import { numberText, percentText, positionText, titleCase } from './overlap-texts';
 import { RangeOverlapVisualisation } from './range-overlap-visualisation';
 import { isClingenRegion, regionDetails } from './region-details';
+import { filterRegions, getSvType, isClinvarSv, isGnomadSv } from './region-filters';
 import { RowOpener } from './row-opener';
 
 const OPTIONS: Record<'type' | 'size' | 'frequency' | 'pathogenicity', [value: string, text: string][]> = {

@@ -2,7 +2,6 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, ElementRef, inject, input, resource } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import type { CnvAnnotation, CnvMatchGroup, CnvRange } from '#shared/cnv-record';
-import { parseRangeString } from '#shared/variant';
 import { VERDICT_COLORS } from '../../acmg/widgets/verdict-colors';
 import { causeText } from '../../frame/api/failure-text';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
@@ -22,6 +21,7 @@ import { CnvGeneOverlapDetails } from './cnv-gene-overlap-details';
 import { apiAddress, cnvLinks, cnvText } from './cnv-links';
 import { CnvService } from './cnv-service';
 import { geneSummaryCarrierToUrgency, symbolOf, type Urgency, withGenesBySymbol } from './gene-urgency';
+import { parseRangeString } from './typed-range';
 
 interface Loaded {
   /** The range on hg38, which the browser draws and the calls were searched at. */

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import type { RangePair } from '#shared/cnv-record';
-import { overlapMetrics } from '#shared/variant';
+import { overlapMetrics } from './overlap-metrics';
 
 /** A thin stroke keeps a bar in sight that is a thousandth of the other. */
 const BAR = 'stroke-[0.75] transition-[x,width] duration-300 ease-in-out';

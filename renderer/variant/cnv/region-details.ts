@@ -1,9 +1,9 @@
 // What the opened row of an overlapped region says.
 import type { ClingenRecurrentCuration, ClingenRegionCuration, CnvOverlapRegion } from '#shared/cnv-record';
-import { isClinvarSv, isGnomadSv } from '#shared/variant';
 import { outside } from '../links/outside-address';
 import { getClingenEvidenceClass, getClinicalSignificanceClass } from './overlap-colors';
 import { numberText, percentText, positionText } from './overlap-texts';
+import { isClinvarSv, isGnomadSv } from './region-filters';
 
 interface Fact {
   label: string;

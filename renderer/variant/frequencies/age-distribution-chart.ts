@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { binCounts, type CountSeries } from '#shared/variant';
 import { ageHistogram } from './age-histogram';
+import { binCounts, type CountSeries } from './carrier-counts';
 import { CarrierPlot } from './carrier-plot';
 
 /** How old the carriers are. */

@@ -1,5 +1,5 @@
 import { Component, computed, input, type OnInit } from '@angular/core';
-import { ALLELE_BALANCE_BINS, alleleBalance, binCounts, type CountSeries } from '#shared/variant';
+import { ALLELE_BALANCE_BINS, alleleBalance, binCounts, type CountSeries } from './carrier-counts';
 import { CarrierPlot, type PlotBox } from './carrier-plot';
 
 const TICKS = Array.from({ length: ALLELE_BALANCE_BINS }, (_, tick) =>

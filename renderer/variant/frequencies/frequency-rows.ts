@@ -1,10 +1,10 @@
 // Which populations the frequency section shows, and where the record keeps their numbers.
 import { StandardAnnotationField as Field } from '#shared/standard-annotation-field';
-import type { CountSeries } from '#shared/variant';
 import type { VariantSearchResult } from '#shared/variant-record';
 import { outside } from '../links/outside-address';
 import { missingData } from '../missing-data';
 import { annotatedNumber, annotatedText, isMitochondrial } from '../record-facts';
+import type { CountSeries } from './carrier-counts';
 
 type Figure = 'AF' | 'AC' | 'AN' | 'AF_XY' | 'AC_XY' | 'AN_XY' | 'hom' | 'coverage';
 

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import { literatureLinks } from '#shared/variant';
 import { environment } from '../../frame/boot/environment';
 import { LinkList } from '../links/link-list';
+import { literatureLinks } from './literature-links';
 
 const SITES = { 'Google Scholar': 'googleScholar', PubMed: 'pubmed', LitVar: 'ncbi' } as const;
 

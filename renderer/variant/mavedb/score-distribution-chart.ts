@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TippyDirective } from '@ngneat/helipopper';
-import { scorePercentile } from '#shared/variant';
 import type { MavedbScoreDistribution } from '#shared/variant-record';
+import { scorePercentile } from './score-percentile';
 
 /** The scores of all variants of an assay, with this variant's among them. */
 @Component({

@@ -1,11 +1,11 @@
 // Which predictors the scores section shows, and where the record keeps their values.
 import { StandardAnnotationField as Field } from '#shared/standard-annotation-field';
-import { isEmptyScore } from '#shared/variant';
 import type { ComputationalScore, PredictorKey, VariantSearchResult } from '#shared/variant-record';
 import { environment } from '../../frame/boot/environment';
 import { outside } from '../links/outside-address';
 import { missingData } from '../missing-data';
 import { annotatedNumber, annotatedText, isMitochondrial } from '../record-facts';
+import { isEmptyScore } from '../values/score-text';
 
 export interface ScoreRow {
   name?: string;

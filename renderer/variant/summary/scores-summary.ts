@@ -1,6 +1,5 @@
 import { Component, computed, input } from '@angular/core';
 import { StandardAnnotationField as Field } from '#shared/standard-annotation-field';
-import { furtherScores, isEmptyScore, scoreText } from '#shared/variant';
 import type { VariantSearchResult } from '#shared/variant-record';
 import { missingData } from '../missing-data';
 import { NotInstalled } from '../not-installed';
@@ -8,6 +7,7 @@ import { annotatedNumber } from '../record-facts';
 import { ScoresBarComponent } from '../scores/scores-bar';
 import { DisplayScoreComponent } from '../values/display-score';
 import { NumericValueComponent } from '../values/numeric-value';
+import { furtherScores, isEmptyScore, scoreText } from '../values/score-text';
 
 const SHOWN_SCORES = 4;
 

@@ -1,10 +1,10 @@
 import { Component, computed, input } from '@angular/core';
-import { furtherScores, isEmptyScore, SCORE_PRECISION, scoreNumber, scoreText } from '#shared/variant';
 import type { ComputationalScore } from '#shared/variant-record';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
 import { significanceColor } from './mark-colors';
 import { NumericValueComponent } from './numeric-value';
+import { furtherScores, isEmptyScore, SCORE_PRECISION, scoreNumber, scoreText } from './score-text';
 
 /** What one predictor says. Without a score there is no row. */
 @Component({

@@ -1,5 +1,5 @@
 import type { PathogenicityLevel } from '#shared/enumerations';
-import { type NumericMark, numericMarks } from '#shared/variant';
+import { type NumericMark, numericMarks } from './numeric-marks';
 
 export const MARK_COLORS: Record<NumericMark, string> = {
   benign: 'text-benign',

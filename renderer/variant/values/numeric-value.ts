@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { PathogenicityLevel } from '#shared/enumerations';
-import { numericMarks, numericText } from '#shared/variant';
 import { MARK_COLORS, significanceColor } from './mark-colors';
+import { numericMarks, numericText } from './numeric-marks';
 
 /** One number, coloured by its classification or else by thresholds. Null reads "N/A"; undefined shows nothing. */
 @Component({
