@@ -4,19 +4,15 @@ import { Router } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArchive, lucideArrowRight, lucideNotebookText, lucidePlus, lucideTrash2 } from '@ng-icons/lucide';
 import { firstValueFrom, map, type Observable, of } from 'rxjs';
-import type { DeleteAction } from '#shared/api/workspaces';
-import type { WorkspaceActor } from '#shared/workspace';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
-import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { newestFirst } from '../record/newest-first';
 import { NotebookDrafts } from '../record/notebook-drafts';
-import { actorOf } from '../record/workspace-actor';
 import { WORKSPACE_REPOSITORY } from '../record/workspace-repository';
 import {
   generateNewName,
@@ -46,7 +42,6 @@ export class WorkspaceManagerComponent {
   readonly bam = input<string>();
 
   private readonly repository = inject(WORKSPACE_REPOSITORY);
-  private readonly appSignalStateService = inject(AppSignalStateService);
   private readonly drafts = inject(NotebookDrafts);
   private readonly router = inject(Router);
   private readonly dialogRef = injectDialogRef();
@@ -81,7 +76,7 @@ export class WorkspaceManagerComponent {
     if (entry.isNew) {
       this.unsaved.update((entries) => entries.filter(({ id }) => id !== entry.id));
     } else {
-      await this.giveUp(entry, this.repository.delete);
+      await this.giveUp(entry, (read) => this.repository.delete(entry.id, read));
       this.saved.update((entries) => entries?.filter(({ id }) => id !== entry.id));
       this.onMutated()?.();
     }
@@ -93,7 +88,7 @@ export class WorkspaceManagerComponent {
     const { id } = workspace;
     const refusal = this.drafts.lockRefusal(workspace);
     if (refusal) throw new Error(refusal);
-    const { revision } = await this.giveUp(workspace, this.repository.archive);
+    const { revision } = await this.giveUp(workspace, (read) => this.repository.archive(id, read));
     const archivedAt = new Date().toISOString();
     this.saved.update((entries) =>
       entries?.map((entry) => (entry.id === id ? { ...entry, status: 'ARCHIVED', archivedAt, revision } : entry)),
@@ -110,7 +105,6 @@ export class WorkspaceManagerComponent {
         samplePublicId: this.samplePublicId(),
         name: nameOf(entry),
         description: getPhenotypeDescription(entry),
-        actor: this.actor(),
       }),
     );
     this.leaveFor(created.id);
@@ -143,18 +137,13 @@ export class WorkspaceManagerComponent {
     this.selectWorkspace(entry.id);
   }
 
-  private actor(): WorkspaceActor {
-    const user = this.appSignalStateService.user();
-    return actorOf(user && { ...user, displayName: user.displayName || user.login });
-  }
-
   /** For good, and so only what the list shows. When others have changed it, the refusal says so and the list follows. */
   private async giveUp<Answer>(
-    { id, revision }: ManagerEntry,
-    request: (id: string, action: DeleteAction) => Observable<Answer>,
+    { revision }: ManagerEntry,
+    request: (read: Pick<ManagerEntry, 'revision'>) => Observable<Answer>,
   ): Promise<Answer> {
     try {
-      return await firstValueFrom(request(id, { workspaceId: id, actor: this.actor(), revision }));
+      return await firstValueFrom(request({ revision }));
     } catch (failure) {
       this.saved.reload();
       throw failure;

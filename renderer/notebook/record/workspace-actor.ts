@@ -1,7 +1,12 @@
+import { computed, inject, type Signal } from '@angular/core';
 import type { WorkspaceActor } from '#shared/workspace';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 
-export function actorOf(user: { publicId?: string; displayName?: string } | undefined): WorkspaceActor {
-  return user?.publicId
-    ? { userPublicId: user.publicId, displayName: user.displayName ?? 'Anonymous' }
-    : { userPublicId: '', displayName: 'Anonymous' };
+/** The signed-in user as the author of a change. */
+export function injectActor(): Signal<WorkspaceActor> {
+  const { user } = inject(AppSignalStateService);
+  return computed(() => {
+    const { publicId: userPublicId = '', displayName, login } = user() ?? {};
+    return { userPublicId, displayName: (userPublicId && (displayName || login)) || 'Anonymous' };
+  });
 }

@@ -2,14 +2,16 @@ import { inject, Injectable } from '@angular/core';
 import { getAnalysisContext } from '#shared/api/samples';
 import * as api from '#shared/api/workspaces';
 import { ApiHttp } from '../../frame/api/api-http';
+import { injectActor } from './workspace-actor';
 
 /** The client of the workspace resource. */
 @Injectable({ providedIn: 'root' })
 export class WorkspaceRemoteService {
   private readonly http = inject(ApiHttp);
+  private readonly actor = injectActor();
 
   createWorkspace(request: api.CreateWorkspaceRequest) {
-    return this.http.call(api.createWorkspace, { body: request });
+    return this.http.call(api.createWorkspace, { body: { actor: this.actor(), ...request } });
   }
 
   getWorkspace(workspaceId: string) {
@@ -25,51 +27,51 @@ export class WorkspaceRemoteService {
   }
 
   updateMetadata(workspaceId: string, action: api.UpdateMetadataAction) {
-    return this.http.call(api.updateMetadata, withIds({ workspaceId }, action));
+    return this.http.call(api.updateMetadata, this.signed({ workspaceId }, action));
   }
 
   updateName(workspaceId: string, action: api.UpdateNameAction) {
-    return this.http.call(api.updateName, withIds({ workspaceId }, action));
+    return this.http.call(api.updateName, this.signed({ workspaceId }, action));
   }
 
   updateStatus(workspaceId: string, action: api.UpdateStatusAction) {
-    return this.http.call(api.updateStatus, withIds({ workspaceId }, action));
+    return this.http.call(api.updateStatus, this.signed({ workspaceId }, action));
   }
 
   updateAssignment(workspaceId: string, action: api.UpdateAssignmentAction) {
-    return this.http.call(api.updateAssignment, withIds({ workspaceId }, action));
+    return this.http.call(api.updateAssignment, this.signed({ workspaceId }, action));
   }
 
   updatePhenotype(workspaceId: string, action: api.UpdatePhenotypeAction) {
-    return this.http.call(api.updatePhenotype, withIds({ workspaceId }, action));
+    return this.http.call(api.updatePhenotype, this.signed({ workspaceId }, action));
   }
 
   addVariant(workspaceId: string, action: api.AddVariantAction) {
-    return this.http.call(api.addVariant, withIds({ workspaceId }, action));
+    return this.http.call(api.addVariant, this.signed({ workspaceId }, action));
   }
 
   addVariants(workspaceId: string, action: api.AddVariantsAction) {
-    return this.http.call(api.addVariants, withIds({ workspaceId }, action));
+    return this.http.call(api.addVariants, this.signed({ workspaceId }, action));
   }
 
   removeVariant(workspaceId: string, variantId: string, action: api.RemoveVariantAction) {
-    return this.http.call(api.removeVariant, withIds({ workspaceId, variantId }, action));
+    return this.http.call(api.removeVariant, this.signed({ workspaceId, variantId }, action));
   }
 
   changeVariantTier(workspaceId: string, variantId: string, action: api.ChangeTierAction) {
-    return this.http.call(api.changeVariantTier, withIds({ workspaceId, variantId }, action));
+    return this.http.call(api.changeVariantTier, this.signed({ workspaceId, variantId }, action));
   }
 
   addVariantComment(workspaceId: string, variantId: string, action: api.VariantCommentAction) {
-    return this.http.call(api.addVariantComment, withIds({ workspaceId, variantId }, action));
+    return this.http.call(api.addVariantComment, this.signed({ workspaceId, variantId }, action));
   }
 
   toggleVariantInterest(workspaceId: string, variantId: string, action: api.VariantInterestAction) {
-    return this.http.call(api.toggleVariantInterest, withIds({ workspaceId, variantId }, action));
+    return this.http.call(api.toggleVariantInterest, this.signed({ workspaceId, variantId }, action));
   }
 
   setVariantHypothesis(workspaceId: string, variantId: string, action: api.SetHypothesisAction) {
-    return this.http.call(api.setVariantHypothesis, withIds({ workspaceId, variantId }, action));
+    return this.http.call(api.setVariantHypothesis, this.signed({ workspaceId, variantId }, action));
   }
 
   /** Nothing else of the action is sent. */
@@ -78,23 +80,23 @@ export class WorkspaceRemoteService {
   }
 
   moveToReview(workspaceId: string, action: api.WorkspaceAction) {
-    return this.http.call(api.moveToReview, withIds({ workspaceId }, action));
+    return this.http.call(api.moveToReview, this.signed({ workspaceId }, action));
   }
 
   moveToFinal(workspaceId: string, action: api.SignAction) {
-    return this.http.call(api.moveToFinal, withIds({ workspaceId }, action));
+    return this.http.call(api.moveToFinal, this.signed({ workspaceId }, action));
   }
 
   archive(workspaceId: string, action: api.SignAction) {
-    return this.http.call(api.archive, withIds({ workspaceId }, action));
+    return this.http.call(api.archive, this.signed({ workspaceId }, action));
   }
 
   deleteWorkspace(workspaceId: string, action: api.DeleteAction) {
-    return this.http.call(api.deleteWorkspace, withIds({ workspaceId }, action));
+    return this.http.call(api.deleteWorkspace, this.signed({ workspaceId }, action));
   }
 
   addVariantToReport(workspaceId: string, action: api.VariantAction) {
-    return this.http.call(api.addVariantToReport, withIds({ workspaceId }, action));
+    return this.http.call(api.addVariantToReport, this.signed({ workspaceId }, action));
   }
 
   removeVariantFromReport(workspaceId: string, variantId: string) {
@@ -102,15 +104,15 @@ export class WorkspaceRemoteService {
   }
 
   updateVariantReportComment(workspaceId: string, variantId: string, action: api.ReportCommentAction) {
-    return this.http.call(api.updateVariantReportComment, withIds({ workspaceId, variantId }, action));
+    return this.http.call(api.updateVariantReportComment, this.signed({ workspaceId, variantId }, action));
   }
 
   updateReportText(workspaceId: string, action: api.ReportTextAction) {
-    return this.http.call(api.updateReportText, withIds({ workspaceId }, action));
+    return this.http.call(api.updateReportText, this.signed({ workspaceId }, action));
   }
 
   addFile(workspaceId: string, action: api.AddFileAction) {
-    return this.http.call(api.addFile, withIds({ workspaceId }, action));
+    return this.http.call(api.addFile, this.signed({ workspaceId }, action));
   }
 
   removeFile(workspaceId: string, fileId: string) {
@@ -124,9 +126,9 @@ export class WorkspaceRemoteService {
   getWorkspaceHistory(workspaceId: string) {
     return this.http.call(api.getWorkspaceHistory, { params: { workspaceId } });
   }
-}
 
-/** A body is the caller's action with the ids of the path. */
-function withIds<Ids, Action>(ids: Ids, action: Action) {
-  return { params: ids, body: { ...action, ...ids } };
+  /** A body is the caller's action with its author and the ids of the path. */
+  private signed<Ids, Action>(ids: Ids, action: Action) {
+    return { params: ids, body: { actor: this.actor(), ...action, ...ids } };
+  }
 }

@@ -11,7 +11,6 @@ import type {
   UpdateStatusAction,
   VariantCommentAction,
   VariantInterestAction,
-  WorkspaceAction,
 } from '#shared/api/workspaces';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
@@ -19,9 +18,8 @@ import type { FileRef } from '#shared/file-ref';
 import type { VariantKey, VariantRef, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { onReturn } from '../../frame/loading/on-return';
-import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { alignmentFiles } from './alignment-files';
-import { actorOf } from './workspace-actor';
+import { injectActor } from './workspace-actor';
 import { WORKSPACE_REPOSITORY } from './workspace-repository';
 import { WorkspaceSession } from './workspace-session';
 
@@ -39,7 +37,6 @@ export interface AddedVariant {
 @Injectable()
 export class WorkspaceStore implements OnDestroy {
   private readonly repository = inject(WORKSPACE_REPOSITORY);
-  private readonly appState = inject(AppSignalStateService);
   private readonly errorHandler = inject(ErrorHandler);
 
   private readonly session = signal<WorkspaceSession | null>(null);
@@ -63,7 +60,7 @@ export class WorkspaceStore implements OnDestroy {
   /** The record or the analysis context is on its way. */
   readonly isLoading = computed(() => this.loadsRunning() > 0 && !this.sampleAnalysisContext());
   readonly hasLoadFailed = computed(() => !this.workspace() && this.session()?.hasLoadFailed() === true);
-  readonly currentUser = computed(() => actorOf(this.appState.user()));
+  readonly currentUser = injectActor();
 
   constructor() {
     onReturn(() => this.refresh());
@@ -105,8 +102,7 @@ export class WorkspaceStore implements OnDestroy {
   async createWorkspace(name = defaultWorkspaceName()): Promise<Workspace> {
     const sampleId = this.sampleId();
     if (!sampleId) throw new Error('Cannot create workspace: no sampleId set');
-    const request = { samplePublicId: sampleId, name, actor: this.currentUser() };
-    const created = await firstValueFrom(this.repository.create(request));
+    const created = await firstValueFrom(this.repository.create({ samplePublicId: sampleId, name }));
     if (sampleId === this.sampleId()) this.setWorkspaceContext({ workspaceId: created.id, sampleId });
     return created;
   }
@@ -147,29 +143,27 @@ export class WorkspaceStore implements OnDestroy {
       initialComment: comment,
     }));
     const [first, second] = additions;
-    const action = this.action(session.id);
     const request =
       first && !second
-        ? this.repository.addVariant(session.id, { ...action, ...first })
-        : this.repository.addVariants(session.id, { ...action, additions });
+        ? this.repository.addVariant(session.id, first)
+        : this.repository.addVariants(session.id, { additions });
     const shown = additions.map(({ variant, initialTier = 'TIER_NA' }) => ({ ...variant, currentTier: initialTier }));
     await session.write(request, (held) => [...held, ...shown]);
   }
 
   /** What came with a second add of a variant. An add without a tier leaves the tier that it has. */
   async amendVariant({ id: variantId }: WorkspaceVariant, tier?: VariantTier, comment?: string): Promise<void> {
-    const action = { variantId, actor: this.currentUser() };
     // Both are queued at once: the second must not reach a workspace that is opened in between.
     await Promise.all([
-      tier && tier !== 'TIER_NA' ? this.changeVariantTier({ ...action, newTier: tier }) : Promise.resolve(),
-      comment?.trim() ? this.addVariantComment({ ...action, commentText: comment }) : Promise.resolve(),
+      tier && tier !== 'TIER_NA' ? this.changeVariantTier({ variantId, newTier: tier }) : Promise.resolve(),
+      comment?.trim() ? this.addVariantComment({ variantId, commentText: comment }) : Promise.resolve(),
     ]);
   }
 
   async removeVariant(variantId: string): Promise<void> {
     const session = this.session();
     if (!session) return;
-    const action = { ...this.action(session.id), variantId, hardDelete: false };
+    const action = { variantId, hardDelete: false };
     await session.write(this.repository.removeVariant(session.id, variantId, action), (held) =>
       held.filter((variant) => variant.id !== variantId),
     );
@@ -177,8 +171,7 @@ export class WorkspaceStore implements OnDestroy {
 
   async addFile(fileRef: FileRef, fileType: FileType, label = 'no-label'): Promise<Workspace | undefined> {
     const session = this.session();
-    const add = (id: string) => this.repository.addFile(id, { ...this.action(id), fileRef, fileType, label });
-    return session?.write(add(session.id));
+    return session?.write(this.repository.addFile(session.id, { fileRef, fileType, label }));
   }
 
   async removeFile(fileId: string): Promise<void> {
@@ -239,7 +232,7 @@ export class WorkspaceStore implements OnDestroy {
   }
 
   moveToReview(): Promise<void> {
-    return this.write((id) => this.repository.moveToReview(id, this.action(id)));
+    return this.write((id) => this.repository.moveToReview(id, {}));
   }
 
   moveToFinal(read?: ReadNotebook): Promise<void> {
@@ -255,7 +248,7 @@ export class WorkspaceStore implements OnDestroy {
   }
 
   addVariantToReport(variantId: string): Promise<void> {
-    return this.write((id) => this.repository.addVariantToReport(id, { ...this.action(id), variantId }));
+    return this.write((id) => this.repository.addVariantToReport(id, { variantId }));
   }
 
   removeVariantFromReport(variantId: string): Promise<void> {
@@ -266,7 +259,7 @@ export class WorkspaceStore implements OnDestroy {
   updateVariantReportComment(variantId: string, commentText: string, seen?: string): Promise<void> {
     return this.write((id) => {
       const replaced = seen === undefined ? undefined : { commentText: seen };
-      const action = { ...this.action(id), variantId, commentText, seen: replaced };
+      const action = { variantId, commentText, seen: replaced };
       return this.repository.updateVariantReportComment(id, variantId, action);
     });
   }
@@ -274,12 +267,8 @@ export class WorkspaceStore implements OnDestroy {
   updateReportText(reportText: string, seen?: string): Promise<void> {
     return this.write((id) => {
       const replaced = seen === undefined ? undefined : { reportText: seen };
-      return this.repository.updateReportText(id, { ...this.action(id), reportText, seen: replaced });
+      return this.repository.updateReportText(id, { reportText, seen: replaced });
     });
-  }
-
-  private action(workspaceId: string): WorkspaceAction {
-    return { workspaceId, actor: this.currentUser() };
   }
 
   private async write(
@@ -298,7 +287,7 @@ export class WorkspaceStore implements OnDestroy {
     if (!session) return;
     // The screen shows them already, and one that fails must not be missing from what is signed.
     await session.stored();
-    const signed = () => ({ ...this.action(session.id), ...read, revision: session.withOwnChanges(read.revision) });
+    const signed = () => ({ ...read, revision: session.withOwnChanges(read.revision) });
     await session.write(defer(() => request(session.id, signed())));
   }
 

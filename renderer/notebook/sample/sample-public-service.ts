@@ -14,10 +14,8 @@ import { isOutdated } from '../../frame/loading/draft';
 import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { injectReportingFailure } from '../../frame/loading/reporting-failure';
-import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { openWorkspaceManager } from '../manager/open-workspace-manager';
 import { newestFirst } from '../record/newest-first';
-import { actorOf } from '../record/workspace-actor';
 import { WORKSPACE_REPOSITORY } from '../record/workspace-repository';
 import { loadOrganizationMembers } from './organization-members';
 import { getCompStatusColor, getStatusColor } from './sample-status-colors';
@@ -30,7 +28,6 @@ export class SamplePublicService {
   private readonly apiService = inject(ApiService);
   private readonly repository = inject(WORKSPACE_REPOSITORY);
   private readonly driveImportService = inject(DriveImportService);
-  private readonly appSignalStateService = inject(AppSignalStateService);
   private readonly router = inject(Router);
   private readonly reportingFailure = injectReportingFailure();
   private readonly dialogs = inject(DialogService);
@@ -187,8 +184,7 @@ export class SamplePublicService {
     if (!samplePublicId) return;
     this.creating.set(true);
     try {
-      const actor = actorOf(this.appSignalStateService.user());
-      const workspace = await firstValueFrom(this.repository.create({ samplePublicId, actor }));
+      const workspace = await firstValueFrom(this.repository.create({ samplePublicId }));
       this.refreshWorkspaces();
       this.navigateToWorkspace(workspace.id);
     } finally {

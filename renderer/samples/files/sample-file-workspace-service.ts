@@ -3,9 +3,7 @@ import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom } from 'rxjs';
 import type { FileType } from '#shared/enumerations';
-import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { newestFirst } from '../../notebook/record/newest-first';
-import { actorOf } from '../../notebook/record/workspace-actor';
 import { WorkspaceRemoteService } from '../../notebook/record/workspace-remote-service';
 import type { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { type SampleFileEntry, storagePathOf } from '../sample-file-entry';
@@ -16,7 +14,6 @@ type SampleFile = Pick<SampleFileEntry, 'name' | 'type' | 'fileRef' | 'fileCateg
 @Injectable({ providedIn: 'root' })
 export class SampleFileWorkspaceService {
   private readonly remote = inject(WorkspaceRemoteService);
-  private readonly appState = inject(AppSignalStateService);
   private readonly router = inject(Router);
   private readonly toastr = inject(ToastrService);
 
@@ -45,8 +42,7 @@ export class SampleFileWorkspaceService {
       this.toastr.info('Opened existing workspace.');
       return draft.id;
     }
-    const actor = actorOf(this.appState.user());
-    const created = await firstValueFrom(this.remote.createWorkspace({ samplePublicId, actor }));
+    const created = await firstValueFrom(this.remote.createWorkspace({ samplePublicId }));
     // An empty notebook would look like lost work. The list leaves out those that are archived.
     const isListed = workspaces.some(({ status }) => status !== 'ARCHIVED');
     const earlier = isListed ? ' Earlier work is unchanged: choose it in the list at the top.' : '';

@@ -1,6 +1,6 @@
 import { computed, inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
-import type { RemoveHypothesisAction, VariantAction } from '#shared/api/workspaces';
+import type { RemoveHypothesisAction } from '#shared/api/workspaces';
 import { isRecord } from '#shared/json';
 import { isSigned } from '#shared/signed-notebook';
 import { isUnsent, sendText, type TextSignal, write } from '../../frame/loading/unsent-texts';
@@ -59,7 +59,8 @@ export class TriageActions {
     if (!summary) return;
     await this.changeHypothesis(
       variantId,
-      (action) => this.store.setVariantHypothesis({ ...action, hypothesis: { summary, actor: action.actor } }),
+      (action) =>
+        this.store.setVariantHypothesis({ ...action, hypothesis: { summary, actor: this.store.currentUser() } }),
       { done: 'Hypothesis saved.', failed: 'Hypothesis not stored' },
     );
   }
@@ -73,33 +74,31 @@ export class TriageActions {
   }
 
   addComment(variantId: string, commentText: string): Promise<boolean> {
-    const send = (action: VariantAction) =>
+    const send = () =>
       sendText(
         this.draftOf('note', variantId),
-        () => this.store.addVariantComment({ ...action, commentText }),
+        () => this.store.addVariantComment({ variantId, commentText }),
         () => undefined,
       );
-    return this.change(variantId, send, { done: 'Note added.', failed: 'Note not stored' });
+    return this.change(send, { done: 'Note added.', failed: 'Note not stored' });
   }
 
   private assignTier(variantId: string, tier: TierNumber | undefined): Promise<boolean> {
-    return this.change(
-      variantId,
-      (action) => this.store.changeVariantTier({ ...action, newTier: fromTierNumber(tier), reason: '' }),
-      { done: tier ? `Assigned to Tier ${tier}` : 'Tier cleared.', kind: 'info', failed: 'Tier not changed' },
-    );
+    return this.change(() => this.store.changeVariantTier({ variantId, newTier: fromTierNumber(tier), reason: '' }), {
+      done: tier ? `Assigned to Tier ${tier}` : 'Tier cleared.',
+      kind: 'info',
+      failed: 'Tier not changed',
+    });
   }
 
   private toggleReport({ id, inReport }: TriageEntry): Promise<boolean> {
-    return this.change(
-      id,
-      () => (inReport ? this.store.removeVariantFromReport(id) : this.store.addVariantToReport(id)),
-      { failed: 'Report not changed' },
-    );
+    return this.change(() => (inReport ? this.store.removeVariantFromReport(id) : this.store.addVariantToReport(id)), {
+      failed: 'Report not changed',
+    });
   }
 
   private deleteVariant(variantId: string): Promise<boolean> {
-    return this.change(variantId, () => this.store.removeVariant(variantId), {
+    return this.change(() => this.store.removeVariant(variantId), {
       done: 'Variant removed from panel.',
       kind: 'info',
       failed: 'Variant not removed',
@@ -127,23 +126,17 @@ export class TriageActions {
     write: (action: RemoveHypothesisAction) => Promise<unknown>,
     texts: SaveTexts,
   ): Promise<boolean> {
-    const send = (action: VariantAction) =>
+    const send = () =>
       sendText(
         this.draftOf('hypothesis', variantId),
-        ({ seen }) => write({ ...action, seen: { hypothesis: seen ? { summary: seen } : undefined } }),
+        ({ seen }) => write({ variantId, seen: { hypothesis: seen ? { summary: seen } : undefined } }),
         ({ hypothesis }) => isRecord(hypothesis) && hypothesis['summary'],
         this.storedHypothesis(variantId),
       );
-    return this.change(variantId, send, texts);
+    return this.change(send, texts);
   }
 
-  private async change(
-    variantId: string,
-    write: (action: VariantAction) => Promise<unknown>,
-    texts: SaveTexts,
-  ): Promise<boolean> {
-    const workspaceId = this.store.workspace()?.id;
-    if (!workspaceId) return false;
-    return this.notices.announce(write({ workspaceId, variantId, actor: this.store.currentUser() }), texts);
+  private async change(write: () => Promise<unknown>, texts: SaveTexts): Promise<boolean> {
+    return this.store.workspace() !== null && this.notices.announce(write(), texts);
   }
 }

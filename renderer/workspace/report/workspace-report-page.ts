@@ -133,7 +133,7 @@ export class WorkspaceReportPage {
     const read = { revision: workspace.revision, subject };
     this.read = undefined;
     const moves = {
-      DRAFT: () => this.store.updateWorkspaceStatus({ status: 'DRAFT', actor: this.store.currentUser() }),
+      DRAFT: () => this.store.updateWorkspaceStatus({ status: 'DRAFT' }),
       REVIEW: () => this.store.moveToReview(),
       FINAL: () => this.store.moveToFinal(read),
       ARCHIVE: () => this.store.archive(read),
