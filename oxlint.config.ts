@@ -1,0 +1,120 @@
+import { defineConfig, type OxlintOverride } from 'oxlint';
+
+/** The page's folders from the ground up. Each may import those that stand before it. */
+const page = [
+  'frame',
+  'query',
+  'table',
+  'notebook',
+  'hub-and-docs',
+  'tools',
+  'samples',
+  'genome',
+  'transcript-viewer',
+  'submission',
+  'acmg',
+  'genes-and-lists',
+  'variant',
+  'accounts',
+  'sample-page',
+  'local-files',
+  'workspace',
+  'mockups',
+  'app',
+];
+
+/**
+ * The backend's folders from the ground up. Each names the ones that it may import, and only such as stand before it. Its
+ * own inner folders stand there too where they import each other.
+ */
+const backend = {
+  http: [],
+  database: ['http'],
+  account: ['http', 'database'],
+  administration: ['http', 'database', 'account'],
+  documents: ['http'],
+  drive: ['http'],
+  home: ['http', 'database'],
+  presets: ['http', 'database', 'account'],
+  'managed-files': ['http', 'database', 'account'],
+  reports: ['http', 'database', 'account', 'managed-files'],
+  tables: ['http'],
+  genes: ['http', 'tables', 'browser-data'],
+  places: ['http', 'genes'],
+  files: [
+    'http',
+    'database',
+    'account',
+    'tables',
+    'genes',
+    'annotations',
+    'bed',
+    'compression',
+    'imports',
+    'parquet',
+    'vcf',
+  ],
+  hub: ['http', 'database', 'account', 'tables', 'genes', 'files'],
+  samples: ['http', 'database', 'account', 'files'],
+  workspaces: ['http', 'database', 'account', 'samples'],
+  'local-files': ['http', 'database', 'account', 'files', 'home', 'samples', 'workspaces'],
+  jobs: ['http', 'database', 'account', 'files', 'samples'],
+  genome: ['http', 'database', 'account', 'tables', 'genes', 'files', 'samples'],
+  acmg: ['http', 'database', 'account', 'genes', 'samples'],
+  lists: ['http', 'database', 'account', 'genes'],
+  tools: ['http', 'files', 'genes', 'acmg'],
+  variants: ['http', 'database', 'account', 'tables', 'genes', 'files', 'samples', 'genome', 'acmg', 'lists'],
+};
+
+const refuse = (
+  files: string[],
+  pattern: { regex: string } | { group: string[] },
+  message = 'Imports run one way: see CONTRIBUTING.md.',
+): OxlintOverride => ({
+  files,
+  rules: { 'no-restricted-imports': ['error', { patterns: [{ ...pattern, message }] }] },
+});
+
+export default defineConfig({
+  plugins: ['typescript', 'unicorn', 'oxc', 'import'],
+  categories: { correctness: 'error' },
+  rules: {
+    eqeqeq: ['error', 'always', { null: 'ignore' }],
+    'no-unused-expressions': ['error', { allowTaggedTemplates: true }],
+    'prefer-const': 'error',
+    'import/no-cycle': 'error',
+    'oxc/no-barrel-file': 'error',
+    'typescript/no-explicit-any': 'error',
+    'typescript/no-non-null-assertion': 'error',
+    'typescript/no-unnecessary-type-assertion': 'error',
+    'typescript/unbound-method': ['error', { ignoreStatic: true }],
+    'typescript/no-floating-promises': [
+      'error',
+      {
+        allowForKnownSafeCalls: [{ from: 'package', package: 'node:test', name: ['test', 'describe', 'it', 'suite'] }],
+      },
+    ],
+  },
+  // Of several that fit a file the last one counts.
+  overrides: [
+    refuse(['backend/*/**', 'renderer/*/**'], { regex: '' }, 'Give this folder its place in oxlint.config.ts.'),
+    refuse(['shared/**'], { regex: '^(\\.\\./)+(backend|bridge|main|renderer|shell)/|^@angular/' }),
+    ...page.map((folder, place) =>
+      refuse([`renderer/${folder}/**`], { regex: `^(\\.\\./)+(${['backend', ...page.slice(place + 1)].join('|')})/` }),
+    ),
+    ...Object.entries(backend).map(([folder, below]) =>
+      refuse([`backend/${folder}/**`], {
+        group: [
+          '../**/[a-z]*/*',
+          '../**/{backend,routes,settings,stores}.ts',
+          ...below.map((name) => `!**/${name}/**`),
+          // Only routes.ts imports routes.
+          '**/*-routes.ts',
+        ],
+      }),
+    ),
+    refuse(['backend/*.ts', 'backend/**/*.{test,fixture}.ts', 'bridge/**', 'main/**', 'shell/**'], {
+      regex: '^(\\.\\./)+renderer/',
+    }),
+  ],
+});
