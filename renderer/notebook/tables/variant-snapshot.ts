@@ -20,18 +20,35 @@ export interface RowOrigin
   tableType: WorkspaceVariantType;
 }
 
+/**
+ * By the role of its column. A fact keeps this name in the notebook, on the report and in a template, so that whatever
+ * passes it on never has to say what becomes what.
+ */
+const FACTS = {
+  ref: ['REFERENCE_ALLELE', textOf],
+  alt: ['ALTERNATE_ALLELE', textOf],
+  transcript: ['TRANSCRIPT_ID', textOf],
+  hgvsC: ['HGVS_C', textOf],
+  hgvsP: ['HGVS_P', textOf],
+  effects: ['CONSEQUENCE', listOf],
+  inheritance: ['INHERITANCE', listOf],
+  size: ['SV_LENGTH', decimalOf],
+  exon: ['EXON_NUMBER', numberOrText],
+  intron: ['INTRON_NUMBER', numberOrText],
+} satisfies {
+  [Name in keyof VariantSnapshot]: [ColumnSemantic, (value: CellValue | undefined) => VariantSnapshot[Name]];
+};
+
 /** What a notebook keeps of a full row. A fact that the row lacks stays absent. */
 export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValues, origin: RowOrigin): VariantSnapshot {
   const value = (role: ColumnSemantic) => getValueByRole(columns, row, role);
-  const text = (role: ColumnSemantic) => valueText(value(role)) || undefined;
-  const number = (role: ColumnSemantic) => decimalOf(value(role));
-  const numberOrText = (role: ColumnSemantic) => number(role) ?? text(role);
+  const text = (role: ColumnSemantic) => textOf(value(role));
 
   const variantType = effectiveVariantType(columns, row, origin.tableType);
   const range = rangeOf(columns, row);
   const isStructural = isRangeBasedVariantType(variantType) && text('ALTERNATE_ALLELE') !== undefined;
   const classification = text('ACMG_CLASSIFICATION');
-  const score = number('ACMG_SCORE');
+  const score = decimalOf(value('ACMG_SCORE'));
   const criteriaMet = commaParts(value('ACMG_CRITERIA'));
   const isClassified = classification !== undefined || score !== undefined || criteriaMet.length > 0;
   const allGenesKey = findColumnByRole(columns, 'GENE_SYMBOL')?.configEntry?.allEntriesKey;
@@ -44,26 +61,17 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
     otherGenome: origin.otherGenome,
     fileName: origin.fileName,
     ...range,
-    ref: text('REFERENCE_ALLELE'),
-    alt: text('ALTERNATE_ALLELE'),
+    ...Object.fromEntries(Object.entries(FACTS).map(([name, [role, read]]) => [name, read(value(role))])),
     lineAlleles: splitLineOf(columns, row)?.alleles,
     variantDisplay:
       (isStructural && hasStretch({ ...range, alt: text('ALTERNATE_ALLELE') }) && spanDisplay(range)) ||
       buildVariantDisplay(columns, row),
-    gene: { symbol: text('GENE_SYMBOL'), hgncId: numberOrText('GENE_HGNC_ID') },
-    transcript: text('TRANSCRIPT_ID'),
-    hgvsC: text('HGVS_C'),
-    hgvsP: text('HGVS_P'),
+    gene: { symbol: text('GENE_SYMBOL'), hgncId: numberOrText(value('GENE_HGNC_ID')) },
     observations: observationsOf(columns, row, origin),
-    effects: listOf(value('CONSEQUENCE')),
-    inheritance: listOf(value('INHERITANCE')),
     acmgClassification: isClassified ? { classification, score, criteriaMet } : undefined,
     userGeneLists: [],
     userVariantLists: [],
     ...evidenceOf(columns, row),
-    size: number('SV_LENGTH'),
-    exon: numberOrText('EXON_NUMBER'),
-    intron: numberOrText('INTRON_NUMBER'),
     genes: affectedGenes == null ? undefined : commaParts(affectedGenes).map((symbol) => ({ symbol })),
   };
 }
@@ -72,6 +80,14 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
 function spanDisplay({ chromosome, start, end, cnvType = '' }: VariantRange): string | undefined {
   if (!start || !end || end <= start) return undefined;
   return `${chromosome}:${start}-${end} ${cnvType}`.trim();
+}
+
+function textOf(value: CellValue | undefined): string | undefined {
+  return valueText(value) || undefined;
+}
+
+function numberOrText(value: CellValue | undefined): number | string | undefined {
+  return decimalOf(value) ?? textOf(value);
 }
 
 function listOf(value: CellValue | undefined): string[] {

@@ -1,7 +1,10 @@
 import { describe, expect, it } from 'vitest';
+import { ColumnSemantic } from '#shared/enumerations';
 import type { SampleDetails } from '#shared/sample';
 import type { VariantObservation } from '#shared/workspace';
 import { notebook, variantIn } from '../../notebook/notebook.fixture';
+import { variantSnapshotOf } from '../../notebook/tables/variant-snapshot';
+import { buildTableColumns } from '../../query/columns/table-column';
 import { buildReportData, EXPORT_COLUMNS, toReportText, toSheetRows } from './report-exports';
 import { toReportPhenotype, toReportRows } from './report-rows';
 import { toTierGroups } from './tier-groups';
@@ -37,6 +40,38 @@ const workspace = notebook({
 const groups = toTierGroups(toReportRows(workspace));
 
 describe('the exports of a report', () => {
+  it('tell of each variant what its own row of the table says', () => {
+    const roles = Object.values(ColumnSemantic).filter((role) => !/^(START|END|SV_|CNV_|AFFECTED_GENES)/.test(role));
+    const columns = buildTableColumns(
+      roles.map((role) => ({ name: role, role })),
+      [],
+    );
+    // Every cell names its column and its row.
+    const variants = ['one', 'two'].map((name, index) => {
+      const numbers = { ALLELE_FREQUENCY: 0.001 + index, VARIANT_ALLELE_FREQUENCY: 0.25 + index };
+      const row = { ...Object.fromEntries(roles.map((role) => [role, `${role} ${name}`])), ...numbers };
+      const variantSnapshot = variantSnapshotOf(columns, row, { sampleId: 'S1', tableType: 'NUCLEAR_SNV' });
+      return variantIn(name, { variantSnapshot, currentTier: 'TIER_2', reportComment: { text: `Comment ${name}` } });
+    });
+    const report = { variants: [{ variantId: 'two' }, { variantId: 'one' }] };
+    const factsOf = (name: string) => ({
+      variantDisplay: `CHROMOSOME ${name}:POSITION ${name}-REFERENCE_ALLELE ${name}>ALTERNATE_ALLELE ${name}`,
+      sourceFile: '',
+      calls: '',
+      gene: `GENE_SYMBOL ${name}`,
+      hgvsC: `HGVS_C ${name}`,
+      hgvsP: `HGVS_P ${name}`,
+      effects: `CONSEQUENCE ${name}`,
+      classification: `ACMG_CLASSIFICATION ${name}`,
+      tier: 'TIER_2',
+      reportComment: `Comment ${name}`,
+    });
+    expect(buildReportData(notebook({ variants, report }), '').variants).toEqual([
+      { ...factsOf('two'), vaf: '1.25', af: '1.00e+0' },
+      { ...factsOf('one'), vaf: '0.25', af: '1.00e-3' },
+    ]);
+  });
+
   it('write the text by tier and gene, telling an unknown frequency from zero', () => {
     expect(toReportText([])).toBe('No variants to report.');
     expect(toReportText(groups).split('\n\n')).toEqual([
@@ -97,14 +132,9 @@ describe('the exports of a report', () => {
     expect(data.variantRows).toMatchObject([
       { gene: '(no gene)', tier: '', vaf: '', af: '' },
       {
-        variantDisplay: '17:5-A>G',
         gene: 'TP53',
-        hgvsC: 'c.5A>G',
-        hgvsP: 'p.Lys2Arg',
         effects: 'missense, splice',
         classification: 'Likely Pathogenic',
-        tier: 'TIER_1',
-        reportComment: 'Causal',
         vaf: '0.46',
         af: '1.23e-4',
       },

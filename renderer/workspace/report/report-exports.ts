@@ -66,21 +66,24 @@ export function buildReportData(
   subject = toReportPhenotype(workspace),
   now = new Date(),
 ): ReportTemplateData {
-  const variants = toReportRows(workspace).map((row) => ({
-    // A template from before {sourceFile} must tell two patients' files apart too.
-    variantDisplay: row.file ? `${row.coordinate} in ${row.file}` : row.coordinate,
-    sourceFile: row.file ?? '',
-    calls: row.calls,
-    gene: row.gene,
-    hgvsC: row.hgvsC,
-    hgvsP: row.hgvsP,
-    effects: row.effects?.join(', ') ?? '',
-    classification: row.classification,
-    tier: row.tier ?? '',
-    reportComment: row.comment,
-    vaf: row.vaf == null ? '' : withSampleName(toFixedAboveZero(row.vaf, 2), row.sampleName),
-    af: row.af?.toExponential(2) ?? '',
-  }));
+  const variants = toReportRows(workspace).map((row) => {
+    const { gene, hgvsC, hgvsP, classification, calls, tier = '', file: sourceFile = '', comment: reportComment } = row;
+    return {
+      // A template from before {sourceFile} must tell two patients' files apart too.
+      variantDisplay: sourceFile ? `${row.coordinate} in ${sourceFile}` : row.coordinate,
+      sourceFile,
+      calls,
+      gene,
+      hgvsC,
+      hgvsP,
+      effects: row.effects?.join(', ') ?? '',
+      classification,
+      tier,
+      reportComment,
+      vaf: row.vaf == null ? '' : withSampleName(toFixedAboveZero(row.vaf, 2), row.sampleName),
+      af: row.af?.toExponential(2) ?? '',
+    };
+  });
   return {
     sampleName: workspace.sampleName ?? workspace.samplePublicId ?? '',
     samplePublicId: workspace.samplePublicId ?? '',

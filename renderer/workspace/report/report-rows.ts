@@ -92,26 +92,26 @@ export function unreportedText(workspace: Workspace): string {
 function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVariantRow {
   const { id, comments, currentTier, reportComment, variantSnapshot } = variant;
   const snapshot = variantSnapshot ?? {};
-  const { hgvsC = '', hgvsP = '' } = snapshot;
-  const observation = snapshot.observations?.[0];
+  const { genome, genomeAssumed, effects, hgvsC = '', hgvsP = '', observations } = snapshot;
+  const { sampleName, vaf, deNovo } = observations?.[0] ?? {};
   return {
     id,
     gene: extractGene(variant),
     type: snapshot.variantType,
     typeName: snapshot.variantType && vType(variant),
-    genome: snapshot.genome,
-    genomeAssumed: snapshot.genomeAssumed,
+    genome,
+    genomeAssumed,
     coordinate: coordinateOf(snapshot),
     detailsId: vDetailsId(variant),
     file,
-    calls: carriersText(snapshot.observations),
-    sampleName: observation?.sampleName,
-    effects: snapshot.effects,
+    calls: carriersText(observations),
+    sampleName,
+    effects,
     hgvs: hgvsC || hgvsP,
     hgvsC,
     hgvsP,
-    vaf: observation?.vaf,
-    deNovo: observation?.deNovo,
+    vaf,
+    deNovo,
     tier: currentTier,
     classification: mapPathogenicity(snapshot.acmgClassification?.classification),
     af: vFreqAf(variant, 'gnomad'),
