@@ -1,6 +1,7 @@
 import type { VariantVisit } from '#shared/api/visits';
 import { formatBytes } from '#shared/format-bytes';
 import { localDay } from '#shared/calendar-date';
+import { variantText } from '#shared/variant-text';
 
 /** A login to propose for an address. It may break the rules of a login; the visitor then edits it. */
 export function generateLogin(email: string): string {
@@ -30,7 +31,7 @@ export function staffChange(before: string[], after: string[]): { add: string[];
 }
 
 export function visitedVariantText({ variant }: VariantVisit): string | undefined {
-  return variant ? [variant.chr, variant.pos, variant.ref, variant.alt].join('-') : undefined;
+  return variant ? variantText(variant) : undefined;
 }
 
 export function filterVisits(visits: VariantVisit[] = [], term: string): VariantVisit[] {

@@ -7,6 +7,7 @@ import type {
   UniprotFeature,
 } from '#shared/transcript-structure';
 import type { FrequencyEntry } from '#shared/region-data';
+import { variantText } from '#shared/variant-text';
 import { classOfFive, type PathogenicVariant } from '../genes/clinvar.ts';
 import type { ProteinFeature } from '../genes/protein-features.ts';
 import { holds, lengthOf, type Span } from '../genes/span-index.ts';
@@ -84,7 +85,7 @@ export function transcriptStructure(transcript: Transcript, about: AboutTranscri
         id: `${variant.clinvarId}-${variant.alt}`,
         ntPos: positionOf(variant.pos),
         category: classOfFive(variant) === 'Pathogenic' ? ('P' as const) : ('LP' as const),
-        description: `${variant.chr}-${variant.pos}-${variant.ref}-${variant.alt}: ${variant.classification}`,
+        description: `${variantText(variant)}: ${variant.classification}`,
       })),
     frequencies: about.frequencies.flatMap((entry) => frequency(entry, transcript, along)),
   };

@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { map } from 'rxjs';
 import type { ConversionResult } from '#shared/genome-records';
 import { otherReadingsNote } from '#shared/other-readings';
+import { variantText } from '#shared/variant-text';
 import { ApiService } from '../frame/api/api-service';
 import { SeoTagsService } from '../frame/browser/seo-tags-service';
 import { InlineError } from '../frame/loading/inline-error';
@@ -29,7 +30,7 @@ const EXAMPLES = [
 function rowOf(query: string, result: ConversionResult | undefined) {
   const { variants = [], note } = result ?? {};
   const [variant] = variants;
-  const position = variant?.chr && [variant.chr, variant.pos, variant.ref, variant.alt].join('-');
+  const position = variant?.chr && variantText(variant);
   const notes = position ? [otherReadingsNote({ variants }), note].filter(Boolean).join(' ') : '';
   return { query, position, error: variant?.errorMsg, notes };
 }

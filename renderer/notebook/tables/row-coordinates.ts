@@ -1,4 +1,5 @@
 import type { ColumnSemantic, WorkspaceVariantType } from '#shared/enumerations';
+import { variantText } from '#shared/variant-text';
 import { type RowValues, valueText } from '../../query/columns/cell-value';
 import { getValueByRole } from '../../query/columns/row-roles';
 import type { TableColumn } from '../../query/columns/table-column';
@@ -11,12 +12,12 @@ export function detailsIdOf(columns: readonly TableColumn[], row: RowValues, typ
   if (isRangeBasedVariantType(type) && hasStretch({ cnvType, alt: text('ALTERNATE_ALLELE') })) {
     return buildRangeId(columns, row);
   }
-  return [
-    text('CHROMOSOME'),
-    text('POSITION') || text('START'),
-    text('REFERENCE_ALLELE'),
-    text('ALTERNATE_ALLELE'),
-  ].join('-');
+  return variantText({
+    chr: text('CHROMOSOME'),
+    pos: text('POSITION') || text('START'),
+    ref: text('REFERENCE_ALLELE'),
+    alt: text('ALTERNATE_ALLELE'),
+  });
 }
 
 /** From the identifying columns alone. Of 50 bases and more, only the other columns tell whether it is structural. */

@@ -1,6 +1,7 @@
 import type { Condition, StructuredQuery } from '#shared/query-model';
 import type { LooseRow } from '#shared/row-matching';
 import type { CellScalar, CellValue } from '#shared/table-database';
+import { variantText } from '#shared/variant-text';
 import { valueText } from '../../query/columns/cell-value';
 import { replaceColumnFilter } from '../../query/query-edits';
 import type { ColumnDescription } from '../in-memory/row-query';
@@ -25,7 +26,9 @@ function scalar(value: unknown): CellScalar {
 export function cellText(row: LooseRow, column: ColumnDescription): string {
   const text = (name: string) => valueText(cellValue(row, name));
   if (!isComputed(column)) return text(column.name);
-  return column.name === 'localization' ? ['chr', 'pos', 'ref', 'alt'].map(text).join('-') : '';
+  return column.name === 'localization'
+    ? variantText({ chr: text('chr'), pos: text('pos'), ref: text('ref'), alt: text('alt') })
+    : '';
 }
 
 export function quickFilters(row: LooseRow, { name }: ColumnDescription): { label: string; condition: Condition }[] {

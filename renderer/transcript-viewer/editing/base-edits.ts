@@ -1,6 +1,7 @@
 // Edits that are picked on a drawn base. Each returns the variant that gives it again. An inserted base has no position
 // in the reference, so its edits have none.
 import { reverseComplement } from '#shared/genetic-code';
+import { variantText } from '#shared/variant-text';
 import { complementBase, type MutationEffectEngine } from '../mutation-effect-engine.ts';
 import type { AppliedMutation } from '../viewer/open-transcript.ts';
 
@@ -53,6 +54,6 @@ export function insertBases(engine: MutationEffectEngine, column: number, shown:
 }
 
 function listed({ chr }: MutationEffectEngine, position: number, ref: string, alt: string): AppliedMutation {
-  const text = [chr, position, ref, alt].join('-');
+  const text = variantText({ chr, pos: position, ref, alt });
   return { original: text, normalized: text };
 }

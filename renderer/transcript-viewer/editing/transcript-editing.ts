@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { inTurn } from '#shared/in-turn';
+import { variantText } from '#shared/variant-text';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import type { MutationEffectEngine, RegionType } from '../mutation-effect-engine';
 import { parseMutations } from '../transcript-input';
@@ -116,7 +117,7 @@ export class TranscriptEditing {
       const [answer] = await this.api.parseVariantRepresentation({ id: text, genome: 'hg38', ignoreErrors: true });
       const { chr, pos, ref, alt } = (!answer?.error && answer?.variants?.[0]) || {};
       return chr && pos !== undefined && ref !== undefined && alt !== undefined
-        ? { normalized: [chr, pos, ref, alt].join('-'), note: answer?.note }
+        ? { normalized: variantText({ chr, pos, ref, alt }), note: answer?.note }
         : { normalized: text, fault: answer?.error ?? answer?.note };
     } catch (error) {
       console.warn('Failed to normalize variant via API, trying direct application:', error);

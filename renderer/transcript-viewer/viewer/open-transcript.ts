@@ -1,3 +1,4 @@
+import { variantText } from '#shared/variant-text';
 import { MutationEffectEngine, type TranscriptMutationInput } from '../mutation-effect-engine';
 
 /** A variant in the viewer's list. */
@@ -47,7 +48,7 @@ function misfit({ offset, rawWildSeq }: TranscriptMutationInput, { writtenAs = '
 
 export function variantsOf({ chr, mutations }: TranscriptMutationInput): AppliedMutation[] {
   return mutations.map(({ pos, ref, alt, writtenAs }) => {
-    const text = [chr, pos, ref, alt].join('-');
+    const text = variantText({ chr, pos, ref, alt });
     return { original: text, normalized: text, writtenAs };
   });
 }

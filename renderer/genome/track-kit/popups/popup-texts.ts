@@ -1,6 +1,6 @@
 // How the cards of a position word and colour what the service knows.
-import type { GenomicVariant } from '#shared/genome-records';
 import type { ClinvarEffect, DescribedVariant, FrequencyEntry, ResidueChange } from '#shared/region-data';
+import { variantText } from '#shared/variant-text';
 import { formatCompactDecimal } from '../../../frame/format/compact-number';
 
 const NOT_AVAILABLE = 'N/A';
@@ -9,8 +9,6 @@ const NOT_AVAILABLE = 'N/A';
 const STARS = { guideline: '★★★★', expert: '★★★☆', 'no conflicts': '★★☆☆', 'single submitter': '★☆☆☆' };
 
 const spaced = (text: string) => text.replaceAll('_', ' ');
-
-export const variantId = ({ chr, pos, ref, alt }: GenomicVariant) => `${chr}-${pos}-${ref}-${alt}`;
 
 export const counted = (count: number, one: string, many = `${one}s`) => `${count} ${count === 1 ? one : many}`;
 
@@ -51,9 +49,9 @@ export function samplesEffectText(variant: DescribedVariant): string {
 export function groupByVariant(entries: readonly FrequencyEntry[]) {
   const groups = new Map<string, { variant: DescribedVariant; sources: FrequencyEntry[] }>();
   for (const entry of entries) {
-    const group = groups.get(variantId(entry)) ?? { variant: entry, sources: [] };
+    const group = groups.get(variantText(entry)) ?? { variant: entry, sources: [] };
     group.sources.push(entry);
-    groups.set(variantId(entry), group);
+    groups.set(variantText(entry), group);
   }
   return [...groups.values()];
 }

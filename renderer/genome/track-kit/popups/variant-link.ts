@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { GenomicVariant } from '#shared/genome-records';
+import { variantText } from '#shared/variant-text';
 import { InternalLink } from '../../../notebook/layout/internal-link';
-import { variantId } from './popup-texts';
 
 @Component({
   selector: 'app-popup-variant-link',
@@ -12,5 +12,5 @@ import { variantId } from './popup-texts';
 export class VariantLink {
   readonly variant = input.required<GenomicVariant>();
 
-  protected readonly id = computed(() => variantId(this.variant()));
+  protected readonly id = computed(() => variantText(this.variant()));
 }
