@@ -1,4 +1,5 @@
-import type { ExperimentType, SampleEventType, SampleSexType } from '#shared/enumerations';
+import type { FactValues } from '#shared/api/sample-facts';
+import type { ExperimentType, SampleEventType } from '#shared/enumerations';
 import type { FileRef } from '#shared/file-ref';
 import type { WorkspaceHistoryEvent } from '#shared/workspace';
 
@@ -100,27 +101,19 @@ export interface SampleTerm {
   definition?: string;
 }
 
-export interface SampleDetails {
+type OtherwiseTold = keyof SampleSummary | 'phenotypeHO' | 'reportedGeographicOrigin';
+
+export interface SampleDetails extends Partial<Omit<FactValues, OtherwiseTold>> {
   summary: SampleSummary;
   createdDate?: string;
-  phenotype?: string;
-  diagnosis?: string;
   phenotypeHO?: SampleTerm[];
-  target?: string;
-  targetManagedFileId?: string;
   targetManagedFileName?: string;
   /** These two override the summary's. */
   assignment?: Assignee;
   reviewAssignment?: Assignee;
   organizations?: OrganizationRef[];
   path?: string;
-  sex?: SampleSexType;
-  affected?: boolean;
-  dateOfBirth?: string;
-  dateOfBirthNotApplicable?: boolean;
-  dateOfCollection?: string;
   reportedGeographicOrigin?: { geonameId: number; canonicalName?: string; countryName?: string };
-  useInReferenceSet?: boolean;
   statistics?: Record<string, unknown>;
   reads?: { sequencingId: string; projectName: string; name: string; target: string; deduplicate: boolean }[];
   tags?: unknown;

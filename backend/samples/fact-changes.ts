@@ -1,67 +1,27 @@
 import { isDeepStrictEqual } from 'node:util';
-import type { ExperimentType, SampleSexType, SampleSourceType } from '#shared/enumerations';
+import { type FactName, type FactValues, SAMPLE_FACTS } from '#shared/api/sample-facts';
+import type { ExperimentType, SampleSourceType } from '#shared/enumerations';
 
 export type MemberRole = 'child' | 'mother' | 'father' | 'wild' | 'modified';
 
-/** What users have entered of a sample. */
-export interface Facts {
+/** What users have entered of a sample. People and terms are ids. */
+export interface Facts extends Partial<FactValues> {
   name: string;
   experimentType: ExperimentType;
-  project?: string;
-  sequencingId?: string;
-  target?: string;
-  /** These two are ids of accounts. */
-  assignment?: number;
-  reviewAssignment?: number;
-  labels: readonly string[];
-  /** The ids of the terms. */
-  phenotypeHO: readonly string[];
-  phenotype?: string;
-  diagnosis?: string;
-  sex?: SampleSexType;
-  affected?: boolean;
-  dateOfBirth?: string;
-  dateOfBirthNotApplicable?: boolean;
-  dateOfCollection?: string;
-  reportedGeographicOrigin?: { geonameId: number };
-  targetManagedFileId?: string;
-  useInReferenceSet?: boolean;
+  labels: string[];
+  phenotypeHO: string[];
   sampleSourceType?: SampleSourceType;
   /** The samples that this one links. */
   members?: Partial<Record<MemberRole, number>>;
 }
 
-const CAPTIONS: [keyof Facts, string][] = [
-  ['name', 'Name'],
-  ['experimentType', 'Experiment'],
-  ['project', 'Project'],
-  ['sequencingId', 'Sequencing ID'],
-  ['target', 'Target'],
-  ['assignment', 'Responsible'],
-  ['reviewAssignment', 'Reviewer'],
-  ['labels', 'Labels'],
-  ['phenotypeHO', 'Phenotype terms'],
-  ['phenotype', 'Phenotype description'],
-  ['diagnosis', 'Diagnosis'],
-  ['sex', 'Sex'],
-  ['affected', 'Affected'],
-  ['dateOfBirth', 'Date of birth'],
-  ['dateOfBirthNotApplicable', 'Date of birth not applicable'],
-  ['dateOfCollection', 'Date of collection'],
-  ['reportedGeographicOrigin', 'Reported origin'],
-  ['targetManagedFileId', 'Target file'],
-  ['useInReferenceSet', 'Use in reference set'],
-];
-
-export function captionOf(fact: keyof Facts): string {
-  return CAPTIONS.find(([one]) => one === fact)?.[1] ?? fact;
-}
+export const FACT_NAMES = Object.keys(SAMPLE_FACTS).filter((name): name is FactName => name in SAMPLE_FACTS);
 
 /** Each fact that differs, with a sentence for the sample's activity. */
 export function factChanges(before: Facts, after: Facts, nameOf: (accountId: number) => string | undefined) {
-  return CAPTIONS.flatMap(([fact, caption]) => {
-    // A form sends its boxes also when nobody has ticked them.
-    const [was, is] = [before[fact], after[fact]].map((value) => (fact === 'affected' ? value : value || undefined));
+  return FACT_NAMES.flatMap((fact) => {
+    const { caption } = SAMPLE_FACTS[fact];
+    const [was, is] = [before[fact], after[fact]].map((value) => (value === '' ? undefined : value));
     if (isDeepStrictEqual(was, is)) return [];
     if (Array.isArray(was) && Array.isArray(is)) return { fact, text: `${caption}: ${listChange(was, is)}.` };
     if (typeof is === 'number') return { fact, text: `${caption}: ${nameOf(is)}.` };

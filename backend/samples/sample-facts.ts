@@ -1,3 +1,4 @@
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import type { Assignee, OrganizationRef } from '#shared/sample';
 import { tidyLabels } from '#shared/sample-labels';
 import { audit } from '../account/audit.ts';
@@ -7,11 +8,13 @@ import { sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
-import { captionOf, factChanges, type Facts } from './fact-changes.ts';
+import { FACT_NAMES, factChanges, type Facts } from './fact-changes.ts';
 import type { SampleEvents } from './sample-events.ts';
 import { ASSIGNEE_NAME, belongsTo, CAN_OPEN } from './sample-search.ts';
 
 type Sample = { id: number };
+
+const CONTROLS: { [Fact in keyof Facts]?: { control: string } } = SAMPLE_FACTS;
 
 /** What users have entered of their samples, and whom it names. The sample comes from `Samples`, which checks whose it is. */
 export class SampleFacts {
@@ -92,9 +95,9 @@ export class SampleFacts {
   }
 
   private nowReads(stored: Facts, fact: keyof Facts): string {
-    const value = stored[fact];
-    if (fact === 'targetManagedFileId') return nowReads(captionOf(fact), this.targetFileName(stored[fact]));
-    return nowReads(captionOf(fact), typeof value === 'number' ? this.person(value)?.name : value);
+    const [caption, value] = [CONTROLS[fact]?.control ?? fact, stored[fact]];
+    if (fact === 'targetManagedFileId') return nowReads(caption, this.targetFileName(stored[fact]));
+    return nowReads(caption, typeof value === 'number' ? this.person(value)?.name : value);
   }
 
   private write({ id }: Sample, facts: Facts): void {
@@ -143,9 +146,8 @@ function tidied({ labels, phenotypeHO, ...others }: Facts): Facts {
   return { ...others, labels: tidyLabels(labels), phenotypeHO: [...new Set(phenotypeHO)] };
 }
 
-/** A form sends its boxes also when nobody has ever ticked them. */
+/** A form sends its boxes also when nobody has ever ticked them. That somebody is not affected is a fact. */
 function boxesOf<Some extends Partial<Facts>>(facts: Some): Some {
-  const boxes = ['dateOfBirthNotApplicable', 'useInReferenceSet'] as const;
-  const unticked = boxes.filter((box) => facts[box] === false);
+  const unticked = FACT_NAMES.filter((fact) => fact !== 'affected' && facts[fact] === false);
   return { ...facts, ...Object.fromEntries(unticked.map((box) => [box, undefined])) };
 }

@@ -1,3 +1,4 @@
+import { ROW_FACTS } from '#shared/api/sample-facts';
 import { formatCalendarDate } from '#shared/calendar-date';
 import type { SampleDetails } from '#shared/sample';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
@@ -6,32 +7,41 @@ export interface DetailRow {
   label: string;
   text: string;
   /** The list of samples can be filtered by the text, under this parameter. */
-  filter?: 'sequencingId' | 'target' | 'projectName';
+  filter?: string;
 }
+
+const FILTERS: Record<string, string> = { sequencingId: 'sequencingId', target: 'target', project: 'projectName' };
 
 /** A row without a text is left out. One whose text is empty stays. */
 export function detailRows(details: SampleDetails): DetailRow[] {
-  const { summary, sex, affected, dateOfBirth, dateOfCollection, reportedGeographicOrigin: origin } = details;
+  const { summary, sex, reportedGeographicOrigin: origin, targetManagedFileId: fileId } = details;
   const day = (date?: string) => (date ? formatCalendarDate(date) : undefined);
-  const rows: (Omit<DetailRow, 'text'> & { text?: string })[] = [
-    { label: 'Sequencing ID', text: summary.sequencingId ?? '', filter: 'sequencingId' },
-    { label: 'Experiment', text: summary.experimentType ?? '' },
-    { label: 'Sex', text: sex?.replace(/\b\w/g, (letter) => letter.toUpperCase()) },
-    { label: 'Affected', text: affected == null ? undefined : affected ? 'Yes' : 'No' },
-    { label: 'Date of Birth', text: details.dateOfBirthNotApplicable ? 'Not applicable' : day(dateOfBirth) },
-    { label: 'Date of Collection', text: day(dateOfCollection) },
-    {
-      label: 'Reported Origin',
-      text: origin && [...new Set([origin.canonicalName || '—', origin.countryName])].filter(Boolean).join(', '),
-    },
-    { label: 'Target', text: details.target ?? '', filter: 'target' },
-    {
-      label: 'Target file',
-      text: details.targetManagedFileId ? details.targetManagedFileName || details.targetManagedFileId : undefined,
-    },
-    { label: 'Project', text: summary.project ?? '', filter: 'projectName' },
-    { label: 'Public id', text: summary.publicId },
-    { label: 'Created', text: new AppDatePipe().transform(details.createdDate) || undefined },
+  const values: Record<string, unknown> = {
+    sequencingId: '',
+    experimentType: '',
+    target: '',
+    project: '',
+    ...details,
+    ...summary,
+    sex: sex?.replace(/\b\w/g, (letter) => letter.toUpperCase()),
+    dateOfBirth: details.dateOfBirthNotApplicable ? 'Not applicable' : day(details.dateOfBirth),
+    dateOfCollection: day(details.dateOfCollection),
+    reportedGeographicOrigin:
+      origin && [...new Set([origin.canonicalName || '—', origin.countryName])].filter(Boolean).join(', '),
+    targetManagedFileId: fileId && (details.targetManagedFileName || fileId),
+  };
+  const rows = [
+    ...Object.entries(ROW_FACTS).map(([fact, { caption }]) => ({
+      label: caption,
+      value: values[fact],
+      filter: FILTERS[fact],
+    })),
+    { label: 'Public id', value: summary.publicId },
+    { label: 'Created', value: new AppDatePipe().transform(details.createdDate) || undefined },
   ];
-  return rows.flatMap(({ text, ...row }) => (text == null ? [] : { ...row, text }));
+  return rows.flatMap(({ value, ...row }) => (value == null ? [] : { ...row, text: textOf(value) }));
+}
+
+function textOf(value: unknown): string {
+  return typeof value === 'boolean' ? (value ? 'Yes' : 'No') : String(value);
 }

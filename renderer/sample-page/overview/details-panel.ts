@@ -54,7 +54,7 @@ export class DetailsPanel {
   readonly details = input.required<SampleDetails>();
 
   protected readonly rows = computed(() => detailRows(this.details()));
-  protected readonly filterOf = ({ filter, text }: DetailRow) => filter && { [filter]: text };
+  protected readonly filterOf = ({ filter, text }: DetailRow) => (filter ? { [filter]: text } : null);
 
   protected async copyPath(path: string): Promise<void> {
     if (await this.copyService.copyToClipboard(path)) this.toastr.info('Path copied to clipboard');

@@ -2,7 +2,7 @@ import { Component, DestroyRef, inject, input } from '@angular/core';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { PLAIN_NAME } from '#shared/api/sample-edits';
+import { PLAIN_NAME } from '#shared/api/sample-facts';
 import { ExperimentType, memberFor } from '#shared/enumerations';
 import { ApiService } from '../../frame/api/api-service';
 import { action } from '../../frame/loading/action';

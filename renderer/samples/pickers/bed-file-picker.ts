@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideUpload } from '@ng-icons/lucide';
 import { firstValueFrom, map } from 'rxjs';
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { type ManagedFile, shownName } from '#shared/managed-file';
 import { validateUploadFileName } from '#shared/sample-files';
 import { sniffBedFile } from '#shared/sniff-bed-file';
@@ -44,7 +45,7 @@ export class BedFilePicker {
 
   /** None for the personal files. */
   readonly organizationId = input<number | null>();
-  readonly label = input('Target Region (BED File)');
+  readonly label = input(SAMPLE_FACTS.targetManagedFileId.control);
   readonly helperText = input<string>();
   /** The chosen file as its sample has it: it may be deleted, or a colleague's, and is in no list then. */
   readonly present = input<{ id: string; name: string } | null>();

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, model, signal, viewChild } from '@a
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMapPin } from '@ng-icons/lucide';
 import type { PlaceSuggestion } from '#shared/api/places';
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { Suggestion, SuggestionField } from '../suggestion-field';
 import { Typeahead } from '../typeahead';
 import { GeoNamesService } from './geo-names-service';
@@ -31,6 +32,7 @@ export class OriginLocationInput {
   readonly initialDisplayValue = input<string | null>();
   readonly selectedGeonameId = model<number | null>(null);
 
+  protected readonly caption = SAMPLE_FACTS.reportedGeographicOrigin.control;
   protected readonly regionAndCountry = regionAndCountry;
 
   private readonly selectedPlace = signal<PlaceSuggestion | undefined>(undefined);

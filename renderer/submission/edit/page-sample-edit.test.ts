@@ -67,7 +67,8 @@ it('saves once for two presses, keeps the edits when that fails, and then opens 
 
   press('Save changes');
   const body = await answer('PATCH', '/api-x/v1/analyses/ada/details', null);
-  expect(body).toMatchObject({ diagnosis: undefined, phenotypeHO: ['HP:0001250'], labels: ['CITO'] });
+  expect(body).toMatchObject({ phenotypeHO: ['HP:0001250'], labels: ['CITO'] });
+  expect(body).not.toHaveProperty('diagnosis');
   await rendered();
   expect(address()).toBe('/sample2/ada/overview');
   takeRequests();

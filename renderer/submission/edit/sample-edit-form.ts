@@ -2,6 +2,7 @@ import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import type { SampleDetails } from '#shared/sample';
 import { causeText } from '../../frame/api/failure-text';
 import { KeepFocus } from '../../frame/directives/keep-focus';
@@ -52,10 +53,11 @@ export class SampleEditForm {
     disabled(dateOfBirth, ({ valueOf }) => valueOf(dateOfBirthNotApplicable));
   });
 
+  protected readonly facts = SAMPLE_FACTS;
   protected readonly identity = computed(() => [
-    { label: 'Sample Name', text: this.store.name() },
+    { label: SAMPLE_FACTS.name.control, text: this.store.name() },
     { label: 'Public ID', text: this.store.publicId() },
-    { label: 'Project', text: this.store.projectName() },
+    { label: SAMPLE_FACTS.project.control, text: this.store.projectName() },
   ]);
   protected readonly system = computed(() => [
     { label: 'Created:', text: new AppDatePipe().transform(this.store.createdDate()) },

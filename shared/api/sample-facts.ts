@@ -1,0 +1,59 @@
+// What users enter of a sample. A new fact is a line here and a control in the edit page's form: the requests, the
+// store, the sample's page, its activity and the refusals follow.
+import * as v from 'valibot';
+import { calendarDay, filledText, integer } from '#shared/api/fields';
+import { ExperimentType, SampleSexType } from '#shared/enumerations';
+
+/** What the older edit form accepts as a name, a project and a target. */
+export const PLAIN_NAME = /^[\w-]*$/;
+
+const plainName = v.pipe(v.string(), v.regex(PLAIN_NAME, 'Use only letters, digits, "-" and "_".'));
+const filledName = v.pipe(plainName, v.nonEmpty('This must not be empty.'));
+const experimentType = v.enum(ExperimentType, `The type is one of ${Object.values(ExperimentType).join(', ')}.`);
+const text = v.optional(v.string());
+const flag = v.optional(v.boolean());
+const day = v.optional(calendarDay);
+/** Null takes the person away. */
+const person = v.optional(
+  v.pipe(
+    v.nullable(integer),
+    v.transform((id) => id ?? undefined),
+  ),
+);
+
+/** `caption` names it on the sample's page and in its activity, `control` where it is edited and in refusals. */
+/* @__NO_SIDE_EFFECTS__ */
+function fact<Value extends v.GenericSchema>(value: Value, caption: string, control = caption) {
+  return { ...value, caption, control };
+}
+
+/** The rows of the sample's page, in their order. */
+export const ROW_FACTS = {
+  sequencingId: fact(text, 'Sequencing ID'),
+  experimentType: fact(v.pipe(v.string(), experimentType), 'Experiment', 'Experiment Type'),
+  sex: fact(v.optional(v.enum(SampleSexType)), 'Sex', 'Biological Sex'),
+  affected: fact(flag, 'Affected', 'Affected Status'),
+  dateOfBirth: fact(day, 'Date of Birth'),
+  dateOfCollection: fact(day, 'Date of Collection'),
+  reportedGeographicOrigin: fact(v.optional(v.object({ geonameId: integer })), 'Reported Origin', 'Place of Origin'),
+  target: fact(v.optional(plainName), 'Target'),
+  targetManagedFileId: fact(text, 'Target file', 'Target Region (BED File)'),
+  project: fact(filledName, 'Project'),
+};
+
+/** What that page shows in a place of its own, or not at all, comes first. */
+export const SAMPLE_FACTS = {
+  name: fact(filledName, 'Name', 'Sample Name'),
+  assignment: fact(person, 'Responsible'),
+  reviewAssignment: fact(person, 'Reviewer'),
+  labels: fact(v.optional(v.array(v.string())), 'Labels'),
+  phenotypeHO: fact(v.optional(v.array(filledText)), 'HPO Phenotypic Features', 'Human Phenotype Ontology (HPO) Terms'),
+  phenotype: fact(text, 'Phenotype Description', 'Phenotype Summary'),
+  diagnosis: fact(text, 'Diagnosis'),
+  dateOfBirthNotApplicable: fact(flag, 'Date of Birth not applicable'),
+  useInReferenceSet: fact(flag, 'Use in Reference Set'),
+  ...ROW_FACTS,
+};
+
+export type FactName = keyof typeof SAMPLE_FACTS;
+export type FactValues = v.InferOutput<v.ObjectSchema<typeof SAMPLE_FACTS, undefined>>;
