@@ -14,6 +14,14 @@ export function localDay(date: Date): string {
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()].map((part) => `${part}`.padStart(2, '0')).join('-');
 }
 
+export const utcDay = (instant: number) => new Date(instant).toISOString().slice(0, 10);
+
+/** UTC dates, "2026-03-05". Both count. */
+export interface DayRange {
+  from: string;
+  to: string;
+}
+
 /** Like "05 Mar 2010". A text that names no day stays as it is. */
 export function formatCalendarDate(text: string): string {
   const [year, month, day] = calendarDate(text)?.split('-') ?? [];

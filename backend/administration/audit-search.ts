@@ -1,7 +1,7 @@
-import type { DayRange } from '#shared/accounts';
 import type { searchAuditEvents } from '#shared/api/audit-log';
 import type { DailyEventCount } from '#shared/api/usage';
 import type { AuditEvent } from '#shared/audit-event';
+import type { DayRange } from '#shared/calendar-date';
 import type { AuditEventType } from '#shared/enumerations';
 import { startOfDay } from '../account/usage/api-use.ts';
 import type { Database } from '../database/database.ts';

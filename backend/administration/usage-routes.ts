@@ -1,5 +1,5 @@
-import { type DayRange, utcDay } from '#shared/accounts';
 import { getApiStatistics, getEventCounts, getUsageStatistics } from '#shared/api/usage';
+import { type DayRange, utcDay } from '#shared/calendar-date';
 import type { AccountStores } from '../account/account-stores.ts';
 import { startOfDay } from '../account/usage/api-use.ts';
 import { checkRight } from '../http/caller.ts';

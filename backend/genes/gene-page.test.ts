@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import { getGenePage, listClinvarByTranscript } from '#shared/api/genes';
 import { EFFECT_KEYS, type VariantType } from '#shared/gene-page';
-import { filterClinvarVariants } from '#shared/genes';
+// oxlint-disable-next-line no-restricted-imports -- The counts are held against the filter that the page applies.
+import { filterClinvarVariants } from '../../renderer/genes-and-lists/gene-clinvar/clinvar-variants.ts';
 import { startTestBackend } from '../backend.fixture.ts';
 
 const backend = await startTestBackend();

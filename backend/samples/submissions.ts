@@ -1,6 +1,6 @@
 import type { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
 import type { ExperimentType } from '#shared/enumerations';
-import { noFileText } from '#shared/sample-files';
+import { noFileText } from '#shared/no-file-text';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
 import { LOCAL_OWNER_ID, ownerWithin } from '../database/owners.ts';

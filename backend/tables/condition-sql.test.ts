@@ -4,7 +4,8 @@ import { test } from 'node:test';
 import { structuredQuery } from '#shared/api/structured-query';
 import { type BackendColumnType, Operator } from '#shared/enumerations';
 import type { QueryNode } from '#shared/query-model';
-import { matchesRow } from '#shared/row-matching';
+// oxlint-disable-next-line no-restricted-imports -- The page's own reading of a filter, held against the SQL.
+import { matchesRow } from '../../renderer/table/in-memory/row-matching.ts';
 import { parseInput } from '../http/parse-input.ts';
 import { seededRandom } from '../files/vcf/random-vcf.fixture.ts';
 import { startTestEngine } from './table.fixture.ts';

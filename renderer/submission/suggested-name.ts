@@ -1,5 +1,6 @@
 import { linkedSignal, untracked, type WritableSignal } from '@angular/core';
-import { type ChosenFile, type SampleDataType, suggestSampleId } from '#shared/sample-files';
+import { suggestSampleId } from './file-names';
+import type { ChosenFile, SampleDataType } from '../samples/upload/file-rows';
 
 export interface SuggestedName {
   readonly sampleId: string;

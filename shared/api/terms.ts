@@ -2,8 +2,14 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
 import { count } from '#shared/api/fields';
-import type { OtherGeneName } from '#shared/genes';
 import type { DefinedPhenotype, HpoTerm, TermGeneMapping, TermSource, TermSuggestion } from '#shared/phenotype-terms';
+
+/** A former symbol or an alias, under which a file may hold a gene. */
+export interface OtherGeneName {
+  name: string;
+  /** The gene's chromosome, if the name stands for another gene too. */
+  onlyOn?: string;
+}
 
 const TERMS = '/api-x/gene-panel-builder';
 

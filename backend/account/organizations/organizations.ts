@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
-import { staffChange } from '#shared/accounts';
 import type { AdminOrganizationRow } from '#shared/api/admin-lists';
 import type { Organization, OrganizationPeople, OrganizationSummary } from '#shared/api/organizations';
 import type { AuditEventType } from '#shared/enumerations';
 import type { Assignee } from '#shared/sample';
+import { staffChange } from '#shared/staff-change';
 import type { Database } from '../../database/database.ts';
 import { newOwner, ownerWithin } from '../../database/owners.ts';
 import { sql, type Sql } from '../../database/sql.ts';

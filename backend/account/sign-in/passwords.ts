@@ -1,6 +1,6 @@
 import { argon2, randomBytes, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
-import { isPassword } from '#shared/accounts';
+import { isPassword } from '#shared/credentials';
 
 /** Stored beside each hash, so that it can be raised without locking anybody out. Memory is in KiB. */
 const COST = { memory: 19 * 1024, passes: 2, parallelism: 1 };

@@ -1,8 +1,8 @@
 import * as v from 'valibot';
 import type { Account } from '#shared/account-record';
-import { isLogin } from '#shared/accounts';
 import { emailAddress } from '#shared/api/fields';
 import { confirmEmail, resendConfirmation, signUp } from '#shared/api/sign-in';
+import { isLogin } from '#shared/credentials';
 import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
 import { confirmationMail } from './account-mails.ts';

@@ -1,5 +1,5 @@
-import { type DayRange, utcDay } from '#shared/accounts';
 import type { ApiUsageEntry, UsageIdentity } from '#shared/api/usage';
+import { type DayRange, utcDay } from '#shared/calendar-date';
 import type { Database } from '../../database/database.ts';
 import { sql, type Sql } from '../../database/sql.ts';
 import type { Caller, Client } from '../../http/caller.ts';

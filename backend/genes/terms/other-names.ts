@@ -1,5 +1,5 @@
 // Files that were annotated years ago call a gene by its symbol of that time, which is now among its aliases.
-import type { OtherGeneName } from '#shared/genes';
+import type { OtherGeneName } from '#shared/api/terms';
 import { lazily } from '#shared/lazily';
 import { genesByAlias, genesByHgncId, genesBySymbol, mainGene, type Gene } from '../genes.ts';
 import { readTable } from '../reference-data.ts';

@@ -1,6 +1,6 @@
 import { Component, input, signal } from '@angular/core';
 import { type FieldTree, FormField, schema, validate } from '@angular/forms/signals';
-import { isPassword } from '#shared/accounts';
+import { isPassword } from '#shared/credentials';
 import { Field } from '../../frame/widgets/field';
 
 export function passwordRule(

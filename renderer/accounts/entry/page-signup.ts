@@ -2,8 +2,8 @@ import { Component, inject, signal } from '@angular/core';
 import { apply, email, form, FormField, FormRoot, required, validate } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import { generateLogin, isLogin } from '#shared/accounts';
 import { signUp } from '#shared/api/sign-in';
+import { isLogin } from '#shared/credentials';
 import { ApiHttp } from '../../frame/api/api-http';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -13,6 +13,7 @@ import { Notice } from '../../frame/widgets/notice';
 import { EntryCard } from './entry-card';
 import { NewPasswordField, passwordRule } from './new-password-field';
 import { OutboxHint } from './outbox-hint';
+import { generateLogin } from './proposed-login';
 import { WelcomeCard } from './welcome-card';
 
 const WRONG_EMAIL = { message: 'Provide a correct email address.' };

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { type ActivityPoint, type CalendarDay, calendarMonths } from '#shared/accounts';
 import { Section } from '../../frame/widgets/section';
+import { type ActivityPoint, type CalendarDay, calendarMonths } from './calendar-months';
 
 const MONTH_NAME = new Intl.DateTimeFormat(undefined, { month: 'short' });
 const FULL_DATE = new Intl.DateTimeFormat(undefined, {

@@ -2,11 +2,11 @@ import { Component, computed, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideHistory, lucideSearch } from '@ng-icons/lucide';
-import { filterVisits, groupVisits, visitedVariantText } from '#shared/accounts';
 import type { VariantVisit } from '#shared/api/visits';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { Mark } from '../../frame/genetics/mark';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { filterVisits, groupVisits, visitedVariantText } from './visit-groups';
 
 /** Visited variants by age, with a filter above them. */
 @Component({

@@ -3,7 +3,7 @@ import { takeRequests } from '../../frame/api/api.fixture';
 import { FileExporter, WebFileExporter } from '../../frame/runtime/file-exporter';
 import { mount, pageText } from '../../query/query.fixture';
 import { answer, answeredRequest, first, press, rendered, textOf } from '../../screen.fixture';
-import { NamespaceSection } from './namespace-section';
+import { formatSize, NamespaceSection } from './namespace-section';
 
 const FILES = '/api-x/v1/managed-files';
 const stored = (originalFilename: string, sizeBytes = 1, day = 1) => ({
@@ -74,4 +74,8 @@ it('says that a file was not deleted, and keeps it until it is', async () => {
   press('Delete', 1);
   await answer('DELETE', `${FILES}/a`, null, 204);
   expect([textOf('[role=dialog]'), names()]).toEqual([[], []]);
+});
+
+it('tells sizes in megabytes at most', () => {
+  expect([1023, 1536, 2 ** 20, 3 * 2 ** 30].map(formatSize)).toEqual(['1023 B', '1.5 KB', '1.0 MB', '3072.0 MB']);
 });

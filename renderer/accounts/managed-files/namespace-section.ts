@@ -4,10 +4,9 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideDownload, lucideUpload } from '@ng-icons/lucide';
 import { firstValueFrom } from 'rxjs';
-import { formatSize } from '#shared/accounts';
 import type { ManagedFileType } from '#shared/enumerations';
+import { formatBytes } from '#shared/format-bytes';
 import { type ManagedFile, shownName, useText } from '#shared/managed-file';
-import { validateUploadFileName } from '#shared/sample-files';
 import { causeText, explainedFailure } from '../../frame/api/failure-text';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
 import { FileChooser } from '../../frame/directives/file-chooser';
@@ -18,9 +17,15 @@ import { InlineError } from '../../frame/loading/inline-error';
 import { changeOrReload } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { validateUploadFileName } from '../../samples/upload/upload-file-name';
 import { UploadedFilesService } from '../../samples/uploaded-files-service';
 import { type FileOrder, orderAfterClick, searchAndSort } from '../../samples/uploaded-files/file-order';
 import { injectSaveDownload } from '../../samples/uploaded-files/save-download';
+
+/** The size of a managed file, in megabytes at most. */
+export function formatSize(bytes: number): string {
+  return bytes < 1024 ** 3 ? formatBytes(bytes) : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
+}
 
 export const DOCX_FILES = '.docx,application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 

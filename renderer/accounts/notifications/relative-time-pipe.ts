@@ -1,5 +1,5 @@
 import { Pipe, type PipeTransform } from '@angular/core';
-import { getRelativeTime } from '#shared/accounts';
+import { getRelativeTime } from './relative-time';
 
 /** "5m ago", as of when it is drawn. */
 @Pipe({ name: 'appRelativeTime', pure: false })

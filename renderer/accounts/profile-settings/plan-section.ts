@@ -1,11 +1,18 @@
 import { Component, inject, input } from '@angular/core';
-import { accountPlanLabel } from '#shared/accounts';
 import type { UserProfile } from '#shared/api/profile';
 import { environment } from '../../frame/boot/environment';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
 import { announcedSave, ProfileRecords } from './profile-records';
+
+export function accountPlanLabel(plan?: string | null): string {
+  if (!plan) return 'Free';
+  return plan
+    .replaceAll('_', ' ')
+    .toLowerCase()
+    .replaceAll(/\b\w/g, (letter) => letter.toUpperCase());
+}
 
 @Component({
   selector: 'app-plan-section',

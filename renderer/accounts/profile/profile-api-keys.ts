@@ -1,5 +1,4 @@
 import { afterNextRender, Component, computed, inject, input } from '@angular/core';
-import { usageExample } from '#shared/accounts';
 import { publicApiAddress } from '../../frame/api/public-api-address';
 import { environment } from '../../frame/boot/environment';
 import { LoadState } from '../../frame/loading/load-state';
@@ -9,6 +8,7 @@ import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 import { ApiKeysList } from '../api-keys/api-keys-list';
 import { ApiKeysStore } from '../api-keys/api-keys-store';
+import { usageExample } from './usage-example';
 
 @Component({
   selector: 'app-profile-api-keys',

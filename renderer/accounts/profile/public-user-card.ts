@@ -9,9 +9,9 @@ import {
   lucidePlus,
   lucideSquarePlus,
 } from '@ng-icons/lucide';
-import { displayUrl } from '#shared/accounts';
 import type { PublicUserProfile } from '#shared/api/profile';
 import { ScreenState } from '../../frame/widgets/screen-state';
+import { displayUrl } from './display-url';
 import { OrganizationLinks } from './organization-links';
 
 const AVATAR_COLORS = [

@@ -1,6 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
-import { visiblePageNumbers } from '#shared/accounts';
 import { KeepFocus } from '../directives/keep-focus';
+import { visiblePageNumbers } from './page-numbers';
 
 /** Steps through pages, which count from 0. Its content, such as the count of rows, stands beside the page size. */
 @Component({

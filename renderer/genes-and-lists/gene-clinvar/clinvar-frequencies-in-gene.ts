@@ -1,13 +1,13 @@
 import { DecimalPipe } from '@angular/common';
 import { Component, computed, input, output, signal } from '@angular/core';
+import { CustomDecimalPipe } from '../../frame/format/number-pipes';
 import {
   type ClinvarFrequencyBin,
   frequencyBins,
   getLogHeight,
   thresholdPositionPercent,
   yAxisMax,
-} from '#shared/genes';
-import { CustomDecimalPipe } from '../../frame/format/number-pipes';
+} from './frequency-bins';
 
 const BARS = [
   { type: 'Benign', member: 'benign', legend: 'Benign / Likely Benign', fill: 'bg-benign', ink: 'text-benign' },

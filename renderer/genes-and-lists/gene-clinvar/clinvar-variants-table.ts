@@ -4,17 +4,12 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown } from '@ng-icons/lucide';
 import { clamp } from '#shared/clamp';
 import type { ClinvarGeneVariant } from '#shared/gene-page';
-import {
-  type ClinvarSortColumn,
-  effectTerms,
-  filterClinvarVariants,
-  formatAf,
-  sortClinvarVariants,
-} from '#shared/genes';
 import { environment } from '../../frame/boot/environment';
 import { Mark } from '../../frame/genetics/mark';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { InternalLink } from '../../notebook/layout/internal-link';
+import { formatAf } from '../gene/gene-figures';
+import { type ClinvarSortColumn, effectTerms, filterClinvarVariants, sortClinvarVariants } from './clinvar-variants';
 
 const itemHeight = 58;
 const viewportHeight = 600;

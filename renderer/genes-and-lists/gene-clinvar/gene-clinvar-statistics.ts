@@ -1,6 +1,5 @@
 import { Component, computed, input } from '@angular/core';
 import { EFFECT_KEYS, type VariantType } from '#shared/gene-page';
-import { frequencyBins } from '#shared/genes';
 import { LoadState } from '../../frame/loading/load-state';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
@@ -8,6 +7,7 @@ import type { GeneSearch } from '../gene/gene-search';
 import type { ClinvarFilters } from './clinvar-filters';
 import { ClinvarFrequenciesInGene } from './clinvar-frequencies-in-gene';
 import { ClinvarVariantsTable } from './clinvar-variants-table';
+import { frequencyBins } from './frequency-bins';
 import { PathogenicityTableRow } from './pathogenicity-table-row';
 import { SIGNIFICANCE_CLASSES } from './significance-classes';
 

@@ -1,9 +1,9 @@
 import { Component, computed, input, output } from '@angular/core';
 import type { SignificanceCounts } from '#shared/gene-page';
-import { bg, clinvar_link } from '#shared/genes';
 import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
+import { bg, clinvar_link } from './counts-by-type';
 import { SIGNIFICANCE_CLASSES } from './significance-classes';
 
 /** Even the fullest cell is only tinted, so that its count and links stay legible. */

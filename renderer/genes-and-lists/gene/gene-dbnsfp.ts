@@ -1,11 +1,11 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
 import type { DbnsfpGeneData } from '#shared/gene-page';
-import { formatSignificant as rounded } from '#shared/genes';
 import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
 import { CitedSource } from './cited-source';
 import { type Figures, FigureTable } from './figure-table';
+import { formatSignificant as rounded } from './gene-figures';
 import { MissingSection } from './missing-section';
 
 interface Subsection {

@@ -1,9 +1,9 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
 import type { GnomadConstraint, GnomadPopulation } from '#shared/gene-page';
-import { formatSignificant as rounded } from '#shared/genes';
 import { Section } from '../../frame/widgets/section';
 import { CitedSource } from './cited-source';
 import { type Figures, FigureTable } from './figure-table';
+import { formatSignificant as rounded } from './gene-figures';
 import { MissingSection } from './missing-section';
 
 const POPULATIONS: [string, GnomadPopulation?][] = [

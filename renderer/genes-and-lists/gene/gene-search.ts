@@ -5,12 +5,12 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { tap } from 'rxjs';
 import type { GeneSearchResult } from '#shared/gene-page';
-import { thresholdFreq } from '#shared/genes';
 import { PageGeneService } from '../../frame/api/page-gene-service';
 import { environment } from '../../frame/boot/environment';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import type { Problem } from '../../frame/widgets/error-page';
+import { thresholdFreq } from '../gene-clinvar/frequency-bins';
 import { buildGeneJsonLd } from './gene-json-ld';
 import { knownProblem, messageOf, NOT_RECOGNIZED, otherProblem } from './gene-problem';
 

@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { type GenePanelSelection, numberedGenes, panelSelection } from '#shared/genes';
 import {
   PHENOTYPE_TERM_TYPES,
   type PhenotypeTerm,
@@ -13,13 +12,14 @@ import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Section } from '../../frame/widgets/section';
-import type { GenesPanelBuilderData } from '../../query/bar/gene-panel-picker';
+import type { GenePanelSelection, GenesPanelBuilderData } from '../../query/bar/gene-panel-picker';
 import { toggled } from '../../query/toggled';
 import { GenePanelBuilderService } from '../../submission/terms/gene-panel-builder-service';
 import { TermAutosuggest } from '../../submission/terms/term-autosuggest';
 import { TERM_KINDS } from '../../submission/terms/term-kind';
 import { GenesListApi } from '../genes-lists/genes-list-api';
 import { GenesListSaver } from '../genes-lists/genes-list-saver';
+import { numberedGenes, panelSelection } from './connected-genes';
 import { ConnectedGenesCard } from './connected-genes-card';
 import { PanelDraft } from './panel-draft';
 import { SavePanelDialog } from './save-panel-dialog';

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { panelSelection } from '#shared/genes';
 import type { PhenotypeTerm, TermGeneMapping } from '#shared/phenotype-terms';
 import { settle } from '../../frame/api/api.fixture';
+import { panelSelection } from './connected-genes';
 import { PanelDraft } from './panel-draft';
 
 const term = (id: string): PhenotypeTerm => ({ id, type: 'HPO', name: id, description: '', geneCount: 0 });

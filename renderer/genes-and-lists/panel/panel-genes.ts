@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
-import { connectedGenes, type GenesByTerm } from '#shared/genes';
 import type { PhenotypeTerm } from '#shared/phenotype-terms';
 import { toggled } from '../../query/toggled';
+import { connectedGenes, type GenesByTerm } from './connected-genes';
 
 /** The terms of a panel, their genes, and which of those are selected. The selection does not depend on the terms. */
 export class PanelGenes {

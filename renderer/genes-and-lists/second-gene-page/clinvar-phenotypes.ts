@@ -1,7 +1,7 @@
 import { Component, computed, input, model } from '@angular/core';
 import type { ClinvarGeneSummary } from '#shared/gene-page';
-import { phenotypesByCount } from '#shared/genes';
 import { Section } from '../../frame/widgets/section';
+import { phenotypesByCount } from './gene-summary';
 
 const clinvarPhenotypesInitialLimit = 8;
 

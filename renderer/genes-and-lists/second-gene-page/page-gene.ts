@@ -1,6 +1,5 @@
 import { JsonPipe } from '@angular/common';
 import { Component, computed, input, signal } from '@angular/core';
-import { sortTranscripts } from '#shared/genes';
 import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { JsonLdComponent } from '../../frame/widgets/json-ld';
@@ -17,6 +16,7 @@ import { GenePenetranceEditor } from '../penetrance/gene-penetrance-editor';
 import { ClinvarPhenotypes } from './clinvar-phenotypes';
 import { DiseaseEvidence } from './disease-evidence';
 import { GeneOntology } from './gene-ontology';
+import { sortTranscripts } from './gene-summary';
 import { PopulationLof } from './population-lof';
 import { SummaryTiles } from './summary-tiles';
 import { TranscriptsPanel } from './transcripts-panel';

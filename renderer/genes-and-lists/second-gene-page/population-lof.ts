@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { GnomadConstraint, GnomadPopulation } from '#shared/gene-page';
-import { formatSignificant } from '#shared/genes';
 import { Section } from '../../frame/widgets/section';
+import { formatSignificant } from '../gene/gene-figures';
 
 const POPULATIONS: [string, GnomadPopulation][] = [
   ['African', 'afr'],

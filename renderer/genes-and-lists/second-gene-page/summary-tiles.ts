@@ -1,7 +1,8 @@
 import { Component, computed, input } from '@angular/core';
 import type { GeneSearchResult } from '#shared/gene-page';
-import { clinvarGroupedCount, clinvarTopPhenotype, formatAf, inheritanceModes } from '#shared/genes';
+import { formatAf } from '../gene/gene-figures';
 import { isEnsemblTranscriptId, lacksMane } from '../gene/transcript-source';
+import { clinvarGroupedCount, clinvarTopPhenotype, inheritanceModes } from './gene-summary';
 
 interface Tile {
   caption: string;

@@ -1,8 +1,8 @@
 import type { ColumnSemantic } from '#shared/enumerations';
-import type { GenePanelSelection } from '#shared/genes';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import { findColumnByRole } from '../columns/row-roles';
 import type { TableColumn } from '../columns/table-column';
+import type { GenePanelSelection } from './gene-panel-picker';
 
 /**
  * By number or by name, where the table has both. The number finds a gene whatever it is called; the name finds one

@@ -1,5 +1,12 @@
 import { InjectionToken } from '@angular/core';
-import type { GenePanelSelection } from '#shared/genes';
+import type { OtherGeneName } from '#shared/api/terms';
+
+export interface GenePanelSelection {
+  geneSymbols: string[];
+  /** Of those chosen genes that have one. */
+  hgncIds: (string | number)[];
+  otherNames?: OtherGeneName[];
+}
 
 export interface GenesPanelBuilderData {
   samplePhenotypeHO?: readonly { id: string; name: string }[];

@@ -1,7 +1,7 @@
 // What the details panel and the box tell of a result file's row.
-import type { LooseRow } from '#shared/row-matching';
 import { valueText } from '../../query/columns/cell-value';
 import { cellValue } from '../../table/dataframe/dataframe-cells';
+import type { LooseRow } from '../../table/in-memory/row-matching';
 
 /** By heading, each label with its column. */
 export const FACT_SECTIONS = Object.entries({

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
-import type { LooseRow } from '#shared/row-matching';
 import { Mark } from '../../frame/genetics/mark';
 import { cellText } from '../../table/dataframe/dataframe-cells';
+import type { LooseRow } from '../../table/in-memory/row-matching';
 import { LOCALIZATION } from './browser-columns';
 import { factText, getAbbreviation } from './row-facts';
 

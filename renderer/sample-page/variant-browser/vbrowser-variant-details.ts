@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { errorMessage } from '#shared/error-message';
-import type { LooseRow } from '#shared/row-matching';
 import { API_BASE_URL, APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
 import { Mark } from '../../frame/genetics/mark';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -9,6 +8,7 @@ import { IgvComponent } from '../../genome/genome-browser/igv';
 import { buildTrack } from '../../genome/genome-browser/linked-tracks';
 import { ExternalIgvService } from '../../notebook/tracks/external-igv-service';
 import { cellText } from '../../table/dataframe/dataframe-cells';
+import type { LooseRow } from '../../table/in-memory/row-matching';
 import { LOCALIZATION } from './browser-columns';
 import { FACT_SECTIONS, factText } from './row-facts';
 

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
-import { visiblePageNumbers } from '#shared/accounts';
 import { KeepFocus } from '../../frame/directives/keep-focus';
+import { visiblePageNumbers } from '../../frame/widgets/page-numbers';
 
 export interface PageButton {
   text: string;

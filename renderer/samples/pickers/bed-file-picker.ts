@@ -6,7 +6,6 @@ import { lucideUpload } from '@ng-icons/lucide';
 import { firstValueFrom, map } from 'rxjs';
 import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { type ManagedFile, shownName } from '#shared/managed-file';
-import { validateUploadFileName } from '#shared/sample-files';
 import { sniffBedFile } from '#shared/sniff-bed-file';
 import { causeText } from '../../frame/api/failure-text';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
@@ -14,6 +13,7 @@ import { FileChooser } from '../../frame/directives/file-chooser';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
+import { validateUploadFileName } from '../upload/upload-file-name';
 import { UploadedFilesService } from '../uploaded-files-service';
 import { organizationName } from '../uploaded-files/organization-name';
 

@@ -2,9 +2,15 @@ import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { lastValueFrom, retry, tap } from 'rxjs';
 import type { DriveImport, ImportDestination, PickedDriveFile } from '#shared/api/drive';
-import { classifyDataFile, driveTransferLabel, type TransferRow } from '#shared/sample-files';
 import { causeText } from '../../frame/api/failure-text';
 import { DriveImportService, isTerminalDriveImportStatus } from '../../frame/api/drive-import-service';
+import { classifyDataFile, type TransferRow } from './file-rows';
+
+/** Of byte counts. The total can be unknown at first. */
+export function driveTransferLabel(done = 0, total = 0): string {
+  const megabytes = (bytes: number) => `${(bytes / 1024 ** 2).toFixed(1)} MB`;
+  return `${megabytes(done)}${total ? ` of ${megabytes(total)}` : ''} copied from Google Drive`;
+}
 
 const REPEAT_POLL_AFTER_MS = 3000;
 const MOST_REPEATS = 5;

@@ -5,7 +5,6 @@ import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCircleCheck, lucideFileText, lucideUpload, lucideX } from '@ng-icons/lucide';
 import { catchError, EMPTY, of, startWith, switchMap } from 'rxjs';
-import { type UploadFileRow, uploadFileRow, validateUploadFileName } from '#shared/sample-files';
 import { DriveImportService } from '../../frame/api/drive-import-service';
 import { environment } from '../../frame/boot/environment';
 import { FileChooser } from '../../frame/directives/file-chooser';
@@ -14,7 +13,9 @@ import { parseBooleanFlag } from '../../frame/format/parse-boolean-flag';
 import { InlineError } from '../../frame/loading/inline-error';
 import { DriveButton } from './drive-button';
 import { DriveFiles, type DriveFileRow } from './drive-files';
+import { type UploadFileRow, uploadFileRow } from './file-rows';
 import { injectSendFiles } from './send-file';
+import { validateUploadFileName } from './upload-file-name';
 
 export type UploadStage = 'SELECT_FILE' | 'UPLOADING' | 'UPLOADED' | 'ERROR';
 

@@ -1,11 +1,11 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { settleUpload } from '#shared/api/awaited-files';
-import type { UploadFileRow } from '#shared/sample-files';
 import { ApiHttp } from '../../frame/api/api-http';
 import { causeText } from '../../frame/api/failure-text';
 import { TransferSpeedLabeler } from '../../frame/transfer/transfer-rate';
 import { UploadRefusal } from './browser-upload';
+import type { UploadFileRow } from './file-rows';
 import { FileUploadService, markOf, type UploadOptions } from './file-upload-service';
 
 /**

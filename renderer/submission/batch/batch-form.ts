@@ -1,12 +1,12 @@
 import { Component, computed, inject, model, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePlus, lucideTrash2, lucideUpload } from '@ng-icons/lucide';
-import { type BatchSampleRow, type UploadFileRow, withFiles } from '#shared/sample-files';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
+import { type UploadFileRow, withFiles } from '../../samples/upload/file-rows';
 import { isSampleName, REPEATED_NAME_MESSAGE, repeatedNames, SAMPLE_NAME_MESSAGE } from '../name-rules';
 import { ProjectFields } from '../page/project-fields';
 import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
@@ -14,6 +14,7 @@ import { SubmissionForm } from '../page/submission-form';
 import { TagsInput } from '../tags/tags-input';
 import { DATA_FILE_ENDINGS } from '../transfer/accepted-endings';
 import { hasBamAndFastq } from '../transfer/has-bam-and-fastq';
+import type { BatchSampleRow } from './batch-samples';
 import { RowFiles } from './row-files';
 import { takeFiles } from './take-files';
 

@@ -1,9 +1,9 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideFileText, lucidePlus, lucideX } from '@ng-icons/lucide';
-import type { TransferRow } from '#shared/sample-files';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { KeepFocus } from '../../frame/directives/keep-focus';
+import type { TransferRow } from '../../samples/upload/file-rows';
 
 /** The files of one sample in a table's cell, and a button that adds more. */
 @Component({

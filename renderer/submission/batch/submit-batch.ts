@@ -1,16 +1,17 @@
 import { Component, computed, inject, output, signal } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import type { BatchSampleRow, UploadFileRow } from '#shared/sample-files';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { action } from '../../frame/loading/action';
 import { Page } from '../../frame/widgets/page';
+import type { UploadFileRow } from '../../samples/upload/file-rows';
 import { injectSendFiles } from '../../samples/upload/send-file';
 import { Submission } from '../page/submission';
 import { SubmissionResult } from '../page/submission-result';
 import { TransferProgress } from '../transfer/transfer-progress';
 import { BatchForm } from './batch-form';
+import type { BatchSampleRow } from './batch-samples';
 
 const NOT_CREATED =
   'Some samples could not be created — see details below. Those rows need to be retried from scratch.';

@@ -1,4 +1,6 @@
-import { addBatchFiles, type BatchSampleRow, type ChosenFile, type SampleDataType } from '#shared/sample-files';
+import type { ChosenFile, SampleDataType } from '../../samples/upload/file-rows';
+
+import { addBatchFiles, type BatchSampleRow } from './batch-samples';
 
 interface Intake<Chosen extends ChosenFile> {
   rows: BatchSampleRow<Chosen>[];

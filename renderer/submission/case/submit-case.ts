@@ -3,7 +3,6 @@ import { Component, computed, inject, model, output, signal } from '@angular/cor
 import { FormField } from '@angular/forms/signals';
 import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
-import type { UploadFileRow } from '#shared/sample-files';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { injectHelpTarget } from '../../frame/browser/help-target';
@@ -15,6 +14,7 @@ import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
+import type { UploadFileRow } from '../../samples/upload/file-rows';
 import { injectSendFiles } from '../../samples/upload/send-file';
 import { DEFAULT_PROJECT } from '../name-rules';
 import { LABEL_SUGGESTIONS, Submission } from '../page/submission';

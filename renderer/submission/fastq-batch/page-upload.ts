@@ -3,7 +3,6 @@ import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { localDay } from '#shared/calendar-date';
 import { ExperimentType } from '#shared/enumerations';
-import { type FastqSampleGroup, groupFastqFiles } from '#shared/sample-files';
 import { causeText } from '../../frame/api/failure-text';
 import { environment } from '../../frame/boot/environment';
 import { FileChooser } from '../../frame/directives/file-chooser';
@@ -12,6 +11,7 @@ import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
+import { type FastqSampleGroup, groupFastqFiles } from './run-samples';
 import { UploadSample } from './upload-sample';
 
 const EXAMPLE_RUN = '20-01-01_genlab';

@@ -3,12 +3,12 @@ import { form, FormField } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCircleCheck } from '@ng-icons/lucide';
 import { ExperimentType } from '#shared/enumerations';
-import type { FastqSampleGroup } from '#shared/sample-files';
 import { environment } from '../../frame/boot/environment';
 import { Field } from '../../frame/widgets/field';
 import { FileUpload } from '../../samples/upload/file-upload';
 import { hyphenatedNameRule } from '../hyphenated-name-rule';
 import { NewSample } from '../new-sample';
+import type { FastqSampleGroup } from './run-samples';
 
 /** One sample of a run. It starts with the run's values, and may have its own. */
 @Component({

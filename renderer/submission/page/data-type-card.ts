@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideDna, lucideFileText } from '@ng-icons/lucide';
-import type { SampleDataType } from '#shared/sample-files';
+import type { SampleDataType } from '../../samples/upload/file-rows';
 
 /** A large button that chooses from which data a case is made. */
 @Component({

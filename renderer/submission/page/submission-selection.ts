@@ -1,7 +1,7 @@
 import { Component, inject, model } from '@angular/core';
-import type { SampleDataType } from '#shared/sample-files';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Page } from '../../frame/widgets/page';
+import type { SampleDataType } from '../../samples/upload/file-rows';
 import { DataTypeCard } from './data-type-card';
 import { Submission, type SubmissionMode } from './submission';
 

@@ -1,11 +1,11 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
-import type { SampleDataType } from '#shared/sample-files';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Notice } from '../../frame/widgets/notice';
 import { DriveButton } from '../../samples/upload/drive-button';
+import type { SampleDataType } from '../../samples/upload/file-rows';
 import { DATA_FILE_ENDINGS } from '../transfer/accepted-endings';
 import { ChosenFiles } from '../transfer/chosen-files';
 import { hasBamAndFastq } from '../transfer/has-bam-and-fastq';

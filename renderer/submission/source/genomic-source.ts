@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
-import { type SampleDataType, type UploadFileRow, uploadFileRow, withFiles } from '#shared/sample-files';
 import { causeText } from '../../frame/api/failure-text';
 import { DriveFiles, type DriveFileRow, withNewRows, withOneNewRow } from '../../samples/upload/drive-files';
+import { type SampleDataType, type UploadFileRow, uploadFileRow, withFiles } from '../../samples/upload/file-rows';
 import { injectSendFile } from '../../samples/upload/send-file';
 
 export type GenomicSourceFile = UploadFileRow | DriveFileRow;

@@ -1,4 +1,4 @@
-import type { SampleDataType } from '#shared/sample-files';
+import type { SampleDataType } from '../../samples/upload/file-rows';
 
 export const DATA_FILE_ENDINGS: Record<SampleDataType, string> = {
   vcf: '.vcf,.vcf.gz',

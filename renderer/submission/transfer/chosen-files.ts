@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideFileText, lucideX } from '@ng-icons/lucide';
-import type { TransferRow } from '#shared/sample-files';
+import type { TransferRow } from '../../samples/upload/file-rows';
 import { sizeInMegabytes } from './size-in-megabytes';
 
 /** The files that a sample will get, each with a button that takes it off. */

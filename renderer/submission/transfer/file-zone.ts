@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, input, output } from '@angular/core';
-import type { TransferRow } from '#shared/sample-files';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { KeepFocus } from '../../frame/directives/keep-focus';
+import type { TransferRow } from '../../samples/upload/file-rows';
 import { ChosenFiles } from './chosen-files';
 
 /** Asks for files, and lists them once there are some. Whoever uses it says with `appFilesDrop` how far around it files may be dropped. */

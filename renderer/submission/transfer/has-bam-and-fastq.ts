@@ -1,4 +1,4 @@
-import type { TransferRow } from '#shared/sample-files';
+import type { TransferRow } from '../../samples/upload/file-rows';
 
 /** The pipeline takes the aligned reads then, and leaves the others. */
 export function hasBamAndFastq(rows: readonly TransferRow[]): boolean {

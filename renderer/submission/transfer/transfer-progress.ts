@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCircleCheck, lucideCircleX } from '@ng-icons/lucide';
-import type { TransferRow } from '#shared/sample-files';
+import type { TransferRow } from '../../samples/upload/file-rows';
 import { sizeInMegabytes } from './size-in-megabytes';
 
 /** How far a file has come. Complete is only what the server has stored: all bytes may be sent before that. */

@@ -2,7 +2,7 @@ import { Component, computed, inject, model, output, signal } from '@angular/cor
 import { form, FormField } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { noFileText } from '#shared/sample-files';
+import { noFileText } from '#shared/no-file-text';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { action } from '../../frame/loading/action';

@@ -1,9 +1,9 @@
 import type { Condition, StructuredQuery } from '#shared/query-model';
-import type { LooseRow } from '#shared/row-matching';
 import type { CellScalar, CellValue } from '#shared/table-database';
 import { variantText } from '#shared/variant-text';
 import { valueText } from '../../query/columns/cell-value';
 import { replaceColumnFilter } from '../../query/query-edits';
+import type { LooseRow } from '../in-memory/row-matching';
 import type { ColumnDescription } from '../in-memory/row-query';
 
 export function isComputed(column: ColumnDescription): boolean {

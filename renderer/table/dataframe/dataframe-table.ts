@@ -4,9 +4,9 @@ import { Component, inject, input, output, signal, type Type } from '@angular/co
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideChevronRight, lucideEllipsis } from '@ng-icons/lucide';
 import type { Condition, StructuredQuery } from '#shared/query-model';
-import type { LooseRow } from '#shared/row-matching';
 import { CopyService } from '../../frame/browser/copy-service';
 import { ColumnResizeDirective } from '../../frame/directives/column-resize';
+import type { LooseRow } from '../in-memory/row-matching';
 import type { ColumnDescription } from '../in-memory/row-query';
 import { type Point, PointPopup } from '../menus/point-popup';
 import { copyTable } from '../rows/clipboard-table';

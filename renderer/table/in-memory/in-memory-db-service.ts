@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { StructuredQuery } from '#shared/query-model';
-import type { LooseRow } from '#shared/row-matching';
+import type { LooseRow } from './row-matching';
 import { type ColumnDescription, describeColumns, type QueryResult, queryRows } from './row-query';
 
 /** Answers table queries over rows held in the page. Screens share it: the last `setData` wins. */

@@ -1,5 +1,5 @@
 import type { OrderByColumn, StructuredQuery } from '#shared/query-model';
-import { difference, type LooseRow, matchesRow } from '#shared/row-matching';
+import { difference, type LooseRow, matchesRow } from './row-matching';
 
 export interface QueryResult {
   /** The rows that match, before paging. */

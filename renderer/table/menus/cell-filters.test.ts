@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { matchesRow } from '#shared/row-matching';
 import { buildTableColumns } from '../../query/columns/table-column';
+import { matchesRow } from '../in-memory/row-matching';
 import { cellFilters } from './cell-filters';
 
 it.each(['A', 0, null])(

@@ -1,6 +1,6 @@
 // What the submission form holds, and what is made of it.
-import { utcDay } from '#shared/accounts';
 import type { ClinvarQuickSubmissionRequest, ClinvarSubmissionResponse } from '#shared/api/tools';
+import { utcDay } from '#shared/calendar-date';
 import { chromosomeKey } from '#shared/chromosome-key';
 import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import { isRecord } from '#shared/json';

@@ -3,7 +3,6 @@ import { Component, computed, inject, linkedSignal, resource, signal } from '@an
 import { form, FormField } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
 import { conditionsOf, type OrderByColumn, type StructuredQuery, type WhereQueryExtended } from '#shared/query-model';
-import type { LooseRow } from '#shared/row-matching';
 import { causeText } from '../../frame/api/failure-text';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import { PageGeneService } from '../../frame/api/page-gene-service';
@@ -16,6 +15,7 @@ import { DataframeColumnFilters } from '../../table/dataframe/dataframe-column-f
 import { DataframePagination } from '../../table/dataframe/dataframe-pagination';
 import { DataframeTable } from '../../table/dataframe/dataframe-table';
 import { LazyInjector } from '../../table/dataframe/lazy-injector';
+import type { LooseRow } from '../../table/in-memory/row-matching';
 import { type ColumnDescription, describeColumns, queryRows } from '../../table/in-memory/row-query';
 import { parseRangeString } from '../cnv/typed-range';
 import { rowsByGene } from '../pages/batch-rows';

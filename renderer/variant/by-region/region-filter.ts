@@ -7,7 +7,7 @@ import type { Operator } from '#shared/enumerations';
 import { folded } from '#shared/folded';
 import { GRAVEST_FIRST, gravestOf } from '#shared/gravest-first';
 import { type Condition, type ConditionScalar, isGroup, type QueryNode } from '#shared/query-model';
-import { type LooseRow, matchesRow } from '#shared/row-matching';
+import { type LooseRow, matchesRow } from '../../table/in-memory/row-matching';
 import type { ColumnDescription } from '../../table/in-memory/row-query';
 
 /** A row without one of these has a gap there, even where no row of the region has it. */

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { isRecord } from '#shared/json';
-import type { LooseRow } from '#shared/row-matching';
+import type { LooseRow } from '../../table/in-memory/row-matching';
 import { MinimalRowDetails } from '../pages/minimal-row-details';
 
 const recordsIn = (cell: unknown) => (Array.isArray(cell) ? cell.filter(isRecord) : []);

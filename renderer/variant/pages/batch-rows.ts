@@ -2,7 +2,7 @@
 import type { ConversionResult, GenomicVariant } from '#shared/genome-records';
 import { isRecord } from '#shared/json';
 import { otherReadingsNote } from '#shared/other-readings';
-import type { LooseRow } from '#shared/row-matching';
+import type { LooseRow } from '../../table/in-memory/row-matching';
 
 export interface LineRemark {
   query: string;

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import type { LooseRow } from '#shared/row-matching';
 import { APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
+import type { LooseRow } from '../../table/in-memory/row-matching';
 
 @Component({
   selector: 'app-minimal-row-details',

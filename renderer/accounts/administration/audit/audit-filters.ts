@@ -1,5 +1,5 @@
-import { daysBefore, toDateTimeLocalValue } from '#shared/accounts';
 import type { ActionResult, AuditEventType } from '#shared/enumerations';
+import { daysBefore, toDateTimeLocalValue } from '../time-ranges';
 import type { AuditEventSearchRequest } from './audit-service';
 
 export const PAGE_SIZE = 50;

@@ -1,8 +1,12 @@
 import { DecimalPipe } from '@angular/common';
 import { Component, computed, input, signal } from '@angular/core';
-import { maxTotal } from '#shared/accounts';
 import type { DailyEventCount } from '#shared/api/usage';
 import { DateAxis, localDate } from './date-axis';
+
+/** The top of a chart's axis, a tenth above the largest total. */
+export function maxTotal(totals: readonly number[]): number {
+  return Math.ceil(Math.max(0, ...totals) * 1.1) || 1;
+}
 
 /** Drawn on 1000 by 300 units that stretch to fill the box. Texts are HTML, which does not stretch. */
 @Component({

@@ -1,4 +1,5 @@
-import { type ChosenFile, READ_AND_LANE, type SampleDataType, type TransferRow } from '#shared/sample-files';
+import { READ_AND_LANE } from '../../../submission/file-names';
+import type { ChosenFile, SampleDataType, TransferRow } from '../../../samples/upload/file-rows';
 import { fileEntry } from '../parts/file-entries.ts';
 
 export interface BatchRow {

@@ -1,5 +1,5 @@
 import type { SampleSexType } from '#shared/enumerations';
-import type { TransferRow } from '#shared/sample-files';
+import type { TransferRow } from '../../../samples/upload/file-rows';
 
 export interface TrioMember {
   readonly role: 'proband' | 'mother' | 'father';

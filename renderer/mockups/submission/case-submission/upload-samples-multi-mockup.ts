@@ -1,8 +1,8 @@
 import { Component, signal } from '@angular/core';
-import type { SampleDataType } from '#shared/sample-files';
 import { KeepFocus } from '../../../frame/directives/keep-focus';
 import { RefuseStrayFiles } from '../../../frame/directives/refuse-stray-files';
 import { Page } from '../../../frame/widgets/page';
+import type { SampleDataType } from '../../../samples/upload/file-rows';
 import { DataTypeCard } from '../../../submission/page/data-type-card';
 import type { SubmissionMode } from '../../../submission/page/submission';
 import { CaseForm } from '../parts/case-form';

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { connectedGenes } from '#shared/genes';
+import { connectedGenes } from '../../../genes-and-lists/panel/connected-genes';
 import { readPanels, resolveTerms, type SavedGenePanel, suggestTerms } from './gene-panel';
 import { MOCK_TERM_GENES, MOCK_TERMS } from './term-catalog';
 

@@ -1,11 +1,11 @@
 import { Component, input, output } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
-import type { TransferRow } from '#shared/sample-files';
 import { FileDrop } from '../../../frame/directives/file-drop';
 import { Field } from '../../../frame/widgets/field';
 import { HelpIconComponent } from '../../../frame/widgets/help-icon';
 import { Notice } from '../../../frame/widgets/notice';
 import { Section } from '../../../frame/widgets/section';
+import type { TransferRow } from '../../../samples/upload/file-rows';
 import { SexChoice } from '../../../submission/sex-choice';
 import { DOCUMENT_ENDINGS } from '../../../submission/transfer/accepted-endings';
 import { FileZone } from '../../../submission/transfer/file-zone';

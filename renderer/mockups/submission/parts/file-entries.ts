@@ -1,4 +1,4 @@
-import type { ChosenFile, SampleDataType, TransferRow } from '#shared/sample-files';
+import type { ChosenFile, SampleDataType, TransferRow } from '../../../samples/upload/file-rows';
 
 /** Only a file's name and size are taken, never the file. */
 export function fileEntry({ name, size }: ChosenFile, isDocument = false): TransferRow {

@@ -1,7 +1,7 @@
 import { DestroyRef, inject, type Signal, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { timer } from 'rxjs';
-import type { TransferRow } from '#shared/sample-files';
+import type { TransferRow } from '../../../samples/upload/file-rows';
 
 export interface UploadPace {
   /** From the start of one file to that of the next. */

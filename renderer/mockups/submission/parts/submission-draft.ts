@@ -1,7 +1,7 @@
 import { afterNextRender, computed, ElementRef, inject, Injector, signal } from '@angular/core';
 import { form, type SchemaPath } from '@angular/forms/signals';
 import type { SampleSexType } from '#shared/enumerations';
-import type { SampleDataType, TransferRow } from '#shared/sample-files';
+import type { SampleDataType, TransferRow } from '../../../samples/upload/file-rows';
 import { DEFAULT_PROJECT, optionalNameRule } from '../../../submission/name-rules';
 
 type Step = 'selection' | 'form' | 'uploading' | 'success';

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
-import type { TransferRow } from '#shared/sample-files';
 import { Page } from '../../../frame/widgets/page';
+import type { TransferRow } from '../../../samples/upload/file-rows';
 import { TransferProgress } from '../../../submission/transfer/transfer-progress';
 
 @Component({

@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCalendar, lucideExternalLink, lucideGlobe, lucideMapPin, lucidePencil } from '@ng-icons/lucide';
-import { displayUrl } from '#shared/accounts';
+import { displayUrl } from '../../../accounts/profile/display-url';
 import { BriefNotice, briefNotices } from '../../parts/brief-notice';
 import { DemoSwitch } from '../../parts/demo-switch';
 

@@ -1,7 +1,5 @@
-// The operators over rows held in the page. These have no column types, so 5 is never "5".
-// The backend's tests hold this module against its SQL.
 import type { Operator } from '#shared/enumerations';
-import type { ConditionValue, QueryNode } from './query-model.ts';
+import type { ConditionValue, QueryNode } from '#shared/query-model';
 
 export type LooseRow = Readonly<Record<string, unknown>>;
 
@@ -27,17 +25,24 @@ const anyItem =
     Array.isArray(cell) ? cell.some((item) => test(item, operand)) : test(cell, operand);
 
 const isIn = anyItem((cell, operand) => itemsOf(operand).some((item) => item === cell));
+
 const equals: Test = (cell, operand) => {
   const items = itemsOf(operand);
   if (!Array.isArray(cell) || items.length < 2 || items.includes(null)) return isIn(cell, operand);
   return cell.length === items.length && items.every((item, index) => item === cell[index]);
 };
+
 const isEmpty: Test = (cell) => cell == null || cell === '';
+
 const holdsPart: Test = (cell, operand) =>
   typeof cell === 'string' && itemsOf(operand).some((item) => item != null && cell.includes(String(item)));
+
 const like = anyItem(holdsPart);
+
 const contains: Test = (cell, operand) => (Array.isArray(cell) ? isIn : holdsPart)(cell, operand);
+
 const lacks: Test = (cell, operand) => (Array.isArray(cell) || typeof cell === 'string') && !contains(cell, operand);
+
 const compares = (holds: (order: number) => boolean) => anyItem((cell, operand) => holds(difference(cell, operand)));
 
 const TESTS: Partial<Record<Operator, Test>> = {

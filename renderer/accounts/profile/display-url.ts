@@ -1,0 +1,3 @@
+export function displayUrl(website?: string | null): string {
+  return (website ?? '').replace(/^https?:\/\//, '').replace(/\/$/, '');
+}
