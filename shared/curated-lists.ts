@@ -3,7 +3,6 @@ import type { VariantsListEntry } from '#shared/api/variants-lists';
 import { variantText } from '#shared/variant-text';
 
 export const LIST_NAME = /^[a-zA-Z0-9_-]+$/;
-export const LIST_VERSION = /^\d+\.\d+\.\d+$/;
 
 /** Of a genes list, and of a list that is made on the variant page. */
 export const FIRST_LIST_VERSION = '1.0.0';

@@ -1,14 +1,6 @@
 import { termText } from '#shared/phenotype-terms';
 import type { SampleDetails } from '#shared/sample';
-import type { Workspace } from '#shared/workspace';
-
-/** What a report says of the patient's sample, beside the name that the notebook holds. */
-export interface ReportSubject {
-  patientSex: string;
-  primaryDiagnosis: string;
-  hpoTerms: readonly string[];
-  collectionDate: string;
-}
+import type { ReportSubject, Workspace } from '#shared/workspace';
 
 type SampleFacts = Pick<SampleDetails, 'sex' | 'diagnosis' | 'phenotypeHO' | 'dateOfCollection'>;
 

@@ -10,13 +10,20 @@ import type {
   WorkspaceVariantType,
   Zygosity,
 } from '#shared/enumerations';
-import type { ReportSubject } from '#shared/report-subject';
 import type { FileRef } from '#shared/file-ref';
 
 /** The author of a change. Nobody signed in is an empty id and the name "Anonymous". */
 export interface WorkspaceActor {
   userPublicId: string;
   displayName: string;
+}
+
+/** What a report says of the patient's sample, beside the name that the notebook holds. */
+export interface ReportSubject {
+  patientSex: string;
+  primaryDiagnosis: string;
+  hpoTerms: readonly string[];
+  collectionDate: string;
 }
 
 export interface Workspace {

@@ -2,8 +2,7 @@
 // may have changed since.
 import type { WorkspaceHistoryEventType } from '#shared/enumerations';
 import { isSame } from '#shared/merged';
-import type { ReportSubject } from '#shared/report-subject';
-import type { WorkspaceHistoryEvent } from '#shared/workspace';
+import type { ReportSubject, WorkspaceHistoryEvent } from '#shared/workspace';
 import { HttpError } from '../http/http-error.ts';
 import { nowReads } from '../http/replaced.ts';
 

@@ -1,5 +1,5 @@
 import type { RegionDefinition, RegionType } from './transcript-regions.ts';
-import type { TranscriptMutationInput } from './mutation-effect-engine.ts';
+import type { TranscriptMutationInput } from './transcript-mutations.ts';
 
 const OFFSET = 100_000;
 

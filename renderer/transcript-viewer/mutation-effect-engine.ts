@@ -1,10 +1,10 @@
 import { chromosomeKey } from '#shared/chromosome-key';
 import { geneticCodeOf } from '#shared/genetic-code';
 import { demonstrationTranscript } from './demonstration-transcript.ts';
+import type { SequenceMutation, TranscriptMutationInput } from './transcript-mutations.ts';
 import {
   isTranscribed,
   regionIndexAt,
-  type RegionDefinition,
   type RegionPlace,
   regionPlaces,
   type RegionType,
@@ -22,6 +22,7 @@ import {
 } from './transcript-view-model.ts';
 
 export { complementBase } from '#shared/genetic-code';
+export type { SequenceMutation, TranscriptMutationInput } from './transcript-mutations.ts';
 export type { RegionDefinition, RegionType, StructureRegion, StructureSegment } from './transcript-regions.ts';
 export type {
   AlignedColumn,
@@ -34,31 +35,6 @@ export type {
   ViewStats,
   ViewTrack,
 } from './transcript-view-model.ts';
-
-/** Bases are those of the plus strand. An insertion goes before the base at `pos`. */
-export interface SequenceMutation {
-  pos: number;
-  type: 'sub' | 'del' | 'ins';
-  ref: string;
-  alt: string;
-  /** "chr-pos-ref-alt" with the bases that both alleles share, by which an insertion can be checked too. */
-  writtenAs?: string;
-}
-
-export interface TranscriptMutationInput {
-  chr: string;
-  /** The genomic position of the first base, counted as in variants. */
-  offset: number;
-  /** True for the plus strand. */
-  geneStrand: boolean;
-  featureName: string;
-  featureSubname: string;
-  /** In genomic order, flanks included. */
-  rawWildSeq: string;
-  /** Only their order and their lengths count: they are laid end to end. */
-  structureDef: readonly RegionDefinition[];
-  mutations: readonly SequenceMutation[];
-}
 
 interface Refusal {
   success: false;

@@ -1,7 +1,8 @@
 // What the requests for genes lists and variants lists have in common.
 import * as v from 'valibot';
 import { integer, pageIndex, pageSize, replacing } from '#shared/api/fields';
-import { LIST_VERSION } from '#shared/curated-lists';
+
+export const LIST_VERSION = /^\d+\.\d+\.\d+$/;
 
 /** Without an organisation the list is the sender's own, whichever user the body names. */
 export const listDetails = v.object({

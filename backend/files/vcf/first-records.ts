@@ -2,9 +2,8 @@
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { storedColumns } from '../../tables/columns.ts';
 import type { RowBatch } from '../../tables/row-writer.ts';
-import { LISTS_KEY } from './other-entries.ts';
 import { impliedDeclaration } from './reserved-keys.ts';
-import type { VcfColumn } from './vcf-columns.ts';
+import { LISTS_KEY, type VcfColumn } from './vcf-columns.ts';
 import type { Declaration } from './vcf-header.ts';
 import { fitCount, UNDECLARED } from './vcf-records.ts';
 

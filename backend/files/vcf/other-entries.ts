@@ -3,7 +3,7 @@
 import { isDecimal } from '#shared/decimal';
 import { TAB, type RowWriter } from '../../tables/row-writer.ts';
 import type { TranscriptEntries } from './transcript-entries.ts';
-import type { VcfColumn } from './vcf-columns.ts';
+import { LISTS_KEY, type VcfColumn } from './vcf-columns.ts';
 import { AMPERSAND, find, isMissing, sameBytes } from './vcf-line.ts';
 import { writeText } from './vcf-values.ts';
 
@@ -14,9 +14,6 @@ interface Part {
   /** The cell of "0.2&0.001" holds only the largest. */
   isNumber: boolean;
 }
-
-/** The hidden column for lists. Their part is the slot of the value. */
-export const LISTS_KEY = 'lists';
 
 export class OtherEntryCells {
   readonly #cells: { key: string; parts: Part[] }[];

@@ -6,13 +6,14 @@ import { withUniqueNames } from '../../tables/columns.ts';
 import { knownColumns, type KnownColumn } from '../../tables/known-columns.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { factColumns, partColumns, type TranscriptCell } from './transcript-columns.ts';
-import { LISTS_KEY } from './other-entries.ts';
 import { declared, type Declaration, type ParsedHeader } from './vcf-header.ts';
 import { ALT, CHROM, FILTER, formatSlot, ID, infoSlot, POS, QUAL, REF, type LineLayout } from './vcf-line.ts';
 
 /** A family's samples all get columns. Of a cohort only the first does, and the others share a list. */
 const MAX_SHOWN_SAMPLES = 8;
 export const OTHER_SAMPLES_KEY = 'other_samples';
+/** The hidden column for lists. Their part is the slot of the value. */
+export const LISTS_KEY = 'lists';
 
 export interface LineCell {
   from: 'line';

@@ -1,7 +1,8 @@
 import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import type { GenesList, GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
-import { FIRST_LIST_VERSION, LIST_NAME, LIST_VERSION } from '#shared/curated-lists';
+import { LIST_VERSION } from '#shared/api/list-fields';
+import { FIRST_LIST_VERSION, LIST_NAME } from '#shared/curated-lists';
 import type { ListDetails } from '#shared/api/list-fields';
 import { failureText } from '../../frame/api/failure-text';
 import { KeepFocus } from '../../frame/directives/keep-focus';

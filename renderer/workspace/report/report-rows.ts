@@ -1,8 +1,8 @@
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
-import { type ReportSubject, reportSubject } from '#shared/report-subject';
+import { reportSubject } from '#shared/report-subject';
 import type { SampleDetails } from '#shared/sample';
 import { isSigned } from '#shared/signed-notebook';
-import type { VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
+import type { ReportSubject, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { assemblyOf, fileLabels } from '../../notebook/record/variant-origins';
 import { carriersText } from '../overview/call-texts';
 import { vDetailsId, vFreqAf, vGenes, vMoreGenes, vType } from '../overview/variant-facts';
