@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { defaultWorkspaceName } from '#shared/default-workspace-name';
 import { isSigned } from '#shared/signed-notebook';
 import type { WorkspaceActor, WorkspaceHistoryEvent } from '#shared/workspace';
 import type { Database } from '../database/database.ts';
@@ -184,7 +185,7 @@ function actorOf({ publicId, displayName }: Caller): WorkspaceActor {
 
 function newDraft(caller: Caller, name?: string) {
   const createdAt = new Date().toISOString();
-  const defaultName = `Workspace ${createdAt.slice(0, 19).replace('T', ' ')}`;
+  const defaultName = defaultWorkspaceName(createdAt);
   const createdBy = actorOf(caller);
   return { id: randomUUID(), name: name?.trim() || defaultName, status: 'DRAFT', createdAt, createdBy } as const;
 }

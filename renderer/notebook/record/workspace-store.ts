@@ -13,8 +13,10 @@ import type {
   VariantInterestAction,
 } from '#shared/api/workspaces';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
+import { defaultWorkspaceName } from '#shared/default-workspace-name';
 import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import type { FileRef } from '#shared/file-ref';
+import { closedNotice } from '#shared/signed-notebook';
 import type { VariantKey, VariantRef, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { onReturn } from '../../frame/loading/on-return';
@@ -45,6 +47,8 @@ export class WorkspaceStore implements OnDestroy {
 
   readonly workspaceId = computed(() => this.session()?.id ?? null);
   readonly workspace = computed(() => this.session()?.record() ?? null);
+  /** Why the open workspace takes no changes. */
+  readonly closedNotice = computed(() => closedNotice(this.workspace()?.status));
   readonly workspaceFiles = computed(() => this.workspace()?.files ?? []);
   /** The variants that are not removed. */
   readonly heldVariants = computed(() => this.workspace()?.variants?.filter((variant) => !variant.isRemoved) ?? []);
@@ -307,10 +311,6 @@ export class WorkspaceStore implements OnDestroy {
       })
       .finally(() => this.loadsRunning.update((count) => count - 1));
   }
-}
-
-function defaultWorkspaceName(): string {
-  return `Workspace ${new Date().toISOString().slice(0, 19).replace('T', ' ')}`;
 }
 
 function newVariant(variantRef: VariantRef, variantSnapshot: VariantSnapshot) {

@@ -5,6 +5,7 @@ import { filter, firstValueFrom, map, type Observable, startWith } from 'rxjs';
 import type { DriveImport } from '#shared/api/drive';
 import { calendarDate } from '#shared/calendar-date';
 import type { Assignee } from '#shared/sample';
+import { isSigned } from '#shared/signed-notebook';
 import { ApiService } from '../../frame/api/api-service';
 import { DriveImportService, isActiveDriveImportStatus } from '../../frame/api/drive-import-service';
 import type { SampleDetailsUpdate } from '../../frame/api/sample-records';
@@ -107,8 +108,7 @@ export class SamplePublicService {
   readonly workspaceButtonLabel = computed(() => {
     const active = this.activeWorkspaces();
     if (active.length === 0) return 'Start Analysis';
-    const isUnderWay = active.some(({ status }) => status === 'DRAFT' || status === 'REVIEW');
-    return isUnderWay ? 'Continue Analysis' : 'Open Workspace';
+    return active.some(({ status }) => !isSigned(status)) ? 'Continue Analysis' : 'Open Workspace';
   });
 
   readonly allDriveImports = this.driveImports.value.asReadonly();

@@ -3,7 +3,6 @@ import { ToastrService } from 'ngx-toastr';
 import { MAX_FULL_ROWS } from '#shared/api/tables';
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import { inTurn } from '#shared/in-turn';
-import { closedNotice } from '#shared/signed-notebook';
 import type { TableRecord } from '#shared/table-database';
 import type { VariantKey, VariantSnapshot, WorkspaceVariant } from '#shared/workspace';
 import { LeaveGuard } from '../../frame/browser/leave-guard';
@@ -238,9 +237,8 @@ export class VariantStore {
     const workspaceId = this.workspaceStore.workspaceId();
     return () => {
       // Without the record nobody can tell what it holds, and a saved change would not show.
-      const workspace = this.workspaceStore.workspace();
-      if (workspace?.id !== workspaceId) throw new Error('The notebook is not open.');
-      const refusal = closedNotice(workspace?.status);
+      if (this.workspaceStore.workspace()?.id !== workspaceId) throw new Error('The notebook is not open.');
+      const refusal = this.workspaceStore.closedNotice();
       if (refusal) throw new Error(refusal);
     };
   }

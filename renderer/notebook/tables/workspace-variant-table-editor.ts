@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
-import { closedNotice } from '#shared/signed-notebook';
 import { failureText } from '../../frame/api/failure-text';
 import { PageVariantService } from '../../frame/api/page-variant-service';
 import { UnsentTexts, write } from '../../frame/loading/unsent-texts';
@@ -34,7 +33,7 @@ import { VariantStore } from './variant-store';
     }
     <app-tab-table
       [variantActionsEnabled]="true"
-      [notebookClosed]="notebookClosed()"
+      [notebookClosed]="workspaceStore.closedNotice()"
       [workspaceVariantKeys]="workspaceVariantKeys()"
       (addToWorkspace)="addToWorkspace($event)"
       (removeFromWorkspace)="removeFromWorkspace($event)"
@@ -48,7 +47,7 @@ export class WorkspaceVariantTableEditor {
   protected readonly tab = inject(EDITOR_TAB_DATA);
   private readonly data = inject(DataStore);
   private readonly variants = inject(VariantStore);
-  private readonly workspaceStore = inject(WorkspaceStore);
+  protected readonly workspaceStore = inject(WorkspaceStore);
   private readonly viewStore = inject(WorkspaceViewStore);
   private readonly layout = inject(LayoutStore);
   private readonly locusOpener = inject(LocusOpener);
@@ -61,7 +60,6 @@ export class WorkspaceVariantTableEditor {
   readonly title = input<string>();
   readonly showTitleBar = input(true);
 
-  protected readonly notebookClosed = computed(() => closedNotice(this.workspaceStore.workspace()?.status));
   protected readonly workspaceVariantKeys = computed(() => [...this.variants.held().keys()]);
 
   private readonly failedAdds = new FailedRows('added to', (message, title) => this.toastr.error(message, title));

@@ -2,7 +2,6 @@ import { computed, inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import type { RemoveHypothesisAction } from '#shared/api/workspaces';
 import { isRecord } from '#shared/json';
-import { isSigned } from '#shared/signed-notebook';
 import { isUnsent, sendText, type TextSignal, write } from '../../frame/loading/unsent-texts';
 import { NotebookDrafts } from '../../notebook/record/notebook-drafts';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
@@ -23,7 +22,8 @@ export class TriageActions {
   private readonly drafts = inject(NotebookDrafts);
 
   /** A tier or a flag changed here would change a report that is already signed. */
-  readonly isLocked = computed(() => isSigned(this.store.workspace()?.status));
+  readonly closedNotice = this.store.closedNotice;
+  readonly isLocked = computed(() => this.closedNotice() !== undefined);
 
   canEdit({ isRemoved }: TriageEntry): boolean {
     return !isRemoved && !this.isLocked();
