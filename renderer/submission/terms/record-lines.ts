@@ -13,10 +13,10 @@ export function linesOfRecord(text: string): string[] | undefined {
   return lines.length > 0 ? lines : undefined;
 }
 
-/** Also of a part that was cut out of a list or an object. */
+/** Also of a part that was cut out of a list or an object, but not of a table's row, whose cells belong together. */
 function parsed(text: string): unknown {
   const part = text.trim().replace(/,$/, '');
-  for (const whole of [`[${part}]`, `{${part}}`]) {
+  for (const whole of [/^[[{]/.test(part) ? `[${part}]` : '', `{${part}}`]) {
     try {
       return JSON.parse(whole);
     } catch {

@@ -15,6 +15,7 @@ const NAMES = {
   'HP:0001250': ['Seizure', 'Seizures'],
   'HP:0002121': ['Absence seizure'],
   'HP:0001344': ['Absent speech', 'No speech development'],
+  'HP:0002419': ["'Molar tooth' sign"],
   'HP:0040285': ['Excluded'],
   'MONDO:0001071': ['intellectual disability'],
   'MONDO:0005835': ['Lynch syndrome'],
@@ -104,6 +105,22 @@ it.each<[string, string, string[]?, string[]?]>([
     'HP:0012828',
     ['There was no spasm, no regression', 'seizures'],
   ],
+  ['"HP:0001250","Seizures","absent in him"', '', ['HP:0001250","Seizures","absent in him']],
+  ['Seizures\n(absent)\n\nNot seen\nSevere', '', ['Seizures', 'absent', 'Not seen', 'Severe']],
+  ['Seizures (HP:0001250), Excluded (HP:0040285)', '', ['Seizures (HP:0001250), Excluded (HP:0040285)']],
+  [
+    'Seizures: nein\nSeizures – no\nSevere: yes\nGJB2 (+)\nHP:0001250,Seizures,-',
+    'HP:0012828 HGNC:4284',
+    ['Seizures: nein', 'Seizures – no', 'HP:0001250,Seizures,-'],
+  ],
+  ['+ Severe\n- Seizures', 'HP:0012828', ['✗ Seizures']],
+  ['Mother: seizures (HP:0001250)', '', ['Mother: seizures (HP:0001250)']],
+  // A row that is not ticked beside others that are.
+  ['Finding\tPresent\nSevere\tx\nSeizures\t\nGJB2\tx', 'HP:0012828 HGNC:4284', ['Finding', 'Seizures']],
+  // The marks of other languages, lists and word processors.
+  ['Severe；seizures、«GJB2»。 ＨＰ：0001344', 'HP:0001344 HP:0012828 HP:0001250 HGNC:4284'],
+  ['a) Severe\n(iv) seizures\n[x] GJB2\n[ ] Absent speech', 'HP:0012828 HP:0001250 HGNC:4284', ['☐ Absent speech']],
+  ["'Molar tooth' sign, ‘Seizures’, **Severe**", 'HP:0002419 HP:0001250 HP:0012828'],
   // A phenopacket, or a part of one.
   [
     JSON.stringify(PHENOPACKET, null, 2),

@@ -1,0 +1,131 @@
+import type { PhenotypeTerm, TermSuggestion } from '#shared/phenotype-terms';
+import { withoutEnd } from '#shared/without-end';
+import { type Answer, answerOf } from './answers';
+import { CELL_END, tidied } from './pasted-lines';
+
+/** A stretch of a line. Its terms are of any kind: those that are called so, or that the code stands for. */
+export interface Piece {
+  text: string;
+  terms: TermSuggestion[];
+  /** When it says nothing else. */
+  answer?: Answer;
+  /** Why it could not be looked up. */
+  cause?: unknown;
+}
+
+export interface CutLine {
+  codes: Piece[];
+  /** What stands beside the codes and is not their name: names, answers, and anything else. */
+  texts: Piece[];
+}
+
+export type Suggest = (text: string) => Promise<TermSuggestion[]>;
+
+const CODE = /\b((?:HP|MONDO|PANEL|HGNC):\d+)\b/i;
+const MARK_BEFORE_CODE = /[\s\-–—":.,/([{<=]/;
+/** Only what stands alone is one: a "no" may end a sentence, and a "1" a disease's name. */
+const BEFORE_ANSWER = /[:=(]|\s[-–—](?=\s)|\s(?=[^\p{L}\p{N}\s]$)/u;
+/** Before the first finding these are a list's bullets and numbers. */
+const BULLET = /^[-–−\d]*$/;
+
+/** No term has so long a name, and no address holds a whole letter. */
+const MOST_CHARACTERS = 250;
+
+export const isGene = ({ type }: PhenotypeTerm) => type === 'GENE';
+
+export const isSymbol = (text: string) => /\d/.test(text) || !/\p{Ll}/u.test(text);
+
+/** Asks for each text once. */
+export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine> {
+  const asked = new Map<string, Promise<TermSuggestion[]>>();
+
+  return async (line) => {
+    const parts = line.split(CODE);
+    const codes = await Promise.all(parts.filter((_, index) => index % 2 === 1).map(lookUp));
+    const between = parts.filter((_, index) => index % 2 === 0);
+    const texts = await Promise.all(between.map((part, index) => cellsOf(part, index === 0, index < codes.length)));
+    return { codes, texts: texts.flat().filter((piece) => !isNameOf(codes, piece)) };
+  };
+
+  async function cellsOf(part: string, beginsLine: boolean, endsAtCode: boolean): Promise<Piece[]> {
+    const cells = part.split(CELL_END);
+    if (endsAtCode) cells.push(withoutEnd(cells.pop() ?? '', MARK_BEFORE_CODE));
+    const bullet = beginsLine && BULLET.test(cells[0] ?? '') ? tidied(cells.splice(0, 1)) : [];
+    const pieces = await Promise.all(withAnswers(cells).map(piecesOf));
+    return [...bullet.map((text) => ({ text, terms: [] })), ...pieces.flat()];
+  }
+
+  /** The whole cell if that is a term: some names hold commas, or end like an answer. */
+  async function piecesOf(cell: string): Promise<Piece[]> {
+    const whole = await lookUp(cell);
+    if (whole.terms.length > 0 || whole.cause || whole.answer) return [whole];
+    const parts = withAnswers(cell.split(','));
+    if (parts.length < 2) return (await answered(cell)) ?? (await genesIn(cell)) ?? [whole];
+    const longest = await Promise.all(parts.map((_, index) => longestName(parts.slice(index))));
+    const pieces: Piece[] = [];
+    for (let at = 0; at < parts.length; at += longest[at]?.length ?? parts.length) {
+      pieces.push(...(longest[at]?.pieces ?? []));
+    }
+    return pieces;
+  }
+
+  /** "Intellectual disability, mild" is one term. */
+  async function longestName(parts: string[]): Promise<{ pieces: Piece[]; length: number }> {
+    const [first = ''] = parts;
+    let longest = { pieces: await piecesOf(first), length: 1 };
+    for (let length = 2; length <= parts.length; length++) {
+      const text = parts.slice(0, length).join(', ');
+      const piece = await lookUp(text);
+      if (piece.terms.length > 0 || piece.cause) longest = { pieces: [piece], length };
+      // A longer name would have been among the suggestions.
+      if (piece.cause || (await ask(text)).length === 0) break;
+    }
+    return longest;
+  }
+
+  /** "Seizures: no", "Seizures (-)". */
+  async function answered(text: string): Promise<Piece[] | undefined> {
+    const answer = text.split(BEFORE_ANSWER).at(-1) ?? '';
+    if (answer.length === text.length || !answerOf(answer)) return undefined;
+    const [finding] = tidied([withoutEnd(text.slice(0, -answer.length), /[\s:=(\-–—]/)]);
+    return [...(finding ? await piecesOf(finding) : []), await lookUp(answer)];
+  }
+
+  /** Genes are also listed with nothing but spaces between them. */
+  async function genesIn(text: string): Promise<Piece[] | undefined> {
+    const words = text.split(/\s+/);
+    if (words.length < 2 || !words.every(isSymbol)) return undefined;
+    const pieces = await Promise.all(words.map(lookUp));
+    const genes = pieces.filter(({ terms }) => terms.some(isGene));
+    return genes.length * 2 > words.length ? pieces : undefined;
+  }
+
+  async function lookUp(text: string): Promise<Piece> {
+    const answer = answerOf(text);
+    if (answer || text.length > MOST_CHARACTERS) return { text, terms: [], answer };
+    try {
+      return { text, terms: (await ask(text)).filter(({ fullMatch }) => fullMatch) };
+    } catch (cause) {
+      return { text, terms: [], cause };
+    }
+  }
+
+  function ask(text: string): Promise<TermSuggestion[]> {
+    const answer = asked.get(text) ?? suggest(text);
+    asked.set(text, answer);
+    return answer;
+  }
+}
+
+/** An answer keeps its marks, which may be all of it. */
+function withAnswers(texts: string[]): string[] {
+  return texts.flatMap((text) => (answerOf(text) ? text.trim() : tidied([text])));
+}
+
+/** Programs write a code's name beside it, or a part of the name. */
+function isNameOf(codes: Piece[], { text, terms, answer }: Piece): boolean {
+  const wordsOf = (name: string) => ` ${name.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, ' ')} `;
+  return codes
+    .flatMap((code) => code.terms)
+    .some(({ id, name }) => terms.some((term) => term.id === id) || (!answer && wordsOf(name).includes(wordsOf(text))));
+}
