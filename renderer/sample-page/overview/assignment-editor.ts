@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, output } from '@angular/core';
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import type { Assignee } from '#shared/sample';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -61,20 +62,19 @@ import { InPlaceEditor } from './in-place-editor';
 export class AssignmentEditor {
   private readonly store = inject(SamplePublicService);
 
-  readonly duty = input.required<'Responsible' | 'Reviewer'>();
+  readonly fact = input.required<'assignment' | 'reviewAssignment'>();
   readonly people = input.required<readonly Assignee[]>();
   readonly isLoadingPeople = input(false);
   readonly opened = output();
 
-  protected readonly isReviewer = computed(() => this.duty() === 'Reviewer');
-  protected readonly person = computed(() =>
-    this.isReviewer() ? this.store.reviewAssignment() : this.store.assignment(),
-  );
+  protected readonly duty = computed(() => SAMPLE_FACTS[this.fact()].caption);
+  protected readonly isReviewer = computed(() => this.fact() === 'reviewAssignment');
+  protected readonly person = computed(() => this.store[this.fact()]());
   protected readonly initial = computed(() => Array.from(this.person()?.name ?? '')[0]);
   protected readonly editor = new InPlaceEditor({
     stored: (): { personId: number | null } => ({ personId: this.person()?.id ?? null }),
     bodyOf: ({ personId }): { assignment?: number; reviewAssignment?: number } => ({
-      [this.isReviewer() ? 'reviewAssignment' : 'assignment']: personId ?? undefined,
+      [this.fact()]: personId ?? undefined,
     }),
     send: ({ assignment, reviewAssignment, seen }) =>
       this.isReviewer()

@@ -12,9 +12,9 @@ import { AssignmentEditor } from './assignment-editor';
   template: `
     <app-section heading="Assignments">
       <div class="flex flex-col gap-3">
-        @for (duty of duties; track duty) {
+        @for (fact of duties; track fact) {
           <app-assignment-editor
-            [duty]="duty"
+            [fact]="fact"
             [people]="organizationMembers()"
             [isLoadingPeople]="loadMembers.isRunning()"
             (opened)="loadMembers.run()"
@@ -37,7 +37,7 @@ import { AssignmentEditor } from './assignment-editor';
 })
 export class AssignmentsPanel {
   protected readonly store = inject(SamplePublicService);
-  protected readonly duties = ['Responsible', 'Reviewer'] as const;
+  protected readonly duties = ['assignment', 'reviewAssignment'] as const;
   protected readonly organizationMembers = signal<readonly Assignee[]>([]);
 
   protected readonly loadMembers = action(async () => {

@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Section } from '../../frame/widgets/section';
@@ -11,7 +12,7 @@ import { InPlaceEditor } from './in-place-editor';
   imports: [InlineError, LabelsSelect, Section],
   hostDirectives: [KeepFocus],
   template: `
-    <app-section heading="Labels">
+    <app-section [heading]="heading">
       @if (!editor.isOpen()) {
         <button actions type="button" class="text-button" [disabled]="editor.isBusy()" (click)="editor.open()">
           Manage
@@ -47,6 +48,7 @@ import { InPlaceEditor } from './in-place-editor';
   `,
 })
 export class LabelsEditor {
+  protected readonly heading = SAMPLE_FACTS.labels.caption;
   protected readonly store = inject(SamplePublicService);
   protected readonly editor = new InPlaceEditor({
     stored: (): { labels: readonly string[] } => ({ labels: this.store.labels() }),

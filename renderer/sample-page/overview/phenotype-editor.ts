@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { knownName, type PhenotypeTerm, pickedTerm } from '#shared/phenotype-terms';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -13,7 +14,7 @@ import { InPlaceEditor } from './in-place-editor';
   host: { class: 'flex min-w-0 flex-col gap-1.5' },
   template: `
     <div class="flex h-4 items-center justify-between gap-2">
-      <h3 class="eyebrow">HPO Phenotypic Features</h3>
+      <h3 class="eyebrow">{{ heading }}</h3>
       @if (!editor.isOpen()) {
         <button type="button" class="text-button" [disabled]="editor.isBusy()" (click)="editor.openAfresh()">
           Edit
@@ -54,6 +55,7 @@ import { InPlaceEditor } from './in-place-editor';
   `,
 })
 export class PhenotypeEditor {
+  protected readonly heading = SAMPLE_FACTS.phenotypeHO.caption;
   protected readonly knownName = knownName;
   protected readonly store = inject(SamplePublicService);
   protected readonly editor = new InPlaceEditor({

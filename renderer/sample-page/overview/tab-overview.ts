@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCode } from '@ng-icons/lucide';
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { LoadState } from '../../frame/loading/load-state';
 import { UnsentTexts } from '../../frame/loading/unsent-texts';
@@ -43,6 +44,7 @@ export class TabOverview {
   private readonly unsentTexts = inject(UnsentTexts);
   protected readonly store = inject(SamplePublicService);
 
+  protected readonly facts = SAMPLE_FACTS;
   /** One for each sample. A reload that fails does not take a half-written comment. */
   protected readonly comment = computed(() => this.unsentTexts.of('sample comment', this.store.sampleId()));
 
