@@ -1,5 +1,5 @@
 import { isDeepStrictEqual } from 'node:util';
-import { type FactName, type FactValues, SAMPLE_FACTS } from '#shared/api/sample-facts';
+import { type FactName, type FactValues, PERSON_FACTS, SAMPLE_FACTS } from '#shared/api/sample-facts';
 import type { ExperimentType, SampleSourceType } from '#shared/enumerations';
 
 export type MemberRole = 'child' | 'mother' | 'father' | 'wild' | 'modified';
@@ -24,7 +24,7 @@ export function factChanges(before: Facts, after: Facts, nameOf: (accountId: num
     const [was, is] = [before[fact], after[fact]].map((value) => (value === '' ? undefined : value));
     if (isDeepStrictEqual(was, is)) return [];
     if (Array.isArray(was) && Array.isArray(is)) return { fact, text: `${caption}: ${listChange(was, is)}.` };
-    if (typeof is === 'number') return { fact, text: `${caption}: ${nameOf(is)}.` };
+    if (fact in PERSON_FACTS && typeof is === 'number') return { fact, text: `${caption}: ${nameOf(is)}.` };
     return { fact, text: `${caption} ${is === undefined ? 'removed' : was === undefined ? 'set' : 'changed'}.` };
   });
 }

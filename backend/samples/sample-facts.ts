@@ -1,4 +1,4 @@
-import { SAMPLE_FACTS } from '#shared/api/sample-facts';
+import { BOX_FACTS, PERSON_FACTS, SAMPLE_FACTS } from '#shared/api/sample-facts';
 import type { Assignee, OrganizationRef } from '#shared/sample';
 import { tidyLabels } from '#shared/sample-labels';
 import { audit } from '../account/audit.ts';
@@ -97,7 +97,7 @@ export class SampleFacts {
   private nowReads(stored: Facts, fact: keyof Facts): string {
     const [caption, value] = [CONTROLS[fact]?.control ?? fact, stored[fact]];
     if (fact === 'targetManagedFileId') return nowReads(caption, this.targetFileName(stored[fact]));
-    return nowReads(caption, typeof value === 'number' ? this.person(value)?.name : value);
+    return nowReads(caption, fact in PERSON_FACTS && typeof value === 'number' ? this.person(value)?.name : value);
   }
 
   private write({ id }: Sample, facts: Facts): void {
@@ -146,8 +146,8 @@ function tidied({ labels, phenotypeHO, ...others }: Facts): Facts {
   return { ...others, labels: tidyLabels(labels), phenotypeHO: [...new Set(phenotypeHO)] };
 }
 
-/** A form sends its boxes also when nobody has ever ticked them. That somebody is not affected is a fact. */
+/** A form sends its boxes also when nobody has ever ticked them. */
 function boxesOf<Some extends Partial<Facts>>(facts: Some): Some {
-  const unticked = FACT_NAMES.filter((fact) => fact !== 'affected' && facts[fact] === false);
+  const unticked = FACT_NAMES.filter((fact) => fact in BOX_FACTS && facts[fact] === false);
   return { ...facts, ...Object.fromEntries(unticked.map((box) => [box, undefined])) };
 }

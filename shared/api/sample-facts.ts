@@ -1,5 +1,4 @@
-// What users enter of a sample. A new fact is a line here and a control in the edit page's form: the requests, the
-// store, the sample's page, its activity and the refusals follow.
+// What users enter of a sample. The requests, the store, the sample's page, its activity and the refusals read this table.
 import * as v from 'valibot';
 import { calendarDay, filledText, integer } from '#shared/api/fields';
 import { ExperimentType, SampleSexType } from '#shared/enumerations';
@@ -41,17 +40,27 @@ export const ROW_FACTS = {
   project: fact(filledName, 'Project'),
 };
 
+/** These hold the ids of accounts. */
+export const PERSON_FACTS = {
+  assignment: fact(person, 'Responsible'),
+  reviewAssignment: fact(person, 'Reviewer'),
+};
+
+/** Boxes to tick. One that nobody has ticked says nothing, where a "no" of the others is a value. */
+export const BOX_FACTS = {
+  dateOfBirthNotApplicable: fact(flag, 'Date of Birth not applicable'),
+  useInReferenceSet: fact(flag, 'Use in Reference Set'),
+};
+
 /** What that page shows in a place of its own, or not at all, comes first. */
 export const SAMPLE_FACTS = {
   name: fact(filledName, 'Name', 'Sample Name'),
-  assignment: fact(person, 'Responsible'),
-  reviewAssignment: fact(person, 'Reviewer'),
+  ...PERSON_FACTS,
   labels: fact(v.optional(v.array(v.string())), 'Labels'),
   phenotypeHO: fact(v.optional(v.array(filledText)), 'HPO Phenotypic Features', 'Human Phenotype Ontology (HPO) Terms'),
   phenotype: fact(text, 'Phenotype Description', 'Phenotype Summary'),
   diagnosis: fact(text, 'Diagnosis'),
-  dateOfBirthNotApplicable: fact(flag, 'Date of Birth not applicable'),
-  useInReferenceSet: fact(flag, 'Use in Reference Set'),
+  ...BOX_FACTS,
   ...ROW_FACTS,
 };
 

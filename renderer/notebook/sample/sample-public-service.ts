@@ -61,7 +61,7 @@ export class SamplePublicService {
       ).pipe(filter((imports) => imports !== undefined)),
   });
 
-  /** Null while it loads, and when it has failed to. A reload leaves it readable. */
+  /** Null while it loads, and when it has failed to. A reload leaves it readable. A new fact is read here. */
   readonly record = computed(() => (this.details.hasValue() ? this.details.value() : null));
   private readonly summary = computed(() => this.record()?.summary);
 
