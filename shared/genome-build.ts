@@ -25,6 +25,12 @@ export const GENOME_BUILDS = ['hg38', 'hg19'] as const;
 /** Without "chr", in the order of `CHROMOSOME_LENGTHS` and of their RefSeq accessions. */
 export const NUCLEAR_CHROMOSOMES = [...Array.from({ length: 22 }, (_, index) => String(index + 1)), 'X', 'Y'];
 
+/** The key of the chromosome, if it is one of 1 to 22, X, Y and M. */
+export function mainChromosome(name: string): string | undefined {
+  const key = chromosomeKey(name);
+  return key === 'M' || NUCLEAR_CHROMOSOMES.includes(key) ? key : undefined;
+}
+
 export function chromosomeLength(build: GenomeBuild, chromosome: string): number | undefined {
   return CHROMOSOME_LENGTHS[build][NUCLEAR_CHROMOSOMES.indexOf(chromosome)];
 }

@@ -1,9 +1,90 @@
-// How people and Mirevo itself write a variant: in addresses, links, lists and reports, and in what is typed or pasted.
+// How people and Mirevo itself write a variant or a region: in addresses, links, lists and reports, and in what is typed
+// or pasted. Names and alleles come back in the letter case in which they were written.
+import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
+import { withoutEnd } from '#shared/without-end';
 
-/** Rows and unread answers may lack any of them. */
-type Parts = { readonly [part in 'chr' | 'pos' | 'ref' | 'alt']?: string | number };
+export type VariantParts = Record<'chr' | 'pos' | 'ref' | 'alt', string>;
 
-/** "chr17-43044295-G-A". An allele may be empty, and a chromosome's name may hold a "-" too. */
-export function variantText({ chr, pos, ref, alt }: Parts): string {
+/** "chr17-43044295-G-A". An allele may be empty, and rows and unread answers may lack any part. */
+export function variantText({
+  chr,
+  pos,
+  ref,
+  alt,
+}: { readonly [part in keyof VariantParts]?: string | number }): string {
   return [chr, pos, ref, alt].join('-');
+}
+
+/** What `variantText` wrote, taken apart and not judged. Undefined for fewer than four parts. */
+export function variantParts(text: string): VariantParts | undefined {
+  const [chr = '', pos = '', ref = '', ...alt] = text.trim().split('-');
+  return alt.length > 0 ? { chr, pos, ref, alt: alt.join('-') } : undefined;
+}
+
+/** Typesetters put longer dashes where a minus was typed. */
+const SIGN = '[-–—:>/,]';
+const GAP = `(?:${SIGN}|\\s)+`;
+const PLACE = `([\\w.]+)${GAP}(\\d+)`;
+const BASES = '([ACGTN]+)';
+/** A line of a VCF has an ID between position and alleles, and "*" where a longer deletion takes the base. */
+const SUBSTITUTION = `${PLACE}(?:\\s+(?:\\.|rs\\d+)\\s+|${GAP})?${BASES}${GAP}([ACGTN]+|\\*)`;
+const VARIANTS = [
+  new RegExp(`^${SUBSTITUTION}$`, 'i'),
+  new RegExp(`^${PLACE}${GAP}${BASES}\\s*${SIGN}+()$`, 'i'),
+  new RegExp(`^${PLACE}\\s*${SIGN}{2,}\\s*()${BASES}$`, 'i'),
+];
+const WITHIN = new RegExp(`(?<![\\w.,])${SUBSTITUTION}(?!\\w)`, 'i');
+
+/**
+ * "2-166000000-C-T", "chr2:166,000,000 C>T" and the cells of a sheet. One allele may be empty. Whether there is such a
+ * chromosome is for the caller to say.
+ */
+export function readVariant(typed: string): GenomicVariant | undefined {
+  const text = plainText(typed);
+  return variantOf(VARIANTS.map((form) => form.exec(text)).find(Boolean));
+}
+
+/** The first one in a text, with both alleles. */
+export function findVariant(text: string): GenomicVariant | undefined {
+  return variantOf(WITHIN.exec(plainText(text)));
+}
+
+function variantOf(match: RegExpExecArray | null | undefined): GenomicVariant | undefined {
+  const [, chr, pos, ref = '', alt = ''] = match ?? [];
+  return chr ? { chr, pos: Number(pos), ref, alt } : undefined;
+}
+
+/** Both ends are included, and a single position has no `end`. */
+export interface TypedRegion {
+  chr: string;
+  start: number;
+  end?: number;
+}
+
+/** A name before ":" may hold any sign, as in "HLA-A*01:01:01:01:1-500". */
+const REGION = /^(?:([\w.]+)(?:[-–—:]|\s)+|(\S+):)(\d+)(?:(?:[-–—:_]|\s|\.\.)+(\d+))?$/;
+
+export const regionText = ({ chr, start, end }: GenomicRange) => `${chr}:${start}-${end}`;
+
+/** "chr7:100-200", "7 1,000..2,000" and "7-100-200", and without an end "chr7:100". Neither is compared with the other. */
+export function readRegion(typed: string): TypedRegion | undefined {
+  const [, plain, any, start, end] = REGION.exec(plainText(typed).replaceAll(',', '')) ?? [];
+  const chr = plain ?? any;
+  return chr ? { chr, start: Number(start), ...(end && { end: Number(end) }) } : undefined;
+}
+
+const GROUPED_DIGITS = /(?<![\w,])\d{1,3}(?:,\d{3})+(?!,?\d)/g;
+
+/** Without what a text brings along from a PDF or a table, and with plain signs, blanks and numbers. */
+export function plainText(copied: string): string {
+  return withoutRemains(copied)
+    .replace(/[‐‑−]/g, '-')
+    .replaceAll('→', '>')
+    .replace(GROUPED_DIGITS, (digits) => digits.replaceAll(',', ''))
+    .replace(/\s+/g, ' ');
+}
+
+/** Signs that nobody sees, and the comma after it. */
+export function withoutRemains(copied: string): string {
+  return withoutEnd(copied.replace(/\p{Cf}/gu, '').trimStart(), /[\s,;]/);
 }

@@ -1,6 +1,5 @@
 import { getClassification, getDecisionPath, getDecisionPathText, getDecisionTree } from '#shared/api/acmg';
-import { chromosomeKey } from '#shared/chromosome-key';
-import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import { mainChromosome } from '#shared/genome-build';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { HttpError } from '../http/http-error.ts';
@@ -24,9 +23,8 @@ export function classificationRoutes(browserData: BrowserData): Route[] {
 }
 
 function checked({ pos, ref, alt, ...asked }: GenomicVariant): GenomicVariant {
-  const chr = chromosomeKey(asked.chr);
-  if (![...NUCLEAR_CHROMOSOMES, 'M'].includes(chr))
-    throw new HttpError(400, 'The chromosome must be 1 to 22, X, Y or M.');
+  const chr = mainChromosome(asked.chr);
+  if (!chr) throw new HttpError(400, 'The chromosome must be 1 to 22, X, Y or M.');
   if (pos < 1) throw new HttpError(400, 'The position must be at least 1.');
   if (!/^[ACGTN]+$/i.test(ref + alt))
     throw new HttpError(400, 'Alleles are written with the letters A, C, G, T and N.');

@@ -1,29 +1,23 @@
+import { type VariantParts, variantParts } from '#shared/variant-text';
+
 export interface ApiExamples {
   curl: string;
   python: string;
   pymirevo: string;
 }
 
-export interface VariantParts {
-  chr: string;
-  pos: string;
-  ref: string;
-  alt: string;
-}
-
 /** Shown for a text that is no variant. */
 const FALLBACK = { chr: '6', pos: '160585150', ref: 'T', alt: 'G' };
 
-/** "chr17-43044295-G-A". Each part as it stands. */
-export function variantParts(text: string): VariantParts | undefined {
-  const [chr = '', pos = '', ref = '', alt = '', ...more] = text.split('-');
-  if (text.split('-').length !== 4 || more.length > 0) return undefined;
-  return { chr: chr.replace('chr', ''), pos, ref, alt };
+/** Each as it stands, for the request to be judged by the service. */
+export function requestParts(text: string): VariantParts | undefined {
+  const parts = variantParts(text);
+  return parts && !parts.alt.includes('-') ? { ...parts, chr: parts.chr.replace('chr', '') } : undefined;
 }
 
 /** They are made to be copied and run, and the variant comes from an address that anyone can write. */
 export function apiExamples(variant: string, genome: string, apiBase: string): ApiExamples {
-  const parts = variantParts(variant);
+  const parts = requestParts(variant);
   const address = `${apiBase}/api-public/v1/variant`;
   const fields = Object.entries({
     ...(parts ?? FALLBACK),

@@ -6,6 +6,7 @@ import { throwError } from 'rxjs';
 import { describeApi } from '#shared/api/tools';
 import { annotateVariant } from '#shared/api/variants';
 import { isRecord } from '#shared/json';
+import { variantText } from '#shared/variant-text';
 import { publicApiAddress } from '../frame/api/public-api-address';
 import { environment } from '../frame/boot/environment';
 import { API_BASE_URL } from '../frame/boot/runtime-tokens';
@@ -18,7 +19,7 @@ import { Page } from '../frame/widgets/page';
 import { RovingFocus } from '../frame/widgets/roving-focus';
 import { ScreenState } from '../frame/widgets/screen-state';
 import { Section } from '../frame/widgets/section';
-import { apiExamples, variantParts } from './api-examples';
+import { apiExamples, requestParts } from './api-examples';
 
 const TABS = [
   { id: 'bash', label: 'Bash / cURL', heading: 'Bash / cURL Example', example: 'curl', language: 'bash' },
@@ -80,14 +81,14 @@ export class PageApiShowcaseComponent {
   });
   protected readonly variantLink = computed(() => {
     const { variant = '', genome = '' } = this.current() ?? {};
-    const parts = variantParts(variant);
-    return parts ? ['/variant', genome, Object.values(parts).join('-')] : ['/api-showcase'];
+    const parts = requestParts(variant);
+    return parts ? ['/variant', genome, variantText(parts)] : ['/api-showcase'];
   });
 
   protected readonly answer = rxResource({
     params: this.current,
     stream: ({ params: { variant, genome } }) => {
-      const parts = variantParts(variant);
+      const parts = requestParts(variant);
       if (!parts) return throwError(() => new Error('Invalid variant format. Expected format: chr1-342342-A-C'));
       return this.http.get<unknown>(this.baseUrl + annotateVariant.path, {
         params: { ...parts, genome, allGenes: true },

@@ -1,4 +1,5 @@
 import { chromosomeKey } from '#shared/chromosome-key';
+import { variantParts } from '#shared/variant-text';
 import { geneticCodeOf } from '#shared/genetic-code';
 import { demonstrationTranscript } from './demonstration-transcript.ts';
 import type { SequenceMutation, TranscriptMutationInput } from './transcript-mutations.ts';
@@ -305,12 +306,13 @@ export class MutationEffectEngine {
 
   /** The columns that a variant replaces, up to `end`, once its reference bases are found there. */
   #placeOf(text: string): { column: number; end: number; alt: string } | Refusal {
-    const [chromosome = '', place = '', ref, alt] = text.trim().toUpperCase().split('-');
-    if (ref === undefined || alt === undefined) return refusal('Invalid format. Use chr-pos-ref-alt');
-    if (chromosomeKey(chromosome) !== chromosomeKey(this.chr)) {
+    const parts = variantParts(text.toUpperCase());
+    if (!parts) return refusal('Invalid format. Use chr-pos-ref-alt');
+    const { chr, pos, ref, alt } = parts;
+    if (chromosomeKey(chr) !== chromosomeKey(this.chr)) {
       return refusal(`Incorrect chromosome. Expected ${this.chr}`);
     }
-    const position = parseInt(place, 10);
+    const position = parseInt(pos, 10);
     if (Number.isNaN(position)) return refusal('Invalid position');
     const column = this.columnOfGenomicPos(position);
     if (column === undefined) return refusal('Position out of range');
@@ -321,7 +323,7 @@ export class MutationEffectEngine {
       if (this.wildSeq[end] !== base) return refusal(`Reference mismatch at ${position}. Expected ${base}`);
       end++;
     }
-    return { column, end, alt };
+    return { column, end, alt: alt.replace(/-.*/, '') };
   }
 
   #newId(): string {

@@ -1,10 +1,9 @@
 // What a text says, before any data is looked at.
-import { chromosomeKey } from '#shared/chromosome-key';
 import { reverseComplement } from '#shared/genetic-code';
-import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import { mainChromosome } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
-import { withoutEnd } from '#shared/without-end';
+import { plainText, readVariant } from '#shared/variant-text';
 import { isOutsideId, isTranscriptName } from '../transcripts.ts';
 import { ACCESSIONS } from './accessions.ts';
 
@@ -41,16 +40,6 @@ export interface Named {
 export type Notation = Alleles | Edit | Named | { kind: 'rs'; rsId: string };
 
 export const LONGEST_TEXT = 10_000;
-const BASES = '[ACGTN]';
-/** Typesetters put longer dashes where a minus was typed. */
-const SIGN = '[-–—:>/]';
-const SEPARATOR = `(?:${SIGN}|\\s)+`;
-const PLACE = `^([\\w.]+)${SEPARATOR}(\\d+)`;
-const COORDINATES = [
-  new RegExp(`${PLACE}(?:${SEPARATOR})?(${BASES}+)${SEPARATOR}(${BASES}+)$`),
-  new RegExp(`${PLACE}${SEPARATOR}(${BASES}+)\\s*${SIGN}+()$`),
-  new RegExp(`${PLACE}\\s*${SIGN}{2,}\\s*()(${BASES}+)$`),
-];
 const SPDI = /^([\w.]+):(\d+):(\d+|[ACGTN]*):([ACGTN]*)$/;
 const GENOMIC = /^(?:MT-\w+[: ](?=M)|([\w.]+)[: ])?([GM])\.(\d+)(?:_(\d+))?(.+)$/;
 const CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)(?:(\d+)|([ACGT]*))(?:INS([ACGT]+))?|INS([ACGT]+))$/;
@@ -65,31 +54,19 @@ const BASE_CHANGE = /^[-*([]*\d.*(>[ACGT]|del|dup|ins|inv|[=\]])/i;
 const PROTEIN_CHANGE = /^[([]*[a-z*]+\d.*[a-z=*?]/i;
 const CODING_SUBSTITUTION = /^c\.(\d+)([ACGT])>([ACGT])$/;
 
-const GROUPED_DIGITS = /(?<![\w,])\d{1,3}(?:,\d{3})+(?!,?\d)/g;
-
-/** Without what a text brings along from a PDF or a table: signs that nobody sees, and the comma after it. */
-export function withoutRemains(copied: string): string {
-  return withoutEnd(copied.replace(/\p{Cf}/gu, '').trimStart(), /[\s,;]/);
-}
-
 /** Undefined for a text that is no variant. */
 export function readNotation(typed: string): Notation | undefined {
   if (typed.length > LONGEST_TEXT) return undefined;
   // A name copied from a report has blanks in odd places.
-  const text = withoutRemains(typed)
-    .replace(/[‐‑−]/g, '-')
-    .replaceAll('→', '>')
-    .replace(GROUPED_DIGITS, (digits) => digits.replaceAll(',', ''))
-    .replace(/\s+/g, ' ')
-    .replace(/ ?([:>]) ?/g, '$1');
+  const text = plainText(typed).replace(/ ?([:>]) ?/g, '$1');
   const upper = text.toUpperCase();
   if (/^RS\d+$/.test(upper)) return { kind: 'rs', rsId: text.toLowerCase() };
   return readSpdi(upper) ?? readCoordinates(upper) ?? readGenomic(upper) ?? readNamed(text);
 }
 
 export function sequenceNamed(name: string): { chr: string; build?: GenomeBuild } | undefined {
-  const chr = chromosomeKey(name);
-  return chr === 'M' || NUCLEAR_CHROMOSOMES.includes(chr) ? { chr } : ACCESSIONS.get(name);
+  const chr = mainChromosome(name);
+  return chr ? { chr } : ACCESSIONS.get(name);
 }
 
 /** It counts from 0, so "chr1:12345:A:G" must not be taken for it. */
@@ -113,11 +90,11 @@ function readSpdi(text: string): Notation | undefined {
 }
 
 function readCoordinates(text: string): Notation | undefined {
-  const [, name = '', position, ref = '', alt = ''] = COORDINATES.map((form) => form.exec(text)).find(Boolean) ?? [];
-  const sequence = sequenceNamed(name);
-  if (!sequence) return undefined;
-  const variant = { chr: sequence.chr, pos: Number(position), ref, alt };
-  return { kind: 'alleles', build: sequence.build, variant, asInVcf: ref !== '' && alt !== '' };
+  const read = readVariant(text);
+  const sequence = read && sequenceNamed(read.chr);
+  if (!sequence || read.alt === '*') return undefined;
+  const { chr, build } = sequence;
+  return { kind: 'alleles', build, variant: { ...read, chr }, asInVcf: read.ref !== '' && read.alt !== '' };
 }
 
 function readGenomic(text: string): Notation | undefined {

@@ -1,11 +1,11 @@
 import type { GenomeVersion } from '#shared/enumerations';
+import { mainChromosome } from '#shared/genome-build';
 import type { GenomicVariant } from '#shared/genome-records';
+import { readVariant } from '#shared/variant-text';
 
-const NOTATION = /^(?:CHR)?([1-9]|1\d|2[0-2]|X|Y|MT?)[\s:>-]+(\d+)[\s:>-]+([ACGTN]+)[\s:>-]+([ACGTN]+)$/;
-
-/** Reads "chr1:12345:G:GA", "X 100 A > T" and the like; null for anything else. */
+/** Null for a text without both alleles, or on no chromosome of people. */
 export function parseGenomic(text: string | null | undefined, genome: GenomeVersion): GenomicVariant | null {
-  const [, chromosome, position, ref, alt] = NOTATION.exec(text?.trim().toUpperCase() ?? '') ?? [];
-  if (!chromosome || !ref || !alt) return null;
-  return { chr: `chr${chromosome === 'MT' ? 'M' : chromosome}`, pos: Number(position), ref, alt, genome };
+  const variant = readVariant(text?.toUpperCase() ?? '');
+  const chr = variant && mainChromosome(variant.chr);
+  return chr && variant.ref && /^[ACGTN]/.test(variant.alt) ? { ...variant, chr: `chr${chr}`, genome } : null;
 }

@@ -1,8 +1,9 @@
 // Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
 import type { ColumnSemantic, Operator } from '#shared/enumerations';
-import type { ConvertedVariant, GenomicVariant } from '#shared/genome-records';
+import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/genome-records';
 import { PLACE_KEY } from '#shared/table-database';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
+import { readRegion, readVariant, regionText } from '#shared/variant-text';
 import { findColumnByRole } from '../columns/row-roles';
 import { isNumericColumnType, keysOf, type TableColumn } from '../columns/table-column';
 import { writeShortKey, writeShortValue } from '../filter-text';
@@ -10,9 +11,8 @@ import type { SuggestItem } from './suggest-item';
 
 type Columns = readonly TableColumn[];
 
-const VARIANT = /^(?:chr)?(\d+|X|Y|MT?)[:\s>-]+(\d+)[:\s>-]+([ACGT*]*)[:\s>-]+([ACGT*]*)$/i;
-const RANGE = /^(?:chr)?(\d+|X|Y|MT?)[\s:]+(\d+)[\s-]+(\d+)$/i;
-const POSITION = /^(?:chr)?(\d+|X|Y|MT?)[:\s-]+(\d+)$/i;
+/** Of any species. A longer number is a year or the like. */
+const CHROMOSOME = /^(?:chr)?(?:\d{1,3}|X|Y|MT?)$/i;
 const TRANSCRIPT = /^(NM_|NR_|XM_|ENST)\S+$/i;
 export const RS_NUMBER = /^rs\d+$/i;
 export const GENE_PREFIX = /^[a-z][a-z\d]{1,7}$/i;
@@ -32,7 +32,7 @@ export function smartEntries(
   searchGenes: (prefix: string) => string[],
 ): SuggestItem[] {
   const text = typed.trim();
-  const located = pointEntry(text, columns) ?? rangeEntry(text, columns);
+  const located = placeEntry(text, columns);
   if (located) return [located];
 
   const transcript = TRANSCRIPT.test(text) && !text.includes(':') && transcriptEntry(text, columns);
@@ -46,19 +46,26 @@ export function smartEntries(
   return entries;
 }
 
-function pointEntry(text: string, columns: Columns): SuggestItem | undefined {
-  const upper = text.toUpperCase();
-  const [, chromosome, position, ref, alt] = VARIANT.exec(upper) ?? POSITION.exec(upper) ?? [];
-  if (!chromosome) return undefined;
-  return buildCoordinateSuggestion(normalizeChromosome(chromosome), Number(position), ref, alt, columns);
+/** A region has an end, a variant its alleles, and a single position neither. */
+interface TypedPlace extends Partial<GenomicRange & GenomicVariant> {
+  chr: string;
+  start: number;
 }
 
-function rangeEntry(text: string, columns: Columns): SuggestItem | undefined {
-  const [, name, from, to] = RANGE.exec(text) ?? [];
+export function readPlace(text: string): TypedPlace | undefined {
+  const variant = readVariant(text.toUpperCase());
+  const place: TypedPlace | undefined = variant ? { ...variant, start: variant.pos } : readRegion(text);
+  return place && CHROMOSOME.test(place.chr) ? place : undefined;
+}
+
+function placeEntry(text: string, columns: Columns): SuggestItem | undefined {
+  const typed = readPlace(text);
   const positionRole = positionRoleOf(columns);
-  if (!name || !positionRole) return undefined;
-  const [chromosome, start, end] = [normalizeChromosome(name), Number(from), Number(to)];
-  const place = `${chromosome}:${start}-${end}`;
+  if (!typed || !positionRole) return undefined;
+  const { start, end, ref, alt } = typed;
+  const chromosome = normalizeChromosome(typed.chr);
+  if (end === undefined) return buildCoordinateSuggestion(chromosome, start, ref, alt, columns);
+  const place = regionText({ chr: chromosome, start, end });
   // What begins before a range and ends in or after it is in that range.
   const lastRole = positionRole === 'START' && findColumnByRole(columns, 'END') ? 'END' : positionRole;
   return readyEntry(

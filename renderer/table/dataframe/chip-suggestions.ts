@@ -1,7 +1,8 @@
+import { chromosomeKey } from '#shared/chromosome-key';
 import { conditionsOf, topMembers } from '#shared/query-model';
 import { decimalOf } from '../../query/columns/cell-value';
 import { formatValue, parseFilterText, writeShortKey, writeShortValue } from '../../query/filter-text';
-import { GENE_PREFIX, RS_NUMBER } from '../../query/suggestions/smart-entries';
+import { GENE_PREFIX, readPlace, RS_NUMBER } from '../../query/suggestions/smart-entries';
 
 export interface ChipSuggestion {
   title?: string;
@@ -10,7 +11,6 @@ export interface ChipSuggestion {
 }
 
 const MAX_COLUMNS = 4;
-const COORDINATES = /^(?:CHR)?(\d+|[XYM])[: -]+(\d+)(?:[: -]+([ACGT]+)[: >-]+([ACGT]+))?$/;
 const TRANSCRIPT = /^(NM_|NR_|XM_|ENST)\S+$/;
 
 /** Each is offered while the text is a beginning of its keyword. */
@@ -62,8 +62,9 @@ const columnsIn = (text: string) =>
   topMembers(conditionsOf(parseFilterText(text))).flatMap((member) => ('column' in member ? member.column : []));
 
 function coordinateText(text: string): string | undefined {
-  const [, chromosome, position, ref, alt] = COORDINATES.exec(text.toUpperCase()) ?? [];
+  const { chr = '', start, end, ref, alt } = readPlace(text) ?? {};
+  if (start === undefined || end !== undefined) return undefined;
   // Rows hold chromosomes as text, which the number 7 would never equal.
-  const place = chromosome && `chr=${writeShortValue(chromosome)} AND pos=${position}`;
-  return ref ? `${place} AND ref=${ref} AND alt=${alt}` : place;
+  const place = `chr=${writeShortValue(chromosomeKey(chr))} AND pos=${start}`;
+  return ref && alt ? `${place} AND ref=${ref} AND alt=${writeShortValue(alt)}` : place;
 }

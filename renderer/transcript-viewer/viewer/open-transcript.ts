@@ -1,4 +1,4 @@
-import { variantText } from '#shared/variant-text';
+import { variantParts, variantText } from '#shared/variant-text';
 import { MutationEffectEngine, type TranscriptMutationInput } from '../mutation-effect-engine';
 
 /** A variant in the viewer's list. */
@@ -39,11 +39,11 @@ export function openTranscript(
 
 /** An insertion has no reference bases of its own, and one of another genome build would go anywhere. */
 function misfit({ offset, rawWildSeq }: TranscriptMutationInput, { writtenAs = '' }: AppliedMutation) {
-  const [, position = '', ref = ''] = writtenAs.toUpperCase().split('-');
-  const start = Number.parseInt(position, 10) - offset;
+  const { pos = '', ref = '' } = variantParts(writtenAs.toUpperCase()) ?? {};
+  const start = Number.parseInt(pos, 10) - offset;
   const isInside = start >= 0 && start + ref.length <= rawWildSeq.length;
   if (!isInside || rawWildSeq.startsWith(ref, start)) return undefined;
-  return `Reference mismatch at ${position}. Expected ${ref}`;
+  return `Reference mismatch at ${pos}. Expected ${ref}`;
 }
 
 export function variantsOf({ chr, mutations }: TranscriptMutationInput): AppliedMutation[] {
@@ -54,6 +54,6 @@ export function variantsOf({ chr, mutations }: TranscriptMutationInput): Applied
 }
 
 export function positionOf(variant?: AppliedMutation): number | undefined {
-  const position = Number.parseInt(variant?.normalized.split('-')[1] ?? '', 10);
+  const position = Number.parseInt(variantParts(variant?.normalized ?? '')?.pos ?? '', 10);
   return Number.isNaN(position) ? undefined : position;
 }

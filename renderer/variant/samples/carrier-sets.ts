@@ -1,5 +1,7 @@
 import type { CarrierGroupName, SamplesByVariantResult, SamplesGroup } from '#shared/api/carriers';
+import { mainChromosome } from '#shared/genome-build';
 import type { VariantPosition } from '#shared/variant-record';
+import { findVariant } from '#shared/variant-text';
 
 /** The sets of carriers that can be listed. */
 const CARRIER_SETS = [
@@ -34,9 +36,9 @@ function concat(groups: SamplesGroup[]): Required<SamplesGroup> {
   };
 }
 
-/** The first variant in a text, such as "1-17538-C-A" or "chr1:17538 c>a". */
+/** The first variant in a text. */
 export function parsePosition(text: string): VariantPosition | undefined {
-  const [, name, pos, ref, alt] = /\b(\w+)[-:,/\s]+(\d+)[-:,/\s.]+([ACGT]+)[-:,/\s>]+([ACGT]+)/i.exec(text) ?? [];
-  if (!name || !ref || !alt) return undefined;
-  return { genome: 'hg38', ref, alt, pos: Number(pos), chr: name.replace(/^chr/, '') };
+  const variant = findVariant(text);
+  const chr = variant && mainChromosome(variant.chr);
+  return chr ? { ...variant, chr, genome: 'hg38' } : undefined;
 }

@@ -53,6 +53,8 @@ it('offers reads only of those who may have some', async () => {
 it('shows a second variant until it is cleared or the first is another', async () => {
   const block = await open({ popHomHq: group('a') });
   filterBy('1:17538');
+  // It counts from 0.
+  filterBy('NC_000002.12:166000000:C:T');
   await rendered();
   expect(takeRequests()).toEqual([]);
 
