@@ -1,6 +1,7 @@
 // Where a row lies on the genome: from its first base to its last, and for a breakend at its mate's place too.
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { ColumnConfigEntry } from '#shared/table-database';
+import { readRegion } from '#shared/variant-text';
 import { HttpError } from '../http/http-error.ts';
 import { quoteName, type Bind } from './sql.ts';
 import { equalsAnySql } from './text-equality.ts';
@@ -38,22 +39,24 @@ export function spanSql(columns: Columns): { start: string; end: string } {
  * "chr2:100-200" finds every row that overlaps the range, or whose mate lies in it; "chr2:100" what begins or ends there.
  */
 export function placeSql(place: string, columns: Columns, bind: Bind): string {
-  const [, name = '', from, to] = /^\s*(\S+):(\d+)(?:-(\d+))?\s*$/.exec(place) ?? [];
+  const region = place.includes(':') ? readRegion(place) : undefined;
   const chromosome = columns.find(({ role }) => role === 'CHROMOSOME');
-  if (!from || !chromosome) {
+  if (!region || !chromosome) {
     throw new HttpError(
       400,
       `"${place}" is no place in this table. Write it as chr2:29223528 or chr2:29190000-29930000.`,
     );
   }
   const { text, number, hasTwoPlaces } = cellsOf(columns);
-  const [first, last] = [bind(Number(from)), bind(Number(to ?? from))];
-  const isHere = equalsAnySql(chromosome, [name], bind);
+  const { chr, start, end = start } = region;
+  const [first, last] = [bind(start), bind(end)];
+  const isHere = equalsAnySql(chromosome, [chr], bind);
 
   const span = spanSql(columns);
-  const covers = to
-    ? `${span.start} < ${last} AND ${span.end} >= ${first}`
-    : `(${number('POSITION')} = ${first} OR ${span.end} = ${first})`;
+  const covers =
+    'end' in region
+      ? `${span.start} < ${last} AND ${span.end} >= ${first}`
+      : `(${number('POSITION')} = ${first} OR ${span.end} = ${first})`;
   const allele = text('ALTERNATE_ALLELE');
   const inAllele = (part: number) => `regexp_extract(${allele}, '[\\[\\]](.+):(\\d+)[\\[\\]]', ${part})`;
   const matePosition = `coalesce(${number('START_2')}, ${number('END')})`;

@@ -1,9 +1,10 @@
 // Which page answers a text that was typed into the search box.
 import type { NamedSample, ParsedQuery } from '#shared/api/variants';
-import { chromosomeKey } from '#shared/chromosome-key';
 import type { ParsedQueryType } from '#shared/enumerations';
-import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import { mainChromosome } from '#shared/genome-build';
 import type { GenomeBuild } from '#shared/local-import';
+import { readRegion } from '#shared/variant-text';
+import { withoutEnd } from '#shared/without-end';
 import { BUILT_IN, notInstalled } from '../genes/data-sets.ts';
 import { findGene, NoSuchGene } from '../genes/gene-lookup.ts';
 import { liftRange } from '../genes/lift-over.ts';
@@ -19,7 +20,7 @@ export interface SearchSources extends RecordSources {
   samplesNamed(name: string): NamedSample[];
 }
 
-const RANGE = /^(?:(DEL|DUP)[\s:_-]*)?(\w+?)[\s:|-]+(\d+)(?:[\s:|–_-]+(\d+))?(?:[\s:_-]*(DEL|DUP))?$/;
+const TYPED_RANGE = /^(?:(DEL|DUP)[\s:_-]*)?(.*?)(DEL|DUP)?$/s;
 
 /** A text that cannot be shown is answered too, with the reason. */
 export async function parseQuery(typed: string, genome: GenomeBuild, sources: SearchSources): Promise<ParsedQuery> {
@@ -46,10 +47,11 @@ async function asVariant(text: string, genome: GenomeBuild, sources: RecordSourc
 }
 
 async function asRange(text: string, genome: GenomeBuild): Promise<ParsedQuery | undefined> {
-  const [, prefix, name = '', first, last, suffix] = RANGE.exec(text.replaceAll(',', '').toUpperCase()) ?? [];
-  const chr = chromosomeKey(name);
-  if (![...NUCLEAR_CHROMOSOMES, 'M'].includes(chr)) return undefined;
-  const range = { chr, start: Number(first), end: Number(last ?? first) };
+  const [, prefix, place = '', suffix] = TYPED_RANGE.exec(text.toUpperCase()) ?? [];
+  const region = readRegion(withoutEnd(place.replaceAll('|', ' '), /[\s:_-]/));
+  const chr = region && mainChromosome(region.chr);
+  if (!chr) return undefined;
+  const range = { chr, start: region.start, end: region.end ?? region.start };
   if (range.end < range.start) throw new HttpError(400, 'The end lies before the start.');
   checkRange(range, genome);
 
@@ -58,7 +60,11 @@ async function asRange(text: string, genome: GenomeBuild): Promise<ParsedQuery |
   // The page of a position shows hg38 whatever its address says.
   const placed = genome === 'hg38' ? range : await liftRange(range, 'hg38');
   if (!placed) throw new HttpError(501, `It has no known place in hg38. ${BUILT_IN['lift-over'].note}`);
-  return page('POSITION', '/position/hg38', [chr, placed.start, ...(last ? [placed.end] : [])].join('-'));
+  return page(
+    'POSITION',
+    '/position/hg38',
+    [chr, placed.start, ...(region.end === undefined ? [] : [placed.end])].join('-'),
+  );
 }
 
 /** A gene comes before a sample of the same name. */

@@ -12,7 +12,7 @@ it.each([
   expect(region && [regionTitle(region), windowAround(region)]).toEqual([title, { start, end }]);
 });
 
-it.each(['TP53', '7:200-100', '7:1,000-2,000', '7-100-A-T', ''])('takes "%s" for no region', (query) => {
+it.each(['TP53', '7:200-100', '7-100-A-T', ''])('takes "%s" for no region', (query) => {
   expect(readPositionQuery(query)).toBeUndefined();
 });
 

@@ -1,24 +1,18 @@
-export interface TypedRegion {
-  /** As typed. */
-  chr: string;
-  /** Both ends are included. */
-  start: number;
-  end: number;
+import type { GenomicRange } from '#shared/genome-records';
+import { readRegion } from '#shared/variant-text';
+
+/** Also "X|5|9". The name of the chromosome stays as typed. */
+export function readPositionQuery(query: string): GenomicRange | undefined {
+  const { chr, start = 0, end = start } = readRegion(query.replaceAll('|', ' ')) ?? {};
+  return chr && start <= end && Number.isSafeInteger(end) ? { chr, start, end } : undefined;
 }
 
-/** Reads "7:100-200", "chr7 100 200", "X|5|9" and "7-100". */
-export function readPositionQuery(query: string): TypedRegion | undefined {
-  const [, chr, from, to = from] = /^(\w+)[\s:|-]+(\d{1,15})(?:[\s:|-]+(\d{1,15}))?$/.exec(query) ?? [];
-  const [start, end] = [Number(from), Number(to)];
-  return chr && start <= end ? { chr, start, end } : undefined;
-}
-
-export function regionTitle({ chr, start, end }: TypedRegion): string {
+export function regionTitle({ chr, start, end }: GenomicRange): string {
   return `Region ${chr}-${start}${end === start ? '' : `-${end}`}`;
 }
 
 /** A quarter more on each side, and always the whole last base. The browser itself widens a single position. */
-export function windowAround({ start, end }: TypedRegion): { start: number; end: number } {
+export function windowAround({ start, end }: GenomicRange): { start: number; end: number } {
   const margin = end === start ? 0 : Math.max((end - start) / 4, 1);
   return { start: start - margin, end: end + margin };
 }

@@ -2,12 +2,13 @@
 import { GENOME_BUILDS } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant, LiftoverEntry } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
+import { plainText, readRegion } from '#shared/variant-text';
 import { HttpError } from '../../http/http-error.ts';
 import { BUILT_IN } from '../data-sets.ts';
 import { liftBases, liftRange, liftVariant } from '../lift-over.ts';
 import { rangeOf } from '../variant-alleles.ts';
 import { checkRange, convertNotation, NoNotation, type ConversionContext } from './convert-notation.ts';
-import { LONGEST_TEXT, readNotation, sequenceNamed, withoutRemains } from './read-notation.ts';
+import { LONGEST_TEXT, readNotation, sequenceNamed } from './read-notation.ts';
 
 type Sources = Omit<ConversionContext, 'genome'>;
 
@@ -18,9 +19,6 @@ interface Reading extends Pick<LiftoverEntry, 'type' | 'ref' | 'alt' | 'note'> {
   lifted?: GenomicRange;
 }
 
-const NUMBER = String.raw`(\d{1,3}(?:,\d{3})+|\d+)`;
-/** A single "." between digits may group thousands, so it does not part two positions. */
-const PLACE = new RegExp(String.raw`^(NC_\d+\.\d+|[A-Z\d]+)[^A-Z\d]+${NUMBER}(?:(?:[^A-Z\d.]|\.\.)+${NUMBER})?$`);
 const UNCERTAIN_PLACES = [
   // One number without its chromosome, as in "17,578,406".
   /^\d{1,3}[,.]\d{3}(?!\d)/,
@@ -46,20 +44,25 @@ export async function liftOverText(text: string, from: GenomeBuild, sources: Sou
 }
 
 async function readPlace(text: string, from: GenomeBuild): Promise<Reading | undefined> {
-  const [, name = '', first = '', last] = PLACE.exec(withoutRemains(text).toUpperCase()) ?? [];
-  const sequence = sequenceNamed(name);
-  if (!sequence) return undefined;
   if (UNCERTAIN_PLACES.some((form) => form.test(text.trim()))) {
     throw new HttpError(400, 'It is not certain where this position begins and ends. Write it like chr7:140453136.');
   }
+  // Any sign may part the numbers, but for a "." between digits, which may group thousands.
+  const region = readRegion(
+    plainText(text)
+      .toUpperCase()
+      .replace(/[^\w.]+/g, ' '),
+  );
+  const sequence = region && sequenceNamed(region.chr);
+  if (!sequence) return undefined;
   const { chr, build = from } = sequence;
-  const [start, end] = [positionOf(first), positionOf(last ?? first)];
+  const { start, end = start } = region;
   if (start > end) throw new HttpError(400, 'The interval ends before it starts.');
   const locus = { chr, start, end };
   checkRange(locus, build);
   const lifted = await liftRange(locus, otherThan(build));
   const note = lifted ? undefined : BUILT_IN['lift-over'].note;
-  return { type: last ? 'INTERVAL' : 'POINT', build, locus, lifted, note };
+  return { type: region.end === undefined ? 'POINT' : 'INTERVAL', build, locus, lifted, note };
 }
 
 async function readVariant(text: string, from: GenomeBuild, sources: Sources): Promise<Reading> {
@@ -92,7 +95,5 @@ async function readCommonPlace(variants: GenomicVariant[], build: GenomeBuild): 
   if (!reading) throw new HttpError(404, 'This text stands for variants at several places.');
   return reading;
 }
-
-const positionOf = (digits: string) => Number(digits.replaceAll(',', ''));
 
 const otherThan = (build: GenomeBuild) => GENOME_BUILDS.find((one) => one !== build) ?? build;

@@ -1,6 +1,6 @@
 import { afterRenderEffect, Component, type ElementRef, input, model, output, signal, viewChild } from '@angular/core';
 import { InlineError } from '../../frame/loading/inline-error';
-import { grouped, moved, readRegion, type Region, type Span, widthOf, zoomed } from './view-window';
+import { grouped, moved, readTypedWindow, type Region, type Span, widthOf, zoomed } from './view-window';
 
 /** The browser's head. It names the window, and changes it by a form and by buttons. */
 @Component({
@@ -106,7 +106,7 @@ export class RegionControls {
   }
 
   protected submitRegion(text: string): void {
-    const region = readRegion(text);
+    const region = readTypedWindow(text);
     if (typeof region === 'string') return this.mistake.set(region);
     this.regionChange.emit(region);
     this.stopEditing();

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { axisTicks, positionAt, readRegion, viewOf, widthOf, zoomed } from './view-window';
+import { axisTicks, positionAt, readTypedWindow, viewOf, widthOf, zoomed } from './view-window';
 
 it.each([
   [12, 1.2, 10],
@@ -34,5 +34,5 @@ it.each([
   [' 1:1000-2000', expect.stringMatching(/^Invalid format/)],
   ['1:1000-1000', 'Start position must be less than end position'],
 ])('reads the form text "%s"', (text, expected) => {
-  expect(readRegion(text)).toEqual(expected);
+  expect(readTypedWindow(text)).toEqual(expected);
 });

@@ -11,11 +11,11 @@ describe('a typed VCF region', () => {
     });
   });
 
-  it.each(['BRCA1', 'chr1:100', 'chr1 : 1-2', 'chr1:1-2x'])('leaves %s to the gene lookup', (text) => {
+  it.each(['BRCA1', 'KRTAP10-1-2', 'chr1:100', 'chr1 : 1-2', 'chr1:1-2x'])('leaves %s to the gene lookup', (text) => {
     expect(parseRegion(text)).toBeNull();
   });
 
-  it.each(['chr1:0-10', 'chr1:20-10', 'chr1:,-5', 'chr1:1-9007199254740993'])('refuses %s', (text) => {
+  it.each(['chr1:0-10', 'chr1:20-10', 'chr1:1-9007199254740993'])('refuses %s', (text) => {
     expect(() => parseRegion(text)).toThrow('Region coordinates must satisfy 1 <= start <= end.');
   });
 });

@@ -1,8 +1,7 @@
 import type { RegionRequest } from '#shared/local-import';
+import { readRegion } from '#shared/variant-text';
 
 export type CoordinateMode = 'one-based-inclusive' | 'zero-based-half-open';
-
-const REGION_FORM = /^([^:\s]+):([\d,]+)-([\d,]+)$/;
 
 /** 1-based with both ends included. Null for a text that is no region, such as a gene symbol. */
 export function parseRegion(text: string): RegionRequest | null {
@@ -29,13 +28,10 @@ export function parseBedRegion(text: string, mode: CoordinateMode): RegionReques
 }
 
 function readRegionForm(text: string): Required<RegionRequest> | null {
-  const [label, chromosome, start, end] = REGION_FORM.exec(text.trim()) ?? [];
-  if (!label || !chromosome || !start || !end) return null;
-  return { chromosome, start: coordinate(start), end: coordinate(end), label };
-}
-
-function coordinate(text: string): number {
-  return Number.parseInt(text.replaceAll(',', ''), 10);
+  const label = text.trim();
+  const { chr, start = 0, end } = readRegion(label) ?? {};
+  // "NKX2-5" is a gene.
+  return chr && end !== undefined && /^\S+:\S+$/.test(label) ? { chromosome: chr, start, end, label } : null;
 }
 
 function hasWholeEnds({ start, end }: RegionRequest): boolean {

@@ -64,6 +64,7 @@ it.each([
   ['chr7:100', view(0, 200_100)],
   ['chr7:500-100', view(500, 1500)],
   ['CHRNA7', undefined],
+  ['NKX2-5', undefined],
 ])('reads the search %s', (text, found) => expect(viewOfLocus(text)).toEqual(found));
 
 it('pads a gene', () => {

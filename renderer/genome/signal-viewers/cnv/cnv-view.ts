@@ -1,6 +1,8 @@
 // The stretch of a chromosome that the CNV viewer shows, and how its positions become pixels.
 import { clamp } from '#shared/clamp';
+import { mainChromosome } from '#shared/genome-build';
 import type { GenomicRange } from '#shared/genome-records';
+import { readRegion } from '#shared/variant-text';
 
 /** The widest view that draws the log2 lines, and the widest for which anything is fetched. */
 export const CNV_MAX_LIMIT = 1_000_000;
@@ -124,10 +126,11 @@ export function formatCoordinate(bases: number): string {
 
 /** The view of "chr1:100-200" or "chr1:100", also as the header writes it; nothing for any other text. */
 export function viewOfLocus(text: string): GenomicRange | undefined {
-  const [, chr, from, to] = /^(chr\w+)[\s:]+(\d+)(?:[\s–-]+(\d+))?$/i.exec(text.replaceAll(',', '')) ?? [];
-  if (!chr) return undefined;
-  const start = Number(from);
-  return to ? viewOf(chr, start, Number(to)) : viewOf(chr, start - 200_000, start + 200_000);
+  const region = readRegion(text);
+  // "NKX2-5" is a gene.
+  if (!region || !(/^chr/i.test(region.chr) || mainChromosome(region.chr))) return undefined;
+  const { chr, start, end } = region;
+  return end !== undefined ? viewOf(chr, start, end) : viewOf(chr, start - 200_000, start + 200_000);
 }
 
 export function viewOfGene({ chr, start, end }: GenomicRange): GenomicRange {
