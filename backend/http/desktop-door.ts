@@ -1,5 +1,6 @@
 import { hash, timingSafeEqual } from 'node:crypto';
 import { UPLOAD_HEADER } from '#shared/api/awaited-files';
+import { ATTEMPT_HEADER } from '#shared/api/submission';
 import { DESKTOP_TOKEN_HEADER, GENOME_BUILD_HEADER } from '#shared/backend-access';
 import type { Caller, Client } from './caller.ts';
 import { checkLoopbackHost, type Door, type Visit } from './door.ts';
@@ -13,7 +14,7 @@ export interface DesktopAccess {
 
 const PREFLIGHT_HEADERS = {
   'Access-Control-Allow-Methods': 'GET, HEAD, POST, PUT, PATCH, DELETE',
-  'Access-Control-Allow-Headers': `Content-Type, Range, ${DESKTOP_TOKEN_HEADER}, ${UPLOAD_HEADER}`,
+  'Access-Control-Allow-Headers': `Content-Type, Range, ${DESKTOP_TOKEN_HEADER}, ${UPLOAD_HEADER}, ${ATTEMPT_HEADER}`,
   'Access-Control-Max-Age': '7200',
 };
 

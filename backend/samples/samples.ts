@@ -1,4 +1,4 @@
-import { hash, randomBytes } from 'node:crypto';
+import { hash } from 'node:crypto';
 import { basename, dirname, resolve } from 'node:path';
 import { MOST_NAMESAKES, type NamedSample } from '#shared/api/variants';
 import type { AnalysisListItem } from '#shared/sample';
@@ -176,8 +176,7 @@ export class Samples {
   }
 
   /** Call it in a transaction that also enters the sample's facts. */
-  create(ownerId: number, name: string, files: SampleFile[] = []): LocalSample {
-    const publicId = `sample-${randomBytes(8).toString('hex')}`;
+  create(ownerId: number, publicId: string, name: string, files: SampleFile[] = []): LocalSample {
     this.database.run`
       INSERT INTO samples (ownerId, ${COLUMNS})
       VALUES (${ownerId}, ${publicId}, ${name}, '', ${new Date().toISOString()}, ${JSON.stringify(namesIn(files))},

@@ -9,7 +9,7 @@ import * as files from '#shared/api/sample-files';
 import { patchSampleDetails } from '#shared/api/sample-edits';
 import { executeSampleCommand } from '#shared/api/sample-commands';
 import { getAnalysisContext, getQcReports, getSampleDetails, listAnalyses } from '#shared/api/samples';
-import { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
+import { ATTEMPT_HEADER, createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
 import { createWorkspace } from '#shared/api/workspaces';
 import { searchRecords } from '#shared/api/tables';
 import type { Person } from '../account/people.fixture.ts';
@@ -67,6 +67,15 @@ test('a submitted VCF keeps every byte and its name, and its rows open for its o
 
   const answers = [input, context, await anna.call(getSampleDetails, { query: { id: publicId } })];
   assert.doesNotMatch(JSON.stringify(answers), /kept-|sample-files/);
+});
+
+test('a request that comes again, its answer lost, gets the sample that it has made', async () => {
+  const headers = { [ATTEMPT_HEADER]: 'one press of the button' };
+  const body = { analysisName: 'Sample_Once', experimentType: 'VCF' } as const;
+  const made = await anna.call(createAnalysis, { body, headers });
+  assert.deepEqual(await anna.call(createAnalysis, { body, headers }), made);
+  const others = [await stranger.call(createAnalysis, { body, headers }), await submit(anna, 'Sample_Once')];
+  assert.equal(new Set([made, ...others].map(({ id }) => id)).size, 3);
 });
 
 test('a second file of one name, and of a VCF sample any second file, is refused until the first is gone', async () => {

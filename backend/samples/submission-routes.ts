@@ -1,11 +1,14 @@
+import { hash, randomBytes } from 'node:crypto';
 import type { IncomingHttpHeaders } from 'node:http';
 import * as v from 'valibot';
 import { UPLOAD_HEADER, type UploadNotice, uploadNotice } from '#shared/api/awaited-files';
 import { uploadArtFile, uploadInputFile } from '#shared/api/sample-files';
-import { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
+import { ATTEMPT_HEADER, createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
+import type { Caller } from '../http/caller.ts';
 import { route, type Route } from '../http/route.ts';
 import type { Attachments } from './attachments.ts';
 import type { InputFiles } from './input-files.ts';
+import type { LocalSample } from './local-sample.ts';
 import type { Samples } from './samples.ts';
 import type { Submissions } from './submissions.ts';
 
@@ -14,6 +17,11 @@ interface Stores {
   submissions: Submissions;
   inputFiles: InputFiles;
   attachments: Attachments;
+}
+
+interface Sender {
+  caller: Caller;
+  headers: IncomingHttpHeaders;
 }
 
 /** Without it a file is taken all the same, and missed by nobody when it breaks off. */
@@ -25,13 +33,21 @@ function noticeIn(headers: IncomingHttpHeaders): UploadNotice | undefined {
 
 /** How patients come in. */
 export function submissionRoutes({ samples, submissions, inputFiles, attachments }: Stores): Route[] {
+  /** The sample's public id comes from the attempt, and tells whether it has been made. */
+  function once({ caller, headers }: Sender, make: (publicId: string) => LocalSample) {
+    const attempt = headers[ATTEMPT_HEADER.toLowerCase()];
+    const mark = attempt ? hash('sha256', JSON.stringify([caller.id, attempt])) : randomBytes(8).toString('hex');
+    const known = `sample-${mark.slice(0, 16)}`;
+    const { id, publicId } = samples.find(caller, known) ?? make(known);
+    return { id, publicId };
+  }
+
   return [
-    route(createAnalysis, 'signed-in', ({ caller, body }) => {
-      const { id, publicId } = submissions.create(caller, body);
-      return { id, publicId };
-    }),
-    route(linkSamples, 'signed-in', ({ caller, body }) => ({ id: submissions.link(caller, body).id })),
-    route(joinSamples, 'signed-in', ({ caller, body }) => ({ id: submissions.join(caller, body).id })),
+    route(createAnalysis, 'signed-in', (asked) =>
+      once(asked, (id) => submissions.create(asked.caller, asked.body, id)),
+    ),
+    route(linkSamples, 'signed-in', (asked) => once(asked, (id) => submissions.link(asked.caller, asked.body, id))),
+    route(joinSamples, 'signed-in', (asked) => once(asked, (id) => submissions.join(asked.caller, asked.body, id))),
 
     {
       ...route(uploadInputFile, 'signed-in', ({ caller, headers, body }) => {

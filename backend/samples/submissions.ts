@@ -52,11 +52,11 @@ export class Submissions {
     this.stores = stores;
   }
 
-  create(caller: Caller, submission: Submission): LocalSample {
+  create(caller: Caller, submission: Submission, publicId: string): LocalSample {
     const { analysisName, projectName, sampleSexType, samplePhenotype, enrichment, organizationIds, ...facts } =
       submission;
     for (const id of organizationIds ?? []) ownerWithin(caller, id);
-    return this.make(caller, caller.id, organizationIds ?? [], {
+    return this.make(caller, publicId, caller.id, organizationIds ?? [], {
       ...facts,
       name: analysisName,
       project: projectName || undefined,
@@ -71,7 +71,7 @@ export class Submissions {
   }
 
   /** The members stay as they are. Their files, also those that they get later, are found below their names. */
-  link(caller: Caller, link: Link): LocalSample {
+  link(caller: Caller, link: Link, publicId: string): LocalSample {
     return this.stores.database.atomically(() => {
       const members = this.membersOf(caller, link);
       const [first] = members;
@@ -87,7 +87,7 @@ export class Submissions {
       const files = members.flatMap((member) =>
         member.sample.files.map((file) => ({ ...file, place: placeBelow(folderOf(member), member.sample, file) })),
       );
-      const made = this.combine(caller, members, facts, files);
+      const made = this.combine(caller, publicId, members, facts, files);
       for (const member of members) this.stores.samples.follow(made, member.sample, folderOf(member));
       const text = members.map(({ role, sample }) => `${role} ${sample.name}`).join(', ');
       this.stores.sampleEvents.add(caller, made, 'analyze_created', `Linked: ${text}.`);
@@ -96,7 +96,7 @@ export class Submissions {
   }
 
   /** What is known of the patient comes from the first. */
-  join(caller: Caller, { ids, newName, target, removeSources }: Join): LocalSample {
+  join(caller: Caller, { ids, newName, target, removeSources }: Join, publicId: string): LocalSample {
     const { database, samples, sampleFacts, sampleCommands, sampleEvents } = this.stores;
     return database.atomically(() => {
       const members = ids.map((id, index) => ({ role: `sample ${index + 1}`, sample: samples.get(caller, id) }));
@@ -105,7 +105,7 @@ export class Submissions {
       if (!first) throw new HttpError(400, 'Choose the samples to join.');
       const known = sampleFacts.of(first.sample);
       const facts = { ...known, ...UNSHARED, name: newName || known.name, target: target || known.target };
-      const made = this.combine(caller, members, facts, joinedFiles(members));
+      const made = this.combine(caller, publicId, members, facts, joinedFiles(members));
       if (removeSources) this.checkNobodyLoses(members, made);
       const names = members.map(({ sample }) => sample.name).join(', ');
       sampleEvents.add(caller, made, 'merge', `Joined from ${names}.`);
@@ -160,13 +160,20 @@ export class Submissions {
   }
 
   /** It belongs to those who have all of its members: to nobody else, and an opened file stays on its computer. */
-  private combine(caller: Caller, members: Member[], facts: Partial<Facts>, files: SampleFile[]): LocalSample {
+  private combine(
+    caller: Caller,
+    publicId: string,
+    members: Member[],
+    facts: Partial<Facts>,
+    files: SampleFile[],
+  ): LocalSample {
     const { samples, sampleFacts } = this.stores;
     const isLocal = members.some(({ sample }) => samples.ownerOf(sample) === LOCAL_OWNER_ID);
     const holders = members.map(({ sample }) => sampleFacts.holdersOf(sample).organizations.map(({ id }) => id));
     const common = caller.organizations.filter(({ id }) => holders.every((ids) => ids.includes(id)));
     return this.make(
       caller,
+      publicId,
       isLocal ? LOCAL_OWNER_ID : caller.id,
       isLocal ? [] : common.map(({ id }) => id),
       facts,
@@ -176,6 +183,7 @@ export class Submissions {
 
   private make(
     caller: Caller,
+    publicId: string,
     ownerId: number,
     organizationIds: number[],
     facts: Partial<Facts> & { name?: string; experimentType?: ExperimentType },
@@ -183,7 +191,7 @@ export class Submissions {
   ): LocalSample {
     const { database, samples, sampleFacts, sampleCommands, sampleEvents } = this.stores;
     return database.atomically(() => {
-      const sample = samples.create(ownerId, facts.name ?? '', files);
+      const sample = samples.create(ownerId, publicId, facts.name ?? '', files);
       sampleFacts.enter(caller, sample, facts);
       sampleEvents.add(caller, sample, 'sample_created');
       audit(database, caller, { type: 'SAMPLE_CREATED', subject: { type: 'SAMPLE', id: sample.id } });

@@ -19,10 +19,10 @@ export class SampleCommandExecutorApiService {
   }
 
   join(request: JoinSamplesRequest): Observable<{ id: number }> {
-    return this.http.call(joinSamples, { body: request });
+    return this.http.makeSample(joinSamples, request);
   }
 
   create(request: LinkedAnalysisRequest): Observable<{ id: number }> {
-    return this.http.call(linkSamples, { body: request });
+    return this.http.makeSample(linkSamples, request);
   }
 }

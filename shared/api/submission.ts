@@ -4,6 +4,9 @@ import { answers, endpoint } from '#shared/api/endpoint';
 import { calendarDay, filledText, integer } from '#shared/api/fields';
 import { ExperimentType, SampleSexType, SampleSourceType } from '#shared/enumerations';
 
+/** A request that is sent again, as its answer was lost, has the same one: it gets the sample that is there already. */
+export const ATTEMPT_HEADER = 'X-Mirevo-Attempt';
+
 const text = v.optional(v.string());
 const flag = v.optional(v.boolean());
 const sampleId = v.union([integer, filledText]);

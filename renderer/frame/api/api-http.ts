@@ -1,10 +1,13 @@
 import { HttpClient, HttpErrorResponse, type HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { catchError, type Observable } from 'rxjs';
+import { catchError, type Observable, tap } from 'rxjs';
 import type { AnswerOf, Endpoint } from '#shared/api/endpoint';
-import { type AnyRequest, type CallArguments, outgoing } from '#shared/api/outgoing';
+import { type AnyRequest, type BodyOf, type CallArguments, outgoing } from '#shared/api/outgoing';
+import { ATTEMPT_HEADER, type createAnalysis, type joinSamples, type linkSamples } from '#shared/api/submission';
 import { parseJson } from '#shared/json';
 import { API_BASE_URL } from '../boot/runtime-tokens';
+
+type SampleMaker = typeof createAnalysis | typeof linkSamples | typeof joinSamples;
 
 type QueryValue = string | number | boolean;
 
@@ -24,6 +27,7 @@ export interface ApiRequestOptions extends CallOptions {
 export class ApiHttp {
   private readonly http = inject(HttpClient);
   private readonly baseUrl = inject(API_BASE_URL);
+  private readonly failedAttempts = new Map<string, string>();
 
   /** Sends a request that `shared/api/` declares. */
   call<E extends Endpoint>(endpoint: E, ...request: CallArguments<E, CallOptions>): Observable<AnswerOf<E>>;
@@ -32,6 +36,16 @@ export class ApiHttp {
     const { withCredentials = true, headers } = request;
     const options = { params: query, body, withCredentials, headers, responseType: endpoint.answer.format };
     return this.http.request(endpoint.method, this.baseUrl + path, options).pipe(catchError(failWithDecodedBody));
+  }
+
+  /** After a failure the sample may be there all the same. The same request names the same attempt then. */
+  makeSample<E extends SampleMaker>(endpoint: E, body: BodyOf<E>): Observable<AnswerOf<E>>;
+  makeSample(endpoint: Endpoint, body: unknown): Observable<unknown> {
+    const request = endpoint.path + JSON.stringify(body);
+    const attempt = this.failedAttempts.get(request) ?? crypto.randomUUID();
+    this.failedAttempts.delete(request);
+    const remember = () => this.failedAttempts.set(request, attempt);
+    return this.call(endpoint, { body, headers: { [ATTEMPT_HEADER]: attempt } }).pipe(tap({ error: remember }));
   }
 
   // For addresses that are put together elsewhere, and for requests that no screen sends.

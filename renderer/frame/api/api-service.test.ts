@@ -1,7 +1,8 @@
-import { HttpTestingController } from '@angular/common/http/testing';
+import { HttpTestingController, type TestRequest } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { beforeEach, describe, expect, it } from 'vitest';
+import { ATTEMPT_HEADER } from '#shared/api/submission';
 import { ApiService } from './api-service';
 import { expectRequest, provideTestApi } from './api.fixture';
 
@@ -39,6 +40,21 @@ describe('ApiService', () => {
     const api = TestBed.inject(ApiService);
     expect(() => api.removeInputFile('..')).toThrow('not a valid identifier');
     expect(() => api.presignFile('s', 'result', 'a/../../b')).toThrow('not a valid identifier');
+  });
+
+  it('names the same attempt when a new sample is asked for again after a failure, and another one after an answer', () => {
+    const attempt = (respond: (request: TestRequest) => void) => {
+      const sample = { analysisName: 'Sample_A', experimentType: 'VCF' } as const;
+      TestBed.inject(ApiService)
+        .createAnalysis(sample)
+        .subscribe({ error: () => undefined });
+      const sent = expectRequest('POST', '/api-x/v1/analyze');
+      respond(sent);
+      return sent.request.headers.get(ATTEMPT_HEADER);
+    };
+    const lost = attempt((sent) => sent.error(new ProgressEvent('error')));
+    expect(attempt((sent) => sent.flush({ id: 1, publicId: 'a' }))).toBe(lost);
+    expect(attempt((sent) => sent.flush({ id: 2, publicId: 'b' }))).not.toBe(lost);
   });
 
   it('places a reference sequence where the server says it starts', async () => {

@@ -69,7 +69,7 @@ export class ApiService {
   }
 
   createAnalysis(body: CreateAnalysisRequest) {
-    return this.http.call(createAnalysis, { body });
+    return this.http.makeSample(createAnalysis, body);
   }
 
   patchAnalysis(id: Id, body: BodyOf<typeof edits.patchSample>) {
