@@ -1,12 +1,9 @@
-import { CdkMenu, CdkMenuItem, CdkMenuTrigger } from '@angular/cdk/menu';
 import { Component, computed, input, output, signal } from '@angular/core';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideEllipsisVertical } from '@ng-icons/lucide';
 import type { FilterPreset } from '#shared/filter-preset';
 import { sameSemanticDescriptor } from '#shared/semantic-descriptor';
 import type { SemanticDescriptor } from '#shared/table-database';
-import { LastSegmentPipe } from './last-segment-pipe';
 import { toggled } from '../toggled';
+import { PresetMenuRow } from './preset-menu-row';
 
 export type PresetDialogRequest<Preset = FilterPreset> =
   | { action: 'save' | 'browse'; preset?: undefined }
@@ -15,8 +12,7 @@ export type PresetDialogRequest<Preset = FilterPreset> =
 /** The saved filters in the table's sidebar. */
 @Component({
   selector: 'app-variants-table-filter-presets',
-  imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, LastSegmentPipe, NgIcon],
-  viewProviders: [provideIcons({ lucideEllipsisVertical })],
+  imports: [PresetMenuRow],
   host: { class: 'flex flex-col gap-2' },
   templateUrl: './variants-table-filter-presets.component.html',
 })

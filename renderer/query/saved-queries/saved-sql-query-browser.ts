@@ -11,7 +11,7 @@ import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { Section } from '../../frame/widgets/section';
-import { filterPresetList } from '../presets/filter-preset-list';
+import { presetList } from '../presets/preset-list';
 import { SavedSqlQueryService } from '../presets/saved-sql-query-service';
 import { SavedQueryForm } from './saved-query-form';
 
@@ -33,7 +33,11 @@ export class SavedSqlQueryBrowserComponent {
   protected readonly editing = linkedSignal<{ preset?: FilterPreset } | undefined>(() =>
     this.showCreateForm() ? {} : undefined,
   );
-  protected readonly sqlQueries = filterPresetList(() => !this.editing(), 'Error loading SQL queries');
+  protected readonly sqlQueries = presetList(
+    () => this.client.getAllSqlQueries(),
+    () => !this.editing(),
+    'Error loading SQL queries',
+  );
 
   protected readonly deleteQuery = action(async ({ id, fullName }: FilterPreset) => {
     await firstValueFrom(this.client.deleteSqlQuery(id ?? fullName));

@@ -1,20 +1,13 @@
-import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, untracked } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { apply, form } from '@angular/forms/signals';
-import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideColumns3, lucidePencil, lucideTrash2 } from '@ng-icons/lucide';
-import { firstValueFrom, tap } from 'rxjs';
+import { isValidPresetName } from '#shared/preset-name';
 import type { SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset, ViewPresetColumn } from '#shared/view-preset';
-import { action } from '../../frame/loading/action';
-import { LoadState } from '../../frame/loading/load-state';
-import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { ScreenState } from '../../frame/widgets/screen-state';
 import { namespaceOf, presetIdentity, SHORT_NAME_MESSAGES } from '../../query/presets/preset-name';
-import { PresetDialogFrame } from '../../query/presets/preset-dialog-frame';
+import { PresetDialog, PresetFacts } from '../../query/presets/preset-dialog';
+import { presetEditor } from '../../query/presets/preset-editor';
 import { PresetNameField, presetNameRules } from '../../query/presets/preset-name-field';
-import { PresetSaving, savingFailed } from '../../query/presets/preset-saving';
 import { TableTypeBinding } from '../../query/presets/table-type-binding';
 import { toViewPresetColumns } from '../columns/column-layout';
 import { ColumnChips } from './column-chips';
@@ -36,27 +29,13 @@ const NAME_MESSAGES = { ...SHORT_NAME_MESSAGES, required: 'View name is required
 /** Lists, saves, edits and deletes view presets. An overlay that its host removes when asked to. */
 @Component({
   selector: 'app-view-preset-dialog',
-  imports: [
-    ColumnChips,
-    DefaultViewStar,
-    LoadState,
-    NgIcon,
-    PresetDialogFrame,
-    PresetNameField,
-    ScreenState,
-    TableTypeBinding,
-  ],
-  viewProviders: [provideIcons({ lucideColumns3, lucidePencil, lucideTrash2 })],
+  imports: [ColumnChips, DefaultViewStar, PresetDialog, PresetFacts, PresetNameField, TableTypeBinding],
   templateUrl: './view-preset-dialog.component.html',
   host: { class: 'contents' },
 })
 export class ViewPresetDialog {
   private readonly client = inject(SavedColumnsService);
   private readonly user = inject(AppSignalStateService).user;
-  private readonly destroyRef = inject(DestroyRef);
-  private readonly saving = new PresetSaving<ViewPreset>((view) =>
-    view.seen ? this.client.updateSelectedColumns(view) : this.client.createSelectedColumns(view),
-  );
   private readonly userSettingsService = inject(UserSettingsService);
 
   readonly mode = input<'browse' | 'save'>('browse');
@@ -70,85 +49,40 @@ export class ViewPresetDialog {
   readonly viewSavedWithName = output<string>();
   readonly viewDeleted = output();
 
-  protected readonly isEditing = linkedSignal(() => this.mode() === 'save' || Boolean(this.editPreset()));
-  protected readonly draft = linkedSignal(() => {
-    const preset = this.editPreset();
-    return preset ? draftOf(preset) : untracked(() => this.newDraft());
+  protected readonly editor = presetEditor<ViewPreset, ViewDraft>({
+    kind: 'view',
+    mode: this.mode,
+    editPreset: this.editPreset,
+    read: () => this.client.getEveryViewPreset(),
+    store: (view) => (view.seen ? this.client.updateSelectedColumns(view) : this.client.createSelectedColumns(view)),
+    remove: (id) => this.client.deleteSelectedColumns(id),
+    saved: (name) => {
+      this.viewSaved.emit();
+      this.viewSavedWithName.emit(name);
+    },
+    deleted: () => this.viewDeleted.emit(),
+    newDraft: () => ({
+      namespace: this.user()?.login ?? '',
+      name: '',
+      columns: toViewPresetColumns(this.currentColumns()),
+      semanticDescriptor: this.currentSemanticDescriptor() ?? undefined,
+    }),
+    draftOf,
+    presetOf,
+    reset: (draft) => this.form().reset(draft),
   });
-  protected readonly form = form(this.draft, (draft) => apply(draft, presetNameRules(NAME_MESSAGES)));
-  protected readonly savedViews = rxResource({
-    params: () => (this.isEditing() ? undefined : 'browsing'),
-    stream: () =>
-      this.client.getEveryViewPreset().pipe(tap({ error: (error) => console.error('Error loading views:', error) })),
-  });
-  protected readonly deletingView = signal<ViewPreset | null>(null);
+  protected readonly form = form(this.editor.draft, (draft) => apply(draft, presetNameRules(NAME_MESSAGES)));
 
-  protected readonly title = computed(() => {
-    if (!this.isEditing()) return 'Manage View Presets';
-    return this.draft().edited ? 'Update View Preset' : 'Save View Preset';
-  });
   protected readonly defaultPresetFullName = computed(() =>
     this.userSettingsService.defaultViewPresetFor(this.currentSemanticDescriptor()),
   );
-
-  protected readonly handleSave = action(async () => {
-    const { edited, namespace, name, columns, semanticDescriptor } = this.draft();
-    const view = { ...presetIdentity(namespace, name), columns, ...(semanticDescriptor && { semanticDescriptor }) };
-    await this.saving.save(view, edited);
-    if (this.destroyRef.destroyed) return;
-    this.viewSaved.emit();
-    this.viewSavedWithName.emit(name);
-    if (this.isEditing()) this.cancelEdit();
-    else reloadAfresh(this.savedViews);
-  }, savingFailed('Error saving view:'));
-
-  protected readonly handleDelete = action(async ({ id }: ViewPreset) => {
-    if (!id) return;
-    await firstValueFrom(this.client.deleteSelectedColumns(id)).finally(() => this.deletingView.set(null));
-    if (this.destroyRef.destroyed) return;
-    reloadAfresh(this.savedViews);
-    this.viewDeleted.emit();
-  }, 'Error deleting view:');
 
   constructor() {
     this.userSettingsService.ensureLoaded().subscribe();
   }
 
-  protected switchToSaveMode(): void {
-    this.switchTo(this.newDraft());
-  }
-
-  protected editView(preset: ViewPreset): void {
-    this.switchTo(draftOf(preset));
-  }
-
-  protected cancelEdit(): void {
-    this.switchTo(undefined);
-  }
-
-  protected edit(change: Partial<ViewDraft>): void {
-    this.draft.update((draft) => ({ ...draft, ...change }));
-  }
-
   protected countVisible({ columns = [] }: Partial<ViewPreset>): string {
     return `${columns.filter(({ visible }) => visible).length} visible / ${columns.length} total columns`;
-  }
-
-  private switchTo(draft: ViewDraft | undefined): void {
-    this.handleSave.clearFailure();
-    this.handleDelete.clearFailure();
-    this.saving.forget();
-    this.form().reset(draft);
-    this.isEditing.set(draft !== undefined);
-  }
-
-  private newDraft(): ViewDraft {
-    return {
-      namespace: this.user()?.login ?? '',
-      name: '',
-      columns: toViewPresetColumns(this.currentColumns()),
-      semanticDescriptor: this.currentSemanticDescriptor() ?? undefined,
-    };
   }
 }
 
@@ -161,4 +95,9 @@ function draftOf(edited: ViewPreset): ViewDraft {
     columns: toViewPresetColumns(columns),
     semanticDescriptor,
   };
+}
+
+function presetOf({ namespace, name, columns, semanticDescriptor }: ViewDraft): ViewPreset | undefined {
+  if (!namespace || !isValidPresetName(name)) return undefined;
+  return { ...presetIdentity(namespace, name), columns, ...(semanticDescriptor && { semanticDescriptor }) };
 }

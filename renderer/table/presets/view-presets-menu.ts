@@ -1,11 +1,11 @@
-import { CdkMenu, CdkMenuItem, CdkMenuTrigger } from '@angular/cdk/menu';
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucideEllipsisVertical, lucideList } from '@ng-icons/lucide';
+import { lucideList } from '@ng-icons/lucide';
 import { sameSemanticDescriptor } from '#shared/semantic-descriptor';
 import type { BackendViewPreset, SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
 import { LastSegmentPipe } from '../../query/presets/last-segment-pipe';
+import { PresetMenuRow } from '../../query/presets/preset-menu-row';
 import type { PresetDialogRequest } from '../../query/presets/variants-table-filter-presets';
 import { DefaultViewStar } from './default-view-star';
 import { UserSettingsService } from './user-settings-service';
@@ -15,8 +15,8 @@ const ORDER_WHEN_ABSENT = 1000;
 /** The table's built-in views and the user's, in the sidebar. */
 @Component({
   selector: 'app-variants-table-view-presets',
-  imports: [CdkMenu, CdkMenuItem, CdkMenuTrigger, DefaultViewStar, LastSegmentPipe, NgIcon],
-  viewProviders: [provideIcons({ lucideEllipsisVertical, lucideList })],
+  imports: [DefaultViewStar, LastSegmentPipe, NgIcon, PresetMenuRow],
+  viewProviders: [provideIcons({ lucideList })],
   templateUrl: './view-presets-menu.component.html',
   host: { class: 'flex flex-col gap-2' },
 })
