@@ -26,7 +26,9 @@ import {
   sortLevel,
   typeOf,
 } from '../../samples/files/file-level';
+import { FileTableRow } from '../../samples/files/file-table-row';
 import { clickRow, type RangeSelection, shownSelected, toggleShown } from '../../samples/range-selection';
+import { SelectAll } from '../../samples/select-all';
 import { BriefNotice, briefNotices } from '../parts/brief-notice';
 import { filesIn, filterFiles } from './repository-files';
 
@@ -50,7 +52,7 @@ const OTHER_ICON = { icon: lucideFile, look: 'text-muted!' };
 /** The folders of a file store. Opening and downloading are only announced. */
 @Component({
   selector: 'app-file-browser-mockup',
-  imports: [BriefNotice, DatePipe, FileColumnChooser, NgIcon],
+  imports: [BriefNotice, DatePipe, FileColumnChooser, FileTableRow, NgIcon, SelectAll],
   viewProviders: [
     provideIcons({
       lucideArrowDown,

@@ -14,6 +14,7 @@ import { SamplePublicService } from '../../notebook/sample/sample-public-service
 import { BulkDownloadService } from '../bulk-download-service';
 import { clickRow, type RangeSelection, shownSelected, toggleShown } from '../range-selection';
 import type { SampleFileEntry } from '../sample-file-entry';
+import { SelectAll } from '../select-all';
 import { type FileBrowserColumn, FileColumnChooser } from './file-column-chooser';
 import { FileIcon } from './file-icon';
 import {
@@ -28,6 +29,7 @@ import {
   modifiedOf,
   sortLevel,
 } from './file-level';
+import { FileTableRow } from './file-table-row';
 import { SampleFileActionsService } from './sample-file-actions-service';
 import { workspaceIdForSample } from './sample-file-workspace-service';
 
@@ -44,7 +46,7 @@ const MANY_DOWNLOADS_HINT =
 /** A sample's files, one folder at a time: from the list that it is given ("eager"), or asked for by folder ("lazy"). */
 @Component({
   selector: 'app-file-browser',
-  imports: [AppDatePipe, FileColumnChooser, FileIcon, LoadState, NgIcon, Section],
+  imports: [AppDatePipe, FileColumnChooser, FileIcon, FileTableRow, LoadState, NgIcon, Section, SelectAll],
   viewProviders: [provideIcons({ lucideDownload, lucideTrash2 })],
   hostDirectives: [KeepFocus],
   host: { class: 'block' },
@@ -137,10 +139,8 @@ export class FileBrowserComponent {
     return this.visibleColumns().some((column) => column.id === id);
   }
 
-  protected onLeafCheckboxClick({ shiftKey }: MouseEvent, box: HTMLInputElement, key: string): void {
-    this.selection.update((last) => clickRow(last, this.leafKeys(), key, shiftKey));
-    // A range leaves a ticked row ticked, while the click has unticked its box.
-    box.checked = this.selection().keys.has(key);
+  protected onLeafCheckboxClick(key: string, withShift: boolean): void {
+    this.selection.update((last) => clickRow(last, this.leafKeys(), key, withShift));
   }
 
   protected toggleSelectAll(): void {

@@ -7,6 +7,7 @@ import { ColumnResizeDirective } from '../../frame/directives/column-resize';
 import { formatWithSuffix } from '../../frame/format/compact-number';
 import { NumberFormatPipe } from '../../frame/format/number-pipes';
 import { clickRow, shownSelected, toggleShown } from '../range-selection';
+import { SelectAll } from '../select-all';
 import {
   CHECKBOX_WIDTH,
   clampColumnWidth,
@@ -23,7 +24,7 @@ import { StickyHorizontalScroll } from './sticky-horizontal-scroll';
 
 @Component({
   selector: 'app-samples-table',
-  imports: [ColumnResizeDirective, NumberFormatPipe, RouterLink, StickyHorizontalScroll],
+  imports: [ColumnResizeDirective, NumberFormatPipe, RouterLink, SelectAll, StickyHorizontalScroll],
   host: { class: 'block transition-opacity', '[class.opacity-40]': 'list.isStale()', '[inert]': 'list.isStale()' },
   templateUrl: './samples-table.component.html',
   styles: `

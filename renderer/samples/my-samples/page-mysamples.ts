@@ -18,6 +18,7 @@ import { addressForm, pageIn } from '../address-form';
 import { LabelsSelect } from '../labels-select';
 import { organizationNames } from '../list/sample-sorting';
 import { QueryOperatorSwitch } from '../query-operator-switch';
+import { SelectAll } from '../select-all';
 import { addressOf, filtersIn } from './my-samples-search';
 import { MysamplesState } from './mysamples-state';
 import { SampleCommandBox } from './sample-command-box';
@@ -50,6 +51,7 @@ const FIGURES = [
     SampleCommandBox,
     ScreenState,
     Section,
+    SelectAll,
     SignInToSeeComponent,
   ],
   host: { class: 'flex flex-1 flex-col' },
