@@ -37,10 +37,12 @@ import type { ReportPhenotype } from './report-rows';
             }
           </dd>
         </div>
-        <div>
-          <dt>Specimen</dt>
-          <dd>{{ subject?.specimenType }}</dd>
-        </div>
+        @if (!subject || subject.specimenType) {
+          <div>
+            <dt>Specimen</dt>
+            <dd>{{ subject?.specimenType }}</dd>
+          </div>
+        }
         <div>
           <dt>Collected</dt>
           <dd>{{ subject?.collectionDate }}</dd>

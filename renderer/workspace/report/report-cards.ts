@@ -1,15 +1,14 @@
 import { Component, inject, input, output } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import { lucidePanelRight, lucideTrash2 } from '@ng-icons/lucide';
+import { lucidePanelRight } from '@ng-icons/lucide';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Mark } from '../../frame/genetics/mark';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { withSampleName } from '../overview/call-texts';
 import { CarrierCalls } from './carrier-calls';
-import { ClassificationBadge } from './classification-badge';
-import { EditableText } from './editable-text';
 import { shortPercent } from './fraction-percent';
 import { NoReportRows } from './no-report-rows';
+import { ReportRow, TierIcon } from './report-row';
 import type { ReportVariantRow } from './report-rows';
 import type { TextDraft } from './text-draft';
 import type { TierGroup } from './tier-groups';
@@ -18,8 +17,8 @@ import { typeColor } from './type-color';
 /** The report's variants under their tiers, each with its analyst comment to edit. */
 @Component({
   selector: 'app-report-cards',
-  imports: [CarrierCalls, ClassificationBadge, EditableText, Mark, NgIcon, NoReportRows],
-  viewProviders: [provideIcons({ lucidePanelRight, lucideTrash2 })],
+  imports: [CarrierCalls, Mark, NgIcon, NoReportRows, ReportRow, TierIcon],
+  viewProviders: [provideIcons({ lucidePanelRight })],
   host: { class: 'block overflow-x-auto' },
   hostDirectives: [KeepFocus],
   templateUrl: './report-cards.component.html',

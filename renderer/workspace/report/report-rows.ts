@@ -11,7 +11,7 @@ export interface ReportPhenotype extends ReportSubject {
   sampleId: string;
   /** Only where it is another than the ID. */
   sampleName?: string;
-  specimenType: string;
+  specimenType?: string;
 }
 
 export interface ReportVariantRow {

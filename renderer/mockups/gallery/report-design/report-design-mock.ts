@@ -1,19 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
-import {
-  lucideCopy,
-  lucideDownload,
-  lucideFileSpreadsheet,
-  lucideFileText,
-  lucideLock,
-  lucideTrash2,
-} from '@ng-icons/lucide';
+import { lucideCopy, lucideDownload, lucideFileSpreadsheet, lucideFileText, lucideLock } from '@ng-icons/lucide';
 import { CopyService } from '../../../frame/browser/copy-service';
 import type { UnsentText } from '../../../frame/loading/unsent-texts';
 import { Section } from '../../../frame/widgets/section';
-import { ClassificationBadge } from '../../../workspace/report/classification-badge';
 import { EditableText } from '../../../workspace/report/editable-text';
 import { shortPercent } from '../../../workspace/report/fraction-percent';
+import { PhenotypeCard } from '../../../workspace/report/phenotype-card';
+import { ReportRow } from '../../../workspace/report/report-row';
 import { STATUS_COLORS, VIEW_STATUSES, type ViewStatus } from '../../../workspace/report/report-status';
 import { TextDraft } from '../../../workspace/report/text-draft';
 import { tierColor } from '../../../workspace/report/tier-groups';
@@ -24,10 +18,8 @@ import { createMockWorkspace, type MockWorkspace, textModeContent, tierGroups, t
 /** How a workspace's report could be reviewed. */
 @Component({
   selector: 'app-report-design-mock',
-  imports: [BriefNotice, ClassificationBadge, EditableText, NgIcon, Section],
-  viewProviders: [
-    provideIcons({ lucideCopy, lucideDownload, lucideFileSpreadsheet, lucideFileText, lucideLock, lucideTrash2 }),
-  ],
+  imports: [BriefNotice, EditableText, NgIcon, PhenotypeCard, ReportRow, Section],
+  viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileSpreadsheet, lucideFileText, lucideLock })],
   host: { class: 'block' },
   templateUrl: './report-design-mock.component.html',
 })

@@ -1,4 +1,5 @@
 // The demonstration's record, and its report as a plain text.
+import type { ReportPhenotype } from '../../../workspace/report/report-rows.ts';
 import type { ViewStatus } from '../../../workspace/report/report-status.ts';
 import { toTierGroups } from '../../../workspace/report/tier-groups.ts';
 
@@ -27,13 +28,7 @@ export interface MockWorkspaceVariant {
 export interface MockWorkspace {
   id: string;
   status: ViewStatus;
-  phenotype: {
-    sampleId: string;
-    patientSex: string;
-    primaryDiagnosis: string;
-    hpoTerms: readonly string[];
-    collectionDate: string;
-  };
+  phenotype: ReportPhenotype;
   globalComment: string;
   variants: readonly MockWorkspaceVariant[];
 }
