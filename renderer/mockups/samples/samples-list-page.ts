@@ -19,6 +19,7 @@ import { DialogHostComponent } from '../../frame/dialogs/dialog-host';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { CodeHighlightComponent } from '../../frame/widgets/code-highlight';
 import { BulkActionConfirmation } from '../../samples/list/bulk-action-confirmation';
+import { FilterSelect } from '../../samples/list/filter-select';
 import { numberButtons, PageButtons } from '../../samples/list/page-buttons';
 import { statusColor } from '../../samples/list/status-color';
 import {
@@ -44,6 +45,7 @@ const SCREEN = {
     BulkActionConfirmation,
     CodeHighlightComponent,
     DialogHostComponent,
+    FilterSelect,
     NgIcon,
     NgTemplateOutlet,
     PageButtons,
@@ -86,7 +88,7 @@ export class SamplesListPageComponent {
   protected readonly moreFilters?: { label: WritableSignal<string>; includeDeleted: WritableSignal<boolean> };
 
   protected readonly currentUser = CURRENT_USER;
-  protected readonly users = USERS;
+  protected readonly assignees = USERS.map(({ id, name }) => ({ value: String(id), label: name }));
   protected readonly statuses = STATUSES;
   protected readonly sampleTypes = SAMPLE_TYPES;
   protected readonly availableActions = BULK_ACTIONS;

@@ -8,6 +8,7 @@ import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { QueryOperatorSwitch } from '../query-operator-switch';
 import { assigneeChoices } from './assignee-choices';
+import { FilterSelect } from './filter-select';
 import { filtersSet, STATUSES } from './list-filters';
 import { SampleList } from './sample-list';
 
@@ -24,7 +25,7 @@ const INPUTS = [
 /** Its content stands at the end of the search box's row. */
 @Component({
   selector: 'app-sample-filter-bar',
-  imports: [FormField, KeepFocus, NgIcon, QueryOperatorSwitch],
+  imports: [FilterSelect, FormField, KeepFocus, NgIcon, QueryOperatorSwitch],
   viewProviders: [provideIcons({ lucideChevronDown, lucideSearch, lucideSlidersHorizontal })],
   host: { class: 'panel block p-3' },
   templateUrl: './sample-filter-bar.component.html',
@@ -49,7 +50,7 @@ export class SampleFilterBar {
   protected readonly selects = computed(() => {
     const { assignment, organization } = this.list.address.filters();
     return [
-      { key: 'computationalStatus', caption: 'Status', any: 'All Statuses', options: codeOptions(STATUSES) },
+      { key: 'computationalStatus', caption: 'Status', any: 'All Statuses', options: STATUSES },
       {
         key: 'assignment',
         caption: 'Assignment',
@@ -66,7 +67,7 @@ export class SampleFilterBar {
         key: 'experimentType',
         caption: 'Experiment Type',
         any: 'Any Type',
-        options: codeOptions(Object.values(ExperimentType)),
+        options: Object.values(ExperimentType),
       },
     ] as const;
   });
@@ -75,8 +76,6 @@ export class SampleFilterBar {
   protected readonly filterCount = computed(() => Object.keys(filtersSet(this.list.address.filters())).length);
   protected readonly advancedCount = computed(() => this.filterCount() - (this.list.address.filters().q ? 1 : 0));
 }
-
-const codeOptions = (codes: readonly string[]) => codes.map((code) => ({ value: code, label: code }));
 
 /** An id of the address that nobody here has still filters, so it gets an entry too. */
 function idOptions(known: readonly { id: number; name?: string }[], chosen: string) {

@@ -8,6 +8,7 @@ import {
   lucideSearch,
   lucideSlidersHorizontal,
 } from '@ng-icons/lucide';
+import { FilterSelect } from '../../../samples/list/filter-select';
 import { numberAndStepButtons, PageButtons } from '../../../samples/list/page-buttons';
 import { ToTop } from '../../parts/to-top';
 import { apiQuery, DEMO_SAMPLES, filterSamples, type MockSample, type SampleFilters } from './demo-samples';
@@ -37,7 +38,7 @@ const STATUS_COLORS: Partial<Record<string, string>> = {
 /** A person's samples. What would change them elsewhere only writes to the console. */
 @Component({
   selector: 'app-samples-list-page-mockup',
-  imports: [NgIcon, PageButtons, ToTop],
+  imports: [FilterSelect, NgIcon, PageButtons, ToTop],
   viewProviders: [
     provideIcons({
       lucideChevronDown,
