@@ -7,6 +7,7 @@ import { Mark } from '../../frame/genetics/mark';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { GENE_PANEL_PICKER } from '../../query/bar/gene-panel-picker';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
+import { CdsFilter } from './cds-filter';
 import { CoverageBar } from './coverage-bar';
 import { CoverageChoices } from './coverage-choices';
 import type { CoverageGene } from './coverage-file';
@@ -33,6 +34,7 @@ const COLUMNS = [
 @Component({
   selector: 'app-transcript-coverage-visualisation',
   imports: [
+    CdsFilter,
     CdkFixedSizeVirtualScroll,
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
@@ -58,8 +60,6 @@ export class TranscriptCoverageVisualisation {
   protected readonly thresholds = computed(() => thresholdsOf(this.genes()));
   protected readonly threshold = computed(() => offeredThreshold(this.thresholds(), this.choices.threshold()));
   protected readonly filter = this.choices.filter;
-  /** Bound once: written back at every key, "9." would lose its point. */
-  protected readonly firstCdsPercent = this.filter().cdsPercent;
   private readonly sort = this.choices.sort;
   private readonly expandedGenes = this.choices.expandedGenes;
 
@@ -82,10 +82,6 @@ export class TranscriptCoverageVisualisation {
 
   protected changeFilter(changes: Partial<CoverageFilter>): void {
     this.filter.update((filter) => ({ ...filter, ...changes }));
-  }
-
-  protected onCoverageFilterValueChange(text: string): void {
-    this.changeFilter({ cdsPercent: text === '' ? null : Number(text) });
   }
 
   protected async openGenePanelBuilder(): Promise<void> {

@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArrowUpRight, lucideChevronRight, lucideDownload, lucideSearch } from '@ng-icons/lucide';
+import { CdsFilter } from '../../genome/coverage/cds-filter';
 import { CoverageBar } from '../../genome/coverage/coverage-bar';
 import type { CoverageExon } from '../../genome/coverage/coverage-file';
 import { type CoverageFilter, filterGenes, USUAL_THRESHOLD } from '../../genome/coverage/coverage-rows';
@@ -10,7 +11,7 @@ import { COVERAGE_GENES, THRESHOLDS } from './coverage-genes';
 /** How much of five genes was read often enough, and of their exons once a gene is unfolded. */
 @Component({
   selector: 'app-genes-coverage-mockup',
-  imports: [CoverageBar, NgIcon, NgTemplateOutlet],
+  imports: [CdsFilter, CoverageBar, NgIcon, NgTemplateOutlet],
   viewProviders: [provideIcons({ lucideArrowUpRight, lucideChevronRight, lucideDownload, lucideSearch })],
   host: { class: '@container block' },
   templateUrl: './genes-coverage-mockup.component.html',
@@ -28,10 +29,6 @@ export class GenesCoverageMockup {
 
   protected changeFilter(changes: Partial<CoverageFilter>): void {
     this.filter.update((filter) => ({ ...filter, ...changes }));
-  }
-
-  protected onCoverageFilterValueChange(text: string): void {
-    this.changeFilter({ cdsPercent: text === '' ? null : Number(text) });
   }
 
   protected toggleGene(symbol: string): void {
