@@ -13,7 +13,7 @@ import { GenesListView } from './genes-list-view';
 
 const MOST_LISTS = 100;
 
-/** Browses, creates and edits genes lists. */
+/** Browses, creates and edits genes lists. It is no mockup: its route knows it by the name of the first design. */
 @Component({
   selector: 'app-gene-lists-page-mockup',
   imports: [GeneListsSidebar, GenesListEditor, GenesListView, LoadState, ScreenState],

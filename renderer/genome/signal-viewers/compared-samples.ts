@@ -10,10 +10,10 @@ export interface ComparedSample {
   color: string;
 }
 
-export type NewSample = Omit<ComparedSample, 'color'>;
+export type AddedSample = Omit<ComparedSample, 'color'>;
 
 /** A viewer starts with one sample when it is given both the sample and its file, and else with none. */
-export function initialSample(publicId: string | null, fileLocation: string | null): NewSample[] {
+export function initialSample(publicId: string | null, fileLocation: string | null): AddedSample[] {
   return publicId && fileLocation ? [{ publicId, fileLocation, name: fileNameFromLocation(fileLocation) }] : [];
 }
 
@@ -32,7 +32,7 @@ export class ComparedSamples {
   }
 
   /** Appends those that are not there yet, and answers them. */
-  add(chosen: readonly NewSample[]): ComparedSample[] {
+  add(chosen: readonly AddedSample[]): ComparedSample[] {
     const samples = [...this.all()];
     for (const sample of chosen) {
       if (samples.some(({ publicId }) => publicId === sample.publicId)) continue;

@@ -4,7 +4,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideEllipsisVertical, lucidePlus } from '@ng-icons/lucide';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { Section } from '../../frame/widgets/section';
-import type { ComparedSamples, NewSample } from './compared-samples';
+import type { ComparedSamples, AddedSample } from './compared-samples';
 
 export interface SampleLoad {
   isLoading?: boolean;
@@ -73,7 +73,7 @@ export interface SampleLoad {
     </app-section>
   `,
 })
-export class SampleList {
+export class SignalSampleList {
   private readonly dialogs = inject(DialogService);
 
   readonly samples = input.required<ComparedSamples>();
@@ -81,7 +81,7 @@ export class SampleList {
   readonly loads = input.required<ReadonlyMap<string, SampleLoad>>();
   /** The pipeline names a sample's file by the sample's name and this. */
   readonly fileEnding = input.required<string>();
-  readonly chosen = output<NewSample[]>();
+  readonly chosen = output<AddedSample[]>();
 
   protected async onAddSample(): Promise<void> {
     const { MultiSampleSelect } = await import('../../samples/multi-sample-select');

@@ -6,7 +6,7 @@ import { METRIC_DETAILS } from '../../genome/signal-viewers/sex-coverage/metric-
 import { rangeOf } from '../../genome/signal-viewers/sex-coverage/plot-range';
 import { type PlotBox, type PlotDomain, ScatterPlot } from '../../genome/signal-viewers/sex-coverage/scatter-plot';
 import { AXES, type Metric } from '../../genome/signal-viewers/sex-coverage/sex-coverage-stats';
-import { generateSamples, inDrawingOrder, meanOf, toggled } from './sex-graph-samples';
+import { generateSamples, inDrawingOrder, meanOf, afterClick } from './sex-graph-samples';
 
 const COLORS = {
   Male: 'var(--color-series-blue)',
@@ -126,7 +126,7 @@ export class SexGraphMockupComponent {
   }
 
   protected toggle(name: string, { ctrlKey, metaKey }: MouseEvent): void {
-    this.selectedNames.update((selected) => toggled(selected, name, ctrlKey || metaKey));
+    this.selectedNames.update((selected) => afterClick(selected, name, ctrlKey || metaKey));
   }
 
   protected remove(name: string): void {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { generateSamples, inDrawingOrder, meanOf, toggled } from './sex-graph-samples';
+import { generateSamples, inDrawingOrder, meanOf, afterClick } from './sex-graph-samples';
 
 it.each([
   [0, 'Sample_R_2024_M_007', 'Project_Alpha', 3_500_000],
@@ -20,7 +20,7 @@ it.each([
   ['a b', 'a', true, 'b'],
   ['b', 'a', true, 'b a'],
 ])('with "%s" selected, a click on %s (adding: %s) leaves "%s"', (before, name, isAdding, after) => {
-  expect([...toggled(new Set(before.split(' ').filter(Boolean)), name, isAdding)].join(' ')).toBe(after);
+  expect([...afterClick(new Set(before.split(' ').filter(Boolean)), name, isAdding)].join(' ')).toBe(after);
 });
 
 it('draws the selection over the rest, and in each the hovered one last', () => {

@@ -40,7 +40,7 @@ export function generateSamples(random = Math.random): SexGraphSample[] {
 }
 
 /** A click takes one sample, or gives it back when it is the only one. Adding leaves the others selected. */
-export function toggled(selected: ReadonlySet<string>, name: string, isAdding: boolean): ReadonlySet<string> {
+export function afterClick(selected: ReadonlySet<string>, name: string, isAdding: boolean): ReadonlySet<string> {
   const others = [...selected].filter((other) => other !== name);
   const isTaken = others.length === selected.size;
   if (isAdding) return new Set(isTaken ? [...others, name] : others);

@@ -8,7 +8,7 @@ import { NoReportRows } from './no-report-rows';
 import type { TierGroup } from './tier-groups';
 
 @Component({
-  selector: 'app-report-table',
+  selector: 'app-report-variants-table',
   imports: [CarrierCalls, ClassificationBadge, Mark, NoReportRows],
   host: { class: 'block overflow-x-auto' },
   template: `
@@ -79,7 +79,7 @@ import type { TierGroup } from './tier-groups';
     </table>
   `,
 })
-export class ReportTable {
+export class ReportVariantsTable {
   readonly groups = input.required<readonly TierGroup[]>();
   readonly unreported = input.required<string>();
 

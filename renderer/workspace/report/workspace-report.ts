@@ -29,7 +29,7 @@ import { ReportCards } from './report-cards';
 import { EXPORT_COLUMNS, type ExportColumn, toReportText, toSheetRows } from './report-exports';
 import type { ReportPhenotype, ReportVariantRow } from './report-rows';
 import { STATUS_COLORS, VIEW_STATUSES, type ViewStatus } from './report-status';
-import { ReportTable } from './report-table';
+import { ReportVariantsTable } from './report-variants-table';
 import { TextDraft } from './text-draft';
 import { toTierGroups } from './tier-groups';
 
@@ -43,7 +43,16 @@ export interface OfferedTemplate extends ManagedFile {
 /** The clinical report. It shows what it is given and leaves every change of the workspace to its host. */
 @Component({
   selector: 'app-workspace-report',
-  imports: [EditableText, ExcelExportMenu, NgIcon, PhenotypeCard, ReportCards, ReportTable, RouterLink, Section],
+  imports: [
+    EditableText,
+    ExcelExportMenu,
+    NgIcon,
+    PhenotypeCard,
+    ReportCards,
+    ReportVariantsTable,
+    RouterLink,
+    Section,
+  ],
   viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileText, lucideLock })],
   hostDirectives: [SingleClicksDirective],
   host: { class: '@container block h-full overflow-y-auto bg-canvas' },

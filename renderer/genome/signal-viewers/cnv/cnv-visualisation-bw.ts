@@ -18,8 +18,8 @@ import { API_BASE_URL } from '../../../frame/boot/runtime-tokens';
 import { elementSize } from '../../../frame/browser/element-size';
 import { Section } from '../../../frame/widgets/section';
 import { BigFileOpener, featuresIn } from '../../track-kit/big-file-opener';
-import { ComparedSamples, initialSample, type NewSample } from '../compared-samples';
-import { SampleList } from '../sample-list';
+import { ComparedSamples, initialSample, type AddedSample } from '../compared-samples';
+import { SignalSampleList } from '../sample-list';
 import { CnvGeneTrack } from './cnv-gene-track';
 import { CnvSearchBox } from './cnv-search-box';
 import { bucketScale, CNV_MAX_LIMIT, CnvAxis, formatCoordinate, GENES_MAX_LIMIT, spanOf } from './cnv-view';
@@ -48,7 +48,7 @@ type Gesture = { kind: 'brush'; startX: number } | { kind: 'pan'; startX: number
 /** Lays the copy-number ratios of several samples over each other, above the genes of the region. */
 @Component({
   selector: 'app-cnv-visualisation-bw',
-  imports: [CnvGeneTrack, CnvSearchBox, DecimalPipe, RegionAnalysis, SampleList, Section],
+  imports: [CnvGeneTrack, CnvSearchBox, DecimalPipe, RegionAnalysis, SignalSampleList, Section],
   providers: [Log2Reader],
   host: { class: '@container block h-full overflow-y-auto bg-canvas' },
   templateUrl: './cnv-visualisation-bw.component.html',
@@ -133,7 +133,7 @@ export class CnvVisualisationBw implements OnInit {
     this.addSamples(initialSample(this.initialSamplePublicId(), this.initialFileName()));
   }
 
-  protected addSamples(chosen: NewSample[]): void {
+  protected addSamples(chosen: AddedSample[]): void {
     this.samples.add(chosen);
     this.log2.refetch();
   }

@@ -6,8 +6,8 @@ import { causeText } from '../../../frame/api/failure-text';
 import { ScreenState } from '../../../frame/widgets/screen-state';
 import { Section } from '../../../frame/widgets/section';
 import { fetchFile } from '../../../notebook/editors/tab-file-url';
-import { type ComparedSample, ComparedSamples, initialSample, type NewSample } from '../compared-samples';
-import { SampleList, type SampleLoad } from '../sample-list';
+import { type ComparedSample, ComparedSamples, initialSample, type AddedSample } from '../compared-samples';
+import { SignalSampleList, type SampleLoad } from '../sample-list';
 import { METRIC_DETAILS } from './metric-details';
 import { type MeasuredSample, SexCovPlot } from './sex-cov-plot';
 import { AXES, type Metric, parseSexCoverage, type SexCoverageStats } from './sex-coverage-stats';
@@ -22,7 +22,7 @@ type StatsLoad = SampleLoad & { data?: SexCoverageStats };
 /** Compares samples by the coverage of their sex chromosomes. */
 @Component({
   selector: 'app-sex-cov-visualisation',
-  imports: [DecimalPipe, SampleList, ScreenState, Section, SexCovPlot],
+  imports: [DecimalPipe, SignalSampleList, ScreenState, Section, SexCovPlot],
   host: { class: '@container block h-full overflow-y-auto bg-canvas' },
   templateUrl: './sex-cov-visualisation.component.html',
 })
@@ -57,7 +57,7 @@ export class SexCovVisualisation implements OnInit {
     this.addAndLoad(initialSample(this.initialSamplePublicId(), this.initialFileName()));
   }
 
-  protected addAndLoad(chosen: NewSample[]): void {
+  protected addAndLoad(chosen: AddedSample[]): void {
     for (const sample of this.samples.add(chosen)) void this.loadSampleData(sample);
   }
 
