@@ -1,3 +1,4 @@
+import { hasImportFailed } from '#shared/failed-import';
 import { sql, type Sql } from '../database/sql.ts';
 import type { FileImport } from '../files/imports/file-import.ts';
 import { holdsOneOf } from './holdings.ts';
@@ -27,9 +28,7 @@ export const IS_EMPTY = sql`(samples.files = '[]' AND NOT EXISTS (
 export function statusCode(open: FileImport[]): Sql {
   const statuses = open.map((one) => ({ ...one.status(one.fileId), fileId: one.fileId }));
   const running = statuses.filter(({ phase }) => phase).map(({ fileId }) => fileId);
-  const failed = statuses
-    .filter(({ state }) => state === 'FAILED' || state === 'INDEXING_FAILED')
-    .map(({ fileId }) => fileId);
+  const failed = statuses.filter(hasImportFailed).map(({ fileId }) => fileId);
   return sql`CASE
     WHEN ${holdsOneOf(running)} OR samples.position IN (SELECT sampleId FROM jobs WHERE isActive) THEN 'IN_COMPUTE'
     WHEN ${holdsOneOf(failed)} OR samples.position IN (${UNREAD_BY_LAST_JOB}) OR samples.position IN (${LOST_A_FILE})

@@ -1,3 +1,4 @@
+import { hasImportFailed } from '#shared/failed-import';
 import { isRecord } from '#shared/json';
 import type { LocalImportStatus } from '#shared/local-import';
 
@@ -61,7 +62,7 @@ export function canLoadFullFile(status: LocalImportStatus): boolean {
 export type ImportTone = 'failed' | 'loaded' | 'partial' | 'working';
 
 export function importTone(status: LocalImportStatus): ImportTone {
-  if (status.state === 'FAILED' || status.state === 'INDEXING_FAILED') return 'failed';
+  if (hasImportFailed(status)) return 'failed';
   if (isCached(status)) return 'loaded';
   return status.state === 'INDEXED_READY' || status.state === 'PREVIEW_ONLY' ? 'partial' : 'working';
 }

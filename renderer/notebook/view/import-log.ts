@@ -1,4 +1,5 @@
 // What is worth telling about the step from one status of an import to the next.
+import { hasImportFailed } from '#shared/failed-import';
 import type { LocalImportStatus } from '#shared/local-import';
 import type { AppConsoleLevel } from '../../frame/session/app-console';
 
@@ -24,7 +25,7 @@ export function importLogEntries(
   if (!previous) {
     lines.push(['info', `Import registered: ${describe(status)}`]);
   } else if (previous.state !== state || previous.phase !== phase || previous.message !== status.message) {
-    lines.push([state === 'FAILED' || state === 'INDEXING_FAILED' ? 'error' : 'info', describe(status)]);
+    lines.push([hasImportFailed(status) ? 'error' : 'info', describe(status)]);
   }
   if (isProgressDue(previous, status)) {
     const percent = progressPercent == null ? '' : ` (${Math.round(progressPercent)}%)`;

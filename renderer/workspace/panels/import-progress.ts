@@ -1,4 +1,5 @@
 import { clamp } from '#shared/clamp';
+import { hasImportFailed } from '#shared/failed-import';
 import type { LocalImportStatus } from '#shared/local-import';
 import { isCached } from '../../local-files/imports/import-status';
 
@@ -18,7 +19,7 @@ export function progressWidth(status: LocalImportStatus): number {
 }
 
 export function badgeClass(status: LocalImportStatus): string {
-  if (status.state === 'INDEXING_FAILED' || status.state === 'FAILED') return 'text-error';
+  if (hasImportFailed(status)) return 'text-error';
   return isCached(status) ? 'text-success' : 'text-info';
 }
 
