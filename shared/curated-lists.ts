@@ -1,6 +1,6 @@
 // The rules of the genes lists and variants lists that users keep.
 import type { VariantsListEntry } from '#shared/api/variants-lists';
-import { variantText } from '#shared/variant-text';
+import { readVariant, variantText } from '#shared/variant-text';
 
 export const LIST_NAME = /^[a-zA-Z0-9_-]+$/;
 
@@ -34,10 +34,13 @@ export function sortEntries<Sorted extends Entry>(entries: readonly Sorted[]): S
 }
 
 export function searchEntries<Searched extends Entry>(entries: readonly Searched[], text: string): Searched[] {
-  const wanted = text.trim().toLowerCase();
+  const typed = readVariant(text);
+  const wanted = (typed ? variantText(typed) : text.trim()).toLowerCase();
   return entries.filter((entry) => {
     const { hgvsc, hgvsp, geneSymbol, comment, pmids } = entry;
-    const texts = [getPrimaryId(entry), hgvsc, hgvsp, geneSymbol, comment, pmids?.join(' ')];
+    // Entries name their chromosome "17" or "chr17", by where they were made.
+    const id = getPrimaryId(entry);
+    const texts = [id, id && `chr${id}`, hgvsc, hgvsp, geneSymbol, comment, pmids?.join(' ')];
     return texts.some((one) => one?.toLowerCase().includes(wanted));
   });
 }
