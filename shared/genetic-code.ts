@@ -1,3 +1,5 @@
+import { chromosomeKey } from '#shared/chromosome-key';
+
 /** The residues of the codons TTT, TTC, TTA, TTG, TCT and so on. "*" is a stop. */
 const CODES = {
   standard: 'FFLLSSSSYY**CC*WLLLLPPPPHHQQRRRRIIIMTTTTNNKKSSRRVVVVAAAADDEEGGGG',
@@ -9,7 +11,7 @@ const COMPLEMENTS: Record<string, string> = { A: 'T', C: 'G', G: 'C', T: 'A' };
 export type GeneticCode = keyof typeof CODES;
 
 export function geneticCodeOf(chromosome: string): GeneticCode {
-  return /^(chr)?MT?$/i.test(chromosome) ? 'mitochondrial' : 'standard';
+  return chromosomeKey(chromosome) === 'M' ? 'mitochondrial' : 'standard';
 }
 
 /** One letter for each whole codon of bases in capitals; "X" for one with an unknown base. */

@@ -3,6 +3,7 @@ import { existsSync } from 'node:fs';
 import { mkdir, mkdtemp, rename, rm, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import type { HubColumn } from '#shared/api/hub';
+import { chromosomeKey } from '#shared/chromosome-key';
 import { pathogenicVariants, type PathogenicVariant } from '../genes/clinvar.ts';
 import { BUILT_IN } from '../genes/data-sets.ts';
 import { quoteText } from '../tables/sql.ts';
@@ -17,7 +18,7 @@ const COLUMNS: [
   valueOf: (variant: PathogenicVariant) => string | number | undefined,
   description: string,
 ][] = [
-  ['_seq', 'VARCHAR', ({ chr }) => chr.replace('MT', 'M'), 'Chromosome, without "chr"'],
+  ['_seq', 'VARCHAR', ({ chr }) => chromosomeKey(chr), 'Chromosome, without "chr"'],
   ['_pos', 'INTEGER', ({ pos }) => pos - 1, 'Position of the first deleted base, counted from 0'],
   ['_del', 'VARCHAR', ({ ref }) => ref, 'Bases of the reference, as in the REF of a VCF'],
   ['_ins', 'VARCHAR', ({ alt }) => alt, 'Bases in their place, as in the ALT of a VCF'],

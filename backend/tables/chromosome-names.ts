@@ -1,13 +1,7 @@
-// The spellings and the order of chromosomes, by the same rules in TypeScript and in SQL.
-import { chromosomeKey } from '#shared/chromosome-key';
+// The spellings and the order of chromosomes in SQL, by the rules of `chromosome-key.ts`.
+import { chromosomeKey, NAMED_RANKS } from '#shared/chromosome-key';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { valueKind } from './columns.ts';
-
-const NAMED_RANKS = new Map([
-  ['X', 1001],
-  ['Y', 1002],
-  ['M', 1003],
-]);
 
 export function isChromosome(column: ColumnConfigEntry): boolean {
   return column.role === 'CHROMOSOME' && valueKind(column) === 'text';
@@ -23,12 +17,6 @@ export function chromosomeKeySql(expression: string): string {
 export function chromosomeSpellings(name: string): string[] {
   const key = chromosomeKey(name);
   return (key === 'M' ? ['M', 'MT'] : [key]).flatMap((bare) => [bare, `CHR${bare}`]);
-}
-
-/** None for a contig that has no place in the order. */
-export function chromosomeRank(name: string): number | undefined {
-  const key = chromosomeKey(name);
-  return /^\d{1,3}$/.test(key) ? Number(key) : NAMED_RANKS.get(key);
 }
 
 /** Sorts 1, 2 ... 22, X, Y, M, and other contigs after them. */

@@ -1,7 +1,8 @@
 // Texts that have an order of their own: chromosomes, and impacts from the mildest to the most severe.
+import { chromosomeRank } from '#shared/chromosome-key';
 import { IMPACTS } from '#shared/consequence-terms';
 import type { ColumnConfigEntry } from '#shared/table-database';
-import { chromosomeRank, chromosomeRankSql, isChromosome } from './chromosome-names.ts';
+import { chromosomeRankSql, isChromosome } from './chromosome-names.ts';
 import { valueKind } from './columns.ts';
 import { quoteText } from './sql.ts';
 

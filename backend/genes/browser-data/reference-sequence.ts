@@ -1,6 +1,6 @@
 import { IndexedFasta } from '@gmod/indexedfasta';
 import { chromosomeKey } from '#shared/chromosome-key';
-import { buildByLengths, chromosomeLength, NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import { buildByLengths, chromosomeLength, mainChromosome } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import { rangeOf } from '../variant-alleles.ts';
 import { fitsIndex, readFastaIndex } from './fasta-index.ts';
@@ -16,13 +16,12 @@ export interface ReferenceSequence {
   bases(range: GenomicRange): Promise<string>;
 }
 
-const CHROMOSOMES = new Set([...NUCLEAR_CHROMOSOMES, 'M']);
 /** The shortest chromosome has 46.7 million bases. A file with none near that holds only their beginnings. */
 const LONGEST_EXCERPT = 40_000_000;
 
 export async function openReferenceSequence(path: string, indexPath: string): Promise<ReferenceSequence> {
   const entries = await readFastaIndex(indexPath);
-  const chromosomes = entries.filter(({ name }) => CHROMOSOMES.has(chromosomeKey(name)));
+  const chromosomes = entries.filter(({ name }) => mainChromosome(name));
   if (buildByLengths(entries) === 'hg19')
     throw new UnusableFile(path, 'its chromosomes have the lengths of hg19, not of hg38.');
   const odd = chromosomes.find(

@@ -1,12 +1,11 @@
 // The figures of a variant file. None passes or fails: which ratio is good depends on the laboratory's kit.
-import { chromosomeKey } from '#shared/chromosome-key';
+import { chromosomeRank } from '#shared/chromosome-key';
 import type { VcfStats } from '#shared/local-import';
 import type { QcRule } from '#shared/qc-report';
 import { callStats, MAX_COUNTED_SAMPLES } from '../../files/vcf/call-stats.ts';
 import { vcfStats } from '../../files/vcf/vcf-stats.ts';
 
 const MAX_BARS = 26;
-const MAIN_CHROMOSOME = /^(\d\d?|[XYM])$/;
 
 export function variantFigures(counts: ReadonlyMap<string, number>, samples: string[]): (QcRule & { name: string })[] {
   const stats = vcfStats({ counts, rows: 0, partial: false }, []);
@@ -52,7 +51,7 @@ export function variantFigures(counts: ReadonlyMap<string, number>, samples: str
 function chromosomeChart(all: NonNullable<VcfStats['chromosomes']>): Partial<QcRule> {
   if (all.length === 0) return { message: 'The file has no records.' };
   // Hundreds of decoys and unplaced contigs would leave no room for any name.
-  const isShown = (name: string) => all.length <= MAX_BARS || MAIN_CHROMOSOME.test(chromosomeKey(name));
+  const isShown = (name: string) => all.length <= MAX_BARS || chromosomeRank(name) !== undefined;
   const bars = all.filter(({ name }) => isShown(name));
   const others = all.filter(({ name }) => !isShown(name));
   if (others.length > 0) bars.push({ name: 'Other', count: others.reduce((sum, { count }) => sum + count, 0) });

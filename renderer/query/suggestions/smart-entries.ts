@@ -1,4 +1,5 @@
 // Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
+import { chromosomeRank } from '#shared/chromosome-key';
 import type { ColumnSemantic, Operator } from '#shared/enumerations';
 import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/genome-records';
 import { PLACE_KEY } from '#shared/table-database';
@@ -11,8 +12,6 @@ import type { SuggestItem } from './suggest-item';
 
 type Columns = readonly TableColumn[];
 
-/** Of any species. A longer number is a year or the like. */
-const CHROMOSOME = /^(?:chr)?(?:\d{1,3}|X|Y|MT?)$/i;
 const TRANSCRIPT = /^(NM_|NR_|XM_|ENST)\S+$/i;
 export const RS_NUMBER = /^rs\d+$/i;
 export const GENE_PREFIX = /^[a-z][a-z\d]{1,7}$/i;
@@ -55,7 +54,7 @@ interface TypedPlace extends Partial<GenomicRange & GenomicVariant> {
 export function readPlace(text: string): TypedPlace | undefined {
   const variant = readVariant(text.toUpperCase());
   const place: TypedPlace | undefined = variant ? { ...variant, start: variant.pos } : readRegion(text);
-  return place && CHROMOSOME.test(place.chr) ? place : undefined;
+  return place && chromosomeRank(place.chr) !== undefined ? place : undefined;
 }
 
 function placeEntry(text: string, columns: Columns): SuggestItem | undefined {

@@ -1,8 +1,7 @@
 // What the submission form holds, and what is made of it.
 import type { ClinvarQuickSubmissionRequest, ClinvarSubmissionResponse } from '#shared/api/tools';
 import { utcDay } from '#shared/calendar-date';
-import { chromosomeKey } from '#shared/chromosome-key';
-import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import { mainChromosome, NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import { isRecord } from '#shared/json';
 
 export type VariantMode = 'hgvs' | 'coords';
@@ -31,7 +30,7 @@ export function formFor({ chr, pos, ref = '', alt = '', gene = '' }: GivenVarian
     chromosomeCoordinates: {
       assembly: 'GRCh38' as Assembly,
       // One that there is not must be chosen anew: the first would be another variant.
-      chromosome: chr ? (CHROMOSOMES.find((one) => one === chromosomeKey(chr)) ?? '') : '1',
+      chromosome: chr ? (mainChromosome(chr) ?? '') : '1',
       start: Number.isSafeInteger(position) && position > 0 ? position : (null as number | null),
       stop: null as number | null,
       referenceAllele: ref,

@@ -89,8 +89,7 @@ export class AnnotationData {
     resource({
       params: this.scoredRange,
       loader: async ({ params: { url, chr, start, end } }) => {
-        const name = chr.startsWith('chr') ? chr : `chr${chr}`;
-        return { chr, points: await this.files.getValues(url, name, start, end) };
+        return { chr, points: await this.files.getValues(url, chr, start, end) };
       },
     }),
   );
