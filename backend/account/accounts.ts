@@ -20,10 +20,10 @@ export type AccountChanges = Partial<Omit<Account, 'id' | 'publicId' | 'login' |
 const CAPTIONS: { [Member in keyof AccountChanges]?: string } = {
   name: 'Name',
   email: 'Email',
-  firstName: 'First name',
-  lastName: 'Last name',
+  firstName: 'First Name',
+  lastName: 'Last Name',
   institution: 'Institution',
-  accountPlan: 'Account plan',
+  accountPlan: 'Account Plan',
   newsletter: 'Newsletter',
   enabled: 'Enabled',
   publiclyVisible: 'Publicly visible',

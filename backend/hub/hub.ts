@@ -33,13 +33,13 @@ const CAPTIONS: Record<keyof Described, string> = {
   title: 'Title',
   species: 'Species',
   genome: 'Genome',
-  labels: 'Tags',
-  githubUrl: 'Home URL',
+  labels: 'Labels',
+  githubUrl: 'Database Home URL',
   descriptionText: 'Description',
-  publiclyAvailable: 'Publicly available',
-  licenseAcceptRequired: 'License must be accepted',
-  licenseType: 'License type',
-  licenseText: 'License',
+  publiclyAvailable: 'Publicly Available',
+  licenseAcceptRequired: 'License Accept Required',
+  licenseType: 'License Type',
+  licenseText: 'License Text',
 };
 
 /** The shelf of annotation tables. Ids have passed their declarations, so they can stand in a path. */

@@ -196,6 +196,6 @@ function replacedEntries({ name, headEmail }: Organization, wanted: Shared, seen
   const left = seen ?? stored;
   const entries = { name: wanted.name || left.name, headEmail: wanted.headEmail || left.headEmail };
   return replaced(stored, entries, seen, (member) =>
-    nowReads(member === 'name' ? 'Organization name' : 'Head administrator', stored[member]),
+    nowReads(member === 'name' ? 'Organization Name' : 'Head Administrator Email', stored[member]),
   );
 }
