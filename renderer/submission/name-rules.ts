@@ -1,31 +1,39 @@
-import { pattern, type SchemaPath } from '@angular/forms/signals';
+import { pattern, required, type SchemaPath } from '@angular/forms/signals';
 
-/** What the submission page asks of names. The service also takes hyphens. */
-const FORMS = { Sample: /^Sample_\w+$/, Project: /^Project_\w+$/, Trio: /^Trio_\w+$/ };
+/** What a name begins with. */
+type Named = 'Sample' | 'Project' | 'Trio' | 'Pair' | 'Joint';
+
+const formOf = (kind: Named) => new RegExp(`^${kind}_\\w+$`);
+const inWords = (kind: Named) => `start with '${kind}_' and contain only letters, numbers, and underscores.`;
 
 export const DEFAULT_PROJECT = 'Project_Default';
 
-type Named = keyof typeof FORMS;
-
-const formOf = (prefix: Named) => `start with '${prefix}_' and contain only letters, numbers, and underscores.`;
-
-export const SAMPLE_NAME_MESSAGE = `Must ${formOf('Sample')}`;
+export const SAMPLE_NAME_MESSAGE = `Must ${inWords('Sample')}`;
 
 export function isSampleName(text: string): boolean {
-  return FORMS.Sample.test(text);
+  return formOf('Sample').test(text);
 }
-
-export const REPEATED_NAME_MESSAGE = 'Another sample here has this name, and lists tell patients apart by it.';
 
 export function repeatedNames(names: readonly string[]): ReadonlySet<string> {
   return new Set(names.filter((name, index) => name !== '' && names.indexOf(name) !== index));
 }
 
+export function nameRule(path: SchemaPath<string>, kind: Named, message?: string): void {
+  pattern(path, formOf(kind), { message });
+}
+
 export function sampleNameRule(path: SchemaPath<string>): void {
-  pattern(path, FORMS.Sample, { message: SAMPLE_NAME_MESSAGE });
+  nameRule(path, 'Sample', SAMPLE_NAME_MESSAGE);
 }
 
 /** An empty one gets a name of its own. */
-export function optionalNameRule(path: SchemaPath<string>, prefix: Exclude<Named, 'Sample'>): void {
-  pattern(path, FORMS[prefix], { message: `If provided, must ${formOf(prefix)}` });
+export function optionalNameRule(path: SchemaPath<string>, kind: Named): void {
+  nameRule(path, kind, `If provided, must ${inWords(kind)}`);
+}
+
+/** The older upload pages also take hyphens, as the service does. `subject` begins the messages. */
+export function hyphenatedNameRule(path: SchemaPath<string>, kind: Named, subject = 'Name'): void {
+  const message = `${subject} must start with '${kind}_' and contain only letters, numbers, underscores, and hyphens.`;
+  required(path, { message: `${subject} is required.` });
+  pattern(path, new RegExp(`^${kind}_[\\w-]+$`), { message });
 }

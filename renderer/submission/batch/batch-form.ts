@@ -1,17 +1,19 @@
-import { Component, computed, inject, model, output, signal } from '@angular/core';
+import { Component, computed, inject, input, model, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePlus, lucideTrash2, lucideUpload } from '@ng-icons/lucide';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
+import type { Action } from '../../frame/loading/action';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { type UploadFileRow, withFiles } from '../../samples/upload/file-rows';
-import { isSampleName, REPEATED_NAME_MESSAGE, repeatedNames, SAMPLE_NAME_MESSAGE } from '../name-rules';
+import { LabelsField } from '../fields/labels-field';
+import { SampleName } from '../fields/sample-name';
+import { isSampleName, repeatedNames } from '../name-rules';
 import { ProjectFields } from '../page/project-fields';
-import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
+import { Submission } from '../page/submission';
 import { SubmissionForm } from '../page/submission-form';
-import { TagsInput } from '../tags/tags-input';
 import { DATA_FILE_ENDINGS } from '../transfer/accepted-endings';
 import { hasBamAndFastq } from '../transfer/has-bam-and-fastq';
 import type { BatchSampleRow } from './batch-samples';
@@ -25,13 +27,14 @@ import { takeFiles } from './take-files';
     BedFilePicker,
     FileChooser,
     FileDrop,
+    LabelsField,
     NgIcon,
     Notice,
     ProjectFields,
     RowFiles,
+    SampleName,
     Section,
     SubmissionForm,
-    TagsInput,
   ],
   viewProviders: [provideIcons({ lucidePlus, lucideTrash2, lucideUpload })],
   templateUrl: './batch-form.component.html',
@@ -40,13 +43,9 @@ export class BatchForm {
   protected readonly submission = inject(Submission);
 
   readonly rows = model.required<readonly BatchSampleRow[]>();
-  readonly submitted = output();
+  readonly submit = input.required<Action<[]>>();
 
   protected readonly endings = DATA_FILE_ENDINGS;
-  protected readonly labelSuggestions = LABEL_SUGGESTIONS;
-  protected readonly nameMessage = SAMPLE_NAME_MESSAGE;
-  protected readonly repeatedMessage = REPEATED_NAME_MESSAGE;
-  protected readonly isSampleName = isSampleName;
   protected readonly hasBamAndFastq = hasBamAndFastq;
   protected readonly note = signal('');
 

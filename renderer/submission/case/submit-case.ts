@@ -16,13 +16,14 @@ import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
 import type { UploadFileRow } from '../../samples/upload/file-rows';
 import { injectSendFiles } from '../../samples/upload/send-file';
+import { LabelsField } from '../fields/labels-field';
+import { NameField } from '../fields/name-field';
 import { DEFAULT_PROJECT } from '../name-rules';
-import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
+import { Submission } from '../page/submission';
 import { ProjectFields } from '../page/project-fields';
 import { SubmissionForm } from '../page/submission-form';
 import { SubmissionResult } from '../page/submission-result';
 import { SexChoice } from '../sex-choice';
-import { TagsInput } from '../tags/tags-input';
 import { TermAutosuggest } from '../terms/term-autosuggest';
 import { TransferProgress } from '../transfer/transfer-progress';
 import { CaseDraft } from './case-draft';
@@ -40,6 +41,8 @@ const FILES_FAILED = "Some files failed to upload. Retry them from the sample's 
     Field,
     FormField,
     InlineError,
+    LabelsField,
+    NameField,
     NgTemplateOutlet,
     Notice,
     OriginLocationInput,
@@ -50,7 +53,6 @@ const FILES_FAILED = "Some files failed to upload. Retry them from the sample's 
     SexChoice,
     SubmissionForm,
     SubmissionResult,
-    TagsInput,
     TermAutosuggest,
     TransferProgress,
   ],
@@ -66,7 +68,6 @@ export class SubmitCase {
   readonly rememberGoogleAccount = model.required<boolean>();
   readonly restarted = output();
 
-  protected readonly labelSuggestions = LABEL_SUGGESTIONS;
   protected readonly projectSuggestions = PROJECT_SUGGESTIONS;
   protected readonly helpTarget = injectHelpTarget();
 

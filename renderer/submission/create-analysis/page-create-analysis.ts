@@ -1,15 +1,15 @@
 import { Component, inject, signal } from '@angular/core';
-import { applyEach, form, FormField, FormRoot, minLength, pattern, required } from '@angular/forms/signals';
+import { applyEach, form, FormField, minLength, required } from '@angular/forms/signals';
 import { firstValueFrom, type Observable } from 'rxjs';
 import type { SampleSuggestion } from '#shared/sample';
 import { action } from '../../frame/loading/action';
-import { Field } from '../../frame/widgets/field';
 import { Page } from '../../frame/widgets/page';
-import { Section } from '../../frame/widgets/section';
 import { SampleCommandExecutorApiService } from '../../samples/sample-command-executor-api-service';
+import { NameField } from '../fields/name-field';
 import { injectLeaveFor } from '../leave-for';
+import { nameRule } from '../name-rules';
+import { AnalysisForm } from './analysis-form';
 import { SelectSampleField } from './select-sample-field';
-import { SubmitRow } from './submit-row';
 
 type Choice = SampleSuggestion | null;
 
@@ -21,7 +21,7 @@ const LEFT_TO_SERVER = { target: '', projectName: '', sequencingId: '' };
 /** Makes new analyses of samples that are here already. */
 @Component({
   selector: 'app-page-create-analysis',
-  imports: [Field, FormField, FormRoot, Page, Section, SelectSampleField, SubmitRow],
+  imports: [AnalysisForm, FormField, NameField, Page, SelectSampleField],
   templateUrl: './page-create-analysis.component.html',
 })
 export class PageCreateAnalysisComponent {
@@ -52,7 +52,7 @@ export class PageCreateAnalysisComponent {
   protected readonly trioSamplesForm = form(
     this.trio,
     ({ newName, childSample, motherSample, fatherSample }) => {
-      pattern(newName, /^Trio_\w+$/);
+      nameRule(newName, 'Trio');
       for (const sample of [childSample, motherSample, fatherSample]) required(sample);
     },
     { submission: { action: () => this.trioSamplesFormSubmit.run() } },
@@ -62,7 +62,7 @@ export class PageCreateAnalysisComponent {
   protected readonly pairSamplesForm = form(
     this.pair,
     ({ newName, tumorSample, normalSample }) => {
-      pattern(newName, /^Pair_\w+$/);
+      nameRule(newName, 'Pair');
       for (const sample of [tumorSample, normalSample]) required(sample);
     },
     { submission: { action: () => this.pairSamplesFormSubmit.run() } },
@@ -78,7 +78,7 @@ export class PageCreateAnalysisComponent {
     this.joint,
     ({ name, target, samples }) => {
       required(name);
-      pattern(name, /^Joint_\w+$/);
+      nameRule(name, 'Joint');
       required(target);
       minLength(samples, 2);
       applyEach(samples, ({ sample }) => required(sample));

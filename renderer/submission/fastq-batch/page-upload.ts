@@ -12,6 +12,8 @@ import { Field } from '../../frame/widgets/field';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
 import { type FastqSampleGroup, groupFastqFiles } from './run-samples';
+import { NameField } from '../fields/name-field';
+import { nameRule } from '../name-rules';
 import { UploadSample } from './upload-sample';
 
 const EXAMPLE_RUN = '20-01-01_genlab';
@@ -23,7 +25,7 @@ function generateRandomProjectName(): string {
 /** Makes samples of all FASTQ files of a sequencing run, which it tells apart by their names. */
 @Component({
   selector: 'app-page-upload',
-  imports: [Field, FileChooser, FormField, InlineError, Page, RouterLink, Section, UploadSample],
+  imports: [Field, FileChooser, FormField, InlineError, NameField, Page, RouterLink, Section, UploadSample],
   templateUrl: './page-upload.component.html',
 })
 export class PageUploadComponent {
@@ -42,7 +44,7 @@ export class PageUploadComponent {
   });
   protected readonly uploadForm = form(this.run, ({ project, sequencingId }) => {
     required(project, { message: 'Project ID is required.' });
-    pattern(project, /^Project_\w+$/, { message: 'Project ID format is invalid.' });
+    nameRule(project, 'Project', 'Project ID format is invalid.');
     required(sequencingId, { message: 'Sequencing ID is required.' });
     pattern(sequencingId, /^\d\d-\d\d-\d\d_\w+$/, {
       message: `Sequencing ID format is invalid. Correct format is date_source, e.g., ${EXAMPLE_RUN}.`,

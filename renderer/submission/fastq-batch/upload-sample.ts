@@ -6,14 +6,15 @@ import { ExperimentType } from '#shared/enumerations';
 import { environment } from '../../frame/boot/environment';
 import { Field } from '../../frame/widgets/field';
 import { FileUpload } from '../../samples/upload/file-upload';
-import { hyphenatedNameRule } from '../hyphenated-name-rule';
+import { NameField } from '../fields/name-field';
+import { hyphenatedNameRule } from '../name-rules';
 import { NewSample } from '../new-sample';
 import type { FastqSampleGroup } from './run-samples';
 
 /** One sample of a run. It starts with the run's values, and may have its own. */
 @Component({
   selector: 'app-upload-sample',
-  imports: [Field, FileUpload, FormField, NgIcon],
+  imports: [Field, FileUpload, FormField, NameField, NgIcon],
   viewProviders: [provideIcons({ lucideCircleCheck })],
   host: { class: 'panel block min-w-0 p-4' },
   templateUrl: './upload-sample.component.html',
@@ -43,8 +44,8 @@ export class UploadSample {
     type: this.type(),
   }));
   readonly sampleFormSingle = form(this.draft, ({ singleName, projectName }) => {
-    hyphenatedNameRule(singleName, 'Sample_');
-    hyphenatedNameRule(projectName, 'Project_');
+    hyphenatedNameRule(singleName, 'Sample');
+    hyphenatedNameRule(projectName, 'Project');
   });
 
   readonly fileUpload = viewChild.required(FileUpload);

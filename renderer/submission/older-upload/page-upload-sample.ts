@@ -5,7 +5,7 @@ import { AppSignalStateService } from '../../frame/session/app-signal-state-serv
 import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { SignInToSeeComponent } from '../../frame/widgets/sign-in-to-see';
-import { hyphenatedNameRule } from '../hyphenated-name-rule';
+import { hyphenatedNameRule } from '../name-rules';
 import { type SectionFields, UploadSection } from './upload-section';
 import { type UploadFiletype, UploadSelectType, type UploadType } from './upload-select-type';
 
@@ -49,8 +49,8 @@ export class PageUploadSampleComponent {
   private readonly sampleFormSingle = form(
     signal({ projectName: 'Project_DefaultNameSingle', singleName: 'Sample_' }),
     ({ projectName, singleName }) => {
-      hyphenatedNameRule(projectName, 'Project_');
-      hyphenatedNameRule(singleName, 'Sample_');
+      hyphenatedNameRule(projectName, 'Project');
+      hyphenatedNameRule(singleName, 'Sample');
     },
   );
   private readonly sampleFormTrio = form(
@@ -61,10 +61,10 @@ export class PageUploadSampleComponent {
       fatherName: 'Sample_',
     }),
     ({ projectName, childName, motherName, fatherName }) => {
-      hyphenatedNameRule(projectName, 'Project_', 'Project Name');
-      hyphenatedNameRule(childName, 'Sample_', 'Child Name');
-      hyphenatedNameRule(motherName, 'Sample_');
-      hyphenatedNameRule(fatherName, 'Sample_');
+      hyphenatedNameRule(projectName, 'Project', 'Project Name');
+      hyphenatedNameRule(childName, 'Sample', 'Child Name');
+      hyphenatedNameRule(motherName, 'Sample');
+      hyphenatedNameRule(fatherName, 'Sample');
     },
   );
 

@@ -1,19 +1,17 @@
 import { Component, input, viewChild } from '@angular/core';
-import { type FieldTree, FormField } from '@angular/forms/signals';
-import { Field } from '../../frame/widgets/field';
+import type { FieldTree } from '@angular/forms/signals';
 import { FileUpload } from '../../samples/upload/file-upload';
+import { NameField } from '../fields/name-field';
 import { NewSample } from '../new-sample';
 
 /** One new sample: its name and its files. */
 @Component({
   selector: 'app-sample-box',
-  imports: [Field, FileUpload, FormField],
+  imports: [FileUpload, NameField],
   host: { class: 'panel block min-w-0 p-4' },
   template: `
     <fieldset class="contents" [disabled]="isLocked() || sample.created()">
-      <app-field [label]="label() + ' (must start with Sample_)'">
-        <input class="input" placeholder="Type here" autocomplete="off" spellcheck="false" [formField]="name()" />
-      </app-field>
+      <app-name-field [label]="label() + ' (must start with Sample_)'" placeholder="Type here" [field]="name()" />
     </fieldset>
     <app-file-upload
       uploadType="SAMPLE_INPUT"

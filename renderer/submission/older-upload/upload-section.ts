@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, input, output, signal, viewChildren } from '@angular/core';
-import { type FieldTree, FormField } from '@angular/forms/signals';
+import type { FieldTree } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import type { ExperimentType } from '#shared/enumerations';
@@ -7,9 +7,9 @@ import { explainedFailure } from '../../frame/api/failure-text';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
-import { Field } from '../../frame/widgets/field';
 import { Notice } from '../../frame/widgets/notice';
 import { SampleCommandExecutorApiService } from '../../samples/sample-command-executor-api-service';
+import { NameField } from '../fields/name-field';
 import { injectLeaveFor } from '../leave-for';
 import { SampleBox } from './sample-box';
 import type { UploadFiletype } from './upload-select-type';
@@ -24,7 +24,7 @@ export interface SectionFields {
 /** Creates the samples of one submission and sends their files, one after another. */
 @Component({
   selector: 'app-upload-section',
-  imports: [Field, FormField, InlineError, Notice, RouterLink, SampleBox],
+  imports: [InlineError, NameField, Notice, RouterLink, SampleBox],
   hostDirectives: [KeepFocus],
   templateUrl: './upload-section.component.html',
 })

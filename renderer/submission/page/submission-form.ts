@@ -1,7 +1,8 @@
-import { Component, computed, contentChild, inject, input, output } from '@angular/core';
+import { Component, computed, contentChild, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArrowLeft, lucideBuilding2, lucideLock } from '@ng-icons/lucide';
 import { KeepFocus } from '../../frame/directives/keep-focus';
+import type { Action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Page } from '../../frame/widgets/page';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
@@ -40,7 +41,7 @@ import { Submission } from './submission';
 
       @if (submitLabel()) {
         <div appKeepFocus class="form-actions mt-0">
-          <app-inline-error [text]="errorMessage()" />
+          <app-inline-error [text]="sending()?.failure() ?? ''" />
           @if (!isValid()) {
             <p class="text-muted">{{ missing() || 'Some entries above cannot be used yet.' }}</p>
           }
@@ -68,9 +69,7 @@ export class SubmissionForm {
   readonly isValid = input(false);
   /** What is to be done before it is valid. */
   readonly missing = input('');
-  readonly isSubmitting = input(false);
-  readonly errorMessage = input('');
-  readonly submitted = output();
+  readonly sending = input<Action<[]>>();
 
   protected readonly submission = inject(Submission);
   private readonly bedFilePicker = contentChild(BedFilePicker);
@@ -80,6 +79,7 @@ export class SubmissionForm {
   protected readonly isPicking = computed(
     () => this.bedFilePicker()?.upload.isRunning() || this.termPicker()?.isResolving(),
   );
+  protected readonly isSubmitting = computed(() => this.sending()?.isRunning() ?? false);
   protected readonly heading = computed(() => {
     const data = this.submission.dataType() === 'fastq' ? 'FASTQ/BAM Submission' : 'VCF Submission';
     return this.mode() ? `${data} — ${this.mode()}` : data;
@@ -87,6 +87,6 @@ export class SubmissionForm {
 
   protected submit(): void {
     const pickers = [this.placePicker(), this.termPicker()];
-    if (!pickers.some((picker) => picker?.refusesUnusedText())) this.submitted.emit();
+    if (!pickers.some((picker) => picker?.refusesUnusedText())) void this.sending()?.run();
   }
 }

@@ -11,20 +11,6 @@ import { DEFAULT_PROJECT, optionalNameRule } from '../name-rules';
 
 export type SubmissionMode = 'single' | 'trio' | 'batch';
 
-export const LABEL_SUGGESTIONS = [
-  'mother',
-  'father',
-  'cardio',
-  'neuro',
-  'oncology',
-  'pediatric',
-  'prenatal',
-  'urgent',
-  'research',
-  'cohort_a',
-  'cohort_b',
-];
-
 /** What the samples of one submission share, whether it is a case, a family or a batch. */
 @Injectable()
 export class Submission {

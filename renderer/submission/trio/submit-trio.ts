@@ -1,21 +1,21 @@
 import { Component, computed, inject, model, output, signal } from '@angular/core';
-import { form, FormField } from '@angular/forms/signals';
+import { form } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { noFileText } from '#shared/no-file-text';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { action } from '../../frame/loading/action';
-import { Field } from '../../frame/widgets/field';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { SampleCommandExecutorApiService } from '../../samples/sample-command-executor-api-service';
+import { LabelsField } from '../fields/labels-field';
+import { NameField } from '../fields/name-field';
 import { optionalNameRule, repeatedNames } from '../name-rules';
 import { ProjectFields } from '../page/project-fields';
-import { LABEL_SUGGESTIONS, Submission } from '../page/submission';
+import { Submission } from '../page/submission';
 import { SubmissionForm } from '../page/submission-form';
 import { SubmissionResult } from '../page/submission-result';
-import { TagsInput } from '../tags/tags-input';
 import { TrioMember, type UnfinishedSample } from './trio-member';
 import { TrioMemberCard } from './trio-member-card';
 
@@ -35,13 +35,12 @@ async function answered<Answer>(request: Observable<Answer>, failed: string): Pr
   selector: 'app-submit-trio',
   imports: [
     BedFilePicker,
-    Field,
-    FormField,
+    LabelsField,
+    NameField,
     ProjectFields,
     Section,
     SubmissionForm,
     SubmissionResult,
-    TagsInput,
     TrioMemberCard,
   ],
   templateUrl: './submit-trio.component.html',
@@ -61,7 +60,6 @@ export class SubmitTrio {
   protected readonly trioMembers = [this.child, this.mother, this.father];
   protected readonly trio = form(signal({ name: '' }), ({ name }) => optionalNameRule(name, 'Trio'));
   protected readonly trioLabels = signal<readonly string[]>([]);
-  protected readonly labelSuggestions = LABEL_SUGGESTIONS;
   protected readonly isTrioFormValid = computed(
     () => this.submission.run().valid() && this.trio().valid() && this.trioMembers.every((member) => member.isValid()),
   );
