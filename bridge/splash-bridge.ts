@@ -1,9 +1,8 @@
 import { contextBridge } from 'electron';
-import type { SplashBridge } from '#shared/desktop-api';
 import { request, send } from './host-channels.ts';
 
 contextBridge.exposeInMainWorld('mirevoSplash', {
   openLogs: () => request('backend:open-logs'),
   copyDiagnostics: () => request('backend:copy-diagnostics'),
   quit: () => send('startup:quit'),
-} satisfies SplashBridge);
+});

@@ -1,9 +1,8 @@
 import { contextBridge } from 'electron';
-import type { UpdateToastBridge } from '#shared/desktop-api';
 import { send } from './host-channels.ts';
 
 contextBridge.exposeInMainWorld('mirevoUpdateToast', {
   skip: () => send('update-toast:skip'),
   later: () => send('update-toast:later'),
   installOnQuit: () => send('update-toast:install-on-quit'),
-} satisfies UpdateToastBridge);
+});

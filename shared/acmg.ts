@@ -1,6 +1,6 @@
 // What assessed criteria add up to, on the point scale of Tavtigian et al. (2020). Page and service count alike.
 import { CLASSIFICATION_TREES, type CriterionDefinition } from '#shared/acmg-trees';
-import { AcmgStrength, memberFor, type ClassificationType, type PathogenicityLevel } from '#shared/enumerations';
+import { AcmgStrength, type ClassificationType, type PathogenicityLevel } from '#shared/enumerations';
 
 export interface AcmgCriterion {
   rule: string;
@@ -60,12 +60,6 @@ export interface ClassificationState {
   transcriptDetails?: ClassifiedTranscript;
 }
 
-export interface ParsedCriterium {
-  criterium?: AcmgCriterion;
-  level?: AcmgStrength;
-  text: string;
-}
-
 export const DEFAULT_ACMG_TREE = 'germline';
 export const DEFAULT_ACMG_VERSION = '2019';
 
@@ -87,7 +81,7 @@ function offeredLevels({ minPoints, maxPoints, defaultLevel }: CriterionDefiniti
   return (['SUPPORTING', 'MODERATE', 'STRONG', highest] as const).filter((level) => strengthPoints(level) <= bound);
 }
 
-const CATALOG: readonly AcmgCriterion[] = CLASSIFICATION_TREES.flatMap(({ treeId, version, criteria }) =>
+export const ACMG_CRITERIA: readonly AcmgCriterion[] = CLASSIFICATION_TREES.flatMap(({ treeId, version, criteria }) =>
   criteria.map((definition) => ({
     rule: definition.id,
     treeId,
@@ -99,24 +93,10 @@ const CATALOG: readonly AcmgCriterion[] = CLASSIFICATION_TREES.flatMap(({ treeId
   })),
 );
 
-export function getAllCriteria(): AcmgCriterion[] {
-  return [...CATALOG];
-}
-
-export function getCriteria(treeId: string, version: string): AcmgCriterion[] {
-  return CATALOG.filter((criterion) => criterion.treeId === treeId && criterion.version === version);
-}
-
-export function getCriterion(treeId: string, version: string, rule: string): AcmgCriterion | undefined {
-  return getCriteria(treeId, version).find((criterion) => criterion.rule === rule);
-}
-
 /** In whichever tree has it first. */
 export function findByRule(rule: string): AcmgCriterion | undefined {
-  return CATALOG.find((criterion) => criterion.rule === rule);
+  return ACMG_CRITERIA.find((criterion) => criterion.rule === rule);
 }
-
-export const getAcmgCriterium = findByRule;
 
 /** An unknown rule or strength scores 0. */
 export function points({ rule, level, type }: CriterionAssessment): number {
@@ -142,67 +122,7 @@ export function countProbability(assessments: readonly CriterionAssessment[]): n
   return (odds * PRIOR_PROBABILITY) / ((odds - 1) * PRIOR_PROBABILITY + 1);
 }
 
-/** Reads "PM2" or "PM2_SUPPORTING". Rules and strengths may both hold a "_", so the longest rule that fits counts. */
-export function parseCriterium(code: string): ParsedCriterium {
-  const fitting = CATALOG.map(({ rule }) => rule).filter((rule) => `${code}_`.startsWith(`${rule}_`));
-  const [rule = code.split('_')[0] ?? ''] = fitting.sort((one, other) => other.length - one.length);
-  const strength = code.slice(rule.length + 1);
-  if (!rule && !strength) throw new Error(`Invalid ACMG criteria format for ${code}`);
-  const criterium = findByRule(rule);
-  const level = strength ? memberFor(AcmgStrength, strength.toUpperCase()) : criterium?.level;
-  return { criterium, level, text: code };
-}
-
-export function assessmentOf(criteria: readonly CriterionAssessment[], rule: string): CriterionAssessment | undefined {
-  return criteria.find((assessment) => assessment.rule === rule);
-}
-
-const isEvaluated = ({ type }: Partial<CriterionAssessment> = {}) => !!type && type !== 'NOT_EVALUATED';
-
-/** Says how much a verdict rests on, of the usual criteria. */
-export function evaluatedText(criteria: readonly CriterionAssessment[]): string {
-  const all = getCriteria(DEFAULT_ACMG_TREE, DEFAULT_ACMG_VERSION);
-  const evaluated = all.filter(({ rule }) => isEvaluated(assessmentOf(criteria, rule)));
-  return `${evaluated.length} of ${all.length} criteria evaluated`;
-}
-
 export function scored(criteria: CriterionAssessment[]): ClassificationState {
   const total = countPoints(criteria);
   return { criteria, points: total, verdict: verdictPoints(total), score: countProbability(criteria) };
-}
-
-/** Its own verdict and points stand, whatever its criteria add up to, until one of them is changed. */
-export function stateOf(classification: Classification = {}): ClassificationState {
-  const criteria = (classification.details ?? []).map(({ rule, level, comment, type }) => ({
-    rule,
-    level,
-    comment,
-    type,
-  }));
-  return {
-    criteria,
-    points: classification.points ?? countPoints(criteria),
-    verdict: classification.verdict ?? 'Uncertain_significance',
-    score: classification.score ?? 0,
-    transcriptDetails: classification.transcriptDetails,
-  };
-}
-
-type Rescoring = [rule: string, change: Partial<CriterionAssessment>, defaultLevel?: AcmgStrength];
-
-/** The state after a change of one criterion, which moves to the end. A change without a comment keeps the stored one. */
-export function rescore(state: ClassificationState, ...step: Rescoring): ClassificationState;
-export function rescore(state: ClassificationState | undefined, ...step: Rescoring): ClassificationState | undefined;
-export function rescore(state: ClassificationState | undefined, ...[rule, change, defaultLevel]: Rescoring) {
-  if (!state) return undefined;
-  const stored = assessmentOf(state.criteria, rule);
-  const level = stored ? change.level : (change.level ?? defaultLevel);
-  const comment = change.comment ?? stored?.comment;
-  const changed = {
-    rule,
-    ...(level && { level }),
-    ...(change.type !== undefined && { type: change.type }),
-    ...(comment !== undefined && { comment }),
-  };
-  return scored([...state.criteria.filter((assessment) => assessment.rule !== rule), changed]);
 }

@@ -26,10 +26,6 @@ export interface AnnotationSourceSelection {
   columns: string[];
 }
 
-export interface AnnotateRequest {
-  sources: AnnotationSourceSelection[];
-}
-
 export interface AnnotationJob {
   jobId: string;
   state: 'QUEUED' | 'RUNNING' | 'READY' | 'QUOTA_EXCEEDED' | 'FAILED';

@@ -108,18 +108,6 @@ export interface DesktopBridge {
   saveVcfOpenStrategyPreferences(preferences: VcfOpenStrategyPreferences): Promise<void>;
 }
 
-export interface SplashBridge {
-  openLogs(): Promise<void>;
-  copyDiagnostics(): Promise<void>;
-  quit(): void;
-}
-
-export interface UpdateToastBridge {
-  skip(): void;
-  later(): void;
-  installOnQuit(): void;
-}
-
 declare global {
   interface Window {
     mirevoDesktop?: DesktopBridge;

@@ -43,12 +43,6 @@ export interface GeneLookupResult extends GeneSuggestion {
   hgncId: number;
 }
 
-/** The server may answer another range than was asked for: the sequence begins at this `start`. */
-export interface ReferenceSequence extends GenomicRange {
-  length: number;
-  sequence: string;
-}
-
 export interface LiftoverEntry {
   query: string;
   type: LiftoverQueryKind;

@@ -85,11 +85,6 @@ export interface BedFieldDescriptor {
 /** Values by field name, with a 1-based `_row_number`. */
 export type BigBedRow = Record<string, string | number | null>;
 
-export interface BigBedWindowRequest extends RegionRequest {
-  fields: BedFieldDescriptor[];
-  rows: BigBedRow[];
-}
-
 export interface HistogramBucket {
   label: string;
   count: number;

@@ -28,11 +28,6 @@ export interface OrchestratorJob {
   outputPaths?: Record<string, string>;
 }
 
-/** Of a list with the newest first. */
-export function latestJobOf(type: PipelineType, jobs: readonly OrchestratorJob[]): OrchestratorJob | undefined {
-  return jobs.find(({ pipelineType }) => pipelineType === type);
-}
-
 export function isJobActive(job: Pick<OrchestratorJob, 'status'> | undefined): boolean {
   return job !== undefined && ACTIVE_JOB_STATUSES.includes(job.status);
 }

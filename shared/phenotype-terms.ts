@@ -55,27 +55,6 @@ export interface DefinedPhenotype {
   definition: string;
 }
 
-export interface HpoTreeNode {
-  term: HpoTerm;
-  children: HpoTreeNode[];
-  isExpanded: boolean;
-  isLoading: boolean;
-  /** The term whose place the tree shows. */
-  isTarget: boolean;
-}
-
-export function termTypeFromId(id: string): PhenotypeTermType {
-  if (/^MONDO:/i.test(id)) return 'MONDO';
-  if (/^PANEL:/i.test(id)) return 'PANEL_APP';
-  return /^HGNC:/i.test(id) ? 'GENE' : 'HPO';
-}
-
-/** A term that a sample holds, for a picker. */
-export function pickedTerm(stored: { id: string; name: string; definition?: string }): PhenotypeTerm {
-  const { id, name, definition } = stored;
-  return { id, type: termTypeFromId(id), name, description: definition ?? '', geneCount: 0 };
-}
-
 /** Empty where the id stands in for a name that no installed data tells. */
 export function knownName({ id, name }: { id: string; name: string }): string {
   return name === id ? '' : name;
@@ -95,21 +74,4 @@ export function formatHpoId(id: number): string {
 export function parseHpoIds(text: string): number[] {
   const numbers = text.split(/[\s,;]+/).map((piece) => Number(/^(?:HP:?)?(\d+)$/i.exec(piece)?.[1]));
   return numbers.filter((id) => id > 0);
-}
-
-/** Every path from the roots down to the target: a term with two parents stands under both. */
-export function buildGraphTree(target: HpoTerm, ancestors: readonly HpoTerm[]): HpoTreeNode[] {
-  const byId = new Map([...ancestors, target].map((term) => [term.id, term]));
-  const terms = [...byId.values()];
-
-  function nodeOf(term: HpoTerm, above: number[]): HpoTreeNode {
-    const path = [...above, term.id];
-    // The ontology is the user's own file, in which a term may descend from itself.
-    const below = terms.filter(({ id, parentIds }) => parentIds?.includes(term.id) && !path.includes(id));
-    const isTarget = term.id === target.id;
-    const children = below.map((child) => nodeOf(child, path));
-    return { term, children, isExpanded: !isTarget, isLoading: false, isTarget };
-  }
-
-  return terms.filter(({ parentIds }) => !parentIds?.some((id) => byId.has(id))).map((root) => nodeOf(root, []));
 }

@@ -9,16 +9,3 @@ export const SAMPLE_COMMAND_NAMES = [
 ] as const;
 
 export type SampleCommandName = (typeof SAMPLE_COMMAND_NAMES)[number];
-
-/** A command before it is addressed to a sample. */
-export interface BulkCommand {
-  name: SampleCommandName;
-  /** Its short name. */
-  organization: string;
-  comment: string;
-  labels: string[];
-}
-
-export interface SampleCommand extends BulkCommand {
-  sampleId: number;
-}

@@ -1,6 +1,3 @@
-/** Offered wherever a label can be typed. */
-export const commonLabels: readonly string[] = ['CITO', 'TUMOR', 'HEALTHY'];
-
 /** Typed labels arrive with their blanks, and "CITO " must be found by the filter for "CITO". */
 export function tidyLabels(labels: readonly string[]): string[] {
   return [...new Set(labels.map((label) => label.trim()).filter(Boolean))];

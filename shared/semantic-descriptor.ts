@@ -21,7 +21,3 @@ export function sameSemanticDescriptor(
   if (!a || !b) return false;
   return a.authority === b.authority && a.contentType === b.contentType && a.semanticVersion === b.semanticVersion;
 }
-
-export function semanticDescriptorText({ authority, contentType, semanticVersion }: SemanticDescriptor): string {
-  return `${authority}/${contentType}:${semanticVersion}`;
-}

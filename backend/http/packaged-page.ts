@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { extname, join, posix } from 'node:path';
-import { contentSecurityPolicy, REPORT_FRAME_HEADERS, REPORT_FRAME_PAGE } from '#shared/content-security-policy';
+import { contentSecurityPolicy, REPORT_FRAME_HEADERS, REPORT_FRAME_PAGE } from './content-security-policy.ts';
 
 const CONTENT_TYPES: Record<string, string> = {
   '.css': 'text/css',

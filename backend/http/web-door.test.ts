@@ -5,8 +5,8 @@ import { request, type IncomingMessage } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
-import { REPORT_FRAME_HEADERS, REPORT_FRAME_PAGE } from '#shared/content-security-policy';
 import { startTestBackend } from '../backend.fixture.ts';
+import { REPORT_FRAME_HEADERS, REPORT_FRAME_PAGE } from './content-security-policy.ts';
 import { SIGN_IN_COOKIE } from './web-door.ts';
 
 const page = mkdtempDisposableSync(join(tmpdir(), 'mirevo-portal-'));

@@ -1,9 +1,9 @@
 import { constants, inflateRawSync } from 'node:zlib';
 import type { ServedGenome } from '#shared/backend-access';
-import { genomeByLengths } from '#shared/genome-build';
 import type { LocalImportStatus } from '#shared/local-import';
 import { readStart } from '../files/compression/read-content.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
+import { genomeByLengths } from '../files/genome-by-lengths.ts';
 
 const MAX_HEADER_BYTES = 4 * 1024 * 1024;
 const BIG_WIG_MAGIC = '\x26\xfc\x8f\x88';

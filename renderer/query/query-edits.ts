@@ -2,14 +2,12 @@
 // An edit that can shrink the result goes back to the first page.
 import {
   allOf,
-  conditionsOf,
-  isGroup,
   type OrderByColumn,
   type QueryNode,
   type StructuredQuery,
-  topMembers,
   type WhereQueryExtended,
 } from '#shared/query-model';
+import { conditionsOf, isGroup, topMembers } from './query-nodes';
 import { type QuickFilter, quickFiltersIn } from './quick-filters';
 
 /** The members that mean the same as this node inside an AND group: an OR group stays whole. */

@@ -1,11 +1,12 @@
 import type { EnvironmentProviders, OutputRef, Provider, Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { conditionsOf, type QueryNode } from '#shared/query-model';
+import type { QueryNode } from '#shared/query-model';
 import { provideTestApi } from '../frame/api/api.fixture';
 import { provideTooltips } from '../frame/boot/tooltips';
 import { AppSignalStateService } from '../frame/session/app-signal-state-service';
 import { first, textOf } from '../screen.fixture';
 import { parseFilterText } from './filter-text';
+import { conditionsOf } from './query-nodes';
 
 /** The tree of a filter text. */
 export function where(text: string): QueryNode {

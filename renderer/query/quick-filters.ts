@@ -1,4 +1,5 @@
-import { isGroup, type QueryNode, sameContent } from '#shared/query-model';
+import type { QueryNode } from '#shared/query-model';
+import { isGroup, sameContent } from './query-nodes';
 
 /** What the edits need of a column's quick filter. */
 export interface QuickFilter {

@@ -1,8 +1,7 @@
 import { computed, signal } from '@angular/core';
 import { lastValueFrom } from 'rxjs';
-import type { BulkCommand } from '#shared/sample-command';
 import { causeText } from '../frame/api/failure-text';
-import type { SampleCommandExecutorApiService } from './sample-command-executor-api-service';
+import type { BulkCommand, SampleCommandExecutorApiService } from './sample-command-executor-api-service';
 
 export interface CommandTarget {
   id: number;

@@ -3,14 +3,13 @@ import { inject, Injectable } from '@angular/core';
 import { EMPTY, expand, type Observable, of, retry, switchMap, throwError, timer } from 'rxjs';
 import { cancelJob, getJob, listJobs, submitJob } from '#shared/api/jobs';
 import type { OrchestratorJobStatus } from '#shared/enumerations';
-import {
-  isJobActive,
-  latestJobOf,
-  type OrchestratorJob,
-  PIPELINE_TYPES,
-  type PipelineType,
-} from '#shared/orchestrator-job';
+import { isJobActive, type OrchestratorJob, PIPELINE_TYPES, type PipelineType } from '#shared/orchestrator-job';
 import { ApiHttp } from '../frame/api/api-http';
+
+/** Of a list with the newest first. */
+export function latestJobOf(type: PipelineType, jobs: readonly OrchestratorJob[]): OrchestratorJob | undefined {
+  return jobs.find(({ pipelineType }) => pipelineType === type);
+}
 
 const POLL_PERIOD_MS = 3000;
 /** For a minute, a lost connection is not worth a word. */

@@ -1,8 +1,11 @@
 import { booleanAttribute, Component, input, model, ViewEncapsulation } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { NgSelectComponent } from '@ng-select/ng-select';
-import { commonLabels, tidyLabels } from '#shared/sample-labels';
+import { tidyLabels } from '#shared/sample-labels';
 import { TypedText } from '../frame/directives/typed-text';
+
+/** Offered wherever a label can be typed. */
+export const commonLabels: readonly string[] = ['CITO', 'TUMOR', 'HEALTHY'];
 
 /** Offers the common labels, and takes any other that is typed. */
 @Component({

@@ -3,9 +3,10 @@ import type { Observable } from 'rxjs';
 import type { BodyOf } from '#shared/api/outgoing';
 import { executeSampleCommand } from '#shared/api/sample-commands';
 import { joinSamples, linkSamples } from '#shared/api/submission';
-import type { SampleCommand } from '#shared/sample-command';
 import { ApiHttp } from '../frame/api/api-http';
 
+/** A command before it is addressed to a sample. */
+export type BulkCommand = Omit<BodyOf<typeof executeSampleCommand>, 'sampleId'>;
 export type JoinSamplesRequest = BodyOf<typeof joinSamples>;
 export type LinkedAnalysisRequest = BodyOf<typeof linkSamples>;
 
@@ -14,7 +15,7 @@ export type LinkedAnalysisRequest = BodyOf<typeof linkSamples>;
 export class SampleCommandExecutorApiService {
   private readonly http = inject(ApiHttp);
 
-  execute(command: SampleCommand): Observable<void> {
+  execute(command: BodyOf<typeof executeSampleCommand>): Observable<void> {
     return this.http.call(executeSampleCommand, { body: command });
   }
 

@@ -1,7 +1,7 @@
-import { clamp } from '#shared/clamp';
 import type { FileRef } from '#shared/file-ref';
 import type { AnalysisFileRecord } from '#shared/sample';
 import type { FileCategory } from '../frame/api/sample-records';
+import { clamp } from '../frame/format/clamp';
 
 /** One file row of the sample pages. */
 export interface SampleFileEntry {

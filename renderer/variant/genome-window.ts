@@ -1,9 +1,9 @@
 import { Component, computed, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
-import { transcriptOrigin } from '#shared/transcript-names';
 import type { VariantPosition, VariantSearchResult } from '#shared/variant-record';
 import { variantText } from '#shared/variant-text';
 import { environment } from '../frame/boot/environment';
+import { transcriptOrigin } from '../frame/genetics/transcript-origin';
 import { GenomicViewerComponent } from '../genome/region-browser/genomic-viewer';
 import { answeringFile, missingData } from './missing-data';
 

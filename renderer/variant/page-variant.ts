@@ -2,7 +2,6 @@ import { Component, computed, ElementRef, inject, input, linkedSignal, signal } 
 import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { catchError, map, of, switchMap, timer } from 'rxjs';
-import { isAdmin } from '#shared/signed-in-user';
 import type { RecordDataSetId, VariantSearchResult } from '#shared/variant-record';
 import { PageVariantService, type VariantSearchRequest } from '../frame/api/page-variant-service';
 import { environment } from '../frame/boot/environment';
@@ -10,6 +9,7 @@ import { injectIsBrowser } from '../frame/boot/runtime-tokens';
 import { SeoTagsService } from '../frame/browser/seo-tags-service';
 import { SafeJsonPipe } from '../frame/format/safe-json-pipe';
 import { AppSignalStateService } from '../frame/session/app-signal-state-service';
+import { isAdmin } from '../frame/session/roles';
 import { ErrorPageComponent, type Problem } from '../frame/widgets/error-page';
 import { ExternalLinkComponent } from '../frame/widgets/external-link';
 import { FeedbackButtonComponent } from '../frame/widgets/feedback-button';

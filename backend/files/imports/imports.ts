@@ -1,6 +1,5 @@
 import { randomBytes } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
-import { Turns } from '#shared/in-turn';
 import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
 import type { Table } from '../../tables/table.ts';
@@ -20,6 +19,7 @@ import type { FileGenomes } from './file-genomes.ts';
 import { fileIdIn, fileIdOf } from './file-identity.ts';
 import { cacheDamageText, FileImport } from './file-import.ts';
 import type { TierBytes } from './import-status.ts';
+import { Turns } from './turns.ts';
 
 /** A file that is loaded within this time is never seen half loaded. */
 const SMALL_FILE_WAIT_MS = 1000;

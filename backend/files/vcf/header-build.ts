@@ -1,6 +1,7 @@
 // Which genome a VCF's positions refer to, as far as its header tells.
-import { GENOME_BUILDS, genomeByLengths } from '#shared/genome-build';
+import { GENOME_BUILDS } from '#shared/genome-build';
 import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
+import { genomeByLengths } from '../genome-by-lengths.ts';
 import { declared, type ParsedHeader } from './vcf-header.ts';
 
 export type HeaderBuild = Pick<LocalImportStatus, 'genomeBuild' | 'genomeBuildAssumed' | 'otherGenome'>;

@@ -1,4 +1,4 @@
-import { localDay } from '#shared/calendar-date';
+import { localDay } from '../../frame/format/local-day';
 
 export interface ActivityPoint {
   date: string | Date;

@@ -2,9 +2,10 @@ import { Component, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideFileText } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
-import { type ManagedFile, shownName } from '#shared/managed-file';
+import type { ManagedFile } from '#shared/managed-file';
 import { causeText } from '../../frame/api/failure-text';
 import { action } from '../../frame/loading/action';
+import { shownName } from '../../samples/uploaded-files/managed-file-texts';
 import { ReportTemplateService } from '../report-template-service';
 import { injectSaveDownload } from '../../samples/uploaded-files/save-download';
 

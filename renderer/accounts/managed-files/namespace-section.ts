@@ -6,7 +6,7 @@ import { lucideDownload, lucideUpload } from '@ng-icons/lucide';
 import { firstValueFrom } from 'rxjs';
 import type { ManagedFileType } from '#shared/enumerations';
 import { formatBytes } from '#shared/format-bytes';
-import { type ManagedFile, shownName, useText } from '#shared/managed-file';
+import type { ManagedFile } from '#shared/managed-file';
 import { causeText, explainedFailure } from '../../frame/api/failure-text';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
 import { FileChooser } from '../../frame/directives/file-chooser';
@@ -20,6 +20,7 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import { validateUploadFileName } from '../../samples/upload/upload-file-name';
 import { UploadedFilesService } from '../../samples/uploaded-files-service';
 import { type FileOrder, orderAfterClick, searchAndSort } from '../../samples/uploaded-files/file-order';
+import { shownName, useText } from '../../samples/uploaded-files/managed-file-texts';
 import { injectSaveDownload } from '../../samples/uploaded-files/save-download';
 
 /** The size of a managed file, in megabytes at most. */

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
-import { countPoints, countProbability, getAcmgCriterium, parseCriterium, points, verdictPoints } from '#shared/acmg';
+import { countPoints, countProbability, findByRule, points, verdictPoints } from '#shared/acmg';
+import { parseCriterium } from './criterion-catalog';
 
 @Injectable({ providedIn: 'root' })
 export class AcmgService {
@@ -7,6 +8,6 @@ export class AcmgService {
   readonly countPoints = countPoints;
   readonly verdictPoints = verdictPoints;
   readonly countProbability = countProbability;
-  readonly getAcmgCriterium = getAcmgCriterium;
+  readonly getAcmgCriterium = findByRule;
   readonly parseCriterium = parseCriterium;
 }

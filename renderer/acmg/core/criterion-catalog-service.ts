@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
-import { findByRule, getAllCriteria, getCriteria, getCriterion } from '#shared/acmg';
+import { findByRule } from '#shared/acmg';
+import { getAllCriteria, getCriteria, getCriterion } from './criterion-catalog';
 
 @Injectable({ providedIn: 'root' })
 export class CriterionCatalogService {

@@ -1,14 +1,12 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import {
   type AcmgCriterion,
-  assessmentOf,
   type Classification,
   type CriterionAssessment,
   DEFAULT_ACMG_TREE,
   DEFAULT_ACMG_VERSION,
-  rescore,
-  stateOf,
 } from '#shared/acmg';
+import { assessmentOf, rescore, stateOf } from '../core/classification-state';
 import { CriterionCatalogService } from '../core/criterion-catalog-service';
 import { AcmgCriteriumComponent } from './acmg-criterium';
 import { VERDICT_COLORS } from './verdict-colors';

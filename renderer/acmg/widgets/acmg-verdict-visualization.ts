@@ -1,5 +1,5 @@
 import { Component, computed, signal } from '@angular/core';
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 import { BAR_ZONES, BOUNDARY_TICKS, signed } from './point-scale';
 
 const [FIRST, LAST] = [-9, 13];

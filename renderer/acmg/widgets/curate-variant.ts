@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { assessmentOf, type Classification, type CriterionAssessment, rescore, stateOf } from '#shared/acmg';
+import type { Classification, CriterionAssessment } from '#shared/acmg';
 import { AcmgService } from '../core/acmg-service';
+import { assessmentOf, rescore, stateOf } from '../core/classification-state';
 import { SingleCriteriumComponent } from './single-criterium';
 import { StepperElementComponent } from './stepper-element';
 import { VERDICT_COLORS } from './verdict-colors';

@@ -1,5 +1,6 @@
+import { clamp } from '../../frame/format/clamp';
+
 // The thermometer's scale. Its zones split the uncertain range in three, so they are not the five verdicts.
-import { clamp } from '#shared/clamp';
 
 export const MIN_SCORE = -10;
 export const MAX_SCORE = 14;

@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { assessmentOf, type CriterionAssessment } from '#shared/acmg';
+import type { CriterionAssessment } from '#shared/acmg';
+import { assessmentOf } from '../core/classification-state';
 
 const MET_BADGES: Partial<Record<string, string>> = { P: 'badge-warning', B: 'badge-secondary' };
 

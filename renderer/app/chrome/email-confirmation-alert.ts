@@ -3,7 +3,7 @@ import { ToastrService } from 'ngx-toastr';
 import { ApiService } from '../../frame/api/api-service';
 import { failureText } from '../../frame/api/failure-text';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { hasUnconfirmedEmail } from '#shared/signed-in-user';
+import { hasUnconfirmedEmail } from '../../frame/session/roles';
 
 @Component({
   selector: 'app-email-confirmation-alert',

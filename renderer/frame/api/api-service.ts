@@ -26,8 +26,14 @@ import { createAnalysis } from '#shared/api/submission';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
 import type { GenomeBuild } from '#shared/local-import';
 import { ApiHttp, failWithDecodedBody } from './api-http';
-import type { GenomicVariant, ReferenceSequence } from '#shared/genome-records';
+import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { CreateAnalysisRequest, FileCategory, SampleDetailsUpdate } from './sample-records';
+
+/** The server may answer another range than was asked for: the sequence begins at this `start`. */
+export interface ReferenceSequence extends GenomicRange {
+  length: number;
+  sequence: string;
+}
 
 type Id = string | number;
 

@@ -1,4 +1,8 @@
-import { isRecord, isTextList, parseJson } from '#shared/json';
+import { isRecord, parseJson } from '#shared/json';
+
+export function isTextList(value: unknown): value is string[] {
+  return Array.isArray(value) && value.every((item) => typeof item === 'string');
+}
 
 /** Null stands for the screen's own default. */
 export interface StoredPreferences {

@@ -1,5 +1,5 @@
 import { afterNextRender, DestroyRef, Directive, ElementRef, inject, input, output } from '@angular/core';
-import { clamp } from '#shared/clamp';
+import { clamp } from '../format/clamp';
 
 /** Gives a table's header cell a ".resize-holder" to drag. The table styles it, and its own class "resizing". */
 @Directive({ selector: '[appColumnResize]' })

@@ -7,7 +7,7 @@ import { lucideChevronDown, lucideLogIn, lucideLogOut } from '@ng-icons/lucide';
 import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
 import { AppSignalStateService } from './app-signal-state-service';
 import { injectConnectDialog } from './connect-account-dialog';
-import { isAdmin } from '#shared/signed-in-user';
+import { isAdmin } from './roles';
 
 const POSITIONS = {
   'below-right': [{ originX: 'end', originY: 'bottom', overlayX: 'end', overlayY: 'top', offsetY: 4 }],

@@ -2,9 +2,9 @@ import { Component, computed, input, linkedSignal, type Signal, signal } from '@
 import { form, FormField, min } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown } from '@ng-icons/lucide';
-import { clamp } from '#shared/clamp';
 import type { ClinvarGeneVariant } from '#shared/gene-page';
 import { environment } from '../../frame/boot/environment';
+import { clamp } from '../../frame/format/clamp';
 import { Mark } from '../../frame/genetics/mark';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { InternalLink } from '../../notebook/layout/internal-link';

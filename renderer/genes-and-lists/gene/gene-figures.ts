@@ -1,4 +1,4 @@
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 
 /** Four decimals, or as many as three significant digits need. */
 export function formatAf(value: number | null | undefined): string {

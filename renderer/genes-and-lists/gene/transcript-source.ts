@@ -1,5 +1,5 @@
 import type { GeneTranscript } from '#shared/gene-page';
-import { transcriptOrigin } from '#shared/transcript-names';
+import { transcriptOrigin } from '../../frame/genetics/transcript-origin';
 
 export type TranscriptSource = 'both' | 'ensembl' | 'refseq';
 

@@ -3,13 +3,20 @@ import { Component, computed, type ElementRef, inject, output, signal, viewChild
 import { rxResource } from '@angular/core/rxjs-interop';
 import { switchMap, timer } from 'rxjs';
 import type { GenesListEntryRequest } from '#shared/api/genes-lists';
-import { parseGeneQuery } from '#shared/curated-lists';
 import type { GeneLookupResult } from '#shared/genome-records';
 import { isRecord } from '#shared/json';
 import { causeText } from '../../frame/api/failure-text';
 import { keepingLast } from '../../frame/loading/keeping-last';
 import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
 import { GenesListApi } from './genes-list-api';
+
+/** Nothing for a blank text. */
+export function parseGeneQuery(text: string): { hgncId: number } | { symbol: string } | undefined {
+  const symbol = text.trim();
+  const digits = /^(?:HGNC:)?(\d+)$/i.exec(symbol)?.[1];
+  if (digits) return { hgncId: Number(digits) };
+  return symbol ? { symbol } : undefined;
+}
 
 const TYPING_PAUSE_MS = 300;
 

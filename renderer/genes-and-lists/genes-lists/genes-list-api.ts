@@ -23,6 +23,9 @@ import {
 import type { ListDetails, ListFilter, ListUpdate } from '#shared/api/list-fields';
 import { ApiHttp } from '../../frame/api/api-http';
 
+/** Of a genes list, and of a list that is made on the variant page. */
+export const FIRST_LIST_VERSION = '1.0.0';
+
 type ListId = string | number;
 
 /** The client of the genes lists, and of the look-up that finds genes for them. */

@@ -1,9 +1,8 @@
 import { Component, computed, DestroyRef, inject, input, linkedSignal, output, signal, viewChild } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import type { GenesList, GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
-import { LIST_VERSION } from '#shared/api/list-fields';
-import { FIRST_LIST_VERSION, LIST_NAME } from '#shared/curated-lists';
-import type { ListDetails } from '#shared/api/list-fields';
+import { type ListDetails, LIST_VERSION } from '#shared/api/list-fields';
+import { LIST_NAME } from '#shared/curated-lists';
 import { failureText } from '../../frame/api/failure-text';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
@@ -12,7 +11,7 @@ import { AppSignalStateService } from '../../frame/session/app-signal-state-serv
 import { Field } from '../../frame/widgets/field';
 import { AddGeneForm } from './add-gene-form';
 import type { GeneEntry } from './gene-entries-table';
-import { GenesListApi } from './genes-list-api';
+import { FIRST_LIST_VERSION, GenesListApi } from './genes-list-api';
 import { GenesListEditorFrame } from './genes-list-editor-frame';
 import { GenesListSaver } from './genes-list-saver';
 import { ownerNamespaces, resolveOwner } from './list-owners';

@@ -1,6 +1,7 @@
 import { computed, linkedSignal, resource, signal, type Signal } from '@angular/core';
-import { FIRST_LIST_VERSION, listNameFromTitle } from '#shared/curated-lists';
+import { listNameFromTitle } from '#shared/curated-lists';
 import type { ListPresence, MonitoredList } from '#shared/variant-record';
+import { FIRST_LIST_VERSION } from '../genes-lists/genes-list-api';
 import type { KnownList, ListCalls, ListTexts } from './list-kind';
 
 function monitoredList({ id, name, title }: KnownList): MonitoredList {

@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
-import { FIRST_LIST_VERSION } from '#shared/curated-lists';
 import { failureText } from '../../frame/api/failure-text';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import { KeepFocus } from '../../frame/directives/keep-focus';
@@ -9,6 +8,7 @@ import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
+import { FIRST_LIST_VERSION } from '../genes-lists/genes-list-api';
 import type { GenesListSaver, WantedGene } from '../genes-lists/genes-list-saver';
 import { organizationNamespace, ownerNamespaces, resolveOwner } from '../genes-lists/list-owners';
 

@@ -3,7 +3,6 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, max, min, validate } from '@angular/forms/signals';
 import { firstValueFrom, tap } from 'rxjs';
 import { LEVEL_RULE } from '#shared/api/penetrance';
-import { PMID, pmidTexts } from '#shared/curated-lists';
 import type { PenetranceEvidence } from '#shared/gene-page';
 import { isRefusal } from '../../frame/api/failure-text';
 import { PageGeneService } from '../../frame/api/page-gene-service';
@@ -13,6 +12,7 @@ import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { Field } from '../../frame/widgets/field';
+import { PMID, pmidTexts } from '../variants-lists/pmids';
 
 const NEW_EVIDENCE: PenetranceEvidence = { id: '', incompletePenetrance: false, pmids: [], comment: '', accountId: 0 };
 

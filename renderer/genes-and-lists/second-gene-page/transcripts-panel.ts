@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { GeneTranscript } from '#shared/gene-page';
-import { transcriptOrigin } from '#shared/transcript-names';
 import { environment } from '../../frame/boot/environment';
+import { transcriptOrigin } from '../../frame/genetics/transcript-origin';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
 import { lacksMane } from '../gene/transcript-source';

@@ -1,8 +1,8 @@
 // What typed identifiers turn out to be, and the entries that they become.
 import type { AddVariantsListEntryRequest } from '#shared/api/variants-lists';
-import { pmidNumbers } from '#shared/curated-lists';
 import type { ConversionResult, GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
+import { pmidNumbers } from './pmids';
 
 export interface ResolvedVariant extends Pick<
   AddVariantsListEntryRequest,

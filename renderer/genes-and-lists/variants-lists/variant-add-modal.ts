@@ -15,7 +15,6 @@ import {
 import { applyEach, form, FormField, readonly, required } from '@angular/forms/signals';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCircleAlert, lucideTrash2 } from '@ng-icons/lucide';
-import { pmidTexts } from '#shared/curated-lists';
 import { variantText } from '#shared/variant-text';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import { DialogBox } from '../../frame/dialogs/dialog-box';
@@ -25,6 +24,7 @@ import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
 import { Notice } from '../../frame/widgets/notice';
+import { pmidTexts } from './pmids';
 import {
   isResolved,
   rowsOfIdentifier,

@@ -1,11 +1,12 @@
 import { Component, computed, input, output } from '@angular/core';
 import { form, FormField, FormRoot, readonly } from '@angular/forms/signals';
 import type { VariantsListEntry } from '#shared/api/variants-lists';
-import { getPrimaryId, pmidNumbers, pmidTexts } from '#shared/curated-lists';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
 import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
+import { pmidNumbers, pmidTexts } from './pmids';
+import { getPrimaryId } from './list-entries';
 
 type Remarks = Pick<VariantsListEntry, 'pmids' | 'comment' | 'status'>;
 

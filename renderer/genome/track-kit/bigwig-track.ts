@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 import { PHYLOP_COLOR_RANGES } from './color-ranges';
 import { AXIS_MARGIN, signalBar, valueAxis } from './signal-bars';
 import type { SignalPoint } from './signal-points';

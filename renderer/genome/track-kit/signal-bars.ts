@@ -1,5 +1,5 @@
 // The geometry of a bar track, in pixels within the track.
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 import { colorOfValue, type ColorRange } from './color-ranges';
 import type { SignalPoint } from './signal-points';
 

@@ -1,5 +1,5 @@
 // Where the marks of variants stand in their tracks, and how they look. Colours are CSS values.
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 import { trackColor } from './color-ranges';
 
 export type VariantShape = 'insertion' | 'deletion' | 'circle';

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
-import { clamp } from '#shared/clamp';
 import type { RegionRequest } from '#shared/local-import';
+import { clamp } from '../../frame/format/clamp';
 import type { IntervalFeature } from './big-bed-reader';
 
 const WIDTH = 1000;

@@ -1,7 +1,12 @@
 import { Injectable } from '@angular/core';
 import { loadBigBedWindow, loadRegion, materializeImport } from '#shared/api/imports';
-import type { BigBedWindowRequest, RegionRequest } from '#shared/local-import';
+import type { BedFieldDescriptor, BigBedRow, RegionRequest } from '#shared/local-import';
 import { ImportApi } from './import-api';
+
+export interface BigBedWindowRequest extends RegionRequest {
+  fields: BedFieldDescriptor[];
+  rows: BigBedRow[];
+}
 
 @Injectable({ providedIn: 'root' })
 export class BedApi extends ImportApi {

@@ -1,10 +1,10 @@
 import { Component, computed, DestroyRef, inject, input, output } from '@angular/core';
 import { provideIcons } from '@ng-icons/core';
 import { lucideFileX } from '@ng-icons/lucide';
-import { topMembers } from '#shared/query-model';
 import type { VariantKey } from '#shared/workspace';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { RowId } from '../../query/columns/cell-value';
+import { topMembers } from '../../query/query-nodes';
 import type { AddToWorkspaceEvent } from '../../table/row-actions/workspace-events';
 import { DataTableView } from '../../table/view/data-table-view';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';

@@ -1,8 +1,8 @@
 import type { FilterPreset } from '#shared/filter-preset';
-import { conditionsOf, isGroup } from '#shared/query-model';
 import { type BackendViewPreset, type ColumnConfig, PLACE_KEY } from '#shared/table-database';
 import { findColumnByKey, findColumnByRole } from '../../query/columns/row-roles';
 import type { TableColumn } from '../../query/columns/table-column';
+import { conditionsOf, isGroup } from '../../query/query-nodes';
 import { BAR_ROLES } from '../../table/row-actions/row-facts';
 
 /**

@@ -15,16 +15,7 @@ import {
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideSearch, lucideX } from '@ng-icons/lucide';
 import type { FilterPreset } from '#shared/filter-preset';
-import {
-  allOf,
-  conditionsIn,
-  isOrGroup,
-  type OrderByColumn,
-  type QueryNode,
-  toExtendedQuery,
-  topMembers,
-  type WhereQueryExtended,
-} from '#shared/query-model';
+import { allOf, type OrderByColumn, type QueryNode, type WhereQueryExtended } from '#shared/query-model';
 import type { SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
 import { elementSize } from '../../frame/browser/element-size';
@@ -40,6 +31,7 @@ import { FilterPresetDialog } from '../presets/filter-preset-dialog';
 import type { PresetItem } from '../presets/preset-sections';
 import { PresetsDropdownComponent } from '../presets/presets-dropdown';
 import { addCondition } from '../query-edits';
+import { conditionsIn, isOrGroup, toExtendedQuery, topMembers } from '../query-nodes';
 import { FilterField } from './filter-field';
 import { genePanelCondition, genePanelWarning } from './gene-panel-condition';
 import { GENE_PANEL_PICKER, type GenesPanelBuilderData } from './gene-panel-picker';

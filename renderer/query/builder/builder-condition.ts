@@ -2,9 +2,10 @@ import { Component, computed, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideX } from '@ng-icons/lucide';
 import { memberFor, Operator } from '#shared/enumerations';
-import { type Condition, type ConditionScalar, isGroup, valueAsArray } from '#shared/query-model';
+import type { Condition, ConditionScalar } from '#shared/query-model';
 import { DistinctValuesPicker } from '../column-filter/distinct-values-picker';
 import { operatorDisplayText, takesList, takesNoValue } from '../operators';
+import { isGroup, valueAsArray } from '../query-nodes';
 import { BuilderContext } from './builder-context';
 import { BuilderColumnField } from './column-field';
 import {

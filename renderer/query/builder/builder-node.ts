@@ -1,7 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePlus, lucideTrash2 } from '@ng-icons/lucide';
-import { isGroup, type QueryNode } from '#shared/query-model';
+import type { QueryNode } from '#shared/query-model';
+import { isGroup } from '../query-nodes';
 import { BuilderCondition } from './builder-condition';
 import { BuilderContext } from './builder-context';
 import { addNode, deleteNode, type NodePath, updateNode } from './tree-edits';

@@ -1,8 +1,9 @@
 // How what is typed or picked in a condition's fields becomes its value.
 import type { Operator } from '#shared/enumerations';
-import { type Condition, type ConditionScalar, type ConditionValue, valueAsArray } from '#shared/query-model';
+import type { Condition, ConditionScalar, ConditionValue } from '#shared/query-model';
 import type { BuilderColumn } from '../builder-columns';
 import { comparisonWith, EQUALITY_OPERATORS, takesList } from '../operators';
+import { valueAsArray } from '../query-nodes';
 import { toggled } from '../toggled';
 import { parseCSVLine, parseNumber, parseNumberList, writeCSVLine } from '../typed-values';
 

@@ -1,5 +1,6 @@
-import { type Condition, conditionsIn, conditionsOf } from '#shared/query-model';
+import type { Condition } from '#shared/query-model';
 import { takesNoValue } from '../operators';
+import { conditionsIn, conditionsOf } from '../query-nodes';
 import type { EditedQuery } from './tree-edits';
 
 /** What the user has still to fill in. Sent as they are, such conditions fail or hide every row. */

@@ -1,8 +1,8 @@
 import { Component, computed, forwardRef, input, model } from '@angular/core';
-import { conditionsOf } from '#shared/query-model';
 import { randomElementId } from '../../frame/widgets/random-element-id';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { BuilderColumn } from '../builder-columns';
+import { conditionsOf } from '../query-nodes';
 import { BuilderContext } from './builder-context';
 import { BuilderNode } from './builder-node';
 import { BuilderSort } from './builder-sort';

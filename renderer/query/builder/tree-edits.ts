@@ -1,12 +1,6 @@
 // The builder's edits of a query. A path is the list of member indexes from the root to a node.
-import {
-  allOf,
-  conditionsOf,
-  isGroup,
-  type OrderByColumn,
-  type QueryNode,
-  type WhereQueryExtended,
-} from '#shared/query-model';
+import { allOf, type OrderByColumn, type QueryNode, type WhereQueryExtended } from '#shared/query-model';
+import { conditionsOf, isGroup } from '../query-nodes';
 
 export type EditedQuery = WhereQueryExtended | null;
 export type NodePath = readonly number[];

@@ -1,12 +1,6 @@
 // What is entered on a column's filter card, and the filter that it stands for.
 import type { Operator } from '#shared/enumerations';
-import {
-  type Condition,
-  type ConditionScalar,
-  type ConditionValue,
-  type QueryNode,
-  valueAsArray,
-} from '#shared/query-model';
+import type { Condition, ConditionScalar, ConditionValue, QueryNode } from '#shared/query-model';
 import type { ColumnFilterPreset } from '#shared/table-database';
 import {
   comparisonWith,
@@ -17,6 +11,7 @@ import {
   takesList,
   takesNoValue,
 } from '../operators';
+import { valueAsArray } from '../query-nodes';
 import { combineQuickFilters } from '../quick-filters';
 import { parseCSVLine, parseNumber, parseNumberList } from '../typed-values';
 

@@ -1,5 +1,6 @@
-import { type Condition, conditionsIn, type QueryNode } from '#shared/query-model';
+import type { Condition, QueryNode } from '#shared/query-model';
 import { andMembers } from '../query-edits';
+import { conditionsIn } from '../query-nodes';
 
 export type QueryFilterStatus = 'inactive' | 'simple' | 'complex';
 

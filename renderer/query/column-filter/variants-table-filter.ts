@@ -3,13 +3,14 @@ import { Component, computed, inject, input, linkedSignal, output, signal, untra
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCheck, lucideChevronDown, lucideEllipsisVertical } from '@ng-icons/lucide';
 import { memberFor, Operator } from '#shared/enumerations';
-import { allOf, type ConditionScalar, type QueryNode, sameContent, type StructuredQuery } from '#shared/query-model';
+import { allOf, type ConditionScalar, type QueryNode, type StructuredQuery } from '#shared/query-model';
 import type { ColumnFilterPreset } from '#shared/table-database';
 import { DIALOG_REF, type DialogRef } from '../../frame/dialogs/dialog-ref';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
 import { writeConditions } from '../filter-text';
 import { takesList, takesNoValue } from '../operators';
 import { andMembers } from '../query-edits';
+import { sameContent } from '../query-nodes';
 import { combineQuickFilters, quickFiltersIn, resolveQueryPlaceholders } from '../quick-filters';
 import { toggled } from '../toggled';
 import { NUMBER_FORMAT_ERROR } from '../typed-values';

@@ -1,12 +1,13 @@
 import { Component, inject, input, output, viewChild } from '@angular/core';
 import { apply, form, FormField, maxLength } from '@angular/forms/signals';
 import type { FilterPreset } from '#shared/filter-preset';
-import { conditionsOf, topMembers, type WhereQueryExtended } from '#shared/query-model';
+import type { WhereQueryExtended } from '#shared/query-model';
 import type { SemanticDescriptor } from '#shared/table-database';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Field } from '../../frame/widgets/field';
 import type { BuilderColumn } from '../builder-columns';
 import { QueryBuilderGraphical } from '../builder/query-builder-graphical';
+import { conditionsOf, topMembers } from '../query-nodes';
 import { PresetDialog, PresetFacts } from './preset-dialog';
 import { draftOf, type PresetDraft, presetOf } from './preset-draft';
 import { presetEditor } from './preset-editor';

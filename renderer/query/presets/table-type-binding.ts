@@ -1,6 +1,9 @@
 import { Component, computed, input, model } from '@angular/core';
-import { semanticDescriptorText } from '#shared/semantic-descriptor';
 import type { SemanticDescriptor } from '#shared/table-database';
+
+export function semanticDescriptorText({ authority, contentType, semanticVersion }: SemanticDescriptor): string {
+  return `${authority}/${contentType}:${semanticVersion}`;
+}
 
 /** Binds a preset to the open table's type, or to none. Until it is changed, an older binding stays. */
 @Component({

@@ -5,19 +5,13 @@ import { lucidePlay } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom, tap } from 'rxjs';
 import { isSame } from '#shared/merged';
-import {
-  isJobActive,
-  latestJobOf,
-  type OrchestratorJob,
-  PIPELINE_TYPES,
-  type PipelineType,
-} from '#shared/orchestrator-job';
+import { isJobActive, type OrchestratorJob, PIPELINE_TYPES, type PipelineType } from '#shared/orchestrator-job';
 import { causeText } from '../../frame/api/failure-text';
 import { onReturn } from '../../frame/loading/on-return';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { Section } from '../../frame/widgets/section';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
-import { JobService } from '../../samples/job-service';
+import { JobService, latestJobOf } from '../../samples/job-service';
 import { jobStatusClass } from '../../samples/job-status';
 
 const pipelineJobs = {

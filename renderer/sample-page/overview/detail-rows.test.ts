@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { SampleDetails } from '#shared/sample';
-import { detailRows } from './detail-rows';
+import { detailRows, formatCalendarDate } from './detail-rows';
 
 const ALWAYS = ['Sequencing ID', 'Experiment', 'Target', 'Project', 'Public id'];
 
@@ -20,4 +20,10 @@ it.each<[Partial<SampleDetails>, string[]]>([
     added,
   );
   expect(rows).toHaveLength(ALWAYS.length + added.length);
+});
+
+it('a day is the first ten characters, whatever time and zone follow', () => {
+  for (const text of ['2010-03-05', '2010-03-05T00:00:00Z', '2010-03-05T23:30:00-05:00']) {
+    expect(formatCalendarDate(text)).toBe('05 Mar 2010');
+  }
 });

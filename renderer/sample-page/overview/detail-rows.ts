@@ -1,7 +1,15 @@
 import { ROW_FACTS } from '#shared/api/sample-facts';
-import { formatCalendarDate } from '#shared/calendar-date';
+import { calendarDate } from '#shared/calendar-date';
 import type { SampleDetails } from '#shared/sample';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
+
+const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+
+/** Like "05 Mar 2010". A text that names no day stays as it is. */
+export function formatCalendarDate(text: string): string {
+  const [year, month, day] = calendarDate(text)?.split('-') ?? [];
+  return day ? `${day} ${MONTHS[Number(month) - 1]} ${year}` : text;
+}
 
 export interface DetailRow {
   label: string;

@@ -1,9 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { SAMPLE_FACTS } from '#shared/api/sample-facts';
-import { knownName, type PhenotypeTerm, pickedTerm } from '#shared/phenotype-terms';
+import { knownName, type PhenotypeTerm } from '#shared/phenotype-terms';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import { pickedTerm } from '../../submission/terms/picked-term';
 import { TermAutosuggest } from '../../submission/terms/term-autosuggest';
 import { InPlaceEditor } from './in-place-editor';
 

@@ -1,5 +1,6 @@
 import type { FilterPreset } from '#shared/filter-preset';
-import { allOf, isGroup, type OrderByColumn, type StructuredQuery } from '#shared/query-model';
+import { allOf, type OrderByColumn, type StructuredQuery } from '#shared/query-model';
+import { isGroup } from '../../query/query-nodes';
 
 export const startQuery: StructuredQuery = { conditions: allOf(), orderByColumns: orderBy('chr', true) };
 

@@ -1,5 +1,6 @@
-import type { BulkCommand, SampleCommandName } from '#shared/sample-command';
+import type { SampleCommandName } from '#shared/sample-command';
 import { tidyLabels } from '#shared/sample-labels';
+import type { BulkCommand } from '../sample-command-executor-api-service';
 
 export interface SampleBulkAction {
   label: string;

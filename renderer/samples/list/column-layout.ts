@@ -1,4 +1,4 @@
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 
 /** What can be shown or hidden, in the menu's order. */
 export const OPTIONAL_COLUMNS = [

@@ -2,10 +2,9 @@ import type { HttpErrorResponse } from '@angular/common/http';
 import { computed, inject, Injectable, signal } from '@angular/core';
 import type { Subscription } from 'rxjs';
 import type { AnalysesListPage } from '#shared/sample';
-import type { BulkCommand } from '#shared/sample-command';
 import { CommandRun } from '../command-run';
 import { clickRow, type RangeSelection, shownSelected, toggleShown } from '../range-selection';
-import { SampleCommandExecutorApiService } from '../sample-command-executor-api-service';
+import { type BulkCommand, SampleCommandExecutorApiService } from '../sample-command-executor-api-service';
 import { SamplesService } from '../samples-service';
 import { listQueryOf, type MySamplesSearch } from './my-samples-search';
 

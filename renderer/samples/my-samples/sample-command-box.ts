@@ -1,8 +1,9 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField } from '@angular/forms/signals';
-import { type BulkCommand, SAMPLE_COMMAND_NAMES, type SampleCommandName } from '#shared/sample-command';
+import { SAMPLE_COMMAND_NAMES, type SampleCommandName } from '#shared/sample-command';
 import { InlineError } from '../../frame/loading/inline-error';
+import type { BulkCommand } from '../sample-command-executor-api-service';
 import { LabelsSelect } from '../labels-select';
 import { OrganizationApiService } from './organization-api-service';
 

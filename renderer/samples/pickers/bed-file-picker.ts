@@ -5,7 +5,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideUpload } from '@ng-icons/lucide';
 import { firstValueFrom, map } from 'rxjs';
 import { SAMPLE_FACTS } from '#shared/api/sample-facts';
-import { type ManagedFile, shownName } from '#shared/managed-file';
+import type { ManagedFile } from '#shared/managed-file';
 import { sniffBedFile } from '#shared/sniff-bed-file';
 import { causeText } from '../../frame/api/failure-text';
 import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
@@ -15,6 +15,7 @@ import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { validateUploadFileName } from '../upload/upload-file-name';
 import { UploadedFilesService } from '../uploaded-files-service';
+import { shownName } from '../uploaded-files/managed-file-texts';
 import { organizationName } from '../uploaded-files/organization-name';
 
 /** The picker's value while its upload zone is open. It names no file, so a form must not send it. */

@@ -1,4 +1,5 @@
-import { type ManagedFile, shownName } from '#shared/managed-file';
+import type { ManagedFile } from '#shared/managed-file';
+import { shownName } from './managed-file-texts';
 
 const SORT_KEYS = {
   displayName: (file: ManagedFile) => shownName(file).toLowerCase(),

@@ -1,8 +1,9 @@
 import { calendarDate } from '#shared/calendar-date';
-import { type PhenotypeTerm, pickedTerm } from '#shared/phenotype-terms';
+import type { PhenotypeTerm } from '#shared/phenotype-terms';
 import type { SampleDetails } from '#shared/sample';
 import type { SampleDetailsUpdate } from '../../frame/api/sample-records';
 import { CUSTOM_BED_FILE } from '../../samples/pickers/bed-file-picker';
+import { pickedTerm } from '../terms/picked-term';
 
 export type SampleDraft = ReturnType<typeof draftOf>;
 

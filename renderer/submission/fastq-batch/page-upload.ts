@@ -1,11 +1,11 @@
 import { Component, computed, DestroyRef, inject, signal, viewChildren } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
-import { localDay } from '#shared/calendar-date';
 import { ExperimentType } from '#shared/enumerations';
 import { causeText } from '../../frame/api/failure-text';
 import { environment } from '../../frame/boot/environment';
 import { FileChooser } from '../../frame/directives/file-chooser';
+import { localDay } from '../../frame/format/local-day';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';

@@ -3,12 +3,13 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { provideIcons } from '@ng-icons/core';
 import { lucideNetwork } from '@ng-icons/lucide';
 import { forkJoin, map, switchMap, timer } from 'rxjs';
-import { buildGraphTree, formatHpoId, type HpoTerm } from '#shared/phenotype-terms';
+import { formatHpoId, type HpoTerm } from '#shared/phenotype-terms';
 import { keepingLast } from '../../frame/loading/keeping-last';
 import { LoadState } from '../../frame/loading/load-state';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { GenePanelBuilderService } from '../terms/gene-panel-builder-service';
 import { HpoService } from './hpo-service';
+import { buildGraphTree } from './hpo-tree';
 import { TreeNode } from './tree-node';
 
 const TYPING_PAUSE_MS = 300;

@@ -1,9 +1,10 @@
 import { Component, inject, input, linkedSignal, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { formatHpoId, type HpoTerm, type HpoTreeNode } from '#shared/phenotype-terms';
+import { formatHpoId, type HpoTerm } from '#shared/phenotype-terms';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { HpoService } from './hpo-service';
+import type { HpoTreeNode } from './hpo-tree';
 
 /** A term of the tree, with the rows below it. What it opens and fetches is its own, and never written into the node. */
 @Component({

@@ -1,8 +1,8 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 import { form } from '@angular/forms/signals';
-import { localDay } from '#shared/calendar-date';
 import { DriveImportService } from '../../frame/api/drive-import-service';
 import type { CreateAnalysisRequest } from '../../frame/api/sample-records';
+import { localDay } from '../../frame/format/local-day';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { CUSTOM_BED_FILE } from '../../samples/pickers/bed-file-picker';
 import type { SampleDataType } from '../../samples/upload/file-rows';

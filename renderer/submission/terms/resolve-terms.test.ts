@@ -1,10 +1,6 @@
 import { expect, it } from 'vitest';
-import {
-  PHENOTYPE_TERM_TYPES,
-  type PhenotypeTermType,
-  type TermSuggestion,
-  termTypeFromId,
-} from '#shared/phenotype-terms';
+import { PHENOTYPE_TERM_TYPES, type PhenotypeTermType, type TermSuggestion } from '#shared/phenotype-terms';
+import { termTypeFromId } from './picked-term';
 import { resolveTerms } from './resolve-terms';
 
 const NAMES = {

@@ -1,5 +1,6 @@
-import { allOf, type Condition, isCondition, isGroup, type QueryNode, type StructuredQuery } from '#shared/query-model';
+import { allOf, type Condition, type QueryNode, type StructuredQuery } from '#shared/query-model';
 import { andMembers, replaceConditions } from '../../query/query-edits';
+import { isCondition, isGroup } from '../../query/query-nodes';
 
 /** Adds chips, and drops the older ones on the same column that they would contradict. */
 export function addChipTyped(query: StructuredQuery, typed: QueryNode | undefined): StructuredQuery {

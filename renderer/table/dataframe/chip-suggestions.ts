@@ -1,7 +1,7 @@
 import { chromosomeKey } from '#shared/chromosome-key';
-import { conditionsOf, topMembers } from '#shared/query-model';
 import { decimalOf } from '../../query/columns/cell-value';
 import { formatValue, parseFilterText, writeShortKey, writeShortValue } from '../../query/filter-text';
+import { conditionsOf, topMembers } from '../../query/query-nodes';
 import { GENE_PREFIX, readPlace, RS_NUMBER } from '../../query/suggestions/smart-entries';
 
 export interface ChipSuggestion {

@@ -11,18 +11,12 @@ import {
 } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCode, lucideFunnelX, lucideSave } from '@ng-icons/lucide';
-import {
-  allOf,
-  conditionsOf,
-  isOrGroup,
-  type StructuredQuery,
-  topMembers,
-  type WhereQueryExtended,
-} from '#shared/query-model';
+import { allOf, type StructuredQuery, type WhereQueryExtended } from '#shared/query-model';
 import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
 import { parseFilterText, writeConditions } from '../../query/filter-text';
 import { GeneSearchService } from '../../query/genes/gene-search-service';
 import { removePill, replaceConditions } from '../../query/query-edits';
+import { conditionsOf, isOrGroup, topMembers } from '../../query/query-nodes';
 import { addChipTyped } from './chip-edits';
 import { type ChipSuggestion, chipSuggestions } from './chip-suggestions';
 import type { DataframeColumn } from './dataframe-column';

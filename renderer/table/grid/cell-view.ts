@@ -1,5 +1,4 @@
 import type { ColumnSemantic } from '#shared/enumerations';
-import { gravestFirst } from '#shared/gravest-first';
 import type { CellValue } from '#shared/table-database';
 import type { MarkKind } from '../../frame/genetics/mark-tone';
 import { type TableRow, valueText } from '../../query/columns/cell-value';
@@ -11,6 +10,7 @@ import {
 } from '../../query/columns/table-column';
 import { cssColor, getValueColorClass } from '../columns/value-color';
 import { formatNumber } from './format-number';
+import { gravestFirst } from './gravest-first';
 import { cssWidth } from './grid-geometry';
 
 export interface CellView {

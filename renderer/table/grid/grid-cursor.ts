@@ -1,4 +1,4 @@
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 
 /** The cell that the keyboard acts on, among the page's rows and the visible columns. */
 export interface GridCursor {

@@ -14,9 +14,8 @@ import {
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronLeft, lucideChevronRight } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
-import { clamp } from '#shared/clamp';
 import type { FilterPreset } from '#shared/filter-preset';
-import { allOf, type QueryNode, type StructuredQuery, toExtendedQuery, topMembers } from '#shared/query-model';
+import { allOf, type QueryNode, type StructuredQuery } from '#shared/query-model';
 import type { OrganizationRef } from '#shared/sample';
 import type { BackendViewPreset, ExportFormat, SemanticDescriptor } from '#shared/table-database';
 import type { ViewPreset } from '#shared/view-preset';
@@ -24,6 +23,7 @@ import type { VariantKey } from '#shared/workspace';
 import { followDrag } from '../../frame/browser/follow-drag';
 import { withdrawReport } from '../../frame/boot/global-error-handler';
 import { DialogService } from '../../frame/dialogs/dialog-service';
+import { clamp } from '../../frame/format/clamp';
 import { type TextSignal, UnsentTexts } from '../../frame/loading/unsent-texts';
 import { VariantsTableFilterBar } from '../../query/bar/variants-table-filter-bar';
 import { toBuilderColumns } from '../../query/builder-columns';
@@ -33,6 +33,7 @@ import { mapColumnTypeToDataType, type TableColumn } from '../../query/columns/t
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
 import { FilterPresetDialog } from '../../query/presets/filter-preset-dialog';
 import type { PresetDialogRequest } from '../../query/presets/variants-table-filter-presets';
+import { toExtendedQuery, topMembers } from '../../query/query-nodes';
 import { toViewPresetColumns } from '../columns/column-layout';
 import { ColumnAbout } from '../dialogs/column-about';
 import { ExportFormatDialog } from '../dialogs/export-format-dialog';

@@ -1,6 +1,6 @@
 // What the tracks of the protein viewer draw. The marks' x counts from the left end of the drawn window.
-import { clamp } from '#shared/clamp';
 import type { ProteinViewerData } from '#shared/transcript-structure';
+import { clamp } from '../../frame/format/clamp';
 import { fittingText } from '../../genome/region-browser/feature-boxes';
 import { packInOrder } from '../../genome/region-browser/pack-features';
 import { tickStep } from '../../genome/region-browser/view-window';

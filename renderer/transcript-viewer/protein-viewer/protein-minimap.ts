@@ -1,6 +1,6 @@
 import { Component, computed, ElementRef, inject, input, output } from '@angular/core';
-import { clamp } from '#shared/clamp';
 import { followDrag } from '../../frame/browser/follow-drag';
+import { clamp } from '../../frame/format/clamp';
 import type { ProteinLayout } from '../protein-layout';
 
 /** In percent of the strip's width. */

@@ -1,5 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 import type { RegionItem, StructureRegion } from '../mutation-effect-engine';
 import { ShownColumns } from './shown-columns';
 import { TranscriptView } from './transcript-view';

@@ -1,6 +1,6 @@
 import { Component, computed, ElementRef, inject, signal } from '@angular/core';
-import { clamp } from '#shared/clamp';
 import { followDrag } from '../../frame/browser/follow-drag';
+import { clamp } from '../../frame/format/clamp';
 import type { RegionType } from '../mutation-effect-engine';
 import { ColumnAxis } from './column-axis';
 import { HighlightedRange } from './highlighted-range';

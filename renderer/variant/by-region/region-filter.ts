@@ -5,10 +5,19 @@ import { chromosomeKey } from '#shared/chromosome-key';
 import { termSpellings } from '#shared/consequence-terms';
 import type { Operator } from '#shared/enumerations';
 import { folded } from '#shared/folded';
-import { GRAVEST_FIRST, gravestOf } from '#shared/gravest-first';
-import { type Condition, type ConditionScalar, isGroup, type QueryNode } from '#shared/query-model';
+import { GRAVEST_FIRST } from '#shared/gravest-first';
+import type { Condition, ConditionScalar, QueryNode } from '#shared/query-model';
+import { isGroup } from '../../query/query-nodes';
 import { type LooseRow, matchesRow } from '../../table/in-memory/row-matching';
 import type { ColumnDescription } from '../../table/in-memory/row-query';
+
+/** Of items that are already `folded`. */
+export function gravestOf(fact: keyof typeof GRAVEST_FIRST, items: readonly string[]): string[] {
+  const words: readonly string[] = GRAVEST_FIRST[fact];
+  const place = (item: string) => (words.includes(item) ? words.indexOf(item) : Infinity);
+  const first = Math.min(...items.map(place));
+  return items.filter((item) => place(item) === first);
+}
 
 /** A row without one of these has a gap there, even where no row of the region has it. */
 const ANNOTATIONS = [

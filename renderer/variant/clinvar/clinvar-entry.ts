@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 import { outside } from '../links/outside-address';
 import { MARK_COLORS } from '../values/mark-colors';
 import type { ClinvarEntry } from './clinvar-entries';

@@ -1,7 +1,8 @@
 import { Component, computed, input } from '@angular/core';
-import { type AcmgCriterion, parseCriterium } from '#shared/acmg';
+import type { AcmgCriterion } from '#shared/acmg';
 import type { AcmgStrength } from '#shared/enumerations';
 import type { VariantSearchResult } from '#shared/variant-record';
+import { parseCriterium } from '../../acmg/core/criterion-catalog';
 import { AcmgThermometerComponent } from '../../acmg/widgets/acmg-thermometer';
 import { VERDICT_COLORS } from '../../acmg/widgets/verdict-colors';
 import { ClickableLinksPipe } from '../literature/clickable-links';

@@ -1,5 +1,5 @@
-import { transcriptOrigin } from '#shared/transcript-names';
 import type { TranscriptEffect } from '#shared/variant-record';
+import { transcriptOrigin } from '../../frame/genetics/transcript-origin';
 
 export interface VariantTranscriptRow {
   id: string;

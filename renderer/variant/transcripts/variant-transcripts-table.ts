@@ -1,6 +1,6 @@
 import { Component, computed, input, output, signal } from '@angular/core';
-import { transcriptOrigin } from '#shared/transcript-names';
 import { Mark } from '../../frame/genetics/mark';
+import { transcriptOrigin } from '../../frame/genetics/transcript-origin';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
 import { outside } from '../links/outside-address';

@@ -1,6 +1,6 @@
 import { computed, Directive, input, model } from '@angular/core';
-import { clamp } from '#shared/clamp';
 import { followDrag } from '../../frame/browser/follow-drag';
+import { clamp } from '../../frame/format/clamp';
 
 const KEY_STEP = 20;
 const ARROWS: Record<string, number> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };

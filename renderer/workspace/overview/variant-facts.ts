@@ -1,7 +1,7 @@
 // What the triage screens say of a variant. Any field of a snapshot may be missing, and so may the snapshot.
 import type { VariantTier, Zygosity } from '#shared/enumerations';
-import { gravestFirst } from '#shared/gravest-first';
 import type { PopulationFrequency, WorkspaceVariant } from '#shared/workspace';
+import { gravestFirst } from '../../table/grid/gravest-first';
 import { hasStretch, isRangeBasedVariantType, rangeId } from '../../table/rows/variant-type';
 
 export const TIER_NUMBERS = [1, 2, 3, 4] as const;

@@ -1,6 +1,6 @@
-import { clamp } from '#shared/clamp';
 import { hasImportFailed } from '#shared/failed-import';
 import type { LocalImportStatus } from '#shared/local-import';
+import { clamp } from '../../frame/format/clamp';
 import { isCached } from '../../local-files/imports/import-status';
 
 export function statusLabel(status: LocalImportStatus): string {

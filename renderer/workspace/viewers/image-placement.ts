@@ -1,4 +1,4 @@
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../frame/format/clamp';
 
 /** The image's pixel (x, y) is drawn at (panX + zoom * x, panY + zoom * y) of the viewport. */
 export interface Placement {

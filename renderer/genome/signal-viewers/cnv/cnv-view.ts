@@ -1,8 +1,8 @@
 // The stretch of a chromosome that the CNV viewer shows, and how its positions become pixels.
-import { clamp } from '#shared/clamp';
 import { mainChromosome } from '#shared/genome-build';
 import type { GenomicRange } from '#shared/genome-records';
 import { readRegion } from '#shared/variant-text';
+import { clamp } from '../../../frame/format/clamp';
 
 /** The widest view that draws the log2 lines, and the widest for which anything is fetched. */
 export const CNV_MAX_LIMIT = 1_000_000;

@@ -12,10 +12,10 @@ import {
   viewChild,
 } from '@angular/core';
 import type { BigBed } from '@gmod/bbi';
-import { clamp } from '#shared/clamp';
 import type { GenomicRange } from '#shared/genome-records';
 import { API_BASE_URL } from '../../../frame/boot/runtime-tokens';
 import { elementSize } from '../../../frame/browser/element-size';
+import { clamp } from '../../../frame/format/clamp';
 import { Section } from '../../../frame/widgets/section';
 import { BigFileOpener, featuresIn } from '../../track-kit/big-file-opener';
 import { ComparedSamples, initialSample, type AddedSample } from '../compared-samples';

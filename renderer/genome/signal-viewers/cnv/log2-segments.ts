@@ -1,4 +1,4 @@
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../../frame/format/clamp';
 import { type CnvAxis, type Interval, touching } from './cnv-view';
 
 export interface Log2Segment extends Interval {

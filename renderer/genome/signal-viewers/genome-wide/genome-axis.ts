@@ -1,5 +1,5 @@
 // All chromosomes laid end to end, and a view of a stretch of them.
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../../frame/format/clamp';
 import { HG38_CHROMOSOME_LENGTHS } from '../../ideogram/cytobands';
 
 export interface GenomeSpan {

@@ -1,6 +1,6 @@
 import { Component, computed, ElementRef, input, linkedSignal, model, viewChild } from '@angular/core';
-import { clamp } from '#shared/clamp';
 import { elementSize } from '../../../frame/browser/element-size';
+import { clamp } from '../../../frame/format/clamp';
 import { PanZoom } from '../../region-browser/pan-zoom';
 import { fractionOf, genTicks, type PlotRange, shiftedRange, zoomedRange } from './plot-range';
 

@@ -1,7 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import type { AnnotateRequest } from '#shared/annotation';
+import type { AnnotationSourceSelection } from '#shared/annotation';
 import { annotateImport, getAnnotationCatalog, getAnnotationJob, getAnnotationLayers } from '#shared/api/annotations';
 import { ApiHttp } from '../../../frame/api/api-http';
+
+export interface AnnotateRequest {
+  sources: AnnotationSourceSelection[];
+}
 
 @Injectable({ providedIn: 'root' })
 export class AnnotationApi {

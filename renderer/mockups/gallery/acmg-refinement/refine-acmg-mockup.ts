@@ -1,8 +1,9 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown, lucideCopy, lucideDna, lucidePlus, lucideUsers } from '@ng-icons/lucide';
-import { DEFAULT_ACMG_TREE, DEFAULT_ACMG_VERSION, getCriterion, verdictPoints } from '#shared/acmg';
+import { DEFAULT_ACMG_TREE, DEFAULT_ACMG_VERSION, verdictPoints } from '#shared/acmg';
 import type { AcmgStrength } from '#shared/enumerations';
+import { getCriterion } from '../../../acmg/core/criterion-catalog';
 import { VERDICT_COLORS } from '../../../acmg/widgets/verdict-colors';
 import { CopyService } from '../../../frame/browser/copy-service';
 import { DialogHostComponent } from '../../../frame/dialogs/dialog-host';

@@ -1,4 +1,4 @@
-import { clamp } from '#shared/clamp';
+import { clamp } from '../../../frame/format/clamp';
 
 export interface PipelineJobRow {
   _id: number;

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
-import { Turns } from './in-turn.ts';
+import { Turns } from './turns.ts';
 
 test('names wait for themselves, and what is done alone for everybody', async () => {
   const turns = new Turns();

@@ -1,6 +1,5 @@
-import assert from 'node:assert/strict';
-import { test } from 'node:test';
-import { exportFileName, searchEntries, sortEntries } from '#shared/curated-lists';
+import { expect, it } from 'vitest';
+import { exportFileName, searchEntries, sortEntries } from './list-entries';
 
 const entry = (id: number, chr: string, pos: number, more = {}) => ({
   id,
@@ -17,8 +16,8 @@ const ENTRIES = Object.freeze([
 ]);
 const idsOf = (entries: { id: number }[]) => entries.map(({ id }) => id);
 
-test('entries sort by gene and chromosome in character codes, and never by position', () => {
-  assert.deepEqual(idsOf(sortEntries(ENTRIES)), [6, 5, 4, 3, 1, 2]);
+it('entries sort by gene and chromosome in character codes, and never by position', () => {
+  expect(idsOf(sortEntries(ENTRIES))).toEqual([6, 5, 4, 3, 1, 2]);
 });
 
 for (const [text, ids] of [
@@ -32,10 +31,10 @@ for (const [text, ids] of [
   ['NM_1', []],
   ['open', []],
 ] as const) {
-  test(`the search for "${text}"`, () => assert.deepEqual(idsOf(searchEntries(ENTRIES, text)), ids));
+  it(`the search for "${text}"`, () => expect(idsOf(searchEntries(ENTRIES, text))).toEqual(ids));
 }
 
-test('an export is named after its list, in characters that every file system takes', () => {
-  assert.equal(exportFileName('Cardio panel (A)', 7), 'Cardio_panel__A_-7.json');
-  assert.equal(exportFileName('', 7), 'variants-list-7.json');
+it('an export is named after its list, in characters that every file system takes', () => {
+  expect(exportFileName('Cardio panel (A)', 7)).toBe('Cardio_panel__A_-7.json');
+  expect(exportFileName('', 7)).toBe('variants-list-7.json');
 });
