@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import type { WorkspaceStatus } from '#shared/enumerations';
+import { isSigned } from '#shared/signed-notebook';
 import { toggled } from '../../../query/toggled';
 import { demoVariants, demoWorkspace, type ReviewVariant, TIER_METADATA } from './variant-review-records';
 
@@ -19,7 +20,7 @@ export class VariantReview {
   readonly activeMenuId = signal<string | undefined>(undefined);
   readonly expandedCommentsIds = signal<ReadonlySet<string>>(new Set());
 
-  readonly isLocked = computed(() => ['FINAL', 'ARCHIVED'].includes(this.workspace().status));
+  readonly isLocked = computed(() => isSigned(this.workspace().status));
 
   readonly tierCounts = computed(() => {
     const active = this.variants().filter(({ isRemoved }) => !isRemoved);
