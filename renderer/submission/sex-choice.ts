@@ -1,4 +1,5 @@
 import { Component, input, model } from '@angular/core';
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import type { SampleSexType } from '#shared/enumerations';
 
 const CHOICES: { sex: SampleSexType; label: string; color: string }[] = [
@@ -11,8 +12,8 @@ const CHOICES: { sex: SampleSexType; label: string; color: string }[] = [
   selector: 'app-sex-choice',
   host: { class: 'flex flex-col gap-1' },
   template: `
-    <span class="font-medium" aria-hidden="true">Sex</span>
-    <div role="group" aria-label="Sex" class="segments self-start">
+    <span class="font-medium" aria-hidden="true">{{ caption }}</span>
+    <div role="group" [attr.aria-label]="caption" class="segments self-start">
       @for (choice of choices; track choice.sex) {
         @let isChosen = choice.sex === value();
         <button
@@ -33,5 +34,6 @@ export class SexChoice {
   readonly disabled = input(false);
   readonly unknownLabel = input('Unknown');
 
+  protected readonly caption = SAMPLE_FACTS.sex.newCase;
   protected readonly choices = CHOICES;
 }

@@ -20,24 +20,27 @@ const person = v.optional(
   ),
 );
 
-/** `caption` names it on the sample's page and in its activity, `control` where it is edited and in refusals. */
+/**
+ * `caption` names it on the sample's page and in its activity, `control` where it is edited and in refusals, and
+ * `newCase` in the form for a new case.
+ */
 /* @__NO_SIDE_EFFECTS__ */
-function fact<Value extends v.GenericSchema>(value: Value, caption: string, control = caption) {
-  return { ...value, caption, control };
+function fact<Value extends v.GenericSchema>(value: Value, caption: string, control = caption, newCase = control) {
+  return { ...value, caption, control, newCase };
 }
 
 /** The rows of the sample's page, in their order. */
 export const ROW_FACTS = {
-  sequencingId: fact(text, 'Sequencing ID'),
+  sequencingId: fact(text, 'Sequencing ID', 'Sequencing ID', 'Sequencing Id'),
   experimentType: fact(v.pipe(v.string(), experimentType), 'Experiment', 'Experiment Type'),
-  sex: fact(v.optional(v.enum(SampleSexType)), 'Sex', 'Biological Sex'),
+  sex: fact(v.optional(v.enum(SampleSexType)), 'Sex', 'Biological Sex', 'Sex'),
   affected: fact(flag, 'Affected', 'Affected Status'),
   dateOfBirth: fact(day, 'Date of Birth'),
-  dateOfCollection: fact(day, 'Date of Collection'),
+  dateOfCollection: fact(day, 'Date of Collection', 'Date of Collection', 'Date of Sample Collection'),
   reportedGeographicOrigin: fact(v.optional(v.object({ geonameId: integer })), 'Reported Origin', 'Place of Origin'),
   target: fact(v.optional(plainName), 'Target'),
   targetManagedFileId: fact(text, 'Target file', 'Target Region (BED File)'),
-  project: fact(filledName, 'Project'),
+  project: fact(filledName, 'Project', 'Project', 'Project Name'),
 };
 
 /** These hold the ids of accounts. */
@@ -54,11 +57,16 @@ export const BOX_FACTS = {
 
 /** What that page shows in a place of its own, or not at all, comes first. */
 export const SAMPLE_FACTS = {
-  name: fact(filledName, 'Name', 'Sample Name'),
+  name: fact(filledName, 'Name', 'Sample Name', 'Sample Identifier'),
   ...PERSON_FACTS,
-  labels: fact(v.optional(v.array(v.string())), 'Labels'),
-  phenotypeHO: fact(v.optional(v.array(filledText)), 'HPO Phenotypic Features', 'Human Phenotype Ontology (HPO) Terms'),
-  phenotype: fact(text, 'Phenotype Description', 'Phenotype Summary'),
+  labels: fact(v.optional(v.array(v.string())), 'Labels', 'Labels', 'Custom Labels'),
+  phenotypeHO: fact(
+    v.optional(v.array(filledText)),
+    'HPO Phenotypic Features',
+    'Human Phenotype Ontology (HPO) Terms',
+    'Phenotype Terms',
+  ),
+  phenotype: fact(text, 'Phenotype Description', 'Phenotype Summary', 'Clinical Description'),
   diagnosis: fact(text, 'Diagnosis'),
   ...BOX_FACTS,
   ...ROW_FACTS,

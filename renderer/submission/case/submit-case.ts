@@ -3,6 +3,7 @@ import { Component, computed, inject, model, output, signal } from '@angular/cor
 import { FormField } from '@angular/forms/signals';
 import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
+import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { injectHelpTarget } from '../../frame/browser/help-target';
@@ -64,6 +65,7 @@ export class SubmitCase {
   private readonly sendFiles = injectSendFiles();
   protected readonly submission = inject(Submission);
   protected readonly draft = inject(CaseDraft);
+  protected readonly facts = SAMPLE_FACTS;
 
   readonly rememberGoogleAccount = model.required<boolean>();
   readonly restarted = output();
