@@ -1,5 +1,5 @@
 import { CdkConnectedOverlay } from '@angular/cdk/overlay';
-import { Component, computed, input, model, output } from '@angular/core';
+import { Component, computed, Directive, input, model, output } from '@angular/core';
 import { ANCHORED_BELOW } from './anchored-below';
 import { randomElementId } from './random-element-id';
 
@@ -69,6 +69,23 @@ export class SuggestionList {
   protected readonly positions = ANCHORED_BELOW;
   readonly isOpen = computed(() => this.items().length > 0 || this.isLoading() || this.note() !== '');
   readonly activeId = computed(() => (this.items()[this.highlighted()] ? this.id + this.highlighted() : null));
+}
+
+/** The field that the list belongs to: `<input [appListBelow]="list">`. */
+@Directive({
+  selector: 'input[appListBelow]',
+  host: {
+    role: 'combobox',
+    autocomplete: 'off',
+    spellcheck: 'false',
+    'aria-autocomplete': 'list',
+    '[attr.aria-controls]': 'list().id',
+    '[attr.aria-expanded]': 'list().isOpen()',
+    '[attr.aria-activedescendant]': 'list().activeId()',
+  },
+})
+export class ListBelow {
+  readonly list = input.required<SuggestionList>({ alias: 'appListBelow' });
 }
 
 /** The highlight after an arrow key, wrapping at both ends. */

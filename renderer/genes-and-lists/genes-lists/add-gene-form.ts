@@ -7,7 +7,7 @@ import type { GeneLookupResult } from '#shared/genome-records';
 import { isRecord } from '#shared/json';
 import { causeText } from '../../frame/api/failure-text';
 import { keepingLast } from '../../frame/loading/keeping-last';
-import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
+import { ListBelow, stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
 import { GenesListApi } from './genes-list-api';
 
 /** Nothing for a blank text. */
@@ -25,7 +25,7 @@ type GeneQuery = NonNullable<ReturnType<typeof parseGeneQuery>>;
 /** Finds one gene by symbol or number. Every keystroke drops what was found or asked for before it. */
 @Component({
   selector: 'app-add-gene-form',
-  imports: [SuggestionList],
+  imports: [ListBelow, SuggestionList],
   host: { class: 'block' },
   template: `
     <form class="flex flex-wrap items-end gap-x-3 gap-y-1" (submit)="$event.preventDefault(); addGene()">
@@ -35,14 +35,9 @@ type GeneQuery = NonNullable<ReturnType<typeof parseGeneQuery>>;
         >
         <input
           #field
-          role="combobox"
           class="input w-full uppercase placeholder:normal-case"
-          autocomplete="off"
-          spellcheck="false"
           placeholder="e.g. BRCA1 or HGNC:1100 or 1100"
-          [attr.aria-controls]="list.id"
-          [attr.aria-expanded]="list.isOpen()"
-          [attr.aria-activedescendant]="list.activeId()"
+          [appListBelow]="list"
           [value]="text()"
           (input)="onGeneQueryInput(field.value)"
           (keydown)="onKeydown($event)"

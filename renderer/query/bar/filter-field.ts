@@ -1,6 +1,6 @@
 import { Component, type ElementRef, inject, input, model, output, viewChild } from '@angular/core';
 import type { ConditionGroup } from '#shared/query-model';
-import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
+import { ListBelow, stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
 import { keysOf } from '../columns/table-column';
 import { readingOf } from '../filter-text';
 import { parseFilterInput } from '../suggestions/staged-entries';
@@ -9,20 +9,15 @@ import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-su
 /** The field in which conditions are typed, with its suggestions. */
 @Component({
   selector: 'app-filter-field',
-  imports: [SuggestionList],
+  imports: [ListBelow, SuggestionList],
   providers: [StagedSuggestions],
   host: { class: 'flex min-w-16 flex-1 items-center gap-1 has-[button]:min-w-[min(100%,12rem)]' },
   template: `
     <input
       #field
-      role="combobox"
       aria-label="Filter"
-      autocomplete="off"
-      spellcheck="false"
       class="h-6 w-0 flex-1 px-1 text-ellipsis outline-none placeholder:text-muted"
-      [attr.aria-expanded]="list.isOpen()"
-      [attr.aria-controls]="list.id"
-      [attr.aria-activedescendant]="list.activeId()"
+      [appListBelow]="list"
       [placeholder]="placeholder()"
       [value]="text()"
       (input)="onPillInput(field.value)"

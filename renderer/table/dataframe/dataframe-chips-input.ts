@@ -12,7 +12,7 @@ import {
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCode, lucideFunnelX, lucideSave } from '@ng-icons/lucide';
 import { allOf, type StructuredQuery, type WhereQueryExtended } from '#shared/query-model';
-import { stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
+import { ListBelow, stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
 import { parseFilterText, writeConditions } from '../../query/filter-text';
 import { GeneSearchService } from '../../query/genes/gene-search-service';
 import { removePill, replaceConditions } from '../../query/query-edits';
@@ -24,7 +24,7 @@ import type { DataframeColumn } from './dataframe-column';
 /** The filter line of the older dataframe pages. A syntax error is left to the global handler. */
 @Component({
   selector: 'app-dataframe-chips-input',
-  imports: [NgIcon, SuggestionList],
+  imports: [ListBelow, NgIcon, SuggestionList],
   viewProviders: [provideIcons({ lucideCode, lucideFunnelX, lucideSave })],
   host: {
     class:

@@ -4,7 +4,7 @@ import { catchError, concat, map, type Observable, of, Subject, switchMap, timer
 import type { GenomicRange } from '#shared/genome-records';
 import { ApiService } from '../../../frame/api/api-service';
 import { PageGeneService } from '../../../frame/api/page-gene-service';
-import { stepHighlight, SuggestionList } from '../../../frame/widgets/suggestion-list';
+import { ListBelow, stepHighlight, SuggestionList } from '../../../frame/widgets/suggestion-list';
 import { viewOfGene, viewOfLocus } from './cnv-view';
 
 const SUGGESTION_DELAY_MS = 250;
@@ -13,21 +13,16 @@ const MESSAGE_MS = 3500;
 /** Finds the view of a region, a position or a gene. */
 @Component({
   selector: 'app-cnv-search-box',
-  imports: [SuggestionList],
+  imports: [ListBelow, SuggestionList],
   host: { class: 'relative block' },
   template: `
     <form role="search" class="flex gap-1" (submit)="$event.preventDefault(); onSearch(box)">
       <input
         #box
-        role="combobox"
         class="input input-sm w-52 min-w-0"
         placeholder="Gene or chr1:100-200"
         aria-label="Gene or region"
-        autocomplete="off"
-        spellcheck="false"
-        [attr.aria-controls]="list.id"
-        [attr.aria-expanded]="list.isOpen()"
-        [attr.aria-activedescendant]="list.activeId()"
+        [appListBelow]="list"
         (input)="typed.next(box.value.trim())"
         (blur)="closeSuggestions()"
         (keydown.escape)="closeSuggestions()"

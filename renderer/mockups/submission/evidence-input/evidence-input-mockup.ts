@@ -15,7 +15,7 @@ import { timer } from 'rxjs';
 import { KeepFocus } from '../../../frame/directives/keep-focus';
 import { Field } from '../../../frame/widgets/field';
 import { HelpIconComponent } from '../../../frame/widgets/help-icon';
-import { stepHighlight, SuggestionList } from '../../../frame/widgets/suggestion-list';
+import { ListBelow, stepHighlight, SuggestionList } from '../../../frame/widgets/suggestion-list';
 import { initials } from '../../parts/initials';
 import { RemovableChips } from '../parts/removable-chips';
 import { findTerms, findVariants, type VariantCandidate } from './evidence-search';
@@ -79,7 +79,17 @@ const SEARCH_MS = 1500;
 /** The form on which a curator adds evidence or a note to variants. Nothing is sent: a record ends in the console. */
 @Component({
   selector: 'app-evidence-input-mockup',
-  imports: [Field, FormField, FormRoot, HelpIconComponent, KeepFocus, NgIcon, RemovableChips, SuggestionList],
+  imports: [
+    Field,
+    FormField,
+    FormRoot,
+    HelpIconComponent,
+    KeepFocus,
+    ListBelow,
+    NgIcon,
+    RemovableChips,
+    SuggestionList,
+  ],
   viewProviders: [
     provideIcons({
       lucideCheck,

@@ -1,6 +1,6 @@
 import { Component, computed, type ElementRef, input, model, signal, viewChild } from '@angular/core';
 import { KeepFocus } from '../../../frame/directives/keep-focus';
-import { SuggestionList } from '../../../frame/widgets/suggestion-list';
+import { ListBelow, SuggestionList } from '../../../frame/widgets/suggestion-list';
 import { RemovableChips } from './removable-chips';
 
 const WORDS = ['cardio', 'neuro', 'oncology', 'pediatric', 'prenatal', 'urgent', 'research', 'cohort_a', 'cohort_b'];
@@ -8,7 +8,7 @@ const WORDS = ['cardio', 'neuro', 'oncology', 'pediatric', 'prenatal', 'urgent',
 /** Labels as chips. Unlike the application's own field it refuses some, and Enter takes what is typed. */
 @Component({
   selector: 'app-label-field',
-  imports: [RemovableChips, SuggestionList],
+  imports: [ListBelow, RemovableChips, SuggestionList],
   hostDirectives: [KeepFocus],
   host: { class: 'flex min-w-0 flex-col gap-1' },
   template: `
@@ -16,15 +16,10 @@ const WORDS = ['cardio', 'neuro', 'oncology', 'pediatric', 'prenatal', 'urgent',
       <app-removable-chips [texts]="labels()" (removed)="remove($event)" />
       <input
         #field
-        role="combobox"
         class="h-5.5 min-w-60 grow basis-60"
-        autocomplete="off"
-        spellcheck="false"
-        aria-autocomplete="list"
         placeholder="Type lowercase tag and hit Enter..."
         [id]="inputId()"
-        [attr.aria-controls]="list.id"
-        [attr.aria-expanded]="list.isOpen()"
+        [appListBelow]="list"
         [attr.aria-invalid]="error() !== ''"
         [value]="typed()"
         (input)="typed.set(field.value); isSuggesting.set(true)"
