@@ -83,7 +83,7 @@ export class GenesPanelBuilder {
   }, 'The saved list could not be read.');
 
   /** Which genes these will bring is not known yet. */
-  protected readonly isAddingTerms = computed(() => this.picker().isResolving() || this.selectSavedList.isRunning());
+  protected readonly isAddingTerms = computed(() => this.picker().isFetching() || this.selectSavedList.isRunning());
 
   /** Genes that are still on their way belong to the panel. If they fail to come, the dialog stays to say so. */
   protected readonly apply = action(async () => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, model } from '@angular/core';
+import { Component, computed, forwardRef, inject, input, linkedSignal, model } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
@@ -17,6 +17,7 @@ import { validateUploadFileName } from '../upload/upload-file-name';
 import { UploadedFilesService } from '../uploaded-files-service';
 import { shownName } from '../uploaded-files/managed-file-texts';
 import { organizationName } from '../uploaded-files/organization-name';
+import { Picker } from './picker';
 
 /** The picker's value while its upload zone is open. It names no file, so a form must not send it. */
 export const CUSTOM_BED_FILE = 'custom';
@@ -36,11 +37,12 @@ let pickerCount = 0;
 @Component({
   selector: 'app-bed-file-picker',
   imports: [FileChooser, InlineError, NgIcon, RouterLink],
+  providers: [{ provide: Picker, useExisting: forwardRef(() => BedFilePicker) }],
   viewProviders: [provideIcons({ lucideUpload })],
   host: { class: 'flex min-w-0 flex-col gap-1' },
   templateUrl: './bed-file-picker.component.html',
 })
-export class BedFilePicker {
+export class BedFilePicker extends Picker {
   private readonly client = inject(UploadedFilesService);
   private readonly session = inject(AppSignalStateService);
 
@@ -94,7 +96,7 @@ export class BedFilePicker {
     ];
   });
 
-  readonly upload = action(
+  protected readonly upload = action(
     async (file: File) => {
       const objection = validateUploadFileName(file.name) ?? (await sniffBedFile(file));
       if (objection) throw new Error(objection);
@@ -108,4 +110,8 @@ export class BedFilePicker {
     },
     (cause) => causeText(cause, 'Upload failed'),
   );
+
+  override isFetching(): boolean {
+    return this.upload.isRunning();
+  }
 }

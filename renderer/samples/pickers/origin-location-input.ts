@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, signal, viewChild } from '@angular/core';
+import { Component, computed, forwardRef, inject, input, model, signal, viewChild } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideMapPin } from '@ng-icons/lucide';
 import type { PlaceSuggestion } from '#shared/api/places';
@@ -6,6 +6,7 @@ import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { Suggestion, SuggestionField } from '../suggestion-field';
 import { Typeahead } from '../typeahead';
 import { GeoNamesService } from './geo-names-service';
+import { Picker } from './picker';
 
 const MINIMUM_QUERY_LENGTH = 3;
 const SUGGESTION_COUNT = 10;
@@ -20,11 +21,12 @@ function regionAndCountry({ matchedName, admin1Name, countryName }: PlaceSuggest
 @Component({
   selector: 'app-origin-location-input',
   imports: [NgIcon, Suggestion, SuggestionField],
+  providers: [{ provide: Picker, useExisting: forwardRef(() => OriginLocationInput) }],
   viewProviders: [provideIcons({ lucideMapPin })],
   host: { class: 'flex min-w-0 flex-col gap-1' },
   templateUrl: './origin-location-input.component.html',
 })
-export class OriginLocationInput {
+export class OriginLocationInput extends Picker {
   private readonly field = viewChild.required(SuggestionField);
   private readonly geoNames = inject(GeoNamesService);
 
@@ -52,7 +54,7 @@ export class OriginLocationInput {
     return this.search.hasError() ? 'Location suggestions are temporarily unavailable.' : 'No matching location found.';
   });
 
-  refusesUnusedText(): boolean {
+  override refusesUnusedText(): boolean {
     return this.field().refusesUnusedText();
   }
 

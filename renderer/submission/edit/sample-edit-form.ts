@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, viewChild } from '@angular/core';
+import { Component, computed, inject, input, viewChildren } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
@@ -15,6 +15,7 @@ import { SamplePublicService } from '../../notebook/sample/sample-public-service
 import { LabelsSelect } from '../../samples/labels-select';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
+import { Picker } from '../../samples/pickers/picker';
 import { injectLeaveFor } from '../leave-for';
 import { TermAutosuggest } from '../terms/term-autosuggest';
 import { draftOf, updateOf } from './sample-draft';
@@ -42,9 +43,7 @@ export class SampleEditForm {
   protected readonly store = inject(SamplePublicService);
   private readonly toastr = inject(ToastrService);
   private readonly leaveFor = injectLeaveFor();
-  private readonly bedFilePicker = viewChild(BedFilePicker);
-  private readonly placePicker = viewChild(OriginLocationInput);
-  private readonly termPicker = viewChild(TermAutosuggest);
+  private readonly pickers = viewChildren(Picker);
 
   readonly details = input.required<SampleDetails>();
 
@@ -72,15 +71,12 @@ export class SampleEditForm {
   });
   protected readonly isComposite = computed(() => COMPOSITE_TYPES.includes(this.store.experimentType()));
   protected readonly firstOrgId = computed(() => this.store.organizations()[0]?.id);
-  /** What a picker is still fetching would be missing from the saved sample. */
-  protected readonly isPicking = computed(
-    () => this.bedFilePicker()?.upload.isRunning() || this.termPicker()?.isResolving(),
-  );
+  protected readonly isPicking = computed(() => this.pickers().some((picker) => picker.isFetching()));
 
   protected readonly save = action(async () => {
     const [unfinished] = this.form().errorSummary();
     if (unfinished) return unfinished.fieldTree().focusBoundControl();
-    if ([this.termPicker(), this.placePicker()].some((picker) => picker?.refusesUnusedText())) return;
+    if (this.pickers().some((picker) => picker.refusesUnusedText())) return;
     const [sampleId, name] = [this.store.sampleId(), this.store.name()];
     try {
       await this.draft.save((body) => this.store.updateDetails(body));

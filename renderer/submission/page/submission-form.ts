@@ -1,13 +1,11 @@
-import { Component, computed, contentChild, inject, input } from '@angular/core';
+import { Component, computed, contentChildren, inject, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArrowLeft, lucideBuilding2, lucideLock } from '@ng-icons/lucide';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import type { Action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Page } from '../../frame/widgets/page';
-import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
-import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
-import { TermAutosuggest } from '../terms/term-autosuggest';
+import { Picker } from '../../samples/pickers/picker';
 import { Submission } from './submission';
 
 /** The frame of a form: what is submitted and for whom, the way back, and the button that sends it. */
@@ -72,13 +70,8 @@ export class SubmissionForm {
   readonly sending = input<Action<[]>>();
 
   protected readonly submission = inject(Submission);
-  private readonly bedFilePicker = contentChild(BedFilePicker);
-  private readonly placePicker = contentChild(OriginLocationInput);
-  private readonly termPicker = contentChild(TermAutosuggest);
-  /** What a picker is still fetching would be missing from the sample. */
-  protected readonly isPicking = computed(
-    () => this.bedFilePicker()?.upload.isRunning() || this.termPicker()?.isResolving(),
-  );
+  private readonly pickers = contentChildren(Picker, { descendants: true });
+  protected readonly isPicking = computed(() => this.pickers().some((picker) => picker.isFetching()));
   protected readonly isSubmitting = computed(() => this.sending()?.isRunning() ?? false);
   protected readonly heading = computed(() => {
     const data = this.submission.dataType() === 'fastq' ? 'FASTQ/BAM Submission' : 'VCF Submission';
@@ -86,7 +79,6 @@ export class SubmissionForm {
   });
 
   protected submit(): void {
-    const pickers = [this.placePicker(), this.termPicker()];
-    if (!pickers.some((picker) => picker?.refusesUnusedText())) void this.sending()?.run();
+    if (!this.pickers().some((picker) => picker.refusesUnusedText())) void this.sending()?.run();
   }
 }

@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   type ElementRef,
+  forwardRef,
   inject,
   input,
   linkedSignal,
@@ -34,6 +35,7 @@ import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
 import { Notice } from '../../frame/widgets/notice';
 import { randomElementId } from '../../frame/widgets/random-element-id';
 import { stepHighlight } from '../../frame/widgets/suggestion-list';
+import { Picker } from '../../samples/pickers/picker';
 import { UnusedText } from '../../samples/unused-text';
 import { browseHpo } from '../hpo/hpo-browser-dialog';
 import { GenePanelBuilderService } from './gene-panel-builder-service';
@@ -47,12 +49,13 @@ const TYPING_PAUSE_MS = 250;
 @Component({
   selector: 'app-term-autosuggest',
   imports: [CdkConnectedOverlay, InlineError, NgIcon, Notice, TermChips, TermFacts, TopmostLayer],
+  providers: [{ provide: Picker, useExisting: forwardRef(() => TermAutosuggest) }],
   viewProviders: [provideIcons({ lucideSearch })],
   hostDirectives: [KeepFocus],
   host: { class: 'flex min-w-0 flex-col gap-2' },
   templateUrl: './term-autosuggest.component.html',
 })
-export class TermAutosuggest {
+export class TermAutosuggest extends Picker {
   private readonly client = inject(GenePanelBuilderService);
   private readonly dialogs = inject(DialogService);
 
@@ -68,7 +71,7 @@ export class TermAutosuggest {
   protected readonly isOpen = signal(false);
   protected readonly isBulkMode = signal(false);
   protected readonly bulkText = signal('');
-  readonly isResolving = signal(false);
+  protected readonly isResolving = signal(false);
   protected readonly bulkFailure = signal('');
   protected readonly notFound = signal<string[]>([]);
 
@@ -120,8 +123,11 @@ export class TermAutosuggest {
     return this.parseAndAddBulkTerms();
   }
 
-  /** For whoever is about to save the terms: what is only typed would be missing. The picker then says so. */
-  refusesUnusedText(): boolean {
+  override isFetching(): boolean {
+    return this.isResolving();
+  }
+
+  override refusesUnusedText(): boolean {
     return this.unused.isRefused((this.field() ?? this.pasted())?.nativeElement);
   }
 
