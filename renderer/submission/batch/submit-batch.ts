@@ -1,4 +1,4 @@
-import { Component, computed, inject, output, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { ApiService } from '../../frame/api/api-service';
@@ -8,6 +8,7 @@ import { Page } from '../../frame/widgets/page';
 import type { UploadFileRow } from '../../samples/upload/file-rows';
 import { injectSendFiles } from '../../samples/upload/send-file';
 import { Submission } from '../page/submission';
+import { SubmissionChoices } from '../page/submission-choices';
 import { SubmissionResult } from '../page/submission-result';
 import { TransferProgress } from '../transfer/transfer-progress';
 import { BatchForm } from './batch-form';
@@ -37,8 +38,7 @@ export class SubmitBatch {
   private readonly router = inject(Router);
   private readonly sendFiles = injectSendFiles();
   protected readonly submission = inject(Submission);
-
-  readonly restarted = output();
+  protected readonly choices = inject(SubmissionChoices);
 
   protected readonly rowStates = ROW_STATES;
   protected readonly batchSamples = signal<readonly BatchSampleRow[]>([]);

@@ -1,7 +1,8 @@
-import { Component, inject, model } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { FileDrop } from '../../frame/directives/file-drop';
 import { Notice } from '../../frame/widgets/notice';
 import { Submission } from '../page/submission';
+import { SubmissionChoices } from '../page/submission-choices';
 import { GenomicFileSource } from '../source/genomic-file-source';
 import { DOCUMENT_ENDINGS } from '../transfer/accepted-endings';
 import { FileZone } from '../transfer/file-zone';
@@ -17,8 +18,6 @@ import { CaseDraft } from './case-draft';
 export class CaseFiles {
   protected readonly submission = inject(Submission);
   protected readonly draft = inject(CaseDraft);
-
-  readonly rememberGoogleAccount = model.required<boolean>();
-
+  protected readonly rememberGoogleAccount = inject(SubmissionChoices).rememberGoogleAccount;
   protected readonly documentEndings = DOCUMENT_ENDINGS;
 }

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, model, output, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { Router, RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
@@ -22,6 +22,7 @@ import { NameField } from '../fields/name-field';
 import { DEFAULT_PROJECT } from '../name-rules';
 import { Submission } from '../page/submission';
 import { ProjectFields } from '../page/project-fields';
+import { SubmissionChoices } from '../page/submission-choices';
 import { SubmissionForm } from '../page/submission-form';
 import { SubmissionResult } from '../page/submission-result';
 import { SexChoice } from '../sex-choice';
@@ -64,11 +65,9 @@ export class SubmitCase {
   private readonly router = inject(Router);
   private readonly sendFiles = injectSendFiles();
   protected readonly submission = inject(Submission);
+  protected readonly choices = inject(SubmissionChoices);
   protected readonly draft = inject(CaseDraft);
   protected readonly facts = SAMPLE_FACTS;
-
-  readonly rememberGoogleAccount = model.required<boolean>();
-  readonly restarted = output();
 
   protected readonly projectSuggestions = PROJECT_SUGGESTIONS;
   protected readonly helpTarget = injectHelpTarget();

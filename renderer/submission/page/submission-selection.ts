@@ -1,9 +1,10 @@
-import { Component, inject, model } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Page } from '../../frame/widgets/page';
 import type { SampleDataType } from '../../samples/upload/file-rows';
 import { DataTypeCard } from './data-type-card';
 import { Submission, type SubmissionMode } from './submission';
+import { SubmissionChoices } from './submission-choices';
 
 const MODES: { mode: SubmissionMode; label: string }[] = [
   { mode: 'single', label: 'Single Case' },
@@ -106,9 +107,8 @@ const CARDS: { dataType: SampleDataType; title: string; texts: Record<Submission
   `,
 })
 export class SubmissionSelection {
-  readonly mode = model.required<SubmissionMode>();
-
   protected readonly submission = inject(Submission);
+  protected readonly mode = inject(SubmissionChoices).mode;
   protected readonly modes = MODES;
   protected readonly cards = CARDS;
 }

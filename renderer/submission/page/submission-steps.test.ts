@@ -10,6 +10,7 @@ import { mount } from '../../query/query.fixture';
 import { FileUploadService } from '../../samples/upload/file-upload-service';
 import { all, answer, first, press, rendered, textOf, type } from '../../screen.fixture';
 import type { SubmissionMode } from './submission';
+import { SubmissionChoices } from './submission-choices';
 import { SubmissionSteps } from './submission-steps';
 
 const CREATE = '/api-x/v1/analyze';
@@ -20,11 +21,13 @@ function open(mode: SubmissionMode, drive?: object) {
   const uploadFile = async ({ name }: File) => {
     if (name.startsWith('bad')) throw new Error('The disk is full.');
   };
-  mount(SubmissionSteps, { mode, rememberGoogleAccount: true }, [
+  mount(SubmissionSteps, {}, [
+    SubmissionChoices,
     provideRouter([]),
     { provide: FileUploadService, useValue: { uploadFile } },
     { provide: DriveImportService, useValue: { isOffered: async () => drive !== undefined, ...drive } },
   ]);
+  TestBed.inject(SubmissionChoices).mode.set(mode);
   TestBed.inject(AppSignalStateService).setUser({ id: 1, organizationsTyped: [{ id: 7, name: 'lab' }] });
 }
 

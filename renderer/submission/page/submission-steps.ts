@@ -1,10 +1,11 @@
-import { afterRenderEffect, Component, DOCUMENT, ElementRef, inject, model, output } from '@angular/core';
+import { afterRenderEffect, Component, DOCUMENT, ElementRef, inject } from '@angular/core';
 import { RefuseStrayFiles } from '../../frame/directives/refuse-stray-files';
 import { SubmitBatch } from '../batch/submit-batch';
 import { CaseDraft } from '../case/case-draft';
 import { SubmitCase } from '../case/submit-case';
 import { SubmitTrio } from '../trio/submit-trio';
-import { Submission, type SubmissionMode } from './submission';
+import { Submission } from './submission';
+import { SubmissionChoices } from './submission-choices';
 import { SubmissionSelection } from './submission-selection';
 
 /** One submission, from the choice of its kind to its result. */
@@ -16,28 +17,25 @@ import { SubmissionSelection } from './submission-selection';
   host: { tabindex: '-1', class: 'outline-none' },
   template: `
     @if (submission.viewState() === 'selection') {
-      <app-submission-selection [(mode)]="mode" />
+      <app-submission-selection />
     } @else {
       @switch (mode()) {
         @case ('single') {
-          <app-submit-case [(rememberGoogleAccount)]="rememberGoogleAccount" (restarted)="restarted.emit()" />
+          <app-submit-case />
         }
         @case ('trio') {
-          <app-submit-trio [(rememberGoogleAccount)]="rememberGoogleAccount" (restarted)="restarted.emit()" />
+          <app-submit-trio />
         }
         @case ('batch') {
-          <app-submit-batch (restarted)="restarted.emit()" />
+          <app-submit-batch />
         }
       }
     }
   `,
 })
 export class SubmissionSteps {
-  readonly mode = model.required<SubmissionMode>();
-  readonly rememberGoogleAccount = model.required<boolean>();
-  readonly restarted = output();
-
   protected readonly submission = inject(Submission);
+  protected readonly mode = inject(SubmissionChoices).mode;
 
   constructor() {
     const page = inject(DOCUMENT);

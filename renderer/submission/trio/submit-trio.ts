@@ -1,4 +1,4 @@
-import { Component, computed, inject, model, output, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { form } from '@angular/forms/signals';
 import { Router } from '@angular/router';
 import { firstValueFrom, type Observable } from 'rxjs';
@@ -14,6 +14,7 @@ import { NameField } from '../fields/name-field';
 import { optionalNameRule, repeatedNames } from '../name-rules';
 import { ProjectFields } from '../page/project-fields';
 import { Submission } from '../page/submission';
+import { SubmissionChoices } from '../page/submission-choices';
 import { SubmissionForm } from '../page/submission-form';
 import { SubmissionResult } from '../page/submission-result';
 import { TrioMember, type UnfinishedSample } from './trio-member';
@@ -50,9 +51,7 @@ export class SubmitTrio {
   private readonly commands = inject(SampleCommandExecutorApiService);
   private readonly router = inject(Router);
   protected readonly submission = inject(Submission);
-
-  readonly rememberGoogleAccount = model.required<boolean>();
-  readonly restarted = output();
+  protected readonly choices = inject(SubmissionChoices);
 
   private readonly child = new TrioMember('child');
   private readonly mother = new TrioMember('mother');

@@ -3,6 +3,7 @@ import { SelectSampleComponent } from '../../samples/select-sample';
 import { LabelsField } from '../fields/labels-field';
 import { SampleName } from '../fields/sample-name';
 import { Submission } from '../page/submission';
+import { SubmissionChoices } from '../page/submission-choices';
 import { SexChoice } from '../sex-choice';
 import { GenomicFileSource } from '../source/genomic-file-source';
 import type { TrioMember } from './trio-member';
@@ -15,9 +16,9 @@ import type { TrioMember } from './trio-member';
 })
 export class TrioMemberCard {
   protected readonly submission = inject(Submission);
+  protected readonly rememberGoogleAccount = inject(SubmissionChoices).rememberGoogleAccount;
 
   readonly member = input.required<TrioMember>();
-  readonly rememberGoogleAccount = input.required<boolean>();
   readonly isNameRepeated = input(false);
   readonly disabled = input(false);
 
