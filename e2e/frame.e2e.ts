@@ -144,6 +144,9 @@ test('the navigation is a drawer on a narrow window and on a full-screen page', 
   await expect(navigation).toBeInViewport();
   await page.setViewportSize({ width: 1440, height: 700 });
   await page.getByRole('searchbox').click();
+  // Pressed just as the window grows, the button opens a drawer that nobody sees.
+  await page.getByRole('button', { name: 'Open navigation', includeHidden: true }).dispatchEvent('click');
+  await page.getByRole('searchbox').click();
 });
 
 test('an error that nobody catches reaches the user, and is reported once', async ({ page, portal }) => {

@@ -25,7 +25,7 @@ import {
         (click)="isOpen.set(false)"
         (document:keydown.escape)="isOpen.set(false)"
         (window:popstate)="isOpen.set(false)"
-        (window:resize)="shade.checkVisibility() || isOpen.set(false)"
+        (window:resize)="closeUnseen()"
       ></div>
     }
     <div
@@ -42,12 +42,19 @@ import {
   `,
 })
 export class SlidingSidebar {
+  private readonly shade = viewChild<ElementRef<HTMLElement>>('shade');
   private readonly drawer = viewChild.required<ElementRef<HTMLElement>>('drawer');
 
   readonly isOpen = model.required<boolean>();
   readonly alwaysSlides = input(false, { transform: booleanAttribute });
 
   constructor() {
+    // The window may have grown just before, and a page that filled it may have gone.
+    afterRenderEffect(() => {
+      this.alwaysSlides();
+      this.closeUnseen();
+    });
+
     let opener: Element | null = null;
     afterRenderEffect(() => {
       if (this.isOpen()) {
@@ -59,5 +66,9 @@ export class SlidingSidebar {
         opener = null;
       }
     });
+  }
+
+  protected closeUnseen(): void {
+    if (this.shade()?.nativeElement.checkVisibility() === false) this.isOpen.set(false);
   }
 }
