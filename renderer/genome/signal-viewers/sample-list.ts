@@ -29,6 +29,8 @@ export interface SampleLoad {
             [class]="isSelected ? 'bg-selected' : sample.publicId === samples().hoveredId() ? 'bg-base-200' : ''"
             (mouseenter)="samples().hoveredId.set(sample.publicId)"
             (mouseleave)="samples().hoveredId.set(null)"
+            (focusin)="samples().hoveredId.set(sample.publicId)"
+            (focusout)="samples().hoveredId.set(null)"
           >
             <button
               type="button"

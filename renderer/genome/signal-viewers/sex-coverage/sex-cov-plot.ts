@@ -8,7 +8,10 @@ export interface MeasuredSample extends ComparedSample {
   data: SexCoverageStats;
 }
 
-/** One dot for each sample that has both metrics. Other samples or metrics undo its zoom. */
+/**
+ * One dot for each sample that has both metrics. Other samples or metrics undo its zoom. By keyboard the list beside it
+ * does what the dots do.
+ */
 @Component({
   selector: 'app-sex-cov-plot',
   imports: [ScatterPlot],
@@ -26,8 +29,6 @@ export interface MeasuredSample extends ComparedSample {
     >
       @for (point of points(); track point.publicId) {
         <svg:circle
-          role="button"
-          tabindex="0"
           class="cursor-pointer"
           [class]="point.isSelected ? 'stroke-base-content' : point.isActive ? 'stroke-line-strong' : 'stroke-base-100'"
           [style.fill]="point.color"
@@ -37,11 +38,7 @@ export interface MeasuredSample extends ComparedSample {
           [attr.cx]="plot.mapX(point.x)"
           [attr.cy]="plot.mapY(point.y)"
           (mouseover)="$event.stopPropagation(); samples().hoveredId.set(point.publicId)"
-          [attr.aria-pressed]="point.isSelected"
-          (focus)="samples().hoveredId.set(point.publicId)"
           (click)="samples().toggle(point.publicId)"
-          (keydown.enter)="samples().toggle(point.publicId)"
-          (keydown.space)="$event.preventDefault(); samples().toggle(point.publicId)"
         >
           <svg:title>{{ point.name }}</svg:title>
         </svg:circle>
