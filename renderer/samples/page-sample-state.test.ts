@@ -58,6 +58,20 @@ describe('PageSampleState', () => {
     expect(details().request.params.get('id')).toBe('8');
   });
 
+  it('tells why a value has not come, and asks for it again', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    const state = stateShowing('A');
+    state.fetchDetails('B');
+    const { details: load } = state.loads;
+    details().flush(null, { status: 404, statusText: '404' });
+    status().flush(null, { status: 404, statusText: '404' });
+    expect([load.isLoading(), load.error()]).toEqual([false, expect.objectContaining({ status: 404 })]);
+    load.reload();
+    expect(load.isLoading()).toBe(true);
+    details().flush({ summary: { name: 'B' } });
+    expect([state.details()?.summary.name, status().request.params.get('id')]).toEqual(['B', 'B']);
+  });
+
   it('reports a refused change and reloads nothing', async () => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const state = stateShowing('A');

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { ErrorHandler, inject, Injectable, signal } from '@angular/core';
+import { computed, ErrorHandler, inject, Injectable, type Resource, signal } from '@angular/core';
 import type { Observable, Subscription } from 'rxjs';
 import type { SampleDetails } from '#shared/sample';
 import { ApiService } from '../frame/api/api-service';
@@ -7,11 +7,20 @@ import { VariantToSampleDbService } from './variant-to-sample-db-service';
 
 const FAILURE = 'Something bad happened; please try again later.';
 
-type Send = <Answer>(request: Observable<Answer>, onAnswer: (answer: Answer) => void) => Subscription;
+type Send = <Answer>(
+  request: Observable<Answer>,
+  onAnswer: (answer: Answer) => void,
+  onFailure?: (cause: Error) => void,
+) => Subscription;
+
+/** What `<app-load-state>` shows in place of a value that is not there. */
+type Load = Pick<Resource<unknown>, 'isLoading' | 'error'> & { reload(): void };
 
 /** One value of one sample. Only the newest request's answer counts. */
-class Loaded<Value> {
+class Loaded<Value> implements Load {
   readonly value = signal<Value | undefined>(undefined);
+  readonly error = signal<Error | undefined>(undefined);
+  readonly isLoading = computed(() => !this.error());
   /** The sample that it was last asked for. */
   id?: string;
   private request?: Subscription;
@@ -32,7 +41,16 @@ class Loaded<Value> {
   refresh(id: string): void {
     this.id = id;
     this.request?.unsubscribe();
-    this.request = this.send(this.ask(id), (answer) => this.value.set(answer));
+    this.error.set(undefined);
+    this.request = this.send(
+      this.ask(id),
+      (answer) => this.value.set(answer),
+      (cause) => this.error.set(cause),
+    );
+  }
+
+  reload(): void {
+    if (this.id) this.load(this.id);
   }
 }
 
@@ -57,6 +75,14 @@ export class PageSampleState {
   readonly documents = this.loaded.documents.value.asReadonly();
   readonly events = this.loaded.events.value.asReadonly();
   readonly v2sDbSampleStatus = this.loaded.status.value.asReadonly();
+  readonly loads: Record<'details' | 'files' | 'documents' | 'events', Load> = {
+    ...this.loaded,
+    details: {
+      isLoading: this.loaded.details.isLoading,
+      error: this.loaded.details.error,
+      reload: () => this.fetchDetails(this.loaded.details.id ?? ''),
+    },
+  };
   /** Set by the first failure, for good. */
   readonly error = this.failure.asReadonly();
 
@@ -116,15 +142,20 @@ export class PageSampleState {
   }
 
   private loadedBy<Value>(ask: (id: string) => Observable<Value>): Loaded<Value> {
-    return new Loaded(ask, (request, onAnswer) => this.send(request, onAnswer));
+    return new Loaded(ask, (request, onAnswer, onFailure) => this.send(request, onAnswer, onFailure));
   }
 
-  private send<Answer>(request: Observable<Answer>, onAnswer: (answer: Answer) => void): Subscription {
+  private send<Answer>(
+    request: Observable<Answer>,
+    onAnswer: (answer: Answer) => void,
+    onFailure?: (cause: Error) => void,
+  ): Subscription {
     return request.subscribe({
       next: onAnswer,
-      error: (cause: unknown) => {
+      error: (cause: Error) => {
         console.error(`Backend returned code ${cause instanceof HttpErrorResponse ? cause.status : 0}, `);
         this.failure.set(FAILURE);
+        onFailure?.(cause);
         this.errorHandler.handleError(new Error(FAILURE, { cause }));
       },
     });

@@ -7,9 +7,9 @@ import { ApiService } from '../../frame/api/api-service';
 import { explainedFailure } from '../../frame/api/failure-text';
 import { SafeJsonPipe } from '../../frame/format/safe-json-pipe';
 import { Draft, isOutdated } from '../../frame/loading/draft';
+import { LoadState } from '../../frame/loading/load-state';
 import { keepUpToDate } from '../../frame/loading/on-return';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { ScreenState } from '../../frame/widgets/screen-state';
 import { Section } from '../../frame/widgets/section';
 import { loadOrganizationMembers } from '../../notebook/sample/organization-members';
 import { LabelsSelect } from '../../samples/labels-select';
@@ -38,7 +38,7 @@ type SampleChanges = Parameters<ApiService['patchAnalysis']>[1];
     RouterLink,
     SafeJsonPipe,
     SampleTasks,
-    ScreenState,
+    LoadState,
     Section,
   ],
   host: { class: 'flex flex-col gap-4' },

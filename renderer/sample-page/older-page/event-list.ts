@@ -1,7 +1,7 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { SnarkdownPipe } from '../../frame/format/snarkdown-pipe';
-import { ScreenState } from '../../frame/widgets/screen-state';
+import { LoadState } from '../../frame/loading/load-state';
 import { Section } from '../../frame/widgets/section';
 import { PageSampleState } from '../../samples/page-sample-state';
 import { eventText } from '../activity/timeline-events';
@@ -9,7 +9,7 @@ import { eventText } from '../activity/timeline-events';
 /** The sample's events as the older page lists them, and the form for a comment. */
 @Component({
   selector: 'app-event-list',
-  imports: [AppDatePipe, ScreenState, Section, SnarkdownPipe],
+  imports: [AppDatePipe, LoadState, Section, SnarkdownPipe],
   template: `
     @if (state.events(); as events) {
       <app-section flush heading="Timeline">
@@ -42,7 +42,7 @@ import { eventText } from '../activity/timeline-events';
         </ol>
       </app-section>
     } @else {
-      <app-screen-state state="loading" heading="Loading Events..." />
+      <app-load-state loading="Loading Events..." failed="The events could not be loaded." [of]="state.loads.events" />
     }
   `,
 })

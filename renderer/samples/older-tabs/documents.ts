@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
+import { LoadState } from '../../frame/loading/load-state';
 import { Section } from '../../frame/widgets/section';
 import { igvCommandAddress } from '../../notebook/tracks/external-igv-service';
 import { followSampleId } from '../follow-sample-id';
@@ -9,7 +10,7 @@ const IGV_EXTENSIONS = ['bam', 'vcf', 'bed'];
 
 @Component({
   selector: 'app-documents',
-  imports: [AppDatePipe, Section],
+  imports: [AppDatePipe, LoadState, Section],
   styleUrl: './type-tints.css',
   template: `
     <app-section flush heading="Documents">
@@ -30,12 +31,14 @@ const IGV_EXTENSIONS = ['bam', 'vcf', 'bed'];
             }
           </tbody>
         </table>
+      } @else {
+        <app-load-state failed="The documents could not be loaded." [of]="state.loads.documents" />
       }
     </app-section>
   `,
 })
 export class DocumentsComponent {
-  private readonly state = inject(PageSampleState);
+  protected readonly state = inject(PageSampleState);
 
   /** Of the parent route. */
   readonly sampleId = input<string>();

@@ -9,6 +9,7 @@ import { ApiService } from '../../frame/api/api-service';
 import { explainedFailure } from '../../frame/api/failure-text';
 import type { FileCategory } from '../../frame/api/sample-records';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
+import { LoadState } from '../../frame/loading/load-state';
 import { Section } from '../../frame/widgets/section';
 import { SampleFileActionsService } from '../files/sample-file-actions-service';
 import { followSampleId } from '../follow-sample-id';
@@ -21,7 +22,18 @@ const IGV_EXTENSIONS = { input: ['bam', 'vcf', 'bed', 'cram'], result: ['bam', '
 
 @Component({
   selector: 'app-files',
-  imports: [AppDatePipe, CdkMenu, CdkMenuItem, CdkMenuTrigger, FilesizePipe, FileUpload, NgIcon, RouterLink, Section],
+  imports: [
+    AppDatePipe,
+    CdkMenu,
+    CdkMenuItem,
+    CdkMenuTrigger,
+    FilesizePipe,
+    FileUpload,
+    LoadState,
+    NgIcon,
+    RouterLink,
+    Section,
+  ],
   viewProviders: [provideIcons({ lucideEllipsisVertical })],
   host: { class: 'flex flex-col gap-4' },
   styleUrl: './type-tints.css',
