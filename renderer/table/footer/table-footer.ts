@@ -43,6 +43,8 @@ export class TableFooter {
   readonly actionsEnabled = input(false);
   readonly exactTotalCount = input<number | null>();
   readonly isLoadingExactCount = input(false);
+  /** Set while only this many rows from the beginning of the file are counted. */
+  readonly firstRows = input<number>();
 
   readonly pageSizeChanged = output<number>();
   readonly previousPageClicked = output();

@@ -159,6 +159,8 @@ describe('DataTableView queries', () => {
     [{ structuredQuery: { offset: 200 } }, '201 - 203 of 203'],
     [{ structuredQuery: { offset: 200 }, exactTotalCount: 500 }, '201 - 203 of 500'],
     [{ structuredQuery: { offset: 3, pageSize: 3 } }, '4 - 6 of 6+'],
+    [{ exactTotalCount: 1000, firstRows: 1000 }, '1 - 3 of the first 1000 rows'],
+    [{ firstRows: 1000 }, '1 - 3 of 3 in the first 1000 rows'],
     [{ rowData: [] }, '0 of 0'],
     [{ rowData: [], isLoading: true }, '0 of ?'],
     [{ rowData: [], structuredQuery: { offset: 300 } }, '0 of ?'],

@@ -166,11 +166,11 @@ export class DataTableView {
   });
   protected readonly marks = new RowMarks(() => JSON.stringify([this.sampleId(), this.databaseId()]), this.rowData);
 
-  protected readonly totalRows = computed(
-    () =>
-      this.exactTotalCount() ??
-      totalByPage({ offset: this.offset(), rowCount: this.rowData().length, pageSize: this.pageSize() }),
-  );
+  protected readonly totalRows = computed(() => {
+    if (this.firstRows() !== undefined) return null;
+    const page = { offset: this.offset(), rowCount: this.rowData().length, pageSize: this.pageSize() };
+    return this.exactTotalCount() ?? totalByPage(page);
+  });
 
   private readonly hostPageSize = computed(() => this.structuredQuery().pageSize ?? DEFAULT_PAGE_SIZE);
   protected readonly pageSize = linkedSignal(this.hostPageSize);
