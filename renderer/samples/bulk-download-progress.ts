@@ -1,4 +1,4 @@
-import { computeTransferRate, type TransferRate } from '../frame/transfer/transfer-rate';
+import { computeTransferRate, type TransferRate } from './transfer/transfer-rate';
 
 export interface BulkFileProgress {
   key: string;

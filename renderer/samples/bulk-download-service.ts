@@ -4,7 +4,7 @@ import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../frame/api/api-service';
 import { causeText } from '../frame/api/failure-text';
 import { APP_RUNTIME_PLATFORM } from '../frame/boot/runtime-tokens';
-import { mapWithConcurrency } from '../frame/transfer/map-with-concurrency';
+import { mapWithConcurrency } from './transfer/map-with-concurrency';
 import { type BulkDownloadProgress, type BulkFileProgress, bulkProgress } from './bulk-download-progress';
 import { signFile } from './files/sign-file';
 import type { SampleFileEntry } from './sample-file-entry';

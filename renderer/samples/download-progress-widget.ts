@@ -1,5 +1,5 @@
 import { Component, computed, input, output } from '@angular/core';
-import { formatTransferRate } from '../frame/transfer/transfer-rate';
+import { formatTransferRate } from './transfer/transfer-rate';
 import type { BulkDownloadProgress } from './bulk-download-progress';
 import { downloadHeading, downloadPercent, outcomeLabel, statusLabel } from './download-labels';
 

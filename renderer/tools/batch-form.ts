@@ -1,6 +1,6 @@
 import { Component, input, output, signal } from '@angular/core';
 import { form, FormField, FormRoot, required, validate } from '@angular/forms/signals';
-import { maxLines } from '../frame/directives/max-lines';
+import { maxLines } from './max-lines';
 import { TextareaAutoresizeDirective } from '../frame/directives/textarea-autoresize';
 import { Field } from '../frame/widgets/field';
 

@@ -12,7 +12,7 @@ import { isAdmin } from '../../frame/session/roles';
 import { Field } from '../../frame/widgets/field';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
-import { DiagramRendererComponent } from '../../hub-and-docs/diagram-renderer';
+import { DiagramRendererComponent } from './diagram-renderer';
 import { AcmgDebugApiService, DEBUG_TREE, DEBUG_VERSION, type DebugQuestion } from './acmg-debug-api-service';
 
 type Operation = 'classify' | 'decisionPath' | 'decisionPathText' | 'decisionTree';

@@ -10,7 +10,7 @@ import {
   withInMemoryScrolling,
 } from '@angular/router';
 import { provideToastr } from 'ngx-toastr';
-import { AppUrlSerializer } from '../../frame/boot/app-url-serializer';
+import { AppUrlSerializer } from './app-url-serializer';
 import { GlobalErrorHandler } from '../../frame/boot/global-error-handler';
 import { provideTooltips } from '../../frame/boot/tooltips';
 import { FileExporter, WebFileExporter } from '../../frame/runtime/file-exporter';

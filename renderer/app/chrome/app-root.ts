@@ -15,7 +15,7 @@ import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { environment } from '../../frame/boot/environment';
 import { DESKTOP_BRIDGE, injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { DesktopBackendLogConsole } from '../../frame/session/desktop-backend-log-console';
+import { DesktopBackendLogConsole } from './desktop-backend-log-console';
 import { SlidingSidebar } from '../../frame/widgets/sliding-sidebar';
 import { BulkDownloadService } from '../../samples/bulk-download-service';
 import { DownloadProgressWidget } from '../../samples/download-progress-widget';

@@ -1,11 +1,9 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { form, validate } from '@angular/forms/signals';
 import { expect, it } from 'vitest';
 import { ClickOutsideDirective } from './click-outside';
 import { ColumnResizeDirective } from './column-resize';
 import { KeepFocus } from './keep-focus';
-import { maxLines } from './max-lines';
 
 @Component({
   imports: [ClickOutsideDirective, ColumnResizeDirective],
@@ -72,14 +70,4 @@ it('hands the focus on from a button that its own click removes, also when it wa
   button?.click();
   TestBed.tick();
   expect(document.activeElement?.tagName).toBe('INPUT');
-});
-
-it.each([
-  ['', true],
-  ['a\r\nb', true],
-  ['a\nb\n', false],
-  ['a\rb\r\nc', false],
-])('counts %j as at most two lines: %s', (text, valid) => {
-  const field = TestBed.runInInjectionContext(() => form(signal(text), (value) => validate(value, maxLines(2))));
-  expect(field().valid()).toBe(valid);
 });

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { ListPresence } from '#shared/variant-record';
 import { variantText } from '#shared/variant-text';
-import { VariantsListApiService } from '../../frame/api/variants-list-api-service';
+import { VariantsListApiService } from '../variants-lists/variants-list-api-service';
 import { ItemLists } from './item-lists';
 import { VARIANT_TEXTS } from './list-kind';
 import { ListsPresence } from './lists-presence';

@@ -14,7 +14,7 @@ import { ActivatedRoute, Router, RouterLink } from '@angular/router';
 import type { ListDetails } from '#shared/api/list-fields';
 import type { VariantsListData } from '#shared/api/variants-lists';
 import { causeText, isRefusal } from '../../frame/api/failure-text';
-import { VariantsListApiService } from '../../frame/api/variants-list-api-service';
+import { VariantsListApiService } from './variants-list-api-service';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { action } from '../../frame/loading/action';
 import { keepUpToDate, valueIn } from '../../frame/loading/on-return';

@@ -17,7 +17,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil, lucidePlus } from '@ng-icons/lucide';
 import type { ListDetails } from '#shared/api/list-fields';
 import type { VariantsListData, VariantsListEntry } from '#shared/api/variants-lists';
-import { VariantsListApiService } from '../../frame/api/variants-list-api-service';
+import { VariantsListApiService } from './variants-list-api-service';
 import { environment } from '../../frame/boot/environment';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { downloadBlob } from '../../frame/browser/download-blob';

@@ -3,7 +3,7 @@ import { RouterLink } from '@angular/router';
 import type { VariantsListData } from '#shared/api/variants-lists';
 import type { SignedInUser } from '#shared/signed-in-user';
 import { causeText } from '../../frame/api/failure-text';
-import { VariantsListApiService } from '../../frame/api/variants-list-api-service';
+import { VariantsListApiService } from './variants-list-api-service';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Notice } from '../../frame/widgets/notice';

@@ -2,7 +2,7 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
-import { downloadAddress } from '../../frame/browser/download-address';
+import { downloadAddress } from './download-address';
 import { igvCommandAddress } from '../../notebook/tracks/external-igv-service';
 import { WorkspaceUserPreferencesStore } from '../../notebook/view/workspace-user-preferences-store';
 import { type SampleFileEntry, storagePathOf } from '../sample-file-entry';

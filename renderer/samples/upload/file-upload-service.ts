@@ -9,8 +9,8 @@ import { isRecord } from '#shared/json';
 import { environment } from '../../frame/boot/environment';
 import { API_BASE_URL, APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
 import { LeaveGuard } from '../../frame/browser/leave-guard';
-import { mapWithConcurrency } from '../../frame/transfer/map-with-concurrency';
-import { retryWithBackoff } from '../../frame/transfer/retry-with-backoff';
+import { mapWithConcurrency } from '../transfer/map-with-concurrency';
+import { retryWithBackoff } from '../transfer/retry-with-backoff';
 import { type OutgoingUpload, sendFromBrowser, UploadRefusal, UploadTimeoutError } from './browser-upload';
 
 /** Of the initiate call, of every part and of the complete call. */

@@ -9,7 +9,7 @@ import { DriveImportService } from '../../frame/api/drive-import-service';
 import { environment } from '../../frame/boot/environment';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { FileDrop } from '../../frame/directives/file-drop';
-import { parseBooleanFlag } from '../../frame/format/parse-boolean-flag';
+import { parseBooleanFlag } from './parse-boolean-flag';
 import { InlineError } from '../../frame/loading/inline-error';
 import { DriveButton } from './drive-button';
 import { DriveFiles, type DriveFileRow } from './drive-files';

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { settleUpload } from '#shared/api/awaited-files';
 import { ApiHttp } from '../../frame/api/api-http';
 import { causeText } from '../../frame/api/failure-text';
-import { TransferSpeedLabeler } from '../../frame/transfer/transfer-rate';
+import { TransferSpeedLabeler } from '../transfer/transfer-rate';
 import { UploadRefusal } from './browser-upload';
 import type { UploadFileRow } from './file-rows';
 import { FileUploadService, markOf, type UploadOptions } from './file-upload-service';

@@ -1,3 +1,5 @@
+// The operators over rows held in the page. These have no column types, so 5 is never "5".
+// The backend's tests hold this module against its SQL.
 import type { Operator } from '#shared/enumerations';
 import type { ConditionValue, QueryNode } from '#shared/query-model';
 

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { TheirText } from '../../frame/widgets/their-text';
+import { TheirText } from '../report/their-text';
 import { UnstoredText } from '../../frame/widgets/unstored-text';
 import { DiscussionThread } from '../../sample-page/activity/discussion-thread';
 import { ReviewActions } from './review-actions';

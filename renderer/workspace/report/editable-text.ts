@@ -3,7 +3,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil } from '@ng-icons/lucide';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { write } from '../../frame/loading/unsent-texts';
-import { TheirText } from '../../frame/widgets/their-text';
+import { TheirText } from './their-text';
 import type { TextDraft } from './text-draft';
 
 /** A text of the report and its editor. The draft is the host's, so it survives a change of view. */

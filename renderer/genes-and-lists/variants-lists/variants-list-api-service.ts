@@ -19,7 +19,7 @@ import {
   type AddVariantsListEntryRequest,
   type UpdateVariantsListEntryRequest,
 } from '#shared/api/variants-lists';
-import { ApiHttp } from './api-http';
+import { ApiHttp } from '../../frame/api/api-http';
 
 const headers = { 'Content-Type': 'application/json', Accept: 'application/json' };
 

@@ -1,5 +1,5 @@
-import { followDrag } from '../frame/browser/follow-drag';
-import { clamp } from '../frame/format/clamp';
+import { followDrag } from '../../frame/browser/follow-drag';
+import { clamp } from '../../frame/format/clamp';
 
 /** Some of the drawing always stays this far inside the frame, as a share of the frame's size. */
 const MARGIN = 0.1;

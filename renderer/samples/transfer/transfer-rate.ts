@@ -1,4 +1,4 @@
-import { formatDuration } from '../format/format-duration';
+import { formatDuration } from '../../frame/format/format-duration';
 
 export interface TransferRate {
   speedBytesPerSec: number;

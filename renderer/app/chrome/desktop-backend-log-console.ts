@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import type { BackendLogEntry, Unsubscribe } from '#shared/desktop-api';
 import { errorMessage } from '#shared/error-message';
-import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
-import { AppConsole } from './app-console';
+import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
+import { AppConsole } from '../../frame/session/app-console';
 
 const REMEMBERED_LINES = 2000;
 

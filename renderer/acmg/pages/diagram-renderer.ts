@@ -1,7 +1,7 @@
 import { afterRenderEffect, Component, type ElementRef, input, viewChild } from '@angular/core';
 import mermaid from 'mermaid';
-import { downloadBlob } from '../frame/browser/download-blob';
-import { randomElementId } from '../frame/widgets/random-element-id';
+import { downloadBlob } from '../../frame/browser/download-blob';
+import { randomElementId } from '../../frame/widgets/random-element-id';
 import { panAndZoom } from './pan-and-zoom';
 
 // Labels are SVG text: markup in one stays text, and a saved drawing opens in any program.

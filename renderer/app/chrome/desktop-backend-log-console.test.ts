@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 import type { BackendLogEntry, DesktopBridge } from '#shared/desktop-api';
-import { settle } from '../api/api.fixture';
-import { provideTestBridge } from '../runtime/bridge.fixture';
-import { AppConsole } from './app-console';
+import { settle } from '../../frame/api/api.fixture';
+import { provideTestBridge } from '../../frame/runtime/bridge.fixture';
+import { AppConsole } from '../../frame/session/app-console';
 import { DesktopBackendLogConsole } from './desktop-backend-log-console';
 
 const lines = Array.from({ length: 700 }, (_, index): BackendLogEntry => ({
