@@ -6,8 +6,8 @@ import { lucideChevronDown, lucideList, lucidePlay, lucidePlus } from '@ng-icons
 import { ToastrService } from 'ngx-toastr';
 import { causeText, explainedFailure } from '../frame/api/failure-text';
 import { ANCHORED_BELOW } from '../frame/widgets/anchored-below';
+import { WorkspaceStatusTag } from '../notebook/record/workspace-status-tag';
 import { SamplePublicService } from '../notebook/sample/sample-public-service';
-import { WorkspaceStatusTag } from './workspace-status-tag';
 
 /** The way from a sample into its workspaces. */
 @Component({

@@ -1,4 +1,3 @@
-import type { WorkspaceStatus } from '#shared/enumerations';
 import type { Workspace } from '#shared/workspace';
 
 export interface ManagerEntry extends Workspace {
@@ -41,15 +40,4 @@ export function lastModifiedFirst(entries: readonly ManagerEntry[]): ManagerEntr
     const [first, second] = [getLastModified(a), getLastModified(b)];
     return first && second ? second.getTime() - first.getTime() : 0;
   });
-}
-
-const STATUS_CLASSES: Record<WorkspaceStatus, string> = {
-  DRAFT: 'border border-current/25 text-secondary',
-  REVIEW: 'border border-current/25 text-warning',
-  FINAL: 'border border-current/25 text-success',
-  ARCHIVED: 'border border-line bg-base-200 font-normal text-muted italic',
-};
-
-export function getStatusClass(status: WorkspaceStatus): string {
-  return STATUS_CLASSES[status] ?? 'text-secondary';
 }

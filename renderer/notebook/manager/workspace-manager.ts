@@ -14,11 +14,11 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import { newestFirst } from '../record/newest-first';
 import { NotebookDrafts } from '../record/notebook-drafts';
 import { WORKSPACE_REPOSITORY } from '../record/workspace-repository';
+import { WorkspaceStatusTag } from '../record/workspace-status-tag';
 import {
   generateNewName,
   getLastModified,
   getPhenotypeDescription,
-  getStatusClass,
   lastModifiedFirst,
   type ManagerEntry,
   nameOf,
@@ -28,7 +28,7 @@ import {
 /** The dialog over the workspaces of one sample. */
 @Component({
   selector: 'app-workspace-manager',
-  imports: [AppDatePipe, InlineError, LoadState, NgIcon, ScreenState],
+  imports: [AppDatePipe, InlineError, LoadState, NgIcon, ScreenState, WorkspaceStatusTag],
   viewProviders: [provideIcons({ lucideArchive, lucideArrowRight, lucideNotebookText, lucidePlus, lucideTrash2 })],
   hostDirectives: [SingleClicksDirective],
   host: { class: 'flex w-5xl max-w-full flex-col md:max-h-[85vh] md:flex-row' },
@@ -68,7 +68,6 @@ export class WorkspaceManagerComponent {
 
   protected readonly getLastModified = getLastModified;
   protected readonly getPhenotypeDescription = getPhenotypeDescription;
-  protected readonly getStatusClass = getStatusClass;
   protected readonly nameOf = nameOf;
 
   protected readonly deleteWorkspace = action(async (entry: ManagerEntry) => {

@@ -4,8 +4,8 @@ import { injectHelpTarget } from '../../frame/browser/help-target';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { LoadState } from '../../frame/loading/load-state';
 import { Section } from '../../frame/widgets/section';
+import { WorkspaceStatusTag } from '../../notebook/record/workspace-status-tag';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
-import { WorkspaceStatusTag } from '../workspace-status-tag';
 
 @Component({
   selector: 'app-workspaces-panel',

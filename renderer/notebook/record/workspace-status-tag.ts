@@ -8,6 +8,10 @@ const STATUS_CLASSES: Record<WorkspaceStatus, string> = {
   ARCHIVED: 'font-normal text-muted italic',
 };
 
+function getStatusClass(status: WorkspaceStatus): string {
+  return STATUS_CLASSES[status] ?? 'text-secondary';
+}
+
 @Component({
   selector: 'app-workspace-status-tag',
   host: { class: 'tag shrink-0 border border-current/25 text-2xs uppercase', '[class]': 'statusClass()' },
@@ -16,5 +20,5 @@ const STATUS_CLASSES: Record<WorkspaceStatus, string> = {
 export class WorkspaceStatusTag {
   readonly status = input.required<WorkspaceStatus>();
 
-  protected readonly statusClass = computed(() => STATUS_CLASSES[this.status()] ?? 'text-secondary');
+  protected readonly statusClass = computed(() => getStatusClass(this.status()));
 }
