@@ -54,7 +54,7 @@ before(async () => {
   ]);
   // Closed again, as by leaving its workspace.
   await backend.send('DELETE', await open('other.vcf', 'GRCh38', 'Cleo', ['2 100 . A C . PASS . GT 0|1']));
-  await open('sites.vcf', 'GRCh38', '', ['7 1000 . N <DEL> . PASS SVTYPE=DEL;END=5000']);
+  await open('sites.vcf', 'GRCh38', '', ['7 1000 . N <DEL> . PASS SVTYPE=CNV;END=5000']);
   await open('older.vcf', 'GRCh37', 'Dora', ['2 100 . A C . PASS . GT 1/1', '7 1000 . N <DEL> . PASS END=5000 GT 0/1']);
 });
 

@@ -1,6 +1,7 @@
 // Who carries a structural variant, among the open hg38 files.
 import type { CnvMatchGroup } from '#shared/cnv-record';
 import type { GenomicRange } from '#shared/genome-records';
+import { structuralType } from '#shared/structural-type';
 import { type FileVariant, textOf, variantsInRegion } from '../genome/file-variants.ts';
 import type { SampleFiles } from '../samples/open-sample-files.ts';
 
@@ -38,7 +39,7 @@ export async function cnvCalls(
 
 /** Read as the table reads a row for its page: the type is empty for a small variant, and SVLEN stands in for END. */
 function structureOf({ pos, end, alt, cells }: FileVariant): { type: string; end: number } {
-  const named = textOf(cells.SV_TYPE) || (/^<(.+)>$/.exec(alt)?.[1] ?? '');
+  const named = structuralType(textOf(cells.SV_TYPE), /^<(.+)>$/.exec(alt)?.[1]);
   const type = /^(DEL|DUP|INV|CNV)/i.exec(named)?.[0].toUpperCase();
   const length = Math.abs(Number(textOf(cells.SV_LENGTH)));
   return { type: type ?? named, end: type && cells.END == null && length > 0 ? pos + length : end };

@@ -1,4 +1,5 @@
 import type { ColumnSemantic, TableVariantType, WorkspaceVariantType } from '#shared/enumerations';
+import { structuralType } from '#shared/structural-type';
 import type { CellValue } from '#shared/table-database';
 import type { VariantSnapshot } from '#shared/workspace';
 import { decimalOf, type RowValues, valueText } from '../../query/columns/cell-value';
@@ -74,7 +75,8 @@ export function rangeOf(columns: readonly TableColumn[], row: RowValues): Varian
   const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
   const start = decimalOf(valueOf('START') ?? valueOf('POSITION'));
   const allele = valueText(valueOf('ALTERNATE_ALLELE'));
-  const cnvType = valueText(valueOf('CNV_TYPE') ?? valueOf('SV_TYPE') ?? symbolicAltType(allele) ?? repeatOf(allele));
+  const named = valueText(valueOf('CNV_TYPE') ?? valueOf('SV_TYPE'));
+  const cnvType = structuralType(named, symbolicAltType(allele) ?? repeatOf(allele));
   // Newer files leave END out. The length of an insertion covers nothing of the reference.
   const length = /^(del|dup|inv|cnv)/i.test(cnvType) ? decimalOf(valueOf('SV_LENGTH')) : undefined;
   const end = decimalOf(valueOf('END')) ?? (start && length ? start + Math.abs(length) : undefined);
