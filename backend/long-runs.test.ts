@@ -55,7 +55,7 @@ const readers: Record<
   'a number': [isDecimal, ['', '1', '!'], ['1.', '1', '!']],
   'a copied position': [withoutRemains, ['x', ' ', 'x'], ['', ' ', ''], ['x', ',', 'x']],
   'a notation': [readNotation, ['chr1', ':', '!'], ['c.', ' p.', '(']],
-  'a variant': [readVariant, ['chr1', ':', '!'], ['1:5', ' ', '!'], ['1:5 A', '-', '!']],
+  'a variant': [readVariant, ['chr1', ':', '!'], ['HLA-', ':1', '!'], ['1:5', ' ', '!'], ['1:5 A', '-', '!']],
   'a variant in a text': [findVariant, ['1 ', '1 ', '!'], ['1:5', ' ', '!']],
   'a region': [readRegion, ['x', '-:', '!'], ['', ':1', '!'], ['', '1', '!']],
 };

@@ -20,6 +20,7 @@ test('a variant is read from an address, a cell, a sheet and a report alike', ()
     ['chr1:100:C>-', 'chr1-100-C-'],
     ['1-100-A-*', '1-100-A-*'],
     ['chr6_GL000250v2_alt-5-A-N', 'chr6_GL000250v2_alt-5-A-N'],
+    ['HLA-A*01:01:01:01-7-C-T', 'HLA-A*01:01:01:01-7-C-T'],
     // Each of these may be another variant than it seems.
     ['1,226,811,G,A', undefined],
     ['1:226,81 G>A', undefined],

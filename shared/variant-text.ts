@@ -24,7 +24,8 @@ export function variantParts(text: string): VariantParts | undefined {
 /** Typesetters put longer dashes where a minus was typed. */
 const SIGN = '[-–—:>/,]';
 const GAP = `(?:${SIGN}|\\s)+`;
-const PLACE = `([\\w.]+)${GAP}(\\d+)`;
+/** Contigs such as "HLA-A*01:01:01:01" have separators in their names. */
+const PLACE = `(HLA-[\\w*:]*\\w|[\\w.]+)${GAP}(\\d+)`;
 const BASES = '([ACGTN]+)';
 /** A line of a VCF has an ID between position and alleles, and "*" where a longer deletion takes the base. */
 const SUBSTITUTION = `${PLACE}(?:\\s+(?:\\.|rs\\d+)\\s+|${GAP})?${BASES}${GAP}([ACGTN]+|\\*)`;

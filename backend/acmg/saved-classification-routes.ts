@@ -1,10 +1,9 @@
 import * as api from '#shared/api/acmg';
+import { readVariant } from '#shared/variant-text';
 import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { route, type Route } from '../http/route.ts';
 import type { SavedClassifications } from './saved-classifications.ts';
-
-const VARIANT_TEXT = /^(.+)-(\d+)-([^-]*)-([^-]*)$/;
 
 export function savedClassificationRoutes(saved: SavedClassifications, browserData: BrowserData): Route[] {
   return [
@@ -13,9 +12,8 @@ export function savedClassificationRoutes(saved: SavedClassifications, browserDa
     ),
     route(api.getSavedClassification, 'signed-in', ({ caller, query }) => saved.get(caller, query.id)),
     route(api.listClassificationsOfVariant, 'signed-in', async ({ caller, query }) => {
-      const [, chr, pos, ref = '', alt = ''] = VARIANT_TEXT.exec(query.id) ?? [];
-      if (!chr) return [];
-      const variant = { chr, pos: Number(pos), ref, alt };
+      const variant = readVariant(query.id);
+      if (!variant) return [];
       return saved.ofVariant(caller, await acrossRepeat(variant, await browserData.sequenceIfUsable()));
     }),
     route(api.saveClassification, 'signed-in', ({ caller, body: { id, seen, ...curated } }) =>
