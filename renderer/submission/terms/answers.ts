@@ -17,15 +17,21 @@ const ANSWERS = new Map<string, Answer>([
 /** These deny wherever they stand outside a term's name. What a relative has is not the patient's either. */
 const DENIALS = [
   "no|not|\\p{L}{2,5}n't|none|nor|never|without|w/o|absent|absence|lack(?:s|ing)?|den(?:y|ies|ied)|neg(?:at(?:ive|ed))?",
-  'excluded|ruled? out|false|free|keine?n?|ohne|sans|sin|senza|bez',
+  'excluded|ruled? out|false|\\p{L}+[ -]free|keine?n?|ohne|sans|sin|senza|bez',
   'family|mother|father|parents?|sisters?|brothers?|siblings?|maternal|paternal',
 ];
 const DENIAL = new RegExp(`(?<![\\p{L}\\p{N}])(?:${DENIALS.join('|')})(?![\\p{L}\\p{N}])|[¬≠✗✘❌☐]`, 'iu');
 
 /** Like "-", "(yes)" or "Not seen". Undefined for a text that says anything else. */
 export function answerOf(text: string): Answer | undefined {
-  const words = text.toLowerCase().split(/[\s"'()[\],.:;=]/);
-  const said = words.filter(Boolean).map((word) => ANSWERS.get(word));
+  const words = text
+    .toLowerCase()
+    .split(/[\s"'()[\],.:;=]/)
+    .filter(Boolean);
+  // A dash before the answer is none itself.
+  const said = (/^[-–−]$/.test(words[0] ?? '') && words.length > 1 ? words.slice(1) : words).map((word) =>
+    ANSWERS.get(word),
+  );
   if (said.includes(undefined)) return undefined;
   return said.find((answer) => answer === 'no') ?? said[0];
 }

@@ -26,6 +26,7 @@ const MARKS: [RegExp, string][] = [
   [/。/g, '.'],
   [/\[ \]/g, '☐'],
   [/\[x\]/gi, '☑'],
+  [/\) and /g, '), '],
 ];
 /** The bullets and numbers of a list, and what else is no part of a name. */
 const LEADING_MARKS = /^(?:\(?(?:\d+|[a-z]|[ivx]+)[.)]\s+|and\s+|[^\p{L}\p{N}'([¬≠✗✘❌☐?±~])+/u;
@@ -52,5 +53,5 @@ export function tidied(texts: string[]): string[] {
   return texts
     .map((text) => withoutEnd(text.replace(LEADING_MARKS, ''), TRAILING_MARK))
     .map((text) => text.replace(/^\((.*)\)$/, '$1').replace(/^'([^']*)'$/, '$1'))
-    .filter(Boolean);
+    .filter((text) => /[\p{L}\p{N}¬≠✗✘❌☐?±~]/u.test(text));
 }

@@ -109,6 +109,7 @@ it.each<[string, string, string[]?, string[]?]>([
     'HP:0012828 HGNC:4284',
     ['Seizures: nein', 'Seizures – no', 'HP:0001250,Seizures,-'],
   ],
+  ['Severe - HP:0012828 - present\nSeizures - HP:0001250 - absent', 'HP:0012828', ['Seizures - HP:0001250 - absent']],
   ['+ Severe\n- Seizures', 'HP:0012828', ['✗ Seizures']],
   ['Mother: seizures (HP:0001250)', '', ['Mother: seizures (HP:0001250)']],
   // A row that is not ticked beside others that are.
@@ -116,6 +117,7 @@ it.each<[string, string, string[]?, string[]?]>([
   // The marks of other languages, lists and word processors.
   ['Severe；seizures、«GJB2»。 ＨＰ：0001344', 'HP:0001344 HP:0012828 HP:0001250 HGNC:4284'],
   ['a) Severe\n(iv) seizures\n[x] GJB2\n[ ] Absent speech', 'HP:0012828 HP:0001250 HGNC:4284', ['☐ Absent speech']],
+  ["['HP:0001250', 'HP:0012828']\nSeizures (HP:0001250) and severe (HP:0012828)", 'HP:0001250 HP:0012828'],
   ["'Molar tooth' sign, ‘Seizures’, **Severe**", 'HP:0002419 HP:0001250 HP:0012828'],
   // A phenopacket, or a part of one.
   [
