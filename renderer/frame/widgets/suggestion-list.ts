@@ -31,7 +31,7 @@ import { randomElementId } from './random-element-id';
         @for (item of items(); track $index) {
           <div
             role="option"
-            class="popup-item cursor-pointer flex-wrap gap-y-0 not-aria-selected:bg-transparent"
+            class="popup-item flex-wrap gap-y-0"
             [id]="id + $index"
             [attr.aria-selected]="$index === highlighted()"
             (mousemove)="highlighted.set($index)"
