@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { isDecimal } from '#shared/decimal';
-import { findVariant, readRegion, readVariant, withoutRemains } from '#shared/variant-text';
+import { findVariant, plainText, readRegion, readVariant } from '#shared/variant-text';
 import { bedSchemaOf } from './files/bed/bed-schema.ts';
 import { annotationFields } from './files/vcf/annotation-fields.ts';
 import { parseHeader } from './files/vcf/vcf-header.ts';
@@ -53,7 +53,7 @@ const readers: Record<
   ],
   'the header of a BAM': [readBam, ['', '@SQ\tSN:a\t', ''], ['@RG', '\ta', ''], ['@RG\t', '@RG\t', '']],
   'a number': [isDecimal, ['', '1', '!'], ['1.', '1', '!']],
-  'a copied position': [withoutRemains, ['x', ' ', 'x'], ['', ' ', ''], ['x', ',', 'x']],
+  'a copied position': [plainText, ['x', ' ', 'x'], ['', ' ', ''], ['x', ',', 'x']],
   'a notation': [readNotation, ['chr1', ':', '!'], ['c.', ' p.', '(']],
   'a variant': [readVariant, ['chr1', ':', '!'], ['HLA-', ':1', '!'], ['1:5', ' ', '!'], ['1:5 A', '-', '!']],
   'a variant in a text': [findVariant, ['1 ', '1 ', '!'], ['1:5', ' ', '!']],

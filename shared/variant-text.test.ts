@@ -66,6 +66,7 @@ test('a region is read with and without an end', () => {
     ['HLA-A*01:01:01:01:100-200', 'HLA-A*01:01:01:01 100 200'],
     ['TP53', undefined],
     ['0/1', undefined],
+    ['1, 2', undefined],
     ['0|1', undefined],
     ['7:140.453', undefined],
     ['17,578,406', undefined],

@@ -69,23 +69,21 @@ export const regionText = ({ chr, start, end }: GenomicRange) => `${chr}:${start
 
 /** "chr7:100-200", "7 1,000..2,000" and "7-100-200", and without an end "chr7:100". Neither is compared with the other. */
 export function readRegion(typed: string): TypedRegion | undefined {
-  const [, plain, any, start, end] = REGION.exec(plainText(typed).replaceAll(',', '')) ?? [];
+  const [, plain, any, start, end] = REGION.exec(plainText(typed).replace(/(?<=\d),(?=\d)/g, '')) ?? [];
   const chr = plain ?? any;
   return chr ? { chr, start: Number(start), ...(end && { end: Number(end) }) } : undefined;
 }
 
 const GROUPED_DIGITS = /(?<![\w,])\d{1,3}(?:,\d{3})+(?!,?\d)/g;
 
-/** Without what a text brings along from a PDF or a table, and with plain signs, blanks and numbers. */
+/**
+ * Without what a text brings along from a PDF or a table, signs that nobody sees and the comma after it, and with plain
+ * dashes, blanks and numbers.
+ */
 export function plainText(copied: string): string {
-  return withoutRemains(copied)
+  return withoutEnd(copied.replace(/\p{Cf}/gu, '').trimStart(), /[\s,;]/)
     .replace(/[‐‑−]/g, '-')
     .replaceAll('→', '>')
     .replace(GROUPED_DIGITS, (digits) => digits.replaceAll(',', ''))
     .replace(/\s+/g, ' ');
-}
-
-/** Signs that nobody sees, and the comma after it. */
-export function withoutRemains(copied: string): string {
-  return withoutEnd(copied.replace(/\p{Cf}/gu, '').trimStart(), /[\s,;]/);
 }
