@@ -75,7 +75,10 @@ test('a request that comes again, its answer lost, gets the sample that it has m
   const made = await anna.call(createAnalysis, { body, headers });
   assert.deepEqual(await anna.call(createAnalysis, { body, headers }), made);
   const others = [await stranger.call(createAnalysis, { body, headers }), await submit(anna, 'Sample_Once')];
-  assert.equal(new Set([made, ...others].map(({ id }) => id)).size, 3);
+  // Nobody would look for the patient among the removed.
+  await anna.call(executeSampleCommand, { body: { name: 'SAMPLE_REMOVE', sampleId: made.id } });
+  others.push(await anna.call(createAnalysis, { body, headers }));
+  assert.equal(new Set([made, ...others].map(({ id }) => id)).size, 4);
 });
 
 test('a second file of one name, and of a VCF sample any second file, is refused until the first is gone', async () => {

@@ -33,12 +33,14 @@ function noticeIn(headers: IncomingHttpHeaders): UploadNotice | undefined {
 
 /** How patients come in. */
 export function submissionRoutes({ samples, submissions, inputFiles, attachments }: Stores): Route[] {
-  /** The sample's public id comes from the attempt, and tells whether it has been made. */
+  /** The sample's public id comes from the attempt, and tells whether it has been made. One removed since stays so. */
   function once({ caller, headers }: Sender, make: (publicId: string) => LocalSample) {
     const attempt = headers[ATTEMPT_HEADER.toLowerCase()];
-    const mark = attempt ? hash('sha256', JSON.stringify([caller.id, attempt])) : randomBytes(8).toString('hex');
-    const known = `sample-${mark.slice(0, 16)}`;
-    const { id, publicId } = samples.find(caller, known) ?? make(known);
+    const idOf = (mark: string) => `sample-${mark.slice(0, 16)}`;
+    const newId = idOf(randomBytes(8).toString('hex'));
+    const attemptId = attempt ? idOf(hash('sha256', JSON.stringify([caller.id, attempt]))) : newId;
+    const known = samples.find(caller, attemptId);
+    const { id, publicId } = known && !known.deletedDate ? known : make(known ? newId : attemptId);
     return { id, publicId };
   }
 
