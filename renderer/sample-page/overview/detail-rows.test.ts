@@ -14,6 +14,7 @@ it.each<[Partial<SampleDetails>, string[]]>([
     ['Reported Origin: Poland'],
   ],
   [{ targetManagedFileId: 'f1' }, ['Target file: f1']],
+  [{ targetManagedFileId: '' }, []],
 ])('%o adds the rows %o', (facts, added) => {
   const rows = detailRows({ summary: { publicId: 'S1', name: 'Cleo' }, ...facts });
   expect(rows.filter(({ label }) => !ALWAYS.includes(label)).map(({ label, text }) => `${label}: ${text}`)).toEqual(

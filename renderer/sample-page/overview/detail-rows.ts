@@ -25,18 +25,18 @@ export function detailRows(details: SampleDetails): DetailRow[] {
   const { summary, sex, reportedGeographicOrigin: origin, targetManagedFileId: fileId } = details;
   const day = (date?: string) => (date ? formatCalendarDate(date) : undefined);
   const values: Record<string, unknown> = {
-    sequencingId: '',
-    experimentType: '',
-    target: '',
-    project: '',
     ...details,
     ...summary,
+    sequencingId: summary.sequencingId ?? '',
+    experimentType: summary.experimentType ?? '',
+    target: details.target ?? '',
+    project: summary.project ?? '',
     sex: sex?.replace(/\b\w/g, (letter) => letter.toUpperCase()),
     dateOfBirth: details.dateOfBirthNotApplicable ? 'Not applicable' : day(details.dateOfBirth),
     dateOfCollection: day(details.dateOfCollection),
     reportedGeographicOrigin:
       origin && [...new Set([origin.canonicalName || '—', origin.countryName])].filter(Boolean).join(', '),
-    targetManagedFileId: fileId && (details.targetManagedFileName || fileId),
+    targetManagedFileId: fileId ? details.targetManagedFileName || fileId : undefined,
   };
   const rows = [
     ...Object.entries(ROW_FACTS).map(([fact, { caption }]) => ({

@@ -67,7 +67,7 @@ export function buildReportData(
   now = new Date(),
 ): ReportTemplateData {
   const variants = toReportRows(workspace).map((row) => {
-    const { gene, hgvsC, hgvsP, classification, calls, tier = '', file: sourceFile = '', comment: reportComment } = row;
+    const { gene, hgvsC, hgvsP, classification, calls, file: sourceFile = '', comment: reportComment } = row;
     return {
       // A template from before {sourceFile} must tell two patients' files apart too.
       variantDisplay: sourceFile ? `${row.coordinate} in ${sourceFile}` : row.coordinate,
@@ -78,7 +78,7 @@ export function buildReportData(
       hgvsP,
       effects: row.effects?.join(', ') ?? '',
       classification,
-      tier,
+      tier: row.tier ?? '',
       reportComment,
       vaf: row.vaf == null ? '' : withSampleName(toFixedAboveZero(row.vaf, 2), row.sampleName),
       af: row.af?.toExponential(2) ?? '',
