@@ -93,12 +93,19 @@ test('an index that was made for another file is not used, however new it is', a
   }
 });
 
-/** The lines by their text and by their rows, for regions given as tabix takes them. */
-async function assertRegions(file: OpenImport, judged: string, regions: string[], rename = (name: string) => name) {
-  for (const region of regions) {
+/** What tabix finds in each region, which are given as it takes them. */
+const judgeRegions = (path: string, regions: string[]) =>
+  new Map(regions.map((region) => [region, judge('tabix', path, region)]));
+
+/** The lines by their text and by their rows. */
+async function assertRegions(
+  file: OpenImport,
+  judged: ReadonlyMap<string, string[]>,
+  rename = (name: string) => name,
+): Promise<void> {
+  for (const [region, expected] of judged) {
     const [chromosome = '', start, end] = region.split(/[:-]/);
     const request = { chromosome: rename(chromosome), start: Number(start), end: Number(end) };
-    const expected = judge('tabix', judged, region);
     const raw = await backend.post<VcfRawBody>(`${file.url}/regions/raw?limit=50000`, request);
     assert.deepEqual(raw.lines, expected, region);
 
@@ -107,9 +114,10 @@ async function assertRegions(file: OpenImport, judged: string, regions: string[]
       const [chrom, pos, , , alts = ''] = line.split('\t');
       return alts.split(',').map((alt) => `${chrom} ${pos} ${alt}`);
     });
-    const rows = await file.rows(scope.databaseId);
+    const columns = ['chrom', 'pos', 'alt'];
+    const { records } = await file.search({ columns, pageSize: 100_000, skipCount: true }, scope.databaseId);
     assert.deepEqual(
-      rows.map(({ chrom, pos, alt }) => [chrom, pos, alt].join(' ')),
+      records.map(({ chrom, pos, alt }) => [chrom, pos, alt].join(' ')),
       variants,
       region,
     );
@@ -135,14 +143,15 @@ test('regions hold what tabix finds, through every kind of index and from the ca
   });
   regions.push('1:1-500000000', 'X:33000000-500000000', 'Y:1-1000');
 
+  const judged = judgeRegions(withTbi, regions);
   for (const path of [withTbi, withCsi, bcf, without, bcfWithout]) {
     const file = await openImport(backend, path);
     assert.equal((await file.status()).state, path.includes('none.') ? 'PREVIEW_ONLY' : 'INDEXED_READY');
     await file.run('reindex');
-    await assertRegions(file, withTbi, regions, (name) => `chr${name}`);
+    await assertRegions(file, judged, (name) => `chr${name}`);
     if (path !== without) continue;
     await file.run('materialize');
-    await assertRegions(file, withTbi, regions);
+    await assertRegions(file, judged);
   }
 });
 
@@ -159,9 +168,9 @@ test('a region includes its first and last base, and what reaches into it', asyn
       'MT 5 . A G . . .',
     ],
   );
-  const [judged, own] = [writeBgzf('edges.vcf.gz', text), writeBgzf('edges-own.vcf.gz', text)];
-  judge('tabix', judged);
-  const regions = [
+  const [indexed, own] = [writeBgzf('edges.vcf.gz', text), writeBgzf('edges-own.vcf.gz', text)];
+  judge('tabix', indexed);
+  const judged = judgeRegions(indexed, [
     '1:16384-16384',
     '1:16385-16385',
     '1:1-99',
@@ -170,14 +179,14 @@ test('a region includes its first and last base, and what reaches into it', asyn
     '1:32771-40000',
     '1:40001-50000',
     'MT:5-5',
-  ];
+  ]);
   const rename = (name: string) => (name === 'MT' ? 'chrM' : name);
 
-  await assertRegions(await openImport(backend, judged), judged, regions, rename);
+  await assertRegions(await openImport(backend, indexed), judged, rename);
   const file = await openImport(backend, own);
   for (const work of ['reindex', 'materialize'] as const) {
     await file.run(work);
-    await assertRegions(file, judged, regions, rename);
+    await assertRegions(file, judged, rename);
   }
 });
 

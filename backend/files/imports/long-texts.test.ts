@@ -14,9 +14,9 @@ after(() => backend.close());
 
 const ANN = `##INFO=<ID=ANN,Number=.,Type=String,Description="Functional annotations: 'Allele | Annotation | Annotation_Impact | Gene_Name'">`;
 
-/** Two annotators, of which every line lacks one, both or none. Long enough for the workers to share it. */
-function annotatedFile(name: string): string {
-  const lines = randomVcf({ records: 1500, vepEntryCount: 10, multiAllelic: 0.3, seed: 5 }).split('\n');
+/** Two annotators, of which every line lacks one, both or none. */
+function annotatedFile(name: string, records: number): string {
+  const lines = randomVcf({ records, vepEntryCount: 10, multiAllelic: 0.3, seed: 5 }).split('\n');
   const annotated = lines.map((line, index) => {
     if (line.startsWith('##INFO=<ID=CSQ')) return `${line}\n${ANN}`;
     if (line.startsWith('#') || line === '') return line;
@@ -35,7 +35,8 @@ function annotatedFile(name: string): string {
 const withoutNumber = (rows: TableRecord[]): TableRecord[] => rows.map((row) => ({ ...row, _row_number: 0 }));
 
 test('every cell of the loaded file and of its regions is what the file’s own lines give', async () => {
-  const file = await openImport(backend, annotatedFile('annotated.vcf.gz'));
+  // Long enough for the workers to share it.
+  const file = await openImport(backend, annotatedFile('annotated.vcf.gz', 1500));
   await file.run('reindex');
   const regions = LOCI.map(({ chromosome }) => ({ chromosome: `chr${chromosome}`, start: 1, end: 5e8 }));
   const part = { chromosome: 'chr17', start: 43_050_000, end: 43_100_000 };
@@ -68,8 +69,8 @@ test('every cell of the loaded file and of its regions is what the file’s own 
 });
 
 test('a file of long texts that is damaged or cut short is noticed, and made again', async () => {
-  const path = annotatedFile('harmed.vcf.gz');
-  const everything = { pageSize: 5000, skipCount: true };
+  const path = annotatedFile('harmed.vcf.gz', 500);
+  const everything = { columns: ['pos', 'alt', 'info_CSQ', 'info_ANN'], pageSize: 5000, skipCount: true };
   const textFiles = () => globSync('**/*.parquet', { cwd: backend.settings.cacheDir });
   await backend.ask('DELETE', '/api-x/v1/desktop/cache');
   const first = await openImport(backend, path);
@@ -77,9 +78,9 @@ test('a file of long texts that is damaged or cut short is noticed, and made aga
   const whole = (await first.search(everything)).records;
 
   const harms: Record<string, (bytes: Buffer) => Buffer> = {
-    'damaged pages': (bytes) => bytes.fill(7, 20_000, 60_000),
+    'damaged pages': (bytes) => bytes.fill(7, bytes.length / 4, bytes.length / 2),
     'a damaged footer': (bytes) => bytes.fill(7, bytes.length - 40, bytes.length - 30),
-    'half a file': (bytes) => bytes.subarray(0, 60_000),
+    'half a file': (bytes) => bytes.subarray(0, bytes.length / 2),
     'an empty file': () => Buffer.alloc(0),
   };
   for (const [name, harm] of Object.entries(harms)) {
