@@ -10,12 +10,44 @@ export interface WorkerSetup {
 
 export type ConvertTask = { kind: 'piece'; start: number; end: number } | { kind: 'records'; records: Uint8Array };
 export type WorkerTask = ConvertTask | { kind: 'index'; path: string };
+export type WorkerMessage = WorkerTask | ({ kind: 'open' } & WorkerSetup);
 
 export type WorkerAnswer =
   | { kind: 'converted'; converted: Converted }
   | { kind: 'indexed' }
   | { kind: 'progress'; share: number }
   | { kind: 'failed'; message: string; fileFault: boolean };
+
+const IDLE_MS = 5000;
+
+/** Until a thread has started and its code is warm, it could have read a whole small file: the next one is ready for it. */
+const idleThreads = new Map<Worker, NodeJS.Timeout>();
+
+function takeThread(): Worker {
+  const [idle] = idleThreads;
+  if (!idle) return new Worker(new URL('./import-worker.ts', import.meta.url));
+  const [thread, ending] = idle;
+  clearTimeout(ending);
+  idleThreads.delete(thread);
+  thread.ref();
+  return withoutListeners(thread);
+}
+
+/** Node has some of its own, by which messages arrive. */
+function withoutListeners(thread: Worker): Worker {
+  for (const event of ['message', 'error', 'exit']) thread.removeAllListeners(event);
+  return thread;
+}
+
+function leaveThread(thread: Worker): void {
+  const forget = () => void idleThreads.delete(thread);
+  const end = () => {
+    forget();
+    void thread.terminate();
+  };
+  withoutListeners(thread).on('error', forget).on('exit', forget).unref();
+  idleThreads.set(thread, setTimeout(end, IDLE_MS).unref());
+}
 
 /** The main thread's end of one worker. The signal ends the worker and fails what it still owes. */
 export class RecordWorker {
@@ -29,11 +61,12 @@ export class RecordWorker {
   constructor(setup: WorkerSetup, signal: AbortSignal) {
     signal.throwIfAborted();
     this.#signal = signal;
-    this.#worker = new Worker(new URL('./import-worker.ts', import.meta.url), { workerData: setup })
+    this.#worker = takeThread()
       .on('message', (answer: WorkerAnswer) => this.#receive(answer))
       .on('error', (error) => this.#end(error))
       .on('exit', () => this.#end(new Error('Reading the file was stopped.')));
     signal.addEventListener('abort', this.#abort);
+    this.#send({ kind: 'open', ...setup });
   }
 
   get tasksWaiting(): number {
@@ -53,14 +86,19 @@ export class RecordWorker {
 
   async stop(): Promise<void> {
     this.#signal.removeEventListener('abort', this.#abort);
-    await this.#worker.terminate();
+    if (this.#ended || this.#signal.aborted || this.tasksWaiting > 0) await this.#worker.terminate();
+    else leaveThread(this.#worker);
+  }
+
+  #send(message: WorkerMessage): void {
+    this.#worker.postMessage(message);
   }
 
   #ask(task: WorkerTask): Promise<WorkerAnswer> {
     if (this.#ended) return Promise.reject(this.#ended);
     const answer = Promise.withResolvers<WorkerAnswer>();
     this.#waiting.push(answer);
-    this.#worker.postMessage(task);
+    this.#send(task);
     return answer.promise;
   }
 
