@@ -8,6 +8,7 @@ import { clamp } from '../../frame/format/clamp';
 import { Mark } from '../../frame/genetics/mark';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { InternalLink } from '../../notebook/layout/internal-link';
+import { toggled } from '../../query/toggled';
 import { formatAf } from '../gene/gene-figures';
 import { type ClinvarSortColumn, effectTerms, filterClinvarVariants, sortClinvarVariants } from './clinvar-variants';
 
@@ -31,8 +32,6 @@ const HEADERS: { column: ClinvarSortColumn; label: string }[] = [
   { column: 'af', label: 'AF' },
 ];
 
-const toggled = (list: string[], item: string) =>
-  list.includes(item) ? list.filter((one) => one !== item) : [...list, item];
 const listOf = (item: string) => (item ? [item] : []);
 
 function frequencyField(preset: Signal<number | undefined>) {

@@ -18,6 +18,7 @@ import { FileExporter } from '../../frame/runtime/file-exporter';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { XLSX_FILTERS } from '../../query/export/save-as-xlsx-service';
 import { writeConditions } from '../../query/filter-text';
+import { orderBy } from '../../query/order-by';
 import { SavedSqlQueryService } from '../../query/presets/saved-sql-query-service';
 import { applyPresetConditions } from '../../query/query-edits';
 import { SavedSqlQueryBrowserComponent } from '../../query/saved-queries/saved-sql-query-browser';
@@ -35,7 +36,7 @@ import {
   withColumnHidden,
   withColumnShown,
 } from './browser-columns';
-import { fitsColumns, orderBy, startQuery } from './browser-queries';
+import { fitsColumns, startQuery } from './browser-queries';
 import { VariantBox } from './variant-box';
 import { VbrowserVariantDetails } from './vbrowser-variant-details';
 

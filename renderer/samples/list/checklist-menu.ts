@@ -3,6 +3,7 @@ import { CdkConnectedOverlay, CdkOverlayOrigin, type ConnectedPosition } from '@
 import { Component, computed, input, model, signal } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideChevronDown } from '@ng-icons/lucide';
+import { toggled } from '../../query/toggled';
 
 const BELOW: ConnectedPosition = { originX: 'end', originY: 'bottom', overlayX: 'end', overlayY: 'top', offsetY: 4 };
 const ABOVE: ConnectedPosition = { originX: 'end', originY: 'top', overlayX: 'end', overlayY: 'bottom', offsetY: -4 };
@@ -63,6 +64,6 @@ export class ChecklistMenu {
   protected readonly positions = computed(() => (this.opens() === 'up' ? UPWARDS : [BELOW, ABOVE]));
 
   protected flip(key: string): void {
-    this.ticked.update((keys) => (keys.includes(key) ? keys.filter((other) => other !== key) : [...keys, key]));
+    this.ticked.update((keys) => toggled(keys, key));
   }
 }

@@ -2,13 +2,14 @@ import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
-import type { OrderByColumn, StructuredQuery, WhereQueryExtended } from '#shared/query-model';
+import type { StructuredQuery, WhereQueryExtended } from '#shared/query-model';
 import { causeText } from '../../frame/api/failure-text';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import { PageGeneService } from '../../frame/api/page-gene-service';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
 import { writeConditions } from '../../query/filter-text';
+import { orderBy } from '../../query/order-by';
 import { conditionsOf } from '../../query/query-nodes';
 import { isAmong } from '../../table/dataframe/column-layouts';
 import { DataframeChipsInput } from '../../table/dataframe/dataframe-chips-input';
@@ -26,14 +27,6 @@ import { VariantsByRegionService } from './variants-by-region-service';
 
 const PAGE_SIZE = 100;
 const SAMPLE_FIELDS = ['myHetSamples', 'myHomSamples'];
-
-function orderBy(name: string, ascending: boolean): OrderByColumn[] {
-  if (name !== 'chr' && name !== 'pos') return [{ name, ascending, nullsLast: true }];
-  return [
-    { name: 'chr', ascending: true, nullsLast: true },
-    { name: 'pos', ascending, nullsLast: true },
-  ];
-}
 
 /** What the user's own samples carry in a gene or a range of hg38. Filters, order and pages need no further request. */
 @Component({
