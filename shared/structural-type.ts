@@ -1,4 +1,4 @@
 /** Some callers name all their calls "CNV", and leave it to the allele whether bases are lost or gained, as in <DEL>. */
 export function structuralType(named: string, ofAllele = ''): string {
-  return named && !(ofAllele && /^cnv$/i.test(named)) ? named : ofAllele;
+  return /^cnv$/i.test(named) && /^(del|dup)/i.test(ofAllele) ? ofAllele : named || ofAllele;
 }

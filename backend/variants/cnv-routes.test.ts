@@ -51,6 +51,7 @@ before(async () => {
     'chr7 1000 . N <DEL> . PASS END=5001 GT 0/0 0/1',
     'chr7 1000 . N <DUP:TANDEM> . PASS SVLEN=4000 GT 0/0 1/1',
     'chr8 1000 . N <DEL> . PASS SVLEN=-40000 GT 0/1 0/0',
+    'chr9 1000 . N <CN0> . PASS SVTYPE=CNV;SVLEN=4000 GT 0/1 0/0',
   ]);
   // Closed again, as by leaving its workspace.
   await backend.send('DELETE', await open('other.vcf', 'GRCh38', 'Cleo', ['2 100 . A C . PASS . GT 0|1']));
@@ -124,6 +125,7 @@ test('calls match by start, end and type, in hg38 files alone', async () => {
   assert.deepEqual(await calls('cnv/find', '2:100-100'), []);
   assert.deepEqual(await calls('cnv/overlapping', '7:5001-6000', { svtype: 'DEL' }), ['DEL chr7:1000-5001 Ben']);
   assert.deepEqual(await calls('cnv/overlapping', '8:30000-30010'), ['DEL chr8:1000-41000 Anna']);
+  assert.deepEqual(await calls('cnv/find', '9:1000-5000'), ['CNV chr9:1000-5000 Anna']);
 });
 
 test('a region lists what is carried in it, without its end, also from a file that is closed', async () => {
