@@ -12,19 +12,22 @@ const ENTRIES = Object.freeze([
   entry(3, 'chr10', 5, { geneSymbol: 'C9orf72', comment: 'De novo' }),
   entry(4, 'chr2', 5, { geneSymbol: 'C9ORF72', hgvsp: 'p.Arg1His' }),
   entry(5, 'chr1', 1000),
-  entry(6, '17', 7000),
+  entry(6, '17', 7000, { comment: 'With chr2:5 G>T' }),
+  entry(7, 'chrM', 73),
 ]);
 const idsOf = (entries: { id: number }[]) => entries.map(({ id }) => id);
 
 it('entries sort by gene and chromosome in character codes, and never by position', () => {
-  expect(idsOf(sortEntries(ENTRIES))).toEqual([6, 5, 4, 3, 1, 2]);
+  expect(idsOf(sortEntries(ENTRIES))).toEqual([6, 5, 7, 4, 3, 1, 2]);
 });
 
 for (const [text, ids] of [
-  [' ', [1, 2, 3, 4, 5, 6]],
+  [' ', [1, 2, 3, 4, 5, 6, 7]],
   [' chr1-1000-a-c ', [5]],
   ['1:1,000 A>C', [5]],
   ['chr17-7', [6]],
+  ['MT-73-A-C', [7]],
+  ['chr2:5 G>T', [6]],
   ['345 6', [1]],
   ['NOVO', [3]],
   ['arg1', [4]],

@@ -1,4 +1,6 @@
 import type { VariantsListEntry } from '#shared/api/variants-lists';
+import { chromosomeKey } from '#shared/chromosome-key';
+import type { GenomicVariant } from '#shared/genome-records';
 import { readVariant, variantText } from '#shared/variant-text';
 
 type Entry = Partial<VariantsListEntry>;
@@ -15,14 +17,20 @@ export function sortEntries<Sorted extends Entry>(entries: readonly Sorted[]): S
   );
 }
 
+/** Entries name their chromosome "17" or "chr17", by where they were made. */
+function uniformId(variant: GenomicVariant): string {
+  return variantText({ ...variant, chr: `chr${chromosomeKey(variant.chr)}` });
+}
+
 export function searchEntries<Searched extends Entry>(entries: readonly Searched[], text: string): Searched[] {
   const typed = readVariant(text);
-  const wanted = (typed ? variantText(typed) : text.trim()).toLowerCase();
+  const wanted = text.trim().toLowerCase();
+  const wantedVariant = typed && uniformId(typed).toLowerCase();
   return entries.filter((entry) => {
-    const { hgvsc, hgvsp, geneSymbol, comment, pmids } = entry;
-    // Entries name their chromosome "17" or "chr17", by where they were made.
-    const id = getPrimaryId(entry);
-    const texts = [id, id && `chr${id}`, hgvsc, hgvsp, geneSymbol, comment, pmids?.join(' ')];
+    const { cpraHg38, hgvsc, hgvsp, geneSymbol, comment, pmids } = entry;
+    const id = cpraHg38 && uniformId(cpraHg38);
+    if (wantedVariant && id?.toLowerCase().includes(wantedVariant)) return true;
+    const texts = [getPrimaryId(entry), id, hgvsc, hgvsp, geneSymbol, comment, pmids?.join(' ')];
     return texts.some((one) => one?.toLowerCase().includes(wanted));
   });
 }
