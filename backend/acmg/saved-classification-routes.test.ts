@@ -23,7 +23,13 @@ const GJB2: CuratedClassification = {
     transcriptDetails: { geneName: 'GJB2', inheritanceMode: 'AR' },
   },
 };
-const QUICK = { chr: 'HLA-A*01:01', pos: 7, ref: 'C', alt: 'T', classificationResult: { verdict: 'Benign' } } as const;
+const QUICK = {
+  chr: 'HLA-A*01:01',
+  pos: 7,
+  ref: 'C',
+  alt: '<DEL>',
+  classificationResult: { verdict: 'Benign' },
+} as const;
 
 test('a classification is kept as it was saved, found again, deleted and restored', async () => {
   await using backend = await startTestBackend();
@@ -51,7 +57,7 @@ test('a classification is kept as it was saved, found again, deleted and restore
   for (const text of ['gjb2', 'SURDITÉ', 'in trans', '546-ac-a']) assert.deepEqual(await find(text), [id], text);
   assert.deepEqual(await find('%'), []);
   assert.deepEqual(await ofVariant('chr13-20189547-C-'), [id]);
-  assert.deepEqual(await ofVariant('HLA-A*01:01-7-C-T'), [quick.id]);
+  assert.deepEqual(await ofVariant('HLA-A*01:01-7-C-<DEL>'), [quick.id]);
 
   const params = { id: String(id) };
   const { deletedDate } = await backend.call(api.deleteClassification, { params });

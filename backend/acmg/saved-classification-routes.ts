@@ -1,5 +1,5 @@
 import * as api from '#shared/api/acmg';
-import { readVariant } from '#shared/variant-text';
+import { variantParts } from '#shared/variant-text';
 import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { route, type Route } from '../http/route.ts';
@@ -12,8 +12,9 @@ export function savedClassificationRoutes(saved: SavedClassifications, browserDa
     ),
     route(api.getSavedClassification, 'signed-in', ({ caller, query }) => saved.get(caller, query.id)),
     route(api.listClassificationsOfVariant, 'signed-in', async ({ caller, query }) => {
-      const variant = readVariant(query.id);
-      if (!variant) return [];
+      const parts = variantParts(query.id);
+      if (!parts || !/^\d+$/.test(parts.pos)) return [];
+      const variant = { ...parts, pos: Number(parts.pos) };
       return saved.ofVariant(caller, await acrossRepeat(variant, await browserData.sequenceIfUsable()));
     }),
     route(api.saveClassification, 'signed-in', ({ caller, body: { id, seen, ...curated } }) =>
