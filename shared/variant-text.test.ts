@@ -51,6 +51,7 @@ test('a variant is found within a text, and never a part of another one', () => 
 test('the parts of a written variant come back, whatever they are', () => {
   const parts = { chr: 'chr7', pos: 'x', ref: '', alt: 'G-T' };
   assert.deepEqual(variantParts(variantText(parts)), parts);
+  assert.equal(variantParts('HLA-A*01:01-7-C-<DEL>')?.chr, 'HLA-A*01:01');
   assert.equal(variantParts('7-100-A'), undefined);
 });
 
@@ -64,6 +65,8 @@ test('a region is read with and without an end', () => {
     ['chr7:100', 'chr7 100'],
     ['chr6_GL000250v2_alt:100-200', 'chr6_GL000250v2_alt 100 200'],
     ['HLA-A*01:01:01:01:100-200', 'HLA-A*01:01:01:01 100 200'],
+    ['LG-1:500', 'LG-1 500'],
+    ['7:100-200,8:300-400', undefined],
     ['TP53', undefined],
     ['0/1', undefined],
     ['1, 2', undefined],

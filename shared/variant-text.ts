@@ -15,17 +15,19 @@ export function variantText({
   return [chr, pos, ref, alt].join('-');
 }
 
+/** Contigs such as "HLA-A*01:01:01:01" have separators in their names. */
+const HLA = 'HLA-[\\w*:]*\\w';
+
 /** What `variantText` wrote, taken apart and not judged. Undefined for fewer than four parts. */
 export function variantParts(text: string): VariantParts | undefined {
-  const [chr = '', pos = '', ref = '', ...alt] = text.trim().split('-');
+  const [chr = '', pos = '', ref = '', ...alt] = text.trim().split(/(?<!^HLA)-/);
   return alt.length > 0 ? { chr, pos, ref, alt: alt.join('-') } : undefined;
 }
 
 /** Typesetters put longer dashes where a minus was typed. */
 const SIGN = '[-–—:>/,]';
 const GAP = `(?:${SIGN}|\\s)+`;
-/** Contigs such as "HLA-A*01:01:01:01" have separators in their names. */
-const PLACE = `(HLA-[\\w*:]*\\w|[\\w.]+)${GAP}(\\d+)`;
+const PLACE = `(${HLA}|[\\w.]+)${GAP}(\\d+)`;
 const BASES = '([ACGTN]+)';
 /** A line of a VCF has an ID between position and alleles, and "*" where a longer deletion takes the base. */
 const SUBSTITUTION = `${PLACE}(?:\\s+(?:\\.|rs\\d+)\\s+|${GAP})?${BASES}${GAP}([ACGTN]+|\\*)`;
@@ -62,15 +64,15 @@ export interface TypedRegion {
   end?: number;
 }
 
-/** A name before ":" may hold any sign, as in "HLA-A*01:01:01:01:1-500". */
-const REGION = /^(?:([\w.]+)(?:[-–—:]|\s)+|(\S+):)(\d+)(?:(?:[-–—:_]|\s|\.\.)+(\d+))?$/;
+/** As `regionText` writes it, a name may hold most signs: in "LG-1:500" it is "LG-1". */
+const REGION = new RegExp(`^(?:(${HLA}|[^\\s:,]+):|([\\w.]+)(?:[-–—:]|\\s)+)(\\d+)(?:(?:[-–—:_]|\\s|\\.\\.)+(\\d+))?$`);
 
 export const regionText = ({ chr, start, end }: GenomicRange) => `${chr}:${start}-${end}`;
 
 /** "chr7:100-200", "7 1,000..2,000" and "7-100-200", and without an end "chr7:100". Neither is compared with the other. */
 export function readRegion(typed: string): TypedRegion | undefined {
-  const [, plain, any, start, end] = REGION.exec(plainText(typed).replace(/(?<=\d),(?=\d)/g, '')) ?? [];
-  const chr = plain ?? any;
+  const [, written, typedName, start, end] = REGION.exec(plainText(typed).replace(/(?<=\d),(?=\d)/g, '')) ?? [];
+  const chr = written ?? typedName;
   return chr ? { chr, start: Number(start), ...(end && { end: Number(end) }) } : undefined;
 }
 

@@ -3,7 +3,7 @@ import type { NamedSample, ParsedQuery } from '#shared/api/variants';
 import type { ParsedQueryType } from '#shared/enumerations';
 import { mainChromosome } from '#shared/genome-build';
 import type { GenomeBuild } from '#shared/local-import';
-import { readRegion } from '#shared/variant-text';
+import { plainText, readRegion } from '#shared/variant-text';
 import { withoutEnd } from '#shared/without-end';
 import { BUILT_IN, notInstalled } from '../genes/data-sets.ts';
 import { findGene, NoSuchGene } from '../genes/gene-lookup.ts';
@@ -47,8 +47,8 @@ async function asVariant(text: string, genome: GenomeBuild, sources: RecordSourc
 }
 
 async function asRange(text: string, genome: GenomeBuild): Promise<ParsedQuery | undefined> {
-  const [, prefix, place = '', suffix] = TYPED_RANGE.exec(text.toUpperCase()) ?? [];
-  const region = readRegion(withoutEnd(place.replaceAll('|', ' '), /[\s:_-]/));
+  const [, prefix, place = '', suffix] = TYPED_RANGE.exec(plainText(text).toUpperCase()) ?? [];
+  const region = readRegion((suffix ? withoutEnd(place, /[\s:_-]/) : place).replace(/\||, /g, ' '));
   const chr = region && mainChromosome(region.chr);
   if (!chr) return undefined;
   const range = { chr, start: region.start, end: region.end ?? region.start };

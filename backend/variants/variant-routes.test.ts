@@ -342,11 +342,13 @@ test('the search leads to the page of whatever it recognises, and says why not',
     ['HGNC:1100', 'hg38', 'HGNC', '/gene/hg38/BRCA1'],
     ['TP53-202', 'hg38', 'TRANSCRIPT', '/gene/hg38/TP53'],
     ['chr7:1,000-2,000', 'hg38', 'POSITION', '/position/hg38/7-1000-2000'],
+    ['7, 1000', 'hg38', 'POSITION', '/position/hg38/7-1000'],
     ['17:7578406', 'hg19', 'POSITION', '/position/hg38/17-7675088'],
     ['chr7:100-200 dup', 'hg19', 'CNV', '/cnv/hg19/DUP%207-100-200'],
     ['Family', 'hg38', 'SAMPLE', `/sample2/${file.samplePublicId}`],
     ['del 7-200-100', 'hg38', 'ERROR', 'The end lies before the start.'],
     ['NM_000546.6', 'hg38', 'ERROR', 'RefSeq, ENST and protein ids are not part of this installation.'],
+    ['7:1000-', 'hg38', 'UNKNOWN', 'Enter a variant, a gene, a region or the name of a sample.'],
     ['nothing', 'hg38', 'UNKNOWN', 'Enter a variant, a gene, a region or the name of a sample.'],
   ] as const) {
     const { parsedQueries } = await backend.get<{ parsedQueries: ParsedQuery[] }>(

@@ -2,7 +2,7 @@
 import { GENOME_BUILDS } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant, LiftoverEntry } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
-import { plainText, readRegion } from '#shared/variant-text';
+import { plainText } from '#shared/variant-text';
 import { HttpError } from '../../http/http-error.ts';
 import { BUILT_IN } from '../data-sets.ts';
 import { liftBases, liftRange, liftVariant } from '../lift-over.ts';
@@ -19,6 +19,8 @@ interface Reading extends Pick<LiftoverEntry, 'type' | 'ref' | 'alt' | 'note'> {
   lifted?: GenomicRange;
 }
 
+/** Any sign may part the numbers, but for a single "." between positions, which may group thousands. */
+const PLACE = /^(NC_\d+\.\d+|[A-Z\d]+)[^A-Z\d]+(\d+)(?:(?:[^A-Z\d.]|\.\.)+(\d+))?$/;
 const UNCERTAIN_PLACES = [
   // One number without its chromosome, as in "17,578,406".
   /^\d{1,3}[,.]\d{3}(?!\d)/,
@@ -47,22 +49,17 @@ async function readPlace(text: string, from: GenomeBuild): Promise<Reading | und
   if (UNCERTAIN_PLACES.some((form) => form.test(text.trim()))) {
     throw new HttpError(400, 'It is not certain where this position begins and ends. Write it like chr7:140453136.');
   }
-  // Any sign may part the numbers, but for a "." between digits, which may group thousands.
-  const region = readRegion(
-    plainText(text)
-      .toUpperCase()
-      .replace(/[^\w.]+/g, ' '),
-  );
-  const sequence = region && sequenceNamed(region.chr);
+  const [, name = '', first, last] = PLACE.exec(plainText(text).toUpperCase()) ?? [];
+  const sequence = sequenceNamed(name);
   if (!sequence) return undefined;
   const { chr, build = from } = sequence;
-  const { start, end = start } = region;
+  const [start, end] = [Number(first), Number(last ?? first)];
   if (start > end) throw new HttpError(400, 'The interval ends before it starts.');
   const locus = { chr, start, end };
   checkRange(locus, build);
   const lifted = await liftRange(locus, otherThan(build));
   const note = lifted ? undefined : BUILT_IN['lift-over'].note;
-  return { type: region.end === undefined ? 'POINT' : 'INTERVAL', build, locus, lifted, note };
+  return { type: last ? 'INTERVAL' : 'POINT', build, locus, lifted, note };
 }
 
 async function readVariant(text: string, from: GenomeBuild, sources: Sources): Promise<Reading> {
