@@ -44,7 +44,7 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
     const codes = await Promise.all(parts.filter((_, index) => index % 2 === 1).map(lookUp));
     const between = parts.filter((_, index) => index % 2 === 0);
     const texts = await Promise.all(between.map((part, index) => cellsOf(part, index === 0, index < codes.length)));
-    return { codes, texts: texts.flat().filter((piece) => !isNameOf(codes, piece)) };
+    return { codes, texts: withoutNames(texts.flat(), codes) };
   };
 
   async function cellsOf(part: string, beginsLine: boolean, endsAtCode: boolean): Promise<Piece[]> {
@@ -61,7 +61,7 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
     if (whole.terms.length > 0 || whole.cause || whole.answer) return [whole];
     const parts = withAnswers(cell.split(','));
     if (parts.length < 2) return (await answered(cell)) ?? (await genesIn(cell)) ?? [whole];
-    const longest = await Promise.all(parts.map((_, index) => longestName(parts.slice(index))));
+    const longest = await Promise.all(parts.map((_, index) => longestName(parts, index)));
     const pieces: Piece[] = [];
     for (let at = 0; at < parts.length; at += longest[at]?.length ?? parts.length) {
       pieces.push(...(longest[at]?.pieces ?? []));
@@ -70,11 +70,10 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
   }
 
   /** "Intellectual disability, mild" is one term. */
-  async function longestName(parts: string[]): Promise<{ pieces: Piece[]; length: number }> {
-    const [first = ''] = parts;
-    let longest = { pieces: await piecesOf(first), length: 1 };
-    for (let length = 2; length <= parts.length; length++) {
-      const text = parts.slice(0, length).join(', ');
+  async function longestName(parts: string[], start: number): Promise<{ pieces: Piece[]; length: number }> {
+    let longest = { pieces: await piecesOf(parts[start] ?? ''), length: 1 };
+    for (let length = 2; start + length <= parts.length; length++) {
+      const text = parts.slice(start, start + length).join(', ');
       const piece = await lookUp(text);
       if (piece.terms.length > 0 || piece.cause) longest = { pieces: [piece], length };
       // A longer name would have been among the suggestions.
@@ -123,9 +122,12 @@ function withAnswers(texts: string[]): string[] {
 }
 
 /** Programs write a code's name beside it, or a part of the name. */
-function isNameOf(codes: Piece[], { text, terms, answer }: Piece): boolean {
+function withoutNames(texts: Piece[], codes: Piece[]): Piece[] {
   const wordsOf = (name: string) => ` ${name.toLowerCase().replace(/[^\p{L}\p{N}]+/gu, ' ')} `;
-  return codes
-    .flatMap((code) => code.terms)
-    .some(({ id, name }) => terms.some((term) => term.id === id) || (!answer && wordsOf(name).includes(wordsOf(text))));
+  const named = codes.flatMap(({ terms }) => terms);
+  const ids = new Set(named.map(({ id }) => id));
+  const names = [...new Set(named.map(({ name }) => wordsOf(name)))].join('\n');
+  return texts.filter(
+    ({ text, terms, answer }) => !terms.some(({ id }) => ids.has(id)) && (answer || !names.includes(wordsOf(text))),
+  );
 }

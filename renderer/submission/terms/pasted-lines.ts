@@ -24,12 +24,13 @@ const MARKS: [RegExp, string][] = [
   [/[、،]/g, ','],
   [/؛/g, ';'],
   [/。/g, '.'],
+  [/[✘✕✖❌×]/g, '✗'],
+  [/!(?=\w)/g, '¬'],
   [/\[ \]/g, '☐'],
   [/\[x\]/gi, '☑'],
-  [/\) and /g, '), '],
 ];
 /** The bullets and numbers of a list, and what else is no part of a name. */
-const LEADING_MARKS = /^(?:\(?(?:\d+|[a-z]|[ivx]+)[.)]\s+|and\s+|[^\p{L}\p{N}'([¬≠✗✘❌☐?±~])+/u;
+const LEADING_MARKS = /^(?:\(?(?:\d+|[a-z]|[ivx]+)[.)]\s+|and\s+|[^\p{L}\p{N}'([¬≠✗☐?±~])+/u;
 const TRAILING_MARK = /[\s":.,/*!]/;
 
 export function pastedLines(text: string): PastedLine[] {
@@ -53,5 +54,5 @@ export function tidied(texts: string[]): string[] {
   return texts
     .map((text) => withoutEnd(text.replace(LEADING_MARKS, ''), TRAILING_MARK))
     .map((text) => text.replace(/^\((.*)\)$/, '$1').replace(/^'([^']*)'$/, '$1'))
-    .filter((text) => /[\p{L}\p{N}¬≠✗✘❌☐?±~]/u.test(text));
+    .filter((text) => /[\p{L}\p{N}¬≠✗☐?±~]/u.test(text));
 }

@@ -111,7 +111,14 @@ it.each<[string, string, string[]?, string[]?]>([
   ],
   ['Severe - HP:0012828 - present\nSeizures - HP:0001250 - absent', 'HP:0012828', ['Seizures - HP:0001250 - absent']],
   ['+ Severe\n- Seizures', 'HP:0012828', ['✗ Seizures']],
+  ['Severe\tx\nSeizures\t✖\n!HP:0001344', 'HP:0012828', ['Seizures\t✗', '¬HP:0001344']],
+  ['Pertinent negatives:\nSeizures', '', ['Pertinent negatives', 'Seizures']],
+  // What a relative has is not the patient's. What a relative tells of is.
   ['Mother: seizures (HP:0001250)', '', ['Mother: seizures (HP:0001250)']],
+  ['Father noted to have seizures (HP:0001250)', '', ['Father noted to have seizures (HP:0001250)']],
+  ['Severe\nFamily history\nSeizures\n\nGJB2', 'HP:0012828 HGNC:4284', ['Family history', 'Seizures']],
+  ['Mother reports seizures (HP:0001250)', 'HP:0001250', ['Mother reports seizures']],
+  ['Seizures, as told by his father', 'HP:0001250', ['as told by his father']],
   // A row that is not ticked beside others that are.
   ['Finding\tPresent\nSevere\tx\nSeizures\t\nGJB2\tx', 'HP:0012828 HGNC:4284', ['Finding', 'Seizures']],
   // The marks of other languages, lists and word processors.

@@ -1,7 +1,7 @@
 // Turns a pasted text into terms, and accounts for every piece of it. Only what a text names in full becomes a term:
 // a finding that nobody stated harms a patient more than one that is left for the user to add.
 import type { PhenotypeTerm, PhenotypeTermType, TermSuggestion } from '#shared/phenotype-terms';
-import { answerOf, holdsDenial } from './answers';
+import { answerOf, holdsDenial, namesOnlyKin } from './answers';
 import { type CutLine, isGene, isSymbol, lineCutter, type Piece, type Suggest } from './line-cutter';
 import { type PastedLine, pastedLines } from './pasted-lines';
 
@@ -9,6 +9,8 @@ export interface Resolution {
   terms: PhenotypeTerm[];
   /** The pieces that are no term of the wanted kinds, and whole lines that deny something. */
   notFound: string[];
+  /** What those lines name. Whether the patient has it is for the user to say. */
+  withheld: PhenotypeTerm[];
   failed: { piece: string; cause: unknown }[];
 }
 
@@ -34,6 +36,7 @@ export async function resolveTerms(
   return {
     terms: resolved.flatMap(({ terms }) => terms),
     notFound: [...new Set(resolved.flatMap(({ notFound }) => notFound))],
+    withheld: resolved.flatMap(({ withheld }) => withheld),
     failed: resolved.flatMap(({ failed }) => failed),
   };
 
@@ -43,9 +46,8 @@ export async function resolveTerms(
     const nameless = codes.find(({ text: code, cause }) => cause && !/^PANEL/i.test(code));
     const isDenied = [...codes, ...texts].some(isDenial);
     const failure = texts.find(({ cause }) => cause) ?? (isDenied ? nameless : undefined);
-    if (failure)
-      return { line, terms: [], notFound: [], failed: [{ piece: line.text, cause: failure.cause }], isDenied };
-    if (isDenied) return { line, terms: [], notFound: [line.text], failed: [], isDenied };
+    const judged = { line, isDenied, withheld: [] };
+    if (failure) return { ...judged, terms: [], notFound: [], failed: [{ piece: line.text, cause: failure.cause }] };
 
     const taken = [
       ...codes.map((code) => ({ ...code, terms: wantedOf(code.terms) })),
@@ -53,13 +55,13 @@ export async function resolveTerms(
         .filter(({ answer }) => !answer)
         .map((piece) => ({ ...piece, terms: nameless ? [] : wantedOf(namedBy(piece)) })),
     ];
-    return {
-      line,
+    const resolution = {
+      ...judged,
       terms: taken.flatMap(({ terms }) => terms),
       notFound: taken.flatMap(({ text: piece, terms, cause }) => (terms.length === 0 && !cause ? piece : [])),
       failed: taken.flatMap(({ text: piece, cause }) => (cause ? { piece, cause } : [])),
-      isDenied,
     };
+    return isDenied ? withheld(resolution) : resolution;
   }
 
   /** "was" is a gene too, and "YES", "MRI" and "type" are other names of genes. */
@@ -76,6 +78,10 @@ export async function resolveTerms(
   }
 }
 
+function withheld({ line, terms, isDenied }: ResolvedLine): ResolvedLine {
+  return { line, isDenied, terms: [], notFound: [line.text], withheld: terms, failed: [] };
+}
+
 /** A term is one only if its own name says nothing else: "Excluded" is how often the finding beside it is seen. */
 function isDenial({ text, terms, answer }: Piece): boolean {
   if (terms.length > 0) return terms.some(({ name }) => answerOf(name) === 'no');
@@ -87,23 +93,25 @@ function isDenial({ text, terms, answer }: Piece): boolean {
  * "absent" may be either a heading or the answer to the line above, so that both are denied. Where rows are ticked, the
  * others state nothing.
  */
-function withDenialsCarriedOn(resolved: ResolvedLine[]): Resolution[] {
+function withDenialsCarriedOn(resolved: ResolvedLine[]): ResolvedLine[] {
   const ticked = new Set(resolved.filter(isTicked).map(({ line }) => line.block));
   let denied: 'list' | 'sentence' | undefined;
   return resolved.map((resolution, index) => {
     const { line } = resolution;
     const beginsBlock = line.block !== resolved[index - 1]?.line.block;
     const next = resolved[index + 1]?.line;
-    const isHeading = line.raw.endsWith(':') || saysOnlyNo(line) || (beginsBlock && hasColumnOfDenials(line));
+    const isHeading =
+      line.raw.endsWith(':') ||
+      saysOnlyNo(line) ||
+      namesOnlyKin(line.text) ||
+      (beginsBlock && hasColumnOfDenials(line));
     if (beginsBlock || isHeading) denied = undefined;
     const isAnsweredNo = next?.block === line.block && !next.raw.endsWith(':') && saysOnlyNo(next);
     const isDenied = resolution.isDenied || denied !== undefined || isAnsweredNo;
     if (isHeading) denied = isDenied ? 'list' : undefined;
     else if (denied !== 'list') denied = isDenied && BROKEN_SENTENCE.test(line.raw) ? 'sentence' : undefined;
     const isUnticked = resolution.terms.length > 0 && ticked.has(line.block) && !isTicked(resolution);
-    return !resolution.isDenied && (isDenied || isUnticked)
-      ? { terms: [], notFound: [line.text], failed: [] }
-      : resolution;
+    return !resolution.isDenied && (isDenied || isUnticked) ? withheld(resolution) : resolution;
   });
 }
 
