@@ -12,7 +12,9 @@ export default defineConfig({
   retries: 0,
   forbidOnly: true,
   reporter: 'list',
-  use: { launchOptions: { executablePath: findChromium() } },
+  // A worker's tests share a context, emptied between them: a new one costs as much as starting the backend, and
+  // compiles the page's scripts again.
+  use: { launchOptions: { executablePath: findChromium() }, reuseContext: true },
   // Generous, for a busy machine: every test starts a browser, the host and the backend.
   timeout: 90_000,
   expect: { timeout: 15_000, toPass: { timeout: 30_000 } },

@@ -9,6 +9,7 @@ import { BACKEND_BASE_PATH } from '#shared/backend-access';
 import { peopleOf, type Person } from '../backend/account/people.fixture.ts';
 import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
 import { SIGN_IN_COOKIE } from '../backend/http/web-door.ts';
+import { BUILT_BACKEND } from './build.fixture.ts';
 
 export type Portal = Awaited<ReturnType<typeof startPortal>>;
 
@@ -28,7 +29,8 @@ export const test = base.extend<{ portal: Portal }>({
 export async function startPortal(ownPage: Page, desktopFolder?: string) {
   const folder = mkdtempSync(join(tmpdir(), 'mirevo-portal-'));
   const dataDir = join(desktopFolder ?? folder, 'data');
-  const service = await startBackendProcess(folder, {}, ['--mirevo.web=true', `--mirevo.paths.data-dir=${dataDir}`]);
+  const args = ['--mirevo.web=true', `--mirevo.paths.data-dir=${dataDir}`];
+  const service = await startBackendProcess(folder, {}, args, BUILT_BACKEND);
   const { origin } = new URL(service.baseUrl);
   const people = await peopleOf(dataDir, origin);
 

@@ -11,6 +11,7 @@ import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { idleBridge } from '#shared/idle-bridge.fixture';
 import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
 import { openFile, openFolder } from '../backend/samples/open.fixture.ts';
+import { BUILT_BACKEND } from './build.fixture.ts';
 import { servePackagedPage } from '../backend/http/packaged-page.ts';
 
 const PAGE_FOLDER = join(import.meta.dirname, '../dist/renderer');
@@ -39,7 +40,12 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
   const address = server.address();
   const origin = `http://127.0.0.1:${typeof address === 'object' && address?.port}`;
   const startBackend = (port?: string) =>
-    startBackendProcess(folder, { MIREVO_ALLOWED_ORIGINS: origin, ...environment }, [`--server.port=${port ?? 0}`]);
+    startBackendProcess(
+      folder,
+      { MIREVO_ALLOWED_ORIGINS: origin, ...environment },
+      [`--server.port=${port ?? 0}`],
+      BUILT_BACKEND,
+    );
   let backend = await startBackend();
   const openPath = (path: string) => (statSync(path).isDirectory() ? openFolder : openFile)(backend, path);
   let chosenPath = '';

@@ -114,7 +114,7 @@ const steps = webOnly ? [] : [hostStep, backendStep, javaStep, pageStep('page', 
 if (webOnly || process.argv.includes('--web')) steps.push(pageStep('web portal', 'dist/web', '--configuration=web'));
 
 try {
-  for (const step of steps) await runIfChanged(step);
+  await Promise.all(steps.map(runIfChanged));
 } catch (error) {
   console.error(errorMessage(error));
   process.exitCode = 1;

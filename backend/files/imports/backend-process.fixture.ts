@@ -5,12 +5,19 @@ import { join } from 'node:path';
 import { createInterface } from 'node:readline';
 import { BACKEND_BASE_PATH } from '#shared/backend-access';
 
+const SOURCES = [join(import.meta.dirname, '../../main.ts')];
+
 /** The backend as a process of its own with its directories under `root`, for killing it and for measuring it. */
-export async function startBackendProcess(root: string, environment: NodeJS.ProcessEnv = {}, args: string[] = []) {
+export async function startBackendProcess(
+  root: string,
+  environment: NodeJS.ProcessEnv = {},
+  args: string[] = [],
+  program = SOURCES,
+) {
   const directories = ['data', 'cache', 'temp'].map((kind) => `--mirevo.paths.${kind}-dir=${join(root, kind)}`);
   const child = spawn(
     process.execPath,
-    [join(import.meta.dirname, '../../main.ts'), '--server.port=0', ...directories, ...args],
+    [...program, '--server.port=0', ...directories, ...args],
     {
       env: { ...process.env, UV_THREADPOOL_SIZE: '16', ...environment },
       stdio: ['pipe', 'pipe', 'inherit'],
