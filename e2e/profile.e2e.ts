@@ -1,7 +1,9 @@
+import { execFileSync } from 'node:child_process';
 import { expect, type Page } from '@playwright/test';
 import type { Affiliation } from '#shared/account-record';
 import { getAdminAccount, getProfile, getPublicData } from '#shared/api/profile';
 import { seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
+import { usageExample } from '../renderer/accounts/profile/usage-example.ts';
 import { button } from './notebook.fixture.ts';
 import { test } from './portal.fixture.ts';
 
@@ -212,4 +214,16 @@ test('the keyboard keeps its place when a form closes or a dialog takes its open
   await page.keyboard.press('Enter');
   await button(page, "I've copied the key").press('Enter');
   await expect(focused).toHaveText('Create API Key');
+});
+
+test('a shell runs the usage example as one command, whatever the address holds', () => {
+  for (const email of ['a.b+c@d.org', 'a&id&@b.org', "o'hara`id`$HOME@b.org", '*@b.org']) {
+    const script = `curl() { printf '%s\\n' "$@"; }\n${usageExample(email, 'http://door/cloud')}`;
+    expect(execFileSync('sh', ['-c', script], { encoding: 'utf8' }).trimEnd().split('\n').slice(3)).toEqual([
+      `${email}:YOUR_API_KEY`,
+      'http://door/cloud/api-public/v1/variant?chr=6&pos=160585140&ref=T&alt=G&genome=hg38',
+      '-H',
+      'Accept: application/json',
+    ]);
+  }
 });
