@@ -11,9 +11,6 @@ import { readSettings, type Settings } from './settings.ts';
 
 export const TEST_TOKEN = 'test-token';
 
-// Each worker and process that a test starts would otherwise compile our modules anew, which costs most of its start.
-process.env['NODE_COMPILE_CACHE'] ??= join(import.meta.dirname, '../node_modules/.cache/node');
-
 export type TestBackend = Awaited<ReturnType<typeof startTestBackend>>;
 
 /** The whole backend in this process, on a free port and in a directory of its own. Use with `await using`. */

@@ -1,6 +1,7 @@
 // Runs every check and sums them up. `npm test -- lint types` runs only the named ones.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { join } from 'node:path';
 
 const nodeTests = ['backend', 'bridge', 'main', 'scripts', 'shared', 'shell'].map(
   (folder) => `"${folder}/**/*.test.ts"`,
@@ -20,6 +21,9 @@ const lanes: Record<string, string>[] = [
 
 /** Runs alone, so that a busy machine does not pass for a slow application. */
 const lastLane = { application: 'playwright test' };
+
+// Hundreds of processes and workers load the same modules: the first of each kind compiles them for all.
+process.env.NODE_COMPILE_CACHE ??= join(import.meta.dirname, '../node_modules/.cache/node');
 
 const chosen = process.argv.slice(2);
 const passed: string[] = [];

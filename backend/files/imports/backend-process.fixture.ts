@@ -15,14 +15,10 @@ export async function startBackendProcess(
   program = SOURCES,
 ) {
   const directories = ['data', 'cache', 'temp'].map((kind) => `--mirevo.paths.${kind}-dir=${join(root, kind)}`);
-  const child = spawn(
-    process.execPath,
-    [...program, '--server.port=0', ...directories, ...args],
-    {
-      env: { ...process.env, UV_THREADPOOL_SIZE: '16', ...environment },
-      stdio: ['pipe', 'pipe', 'inherit'],
-    },
-  );
+  const child = spawn(process.execPath, [...program, '--server.port=0', ...directories, ...args], {
+    env: { ...process.env, UV_THREADPOOL_SIZE: '16', ...environment },
+    stdio: ['pipe', 'pipe', 'inherit'],
+  });
   const ended = once(child, 'exit');
   const listening = Promise.withResolvers<string>();
   createInterface(child.stdout).on('line', (line) => {
