@@ -12,6 +12,8 @@ const NO = wordsIn('out n na n/a 0 - – − ? ± ¬ ✗ ☐ unknown unclear nei
 const YES = wordsIn(`
   yes y + x ✓ ✔ ☑ ✅ true present seen observed found noted reported confirmed findings features ja oui sí si tak sim да
 `);
+/** These say nothing of their own, as in "The following signs were absent". */
+const EMPTY = wordsIn('the following was were phenotype phenotypes symptoms signs terms hpo pertinent');
 const ANSWERS = new Map<string, Answer>([
   ...[...DENYING, ...NO].map((word) => [word, 'no'] as const),
   ...YES.map((word) => [word, 'yes'] as const),
@@ -23,7 +25,7 @@ const SIGN = /[¬≠✗☐]/;
 const RELATIVE = '(?:(?:grand)?(?:mother|father|parent)|sister|brother|sibling|aunt|uncle|cousin|relative)s?';
 const KIN = `${RELATIVE}|family|maternal|paternal`;
 const ANY_KIN = alone(KIN);
-const ONLY_KIN = new RegExp(`^(?:${KIN})(?: history)?$`, 'i');
+const ONLY_KIN = new RegExp(`^(?:positive )?(?:${KIN})(?: history)?$`, 'i');
 const TOLD_BY = alone(
   `(?:by|per|to) (?:(?:the|his|her|their) )?(?:${RELATIVE}|family)|` +
     `(?:${RELATIVE}|family) (?:reports?|reported|says?|said|notes|noted|noticed|describes?|described)(?! (?:to|as) )`,
@@ -34,7 +36,7 @@ export function answerOf(text: string): Answer | undefined {
   const words = text
     .toLowerCase()
     .split(/[\s"'()[\],.:;=]/)
-    .filter(Boolean);
+    .filter((word) => word && !EMPTY.includes(word));
   // A dash before the answer is none itself.
   const said = (/^[-–−]$/.test(words[0] ?? '') && words.length > 1 ? words.slice(1) : words).map((word) =>
     ANSWERS.get(word),

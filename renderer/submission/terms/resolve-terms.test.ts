@@ -112,7 +112,7 @@ it.each<[string, string, string[]?, string[]?]>([
   ['Severe - HP:0012828 - present\nSeizures - HP:0001250 - absent', 'HP:0012828', ['Seizures - HP:0001250 - absent']],
   ['+ Severe\n- Seizures', 'HP:0012828', ['✗ Seizures']],
   ['Severe\tx\nSeizures\t✖\n!HP:0001344', 'HP:0012828', ['Seizures\t✗', '¬HP:0001344']],
-  ['Pertinent negatives:\nSeizures', '', ['Pertinent negatives', 'Seizures']],
+  ['Excluded phenotypes\nSeizures', '', ['Excluded phenotypes', 'Seizures']],
   // What a relative has is not the patient's. What a relative tells of is.
   ['Mother: seizures (HP:0001250)', '', ['Mother: seizures (HP:0001250)']],
   ['Father noted to have seizures (HP:0001250)', '', ['Father noted to have seizures (HP:0001250)']],
@@ -150,6 +150,15 @@ it.each<[string, string, string[]?, string[]?]>([
   ['MONDO:0 absent teeth', '', [], ['MONDO:0 absent teeth']],
 ])('takes from %j only what it states, and accounts for every piece', async (text, ids, notFound = [], failed = []) => {
   expect(await outcomeOf(text)).toEqual([ids, notFound, failed]);
+});
+
+it.each([
+  ['Seizures: no\nSevere', 'HP:0001250'],
+  ['Mother: seizures', 'HP:0001250'],
+  ['Features: seizures, severe and was', 'HP:0001250 HP:0012828'],
+])('offers what %j names without plainly stating it', async (text, ids) => {
+  const resolution = await resolveTerms(text, PHENOTYPE_TERM_TYPES, suggest);
+  expect(resolution?.withheld.map(({ id }) => id).join(' ')).toBe(ids);
 });
 
 it('takes only the wanted kinds, and does nothing about marks alone', async () => {

@@ -9,7 +9,7 @@ export interface Resolution {
   terms: PhenotypeTerm[];
   /** The pieces that are no term of the wanted kinds, and whole lines that deny something. */
   notFound: string[];
-  /** What those lines name. Whether the patient has it is for the user to say. */
+  /** What these name among other words. Whether the patient has it is for the user to say. */
   withheld: PhenotypeTerm[];
   failed: { piece: string; cause: unknown }[];
 }
@@ -46,7 +46,8 @@ export async function resolveTerms(
     const nameless = codes.find(({ text: code, cause }) => cause && !/^PANEL/i.test(code));
     const isDenied = [...codes, ...texts].some(isDenial);
     const failure = texts.find(({ cause }) => cause) ?? (isDenied ? nameless : undefined);
-    const judged = { line, isDenied, withheld: [] };
+    const within = texts.flatMap((piece) => piece.within ?? []);
+    const judged = { line, isDenied, withheld: within.flatMap((piece) => wantedOf(namedBy(piece))) };
     if (failure) return { ...judged, terms: [], notFound: [], failed: [{ piece: line.text, cause: failure.cause }] };
 
     const taken = [
@@ -78,8 +79,8 @@ export async function resolveTerms(
   }
 }
 
-function withheld({ line, terms, isDenied }: ResolvedLine): ResolvedLine {
-  return { line, isDenied, terms: [], notFound: [line.text], withheld: terms, failed: [] };
+function withheld({ line, terms, isDenied, withheld: others }: ResolvedLine): ResolvedLine {
+  return { line, isDenied, terms: [], notFound: [line.text], withheld: [...terms, ...others], failed: [] };
 }
 
 /** A term is one only if its own name says nothing else: "Excluded" is how often the finding beside it is seen. */
