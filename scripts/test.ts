@@ -15,6 +15,7 @@ const lanes: Record<string, string>[] = [
     types: 'tsc',
     modules: `node --test ${nodeTests.join(' ')}`,
   },
+  { templates: 'ngc -p renderer/tsconfig.json --noEmit' },
   { components: 'ng test' },
   { build: 'node scripts/build.ts --web' },
 ];
@@ -26,6 +27,7 @@ const lastLane = { application: 'playwright test' };
 process.env.NODE_COMPILE_CACHE ??= join(import.meta.dirname, '../node_modules/.cache/node');
 
 const chosen = process.argv.slice(2);
+const isChosen = (name: string) => chosen.length === 0 || chosen.includes(name);
 const passed: string[] = [];
 const failed: string[] = [];
 
@@ -43,9 +45,12 @@ async function check(name: string, command: string): Promise<void> {
 
 async function runLane(lane: Record<string, string>): Promise<void> {
   for (const [name, command] of Object.entries(lane)) {
-    if (chosen.length === 0 || chosen.includes(name)) await check(name, command);
+    if (isChosen(name)) await check(name, command);
   }
 }
+
+// The types of the page and of its tests are checked once, not again by the component tests and by each build.
+if (isChosen('templates')) process.env['NG_BUILD_TYPE_CHECK'] = '0';
 
 await Promise.all(lanes.map(runLane));
 await runLane(lastLane);
