@@ -27,7 +27,7 @@ const CODE = /\b((?:HP|MONDO|PANEL|HGNC):\d+)\b/i;
 const MARK_BEFORE_CODE = /[\s\-–—":.,/([{<=]/;
 /** Only what stands alone is one: a "no" may end a sentence, and a "1" a disease's name. */
 const BEFORE_ANSWER = /[:=(]|\s[-–—](?=\s)|\s(?=[^\p{L}\p{N}\s]$)/u;
-const BETWEEN_FINDINGS = /:\s+|[?/]|\s(?:and|or|with|has|had)\s/;
+const BETWEEN_FINDINGS = /:\s+|[?/☐✗¬]|\s(?:and|or|with|has|had)\s/;
 /** Before the first finding these are a list's bullets and numbers. */
 const BULLET = /^[-–−\d]*$/;
 

@@ -9,7 +9,7 @@ export interface PastedLine {
   block: number;
 }
 
-export const CELL_END = /[\t;|]/;
+export const CELL_END = /[\t;|•]/;
 
 /** Also as other programs write them: "HP_0001250", "HP 0001250", "HP0001250", or at the end of an address. */
 const ANY_CODE =
@@ -26,7 +26,7 @@ const MARKS: [RegExp, string][] = [
   [/。/g, '.'],
   [/[✘✕✖❌×]/g, '✗'],
   [/!(?=\w)/g, '¬'],
-  [/\[ \]/g, '☐'],
+  [/\[ ?\]|[□▢◻]/g, '☐'],
   [/\[x\]/gi, '☑'],
 ];
 /** The bullets and numbers of a list, and what else is no part of a name. */

@@ -123,7 +123,7 @@ it.each<[string, string, string[]?, string[]?]>([
   ['Finding\tPresent\nSevere\tx\nSeizures\t\nGJB2\tx', 'HP:0012828 HGNC:4284', ['Finding', 'Seizures']],
   // The marks of other languages, lists and word processors.
   ['Severe；seizures、«GJB2»。 ＨＰ：0001344', 'HP:0001344 HP:0012828 HP:0001250 HGNC:4284'],
-  ['a) Severe\n(iv) seizures\n[x] GJB2\n[ ] Absent speech', 'HP:0012828 HP:0001250 HGNC:4284', ['☐ Absent speech']],
+  ['a) Severe\n(iv) seizures\n[x] GJB2\n□ Absent speech', 'HP:0012828 HP:0001250 HGNC:4284', ['☐ Absent speech']],
   ["['HP:0001250', 'HP:0012828']\nSeizures (HP:0001250) and severe (HP:0012828)", 'HP:0001250 HP:0012828'],
   ["'Molar tooth' sign, ‘Seizures’, **Severe**", 'HP:0002419 HP:0001250 HP:0012828'],
   // A phenopacket, or a part of one.
