@@ -3,6 +3,7 @@ import { accountStores } from './account/account-stores.ts';
 import { SavedClassifications } from './acmg/saved-classifications.ts';
 import { Database } from './database/database.ts';
 import { annotateFully } from './files/annotations/annotate.ts';
+import { ReferenceTables } from './files/annotations/reference-tables.ts';
 import { openBed } from './files/bed/bed-file.ts';
 import { openBigBed } from './files/bed/big-bed-file.ts';
 import { FileGenomes } from './files/imports/file-genomes.ts';
@@ -69,9 +70,10 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     },
   });
   const browserData = new BrowserData(settings);
+  const referenceTables = new ReferenceTables(engine);
   const jobs = new Jobs(database, sampleEvents);
   const jobRunner = new JobRunner(jobs, (caller, fileId, signal) =>
-    imports.withFile(caller, fileId, (file) => annotateFully({ engine, browserData }, file, signal)),
+    imports.withFile(caller, fileId, (file) => annotateFully({ referenceTables, browserData }, file, signal)),
   );
 
   return {
@@ -99,6 +101,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     clinvarSubmissions: new ClinvarSubmissions(settings.clinvar),
     hub: new Hub(settings.dataDir, engine, engineApart),
     engine,
+    referenceTables,
     genomes,
     imports,
     jobs,
@@ -106,6 +109,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     async close(): Promise<void> {
       await Promise.all([jobRunner.stop(), imports.stop()]);
       engineApart.stop();
+      await referenceTables.stop();
       await engine.stop();
       ofAccounts.connectAttempt.cancel();
       database.close();

@@ -38,6 +38,8 @@ export class TableEngine implements QueryEngine {
   readonly #scratchDir: string;
   readonly #busy = new Map<DuckDBConnection, Promise<unknown>>();
   #names = 0;
+  /** How often every table was lost. */
+  losses = 0;
   /** Told when every table and attached database is gone, because the instance had to be opened anew. */
   onLoss: () => void = () => {};
 
@@ -141,6 +143,7 @@ export class TableEngine implements QueryEngine {
     const instance = await newInstance(this.#scratchDir);
     if (this.#instance !== failed) return instance.closeSync();
     this.#instance = instance;
+    this.losses++;
     this.onLoss();
   }
 

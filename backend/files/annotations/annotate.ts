@@ -5,14 +5,12 @@ import type { ColumnConfigEntry } from '#shared/table-database';
 import type { BrowserData } from '../../genes/browser-data/browser-data.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
-import { loadRows } from '../../tables/load-rows.ts';
-import { RowWriter } from '../../tables/row-writer.ts';
 import { quoteName } from '../../tables/sql.ts';
-import type { TableEngine } from '../../tables/table-engine.ts';
 import { FileFault } from '../compression/source-file.ts';
 import type { FileImport } from '../imports/file-import.ts';
 import { VcfFile } from '../vcf/vcf-file.ts';
 import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
+import type { ReferenceTables } from './reference-tables.ts';
 
 export interface Choice {
   source: AnnotationSource;
@@ -20,7 +18,7 @@ export interface Choice {
 }
 
 export interface AnnotationTools {
-  engine: TableEngine;
+  referenceTables: ReferenceTables;
   browserData: BrowserData;
 }
 
@@ -51,7 +49,7 @@ export function annotatableFile({ opened }: FileImport): VcfFile {
 }
 
 export async function addLayer(
-  { engine, browserData }: AnnotationTools,
+  { referenceTables, browserData }: AnnotationTools,
   vcf: FileImport,
   { source, columns }: Choice,
   signal = vcf.signal,
@@ -61,18 +59,12 @@ export async function addLayer(
   const otherLayers = vcf.layers.filter(({ id }) => id !== source.sourceId);
   const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
 
-  const writer = new RowWriter();
-  for (const row of await source.reference.rows(await browserData.sequenceIfUsable())) writer.addRow(row);
-  const reference = engine.newName('reference');
-  try {
-    await loadRows(engine, reference, source.reference.columns, [writer.batch()], { signal });
-    const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
+  const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
+  await referenceTables.use(source.reference, await browserData.sequenceIfUsable(), (reference) => {
     const select = (rows: string) => {
       const joined = source.join({ rows, reference }, file.rows.spanSql);
       return `FROM (SELECT ${list(columns)} FROM (${joined})) AS renamed(${list(added)})`;
     };
-    await vcf.addLayer(source.sourceId, added, select, signal);
-  } finally {
-    await engine.query(`DROP TABLE IF EXISTS ${reference}`);
-  }
+    return vcf.addLayer(source.sourceId, added, select, signal);
+  });
 }

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { test } from 'node:test';
+import { after, test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
 import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection } from '#shared/annotation';
 import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
@@ -9,6 +9,9 @@ import { basesAt, fastaText, putUserFile } from '../../genes/browser-data/browse
 import { openFile, settledStatus, tableOf } from '../../samples/open.fixture.ts';
 
 const BASE = '/api-x/v1/desktop/annotations';
+
+const backend = await startTestBackend();
+after(() => backend.close());
 
 async function openVcf(backend: TestBackend, records: string[], build = '##reference=GRCh38') {
   const path = join(backend.filesDir, `${crypto.randomUUID()}.vcf`);
@@ -37,7 +40,6 @@ async function openVcf(backend: TestBackend, records: string[], build = '##refer
 }
 
 test('a row gets the ClinVar record of its own allele, however that is written', async () => {
-  await using backend = await startTestBackend();
   const [sickleCell, f508del, r175h, r175l, melas] = ['15333', '7105', '12374', '182963', '9589'];
   const brca1Duplication = '17677';
   const expected = {
@@ -62,6 +64,7 @@ test('a row gets the ClinVar record of its own allele, however that is written',
 });
 
 test('an indel that is not left-aligned matches with the sequence, and without it is only named', async () => {
+  // Its sequence must not reach the others.
   await using backend = await startTestBackend();
   const rows = {
     'chrM 12420 AA A': ['693440', 'M-12417-CA-C'],
@@ -92,7 +95,6 @@ test('an indel that is not left-aligned matches with the sequence, and without i
 });
 
 test('a row gets every gene that it touches, once', async () => {
-  await using backend = await startTestBackend();
   const expected = {
     'chr17 43044294 A G': null,
     'chr17 43044295 A G': ['BRCA1'],
@@ -108,7 +110,6 @@ test('a row gets every gene that it touches, once', async () => {
 });
 
 test('layers can be filtered, outlive a restart, and are replaced source by source', async () => {
-  await using backend = await startTestBackend();
   const vcf = await openVcf(backend, ['chr1 5 A G', 'chr11 5227002 T A']);
   const keys = async () => (await vcf.config()).columns.map(({ name }) => name).join(' ');
   const catalog = await backend.get<AnnotationCatalogEntry[]>(`${BASE}/catalog`);
@@ -129,7 +130,6 @@ test('layers can be filtered, outlive a restart, and are replaced source by sour
 });
 
 test('another build and unknown choices are refused', async () => {
-  await using backend = await startTestBackend();
   const builds = {
     '##reference=GRCh37': /409.*This file is hg19/,
     '##reference=hg38.fa\n##contig=<ID=11,length=135006516>': /409.*This file is hg19/,

@@ -1,5 +1,5 @@
 import type { AnnotationCatalogEntry } from '#shared/annotation';
-import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
+import type { ColumnConfigEntry } from '#shared/table-database';
 import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../../genes/browser-data/reference-sequence.ts';
 import { lastPlaceOf, pathogenicVariants } from '../../genes/clinvar.ts';
@@ -10,11 +10,12 @@ import { chromosomeKeySql } from '../../tables/chromosome-names.ts';
 import { valueColors } from '../../tables/column-templates.ts';
 import { ROW_NUMBER } from '../../tables/columns.ts';
 import { knownColumns } from '../../tables/known-columns.ts';
+import type { Reference } from './reference-tables.ts';
 
 export interface AnnotationSource extends Pick<AnnotationCatalogEntry, 'sourceId' | 'label' | 'description' | 'note'> {
   columns: ColumnConfigEntry[];
   /** The table that the file's rows are joined with. */
-  reference: { columns: ColumnConfigEntry[]; rows(sequence: ReferenceSequence | undefined): Promise<CellValue[][]> };
+  reference: Reference;
   /** SQL that selects `_row_number` and all of `columns`; `span` is a row's stretch, 0-based with the end excluded. */
   join(tables: { rows: string; reference: string }, span: { start: string; end: string }): string;
 }

@@ -1,0 +1,90 @@
+import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
+import type { ReferenceSequence } from '../../genes/browser-data/reference-sequence.ts';
+import { loadRows } from '../../tables/load-rows.ts';
+import { RowWriter } from '../../tables/row-writer.ts';
+import type { TableEngine } from '../../tables/table-engine.ts';
+
+export interface Reference {
+  columns: ColumnConfigEntry[];
+  rows(sequence: ReferenceSequence | undefined): Promise<CellValue[][]>;
+}
+
+interface LoadedTable {
+  name: Promise<string>;
+  sequence: ReferenceSequence | undefined;
+  /** The engine's at the time: a later loss took the table too. */
+  losses: number;
+  users: number;
+  ending?: NodeJS.Timeout;
+}
+
+const IDLE_MS = 60_000;
+
+/** Loading what a file is annotated from takes longer than annotating a small one, so it stays a while for the next. */
+export class ReferenceTables {
+  readonly #engine: TableEngine;
+  readonly #tables = new Map<Reference, LoadedTable>();
+  readonly #stopping = new AbortController();
+
+  constructor(engine: TableEngine) {
+    this.#engine = engine;
+  }
+
+  /** The work is given the table's name. */
+  async use<Result>(
+    reference: Reference,
+    sequence: ReferenceSequence | undefined,
+    work: (table: string) => Promise<Result>,
+  ): Promise<Result> {
+    const table = this.#tableOf(reference, sequence);
+    clearTimeout(table.ending);
+    table.users++;
+    try {
+      return await work(await table.name);
+    } finally {
+      table.users--;
+      if (table.users === 0) table.ending = setTimeout(() => this.#drop(reference, table), IDLE_MS).unref();
+    }
+  }
+
+  /** Before the engine stops. */
+  async stop(): Promise<void> {
+    this.#stopping.abort();
+    await Promise.allSettled([...this.#tables.values()].map(({ name }) => name));
+  }
+
+  #tableOf(reference: Reference, sequence: ReferenceSequence | undefined): LoadedTable {
+    const { losses } = this.#engine;
+    const known = this.#tables.get(reference);
+    if (known && known.sequence === sequence && known.losses === losses) return known;
+    const table = { name: this.#load(reference, sequence), sequence, losses, users: 0 };
+    this.#tables.set(reference, table);
+    table.name.catch(() => this.#forget(reference, table));
+    return table;
+  }
+
+  async #load(reference: Reference, sequence: ReferenceSequence | undefined): Promise<string> {
+    const { signal } = this.#stopping;
+    const name = this.#engine.newName('reference');
+    const writer = new RowWriter();
+    for (const row of await reference.rows(sequence)) writer.addRow(row);
+    signal.throwIfAborted();
+    try {
+      await loadRows(this.#engine, name, reference.columns, [writer.batch()], { signal });
+      return name;
+    } catch (error) {
+      await this.#engine.query(`DROP TABLE IF EXISTS ${name}`);
+      throw error;
+    }
+  }
+
+  #forget(reference: Reference, table: LoadedTable): void {
+    if (this.#tables.get(reference) === table) this.#tables.delete(reference);
+  }
+
+  async #drop(reference: Reference, table: LoadedTable): Promise<void> {
+    this.#forget(reference, table);
+    const name = await table.name.catch(() => undefined);
+    if (name && !this.#stopping.signal.aborted) await this.#engine.query(`DROP TABLE IF EXISTS ${name}`);
+  }
+}
