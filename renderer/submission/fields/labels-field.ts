@@ -1,4 +1,4 @@
-import { Component, input, model } from '@angular/core';
+import { booleanAttribute, Component, input, model } from '@angular/core';
 import { TagsInput } from '../tags/tags-input';
 
 const SUGGESTIONS = [
@@ -21,9 +21,7 @@ const SUGGESTIONS = [
   imports: [TagsInput],
   host: { class: 'flex min-w-0 flex-col gap-1' },
   template: `
-    @if (label()) {
-      <label class="font-medium" [for]="inputId()">{{ label() }}</label>
-    }
+    <label [class]="isLabelHidden() ? 'sr-only' : 'font-medium'" [for]="inputId()">{{ label() }}</label>
     <app-tags-input
       [inputId]="inputId()"
       [placeholder]="placeholder()"
@@ -35,7 +33,9 @@ const SUGGESTIONS = [
 export class LabelsField {
   readonly value = model.required<readonly string[]>();
   readonly inputId = input.required<string>();
-  readonly label = input('');
+  readonly label = input.required<string>();
+  /** Under a column's heading. */
+  readonly isLabelHidden = input(false, { transform: booleanAttribute });
   readonly placeholder = input('Type a label and press Enter...');
 
   protected readonly suggestions = SUGGESTIONS;

@@ -8,7 +8,7 @@ import { AppSignalStateService } from '../../frame/session/app-signal-state-serv
 import { takeRequests } from '../../frame/api/api.fixture';
 import { mount } from '../../query/query.fixture';
 import { FileUploadService } from '../../samples/upload/file-upload-service';
-import { all, answer, first, press, rendered, textOf, type } from '../../screen.fixture';
+import { all, answer, first, hitKey, press, rendered, textOf, type } from '../../screen.fixture';
 import type { SubmissionMode } from './submission';
 import { SubmissionChoices } from './submission-choices';
 import { SubmissionSteps } from './submission-steps';
@@ -99,8 +99,10 @@ it('goes on after a sample that is not created and a file that does not arrive, 
   await select('select', 'private');
   await openForm('VCF');
   await drop('a.vcf', 'b.vcf', 'bad.vcf', 'c.vcf');
+  type('Labels 1', 'urgent');
+  hitKey('[id^="batchLabels"]', 'Enter');
   press('Submit Batch (4 Samples)');
-  await answer('POST', CREATE, { id: 1, publicId: 'S1' });
+  expect(await answer('POST', CREATE, { id: 1, publicId: 'S1' })).toMatchObject({ labels: ['urgent'] });
   await answer('POST', CREATE, { detail: 'Not now.' }, 503);
   await answer('POST', CREATE, { id: 3, publicId: 'S3' });
   await answer('POST', CREATE, { id: 4, publicId: 'S4' });
@@ -138,17 +140,20 @@ it('warns of two patients under one name', async () => {
 
 it('claims no success for a copy from Google Drive that has not arrived', async () => {
   const copies = new Subject<Partial<DriveImport>[]>();
+  const connect = vi.fn(async () => ({ grantId: 'G', pickerAccessToken: 'T' }));
   open('single', {
     quota: async () => ({ activeImports: 0, maxConcurrent: 2 }),
-    connect: async () => ({ grantId: 'G', pickerAccessToken: 'T' }),
+    connect,
     pick: async () => [{ fileId: 'F', name: 'calls.vcf' }],
     queueImports: async () => [{ publicId: 'J' }],
     watch: () => copies,
   });
   await select('select', 'private');
   await openForm('VCF');
+  first('app-case-files input[type="checkbox"]').click();
   press('Import from Google Drive');
   await rendered();
+  expect(connect).toHaveBeenCalledExactlyOnceWith(false);
   press('Submit Case & Upload Data');
   expect(await answer('POST', CREATE, { id: 1, publicId: 'S1' })).toMatchObject({ analysisName: 'Sample_calls' });
   expect(textOf('h1')).toEqual(['Sample Created']);
