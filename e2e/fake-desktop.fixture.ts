@@ -13,7 +13,8 @@ export class FakeDesktop {
     for (const program of ['zenity', 'xdg-open', 'notify-send']) {
       this.writeScript(
         program,
-        `answer=$(cat "$0.answer" 2>/dev/null)\nprintf '%s\\0' "$@" '' >> "$0.calls"\neval "$answer"`,
+        // A call is noted once it is answered: the host takes no second one before.
+        `(eval "$(cat "$0.answer" 2>/dev/null)")\ncode=$?\nprintf '%s\\0' "$@" '' >> "$0.calls"\nexit $code`,
       );
     }
     this.cancelDialogs();
