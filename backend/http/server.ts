@@ -28,6 +28,16 @@ export interface ServerPlan {
   uploadDir: string;
 }
 
+/** A text is sent in one piece: as the stream of a `Response` it costs more than most answers take to find. */
+type Reply = Response | { status: number; type: string; text: string };
+
+const plainText = (text: string, status: number): Reply => ({ status, type: 'text/plain;charset=UTF-8', text });
+const json = (value: unknown, status: number): Reply => ({
+  status,
+  type: 'application/json',
+  text: JSON.stringify(value),
+});
+
 export async function listen(plan: ServerPlan): Promise<RunningServer> {
   const router = createRouter(plan.routes);
   // The caller closes idle connections: closing them here races with its next request. An upload takes as long as it takes.
@@ -53,7 +63,7 @@ async function answer(
   response: ServerResponse,
   { door, uploadDir }: ServerPlan,
   router: Router,
-): Promise<Response> {
+): Promise<Reply> {
   const { headers, method = 'GET', socket } = request;
   const url = new URL(`http://backend${request.url}`);
   const sender = { source: door.source, ip: socket.remoteAddress, userAgent: headers['user-agent']?.slice(0, 500) };
@@ -128,21 +138,25 @@ function refuseUnknown({ method, url: { pathname } }: Visit): never {
   throw new HttpError(501, 'This version of Mirevo has nothing at this address.');
 }
 
-function successResponse(result: unknown, { format }: Answer): Response {
+function successResponse(result: unknown, { format }: Answer): Reply {
   if (result instanceof Response) return result;
   if (result === undefined) return new Response(null, { status: 204 });
-  return format === 'text' && typeof result === 'string' ? new Response(result) : Response.json(result);
+  return format === 'text' && typeof result === 'string' ? plainText(result, 200) : json(result, 200);
 }
 
 /** The pages read the sentence under three different names. */
-function failureResponse({ status, message, extra }: HttpError, plain: boolean): Response {
-  if (plain) return new Response(message, { status });
-  return Response.json({ message, detail: message, error: message, ...extra }, { status });
+function failureResponse({ status, message, extra }: HttpError, plain: boolean): Reply {
+  return plain ? plainText(message, status) : json({ message, detail: message, error: message, ...extra }, status);
 }
 
-async function send(reply: Response, response: ServerResponse): Promise<void> {
+async function send(reply: Reply, response: ServerResponse): Promise<void> {
   // Nothing of a patient's goes into the browser's disk cache.
   response.setHeader('Cache-Control', 'no-store').setHeader('X-Content-Type-Options', 'nosniff');
+  if (!(reply instanceof Response)) {
+    response.statusCode = reply.status;
+    response.setHeader('Content-Type', reply.type).end(reply.text);
+    return;
+  }
   response.setHeaders(reply.headers).writeHead(reply.status);
   if (reply.body && response.req.method !== 'HEAD') return pipeline(reply.body, response);
   response.end();
