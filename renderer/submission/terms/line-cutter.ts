@@ -9,8 +9,6 @@ export interface Piece {
   terms: TermSuggestion[];
   /** When it says nothing else. */
   answer?: Answer;
-  /** Findings among other words, of which nobody can tell what they say. */
-  within?: Piece[];
   /** Why it could not be looked up. */
   cause?: unknown;
 }
@@ -27,7 +25,6 @@ const CODE = /\b((?:HP|MONDO|PANEL|HGNC):\d+)\b/i;
 const MARK_BEFORE_CODE = /[\s\-–—":.,/([{<=]/;
 /** Only what stands alone is one: a "no" may end a sentence, and a "1" a disease's name. */
 const BEFORE_ANSWER = /[:=(]|\s[-–—](?=\s)|\s(?=[^\p{L}\p{N}\s]$)/u;
-const BETWEEN_FINDINGS = /:\s+|[?/☐✗¬]|\s(?:and|or|with|has|had)\s/;
 /** Before the first finding these are a list's bullets and numbers. */
 const BULLET = /^[-–−\d]*$/;
 
@@ -63,9 +60,7 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
     const whole = await lookUp(cell);
     if (whole.terms.length > 0 || whole.cause || whole.answer) return [whole];
     const parts = withAnswers(cell.split(','));
-    if (parts.length < 2) {
-      return (await answered(cell)) ?? (await genesIn(cell)) ?? [{ ...whole, within: await findingsIn(cell) }];
-    }
+    if (parts.length < 2) return (await answered(cell)) ?? (await genesIn(cell)) ?? [whole];
     const longest = await Promise.all(parts.map((_, index) => longestName(parts, index)));
     const pieces: Piece[] = [];
     for (let at = 0; at < parts.length; at += longest[at]?.length ?? parts.length) {
@@ -102,12 +97,6 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
     const pieces = await Promise.all(words.map(lookUp));
     const genes = pieces.filter(({ terms }) => terms.some(isGene));
     return genes.length * 2 > words.length ? pieces : undefined;
-  }
-
-  /** "Features: seizures", "ataxia and seizures". */
-  async function findingsIn(text: string): Promise<Piece[]> {
-    const parts = text.split(BETWEEN_FINDINGS);
-    return parts.length > 1 ? Promise.all(tidied(parts).map(lookUp)) : [];
   }
 
   async function lookUp(text: string): Promise<Piece> {

@@ -152,15 +152,6 @@ it.each<[string, string, string[]?, string[]?]>([
   expect(await outcomeOf(text)).toEqual([ids, notFound, failed]);
 });
 
-it.each([
-  ['Seizures: no\nSevere', 'HP:0001250'],
-  ['Mother: seizures', 'HP:0001250'],
-  ['Features: seizures, severe and was', 'HP:0001250 HP:0012828'],
-])('offers what %j names without plainly stating it', async (text, ids) => {
-  const resolution = await resolveTerms(text, PHENOTYPE_TERM_TYPES, suggest);
-  expect(resolution?.withheld.map(({ id }) => id).join(' ')).toBe(ids);
-});
-
 it('takes only the wanted kinds, and does nothing about marks alone', async () => {
   expect(await outcomeOf('Intellectual disability, GJB2', ['MONDO'])).toEqual(['MONDO:0001071', ['GJB2'], []]);
   expect(await outcomeOf(' , ;\n- ')).toBeUndefined();

@@ -9,8 +9,6 @@ export interface Resolution {
   terms: PhenotypeTerm[];
   /** The pieces that are no term of the wanted kinds, and whole lines that deny something. */
   notFound: string[];
-  /** What these name among other words. Whether the patient has it is for the user to say. */
-  withheld: PhenotypeTerm[];
   failed: { piece: string; cause: unknown }[];
 }
 
@@ -36,7 +34,6 @@ export async function resolveTerms(
   return {
     terms: resolved.flatMap(({ terms }) => terms),
     notFound: [...new Set(resolved.flatMap(({ notFound }) => notFound))],
-    withheld: resolved.flatMap(({ withheld }) => withheld),
     failed: resolved.flatMap(({ failed }) => failed),
   };
 
@@ -46,9 +43,9 @@ export async function resolveTerms(
     const nameless = codes.find(({ text: code, cause }) => cause && !/^PANEL/i.test(code));
     const isDenied = [...codes, ...texts].some(isDenial);
     const failure = texts.find(({ cause }) => cause) ?? (isDenied ? nameless : undefined);
-    const within = texts.flatMap((piece) => piece.within ?? []);
-    const judged = { line, isDenied, withheld: within.flatMap((piece) => wantedOf(namedBy(piece))) };
-    if (failure) return { ...judged, terms: [], notFound: [], failed: [{ piece: line.text, cause: failure.cause }] };
+    if (failure)
+      return { line, isDenied, terms: [], notFound: [], failed: [{ piece: line.text, cause: failure.cause }] };
+    if (isDenied) return withheld(line, isDenied);
 
     const taken = [
       ...codes.map((code) => ({ ...code, terms: wantedOf(code.terms) })),
@@ -56,13 +53,13 @@ export async function resolveTerms(
         .filter(({ answer }) => !answer)
         .map((piece) => ({ ...piece, terms: nameless ? [] : wantedOf(namedBy(piece)) })),
     ];
-    const resolution = {
-      ...judged,
+    return {
+      line,
+      isDenied,
       terms: taken.flatMap(({ terms }) => terms),
       notFound: taken.flatMap(({ text: piece, terms, cause }) => (terms.length === 0 && !cause ? piece : [])),
       failed: taken.flatMap(({ text: piece, cause }) => (cause ? { piece, cause } : [])),
     };
-    return isDenied ? withheld(resolution) : resolution;
   }
 
   /** "was" is a gene too, and "YES", "MRI" and "type" are other names of genes. */
@@ -79,8 +76,8 @@ export async function resolveTerms(
   }
 }
 
-function withheld({ line, terms, isDenied, withheld: others }: ResolvedLine): ResolvedLine {
-  return { line, isDenied, terms: [], notFound: [line.text], withheld: [...terms, ...others], failed: [] };
+function withheld(line: PastedLine & CutLine, isDenied: boolean): ResolvedLine {
+  return { line, isDenied, terms: [], notFound: [line.text], failed: [] };
 }
 
 /** A term is one only if its own name says nothing else: "Excluded" is how often the finding beside it is seen. */
@@ -112,7 +109,7 @@ function withDenialsCarriedOn(resolved: ResolvedLine[]): ResolvedLine[] {
     if (isHeading) denied = isDenied ? 'list' : undefined;
     else if (denied !== 'list') denied = isDenied && BROKEN_SENTENCE.test(line.raw) ? 'sentence' : undefined;
     const isUnticked = resolution.terms.length > 0 && ticked.has(line.block) && !isTicked(resolution);
-    return !resolution.isDenied && (isDenied || isUnticked) ? withheld(resolution) : resolution;
+    return !resolution.isDenied && (isDenied || isUnticked) ? withheld(line, isDenied) : resolution;
   });
 }
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { mount } from '../../query/query.fixture';
-import { answer, first, hitKey, press, rendered, textOf, type } from '../../screen.fixture';
+import { answer, first, hitKey, rendered, type } from '../../screen.fixture';
 import { TermAutosuggest } from './term-autosuggest';
 
 afterEach(() => vi.useRealTimers());
@@ -30,19 +30,4 @@ it('keeps the lines of a pasted list apart', async () => {
   await rendered();
   expect(event.defaultPrevented).toBe(true);
   expect(first('textarea')).toHaveProperty('value', 'Seizure\nAtaxia');
-});
-
-it('offers what a line that it did not add names', async () => {
-  const { shown } = mount(TermAutosuggest);
-  const term = { id: 'HP:0001250', type: 'HPO', name: 'Seizure', description: '', geneCount: 0 };
-  const added = shown.bulkAddText('HP:0001250: no\nHP:0001250 (unclear)');
-  await answer('GET', '/api-x/gene-panel-builder/autosuggest', [{ ...term, fullMatch: 'name' }]);
-  await added;
-  await rendered();
-  expect(shown.selectedTerms()).toEqual([]);
-  expect(textOf('app-notice button')).toEqual(['Seizure']);
-  press('Seizure');
-  await rendered();
-  expect(shown.selectedTerms()).toEqual([term]);
-  expect(textOf('app-notice button')).toEqual([]);
 });

@@ -20,7 +20,6 @@ import { switchMap, timer } from 'rxjs';
 import {
   formatHpoId,
   type HpoTerm,
-  knownName,
   PHENOTYPE_TERM_TYPES,
   type PhenotypeTerm,
   type PhenotypeTermType,
@@ -66,7 +65,6 @@ export class TermAutosuggest extends Picker {
   readonly inputId = input<string>();
   readonly showBrowseHpo = input(false);
 
-  protected readonly knownName = knownName;
   protected readonly id = randomElementId();
   protected readonly positions = ANCHORED_BELOW;
   protected readonly searchText = signal('');
@@ -76,12 +74,6 @@ export class TermAutosuggest extends Picker {
   protected readonly isResolving = signal(false);
   protected readonly bulkFailure = signal('');
   protected readonly notFound = signal<string[]>([]);
-  private readonly withheld = signal<readonly PhenotypeTerm[]>([]);
-  protected readonly offered = computed(() =>
-    this.withheld().filter(
-      ({ id }, index, terms) => !this.isSelected(id) && index === terms.findIndex((term) => term.id === id),
-    ),
-  );
 
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
   private readonly pasted = viewChild<ElementRef<HTMLElement>>('pasted');
@@ -199,10 +191,9 @@ export class TermAutosuggest extends Picker {
     const resolution = await resolveTerms(this.bulkText(), this.enabledTypes(), (text) => this.suggest(text));
     this.isResolving.set(false);
     if (!resolution) return undefined;
-    const { terms, notFound, withheld, failed } = resolution;
+    const { terms, notFound, failed } = resolution;
     this.append(terms);
     this.notFound.set(notFound);
-    this.withheld.set(withheld);
     this.bulkText.set(failed.map(({ piece }) => piece).join('\n'));
     this.bulkFailure.set([...new Set(failed.map(({ cause }) => causeText(cause)))].join(' '));
     this.isBulkMode.set(failed.length > 0);
@@ -227,7 +218,7 @@ export class TermAutosuggest extends Picker {
     return this.selectedTerms().some((term) => term.id === id);
   }
 
-  protected append(terms: PhenotypeTerm[]): void {
+  private append(terms: PhenotypeTerm[]): void {
     const added = new Map(
       terms
         .filter(({ id }) => !this.isSelected(id))
