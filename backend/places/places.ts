@@ -6,8 +6,6 @@ import { LineIndex } from '../genes/line-index.ts';
 import { readPacked } from '../genes/reference-data.ts';
 import { searchKey } from './search-key.ts';
 
-const COUNTRIES = new Intl.DisplayNames('en', { type: 'region' });
-
 /**
  * Id, code, main name and other names. A country's code is like "PL", a region's like "PL.77", and a town has its
  * region's with one more dot. The countries lead; in each group the most populous place comes first.
@@ -34,6 +32,9 @@ const countryCount = lazily(async () => {
   while (!lines.fields(count)[1]?.includes('.')) count++;
   return count;
 });
+
+/** Made with the first search: it takes longer than to load any of our modules. */
+let countryNames: Intl.DisplayNames | undefined;
 
 interface Match {
   line: number;
@@ -103,12 +104,13 @@ function placeAt(lines: LineIndex, line: number, column: number): PlaceSuggestio
   const fields = lines.fields(line);
   const [id, code = '', canonicalName = ''] = fields;
   const [country = '', region, end] = code.split('.');
+  countryNames ??= new Intl.DisplayNames('en', { type: 'region' });
   const [regionLine] = end === undefined ? [] : lines.find(1, `${country}.${region}`);
   return {
     geonameId: Number(id),
     matchedName: fields[column] ?? canonicalName,
     canonicalName,
     admin1Name: regionLine === undefined ? undefined : lines.fields(regionLine)[MAIN_NAME],
-    countryName: COUNTRIES.of(country) ?? country,
+    countryName: countryNames.of(country) ?? country,
   };
 }

@@ -1,5 +1,5 @@
 import { stat } from 'node:fs/promises';
-import { CSI, TBI } from '@gmod/tabix';
+import type { CSI, TBI } from '@gmod/tabix';
 import { LocalFile } from 'generic-filehandle2';
 import { chromosomeKey } from '#shared/chromosome-key';
 import { readBlocks } from './bgzf.ts';
@@ -45,6 +45,8 @@ export class RegionIndex {
   /** Undefined when it is missing or unreadable. A BCF's index has no names: `contigs` gives them by number. */
   static async read(file: SourceFile, path: string, contigs: string[] = []): Promise<RegionIndex | undefined> {
     if (file.compression !== 'bgzf') return undefined;
+    // Loaded with the first such file, so that the window opens sooner.
+    const { CSI, TBI } = await import('@gmod/tabix');
     const index = new (path.endsWith('.tbi') ? TBI : CSI)({ filehandle: new LocalFile(path) });
     const parsed = await index.parse().catch(() => undefined);
     if (!parsed) return undefined;

@@ -1,4 +1,3 @@
-import { IndexedFasta } from '@gmod/indexedfasta';
 import { chromosomeKey } from '#shared/chromosome-key';
 import { buildByLengths, chromosomeLength, mainChromosome } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
@@ -38,6 +37,8 @@ export async function openReferenceSequence(path: string, indexPath: string): Pr
     throw new UnusableFile(path, 'it does not fit its index. Check that it is complete, and remove hg38.fa.fai.');
   }
 
+  // Only who has a sequence waits for it, and not at the start.
+  const { IndexedFasta } = await import('@gmod/indexedfasta');
   const fasta = new IndexedFasta({ path, faiPath: indexPath });
   const byKey = new Map(entries.map((entry) => [chromosomeKey(entry.name), entry]));
   return {
