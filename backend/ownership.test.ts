@@ -3,10 +3,8 @@
 import assert from 'node:assert/strict';
 import { readFileSync } from 'node:fs';
 import { mkdir, writeFile } from 'node:fs/promises';
-import { Agent, request, type IncomingMessage } from 'node:http';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
-import { text } from 'node:stream/consumers';
 import { after, test } from 'node:test';
 import { logout } from '#shared/api/account';
 import { saveClassification } from '#shared/api/acmg';
@@ -26,6 +24,7 @@ import { DATABASE_FILE } from './database/database.ts';
 import { LOCAL_OWNER_ID } from './database/owners.ts';
 import type { Right } from './http/caller.ts';
 import { exampleRequests } from './http/example-request.fixture.ts';
+import { quickRequest } from './http/quick-request.fixture.ts';
 import { DOCX_MEDIA_TYPE } from './managed-files/managed-files.ts';
 import { docxTemplate } from './reports/docx-template.fixture.ts';
 import { openFile } from './samples/open.fixture.ts';
@@ -181,8 +180,7 @@ async function probesFor({ ids, named }: Owner): Promise<Map<string, Probe>> {
       if (probes.has(key)) continue;
       const encoded = new Response(example.body);
       const body = Buffer.from(await encoded.arrayBuffer());
-      const headers = { ...Object.fromEntries(encoded.headers), 'Content-Length': String(body.length) };
-      probes.set(key, { ...example, right, headers, body });
+      probes.set(key, { ...example, right, headers: Object.fromEntries(encoded.headers), body });
     }
   }
   return probes;
@@ -214,19 +212,13 @@ interface Asker {
 
 const USERS_RIGHTS: Right[] = ['anyone', 'signature', 'signed-in', 'account', 'confirmed'];
 
-/** Not `fetch`, which costs several times as much as the service's answer. */
-const agent = new Agent({ keepAlive: true, maxSockets: 8 });
-
 /** The requests that showed something of the owners'. Who gets past a route's right at all is tested with the rights. */
 async function walk({ headers, url = people.url, rights = USERS_RIGHTS }: Asker, owners: Owner[]): Promise<string[]> {
   const shown: string[] = [];
   async function ask({ method, path, body, ...probe }: Probe): Promise<void> {
-    const response = await new Promise<IncomingMessage>((resolve, reject) => {
-      const options = { method, agent, headers: { ...headers, ...probe.headers } };
-      request(url(path), options, resolve).on('error', reject).end(body);
-    });
-    const answer = JSON.stringify(response.headers) + (await text(response));
-    assert.notEqual(response.statusCode, 500, `${method} ${path}: ${answer}`);
+    const response = await quickRequest(url(path), { method, headers: { ...headers, ...probe.headers }, body });
+    const answer = JSON.stringify(response.headers) + response.text;
+    assert.notEqual(response.status, 500, `${method} ${path}: ${answer}`);
     // A document is packed, so its secret cannot be read off it.
     const isDocument = (id: string | number) =>
       answer.includes(DOCX_MEDIA_TYPE) && path.split('/').includes(String(id));

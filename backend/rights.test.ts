@@ -9,6 +9,7 @@ import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import { startTestBackend, TEST_TOKEN } from './backend.fixture.ts';
 import type { Right } from './http/caller.ts';
 import { askAs, person } from './http/door.fixture.ts';
+import { quickRequest } from './http/quick-request.fixture.ts';
 import type { Route } from './http/route.ts';
 import { openFile } from './samples/open.fixture.ts';
 
@@ -20,8 +21,12 @@ const TOKEN = { [DESKTOP_TOKEN_HEADER]: TEST_TOKEN };
 const nameOf = ({ endpoint }: Route) => `${endpoint.method} ${endpoint.path}`;
 
 /** With a body that is no JSON: a route that read it before it looked at the caller would answer 400. */
-function knock(url: (path: string) => string, { endpoint: { method, path } }: Route, headers = {}): Promise<Response> {
-  return fetch(url(path.replace(/[:*]\w+/g, '1')), { method, headers, body: method === 'GET' ? undefined : '{' });
+function knock(url: (path: string) => string, { endpoint: { method, path } }: Route, headers = {}) {
+  return quickRequest(url(path.replace(/[:*]\w+/g, '1')), {
+    method,
+    headers,
+    body: method === 'GET' ? undefined : '{',
+  });
 }
 
 type Refusals = Partial<Record<Right, number>>;
