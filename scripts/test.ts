@@ -13,9 +13,9 @@ const lanes: Record<string, string>[] = [
     format: 'oxfmt --check',
     lint: 'oxlint --type-aware --deny-warnings',
     types: 'tsc',
-    modules: `node --test ${nodeTests.join(' ')}`,
+    templates: 'ngc -p renderer/tsconfig.json --noEmit',
   },
-  { templates: 'ngc -p renderer/tsconfig.json --noEmit' },
+  { modules: `node --test ${nodeTests.join(' ')}` },
   { components: 'ng test' },
   { build: 'node scripts/build.ts --web' },
 ];
