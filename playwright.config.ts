@@ -1,5 +1,5 @@
 import { availableParallelism } from 'node:os';
-import { findChromium } from './shell/find-chromium.ts';
+import { findChromium, WITHOUT_BROWSER_FEATURES } from './shell/find-chromium.ts';
 import { defineConfig } from '@playwright/test';
 
 export default defineConfig({
@@ -12,9 +12,11 @@ export default defineConfig({
   retries: 0,
   forbidOnly: true,
   reporter: 'list',
-  // A worker's tests share a context, emptied between them: a new one costs as much as starting the backend, and
-  // compiles the page's scripts again.
-  use: { launchOptions: { executablePath: findChromium() }, reuseContext: true },
+  use: {
+    launchOptions: { executablePath: findChromium(), args: [WITHOUT_BROWSER_FEATURES] },
+    // A worker's tests share a context, emptied between them, which spares each a new process.
+    reuseContext: true,
+  },
   // Generous, for a busy machine: every test starts a browser, the host and the backend.
   timeout: 90_000,
   expect: { timeout: 15_000, toPass: { timeout: 30_000 } },

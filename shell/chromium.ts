@@ -6,7 +6,7 @@ import { join } from 'node:path';
 import { Readable, Writable } from 'node:stream';
 import type { Protocol } from 'devtools-protocol';
 import { connectDevTools, whileAlive, type DevToolsSession } from './devtools-connection.ts';
-import { findChromium, hasDisplay } from './find-chromium.ts';
+import { findChromium, WITHOUT_BROWSER_FEATURES, hasDisplay } from './find-chromium.ts';
 
 const CLOSE_LIMIT_MS = 3000;
 /** A page that was refused is gone long before, unless another one waits for it. */
@@ -27,7 +27,7 @@ const FLAGS = [
   '--disable-component-update',
   '--disable-sync',
   '--disable-breakpad',
-  '--disable-features=Translate,NetworkTimeServiceQuerying,MediaRouter,OptimizationHints,AutofillServerCommunication,BackForwardCache',
+  WITHOUT_BROWSER_FEATURES,
   // These two have no switch, but Chromium refuses to connect to port 1.
   '--gaia-url=http://localhost:1',
   '--component-updater=url-source=http://localhost:1',

@@ -13,3 +13,19 @@ export function findChromium(): string {
 }
 
 export const hasDisplay = Boolean(process.env.DISPLAY || process.env.WAYLAND_DISPLAY);
+
+/**
+ * What Chromium does for a browser's user only. Every window would load its address bar's suggestions as two pages of
+ * their own, though it has none: four core-seconds at each launch.
+ */
+export const WITHOUT_BROWSER_FEATURES = [
+  '--disable-features=WebUIOmniboxPopup',
+  'WebUIOmniboxAimPopup',
+  'SpareRendererForSitePerProcess',
+  'Translate',
+  'NetworkTimeServiceQuerying',
+  'MediaRouter',
+  'OptimizationHints',
+  'AutofillServerCommunication',
+  'BackForwardCache',
+].join(',');
