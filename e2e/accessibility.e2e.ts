@@ -29,7 +29,12 @@ async function expectUsable(page: Page, screen: string): Promise<void> {
     await page.emulateMedia({ colorScheme });
     const violations = await page.evaluate(
       async (runOnly) => {
-        for (const animation of document.getAnimations()) if (animation instanceof CSSTransition) animation.finish();
+        // Colours on their way to others. What inherits one sets out when its parent has arrived.
+        const passing = () =>
+          document.getAnimations().filter(({ effect }) => Number.isFinite(effect?.getComputedTiming().endTime));
+        for (let moving = passing(); moving.length > 0; moving = passing()) {
+          for (const animation of moving) animation.finish();
+        }
         return (await window.axe.run({ runOnly, resultTypes: ['violations'] })).violations;
       },
       [...runOnly],
@@ -135,6 +140,8 @@ portalTest('the portal is usable by everybody', async ({ portal, page }) => {
     '/log',
   ]) {
     await portal.goto(address);
+    // The drawings of a genome fill after everything else.
+    if (address.includes('/hg38/')) await page.waitForLoadState('networkidle');
     await expectUsable(page, address);
   }
 });

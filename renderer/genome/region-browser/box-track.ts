@@ -9,6 +9,7 @@ import type { ItemClick } from './selection';
     @for (box of boxes(); track $index) {
       <svg:rect
         data-item
+        role="img"
         height="20"
         [attr.aria-label]="box.name"
         class="cursor-pointer stroke-black/20 hover:stroke-base-content hover:stroke-2"

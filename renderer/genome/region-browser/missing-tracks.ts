@@ -9,11 +9,10 @@ import { Component, input } from '@angular/core';
       <!-- A sentence that is cut off opens with a click. -->
       <div role="listitem">
         <details class="group">
-          <summary
-            class="line-clamp-2 select-text group-open:line-clamp-none @md:not-group-open:line-clamp-1"
-            [title]="track.sentence"
-          >
-            <span class="mr-1 text-2xs font-semibold">{{ track.title }}</span> {{ track.sentence }}
+          <summary class="block py-1 select-text" [title]="track.sentence">
+            <span class="line-clamp-2 group-open:line-clamp-none @md:not-group-open:line-clamp-1">
+              <span class="mr-1 text-2xs font-semibold">{{ track.title }}</span> {{ track.sentence }}
+            </span>
           </summary>
         </details>
       </div>

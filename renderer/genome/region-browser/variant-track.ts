@@ -28,6 +28,7 @@ import { type View, xOf } from './view-window';
         }
         <svg:g
           data-item
+          role="img"
           data-variant
           [attr.aria-label]="type() + ' at ' + mark.pos"
           class="cursor-pointer stroke-[1.5] hover:stroke-base-content!"

@@ -46,6 +46,7 @@ const LEAST_ROOM_FOR_NAME = 20;
               @for (bar of features(); track $index) {
                 <svg:g
                   data-item
+                  role="img"
                   class="group cursor-pointer"
                   [attr.aria-label]="bar.feature.type"
                   [attr.transform]="'translate(0 ' + bar.y + ')'"
