@@ -100,17 +100,16 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
   }
 
   async function lookUp(text: string): Promise<Piece> {
-    const answer = answerOf(text);
-    if (answer || text.length > MOST_CHARACTERS) return { text, terms: [], answer };
     try {
-      return { text, terms: (await ask(text)).filter(({ fullMatch }) => fullMatch) };
+      return { text, terms: (await ask(text)).filter(({ fullMatch }) => fullMatch), answer: answerOf(text) };
     } catch (cause) {
       return { text, terms: [], cause };
     }
   }
 
   function ask(text: string): Promise<TermSuggestion[]> {
-    const answer = asked.get(text) ?? suggest(text);
+    const mayBeName = text.length <= MOST_CHARACTERS && !answerOf(text);
+    const answer = asked.get(text) ?? (mayBeName ? suggest(text) : Promise.resolve([]));
     asked.set(text, answer);
     return answer;
   }

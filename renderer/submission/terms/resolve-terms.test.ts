@@ -156,3 +156,10 @@ it('takes only the wanted kinds, and does nothing about marks alone', async () =
   expect(await outcomeOf('Intellectual disability, GJB2', ['MONDO'])).toEqual(['MONDO:0001071', ['GJB2'], []]);
   expect(await outcomeOf(' , ;\n- ')).toBeUndefined();
 });
+
+it('keeps a letter of one line for another try when nothing can be looked up', async () => {
+  const letter = `no, no, ${'very '.repeat(40)}tired, ${'quite '.repeat(40)}weak`;
+  const cause = new Error('Offline.');
+  const resolution = await resolveTerms(letter, PHENOTYPE_TERM_TYPES, () => Promise.reject(cause));
+  expect(resolution).toEqual({ terms: [], notFound: [], failed: [{ piece: letter, cause }] });
+});
