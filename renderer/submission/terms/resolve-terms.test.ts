@@ -148,6 +148,8 @@ it.each<[string, string, string[]?, string[]?]>([
   ['HP:0001250, PANEL:285, Lynch syndrome', 'HP:0001250 MONDO:0005835', [], ['PANEL:285']],
   ['MONDO:0 Intellectual disability', '', ['Intellectual disability'], ['MONDO:0']],
   ['MONDO:0 absent teeth', '', [], ['MONDO:0 absent teeth']],
+  // Alone in the box, a row without a tick would state its finding.
+  ['Severe\tx\nMONDO:0\t\nPANEL:285\tx', 'HP:0012828', ['MONDO:0'], ['PANEL:285']],
 ])('takes from %j only what it states, and accounts for every piece', async (text, ids, notFound = [], failed = []) => {
   expect(await outcomeOf(text)).toEqual([ids, notFound, failed]);
 });

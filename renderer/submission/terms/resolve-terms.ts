@@ -108,15 +108,20 @@ function withDenialsCarriedOn(resolved: ResolvedLine[]): ResolvedLine[] {
     const isDenied = resolution.isDenied || denied !== undefined || isAnsweredNo;
     if (isHeading) denied = isDenied ? 'list' : undefined;
     else if (denied !== 'list') denied = isDenied && BROKEN_SENTENCE.test(line.raw) ? 'sentence' : undefined;
-    const isUnticked = resolution.terms.length > 0 && ticked.has(line.block) && !isTicked(resolution);
+    const isUnticked = holdsFinding(resolution) && ticked.has(line.block) && !isTicked(resolution);
     return !resolution.isDenied && (isDenied || isUnticked) ? withheld(line, isDenied) : resolution;
   });
 }
 
 const saysOnlyNo = ({ raw }: PastedLine) => answerOf(raw) === 'no';
 
-const isTicked = ({ line, terms }: ResolvedLine) =>
-  terms.length > 0 && line.raw.includes('\t') && line.texts.some(({ answer }) => answer === 'yes');
+/** What could not be looked up may be one: the user tries it again, without the rows around it. */
+const holdsFinding = ({ terms, failed }: Resolution) => terms.length + failed.length > 0;
+
+const isTicked = (resolution: ResolvedLine) =>
+  holdsFinding(resolution) &&
+  resolution.line.raw.includes('\t') &&
+  resolution.line.texts.some(({ answer }) => answer === 'yes');
 
 /** "HPO, name, excluded" or "Finding, yes, no": a row below it may mean the opposite of what it says. */
 function hasColumnOfDenials({ codes, texts }: CutLine): boolean {
