@@ -1,5 +1,5 @@
-import { variantText } from '#shared/variant-text';
 // Marks the variants of a small VCF that the built-in ClinVar list has. All other text stays as it is, byte for byte.
+import { variantText } from '#shared/variant-text';
 import { checksOf, classifyVariant, findTree } from '../acmg/classify-variant.ts';
 import { headerBuild } from '../files/vcf/header-build.ts';
 import { declared, parseHeader } from '../files/vcf/vcf-header.ts';
