@@ -76,7 +76,7 @@ export function readRegion(typed: string): TypedRegion | undefined {
   return chr ? { chr, start: Number(start), ...(end && { end: Number(end) }) } : undefined;
 }
 
-const GROUPED_DIGITS = /(?<![\w,])\d{1,3}(?:,\d{3})+(?!,?\d)/g;
+const GROUPED_DIGITS = /(?<![a-z\d,])\d{1,3}(?:,\d{3})+(?!,?\d)/gi;
 
 /**
  * Without what a text brings along from a PDF or a table, signs that nobody sees and the comma after it, and with plain

@@ -45,6 +45,7 @@ test('a pasted line is read in any notation, and its place in the other build is
     'chr7:117199644\u2212140,453,136,': 'INTERVAL 7-117199644-140453136 7-117559590-140753336',
     'chrM\t100\t200': 'INTERVAL M-100-200 ?',
     chr7_117199644_140453136: 'INTERVAL 7-117199644-140453136 7-117559590-140753336',
+    'chr7:117,199,644_140,453,136': 'INTERVAL 7-117199644-140453136 7-117559590-140753336',
     // 200 bases are deleted: it is no interval from 100 to 200.
     'NC_000007.13:100:200:': 'UNKNOWN ? ?',
     // Each of these may be another number than it seems.
