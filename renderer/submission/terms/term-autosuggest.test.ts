@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { mount } from '../../query/query.fixture';
-import { answer, first, hitKey, rendered, type } from '../../screen.fixture';
+import { answer, first, hitKey, press, rendered, type } from '../../screen.fixture';
 import { TermAutosuggest } from './term-autosuggest';
 
 afterEach(() => vi.useRealTimers());
@@ -30,4 +30,16 @@ it('keeps the lines of a pasted list apart', async () => {
   await rendered();
   expect(event.defaultPrevented).toBe(true);
   expect(first('textarea')).toHaveProperty('value', 'Seizure\nAtaxia');
+});
+
+it('lets no form save while it tries again what has failed', async () => {
+  const autosuggest = '/api-x/gene-panel-builder/autosuggest';
+  const { shown } = mount(TermAutosuggest);
+  void shown.bulkAddText('Seizure');
+  await answer('GET', autosuggest, { detail: 'The server is busy.' }, 503);
+  expect(shown.refusesUnusedText()).toBe(false);
+  press('Parse & Resolve Terms');
+  expect(shown.refusesUnusedText()).toBe(true);
+  await answer('GET', autosuggest, []);
+  expect(shown.refusesUnusedText()).toBe(false);
 });

@@ -188,6 +188,7 @@ export class TermAutosuggest extends Picker {
   /** The pieces whose request failed stay in the box, to be tried again. */
   protected async parseAndAddBulkTerms(): Promise<Resolution | undefined> {
     this.isResolving.set(true);
+    this.bulkFailure.set('');
     const resolution = await resolveTerms(this.bulkText(), this.enabledTypes(), (text) => this.suggest(text));
     this.isResolving.set(false);
     if (!resolution) return undefined;
