@@ -11,6 +11,8 @@ test('a variant is read from an address, a cell, a sheet and a report alike', ()
     ['chr2\t166000000\tC\tT\r\n', 'chr2-166000000-C-T'],
     ['chr2\t166000000\trs12\tC\tT', 'chr2-166000000-C-T'],
     ['2,166000000,C,T', '2-166000000-C-T'],
+    ['2,166000000,.,C,T', '2-166000000-C-T'],
+    ['2,166000000,rs12,C,T', '2-166000000-C-T'],
     [' x 100 . a\u2192g,', 'x-100-a-g'],
     ['16\u2013226811\u2013G\u2013A', '16-226811-G-A'],
     ['MT-73-A/G', 'MT-73-A-G'],

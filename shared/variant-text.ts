@@ -29,8 +29,8 @@ const SIGN = '[-–—:>/,]';
 const GAP = `(?:${SIGN}|\\s)+`;
 const PLACE = `(${HLA}|[\\w.]+)${GAP}(\\d+)`;
 const BASES = '([ACGTN]+)';
-/** A line of a VCF has an ID between position and alleles, and "*" where a longer deletion takes the base. */
-const SUBSTITUTION = `${PLACE}(?:\\s+(?:\\.|rs\\d+)\\s+|${GAP})?${BASES}${GAP}([ACGTN]+|\\*)`;
+/** A line of a VCF has an ID or "." between position and alleles, and "*" where a longer deletion takes the base. */
+const SUBSTITUTION = `${PLACE}(?:${SIGN}|[.\\s])*(?:rs\\d+${GAP})?${BASES}${GAP}([ACGTN]+|\\*)`;
 const VARIANTS = [
   new RegExp(`^${SUBSTITUTION}$`, 'i'),
   new RegExp(`^${PLACE}${GAP}${BASES}\\s*${SIGN}+()$`, 'i'),
