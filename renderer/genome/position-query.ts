@@ -1,9 +1,9 @@
 import type { GenomicRange } from '#shared/genome-records';
 import { readRegion } from '#shared/variant-text';
 
-/** Also "X|5|9". The name of the chromosome stays as typed. */
+/** Any of these signs parts them: "X|5|9", "7-100:200". The name of the chromosome stays as typed. */
 export function readPositionQuery(query: string): GenomicRange | undefined {
-  const { chr, start = 0, end = start } = readRegion(query.replaceAll('|', ' ')) ?? {};
+  const { chr, start = 0, end = start } = readRegion(query.replace(/[|:]/g, ' ')) ?? {};
   return chr && start <= end && Number.isSafeInteger(end) ? { chr, start, end } : undefined;
 }
 
