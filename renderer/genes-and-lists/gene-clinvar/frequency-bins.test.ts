@@ -2,18 +2,16 @@ import { expect, it, vi } from 'vitest';
 import type { ClinvarGeneVariant } from '#shared/gene-page';
 import { frequencyBins, getLogHeight, thresholdFreq, thresholdPositionPercent, yAxisMax } from './frequency-bins';
 
-function row(pos: number, code?: string, alleleFrequency?: number, more = {}): ClinvarGeneVariant {
-  const variant = { chr: '1', pos, ref: 'A', alt: 'C', variationId: pos };
-  return { ...variant, clinicalSignificanceGuessed: code, alleleFrequency, ...more };
-}
-
-const ROWS = [
-  row(1, 'LP', 0.0003162, { annotation: 'missense & splice', clinicalDiseaseName: 'Hearing loss' }),
-  row(2, 'P', 0, { annotation: 'splice_region' }),
-  row(3),
-  row(4, 'B', 1),
-  row(5, 'US', 0),
-];
+const row = (code?: string, alleleFrequency?: number): ClinvarGeneVariant => ({
+  chr: '1',
+  pos: 1,
+  ref: 'A',
+  alt: 'C',
+  variationId: 1,
+  clinicalSignificanceGuessed: code,
+  alleleFrequency,
+});
+const ROWS = [row('LP', 0.0003162), row('P', 0), row(), row('B', 1), row('US', 0)];
 
 it('a bin holds its start and not its end, and only the five known classes', () => {
   const log = vi.spyOn(console, 'log').mockReturnValue();
@@ -26,7 +24,7 @@ it('a bin holds its start and not its end, and only the five known classes', () 
 });
 
 it('the threshold is the most common harmful variant, and 0 is one', () => {
-  expect([ROWS, ROWS.slice(1), ROWS.slice(2), [row(1, 'P')]].map(thresholdFreq)).toEqual([
+  expect([ROWS, ROWS.slice(1), ROWS.slice(2), [row('P')]].map(thresholdFreq)).toEqual([
     0.0003162,
     0,
     undefined,

@@ -11,7 +11,7 @@ import { ListBelow, stepHighlight, SuggestionList } from '../../frame/widgets/su
 import { GenesListApi } from './genes-list-api';
 
 /** Nothing for a blank text. */
-export function parseGeneQuery(text: string): { hgncId: number } | { symbol: string } | undefined {
+function parseGeneQuery(text: string): { hgncId: number } | { symbol: string } | undefined {
   const symbol = text.trim();
   const digits = /^(?:HGNC:)?(\d+)$/i.exec(symbol)?.[1];
   if (digits) return { hgncId: Number(digits) };

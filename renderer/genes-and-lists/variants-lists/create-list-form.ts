@@ -1,7 +1,6 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { apply, form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
-import type { ListDetails } from '#shared/api/list-fields';
-import { LIST_VERSION } from '#shared/api/list-fields';
+import { type ListDetails, LIST_VERSION } from '#shared/api/list-fields';
 import { environment } from '../../frame/boot/environment';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';

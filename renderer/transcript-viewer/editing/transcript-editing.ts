@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { inTurn } from '#shared/in-turn';
-import { variantText } from '#shared/variant-text';
+import { variantParts, variantText } from '#shared/variant-text';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import type { MutationEffectEngine, RegionType } from '../mutation-effect-engine';
 import { parseMutations } from '../transcript-input';
@@ -130,5 +130,5 @@ export class TranscriptEditing {
 function withoutAnchor(text: string): string {
   const [change, ...others] = parseMutations(text);
   if (!change || others.length > 0 || change.type === 'sub' || change.ref === change.alt) return text;
-  return [text.split('-')[0], change.pos, change.ref, change.alt].join('-');
+  return variantText({ ...change, chr: variantParts(text)?.chr });
 }

@@ -12,7 +12,7 @@ import { type LooseRow, matchesRow } from '../../table/in-memory/row-matching';
 import type { ColumnDescription } from '../../table/in-memory/row-query';
 
 /** Of items that are already `folded`. */
-export function gravestOf(fact: keyof typeof GRAVEST_FIRST, items: readonly string[]): string[] {
+function gravestOf(fact: keyof typeof GRAVEST_FIRST, items: readonly string[]): string[] {
   const words: readonly string[] = GRAVEST_FIRST[fact];
   const place = (item: string) => (words.includes(item) ? words.indexOf(item) : Infinity);
   const first = Math.min(...items.map(place));
