@@ -37,7 +37,7 @@ export class TabTable {
   readonly openIgvRowId = output<RowId>();
 
   private readonly showsWholeFile = computed(() => this.data.activeDatabaseId() === this.data.fileLocation());
-  /** Where nothing is filtered, there is nothing to count. */
+  /** Where nothing is filtered, there is nothing to count. Known before the first page of the whole file has come. */
   protected readonly wholeFileCount = computed(() => {
     const status = this.viewStore.statusOf(this.data.fileLocation());
     const isFiltered = topMembers(this.data.structuredQuery().conditions).length > 0;

@@ -4,7 +4,7 @@ import { By } from '@angular/platform-browser';
 import { Router } from '@angular/router';
 import { expect, it } from 'vitest';
 import { settle, takeRequests } from '../../frame/api/api.fixture';
-import { answer } from '../../screen.fixture';
+import { answer, textOf } from '../../screen.fixture';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
 import { editorTab } from '../layout/editor-tab';
 import { LayoutStore } from '../layout/layout-store';
@@ -60,4 +60,27 @@ it('has the last chosen row ready for a closed details panel, whichever is answe
   await settle();
   expect(view.selectedDetailsProperties()).toContainEqual(expect.objectContaining({ value: 'BRCA2' }));
   expect([TestBed.inject(LayoutStore).rightPanelVisible(), view.detailsRequestId()]).toEqual([false, requests]);
+});
+
+it('counts the whole file as soon as it is in the table, also while the page still shows its first rows', async () => {
+  const tab = { provide: EDITOR_TAB_DATA, useValue: editorTab('variant-table', 'SNV') };
+  TestBed.configureTestingModule({ providers: [tab, LayoutStore, IgvStore] });
+  const { data } = await openTableTab();
+  await answer('POST', `${TABLE}/records/search`, { records: [row(1)], firstRows: 1000 });
+  TestBed.createComponent(TabTable);
+  await settle();
+  const counted = () => textOf('[aria-label="Rows shown"]');
+  expect(counted()).toEqual(['1 - 1 of 1 in the first 1000 rows']);
+
+  const status = {
+    importId: 'i',
+    state: 'READY',
+    databaseId: 'file',
+    cacheReady: true,
+    rowsMaterialized: 5000,
+  } as const;
+  TestBed.inject(WorkspaceViewStore).upsertLocalImportStatus(status);
+  void data.fetchRecords();
+  await settle();
+  expect(counted()).toEqual(['1 - 1 of 5000']);
 });
