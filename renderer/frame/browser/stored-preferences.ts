@@ -1,6 +1,6 @@
 import { isRecord, parseJson } from '#shared/json';
 
-export function isTextList(value: unknown): value is string[] {
+function isTextList(value: unknown): value is string[] {
   return Array.isArray(value) && value.every((item) => typeof item === 'string');
 }
 

@@ -1,7 +1,7 @@
 import { Component, computed, input, model } from '@angular/core';
 import type { SemanticDescriptor } from '#shared/table-database';
 
-export function semanticDescriptorText({ authority, contentType, semanticVersion }: SemanticDescriptor): string {
+function semanticDescriptorText({ authority, contentType, semanticVersion }: SemanticDescriptor): string {
   return `${authority}/${contentType}:${semanticVersion}`;
 }
 

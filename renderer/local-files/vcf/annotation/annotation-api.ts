@@ -3,7 +3,7 @@ import type { AnnotationSourceSelection } from '#shared/annotation';
 import { annotateImport, getAnnotationCatalog, getAnnotationJob, getAnnotationLayers } from '#shared/api/annotations';
 import { ApiHttp } from '../../../frame/api/api-http';
 
-export interface AnnotateRequest {
+interface AnnotateRequest {
   sources: AnnotationSourceSelection[];
 }
 
