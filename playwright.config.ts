@@ -1,5 +1,5 @@
 import { availableParallelism } from 'node:os';
-import { findChromium, WITHOUT_BROWSER_FEATURES } from './shell/find-chromium.ts';
+import { WINDOWLESS_BROWSER } from './e2e/windowless-browser.fixture.ts';
 import { defineConfig } from '@playwright/test';
 
 export default defineConfig({
@@ -13,7 +13,7 @@ export default defineConfig({
   forbidOnly: true,
   reporter: 'list',
   use: {
-    launchOptions: { executablePath: findChromium(), args: [WITHOUT_BROWSER_FEATURES] },
+    launchOptions: { executablePath: WINDOWLESS_BROWSER.program, args: WINDOWLESS_BROWSER.flags },
     // A worker's tests share a context, emptied between them, which spares each a new process.
     reuseContext: true,
   },

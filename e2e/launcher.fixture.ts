@@ -42,13 +42,19 @@ export class Application {
   exited: Promise<number | null> = Promise.resolve(null);
 
   readonly #debuggingPortFile = join(this.folder, '.local/state/mirevo/session/DevToolsActivePort');
-  // A port beside the shell's own pipe lets Playwright in.
-  readonly #chromium = this.desktop.writeScript(
-    'debuggable-chromium',
-    `exec '${findChromium()}' --remote-debugging-port=0 "$@"`,
-  );
+  readonly #chromium: string;
   #host?: ChildProcess;
   #browser?: Browser;
+
+  /** On a display it runs in Chromium itself, whatever `browser` is. */
+  constructor(browser = { program: findChromium(), flags: [''] }) {
+    // A port beside the shell's own pipe lets Playwright in.
+    this.#chromium = this.desktop.writeScript(
+      'debuggable-chromium',
+      `[ "$DISPLAY" ] && exec '${findChromium()}' --remote-debugging-port=0 "$@"
+exec '${browser.program}' ${browser.flags.join(' ')} --remote-debugging-port=0 "$@"`,
+    );
+  }
 
   /** Launches the application and resolves to its main window once that is shown. */
   async start(options: LaunchOptions = {}): Promise<Page> {

@@ -20,6 +20,7 @@ const systemPackages = {
   'fonts-noto-color-emoji': () => /emoji/i.test(spawnSync('fc-list', [':', 'family']).stdout ?? ''),
   'fonts-dejavu-core': () => existsSync('/usr/share/fonts'),
   ...(process.argv.includes('--test') && {
+    'chromium-headless-shell': () => onPath('chromium-headless-shell'),
     xvfb: () => onPath('Xvfb'),
     openbox: () => onPath('openbox'),
     xdotool: () => onPath('xdotool'),

@@ -174,8 +174,9 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
   browser.on('Target.targetInfoChanged', ({ targetInfo }) => whileAlive(sizeDevTools(targetInfo)));
 
   async function openBlankPage(width: number, height: number): Promise<BlankPage> {
-    // A fragment, because Chromium remembers a window's place under every different path.
-    const marker = `data:,#${randomUUID()}`;
+    // A fragment, because Chromium remembers a window's place under every different path. The first page replaces
+    // "about:blank" in the same process, but a second launch does not open it.
+    const marker = `${hasDisplay ? 'data:,' : 'about:blank'}#${randomUUID()}`;
     const claimed = new Promise<string>((resolve) => awaitedPages.set(marker, resolve));
     // The protocol opens no window without tabs and address bar; a second launch on the same profile does.
     if (hasDisplay) spawn(program, [...commonFlags, `--app=${marker}`], { stdio: 'ignore', env });
