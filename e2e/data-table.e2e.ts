@@ -95,7 +95,7 @@ for (const pageSize of [50, 500]) {
 
 test('paging through the whole file brings every row once, and each page is the one on screen', async () => {
   await applyView('Basic');
-  await expectEveryRowOnce(500, async (answer) => {
+  await expectEveryRowOnce(1000, async (answer) => {
     const { records }: RecordsPage = await answer.json();
     const drawn = await table.rows.evaluateAll((rows) => rows.map((row) => Number(row.dataset['row'])));
     expect(records.slice(0, drawn.length || 1).map((record) => record._row_number)).toEqual(drawn);
