@@ -74,6 +74,9 @@ test('a region is read with and without an end', () => {
     ['1, 2', undefined],
     ['0|1', undefined],
     ['7:140.453', undefined],
+    ['1:226 811', undefined],
+    ['1:1000,2000', undefined],
+    ['1:1,0000-2,0000', '1 10000 20000'],
     ['17,578,406', undefined],
     ['7-100-A-T', undefined],
   ] as const) {

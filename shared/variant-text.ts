@@ -67,11 +67,16 @@ export interface TypedRegion {
 /** As `regionText` writes it, a name may hold most signs: in "LG-1:500" it is "LG-1". */
 const REGION = new RegExp(`^(?:(${HLA}|[^\\s:,]+):|([\\w.]+)(?:[-–—:]|\\s)+)(\\d+)(?:(?:[-–—:_]|\\s|\\.\\.)+(\\d+))?$`);
 
+/** "1:226 811" and "1:1000,2000" may each be one position or two. */
+const ONE_OR_TWO = /:(?:\d{1,3}(?: \d{3})+|\d+(?:,\d+)+)$/;
+
 export const regionText = ({ chr, start, end }: GenomicRange) => `${chr}:${start}-${end}`;
 
 /** "chr7:100-200", "7 1,000..2,000" and "7-100-200", and without an end "chr7:100". Neither is compared with the other. */
 export function readRegion(typed: string): TypedRegion | undefined {
-  const [, written, typedName, start, end] = REGION.exec(plainText(typed).replace(/(?<=\d),(?=\d)/g, '')) ?? [];
+  const text = plainText(typed);
+  if (ONE_OR_TWO.test(text)) return undefined;
+  const [, written, typedName, start, end] = REGION.exec(text.replace(/(?<=\d),(?=\d)/g, '')) ?? [];
   const chr = written ?? typedName;
   return chr ? { chr, start: Number(start), ...(end && { end: Number(end) }) } : undefined;
 }
