@@ -58,6 +58,18 @@ test('an early exit is told twice, after the last words of the process', async (
   ]);
 });
 
+test('a backend that finds its port taken by another program is started again at another one', async (t) => {
+  const { manager, told } = managerOf(t, serve('response.end()'));
+  await using squatter = createServer((connection) => connection.destroy());
+  const stopWaiting = manager.onStatusChange(({ port }) => {
+    squatter.listen(port, '127.0.0.1');
+    stopWaiting();
+  });
+
+  assert.equal((await manager.start()).state, 'ready');
+  assert.deepEqual(told, ['starting', 'starting', 'ready']);
+});
+
 for (const [handler, lastError] of [
   ['response.writeHead(503).end()', '503 Service Unavailable'],
   ['', 'no answer'],

@@ -17,7 +17,7 @@ import {
 import { captureBackendOutput } from './backend-output.ts';
 import { httpRequest, type HttpAnswer, type HttpRequest } from './http-request.ts';
 import { resolveJavaExecutable } from './java-executable.ts';
-import { probeLoopbackPort } from './loopback-port.ts';
+import { isFree, probeLoopbackPort } from './loopback-port.ts';
 import { waitForHealth } from './wait-for-health.ts';
 
 const HEALTH_LIMIT_MS = 45_000;
@@ -104,8 +104,10 @@ export class DesktopBackendManager {
     if (externalUrl) {
       this.#advance({ state: 'ready', apiBaseUrl: externalUrl });
     } else if (!development) {
-      await this.#startAt(await probeLoopbackPort(0));
-    } else if (await probeLoopbackPort(port).catch(() => undefined)) {
+      // Still starting: another program took the port before the backend could.
+      do await this.#startAt(await probeLoopbackPort(0));
+      while (this.#status.state === 'starting');
+    } else if (await isFree(port)) {
       await this.#startAt(port);
     } else {
       const message = `Development backend port ${port} is already in use. Stop the process using it or set MIREVO_BACKEND_URL.`;
@@ -144,7 +146,7 @@ export class DesktopBackendManager {
     });
     try {
       const healthUrl = `${address.apiBaseUrl}/actuator/health`;
-      await Promise.race([
+      const outcome = await Promise.race([
         this.#run(jarPath, port),
         waitForHealth(
           healthUrl,
@@ -154,6 +156,7 @@ export class DesktopBackendManager {
           listens.signal,
         ),
       ]);
+      if (outcome === 'port lost') return;
       if (!this.#process) throw new Error('Backend exited before becoming healthy.');
       this.#advance({ state: 'ready', ...address, pid: this.#process.pid });
     } catch (error) {
@@ -166,7 +169,7 @@ export class DesktopBackendManager {
   }
 
   /** Runs the process, and rejects when it cannot be started or has ended. */
-  async #run(jarPath: string, port: number): Promise<never> {
+  async #run(jarPath: string, port: number): Promise<'port lost'> {
     const child = await this.#spawn(jarPath, port).catch((error: unknown) => {
       this.#process = undefined;
       this.#record('stderr', `Failed to start backend process: ${errorMessage(error)}`);
@@ -176,6 +179,8 @@ export class DesktopBackendManager {
     await new Promise((resolve) => child.once('exit', resolve));
     this.#process = undefined;
     await Promise.race([closed, pause(LAST_OUTPUT_MS)]);
+    const wasStarting = this.#status.state === 'starting' && !this.#settings.development;
+    if (wasStarting && !(await isFree(port))) return 'port lost';
 
     const cause = `code ${child.exitCode ?? 'n/a'} and signal ${child.signalCode ?? 'n/a'}`;
     this.#advance({ ...this.#status, state: 'error', message: `Backend exited with ${cause}.` });

@@ -8,3 +8,10 @@ export async function probeLoopbackPort(port: number): Promise<number> {
   const address = server.address();
   return typeof address === 'object' && address ? address.port : port;
 }
+
+export function isFree(port: number): Promise<boolean> {
+  return probeLoopbackPort(port).then(
+    () => true,
+    () => false,
+  );
+}
