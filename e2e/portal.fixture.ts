@@ -19,6 +19,8 @@ export const test = base.extend<{ portal: Portal }>({
   portal: async ({ page }, use) => {
     await using portal = await startPortal(page);
     await use(portal);
+    // A page that outlives its service may ask whether to reload, and then nobody can send it elsewhere.
+    await page.goto('about:blank');
   },
 });
 

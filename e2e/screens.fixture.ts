@@ -25,6 +25,8 @@ export const test = base.extend<{ backendEnvironment: NodeJS.ProcessEnv; screens
   screens: async ({ page, backendEnvironment }, use) => {
     await using screens = await startScreens(page, backendEnvironment);
     await use(screens);
+    // A page that outlives its service may ask whether to reload, and then nobody can send it elsewhere.
+    await page.goto('about:blank');
   },
 });
 
