@@ -68,7 +68,7 @@ export interface TypedRegion {
 const REGION = new RegExp(`^(?:(${HLA}|[^\\s:,]+):|([\\w.]+)(?:[-–—:]|\\s)+)(\\d+)(?:(?:[-–—:_]|\\s|\\.\\.)+(\\d+))?$`);
 
 /** "1:226 811" and "1:1000,2000" may each be one position or two. */
-const ONE_OR_TWO = /:(?:\d{1,3}(?: \d{3})+|\d+(?:,\d+)+)$/;
+const ONE_OR_TWO = /: ?\d{1,3}(?: \d{3})+$|^[^,]*[^,\d]\d+(?:,\d+)+$/;
 
 export const regionText = ({ chr, start, end }: GenomicRange) => `${chr}:${start}-${end}`;
 

@@ -6,6 +6,7 @@ it.each([
   ['chr1 100 200', 'Region chr1-100-200', 75, 225],
   ['X|5|9', 'Region X-5-9', 4, 10],
   ['7-100:200', 'Region 7-100-200', 75, 225],
+  ['7:100 200', 'Region 7-100-200', 75, 225],
   ['7:100-101', 'Region 7-100-101', 99, 102],
   ['7-100', 'Region 7-100', 100, 100],
 ])('reads %s', (query, title, start, end) => {
@@ -13,7 +14,7 @@ it.each([
   expect(region && [regionTitle(region), windowAround(region)]).toEqual([title, { start, end }]);
 });
 
-it.each(['TP53', '7:200-100', '7-100-A-T', ''])('takes "%s" for no region', (query) => {
+it.each(['TP53', '7:1000,2000', '7:200-100', '7-100-A-T', ''])('takes "%s" for no region', (query) => {
   expect(readPositionQuery(query)).toBeUndefined();
 });
 
