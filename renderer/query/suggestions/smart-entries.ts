@@ -51,7 +51,11 @@ interface TypedPlace extends Partial<GenomicRange & GenomicVariant> {
   start: number;
 }
 
+/** "5-1-24" is a date or a ratio: so near to its end, a chromosome has no variant. */
+const DATE = /^\d+([-–—:])\d\d?\1\d{1,4}$/;
+
 export function readPlace(text: string): TypedPlace | undefined {
+  if (DATE.test(text)) return undefined;
   const variant = readVariant(text.toUpperCase());
   const place: TypedPlace | undefined = variant ? { ...variant, start: variant.pos } : readRegion(text);
   return place && chromosomeRank(place.chr) !== undefined ? place : undefined;
