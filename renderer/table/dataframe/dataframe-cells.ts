@@ -24,11 +24,13 @@ function scalar(value: unknown): CellScalar {
 }
 
 export function cellText(row: LooseRow, column: ColumnDescription): string {
+  if (!isComputed(column)) return valueText(cellValue(row, column.name));
+  return column.name === 'localization' ? rowVariantText(row) : '';
+}
+
+export function rowVariantText(row: LooseRow): string {
   const text = (name: string) => valueText(cellValue(row, name));
-  if (!isComputed(column)) return text(column.name);
-  return column.name === 'localization'
-    ? variantText({ chr: text('chr'), pos: text('pos'), ref: text('ref'), alt: text('alt') })
-    : '';
+  return variantText({ chr: text('chr'), pos: text('pos'), ref: text('ref'), alt: text('alt') });
 }
 
 export function quickFilters(row: LooseRow, { name }: ColumnDescription): { label: string; condition: Condition }[] {

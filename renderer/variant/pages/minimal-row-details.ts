@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
+import { rowVariantText } from '../../table/dataframe/dataframe-cells';
 import type { LooseRow } from '../../table/in-memory/row-matching';
 
 @Component({
@@ -18,7 +19,7 @@ export class MinimalRowDetails {
 
   /** The desktop's window has no further tabs. */
   protected readonly target = inject(APP_RUNTIME_PLATFORM) === 'web' ? '_blank' : undefined;
-  protected readonly key = computed(() => ['chr', 'pos', 'ref', 'alt'].map((name) => this.data()[name]).join('-'));
+  protected readonly key = computed(() => rowVariantText(this.data()));
   /** The variant page does not read an allele like "<DEL>", which comes with its end. */
   protected readonly page = computed(() => {
     const { chr, pos, end, alt } = this.data();
