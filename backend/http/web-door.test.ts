@@ -80,6 +80,23 @@ test('every path outside the API is the page, also for a link from elsewhere, an
   for (const [name, value] of Object.entries(REPORT_FRAME_HEADERS)) assert.equal(headers.get(name), value);
 });
 
+test('a script is sent again only when it has changed, and a page or an answer is never kept', async () => {
+  const ask = async (path: string, tag = '') => {
+    const answer = await fetch(people.portal + path, { headers: { 'If-None-Match': tag } });
+    return { status: answer.status, text: await answer.text(), kept: answer.headers.get('Cache-Control'), answer };
+  };
+  writeFileSync(join(page.path, 'main.js'), 'old');
+  const first = await ask('/main.js');
+  assert.partialDeepStrictEqual(first, { status: 200, text: 'old', kept: 'no-cache' });
+  const tag = first.answer.headers.get('ETag') ?? '';
+  assert.partialDeepStrictEqual(await ask('/main.js', tag), { status: 304, text: '' });
+  writeFileSync(join(page.path, 'main.js'), 'new');
+  assert.partialDeepStrictEqual(await ask('/main.js', tag), { status: 200, text: 'new' });
+
+  for (const path of ['/', '/sample/1', '/chunk-of-an-older-build.js', '/cloud/api-x/v1/analyses/user-labels'])
+    assert.equal((await ask(path, '*')).kept, 'no-store', path);
+});
+
 test('a second service takes the next free port', async () => {
   await using second = await startTestBackend({ door: 'web', webPort: port });
   assert.ok(Number(new URL((await second.people()).portal).port) > port);

@@ -1,3 +1,4 @@
+import { hash } from 'node:crypto';
 import { BACKEND_BASE_PATH } from '#shared/backend-access';
 import type { Caller, Client } from './caller.ts';
 import type { Door, Visit } from './door.ts';
@@ -45,7 +46,7 @@ export function webDoor(pageFolder: string, { signIns, apiKeys }: Credentials): 
 
     answerItself(visit) {
       if (isForApi(visit) || !['GET', 'HEAD'].includes(visit.method)) return undefined;
-      return servePackagedPage(pageFolder, visit.url.href, originOf(visit));
+      return servePackagedPage(pageFolder, visit.url.href, originOf(visit)).then((file) => unlessKnown(file, visit));
     },
 
     identify(visit) {
@@ -65,6 +66,21 @@ export function webDoor(pageFolder: string, { signIns, apiKeys }: Credentials): 
       return caller;
     },
   };
+}
+
+/** Scripts, styles and pictures are sent again only when they have changed. */
+async function unlessKnown(file: Response, visit: Visit): Promise<Response> {
+  const { headers } = file;
+  // Of a page, the browser would also keep what it shows of patients, for its Back button.
+  if (headers.get('Content-Type')?.startsWith('text/html')) return file;
+  const content = await file.bytes();
+  const tag = `"${hash('sha256', content)}"`;
+  // Asked for at every visit, since the build names the main script before it is finished.
+  headers.set('Cache-Control', 'no-cache');
+  headers.set('ETag', tag);
+  return visit.headers['if-none-match'] === tag
+    ? new Response(null, { status: 304, headers })
+    : new Response(content, { headers });
 }
 
 /** The value of a Set-Cookie header. Without a secret it takes the cookie away. */
