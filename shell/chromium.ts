@@ -9,8 +9,6 @@ import { connectDevTools, whileAlive, type DevToolsSession } from './devtools-co
 import { findChromium, WITHOUT_BROWSER_FEATURES, hasDisplay } from './find-chromium.ts';
 
 const CLOSE_LIMIT_MS = 3000;
-/** A page that was refused is gone long before, unless another one waits for it. */
-const REFUSED_PAGE_MS = 1000;
 const DEVTOOLS_BOUNDS = { left: 60, top: 60, width: 1000, height: 700 };
 
 const FLAGS = [
@@ -125,8 +123,6 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
   const awaitedPages = new Map<string, (targetId: string) => void>();
   const ownPages = new Set<string>();
   const refusedPages = new Set<string>();
-  /** By the session that holds them before their first request. */
-  const heldPages = new Map<string, NodeJS.Timeout>();
 
   function claimOrClose({ targetInfo: { type, url, targetId, openerId } }: Protocol.Target.TargetCreatedEvent): void {
     if (type !== 'page' || ownPages.has(targetId) || /^(devtools:|chrome:\/\/print)/.test(url)) return;
@@ -137,26 +133,21 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
       claim(targetId);
     } else if (url || openerId) {
       refusedPages.add(targetId);
-      whileAlive(browser.send('Target.closeTarget', { targetId }));
+      // One that another page opened is held below, and closed there.
+      if (!openerId) whileAlive(browser.send('Target.closeTarget', { targetId }));
     }
   }
   browser.on('Target.targetCreated', claimOrClose);
   browser.on('Target.targetInfoChanged', claimOrClose);
 
-  browser.on('Target.attachedToTarget', ({ sessionId, targetInfo, waitingForDebugger }) => {
+  browser.on('Target.attachedToTarget', ({ sessionId, targetInfo: { targetId, openerId }, waitingForDebugger }) => {
     if (!waitingForDebugger) return;
-    // Detaching lets a page go on. One that another page opened is closed instead.
-    if (!targetInfo.openerId) return whileAlive(browser.send('Target.detachFromTarget', { sessionId }));
-    const lettingGo = setTimeout(() => whileAlive(closeBlocked(targetInfo.targetId, sessionId)), REFUSED_PAGE_MS);
-    heldPages.set(sessionId, lettingGo);
-  });
-  browser.on('Target.detachedFromTarget', ({ sessionId }) => {
-    clearTimeout(heldPages.get(sessionId));
-    heldPages.delete(sessionId);
+    // Detaching lets a page go on.
+    whileAlive(openerId ? closeHeld(targetId, sessionId) : browser.send('Target.detachFromTarget', { sessionId }));
   });
 
-  /** It may share the process of the page that opened it, which then waits for it, and it for us: so it must go on. */
-  async function closeBlocked(targetId: string, sessionId: string): Promise<void> {
+  /** The page that opened it waits until it goes on, and for ever if it is closed before. */
+  async function closeHeld(targetId: string, sessionId: string): Promise<void> {
     const page = session(sessionId);
     // Nobody answers for the requests that this holds.
     await page.send('Fetch.enable', {});
