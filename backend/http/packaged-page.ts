@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
-import { extname, join, posix } from 'node:path';
+import { extname, join, posix, relative } from 'node:path';
 import { contentSecurityPolicy, REPORT_FRAME_HEADERS, REPORT_FRAME_PAGE } from './content-security-policy.ts';
 
 const CONTENT_TYPES: Record<string, string> = {
@@ -18,6 +18,9 @@ const CONTENT_TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
+/** The build puts a digest of the content into these names, so a browser need never ask again. */
+const NAMED_BY_CONTENT = /^(media[\\/].+|(main|chunk|styles)-[\w-]+\.(js|css))$/;
+
 export function findRendererIndex(folder: string): string {
   const index = ['index.html', 'index.csr.html'].map((name) => join(folder, name)).find((path) => existsSync(path));
   if (!index) throw new Error(`Mirevo renderer was not found. Build it into ${folder} with "npm run build".`);
@@ -34,6 +37,7 @@ export async function servePackagedPage(folder: string, url: string, apiBaseUrl:
           ? REPORT_FRAME_HEADERS
           : { 'Content-Security-Policy': contentSecurityPolicy(apiBaseUrl) }),
         'X-Content-Type-Options': 'nosniff',
+        'Cache-Control': NAMED_BY_CONTENT.test(relative(folder, path)) ? 'max-age=31536000, immutable' : 'no-store',
       },
     });
 
