@@ -60,7 +60,7 @@ export async function addLayer(
   const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
 
   const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
-  await referenceTables.use(source.reference, await browserData.sequenceIfUsable(), (reference) => {
+  await referenceTables.use(source.reference, await browserData.sequenceIfUsable(), signal, (reference) => {
     const select = (rows: string) => {
       const joined = source.join({ rows, reference }, file.rows.spanSql);
       return `FROM (SELECT ${list(columns)} FROM (${joined})) AS renamed(${list(added)})`;

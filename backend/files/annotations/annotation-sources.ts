@@ -1,8 +1,9 @@
 import type { AnnotationCatalogEntry } from '#shared/annotation';
 import type { ColumnConfigEntry } from '#shared/table-database';
+import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../../genes/browser-data/reference-sequence.ts';
-import { lastPlaceOf, pathogenicVariants } from '../../genes/clinvar.ts';
+import { clinvarOn, lastPlaceOf } from '../../genes/clinvar.ts';
 import { genes } from '../../genes/genes.ts';
 import { acrossRepeat } from '../../genes/notations/left-align.ts';
 import { repeatUnit, trimmed } from '../../genes/variant-alleles.ts';
@@ -109,8 +110,8 @@ const CLINVAR_COLUMNS = columnsOf('Clinical significance', 'ClinVar', [
 const MATCHED_COLUMNS = CLINVAR_COLUMNS.filter(({ name }) => name !== POSSIBLE);
 
 /** With the sequence, an indel is written across its repeat: whatever place a file gives it, the two overlap. */
-async function writtenForSearch(sequence: ReferenceSequence | undefined) {
-  const variants = await pathogenicVariants();
+async function writtenForSearch(chr: string, sequence: ReferenceSequence | undefined) {
+  const variants = await clinvarOn(chr);
   return Promise.all(
     variants.map(async (variant, index) => {
       const unit = repeatUnit(variant);
@@ -149,23 +150,26 @@ const CLINVAR: AnnotationSource = {
       ...integers('pos', 'changed_at', 'last_place'),
       ...CLINVAR_COLUMNS,
     ],
-    rows: async (sequence) =>
-      (await writtenForSearch(sequence)).map(({ variant, written, unit, lastPlace }) => [
-        variant.chr,
-        written.ref,
-        written.alt,
-        unit ?? null,
-        written.pos,
-        unit ? trimmed(variant).pos : null,
-        lastPlace ?? null,
-        variant.classification,
-        variant.reviewStatus,
-        [...new Set(variant.diseases.map(({ name }) => name))].join('; '),
-        variant.consequences.join(),
-        variant.clinvarId,
-        variant.rsId ?? '',
-        variantText(variant),
-      ]),
+    async *pieces(sequence) {
+      for (const chromosome of [...NUCLEAR_CHROMOSOMES, 'M']) {
+        yield (await writtenForSearch(chromosome, sequence)).map(({ variant, written, unit, lastPlace }) => [
+          variant.chr,
+          written.ref,
+          written.alt,
+          unit ?? null,
+          written.pos,
+          unit ? trimmed(variant).pos : null,
+          lastPlace ?? null,
+          variant.classification,
+          variant.reviewStatus,
+          [...new Set(variant.diseases.map(({ name }) => name))].join('; '),
+          variant.consequences.join(),
+          variant.clinvarId,
+          variant.rsId ?? '',
+          variantText(variant),
+        ]);
+      }
+    },
   },
   // One change can be written with more bases around it, and an indel at another place of its repeat. Two records whose
   // REFs overlap or touch spell out that stretch of the genome together: they are the same if they make the same of it.
@@ -202,8 +206,9 @@ const GENES: AnnotationSource = {
   ]),
   reference: {
     columns: [...texts('chrom', 'symbol', 'id'), ...integers('first', 'last')],
-    rows: async () =>
-      (await genes()).map(({ chr, symbol, ensemblId, start, end }) => [chr, symbol, ensemblId, start, end]),
+    async *pieces() {
+      yield (await genes()).map(({ chr, symbol, ensemblId, start, end }) => [chr, symbol, ensemblId, start, end]);
+    },
   },
   join: ({ rows, reference }, span) => {
     const called = `(SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${span.start} + 1 AS first, ${span.end} AS last FROM ${rows})`;

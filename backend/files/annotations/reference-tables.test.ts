@@ -15,13 +15,13 @@ test('a table is loaded once, and again for another sequence, after a failure an
   let loads = 0;
   const reference = {
     columns: [{ name: 'load', type: 'INTEGER' as const }],
-    async rows() {
+    async *pieces() {
       if (++loads === 1) throw new Error('The disk is full.');
-      return [[loads]];
+      yield [[loads]];
     },
   };
   const read = (sequence?: ReferenceSequence) =>
-    tables.use(reference, sequence, (table) => engine.query(`SELECT load FROM ${table}`));
+    tables.use(reference, sequence, new AbortController().signal, (table) => engine.query(`SELECT load FROM ${table}`));
   const tablesLeft = () => engine.query("SELECT count(*) FROM duckdb_tables() WHERE starts_with(table_name, 'ref')");
 
   await assert.rejects(read(), /disk is full/);
@@ -38,4 +38,23 @@ test('a table is loaded once, and again for another sequence, after a failure an
   t.mock.timers.tick(60_000);
   t.mock.timers.reset();
   await t.waitFor(async () => assert.deepEqual(await tablesLeft(), [[0]]));
+});
+
+test('a table that loads holds up neither other requests nor whoever gives up', async () => {
+  const tables = new ReferenceTables(engine);
+  const [giving, staying] = [new AbortController(), new AbortController()];
+  const events: string[] = [];
+  const reference = {
+    columns: [{ name: 'one', type: 'INTEGER' as const }],
+    async *pieces() {
+      setImmediate(() => events.push('another request'));
+      yield [[1]];
+      giving.abort();
+      yield [[1]];
+      events.push('loaded');
+    },
+  };
+  const read = ({ signal }: AbortController) => tables.use(reference, undefined, signal, async () => {});
+  await Promise.all([read(giving).catch(({ name }: Error) => events.push(name)), read(staying)]);
+  assert.deepEqual(events, ['another request', 'AbortError', 'loaded']);
 });

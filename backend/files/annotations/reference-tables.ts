@@ -1,12 +1,15 @@
+import { once } from 'node:events';
+import { setImmediate } from 'node:timers/promises';
 import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
 import type { ReferenceSequence } from '../../genes/browser-data/reference-sequence.ts';
 import { loadRows } from '../../tables/load-rows.ts';
-import { RowWriter } from '../../tables/row-writer.ts';
+import { type RowBatch, RowWriter } from '../../tables/row-writer.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 
 export interface Reference {
   columns: ColumnConfigEntry[];
-  rows(sequence: ReferenceSequence | undefined): Promise<CellValue[][]>;
+  /** In pieces, between which other requests are answered. */
+  pieces(sequence: ReferenceSequence | undefined): AsyncIterable<CellValue[][]>;
 }
 
 interface LoadedTable {
@@ -30,16 +33,20 @@ export class ReferenceTables {
     this.#engine = engine;
   }
 
-  /** The work is given the table's name. */
+  /** The work is given the table's name. Whoever gives up meanwhile does not wait for the table. */
   async use<Result>(
     reference: Reference,
     sequence: ReferenceSequence | undefined,
+    signal: AbortSignal,
     work: (table: string) => Promise<Result>,
   ): Promise<Result> {
+    signal.throwIfAborted();
     const table = this.#tableOf(reference, sequence);
     clearTimeout(table.ending);
     table.users++;
     try {
+      await Promise.race([table.name, once(signal, 'abort')]);
+      signal.throwIfAborted();
       return await work(await table.name);
     } finally {
       table.users--;
@@ -66,11 +73,8 @@ export class ReferenceTables {
   async #load(reference: Reference, sequence: ReferenceSequence | undefined): Promise<string> {
     const { signal } = this.#stopping;
     const name = this.#engine.newName('reference');
-    const writer = new RowWriter();
-    for (const row of await reference.rows(sequence)) writer.addRow(row);
-    signal.throwIfAborted();
     try {
-      await loadRows(this.#engine, name, reference.columns, [writer.batch()], { signal });
+      await loadRows(this.#engine, name, reference.columns, batchesOf(reference.pieces(sequence)), { signal });
       return name;
     } catch (error) {
       await this.#engine.query(`DROP TABLE IF EXISTS ${name}`);
@@ -86,5 +90,14 @@ export class ReferenceTables {
     this.#forget(reference, table);
     const name = await table.name.catch(() => undefined);
     if (name && !this.#stopping.signal.aborted) await this.#engine.query(`DROP TABLE IF EXISTS ${name}`);
+  }
+}
+
+async function* batchesOf(pieces: AsyncIterable<CellValue[][]>): AsyncGenerator<RowBatch> {
+  for await (const rows of pieces) {
+    const writer = new RowWriter();
+    for (const row of rows) writer.addRow(row);
+    yield writer.batch();
+    await setImmediate();
   }
 }
