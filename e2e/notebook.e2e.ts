@@ -3,38 +3,36 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { readSheet } from 'read-excel-file/node';
-import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { docxParagraphs, docxTemplate, templateUpload } from '../backend/reports/docx-template.fixture.ts';
-import { test } from './application.fixture.ts';
+import { test as desktopTest } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
-import type { Application } from './launcher.fixture.ts';
 import { button } from './notebook.fixture.ts';
+import { type Screens, test } from './screens.fixture.ts';
 
 const tableRow = (page: Page, { pos }: { pos: string }) =>
   page.getByRole('row').filter({ hasText: new RegExp(pos.replace(/\B(?=(\d{3})+$)/g, ',?')) });
 const triageRow = (page: Page, gene: string) => page.locator('app-triage-table tr.cursor-pointer', { hasText: gene });
 
-/** Opens a random VCF with one heterozygous variant in each of six genes. */
-async function openVcf(mirevo: Application) {
+/** Leads to another page of the notebook. */
+const link = (page: Page, name: string) => page.getByRole('link', { name, exact: true });
+
+/** A random VCF with one heterozygous variant in each of six genes. */
+function sixGenes() {
   const seed = randomInt(2 ** 31);
   test.info().annotations.push({ type: 'seed', description: String(seed) });
   const text = randomVcf({ seed, records: 6, csq: true, gaps: 0, multiAllelic: 0 }).replace(/\t\d[/|]\d:/g, '\t0/1:');
-  const page = await mirevo.start({ files: [mirevo.writeFile('proband.vcf', text)] });
-  await new DataTable(page).waitForWholeFile();
 
-  const lineOf = (gene: string) => {
+  function lineOf(gene: string) {
     const [chrom, pos = '', , ref, alt, , , info = ''] =
       text
         .split('\n')
         .find((line) => line.includes(`|${gene}|`))
         ?.split('\t') ?? [];
     return { pos, display: `${chrom}:${pos}-${ref}>${alt}`, hgvs: info.match(/NM_[^|]+:c\.[^|]+/g) ?? [] };
-  };
-  const tableUrl = page.url();
-  const workspaceUrl = tableUrl.replace(/\/vcf\/.*/, '');
+  }
 
-  async function add(gene: string, tier?: string, comment = '') {
+  async function add(page: Page, gene: string, tier?: string, comment = '') {
     const row = tableRow(page, lineOf(gene));
     await row.getByRole('img', { name: 'Not in workspace' }).click();
     const popup = page.getByRole('dialog', { name: 'Add to Workspace' });
@@ -44,34 +42,45 @@ async function openVcf(mirevo: Application) {
     await popup.getByRole('button', { name: 'Add', exact: true }).click();
     await stored;
   }
-  return { page, lineOf, add, tableUrl, workspaceUrl };
+  return { text, lineOf, add };
 }
 
-test('a tier and a comment survive a reload and a restart', async ({ mirevo }) => {
-  const { page, lineOf, add, tableUrl, workspaceUrl } = await openVcf(mirevo);
-  const line = lineOf('BRCA2');
-  await add('BRCA2', 'Tier 2', 'Seen in the mother');
+async function openSixGenes(screens: Screens) {
+  const genes = sixGenes();
+  await screens.open(screens.writeFile('proband.vcf', genes.text));
+  await new DataTable(screens.page).waitForWholeFile();
+  return genes;
+}
 
-  async function expectKept(window: Page) {
-    await window.goto(tableUrl);
-    await expect(tableRow(window, line).getByRole('img', { name: 'In workspace', exact: true })).toBeVisible();
-    await expect(window.getByRole('img', { name: 'Not in workspace' })).toHaveCount(5);
+test('a tier and a comment survive a reload and a restart', async ({ page, screens }) => {
+  const { lineOf, add } = await openSixGenes(screens);
+  const tableUrl = page.url();
+  await add(page, 'BRCA2', 'Tier 2', 'Seen in the mother');
 
-    await window.goto(`${workspaceUrl}/overview`);
-    await expect(window.locator('app-tier-heading')).toHaveText(['Tier 2 - Likely Pathogenic / Suspicious']);
-    const cells = triageRow(window, 'BRCA2').getByRole('cell');
+  async function expectKept() {
+    await screens.goto(tableUrl);
+    await expect(tableRow(page, lineOf('BRCA2')).getByRole('img', { name: 'In workspace', exact: true })).toBeVisible();
+    await expect(page.getByRole('img', { name: 'Not in workspace' })).toHaveCount(5);
+
+    await link(page, 'Overview').click();
+    await expect(page.locator('app-tier-heading')).toHaveText(['Tier 2 - Likely Pathogenic / Suspicious']);
+    const cells = triageRow(page, 'BRCA2').getByRole('cell');
     await expect(cells.nth(3)).toContainText('Het |');
-    expect(line.hgvs).toContain(await cells.nth(2).innerText());
+    expect(lineOf('BRCA2').hgvs).toContain(await cells.nth(2).innerText());
     await cells.nth(1).click();
-    await expect(window.locator('app-discussion-entry')).toContainText(['Seen in the mother']);
+    await expect(page.locator('app-discussion-entry')).toContainText(['Seen in the mother']);
   }
-  await expectKept(page);
-  await expectKept(await mirevo.restart());
+  await expectKept();
+  await screens.restartBackend();
+  await expectKept();
 });
 
-test('nothing is called saved while the backend fails, and the same click saves afterwards', async ({ mirevo }) => {
-  const { page, add, workspaceUrl } = await openVcf(mirevo);
-  await add('CFTR');
+test('nothing is called saved while the backend fails, and the same click saves afterwards', async ({
+  page,
+  screens,
+}) => {
+  const { add } = await openSixGenes(screens);
+  await add(page, 'CFTR');
 
   let isDown = false;
   await page.route('**/api-x/v1/workspace/**', (route) =>
@@ -90,7 +99,7 @@ test('nothing is called saved while the backend fails, and the same click saves 
     await expect(page.locator('.ngx-toastr .toast-message')).toHaveText([notice]);
   }
 
-  await page.goto(`${workspaceUrl}/overview`);
+  await link(page, 'Overview').click();
   await triageRow(page, 'CFTR').getByText('CFTR').click();
   await saveTwice('T1', 'Assigned to Tier 1');
   await saveTwice('Save', 'Hypothesis saved.', { into: 'Review Hypothesis', text: 'Compound heterozygous' });
@@ -98,7 +107,7 @@ test('nothing is called saved while the backend fails, and the same click saves 
   await button(page, 'Add to Report').click();
   await expect(button(page, 'Included in Report')).toBeVisible();
 
-  await page.goto(`${workspaceUrl}/report`);
+  await link(page, 'Report').click();
   await button(page, 'Edit Summary').click();
   await saveTwice('Save Summary', 'Global summary saved', { into: 'overall conclusion', text: 'One finding' });
   await button(page, 'Edit comment').click();
@@ -106,29 +115,28 @@ test('nothing is called saved while the backend fails, and the same click saves 
   await page.reload();
   await expect(page.locator('app-editable-text')).toHaveText(['One finding', 'Explains the phenotype']);
 
-  await page.goto(`${workspaceUrl}/history`);
+  await link(page, 'History').click();
   await page.getByPlaceholder('Filter...').fill('Comment Added');
   await expect(page.locator('app-discussion-entry')).toHaveCount(1);
-  await page.goto(`${workspaceUrl}/overview`);
+  await link(page, 'Overview').click();
   await triageRow(page, 'CFTR').getByText('T1').click();
   await expect(page.getByRole('textbox', { name: 'Review Hypothesis' })).toHaveValue('Compound heterozygous');
   await expect(page.locator('app-discussion-entry')).toContainText(['Ask for the sweat test']);
 });
 
-test('the XLSX and the DOCX hold the flagged variants and none that left the notebook', async ({ mirevo }) => {
-  const { page, lineOf, add, workspaceUrl } = await openVcf(mirevo);
+test('the XLSX and the DOCX hold the flagged variants and none that left the notebook', async ({ page, screens }) => {
+  const { lineOf, add } = await openSixGenes(screens);
   const template = docxTemplate(['{sampleName}', '{#variants}', '{gene} {variantDisplay} {tier}', '{/variants}']);
-  await fetch(`${mirevo.apiBaseUrl}/api-x/v1/managed-files`, {
+  await fetch(`${screens.backend.baseUrl}/api-x/v1/managed-files`, {
     method: 'POST',
-    headers: { [DESKTOP_TOKEN_HEADER]: mirevo.token },
     body: templateUpload(template, 'laboratory.docx'),
   });
-  await add('MSH2', 'Tier 3');
-  await add('DMD', 'Tier 1');
-  await add('CFTR', 'Tier 1');
-  await add('MTHFR', 'Tier 4');
+  await add(page, 'MSH2', 'Tier 3');
+  await add(page, 'DMD', 'Tier 1');
+  await add(page, 'CFTR', 'Tier 1');
+  await add(page, 'MTHFR', 'Tier 4');
 
-  await page.goto(`${workspaceUrl}/overview`);
+  await link(page, 'Overview').click();
   for (const gene of ['MSH2', 'DMD', 'CFTR']) {
     await triageRow(page, gene).getByTitle('Add to report').click();
     await expect(triageRow(page, gene).getByTitle('Remove from report')).toBeVisible();
@@ -137,14 +145,12 @@ test('the XLSX and the DOCX hold the flagged variants and none that left the not
   await page.getByRole('menuitem', { name: 'Remove from Panel' }).click();
   await expect(page.getByText('Variant removed from panel.')).toBeVisible();
 
-  await page.goto(`${workspaceUrl}/report`);
-  const xlsx = join(mirevo.folder, 'report.xlsx');
-  mirevo.desktop.answerDialogs(xlsx);
+  await link(page, 'Report').click();
   await button(page, 'Table').click();
   await button(page, 'Export Excel').click();
   for (const name of ['HGVSc', 'HGVSp', 'AF', 'Comment'])
     await page.getByRole('checkbox', { name, exact: true }).uncheck();
-  await button(page, 'Download').click();
+  const xlsx = await screens.savedBy(() => button(page, 'Download').click());
   await expect(page.getByText('Export saved')).toBeVisible();
   expect(await readSheet(xlsx, 'Variants')).toEqual([
     ['Gene', 'Tier', 'Position', 'Classification'],
@@ -165,10 +171,11 @@ test('the XLSX and the DOCX hold the flagged variants and none that left the not
   ]);
 });
 
-test('a slip of the hand changes no second variant, signs no report and loses no text', async ({ mirevo }) => {
-  const { page, add, workspaceUrl } = await openVcf(mirevo);
-  for (const gene of ['CFTR', 'DMD']) await add(gene, 'Tier 1');
-  const tab = (name: string) => page.getByRole('tab', { name });
+desktopTest('a slip of the hand changes no second variant, signs no report and loses no text', async ({ mirevo }) => {
+  const { text, add } = sixGenes();
+  const page = await mirevo.start({ files: [mirevo.writeFile('proband.vcf', text)] });
+  await new DataTable(page).waitForWholeFile();
+  for (const gene of ['CFTR', 'DMD']) await add(page, gene, 'Tier 1');
 
   /** The second click comes when the first has taken effect, as it does with a quick backend. */
   async function doubleClick(name: string, notice: string) {
@@ -178,7 +185,7 @@ test('a slip of the hand changes no second variant, signs no report and loses no
     await page.mouse.up({ clickCount: 2 });
   }
 
-  await page.goto(`${workspaceUrl}/overview`);
+  await link(page, 'Overview').click();
   await button(page, 'Card view').click();
   await doubleClick('T4', 'Assigned to Tier 4');
   for (const left of [1, 0]) {
@@ -187,7 +194,7 @@ test('a slip of the hand changes no second variant, signs no report and loses no
   }
   await expect(page.locator('app-tier-heading')).toHaveText([/Tier 1/, /Tier 4/]);
 
-  await page.goto(`${workspaceUrl}/report`);
+  await link(page, 'Report').click();
   await page.getByLabel('Status:').press('f');
   await page.keyboard.press('Escape');
   await doubleClick('Remove from report', 'Variant removed from report');
@@ -199,10 +206,10 @@ test('a slip of the hand changes no second variant, signs no report and loses no
   await page.getByRole('textbox', { name: 'Review Hypothesis' }).fill('Carrier');
   await page.getByRole('textbox', { name: 'Leave a comment' }).fill('Ask the lab');
 
-  await tab('Report').click();
+  await link(page, 'Report').click();
   await expect(page.getByRole('textbox', { name: 'overall conclusion' })).toHaveValue('Half a thought');
   await expect(page.getByLabel('Status:')).toHaveValue('DRAFT');
-  await tab('Overview').click();
+  await link(page, 'Overview').click();
   await triageRow(page, 'DMD').getByText('DMD').click();
   await expect(page.getByRole('textbox', { name: 'Review Hypothesis' })).toHaveValue('Carrier');
   const comment = page.getByRole('textbox', { name: 'Leave a comment' });
