@@ -7,6 +7,7 @@ import { Readable, Writable } from 'node:stream';
 import type { Protocol } from 'devtools-protocol';
 import { connectDevTools, whileAlive, type DevToolsSession } from './devtools-connection.ts';
 import { findChromium, WITHOUT_BROWSER_FEATURES, hasDisplay } from './find-chromium.ts';
+import { handOverCommandLine } from './running-browser.ts';
 
 const CLOSE_LIMIT_MS = 3000;
 const DEVTOOLS_BOUNDS = { left: 60, top: 60, width: 1000, height: 700 };
@@ -170,8 +171,10 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
     const marker = `${hasDisplay ? 'data:,' : 'about:blank'}#${randomUUID()}`;
     const claimed = new Promise<string>((resolve) => awaitedPages.set(marker, resolve));
     // The protocol opens no window without tabs and address bar; a second launch on the same profile does.
-    if (hasDisplay) spawn(program, [...commonFlags, `--app=${marker}`], { stdio: 'ignore', env });
-    else await browser.send('Target.createTarget', { url: marker, newWindow: true, width, height });
+    const secondLaunch = [...commonFlags, `--app=${marker}`];
+    if (!hasDisplay) await browser.send('Target.createTarget', { url: marker, newWindow: true, width, height });
+    else if (!(await handOverCommandLine(profile, [program, ...secondLaunch])))
+      spawn(program, secondLaunch, { stdio: 'ignore', env });
     const targetId = await claimed;
     return { targetId, marker, session: await attach(targetId) };
   }
