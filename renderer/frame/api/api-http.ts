@@ -1,6 +1,6 @@
 import { HttpClient, HttpErrorResponse, type HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { catchError, type Observable, tap } from 'rxjs';
+import { catchError, type Observable } from 'rxjs';
 import type { AnswerOf, Endpoint } from '#shared/api/endpoint';
 import { type AnyRequest, type BodyOf, type CallArguments, outgoing } from '#shared/api/outgoing';
 import { ATTEMPT_HEADER, type createAnalysis, type joinSamples, type linkSamples } from '#shared/api/submission';
@@ -8,6 +8,10 @@ import { parseJson } from '#shared/json';
 import { API_BASE_URL } from '../boot/runtime-tokens';
 
 type SampleMaker = typeof createAnalysis | typeof linkSamples | typeof joinSamples;
+
+/** Changed entries would make another sample, and so would a page that was loaded again. */
+const LOST_ANSWER =
+  'The server did not answer, but it may have made the sample. With the same entries you can safely try again; before you change them, look for it among your samples.';
 
 type QueryValue = string | number | boolean;
 
@@ -44,8 +48,12 @@ export class ApiHttp {
     const request = endpoint.path + JSON.stringify(body);
     const attempt = this.failedAttempts.get(request) ?? crypto.randomUUID();
     this.failedAttempts.delete(request);
-    const remember = () => this.failedAttempts.set(request, attempt);
-    return this.call(endpoint, { body, headers: { [ATTEMPT_HEADER]: attempt } }).pipe(tap({ error: remember }));
+    return this.call(endpoint, { body, headers: { [ATTEMPT_HEADER]: attempt } }).pipe(
+      catchError((failure: HttpErrorResponse) => {
+        this.failedAttempts.set(request, attempt);
+        throw failure.status === 0 ? new Error(LOST_ANSWER, { cause: failure }) : failure;
+      }),
+    );
   }
 
   // For addresses that are put together elsewhere, and for requests that no screen sends.

@@ -5,6 +5,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { ATTEMPT_HEADER } from '#shared/api/submission';
 import { ApiService } from './api-service';
 import { expectRequest, provideTestApi } from './api.fixture';
+import { causeText } from './failure-text';
 
 describe('ApiService', () => {
   beforeEach(() => TestBed.configureTestingModule({ providers: [provideTestApi()] }));
@@ -43,16 +44,18 @@ describe('ApiService', () => {
   });
 
   it('names the same attempt when a new sample is asked for again after a failure, and another one after an answer', () => {
+    const failures: string[] = [];
     const attempt = (respond: (request: TestRequest) => void) => {
       const sample = { analysisName: 'Sample_A', experimentType: 'VCF' } as const;
       TestBed.inject(ApiService)
         .createAnalysis(sample)
-        .subscribe({ error: () => undefined });
+        .subscribe({ error: (cause) => failures.push(causeText(cause)) });
       const sent = expectRequest('POST', '/api-x/v1/analyze');
       respond(sent);
       return sent.request.headers.get(ATTEMPT_HEADER);
     };
     const lost = attempt((sent) => sent.error(new ProgressEvent('error')));
+    expect(failures).toEqual([expect.stringContaining('may have made the sample')]);
     expect(attempt((sent) => sent.flush({ id: 1, publicId: 'a' }))).toBe(lost);
     expect(attempt((sent) => sent.flush({ id: 2, publicId: 'b' }))).not.toBe(lost);
   });
