@@ -17,6 +17,8 @@ function frameTimes({ grid }: DataTable, axis: 'scrollTop' | 'scrollLeft'): Prom
       const times: number[] = [];
       let step = 60;
       for (let last = await new Promise(requestAnimationFrame); times.length < frames;) {
+        // In a task of its own: Chromium can wait for ever when a frame's own callback scrolls.
+        await new Promise((resolve) => setTimeout(resolve));
         const before = viewport[axis];
         viewport[axis] += step;
         if (viewport[axis] === before) step = -step;

@@ -35,10 +35,10 @@ export class DataTable {
     return this.grid.evaluate(async (grid) => {
       const rows = new Map<string | null, Record<string, string>>();
       for (let top = 0; top < grid.scrollHeight; top += grid.clientHeight) {
-        // In a task of its own: Chromium can wait for ever when a frame's own callback scrolls.
-        await new Promise((resolve) => setTimeout(resolve));
         grid.scrollTop = top;
         for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+        // The next scroll needs a task of its own: Chromium can wait for ever when a frame's own callback scrolls.
+        await new Promise((resolve) => setTimeout(resolve));
         for (const row of grid.querySelectorAll('app-grid-row')) {
           const cells = [...row.querySelectorAll<HTMLElement>('[data-column]')];
           rows.set(
