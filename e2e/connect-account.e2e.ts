@@ -13,6 +13,8 @@ const EMAIL = 'grace@clinic.example';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
+const goHome = (page: Page) => page.getByRole('link', { name: 'Mirevo' }).click();
+
 async function saveFilter(page: Page, name: string): Promise<void> {
   await page.goto(`${PAGE_ORIGIN}/saved-sql-query`);
   await expect(button(page, 'Account menu')).toBeVisible();
@@ -73,7 +75,7 @@ test('a fresh desktop connects an account without any cloud, and loses nothing o
   await saveFilter(page, 'before');
   await expectFilledReport(page, workspaceUrl);
 
-  await page.goto(PAGE_ORIGIN);
+  await goHome(page);
   const connectBox = () => page.getByRole('heading', { name: /^Connect your .* account$/ });
   await expect(connectBox()).toBeVisible();
   const address = await askToConnect(page);
@@ -102,7 +104,7 @@ test('a fresh desktop connects an account without any cloud, and loses nothing o
   await Promise.all([page.waitForEvent('load'), page.getByRole('menuitem', { name: 'Sign out' }).click()]);
   await expectFilters(page, ['before']);
 
-  await page.goto(PAGE_ORIGIN);
+  await goHome(page);
   await portal.goto(await askToConnect(page));
   await expect(button(portal, 'Connect')).toBeVisible();
   await Promise.all([

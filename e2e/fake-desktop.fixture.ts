@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, globSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 type Program = 'zenity' | 'xdg-open' | 'notify-send';
@@ -39,6 +39,11 @@ export class FakeDesktop {
     const notes = join(this.folder, `${program}.calls`);
     const calls = existsSync(notes) ? readFileSync(notes, 'utf8').split('\0\0').slice(0, -1) : [];
     return calls.map((call) => call.split('\0'));
+  }
+
+  forgetCalls(): void {
+    for (const calls of globSync('*.calls', { cwd: this.folder })) rmSync(join(this.folder, calls));
+    this.cancelDialogs();
   }
 
   writeScript(name: string, commands: string): string {

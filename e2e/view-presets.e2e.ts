@@ -1,10 +1,10 @@
 import { expect } from '@playwright/test';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
-import { test } from './application.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
+import { test } from './screens.fixture.ts';
 
-test('a starred view lays out the next file of its type, after a restart too', async ({ mirevo }) => {
-  const page = await mirevo.start({ files: [mirevo.writeFile('first.vcf', randomVcf())] });
+test('a starred view lays out the next file of its type, after a restart too', async ({ page, screens }) => {
+  await screens.open(screens.writeFile('first.vcf', randomVcf({ records: 9 })));
   const table = new DataTable(page);
   await table.waitForWholeFile();
   await table.reloadedBy(() => table.chooseFromHeader('id', 'Hide'));
@@ -19,8 +19,10 @@ test('a starred view lays out the next file of its type, after a restart too', a
   await page.getByTitle('Set as default for this table type').click();
   await stored;
 
-  const next = await mirevo.restart({ files: [mirevo.writeFile('second.vcf', randomVcf({ seed: 2 }))] });
-  await expect(next.getByRole('button', { name: 'View: quality-first' })).toBeVisible();
-  const headings = await next.locator('app-grid-header-cell').allInnerTexts();
+  await screens.restartBackend();
+  await screens.goto('/');
+  await screens.open(screens.writeFile('second.vcf', randomVcf({ seed: 2, records: 9 })));
+  await expect(page.getByRole('button', { name: 'View: quality-first' })).toBeVisible();
+  const headings = await page.locator('app-grid-header-cell').allInnerTexts();
   expect(headings.slice(0, 4)).toEqual(['Quality', 'Chromosome', 'Position', 'Ref']);
 });

@@ -3,7 +3,7 @@ import { readFileSync, rmSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import type { LocalFileOpenResult, RecentFileEntry } from '#shared/desktop-api';
-import { test } from '../application.fixture.ts';
+import { test, testOfOneLaunch } from '../application.fixture.ts';
 import type { Application } from '../launcher.fixture.ts';
 import { chooseMenu, readMenu } from '../menu-bar.fixture.ts';
 import { SILENT_PAGE, VCF } from './variations.fixture.ts';
@@ -85,65 +85,71 @@ test('the File menu opens files and folders, and keeps its list of recent ones',
   await expect.poll(() => readMenu(page, 'File', 'Open Recent')).toEqual(['(No Recent Files)']);
 });
 
-test('the cache is cleared only when the user confirms', async ({ mirevo, page }) => {
-  const titles = () => mirevo.desktop.calls('zenity').map((args) => args.find((text) => text.startsWith('--title=')));
-  await chooseMenu(page, 'File', 'Clear Cache...');
-  await expect.poll(titles).toEqual(['--title=Clear cache']);
-  expect(mirevo.desktop.calls('zenity')[0]).toEqual(
-    expect.arrayContaining(['--ok-label=Clear Cache', '--default-cancel']),
-  );
+test.describe('in one launch', () => {
+  const test = testOfOneLaunch();
 
-  mirevo.desktop.answerDialogs();
-  await expect(() => chooseMenu(page, 'File', 'Clear Cache...')).toPass();
-  await expect.poll(titles).toEqual(['--title=Clear cache', '--title=Clear cache', '--title=Cache cleared']);
-  expect(mirevo.desktop.calls('zenity')[2]).toContain('--text=Removed 0 file(s), 0 B.');
-});
+  test('the cache is cleared only when the user confirms', async ({ mirevo, page }) => {
+    const titles = () => mirevo.desktop.calls('zenity').map((args) => args.find((text) => text.startsWith('--title=')));
+    await chooseMenu(page, 'File', 'Clear Cache...');
+    await expect.poll(titles).toEqual(['--title=Clear cache']);
+    expect(mirevo.desktop.calls('zenity')[0]).toEqual(
+      expect.arrayContaining(['--ok-label=Clear Cache', '--default-cancel']),
+    );
 
-test('a saved file holds every byte, and a save that is cancelled or fails says so', async ({ mirevo, page }) => {
-  const SIZE = 30_000_001;
-  const save = (size: number) =>
-    page.evaluate((length) => {
-      const data = new Blob([new Uint8Array(length).map((_, index) => index % 251)]);
-      return window.mirevoDesktop?.saveFileToDisk({ suggestedName: 'variants.xlsx', data, filters: [] });
-    }, size);
-  const digest = (bytes: Uint8Array) => createHash('sha256').update(bytes).digest('hex');
+    mirevo.desktop.answerDialogs();
+    await expect(() => chooseMenu(page, 'File', 'Clear Cache...')).toPass();
+    await expect.poll(titles).toEqual(['--title=Clear cache', '--title=Clear cache', '--title=Cache cleared']);
+    expect(mirevo.desktop.calls('zenity')[2]).toContain('--text=Removed 0 file(s), 0 B.');
+  });
 
-  expect(await save(1)).toEqual({ canceled: true });
+  test('a saved file holds every byte, and a save that is cancelled or fails says so', async ({ mirevo, page }) => {
+    const SIZE = 30_000_001;
+    const save = (size: number) =>
+      page.evaluate((length) => {
+        const data = new Blob([new Uint8Array(length).map((_, index) => index % 251)]);
+        return window.mirevoDesktop?.saveFileToDisk({ suggestedName: 'variants.xlsx', data, filters: [] });
+      }, size);
+    const digest = (bytes: Uint8Array) => createHash('sha256').update(bytes).digest('hex');
 
-  const filePath = mirevo.writeFile('variants.xlsx', 'old');
-  mirevo.desktop.answerDialogs(filePath);
-  expect(await save(SIZE)).toEqual({ canceled: false, filePath });
-  expect(digest(readFileSync(filePath))).toBe(digest(new Uint8Array(SIZE).map((_, index) => index % 251)));
+    expect(await save(1)).toEqual({ canceled: true });
 
-  mirevo.desktop.answerDialogs('/dev/null/variants.xlsx');
-  expect(await save(1)).toEqual({ canceled: false, error: expect.stringContaining('ENOTDIR') });
-  mirevo.desktop.fail('zenity', 255);
-  expect(await save(1)).toEqual({ canceled: false, error: expect.stringContaining('The dialog could not be shown') });
-});
+    const filePath = mirevo.writeFile('variants.xlsx', 'old');
+    mirevo.desktop.answerDialogs(filePath);
+    expect(await save(SIZE)).toEqual({ canceled: false, filePath });
+    expect(digest(readFileSync(filePath))).toBe(digest(new Uint8Array(SIZE).map((_, index) => index % 251)));
 
-test('the Edit menu acts on the focused field, and a reload from the View menu keeps the bridge', async ({
-  mirevo,
-  page,
-}) => {
-  await page.evaluate(() =>
-    document.body.appendChild(Object.assign(document.createElement('input'), { id: 'gene' })).focus(),
-  );
-  await page.keyboard.type('BRCA1');
-  const field = page.locator('#gene');
-  const selected = () => field.evaluate((input: HTMLInputElement) => input.selectionStart);
+    mirevo.desktop.answerDialogs('/dev/null/variants.xlsx');
+    expect(await save(1)).toEqual({ canceled: false, error: expect.stringContaining('ENOTDIR') });
+    mirevo.desktop.fail('zenity', 255);
+    expect(await save(1)).toEqual({ canceled: false, error: expect.stringContaining('The dialog could not be shown') });
+  });
 
-  await chooseMenu(page, 'Edit', 'Select All');
-  await expect.poll(selected).toBe(0);
-  for (const [item, value] of [
-    ['Cut', ''],
-    ['Paste', 'BRCA1'],
-    ['Undo', ''],
-  ] as const) {
-    await chooseMenu(page, 'Edit', item);
-    await expect(field).toHaveValue(value);
-  }
+  test('the Edit menu acts on the focused field, and a reload from the View menu keeps the bridge', async ({
+    mirevo,
+    page,
+  }) => {
+    await page.evaluate(() =>
+      document.body.appendChild(Object.assign(document.createElement('input'), { id: 'gene' })).focus(),
+    );
+    await page.keyboard.type('BRCA1');
+    const field = page.locator('#gene');
+    const selected = () => field.evaluate((input: HTMLInputElement) => input.selectionStart);
 
-  await chooseMenu(page, 'View', 'Reload');
-  await mirevo.waitForOutput(/renderer: ready ignored/);
-  expect(await readMenu(page, 'Help')).toEqual(['(Check for Updates...)', 'Mirevo Website', 'About Mirevo']);
+    await chooseMenu(page, 'Edit', 'Select All');
+    await expect.poll(selected).toBe(0);
+    for (const [item, value] of [
+      ['Cut', ''],
+      ['Paste', 'BRCA1'],
+      ['Undo', ''],
+    ] as const) {
+      await chooseMenu(page, 'Edit', item);
+      await expect(field).toHaveValue(value);
+    }
+
+    const readyReports = () => mirevo.output.match(/renderer: ready ignored/g)?.length ?? 0;
+    const reports = readyReports();
+    await chooseMenu(page, 'View', 'Reload');
+    await expect.poll(readyReports).toBe(reports + 1);
+    expect(await readMenu(page, 'Help')).toEqual(['(Check for Updates...)', 'Mirevo Website', 'About Mirevo']);
+  });
 });
