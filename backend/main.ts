@@ -1,12 +1,14 @@
 import { backendBaseUrl } from '#shared/backend-access';
 import { errorMessage } from '#shared/error-message';
-import { startBackend } from './backend.ts';
+import { startBackend, type Backend } from './backend.ts';
 import { readSettings } from './settings.ts';
 
-// Work that fails in the background must not take the other open files down with it.
-process.on('unhandledRejection', (error) => console.error('Unhandled failure:', error));
+/** Also for a program that runs several, each with directories of its own. */
+export function startWith(args: string[], environment: NodeJS.ProcessEnv): Promise<Backend> {
+  return startBackend(readSettings(args, environment));
+}
 
-async function main(): Promise<void> {
+async function serve(): Promise<void> {
   const settings = readSettings(process.argv.slice(2), process.env);
   const backend = await startBackend(settings);
   let closing: Promise<void> | undefined;
@@ -18,7 +20,14 @@ async function main(): Promise<void> {
   else console.log(`Mirevo backend listening at ${backendBaseUrl(backend.port)}`);
 }
 
-main().catch((error: unknown) => {
-  console.error(`The backend could not start: ${errorMessage(error)}`);
-  process.exit(1);
-});
+/** Serves until the process is told to end. */
+export function main(): void {
+  // Work that fails in the background must not take the other open files down with it.
+  process.on('unhandledRejection', (error) => console.error('Unhandled failure:', error));
+  serve().catch((error: unknown) => {
+    console.error(`The backend could not start: ${errorMessage(error)}`);
+    process.exit(1);
+  });
+}
+
+if (import.meta.main) main();

@@ -6,9 +6,7 @@ export default function build(): void {
   execFileSync(process.execPath, [join(import.meta.dirname, '../scripts/build.ts'), '--web'], { stdio: 'inherit' });
 }
 
-/** Node's arguments for the built backend, which starts in half the time of its sources. */
-export const BUILT_BACKEND = [
-  '--require',
-  join(import.meta.dirname, '../dist/java-home/load-bundles.cjs'),
-  join(import.meta.dirname, '../dist/resources/backend/mirevo-local-backend.jar'),
-];
+export const BUILT_BACKEND = join(import.meta.dirname, '../dist/resources/backend/mirevo-local-backend.jar');
+
+/** Node must `--require` it to take the backend's files for modules. */
+export const LOAD_BUNDLES = join(import.meta.dirname, '../dist/java-home/load-bundles.cjs');

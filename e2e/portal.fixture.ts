@@ -7,9 +7,8 @@ import { join } from 'node:path';
 import { test as base, expect, type Page } from '@playwright/test';
 import { BACKEND_BASE_PATH } from '#shared/backend-access';
 import { peopleOf, type Person } from '../backend/account/people.fixture.ts';
-import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
 import { SIGN_IN_COOKIE } from '../backend/http/web-door.ts';
-import { BUILT_BACKEND } from './build.fixture.ts';
+import { startBuiltBackend } from './backends.fixture.ts';
 
 export type Portal = Awaited<ReturnType<typeof startPortal>>;
 
@@ -32,7 +31,7 @@ export async function startPortal(ownPage: Page, desktopFolder?: string) {
   const folder = mkdtempSync(join(tmpdir(), 'mirevo-portal-'));
   const dataDir = join(desktopFolder ?? folder, 'data');
   const args = ['--mirevo.web=true', `--mirevo.paths.data-dir=${dataDir}`];
-  const service = await startBackendProcess(folder, {}, args, BUILT_BACKEND);
+  const service = await startBuiltBackend(folder, {}, args);
   const { origin } = new URL(service.baseUrl);
   const people = await peopleOf(dataDir, origin);
 
@@ -51,7 +50,7 @@ export async function startPortal(ownPage: Page, desktopFolder?: string) {
     },
     async [Symbol.asyncDispose]() {
       people.close();
-      await service.kill();
+      await service.close();
       await rm(folder, { recursive: true, force: true });
     },
   };

@@ -9,9 +9,8 @@ import { dirname, join } from 'node:path';
 import { test as base, expect, type Page } from '@playwright/test';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { idleBridge } from '#shared/idle-bridge.fixture';
-import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
 import { openFile, openFolder } from '../backend/samples/open.fixture.ts';
-import { BUILT_BACKEND } from './build.fixture.ts';
+import { startBuiltBackend } from './backends.fixture.ts';
 import { servePackagedPage } from '../backend/http/packaged-page.ts';
 
 const PAGE_FOLDER = join(import.meta.dirname, '../dist/renderer');
@@ -42,12 +41,7 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
   const address = server.address();
   const origin = `http://127.0.0.1:${typeof address === 'object' && address?.port}`;
   const startBackend = (port?: string) =>
-    startBackendProcess(
-      folder,
-      { MIREVO_ALLOWED_ORIGINS: origin, ...environment },
-      [`--server.port=${port ?? 0}`],
-      BUILT_BACKEND,
-    );
+    startBuiltBackend(folder, { MIREVO_ALLOWED_ORIGINS: origin, ...environment }, [`--server.port=${port ?? 0}`]);
   let backend = await startBackend();
   const openPath = (path: string) => (statSync(path).isDirectory() ? openFolder : openFile)(backend, path);
   let chosenPath = '';
@@ -96,7 +90,7 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
     },
     async [Symbol.asyncDispose]() {
       server.close().closeAllConnections();
-      await backend.kill();
+      await backend.close();
       await rm(folder, { recursive: true, force: true });
     },
   };

@@ -20,4 +20,5 @@ process.argv.push(
   `--mirevo.paths.cache-dir=${paths.cacheDir}`,
   `--mirevo.paths.temp-dir=${paths.tempDir}`,
 );
-await import('../backend/main.ts');
+const { main } = await import('../backend/main.ts');
+main();

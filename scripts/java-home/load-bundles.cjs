@@ -4,7 +4,7 @@ const { registerHooks } = require('node:module');
 
 registerHooks({
   load: (url, context, next) =>
-    /\.(jar|ts)$/.test(url)
+    /\/resources\/backend\/[^/]+\.(jar|ts)$/.test(url)
       ? { format: 'module', source: readFileSync(new URL(url)), shortCircuit: true }
       : next(url, context),
 });
