@@ -15,6 +15,8 @@ export interface Backend extends RunningServer {
   routes: readonly Route[];
   /** Opens the web door if it is still shut. */
   portalAddress(): Promise<string>;
+  /** Rejects where the table engine cannot work. Otherwise the first file would show it. */
+  checkEngine(): Promise<unknown>;
 }
 
 /** Opens the stores and puts the routes behind their doors. */
@@ -42,6 +44,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
     port: (desktop ?? (await web.open())).port,
     routes: behindDoors.routes,
     portalAddress,
+    checkEngine: () => stores.engine.query('SELECT 1'),
     async close() {
       await Promise.all([desktop?.close(), web.close()]);
       await stores.close();

@@ -32,9 +32,13 @@ function isFatal(error: unknown): boolean {
   return /^(INTERNAL|FATAL) Error|has been invalidated/.test(errorMessage(error));
 }
 
-/** The one DuckDB instance of the process: a database file that is opened twice is corrupted without a word. */
+/**
+ * The one DuckDB instance of the process: a database file that is opened twice is corrupted without a word. The first
+ * statement opens it.
+ */
 export class TableEngine implements QueryEngine {
-  #instance: DuckDBInstance;
+  #opening: Promise<DuckDBInstance> | undefined;
+  #isStopped = false;
   readonly #scratchDir: string;
   readonly #busy = new Map<DuckDBConnection, Promise<unknown>>();
   #names = 0;
@@ -43,15 +47,14 @@ export class TableEngine implements QueryEngine {
   /** Told when every table and attached database is gone, because the instance had to be opened anew. */
   onLoss: () => void = () => {};
 
-  private constructor(instance: DuckDBInstance, scratchDir: string) {
-    this.#instance = instance;
+  private constructor(scratchDir: string) {
     this.#scratchDir = scratchDir;
   }
 
   /** The directory is the engine's own. */
   static async start(scratchDir: string): Promise<TableEngine> {
     await mkdir(scratchDir, { recursive: true, mode: 0o700 });
-    return new TableEngine(await newInstance(scratchDir), scratchDir);
+    return new TableEngine(scratchDir);
   }
 
   /** A name for a table or database that is never given out again. */
@@ -68,7 +71,7 @@ export class TableEngine implements QueryEngine {
     work: (connection: DuckDBConnection) => Promise<Result>,
     signal?: AbortSignal,
   ): Promise<Result> {
-    const instance = this.#instance;
+    const instance = await this.#open();
     const connection = await instance.connect();
     const interrupt = () => connection.interrupt();
     signal?.addEventListener('abort', interrupt);
@@ -131,18 +134,30 @@ export class TableEngine implements QueryEngine {
   }
 
   async stop(): Promise<void> {
+    this.#isStopped = true;
     for (const connection of this.#busy.keys()) connection.interrupt();
     await Promise.allSettled(this.#busy.values());
-    this.#instance.closeSync();
+    (await this.#opening?.catch(() => undefined))?.closeSync();
     await rm(this.#scratchDir, { recursive: true, force: true });
   }
 
+  async #open(): Promise<DuckDBInstance> {
+    if (this.#isStopped) throw new HttpError(503, 'Mirevo is being closed.');
+    const opening = (this.#opening ??= newInstance(this.#scratchDir));
+    try {
+      return await opening;
+    } catch (error) {
+      // The next statement tries again.
+      if (this.#opening === opening) this.#opening = undefined;
+      throw error;
+    }
+  }
+
   async #startAnew(failed: DuckDBInstance): Promise<void> {
-    if (this.#instance !== failed) return;
+    const opened = this.#opening;
+    if ((await opened) !== failed || this.#opening !== opened) return;
     console.error('The table engine has failed, and is opened anew.');
-    const instance = await newInstance(this.#scratchDir);
-    if (this.#instance !== failed) return instance.closeSync();
-    this.#instance = instance;
+    this.#opening = undefined;
     this.losses++;
     this.onLoss();
   }
