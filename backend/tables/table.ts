@@ -221,7 +221,7 @@ export class Table {
   async #fetch(ids: number[], columns: ColumnConfigEntry[], signal?: AbortSignal): Promise<TableRecord[]> {
     if (ids.length === 0) return [];
     const keys = rowColumns(columns).map(({ name }) => name);
-    const wanted = `WHERE ${ROW_NUMBER} IN (${ids.join()})`;
+    const wanted = `WHERE ${isOneOfSql(ids)}`;
     const statement = this.#statement(({ columnOf }) => {
       for (const { name } of columns) columnOf(name);
       return [`SELECT ${ROW_NUMBER}, ${keys.map(quoteName).join()}`, wanted];
@@ -285,6 +285,15 @@ export class Table {
   #guarded<Result>(read: () => Promise<Result>): Promise<Result> {
     return this.#definition.guard?.(read) ?? read();
   }
+}
+
+/** Reading a list of numbers takes the engine longer than finding the rows; those of most pages follow one another. */
+function isOneOfSql(ids: number[]): string {
+  const [first = 0, ...others] = ids.toSorted((a, b) => a - b);
+  const last = others.at(-1) ?? first;
+  return last - first === others.length
+    ? `${ROW_NUMBER} BETWEEN ${first} AND ${last}`
+    : `${ROW_NUMBER} IN (${ids.join()})`;
 }
 
 function selectList(columns: ColumnConfigEntry[], { columnOf }: Clauses): string {
