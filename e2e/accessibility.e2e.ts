@@ -4,6 +4,7 @@ import axe from 'axe-core';
 import { expect, type Locator, type Page } from '@playwright/test';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
+import { followRoute } from './follow-route.fixture.ts';
 import { addAllRows, button, reportAll, triageRows } from './notebook.fixture.ts';
 import { test as portalTest } from './portal.fixture.ts';
 import { test as desktopTest } from './screens.fixture.ts';
@@ -19,7 +20,7 @@ const RULES = ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa', 'best-pra
 async function expectUsable(page: Page, screen: string): Promise<void> {
   await expect(page.locator('[aria-busy=true], app-screen-state .loading')).toHaveCount(0);
   await expect(page.getByRole('heading', { level: 1 }).first()).toBeAttached();
-  await page.evaluate(axe.source);
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source);
   const found: string[] = [];
   // Only the contrast depends on the scheme.
   for (const [colorScheme, runOnly] of [
@@ -65,7 +66,7 @@ desktopTest('the screens from a file to its report are usable by everybody', asy
     '/samples',
     '/settings/desktop',
   ]) {
-    await screens.goto(address);
+    await followRoute(page, address);
     await expectUsable(page, address);
   }
 });
@@ -139,9 +140,13 @@ portalTest('the portal is usable by everybody', async ({ portal, page }) => {
     '/audit-log',
     '/log',
   ]) {
-    await portal.goto(address);
-    // The drawings of a genome fill after everything else.
-    if (address.includes('/hg38/')) await page.waitForLoadState('networkidle');
+    if (address.includes('/hg38/')) {
+      await portal.goto(address);
+      // The drawings of a genome fill after everything else.
+      await page.waitForLoadState('networkidle');
+    } else {
+      await followRoute(page, address);
+    }
     await expectUsable(page, address);
   }
 });
