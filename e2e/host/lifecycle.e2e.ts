@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { expect } from '@playwright/test';
 import { test } from '../application.fixture.ts';
 import { PROJECT, type Application } from '../launcher.fixture.ts';
-import { RUN_BACKEND, VCF, withBackendScript } from './variations.fixture.ts';
+import { RUN_BACKEND, startWithEmptyPage, VCF, withBackendScript } from './variations.fixture.ts';
 
 async function expectCleanEnd(mirevo: Application): Promise<void> {
   expect(await mirevo.exited).toBe(0);
@@ -12,7 +12,8 @@ async function expectCleanEnd(mirevo: Application): Promise<void> {
 }
 
 test('the backend gets its arguments in order, listens on loopback alone and wants the token', async ({ mirevo }) => {
-  await mirevo.start(withBackendScript(mirevo, `printf '%s\\n' "$@" > "$HOME/arguments"\n${RUN_BACKEND}`));
+  const script = `printf '%s\\n' "$@" > "$HOME/arguments"\n${RUN_BACKEND}`;
+  await startWithEmptyPage(mirevo, withBackendScript(mirevo, script));
   const { port } = new URL(mirevo.apiBaseUrl);
   const home = mirevo.folder;
 
@@ -68,7 +69,7 @@ test('a quit during start-up ends it silently', async ({ mirevo }) => {
 });
 
 test('a host that is killed takes browser and backend with it', async ({ mirevo }) => {
-  await mirevo.start();
+  await startWithEmptyPage(mirevo);
   process.kill(mirevo.pid('host'), 'SIGKILL');
   await expect.poll(() => mirevo.processes()).toEqual([]);
 });

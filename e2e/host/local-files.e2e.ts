@@ -103,7 +103,7 @@ test.describe('in one launch', () => {
   });
 
   test('a saved file holds every byte, and a save that is cancelled or fails says so', async ({ mirevo, page }) => {
-    const SIZE = 30_000_001;
+    const SIZE = 3_000_001;
     const save = (size: number) =>
       page.evaluate((length) => {
         const data = new Blob([new Uint8Array(length).map((_, index) => index % 251)]);

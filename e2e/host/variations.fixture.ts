@@ -18,6 +18,13 @@ export function withBackendScript(mirevo: Application, commands: string): Launch
 /** A page that says nothing unless the test makes it. */
 export const SILENT_PAGE = { env: { MIREVO_RENDERER_URL: 'data:text/html,silent' } } satisfies LaunchOptions;
 
+/** Launches with a page that only reports ready, for tests of the host and the backend: a third of the work less. */
+export async function startWithEmptyPage(mirevo: Application, options: LaunchOptions = {}): Promise<void> {
+  const page = 'data:text/html,<script>mirevoDesktop.notifyRendererReady()</script>';
+  mirevo.launch({ ...options, env: { ...options.env, MIREVO_RENDERER_URL: page } });
+  await mirevo.waitForOutput(/showing main window/);
+}
+
 /** An application of some of the build's folders, entered at `main`. */
 export function assembled(
   mirevo: Application,
