@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
-import { ToastrService } from 'ngx-toastr';
 import { expect, it, vi } from 'vitest';
 import { takeRequests } from '../../frame/api/api.fixture';
+import { ToastService } from '../../frame/dialogs/toast-service';
 import { mount } from '../../query/query.fixture';
 import { answer, answeredRequest, press, rendered, textOf } from '../../screen.fixture';
 import { LeaveOrganization } from './leave-organization';
@@ -14,21 +14,22 @@ const [ana, ben] = [
 ];
 
 async function askToLeave(people: object) {
-  const toastr = { info: vi.fn() };
+  const toasts: string[] = [];
+  const useValue: Pick<ToastService, 'open'> = { open: (_, { message }) => void toasts.push(message) };
   mount(LeaveOrganization, { organization: { id: 7, name: 'lab' } }, [
     provideRouter([{ path: '**', children: [] }]),
-    { provide: ToastrService, useValue: toastr },
+    { provide: ToastService, useValue },
   ]);
   press('Leave lab');
   await answer('GET', `${LAB}/details`, people);
-  return { toastr, question: textOf('app-dialog-confirmation').join() };
+  return { toasts, question: textOf('app-dialog-confirmation').join() };
 }
 
 it.each([
   ['staff', { head: ben, staff: [ana] }, null, 'Leave lab?'],
   ['a head', { head: ana, staff: [], nextHead: { id: 2, email: 'ben@x.org' } }, '2', 'ben@x.org becomes its head'],
 ])('%s leaves once they have read what follows, and learns of a refusal', async (_, people, nextHeadId, told) => {
-  const { question, toastr } = await askToLeave(people);
+  const { question, toasts } = await askToLeave(people);
   expect(question).toContain(told);
   press('Confirm');
   await answer('DELETE', `${LAB}/membership`, { detail: 'Eve would become the head.' }, 409);
@@ -38,10 +39,7 @@ it.each([
   await answer('GET', `${LAB}/details`, people);
   press('Confirm');
   const { params } = await answeredRequest('DELETE', `${LAB}/membership`, null, 204);
-  expect([params.get('nextHeadId'), toastr.info.mock.calls.join()]).toEqual([
-    nextHeadId,
-    expect.stringContaining('You have left lab.'),
-  ]);
+  expect([params.get('nextHeadId'), ...toasts]).toEqual([nextHeadId, 'You have left lab.']);
   await answer('GET', '/api-x/me', { id: 1, login: 'ana' });
 });
 

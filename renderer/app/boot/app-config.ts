@@ -51,10 +51,8 @@ export function createAppConfig(
         preventDuplicates: true,
         // Two changes that fail for one reason are two failures.
         includeTitleDuplicates: true,
-        progressBar: true,
         closeButton: true,
         newestOnTop: true,
-        progressAnimation: 'decreasing',
       }),
       provideTooltips(),
       provideGenePanelDialog(),

@@ -16,7 +16,12 @@ export class ToastService {
   private readonly isBrowser = injectIsBrowser();
 
   open(_container: ViewContainerRef | null, { message, duration = 5000 }: ToastOptions): void {
-    if (this.isBrowser) this.toastr.info(message, undefined, { timeOut: duration, disableTimeOut: duration === 0 });
-    else console.warn('ToastService.open() is not available on server, message: ', message);
+    if (!this.isBrowser) {
+      console.warn('ToastService.open() is not available on server, message: ', message);
+      return;
+    }
+    const options = { timeOut: duration, disableTimeOut: duration === 0 };
+    const toast = this.toastr.info(message, undefined, options);
+    toast.portal.location.nativeElement.style.setProperty('--toast-time', `${duration}ms`);
   }
 }
