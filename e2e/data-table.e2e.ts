@@ -8,7 +8,8 @@ import { randomVariants, randomVcf } from '../backend/files/vcf/random-vcf.fixtu
 import { DataTable } from './data-table.fixture.ts';
 import { type Screens, startScreens } from './screens.fixture.ts';
 
-const FILE = { records: 100_000, infoColumns: 80, samples: ['PROBAND', 'MOTHER', 'FATHER'] };
+/** More rows than the engine keeps in one group, and than it sorts anew for each page. */
+const FILE = { records: 40_000, infoColumns: 80, samples: ['PROBAND', 'MOTHER', 'FATHER'] };
 const SEARCH = '**/records/search?*';
 
 let screens: Screens;
@@ -89,7 +90,7 @@ for (const pageSize of [50, 500]) {
     expectEveryRowOnce(
       pageSize,
       () => table.readPage(),
-      process.env['MIREVO_SCROLL_EVERY_ROW'] ? undefined : pageSize / 20,
+      process.env['MIREVO_SCROLL_EVERY_ROW'] ? undefined : pageSize / 8,
     ));
 }
 

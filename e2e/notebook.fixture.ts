@@ -10,9 +10,6 @@ import type { Screens } from './screens.fixture.ts';
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 export const triageRows = (page: Page) => page.locator('app-triage-table tr.cursor-pointer');
 
-/** The address of another tab of the workspace on screen. */
-export const tabAddress = (page: Page, tab: string) => page.url().replace(/(\/workspace\/[^/]+).*/, `$1/${tab}`);
-
 export async function addAllRows(page: Page): Promise<void> {
   await new DataTable(page).waitForWholeFile();
   await page.getByLabel('Select all rows of the page').check();
@@ -20,13 +17,17 @@ export async function addAllRows(page: Page): Promise<void> {
   await page.getByRole('menuitem', { name: 'Add to Workspace' }).click();
 }
 
+/** From any tab of the notebook, without loading the page again. */
+export const showReport = (page: Page) => page.getByRole('link', { name: 'Report', exact: true }).click();
+
 /** Waits until the notebook has stored that many variants, and flags them all for the report. Ends on the overview. */
 export async function reportAll(page: Page, screens: Screens, count: number): Promise<void> {
-  const record = `/api-x/v1${/\/workspace\/[^/]+/.exec(page.url())?.[0]}`;
+  const workspace = /\/workspace\/[^/]+/.exec(page.url())?.[0];
+  const record = `/api-x/v1${workspace}`;
   const held = async () => (await screens.backend.get<Workspace>(record)).variants ?? [];
   await expect.poll(held).toHaveLength(count);
   for (const { id } of await held()) await screens.backend.post(`${record}/report/variants`, { variantId: id });
-  await screens.goto(tabAddress(page, 'overview'));
+  await screens.goto(`${workspace}/overview`);
   await expect(triageRows(page).getByTitle('Remove from report')).toHaveCount(count);
 }
 

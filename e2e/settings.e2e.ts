@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { expect, type Page } from '@playwright/test';
 import { docxParagraphs, docxTemplate } from '../backend/reports/docx-template.fixture.ts';
-import { addAllRows, button, reportAll, reportDocx, tabAddress } from './notebook.fixture.ts';
+import { addAllRows, button, reportAll, reportDocx, showReport } from './notebook.fixture.ts';
 import { test } from './screens.fixture.ts';
 
 const VCF = '##fileformat=VCFv4.2\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\nchr1\t100\t.\tA\tG\t50\tPASS\t.\n';
@@ -18,7 +18,7 @@ test('the local user tries a template, uploads it, and the report comes back fil
   await screens.open(screens.writeFile('patient.vcf', VCF));
   await addAllRows(page);
   await reportAll(page, screens, 1);
-  await screens.goto(tabAddress(page, 'report'));
+  await showReport(page);
   await button(page, 'DOCX').click();
   await page.getByRole('link', { name: 'Upload one in Settings' }).click();
   await expect(page.getByRole('navigation', { name: 'Settings' }).getByRole('link')).toHaveText(['Desktop']);

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { expect } from '@playwright/test';
 import { docxTemplate, templateUpload } from '../backend/reports/docx-template.fixture.ts';
-import { addAllRows, button, reportAll, reportDocx, reportSheet, tabAddress, triageRows } from './notebook.fixture.ts';
+import { addAllRows, button, reportAll, reportDocx, reportSheet, showReport, triageRows } from './notebook.fixture.ts';
 import { test } from './screens.fixture.ts';
 
 /** The cells of a record are written with blanks between them. */
@@ -73,7 +73,7 @@ for (const child of [undefined, ...NAMES]) {
       );
     }
 
-    await screens.goto(tabAddress(page, 'report'));
+    await showReport(page);
     const cards = page.locator('app-report-cards').getByRole('row').filter({ hasText: 'Loc:' });
     await expect(cards).toContainText(variants.map(({ told }) => told));
     await expect(cards).toContainText(variants.map(({ first }) => `VAF: ${first.vaf}.0% (${first.name})`));
@@ -113,7 +113,7 @@ test("the next patient's variants enter only when meant, and the DOCX tells them
   await button(page, 'Add to this notebook').click();
   await reportAll(page, screens, 3);
   await expect(triageRows(page).filter({ hasText: bob.samplePublicId })).toHaveCount(2);
-  await screens.goto(tabAddress(page, 'report'));
+  await showReport(page);
   expect(await reportDocx(page)).toEqual([
     'chr1:100-A>G in Иванов.vcf 0.004',
     `chr1:100-A>G in Иванов.vcf of sample ${bob.samplePublicId} 0.004 (BOB)`,
@@ -131,7 +131,7 @@ test('two deletions with one start keep their type, end and build with no file o
   await page.reload();
   await expect(triageRows(page)).toHaveText([/CNV.*1:2000-2500 DEL/s, /CNV.*1:2000-9000 DEL/s]);
   await expect(page.getByText('Assembly: GRCh37')).toBeVisible();
-  await screens.goto(tabAddress(page, 'report'));
+  await showReport(page);
   await button(page, 'Open details in right sidebar').last().click();
   await expect(page.locator('app-variants-table-right-panel')).toContainText(
     /lifted over to hg38.*DEL chr1:2000-9000/s,
@@ -163,7 +163,7 @@ test('a call with another allele of its line reads as written, and never as the 
     '1 = G (this variant)',
     '2 = T',
   ]);
-  await screens.goto(tabAddress(page, 'report'));
+  await showReport(page);
   expect(await reportSheet(page)).toMatchObject([
     { Zygosity: 'Het + other allele (Cem), Het (Bea)' },
     { Zygosity: 'Het + other allele (Cem), Hom (Ann)' },
@@ -181,7 +181,7 @@ test('a deletion over hundreds of genes says so, and its sheet names them', asyn
   await expect(triageRows(page)).toContainText(/GENE0.*\+399 genes/s);
   await page.getByRole('button', { name: /^Review/ }).click();
   await expect(page.locator('app-review-sheet')).toContainText(genes.join(', '));
-  await screens.goto(tabAddress(page, 'report'));
+  await showReport(page);
   expect(await reportSheet(page)).toMatchObject([{ Gene: 'GENE0 +399 genes' }]);
 });
 
