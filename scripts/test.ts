@@ -3,10 +3,6 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { join } from 'node:path';
 
-const nodeTests = ['backend', 'bridge', 'main', 'scripts', 'shared', 'shell'].map(
-  (folder) => `"${folder}/**/*.test.ts"`,
-);
-
 /** The lanes run side by side, the checks within a lane one after another. */
 const lanes: Record<string, string>[] = [
   {
@@ -15,7 +11,7 @@ const lanes: Record<string, string>[] = [
     types: 'tsc',
     templates: 'ngc -p renderer/tsconfig.json --noEmit',
   },
-  { modules: `node --test ${nodeTests.join(' ')}` },
+  { modules: 'node scripts/test-modules.ts' },
   { components: 'ng test' },
   { build: 'node scripts/build.ts --web' },
 ];
