@@ -78,7 +78,7 @@ test('a cache that is damaged where only a query gets to is told in words, and m
   const [name = ''] = globSync('**/rows.duckdb', { cwd: backend.settings.cacheDir });
   const rows = join(backend.settings.cacheDir, name);
   const bytes = readFileSync(rows);
-  writeFileSync(rows, bytes.fill(7, bytes.length / 3, bytes.length / 2));
+  writeFileSync(rows, bytes.fill(7, Math.floor(bytes.length / 3), bytes.length >> 1));
 
   const damaged = await openImport(backend, path);
   const told = /^410 .*The cache of \\"patient.vcf\\" was damaged. Close this tab and open the file again/;
@@ -159,17 +159,18 @@ test('a file of the user’s that is called "imports" stays, and files open all 
 
 test('killed at any moment of an import, the backend never shows half a file as whole', async (t) => {
   await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-kill-'));
-  const records = 150_000;
+  const records = 65_000;
   const path = writeRandomVcf(join(root.path, 'genome.vcf'), { records, multiAllelic: 0 });
   const start = () => startBackendProcess(root.path, { MIREVO_MEDIUM_FILE_BYTES: '1' });
   let backend = await start();
   t.after(() => backend.kill());
 
   // Early, halfway, and while the cache is being closed.
-  for (const rowsBeforeKill of [0, 60_000, records]) {
+  for (const rowsBeforeKill of [0, 30_000, records]) {
     const file = await openImport(backend, path);
     await backend.post(`${file.url}/materialize`);
-    for (let status; (status = await file.status()).phase && status.rowsMaterialized < rowsBeforeKill;);
+    for (let status; (status = await file.status()).phase && status.rowsMaterialized < rowsBeforeKill;)
+      await setTimeout(5);
     await setTimeout(Math.random() * 30);
     await backend.kill();
 

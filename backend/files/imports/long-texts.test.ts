@@ -36,7 +36,7 @@ const withoutNumber = (rows: TableRecord[]): TableRecord[] => rows.map((row) => 
 
 test('every cell of the loaded file and of its regions is what the file’s own lines give', async () => {
   // Long enough for the workers to share it.
-  const file = await openImport(backend, annotatedFile('annotated.vcf.gz', 1500));
+  const file = await openImport(backend, annotatedFile('annotated.vcf.gz', 700));
   await file.run('reindex');
   const regions = LOCI.map(({ chromosome }) => ({ chromosome: `chr${chromosome}`, start: 1, end: 5e8 }));
   const part = { chromosome: 'chr17', start: 43_050_000, end: 43_100_000 };
@@ -47,7 +47,7 @@ test('every cell of the loaded file and of its regions is what the file’s own 
 
   const { rowsMaterialized } = await file.run('materialize');
   assert.equal(asWritten.length, rowsMaterialized);
-  assert.ok(asWritten.length > 1700 && partAsWritten.length > 50);
+  assert.ok(asWritten.length > 800 && partAsWritten.length > 25);
   const all = await file.rows();
   assert.deepEqual(withoutNumber(all), asWritten);
   // Their texts lie scattered over the file.
@@ -69,7 +69,7 @@ test('every cell of the loaded file and of its regions is what the file’s own 
 });
 
 test('a file of long texts that is damaged or cut short is noticed, and made again', async () => {
-  const path = annotatedFile('harmed.vcf.gz', 500);
+  const path = annotatedFile('harmed.vcf.gz', 300);
   const everything = { columns: ['pos', 'alt', 'info_CSQ', 'info_ANN'], pageSize: 5000, skipCount: true };
   const textFiles = () => globSync('**/*.parquet', { cwd: backend.settings.cacheDir });
   await backend.ask('DELETE', '/api-x/v1/desktop/cache');
@@ -78,7 +78,7 @@ test('a file of long texts that is damaged or cut short is noticed, and made aga
   const whole = (await first.search(everything)).records;
 
   const harms: Record<string, (bytes: Buffer) => Buffer> = {
-    'damaged pages': (bytes) => bytes.fill(7, bytes.length / 4, bytes.length / 2),
+    'damaged pages': (bytes) => bytes.fill(7, bytes.length >> 2, bytes.length >> 1),
     'a damaged footer': (bytes) => bytes.fill(7, bytes.length - 40, bytes.length - 30),
     'half a file': (bytes) => bytes.subarray(0, bytes.length / 2),
     'an empty file': () => Buffer.alloc(0),

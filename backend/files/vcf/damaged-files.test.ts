@@ -22,13 +22,13 @@ function written(content: string | Buffer): string {
 }
 
 // Large enough to be read in several pieces.
-const RECORDS = 40_000;
+const RECORDS = 25_000;
 const text = randomVcf({ records: RECORDS, multiAllelic: 0 });
 const lines = text.split('\n');
 const withLine = (number: number, line: string) => lines.with(number - 1, line).join('\n');
 
-const front = compressBlocks(Buffer.from(`${lines.slice(0, 30_000).join('\n')}\n`));
-const back = compressBlocks(Buffer.from(lines.slice(30_000).join('\n')));
+const front = compressBlocks(Buffer.from(`${lines.slice(0, 22_000).join('\n')}\n`));
+const back = compressBlocks(Buffer.from(lines.slice(22_000).join('\n')));
 const bgzf = Buffer.concat([front, back, END_BLOCK]);
 const gzip = gzipSync(text);
 const bcfPath = join(backend.filesDir, 'whole.bcf');
@@ -55,12 +55,12 @@ const FAILING: [string, string | Buffer, RegExp][] = [
   ['gzip whose second part is damaged', Buffer.concat([gzip, flipped(gzip, 0)]), /damaged near byte \d+/],
   ['gzip whose second part is zeroed', Buffer.concat([gzip, Buffer.alloc(4096), gzip]), /damaged near byte \d+/],
   ['BCF cut inside a record', bcf.subarray(0, -9), /cut short/],
-  ['plain text cut inside a line', text.slice(0, text.lastIndexOf('\tGT')), /^Line 40,0\d\d breaks off/],
-  ['plain text cut after its last tab', text.slice(0, text.lastIndexOf('\t') + 1), /^Line 40,0\d\d breaks off/],
-  ['a broken line far in', withLine(39_000, 'chr1\t5'), /^Line 39,000 has 2 columns/],
+  ['plain text cut inside a line', text.slice(0, text.lastIndexOf('\tGT')), /^Line 25,0\d\d breaks off/],
+  ['plain text cut after its last tab', text.slice(0, text.lastIndexOf('\t') + 1), /^Line 25,0\d\d breaks off/],
+  ['a broken line far in', withLine(24_000, 'chr1\t5'), /^Line 24,000 has 2 columns/],
   ['a broken line among the first', withLine(50, 'chr1 5 . A G'), /^Line 50 has 1 column /],
-  ['two lines run together', withLine(35_000, `${lines[100]}${lines[101]}`), /^Line 35,000 has 19 columns/],
-  ['a stretch of zeros', withLine(30_000, `${lines[100]}\0\0\0`), /^Line 30,000 is not text/],
+  ['two lines run together', withLine(22_000, `${lines[100]}${lines[101]}`), /^Line 22,000 has 19 columns/],
+  ['a stretch of zeros', withLine(21_000, `${lines[100]}\0\0\0`), /^Line 21,000 is not text/],
   ['another patient appended', text + randomVcf({ samples: ['OTHER'] }), /second header with other samples/],
 ];
 

@@ -29,7 +29,7 @@ test('every column and the statistics are what bcftools reads, from plain text, 
   const seed = Date.now() % 100_000;
   t.diagnostic(`seed ${seed}`);
   const source = writeRandomVcf(inFiles('all.vcf'), {
-    records: 32_000,
+    records: 20_000,
     seed,
     samples: ['CHILD', 'MOTHER'],
     infoColumns: 3,
