@@ -157,7 +157,7 @@ test('"continue" starts a job only after one that did not succeed, and "recomput
   const { id, publicId } = storeSample(people, anna.id, 'late', { path: join(backend.filesDir, 'late.vcf') });
   async function jobsAfter(name: Command['name']): Promise<string> {
     assert.equal(await send(anna, name, id), 'done');
-    for (; ; await setTimeout(5)) {
+    for (; ; await setTimeout(25)) {
       const { content } = await anna.call(listJobs, { query: { samplePublicId: publicId } });
       if (!content.some(isJobActive)) return content.map(({ status }) => status).join(' ');
     }

@@ -37,7 +37,7 @@ async function jobsOf(
   for (;;) {
     const { content } = await service.get<{ content: OrchestratorJob[] }>(`${JOBS_PATH}?samplePublicId=${id}`);
     if (until(content[0])) return content;
-    await setTimeout(5);
+    await setTimeout(25);
   }
 }
 
@@ -159,11 +159,12 @@ test("an administrator watches every account's jobs but not a desktop's, and nob
   await using service = await startTestBackend();
   const people = await service.people();
   const [anna, bert, admin] = [people.user('anna'), people.user('bert'), people.administrator()];
+  // Jobs that fail at once, as their files name no genome.
   const { publicId: samplePublicId } = storeSample(people, anna.id, 'S1', {
-    path: write(join(service.filesDir, 'S1.vcf')),
+    path: write(join(service.filesDir, 'S1.vcf'), UNNAMED),
   });
   await anna.call(submitJob, { body: { job: { type: 'ANNOTATE', samplePublicId } } });
-  const opened = await openImport(service, write(join(service.filesDir, 'local.vcf')));
+  const opened = await openImport(service, write(join(service.filesDir, 'local.vcf'), UNNAMED));
   await service.post(JOBS_PATH, jobOf(opened.samplePublicId));
   const [local] = await jobsOf(service, opened.samplePublicId);
 
@@ -209,7 +210,8 @@ test('a job that the service was killed in has failed at the next start, and can
   runBy(killed.pid);
   database.close();
 
-  await using restarted = await startBackendProcess(root);
+  const [dataDir, cacheDir, tempDir] = ['data', 'cache', 'temp'].map((kind) => join(root, kind));
+  await using restarted = await startTestBackend({ dataDir, cacheDir, tempDir });
   await restarted.post(JOBS_PATH, jobOf(id));
   assert.deepEqual(
     (await jobsOf(restarted, id)).map(({ status }) => status),
