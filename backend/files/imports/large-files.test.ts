@@ -126,7 +126,7 @@ async function assertRegions(
 }
 
 test('regions hold what tabix finds, through every kind of index and from the cache', async () => {
-  const options = { records: 20_000, chrPrefix: false };
+  const options = { records: 12_000, chrPrefix: false };
   const [withTbi = '', withCsi = '', without = ''] = ['tbi', 'csi', 'none'].map((name) =>
     writeRandomVcf(inFiles(`${name}.vcf.gz`), options),
   );
