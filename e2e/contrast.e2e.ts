@@ -1,8 +1,8 @@
-import { readFileSync } from 'node:fs';
+import { globSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect } from '@playwright/test';
-import { test } from './portal.fixture.ts';
+import { expect, test } from '@playwright/test';
 
+const PAGE = join(import.meta.dirname, '../dist/web');
 const SURFACES = ['canvas', 'base-100', 'floating', 'base-200', 'base-300', 'selected'];
 const theme = readFileSync(join(import.meta.dirname, '../renderer/styles/theme.css'), 'utf8');
 const colors = [...theme.matchAll(/--color-([\w-]+):/g)].map(([, name = '']) => name);
@@ -48,10 +48,10 @@ function contrasts(markup: string): [sample: string, ratio: number][] {
 }
 
 for (const colorScheme of ['light', 'dark'] as const) {
-  test(`every text colour passes WCAG AA in the ${colorScheme} scheme`, async ({ page, portal }) => {
+  test(`every text colour passes WCAG AA in the ${colorScheme} scheme`, async ({ page }) => {
     await page.emulateMedia({ colorScheme });
-    await portal.goto('/');
-    await expect(page.getByRole('searchbox')).toBeVisible();
+    await page.setContent('<!doctype html><meta name="color-scheme" content="light dark">');
+    for (const path of globSync(`${PAGE}/styles-*.css`)) await page.addStyleTag({ path });
     const ratios = await page.evaluate(contrasts, SAMPLES.join(''));
     expect(ratios).toHaveLength(SAMPLES.length);
     expect(ratios.filter(([, ratio]) => ratio < 4.5)).toEqual([]);
