@@ -8,6 +8,7 @@ import { basename, dirname, join } from 'node:path';
 import { build, type BuildOptions } from 'esbuild';
 import { errorMessage } from '#shared/error-message';
 import manifest from '../package.json' with { type: 'json' };
+import { joinSmallScripts } from './join-small-scripts.ts';
 
 process.chdir(join(import.meta.dirname, '..'));
 
@@ -32,7 +33,7 @@ function write(path: string, text: string, mode?: number): void {
 function pageStep(name: string, output: string, ...options: string[]): Step {
   return {
     name,
-    sources: ['renderer/**', 'angular.json', '.postcssrc.json'],
+    sources: ['renderer/**', 'angular.json', '.postcssrc.json', 'scripts/join-small-scripts.ts'],
     outputs: [output],
     async run() {
       const cli = 'node_modules/@angular/cli/bin/ng.js';
@@ -41,6 +42,7 @@ function pageStep(name: string, output: string, ...options: string[]): Step {
       });
       const [code] = await once(child, 'close');
       if (code !== 0) throw new Error(`The ${name} could not be built.`);
+      await joinSmallScripts(output);
     },
   };
 }

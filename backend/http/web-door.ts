@@ -68,14 +68,14 @@ export function webDoor(pageFolder: string, { signIns, apiKeys }: Credentials): 
   };
 }
 
-/** Scripts, styles and pictures are sent again only when they have changed. */
+/** A file that may change under its name is sent again only when it has. */
 async function unlessKnown(file: Response, visit: Visit): Promise<Response> {
   const { headers } = file;
+  if (headers.get('Cache-Control') !== 'no-store') return file;
   // Of a page, the browser would also keep what it shows of patients, for its Back button.
   if (headers.get('Content-Type')?.startsWith('text/html')) return file;
   const content = await file.bytes();
   const tag = `"${hash('sha256', content)}"`;
-  // Asked for at every visit, since the build names the main script before it is finished.
   headers.set('Cache-Control', 'no-cache');
   headers.set('ETag', tag);
   return visit.headers['if-none-match'] === tag
