@@ -1,4 +1,5 @@
 // The process behind `backends.fixture.ts`: runs any number of built backends, until the worker that started it ends.
+import { createRequire } from 'node:module';
 import type { Backend } from '../backend/backend.ts';
 import { BUILT_BACKEND } from './build.fixture.ts';
 
@@ -9,7 +10,7 @@ export interface Answer {
   error?: string;
 }
 
-const { startWith }: typeof import('../backend/main.ts') = await import(BUILT_BACKEND);
+const { startWith }: typeof import('../backend/main.ts') = createRequire(import.meta.url)(BUILT_BACKEND);
 const running = new Map<number, Backend>();
 
 async function perform(task: Task): Promise<Partial<Answer>> {

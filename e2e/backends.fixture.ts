@@ -9,8 +9,8 @@ import type { Answer, Task } from './backends-process.fixture.ts';
 import { LOAD_BUNDLES } from './build.fixture.ts';
 
 const PROGRAM = join(import.meta.dirname, 'backends-process.fixture.ts');
-/** One that a test has stopped or broken never closes its backend. */
-const CLOSE_LIMIT_MS = 5000;
+/** As the host does, we end a backend that is late to close: it may be in the middle of a job, or a test stopped it. */
+const CLOSE_LIMIT_MS = 2000;
 
 let shared: ChildProcess | undefined;
 let tasks = 0;
@@ -66,7 +66,13 @@ export async function startBuiltBackend(root: string, environment: NodeJS.Proces
     async close(): Promise<void> {
       if (hasEnded()) return;
       const late = setTimeout(() => void kill(), CLOSE_LIMIT_MS);
-      await ask(child, { id: ++tasks, stop: id }).finally(() => clearTimeout(late));
+      try {
+        await ask(child, { id: ++tasks, stop: id });
+      } catch (error) {
+        if (!child.killed) throw error;
+      } finally {
+        clearTimeout(late);
+      }
     },
   };
 }

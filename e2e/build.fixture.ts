@@ -8,5 +8,5 @@ export default function build(): void {
 
 export const BUILT_BACKEND = join(import.meta.dirname, '../dist/resources/backend/mirevo-local-backend.jar');
 
-/** Node must `--require` it to take the backend's files for modules. */
+/** Node must `--require` it to run the backend's files. */
 export const LOAD_BUNDLES = join(import.meta.dirname, '../dist/java-home/load-bundles.cjs');

@@ -22,6 +22,34 @@ interface Step {
 const BACKEND = 'dist/resources/backend';
 const COMMON_SOURCES = ['shared/**', 'package*.json', 'tsconfig*.json', 'scripts/build.ts'];
 const FOR_NODE: BuildOptions = { bundle: true, platform: 'node', format: 'esm', target: 'node24' };
+/**
+ * As CommonJS, with the packages that it needs at once, the backend starts a fifth faster: a module that imports
+ * "node:http" has all of `fetch` loaded. Native code and what is imported late stay where they are.
+ */
+const FOR_BACKEND: BuildOptions = {
+  ...FOR_NODE,
+  format: 'cjs',
+  external: ['@duckdb/node-bindings'],
+  plugins: [
+    {
+      name: 'late imports',
+      setup(bundler) {
+        bundler.onResolve({ filter: /^[^.#]/ }, ({ kind }) =>
+          kind === 'dynamic-import' ? { external: true } : undefined,
+        );
+      },
+    },
+  ],
+  banner: {
+    js: "const itsUrl = require('node:url').pathToFileURL(__filename).href, isMain = require.main === module;",
+  },
+  define: {
+    'import.meta.dirname': '__dirname',
+    'import.meta.filename': '__filename',
+    'import.meta.main': 'isMain',
+    'import.meta.url': 'itsUrl',
+  },
+};
 /** Not `packages: 'external'`, which would take "#shared/..." for a package. */
 const PACKAGES = ['electron', ...Object.keys(manifest.dependencies)];
 
@@ -74,11 +102,12 @@ const backendStep: Step = {
   outputs: [BACKEND],
   async run() {
     const bundle = (entry: string, name: string) =>
-      build({ ...FOR_NODE, external: PACKAGES, entryPoints: [entry], outfile: join(BACKEND, name) });
+      build({ ...FOR_BACKEND, entryPoints: [entry], outfile: join(BACKEND, name) });
     await Promise.all([
       bundle('backend/main.ts', 'mirevo-local-backend.jar'),
       ...globSync('backend/**/*-worker.ts').map((worker) => bundle(worker, basename(worker))),
     ]);
+    write(join(BACKEND, 'package.json'), JSON.stringify({ type: 'commonjs' }));
     for (const data of globSync('backend/**/data')) cpSync(data, join(BACKEND, 'data'), { recursive: true });
   },
 };

@@ -1,10 +1,7 @@
-// The backend's bundles are plain modules, whatever their names end with. Worker threads run this too.
-const { readFileSync } = require('node:fs');
-const { registerHooks } = require('node:module');
+// The backend's bundles are plain scripts, whatever their names end with. Worker threads run this too.
+const { enableCompileCache } = require('node:module');
+const { join } = require('node:path');
 
-registerHooks({
-  load: (url, context, next) =>
-    /\/resources\/backend\/[^/]+\.(jar|ts)$/.test(url)
-      ? { format: 'module', source: readFileSync(new URL(url)), shortCircuit: true }
-      : next(url, context),
-});
+require.extensions['.ts'] = require.extensions['.js'];
+// Not in the system's folder for temporary files, where others could put code for us to run.
+enableCompileCache(join(__dirname, 'compiled'));
