@@ -6,6 +6,7 @@ import { gzipSync } from 'node:zlib';
 import type { VcfHeader, VcfRawBody, VcfStats } from '#shared/local-import';
 import type { ColumnTemplate, TableRecord } from '#shared/table-database';
 import { startTestBackend } from '../../backend.fixture.ts';
+import { ROW_GROUP_ROWS } from '../../tables/load-rows.ts';
 import { openImport } from '../imports/open-import.fixture.ts';
 import { judge, vcfText } from './judges.fixture.ts';
 import { writeRandomVcf } from './random-vcf.fixture.ts';
@@ -29,7 +30,7 @@ test('every column and the statistics are what bcftools reads, from plain text, 
   const seed = Date.now() % 100_000;
   t.diagnostic(`seed ${seed}`);
   const source = writeRandomVcf(inFiles('all.vcf'), {
-    records: 20_000,
+    records: ROW_GROUP_ROWS + 1000,
     seed,
     samples: ['CHILD', 'MOTHER'],
     infoColumns: 3,
