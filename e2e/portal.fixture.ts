@@ -9,6 +9,7 @@ import { BACKEND_BASE_PATH } from '#shared/backend-access';
 import { peopleOf, type Person } from '../backend/account/people.fixture.ts';
 import { SIGN_IN_COOKIE } from '../backend/http/web-door.ts';
 import { startBuiltBackend } from './backends.fixture.ts';
+import { answerReloadQuestion } from './reload-question.fixture.ts';
 
 export type Portal = Awaited<ReturnType<typeof startPortal>>;
 
@@ -18,8 +19,6 @@ export const test = base.extend<{ portal: Portal }>({
   portal: async ({ page }, use) => {
     await using portal = await startPortal(page);
     await use(portal);
-    // A page that outlives its service may ask whether to reload, and then nobody can send it elsewhere.
-    await page.goto('about:blank');
   },
 });
 
@@ -34,6 +33,7 @@ export async function startPortal(ownPage: Page, desktopFolder?: string) {
   const service = await startBuiltBackend(folder, {}, args);
   const { origin } = new URL(service.baseUrl);
   const people = await peopleOf(dataDir, origin);
+  await answerReloadQuestion(ownPage);
 
   return {
     origin,

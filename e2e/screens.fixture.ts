@@ -11,6 +11,7 @@ import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { idleBridge } from '#shared/idle-bridge.fixture';
 import { openFile, openFolder } from '../backend/samples/open.fixture.ts';
 import { startBuiltBackend } from './backends.fixture.ts';
+import { answerReloadQuestion } from './reload-question.fixture.ts';
 import { servePackagedPage } from '../backend/http/packaged-page.ts';
 
 const PAGE_FOLDER = join(import.meta.dirname, '../dist/renderer');
@@ -24,8 +25,6 @@ export const test = base.extend<{ backendEnvironment: NodeJS.ProcessEnv; screens
   screens: async ({ page, backendEnvironment }, use) => {
     await using screens = await startScreens(page, backendEnvironment);
     await use(screens);
-    // A page that outlives its service may ask whether to reload, and then nobody can send it elsewhere.
-    await page.goto('about:blank');
   },
 });
 
@@ -45,6 +44,7 @@ export async function startScreens(page: Page, environment: NodeJS.ProcessEnv = 
   let backend = await startBackend();
   const openPath = (path: string) => (statSync(path).isDirectory() ? openFolder : openFile)(backend, path);
   let chosenPath = '';
+  await answerReloadQuestion(page);
   await page.exposeFunction('openChosenPath', () => (chosenPath ? openPath(chosenPath) : { canceled: true }));
   await page.addInitScript(`(${standInForHost.toString()})(${idleBridge.toString()}, '${backend.baseUrl}')`);
 
