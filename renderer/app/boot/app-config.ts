@@ -47,6 +47,7 @@ export function createAppConfig(
       { provide: TitleStrategy, useExisting: PageTitles },
       provideToastr({
         timeOut: 120_000,
+        toastClass: 'ngx-toastr toast-timed',
         positionClass: 'toast-bottom-right',
         preventDuplicates: true,
         // Two changes that fail for one reason are two failures.

@@ -2,6 +2,7 @@ import { type ApplicationRef, ErrorHandler, inject, Injectable, Injector } from 
 import { ToastrService } from 'ngx-toastr';
 import { errorMessage } from '#shared/error-message';
 import { PageLoader } from '../browser/page-loader';
+import { LASTING } from '../dialogs/toast-service';
 import { injectIsBrowser } from './runtime-tokens';
 
 const EXTENSION_STACK = /(chrome|moz|safari|ms-browser)-extension:\/\//;
@@ -41,7 +42,7 @@ export class GlobalErrorHandler implements ErrorHandler {
     console.error('Error details:', error);
     this.injector.get(ToastrService).error(reportOf(message), 'Error', {
       closeButton: true,
-      disableTimeOut: true,
+      ...LASTING,
       positionClass: 'toast-bottom-center',
     });
   }

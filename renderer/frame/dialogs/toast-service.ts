@@ -9,6 +9,9 @@ export interface ToastOptions {
   closeText?: string;
 }
 
+/** For a toast that stays until it is closed: it has no bar of the time that is left. */
+export const LASTING = { disableTimeOut: true, toastClass: 'ngx-toastr' };
+
 /** Short notices. Failures go to `ToastrService`, with a title. */
 @Injectable({ providedIn: 'root' })
 export class ToastService {
@@ -20,8 +23,7 @@ export class ToastService {
       console.warn('ToastService.open() is not available on server, message: ', message);
       return;
     }
-    const options = { timeOut: duration, disableTimeOut: duration === 0 };
-    const toast = this.toastr.info(message, undefined, options);
+    const toast = this.toastr.info(message, undefined, duration === 0 ? LASTING : { timeOut: duration });
     toast.portal.location.nativeElement.style.setProperty('--toast-time', `${duration}ms`);
   }
 }

@@ -5,6 +5,7 @@ import { isRecord } from '#shared/json';
 import type { ExportFormat, RecordsPage } from '#shared/table-database';
 import { failureText } from '../../frame/api/failure-text';
 import { DialogService } from '../../frame/dialogs/dialog-service';
+import { LASTING } from '../../frame/dialogs/toast-service';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { LargeExportDialog } from './large-export-dialog';
 import { PartialExportDialog } from './partial-export-dialog';
@@ -49,12 +50,12 @@ export class AllPagesExporter {
   }
 
   private prepare(file: Observable<Blob>): Promise<Blob> {
-    const { toastId } = this.toastr.info('Preparing the export…', undefined, { disableTimeOut: true });
+    const { toastId } = this.toastr.info('Preparing the export…', undefined, LASTING);
     return firstValueFrom(file).finally(() => this.toastr.remove(toastId));
   }
 
   private async save(format: ExportFormat, file: Blob): Promise<void> {
-    const { toastId } = this.toastr.info('Saving the export…', undefined, { disableTimeOut: true });
+    const { toastId } = this.toastr.info('Saving the export…', undefined, LASTING);
     try {
       const filter = { name: FILTER_NAMES[format], extensions: [format] };
       if (await this.fileExporter.saveBlob(file, `mrv-variants-all.${format}`, [filter]))

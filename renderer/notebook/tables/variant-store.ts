@@ -7,6 +7,7 @@ import type { TableRecord } from '#shared/table-database';
 import type { VariantKey, VariantSnapshot, WorkspaceVariant } from '#shared/workspace';
 import { LeaveGuard } from '../../frame/browser/leave-guard';
 import { DialogService } from '../../frame/dialogs/dialog-service';
+import { LASTING } from '../../frame/dialogs/toast-service';
 import type { RowId, RowValues } from '../../query/columns/cell-value';
 import { EMPTY_VARIANT_KEY, heldKeyOf, markingKeysOf, variantKeyOf } from '../../table/rows/variant-key';
 import { toWorkspaceVariantType } from '../../table/rows/variant-type';
@@ -150,7 +151,7 @@ export class VariantStore {
 
   private async addRows(additions: Addition[], file: TableFile, checkWorkspace: () => void): Promise<void> {
     const notice = additions.length > 1 ? `Adding ${additions.length} variants to the notebook…` : undefined;
-    const toast = notice && this.toastr.info(notice, undefined, { disableTimeOut: true });
+    const toast = notice && this.toastr.info(notice, undefined, LASTING);
     try {
       const records = await this.data.getFullRecords(additions.map(({ row }) => row));
       checkWorkspace();

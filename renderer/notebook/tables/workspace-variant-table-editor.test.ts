@@ -4,6 +4,7 @@ import { By } from '@angular/platform-browser';
 import { Router } from '@angular/router';
 import { expect, it } from 'vitest';
 import { settle, takeRequests } from '../../frame/api/api.fixture';
+import { LASTING } from '../../frame/dialogs/toast-service';
 import { answer, textOf } from '../../screen.fixture';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
 import { editorTab } from '../layout/editor-tab';
@@ -36,7 +37,7 @@ it('makes one notebook for the first rows that are added without one', async () 
   TestBed.inject(HttpTestingController).verify();
   expect(toastr.info.mock.calls).toEqual([
     ['New notebook created for this sample.'],
-    ['Adding 2 variants to the notebook…', undefined, { disableTimeOut: true }],
+    ['Adding 2 variants to the notebook…', undefined, LASTING],
   ]);
   expect(TestBed.inject(Router).url).toBe('/?workspace=W');
 });

@@ -5,6 +5,7 @@ import { lucideDownload, lucideTrash2 } from '@ng-icons/lucide';
 import { ToastrService } from 'ngx-toastr';
 import { map } from 'rxjs';
 import { ApiService } from '../../frame/api/api-service';
+import { ToastService } from '../../frame/dialogs/toast-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { LoadState } from '../../frame/loading/load-state';
@@ -58,6 +59,7 @@ export class FileBrowserComponent {
   private readonly workspaceStore = inject(WorkspaceStore, { optional: true });
   private readonly bulk = inject(BulkDownloadService);
   private readonly toastr = inject(ToastrService);
+  private readonly toasts = inject(ToastService);
   protected readonly actions = inject(SampleFileActionsService);
 
   readonly files = input<readonly SampleFileEntry[]>([]);
@@ -168,7 +170,7 @@ export class FileBrowserComponent {
     const rows = this.selectedRows();
     // At once: a second click must not save them all again.
     this.clearSelection();
-    if (rows.length > 1) this.toastr.info(MANY_DOWNLOADS_HINT, undefined, { timeOut: 8000 });
+    if (rows.length > 1) this.toasts.open(null, { message: MANY_DOWNLOADS_HINT, duration: 8000 });
     for (const row of rows) await this.downloadFile(row);
   }
 

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import type { LocalFileOpenResult } from '#shared/desktop-api';
 import { DialogService } from '../../frame/dialogs/dialog-service';
+import { LASTING } from '../../frame/dialogs/toast-service';
 import { UnsentTexts } from '../../frame/loading/unsent-texts';
 import { LeaveNotebookDialog } from './leave-notebook-dialog';
 import { LocalFileOpenQueue } from './local-file-open-queue';
@@ -76,9 +77,7 @@ export class OpenedFileHandler {
     this.toastr.warning(
       `Left out, because it cannot be read or is a link to another folder: ${leftOut}.`,
       `"${sampleName}" is not complete`,
-      {
-        disableTimeOut: true,
-      },
+      LASTING,
     );
   }
 }
