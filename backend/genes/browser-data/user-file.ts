@@ -28,9 +28,10 @@ export async function findUserFile(path: string): Promise<UserFile | undefined> 
     return { path, version: [stats.ino, stats.size, stats.mtimeMs].join('-') };
   } catch (error) {
     if (codeOf(error) !== 'ENOENT') throw asUnusable(path, error);
-    if (await lstat(path).catch(() => undefined))
-      throw new UnusableFile(path, 'it is a link to a file that is not there.');
-    return undefined;
+    const entry = await lstat(path).catch(() => undefined);
+    if (entry?.isSymbolicLink()) throw new UnusableFile(path, 'it is a link to a file that is not there.');
+    // What is no link came into being just now.
+    return entry && findUserFile(path);
   }
 }
 
