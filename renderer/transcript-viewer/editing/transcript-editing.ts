@@ -72,14 +72,14 @@ export class TranscriptEditing {
     });
   }
 
-  /** By its place in the list. */
-  selectVariant(index: number): void {
-    const position = positionOf(this.view.appliedMutations()[index]);
+  selectVariant(variant: AppliedMutation): void {
+    const position = positionOf(variant);
     if (position !== undefined) this.axis.centerOnGenomicPosition(position);
   }
 
-  removeVariant(index: number): void {
-    this.view.reopen(this.view.appliedMutations().toSpliced(index, 1));
+  /** Itself, not its place: a second click can come before the list has closed up. */
+  removeVariant(variant: AppliedMutation): void {
+    this.view.reopen(this.view.appliedMutations().filter((one) => one !== variant));
   }
 
   /** A region begins at a position of the edited sequence. */

@@ -40,13 +40,13 @@ import { type BoundaryChange, SpliceSiteBoundaryEditor } from './splice-site-bou
           existing ones.
         </p>
         <ul class="my-3 rounded-field border *:not-first:border-t">
-          @for (variant of appliedMutations(); track $index) {
+          @for (variant of appliedMutations(); track variant) {
             <li class="flex items-start gap-1 p-1">
               <button
                 type="button"
                 class="min-w-0 grow rounded-field px-1.5 py-0.5 text-left font-mono text-xs wrap-anywhere hover:bg-base-300"
                 title="Center view on this variant"
-                (click)="selectVariant.emit($index)"
+                (click)="selectVariant.emit(variant)"
               >
                 {{ variant.original }}
                 @if (variant.normalized !== variant.original) {
@@ -61,7 +61,7 @@ import { type BoundaryChange, SpliceSiteBoundaryEditor } from './splice-site-bou
                 class="icon-button"
                 title="Remove variant"
                 [attr.aria-label]="'Remove variant ' + variant.original"
-                (click)="removeVariant.emit($index)"
+                (click)="removeVariant.emit(variant)"
               >
                 ×
               </button>
@@ -112,9 +112,8 @@ export class TranscriptManagementPanel {
   readonly mutatedStructureRows = input.required<readonly StructureSegment[]>();
   readonly splicingModifiedCount = input(0);
 
-  /** These two give an index in the list. */
-  readonly removeVariant = output<number>();
-  readonly selectVariant = output<number>();
+  readonly removeVariant = output<AppliedMutation>();
+  readonly selectVariant = output<AppliedMutation>();
   readonly applyVariantString = output<string>();
   readonly closePanel = output();
   readonly toggleType = output<{ arrayIndex: number; newType: RegionType }>();
