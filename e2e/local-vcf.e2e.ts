@@ -219,9 +219,9 @@ test('a BCF shows the same table and statistics as the VCF that it was made from
   judge('bcftools', 'view', '-Ob', '-o', bcf, vcf);
 
   const seen = [];
-  for (const [name, path] of Object.entries({ text: vcf, binary: bcf })) {
+  for (const [name, path] of Object.entries({ 'text.vcf': vcf, 'binary.vcf': bcf })) {
     await screens.open(path);
-    await expect(page.getByRole('heading', { name: new RegExp(`^${name}`) })).toBeVisible();
+    await expect(page.getByRole('heading', { name })).toBeVisible();
     await expect(importPill(page)).toHaveAttribute('data-tone', 'loaded');
     await expectRows(page, SITE, variantsOf(vcf).slice(0, 100));
     const rows = await shownRows(page, ['id', 'qual', 'filter']);

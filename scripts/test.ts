@@ -3,21 +3,19 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { join } from 'node:path';
 
-/** The lanes run side by side, the checks within a lane one after another. */
-const lanes: Record<string, string>[] = [
-  {
-    format: 'oxfmt --check',
-    lint: 'oxlint --type-aware --deny-warnings',
-    types: 'tsc',
-    templates: 'ngc -p renderer/tsconfig.json --noEmit',
-  },
-  { modules: 'node scripts/test-modules.ts' },
-  { components: 'ng test' },
-  { build: 'node scripts/build.ts --web' },
+/** The phases follow one another. A phase's lanes run side by side, the checks within a lane one after another. */
+const phases: Record<string, string>[][] = [
+  [
+    { format: 'oxfmt --check', lint: 'oxlint --type-aware --deny-warnings' },
+    { modules: 'node scripts/test-modules.ts' },
+    { build: 'node scripts/build.ts --web' },
+  ],
+  // The browser tests leave a fifth of the machine idle: enough for what keeps a core or two busy.
+  [
+    { application: 'playwright test' },
+    { types: 'tsc', templates: 'ngc -p renderer/tsconfig.json --noEmit', components: 'ng test' },
+  ],
 ];
-
-/** Runs alone, so that a busy machine does not pass for a slow application. */
-const lastLane = { application: 'playwright test' };
 
 // Hundreds of processes and workers load the same modules: the first of each kind compiles them for all.
 process.env.NODE_COMPILE_CACHE ??= join(import.meta.dirname, '../node_modules/.cache/node');
@@ -48,8 +46,7 @@ async function runLane(lane: Record<string, string>): Promise<void> {
 // The types of the page and of its tests are checked once, not again by the component tests and by each build.
 if (isChosen('templates')) process.env['NG_BUILD_TYPE_CHECK'] = '0';
 
-await Promise.all(lanes.map(runLane));
-await runLane(lastLane);
+for (const lanes of phases) await Promise.all(lanes.map(runLane));
 
 console.log(`\nPassed: ${passed.join(', ') || 'nothing'}. Failed: ${failed.join(', ') || 'nothing'}.`);
 process.exitCode = failed.length === 0 && passed.length > 0 ? 0 : 1;
