@@ -1,12 +1,9 @@
 import { spawnSync } from 'node:child_process';
-import { readFileSync, writeFileSync } from 'node:fs';
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect } from '@playwright/test';
-import { build } from 'esbuild';
 import { PROJECT } from './launcher.fixture.ts';
 import { test } from './portal.fixture.ts';
-
-const FOLDER = join(PROJECT, 'dist/server');
 
 /** With the status of the answer, where it is not 200. */
 const PAGES: Record<string, readonly [content: RegExp, status?: number]> = {
@@ -49,24 +46,10 @@ interface Rendered {
 
 let rendered: Record<string, Rendered> = {};
 
-function runNode(...args: string[]): void {
-  const { status, stderr } = spawnSync(process.execPath, args, { cwd: PROJECT, encoding: 'utf8' });
-  expect(status, stderr).toBe(0);
-}
-
-// One after the other: they share one build, and one server that renders every page.
+// One after the other: they share one server that renders every page.
 test.describe.configure({ mode: 'default' });
 
-test.beforeAll(async () => {
-  runNode('node_modules/.bin/ngc', '-p', 'renderer/tsconfig.server.json');
-  writeFileSync(join(FOLDER, 'package.json'), JSON.stringify({ imports: { '#shared/*': './shared/*.js' } }));
-  await build({
-    entryPoints: [join(FOLDER, 'renderer/server-render.fixture.js')],
-    outfile: join(FOLDER, 'render.mjs'),
-    external: ['@angular/*', 'marked-katex-extension'],
-    bundle: true,
-    format: 'esm',
-  });
+test.beforeAll(() => {
   // In a process of its own, where no window, document or storage exists.
   const program = `
     import { renderOnServer } from './dist/server/render.mjs';
@@ -78,8 +61,10 @@ test.beforeAll(async () => {
       rendered[address] = { ...(await renderOnServer(address, shell).catch(console.error)), complaints };
     }
     fs.writeFileSync('dist/server/rendered.json', JSON.stringify(rendered));`;
-  runNode('--import', '@angular/compiler', '--eval', program);
-  rendered = JSON.parse(readFileSync(join(FOLDER, 'rendered.json'), 'utf8'));
+  const args = ['--import', '@angular/compiler', '--eval', program];
+  const { status, stderr } = spawnSync(process.execPath, args, { cwd: PROJECT, encoding: 'utf8' });
+  expect(status, stderr).toBe(0);
+  rendered = JSON.parse(readFileSync(join(PROJECT, 'dist/server/rendered.json'), 'utf8'));
 });
 
 for (const [address, [content, status = 200]] of Object.entries(PAGES)) {

@@ -8,7 +8,7 @@ const phases: Record<string, string>[][] = [
   [
     { format: 'oxfmt --check', lint: 'oxlint --type-aware --deny-warnings' },
     { modules: 'node scripts/test-modules.ts' },
-    { build: 'node scripts/build.ts --web' },
+    { build: 'node e2e/build.fixture.ts' },
   ],
   // The browser tests leave a fifth of the machine idle: enough for what keeps a core or two busy.
   [
