@@ -93,6 +93,7 @@ test('what is edited on either strand is listed, and each removal leaves what th
   while (variants.length > 2) {
     await page.getByRole('button', { name: `Remove variant ${variants[1]}` }).click();
     variants.splice(1, 1);
+    await expect(listed).toHaveCount(variants.length);
     await expect(listed).toContainText(variants);
   }
   const left = await copied(page);

@@ -40,7 +40,8 @@ import { type BoundaryChange, SpliceSiteBoundaryEditor } from './splice-site-bou
           existing ones.
         </p>
         <ul class="my-3 rounded-field border *:not-first:border-t">
-          @for (variant of appliedMutations(); track variant) {
+          <!-- By place, so that the keyboard stays in the list when a variant goes. -->
+          @for (variant of appliedMutations(); track $index) {
             <li class="flex items-start gap-1 p-1">
               <button
                 type="button"
