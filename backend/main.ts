@@ -11,6 +11,7 @@ export function startWith(args: string[], environment: NodeJS.ProcessEnv): Promi
 async function serve(): Promise<void> {
   const settings = readSettings(process.argv.slice(2), process.env);
   const backend = await startBackend(settings);
+  backend.warmUp();
   await backend.checkEngine();
   let closing: Promise<void> | undefined;
   const stop = () => void (closing ??= backend.close().finally(() => process.exit()));

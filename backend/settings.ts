@@ -19,6 +19,8 @@ export interface Settings extends DesktopAccess {
   cacheDir: string;
   tempDir: string;
   tierBytes: TierBytes;
+  /** For how long a job may compute in a reader. */
+  readerMs: number;
   clinvar: ClinvarSettings;
 }
 
@@ -56,6 +58,7 @@ export function readSettings(args: string[], environment: NodeJS.ProcessEnv): Se
     cacheDir: directory('cache'),
     tempDir: directory('temp'),
     tierBytes: { MEDIUM: border('MEDIUM'), LARGE: border('LARGE'), HUGE: border('HUGE') },
+    readerMs: 20_000,
     clinvar: {
       ...CLINVAR_DEFAULTS,
       url: environment['MIREVO_CLINVAR_URL'] || CLINVAR_DEFAULTS.url,

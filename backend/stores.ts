@@ -32,6 +32,7 @@ import { SampleEvents } from './samples/sample-events.ts';
 import { SampleFacts } from './samples/sample-facts.ts';
 import { Samples } from './samples/samples.ts';
 import { Submissions } from './samples/submissions.ts';
+import { Readers } from './reader/readers.ts';
 import type { Settings } from './settings.ts';
 import { EngineApart } from './tables/engine-apart.ts';
 import { TableEngine } from './tables/table-engine.ts';
@@ -54,6 +55,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   const attachments = new Attachments(database, sampleEvents, attachedCopies);
   const awaitedFiles = new AwaitedFiles(database);
   for (const copies of [sampleCopies, attachedCopies, managedCopies]) await copies.removeUnfinished();
+  const readers = new Readers(new URL('./reader-worker.ts', import.meta.url), settings.readerMs);
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const engineApart = new EngineApart(join(scratch, 'tables-apart'));
   const workspaces = new Workspaces(database);
@@ -100,6 +102,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     browserData,
     clinvarSubmissions: new ClinvarSubmissions(settings.clinvar),
     hub: new Hub(settings.dataDir, engine, engineApart),
+    readers,
     engine,
     referenceTables,
     genomes,
@@ -107,6 +110,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     jobs,
     jobRunner,
     async close(): Promise<void> {
+      readers.stop();
       await Promise.all([jobRunner.stop(), imports.stop()]);
       engineApart.stop();
       await referenceTables.stop();

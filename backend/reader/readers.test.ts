@@ -1,0 +1,30 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { HttpError } from '../http/http-error.ts';
+import { exampleJobs } from './example-jobs.fixture.ts';
+import { Readers } from './readers.ts';
+
+const { double, refuse, fail, loop, fill, sleep } = exampleJobs;
+
+test('a job is done apart, and one that goes on for ever ends for its sender alone', async () => {
+  const readers = new Readers(new URL('./example-jobs.fixture.ts', import.meta.url), 500);
+  const [anna, ben] = [{ id: 1 }, { id: 2 }];
+  try {
+    assert.deepEqual(await readers.run(double, new Map([['a', 2]]), anna), new Map([['a', 4]]));
+    await assert.rejects(readers.run(refuse, 'No.', anna), new HttpError(409, 'No.', { why: 'because' }));
+    await assert.rejects(readers.run(fail, undefined, anna), /^TypeError: A fault\.$/);
+
+    const endless = [loop, fill].map((job) =>
+      assert.rejects(readers.run(job, undefined, anna), new HttpError(422, job.tooMuch)),
+    );
+    const next = readers.run(double, new Map([['b', 1]]), anna);
+    const first = await Promise.race([next.then(() => 'next'), readers.run(double, new Map(), ben).then(() => 'ben')]);
+    assert.equal(first, 'ben');
+    // Waiting is not computing.
+    await readers.run(sleep, 700, ben);
+    await Promise.all(endless);
+    assert.deepEqual(await next, new Map([['b', 2]]));
+  } finally {
+    readers.stop();
+  }
+});

@@ -1,0 +1,118 @@
+import { fork, type ChildProcess } from 'node:child_process';
+import { availableParallelism } from 'node:os';
+import { HttpError } from '../http/http-error.ts';
+import type { ReaderAnswer, ReaderJob, ReaderTask } from './reader-job.ts';
+
+const MOST_READERS = Math.min(4, Math.ceil(availableParallelism() / 2));
+
+/** Started and warm, for any service of this program: a new one takes longer than most jobs. */
+const idleReaders: ChildProcess[] = [];
+
+interface WaitingJob {
+  senderId: number;
+  begin: () => Promise<void>;
+}
+
+/** Runs each `ReaderJob` in a reader. Each account has one at most, so that nobody's jobs keep the others waiting. */
+export class Readers {
+  readonly #program: URL;
+  readonly #computingMs: number;
+  readonly #waiting: WaitingJob[] = [];
+  /** By the account whose job it does. */
+  readonly #busy = new Map<number, ChildProcess | undefined>();
+  #isStopped = false;
+
+  /** The program calls `serveJobs`. */
+  constructor(program: URL, computingMs: number) {
+    this.#program = program;
+    this.#computingMs = computingMs;
+  }
+
+  /** Has a reader ready for the first job. */
+  warmUp(): void {
+    if (!idleReaders.some(({ connected }) => connected)) leaveReader(newReader(this.#program));
+  }
+
+  run<Input, Result>(job: ReaderJob<Input, Result>, input: Input, sender: { id: number }): Promise<Result> {
+    const outcome = Promise.withResolvers<Result>();
+    const begin = () => this.#perform(job, input, sender.id).then(outcome.resolve, outcome.reject);
+    this.#waiting.push({ senderId: sender.id, begin });
+    this.#beginNext();
+    return outcome.promise;
+  }
+
+  stop(): void {
+    this.#isStopped = true;
+    for (const reader of this.#busy.values()) reader?.kill('SIGKILL');
+  }
+
+  #beginNext(): void {
+    while (this.#busy.size < MOST_READERS) {
+      const next = this.#waiting.findIndex(({ senderId }) => !this.#busy.has(senderId));
+      const [job] = next < 0 ? [] : this.#waiting.splice(next, 1);
+      if (!job) return;
+      this.#busy.set(job.senderId, undefined);
+      void job.begin().finally(() => {
+        this.#busy.delete(job.senderId);
+        this.#beginNext();
+      });
+    }
+  }
+
+  async #perform<Input, Result>(job: ReaderJob<Input, Result>, input: Input, senderId: number): Promise<Result> {
+    if (this.#isStopped) throw new HttpError(503, 'Mirevo is being closed.');
+    const reader = takeReader() ?? newReader(this.#program);
+    this.#busy.set(senderId, reader);
+    const answer = await ask<Input, Result>(reader, { job: job.name, input, computingMs: this.#computingMs });
+    if (answer) leaveReader(reader);
+    else if (this.#isStopped) throw new HttpError(503, 'Mirevo is being closed.');
+    else this.warmUp();
+    switch (answer?.kind) {
+      case 'done':
+        return answer.result;
+      case 'refused':
+        throw new HttpError(answer.status, answer.message, answer.extra);
+      case 'failed':
+        throw answer.error;
+      case undefined:
+        throw new HttpError(422, job.tooMuch);
+    }
+  }
+}
+
+function newReader(program: URL): ChildProcess {
+  // Whoever waits for its answer listens too.
+  return fork(program, { serialization: 'advanced' }).on('error', () => {});
+}
+
+function takeReader(): ChildProcess | undefined {
+  let reader: ChildProcess | undefined;
+  do reader = idleReaders.pop();
+  while (reader && !reader.connected);
+  reader?.ref();
+  reader?.channel?.ref();
+  return reader;
+}
+
+/** It doesn't keep the program from ending, and ends with it. */
+function leaveReader(reader: ChildProcess): void {
+  reader.unref();
+  reader.channel?.unref();
+  idleReaders.push(reader);
+}
+
+/** Undefined when the reader has ended. */
+async function ask<Input, Result>(
+  reader: ChildProcess,
+  task: ReaderTask<Input>,
+): Promise<ReaderAnswer<Result> | undefined> {
+  const answer = Promise.withResolvers<ReaderAnswer<Result> | undefined>();
+  const end = () => answer.resolve(undefined);
+  reader.on('message', answer.resolve).on('exit', end).on('error', end);
+  reader.send(task, (error) => error && end());
+  try {
+    return await answer.promise;
+  } finally {
+    reader.off('message', answer.resolve).off('exit', end).off('error', end);
+  }
+}

@@ -1,0 +1,29 @@
+// The reader's own end of `Readers`.
+import { Worker } from 'node:worker_threads';
+import { HttpError } from '../http/http-error.ts';
+import type { ReaderAnswer, ReaderJob, ReaderTask } from './reader-job.ts';
+
+export function serveJobs(jobs: readonly ReaderJob<never, unknown>[]): void {
+  const guard = new Worker(new URL('./guard-worker.ts', import.meta.url));
+
+  async function perform({ job: name, input }: ReaderTask<never>): Promise<ReaderAnswer<unknown>> {
+    try {
+      const job = jobs.find((one) => one.name === name);
+      if (!job) throw new Error(`reader-worker.ts does not name the job "${name}".`);
+      return { kind: 'done', result: await job.run(input) };
+    } catch (error) {
+      if (!(error instanceof HttpError)) return { kind: 'failed', error };
+      const { status, message, extra } = error;
+      return { kind: 'refused', status, message, extra };
+    }
+  }
+
+  process
+    .on('message', async (task: ReaderTask<never>) => {
+      guard.postMessage(task.computingMs);
+      const answer = await perform(task);
+      guard.postMessage(undefined);
+      process.send?.(answer);
+    })
+    .on('disconnect', () => process.kill(process.pid, 'SIGKILL'));
+}
