@@ -29,6 +29,14 @@ const dialects: [name: string, text: string, profile: string, further: string, r
   ['plain.bed', '\ufeffbrowser hide\r\n# note\r\n\r\n1 5 10\r\n', 'BED3', '', [['1', 5, 10]]],
   ['edited.bed', 'chr1 \t5\t10 \t TP53\n', 'BED4', 'name', [['chr1', 5, 10, 'TP53']]],
   ['from-r.bed', 'chr1\t1e+05\t1.5e+05\n', 'BED3', '', [['chr1', 100_000, 150_000]]],
+  [
+    'from-a-spreadsheet.bed',
+    '"chr1"\t5\t10\t"the ""first"", exon"\n',
+    'BED4',
+    'name',
+    [['chr1', 5, 10, 'the "first", exon']],
+  ],
+  ['quoted-by-r.bed', '"chr1" 5 10 "TP53"\n', 'BED4', 'name', [['chr1', 5, 10, 'TP53']]],
   ['own-words.bed', 'seq\tfrom\tto\tgene\n1\t5\t10\tTP53\n', 'BED3+1', 'gene', [['1', 5, 10, 'TP53']]],
   [
     'named.bedpe',
@@ -98,12 +106,20 @@ for (const [name, text, profile, further, rows] of dialects) {
   });
 }
 
-test('a broken line fails the file and is named', async () => {
-  for (const [index, line] of ['chr1\t20', 'chr1\t20\t20.5', 'chr1\t20\t19', '\t5\t10\t20'].entries()) {
-    const { state, message } = await (await openText(`broken${index}.bed`, `# a\nchr1\t5\t10\n${line}\n`)).status();
-    assert.equal(state, 'FAILED');
-    assert.match(message ?? '', /^Line 3 does not begin with a chromosome/);
-  }
+test('a line that is no interval is left out and named, and fails the file where it breaks off or comes first', async () => {
+  const broken = ['chr1\t20', 'chr1\t20\t20.5', 'chr1\t20\t19', '\t5\t10\t20'];
+  const bed = await openText('broken.bed', `# a\nchr1\t5\t10\n${broken.join('\n')}\nchr1\t30\t40\n`);
+  const { state, warnings } = await bed.status();
+  assert.equal(state, 'READY');
+  assert.match(String(warnings), /left out: "chr1 20", "chr1 20 20.5", "chr1 20 19", " 5 10 20"/);
+  assert.deepEqual(await bed.rows(), [
+    ['chr1', 5, 10],
+    ['chr1', 30, 40],
+  ]);
+
+  const cut = await (await openText('cut.bed', 'chr1\t5\t10\nchr1\t2')).status();
+  assert.equal(cut.state, 'FAILED');
+  assert.match(cut.message ?? '', /^Line 2 does not begin with a chromosome/);
   await assert.rejects(openText('first.bed', '# a\nchr1\t1,000\t2,000\n'), /400: Line 2 does not begin/);
   await assert.rejects(openText('mac.bed', 'chr1\t5\t10\ta\rchr1\t20\t30\tb\r'), /carriage return/);
 });

@@ -1,5 +1,7 @@
+import { NEWLINE } from '../compression/read-content.ts';
 import { FileFault } from '../compression/source-file.ts';
-import { MAY_BE_CUT, type RecordFormat } from '../imports/record-format.ts';
+import { withoutCellQuotes } from '../imports/quoted-cells.ts';
+import { LEFT_OUT, type RecordFormat } from '../imports/record-format.ts';
 import {
   fitsType,
   isDataLine,
@@ -11,6 +13,9 @@ import {
   type BedSchema,
 } from './bed-schema.ts';
 
+export const NO_INTERVAL =
+  'Some lines do not begin with a chromosome, a start and an end that is not before it. They are left out';
+
 export interface BedRecipe {
   kind: 'bed';
   schema: BedSchema;
@@ -18,16 +23,19 @@ export interface BedRecipe {
 
 export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
   function cellsOf(text: Buffer, start: number, end: number): string[] | undefined {
-    const line = trimLine(text.toString('utf8', start, end));
+    const line = trimLine(withoutCellQuotes(text.toString('utf8', start, end)));
     return isDataLine(line, schema) ? splitLine(line) : undefined;
   }
 
   return {
-    writeRows(text, start, end, rows, mayBeCut) {
+    writeRows(text, start, end, rows, breaksOff) {
       const cells = cellsOf(text, start, end);
       if (!cells) return;
-      if (mayBeCut) rows.warn(MAY_BE_CUT);
-      if (!isInterval(cells)) throw new FileFault(NOT_AN_INTERVAL);
+      if (!isInterval(cells)) {
+        if (breaksOff) throw new FileFault(NOT_AN_INTERVAL);
+        rows.count(LEFT_OUT);
+        return rows.warn(NO_INTERVAL, cells.join(' '));
+      }
       if (cells.length > schema.fields.length) {
         rows.warn(
           `Some lines have more than the ${schema.fields.length} columns of the first ones. The rest is not shown.`,
@@ -49,7 +57,10 @@ export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
     locate(bytes, start, end) {
       const cells = cellsOf(bytes, start, end);
       if (!cells) return undefined;
-      if (!isInterval(cells)) throw new FileFault(`The line "${cells.join(' ').slice(0, 40)}" ${NOT_AN_INTERVAL}.`);
+      if (!isInterval(cells)) {
+        if (bytes[end - 1] === NEWLINE) return undefined;
+        throw new FileFault(`The last line ${NOT_AN_INTERVAL}.`);
+      }
       // A pair whose first end is unknown has -1 there.
       const from = Math.max(Number(cells[1]), 0);
       return { chromosome: cells[0] ?? '', start: from, end: Math.max(Number(cells[2]), from + 1) };

@@ -3,6 +3,7 @@ import { STANDARD_BED_COLUMNS } from '#shared/bed-fields';
 import { isDecimal } from '#shared/decimal';
 import type { BedFieldDescriptor, GenomeBuild } from '#shared/local-import';
 import { FileFault } from '../compression/source-file.ts';
+import { withoutCellQuotes } from '../imports/quoted-cells.ts';
 
 export type BedField = Pick<BedFieldDescriptor, 'name' | 'type' | 'description'> & {
   /** Of a column that the file calls otherwise. */
@@ -61,7 +62,7 @@ export function trimLine(line: string): string {
 
 /** Blanks separate only where a line has no tab: names may hold them. */
 export function splitLine(line: string): string[] {
-  return line.includes('\t') ? line.split('\t').map((cell) => cell.trim()) : line.split(/ +/);
+  return line.includes('\t') ? line.split('\t').map((cell) => cell.trim()) : line.split(/ +/).map(withoutCellQuotes);
 }
 
 export function fitsType(cell: string, type: BedField['type']): boolean {
@@ -78,13 +79,14 @@ export function isInterval([chromosome, start = '', end = '']: string[]): boolea
 export function bedSchemaOf(lines: string[], fileName: string): BedSchema | undefined {
   const header = headerLine(lines);
   const bareHeader = header?.startsWith('#') ? undefined : header;
-  const rows = lines.filter((line) => isDataLine(line, { bareHeader })).map(splitLine);
+  const dataRows = lines.filter((line) => isDataLine(line, { bareHeader })).map(splitLine);
   const ending = /\.(bed|bedpe|bedgraph|narrowpeak|broadpeak)(\.\w+)?$/i.exec(fileName)?.[1];
-  if (!ending && !isInterval(rows[0] ?? [])) return undefined;
-  if (rows[0] && !isInterval(rows[0])) {
+  if (!ending && !isInterval(dataRows[0] ?? [])) return undefined;
+  if (dataRows[0] && !isInterval(dataRows[0])) {
     throw new FileFault(`Line ${lines.findIndex((line) => isDataLine(line, { bareHeader })) + 1} ${NOT_AN_INTERVAL}.`);
   }
 
+  const rows = dataRows.filter(isInterval);
   const track = lines.find((line) => line.startsWith('track')) ?? '';
   const build = /\bdb="?(hg19|hg38)\b/.exec(track)?.[1];
   const genomeBuild = build === 'hg19' || build === 'hg38' ? build : undefined;

@@ -9,7 +9,7 @@ import type { OpenedFile } from './file-format.ts';
 import type { Footer } from './text-file.ts';
 
 /** Raise it when the same file and columns come to give other rows. Users then lose their annotation layers. */
-const CACHE_VERSION = 6;
+const CACHE_VERSION = 7;
 /** Raise it when only the counts change: they are made again, and rows and layers stay. */
 const COUNTS_VERSION = 1;
 

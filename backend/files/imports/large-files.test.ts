@@ -5,7 +5,7 @@ import { after, test } from 'node:test';
 import type { LocalImportStatus, VcfRawBody, VcfStats } from '#shared/local-import';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { compressBlocks, END_BLOCK } from '../compression/bgzf.ts';
-import { judge, vcfText } from '../vcf/judges.fixture.ts';
+import { fromSpreadsheet, judge, vcfText } from '../vcf/judges.fixture.ts';
 import { LOCI, seededRandom, writeRandomVcf } from '../vcf/random-vcf.fixture.ts';
 import { openImport, type OpenImport } from './open-import.fixture.ts';
 
@@ -157,18 +157,19 @@ test('regions hold what tabix finds, through every kind of index and from the ca
 
 test('a region includes its first and last base, and what reaches into it', async () => {
   const text = vcfText(
-    ['INFO END 1 Integer'],
+    ['INFO END 1 Integer', 'INFO CIPOS 2 Integer'],
     [],
     [
       '1 0 . N .[1:500[ . . .',
-      '1 100 . A <DEL> . . END=40000',
+      '1 100 . A <DEL> . . END=40000;CIPOS=-5,5',
       '1 16384 . A G . . .',
       '1 16385 . A G . . .',
       '1 32767 . ACGT A . . .',
       'MT 5 . A G . . .',
     ],
   );
-  const [indexed, own] = [writeBgzf('edges.vcf.gz', text), writeBgzf('edges-own.vcf.gz', text)];
+  const indexed = writeBgzf('edges.vcf.gz', text);
+  const others = [text, fromSpreadsheet(text), fromSpreadsheet(text, true)];
   judge('tabix', indexed);
   const judged = judgeRegions(indexed, [
     '1:16384-16384',
@@ -183,10 +184,27 @@ test('a region includes its first and last base, and what reaches into it', asyn
   const rename = (name: string) => (name === 'MT' ? 'chrM' : name);
 
   await assertRegions(await openImport(backend, indexed), judged, rename);
-  const file = await openImport(backend, own);
-  for (const work of ['reindex', 'materialize'] as const) {
-    await file.run(work);
-    await assertRegions(file, judged, rename);
+  for (const [number, other] of others.entries()) {
+    const file = await openImport(backend, writeBgzf(`edges-${number}.vcf.gz`, other));
+    for (const work of ['reindex', 'materialize'] as const) {
+      await file.run(work);
+      await assertRegions(file, judged, rename);
+    }
+  }
+});
+
+test('a region with a line that lacks a column is refused, and where every record lacks one, so is every region', async () => {
+  const text = vcfText([], ['S'], ['1 1 . A G . . . GT 0/1', '1 2 . A G . . . GT', '1 3 . A G . . . GT 0/1']);
+  const refusals = [
+    [text, 3, /not whole. Load the full file/],
+    [text, 1, undefined],
+    [text.replace('\tS\n', '\tS\tT\n'), 3, /A line in this region has 10 columns where the header names 11/],
+  ] as const;
+  for (const [number, [content, start, refusal]] of refusals.entries()) {
+    const file = await openImport(backend, writeBgzf(`short-${number}.vcf.gz`, content));
+    await file.run('reindex');
+    const region = file.region({ chromosome: '1', start: 1, end: start });
+    await (refusal ? assert.rejects(region, refusal) : region);
   }
 });
 

@@ -4,7 +4,8 @@ import { overlaps, RegionIndex, type Span } from '../compression/region-index.ts
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { Preview, RegionReader, RowSource } from './file-format.ts';
 import { readInParallel } from './read-in-parallel.ts';
-import { convertRecords, lineFault, toText, type RecordFormat } from './record-format.ts';
+import { isComment } from './quoted-cells.ts';
+import { convertRecords, LEFT_OUT, lineFault, toText, type RecordFormat } from './record-format.ts';
 import { recordFormatOf, type RecordRecipe } from './record-recipe.ts';
 import { RecordWorker } from './record-worker.ts';
 import { recordRanges, recordsFromStart, wholeRecords } from './whole-records.ts';
@@ -15,8 +16,6 @@ const FIRST_PAGE_RECORDS = 100;
 /** The size is estimated from this much of the content. More is read only for a first page of very long records. */
 const SAMPLE_BYTES = 2 * 1024 * 1024;
 const MAX_SAMPLE_BYTES = 16 * SAMPLE_BYTES;
-
-const HASH = 35;
 
 /** The rows of a file of records, plain or compressed. A format brings only its recipe. */
 export class RecordFile implements RowSource {
@@ -92,7 +91,7 @@ export class RecordFile implements RowSource {
         if (!sample.wholeFile) break;
         sample.expansion = contentBytes / fileBytes;
         for (const [start, end] of recordRanges(format, records)) {
-          const comment = !format.binary && records[start] === HASH;
+          const comment = !format.binary && isComment(records, start);
           if (sample.records < PREVIEW_RECORDS) {
             taken.push(records.subarray(start, end));
             if (!comment) previewBytes += end - start;
@@ -121,6 +120,12 @@ export class RecordFile implements RowSource {
     for await (const { records } of this.#recordsIn(span)) {
       const { batch, fault } = convertRecords(this.#format, records, this.#file);
       if (fault) throw new FileFault(`A line in this region ${fault}.`);
+      // Only the whole file's warnings are shown, and they name it.
+      if (batch.counts.has(LEFT_OUT)) {
+        throw new FileFault(
+          'A line in this region is not whole. Load the full file to see the others, and which it is.',
+        );
+      }
       yield batch;
     }
   }

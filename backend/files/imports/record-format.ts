@@ -4,13 +4,20 @@ import { RowWriter, type RowBatch, type TextGroup } from '../../tables/row-write
 import { NEWLINE } from '../compression/read-content.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
+import { hasQuotedCell, QUOTED_CELLS, withoutCellQuotes } from './quoted-cells.ts';
 
 /** The only sign of a plain file that lost its end, but scripts and editors write whole files so too. */
 export const MAY_BE_CUT = 'The last line has no line break after it: the file may be cut short.';
 
+/** Counts the lines that are no records. They cost only themselves, and a warning names them. */
+export const LEFT_OUT = 'lines left out';
+
 export interface RecordFormat {
-  /** Writes the rows of one line that is not empty; a comment has none. Throws a `FileFault` that ends "Line 7 ...". */
-  writeRows(text: Buffer, start: number, end: number, rows: RowWriter, mayBeCut: boolean): void;
+  /**
+   * Writes the rows of one line that is not empty; a comment has none. Throws a `FileFault` that ends "Line 7 ...".
+   * `breaksOff`: no line break follows, so that the line may have lost its end.
+   */
+  writeRows(text: Buffer, start: number, end: number, rows: RowWriter, breaksOff: boolean): void;
   /** Called after the last line of a batch, for counts that were kept aside. */
   finish?(rows: RowWriter): void;
   /** The long texts of the rows since the last call, for a format that was asked to keep them out of the rows. */
@@ -60,8 +67,10 @@ export function convertRecords(format: RecordFormat, records: Buffer, { compress
       const end = lineBreak < 0 ? text.length : lineBreak;
       lines++;
       if (firstZero >= 0 && firstZero < end) throw new FileFault('is not text');
+      const rowsBefore = rows.rows;
+      if (end > start) format.writeRows(text, start, end, rows, lineBreak < 0);
       // A compressed file has an end marker, which was checked. A plain one has only its last line break.
-      if (end > start) format.writeRows(text, start, end, rows, lineBreak < 0 && compression === 'plain');
+      if (lineBreak < 0 && compression === 'plain' && rows.rows > rowsBefore) rows.warn(MAY_BE_CUT);
       start = end + 1;
     }
   } catch (error) {
@@ -87,11 +96,13 @@ export function toText(format: RecordFormat, records: Buffer, warn?: (warning: s
   return cleanText(Buffer.from(lines.join(''), 'latin1'), warn);
 }
 
-/** UTF-8 without carriage returns. A line that is not UTF-8 is read as Latin-1. */
+/** UTF-8 without carriage returns and a spreadsheet's quotation marks. A line that is not UTF-8 is read as Latin-1. */
 export function cleanText(bytes: Buffer, warn?: (warning: string) => void): Buffer {
-  const text = bytes.includes(CARRIAGE_RETURN)
+  const plain = bytes.includes(CARRIAGE_RETURN)
     ? Buffer.from(bytes.toString('latin1').replaceAll('\r', ''), 'latin1')
     : bytes;
+  const text = hasQuotedCell(plain) ? Buffer.from(withoutCellQuotes(plain.toString('latin1')), 'latin1') : plain;
+  if (text.length < plain.length) warn?.(QUOTED_CELLS);
   if (isUtf8(text)) return text;
   warn?.('Some text in the file is not UTF-8 and was read as Latin-1.');
   const lines = text.toString('latin1').split('\n');

@@ -57,8 +57,7 @@ const FAILING: [string, string | Buffer, RegExp][] = [
   ['BCF cut inside a record', bcf.subarray(0, -9), /cut short/],
   ['plain text cut inside a line', text.slice(0, text.lastIndexOf('\tGT')), /^Line 25,0\d\d breaks off/],
   ['plain text cut after its last tab', text.slice(0, text.lastIndexOf('\t') + 1), /^Line 25,0\d\d breaks off/],
-  ['a broken line far in', withLine(24_000, 'chr1\t5'), /^Line 24,000 has 2 columns/],
-  ['a broken line among the first', withLine(50, 'chr1 5 . A G'), /^Line 50 has 1 column /],
+  ['gzip of a text cut inside a line', gzipSync(text.slice(0, text.lastIndexOf('\tGT'))), /^Line 25,0\d\d breaks off/],
   ['two lines run together', withLine(22_000, `${lines[100]}${lines[101]}`), /^Line 22,000 has 19 columns/],
   ['a stretch of zeros', withLine(21_000, `${lines[100]}\0\0\0`), /^Line 21,000 is not text/],
   ['another patient appended', text + randomVcf({ samples: ['OTHER'] }), /second header with other samples/],
@@ -101,6 +100,13 @@ const WHOLE: [string, string | Buffer, rows: number, lastRow: object, warning?: 
     RECORDS - 1,
     {},
     /no number where a position belongs.*: "\w+ 1\.5 /,
+  ],
+  [
+    'lines that lack a column, among the first and far in',
+    lines.with(49, 'chr1 5 . A G').with(23_999, 'chr1\t5').join('\n'),
+    RECORDS - 2,
+    {},
+    /^Some lines lack columns.*: "chr1 5 \. A G", "chr1 5"\.$/,
   ],
   ['gzip without a last line break', gzipSync(small('1 1 . A G . . T=a').trimEnd()), 1, { info_T: 'a' }],
   [

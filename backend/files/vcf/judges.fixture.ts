@@ -29,3 +29,13 @@ export function vcfText(declarations: string[], samples: string[], lines: string
   const tabbed = [columns.join(' '), ...filled].map((line) => line.replaceAll(' ', '\t'));
   return `${['##fileformat=VCFv4.3', '##contig=<ID=1>', ...meta, ...tabbed].join('\n')}\n`;
 }
+
+/** As a spreadsheet saves the text: some quote every cell, others those that need it. Short lines are filled up. */
+export function fromSpreadsheet(text: string, quotesAll = false): string {
+  const quoted = (cell: string) => (quotesAll || /[",]/.test(cell) ? `"${cell.replaceAll('"', '""')}"` : cell);
+  const width = Math.max(...text.split('\n').map((line) => line.split('\t').length));
+  return text.replace(/.+/g, (line) => {
+    const cells = line.split('\t');
+    return [...cells.map(quoted), ...Array(width - cells.length).fill('')].join('\t');
+  });
+}

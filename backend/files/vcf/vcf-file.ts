@@ -6,6 +6,7 @@ import { readStart } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
 import { RecordFile } from '../imports/record-file.ts';
+import { withoutCellQuotes } from '../imports/quoted-cells.ts';
 import { cleanText } from '../imports/record-format.ts';
 import { buildByAlleles } from './build-by-alleles.ts';
 import { filledCells, impliedDeclarations, widened } from './first-records.ts';
@@ -52,7 +53,7 @@ export class VcfFile implements OpenedFile {
 }
 
 export async function openVcf(file: SourceFile, start: Buffer): Promise<VcfFile | undefined> {
-  const text = start.toString();
+  const text = withoutCellQuotes(start.toString());
   if (text.startsWith(BCF_MAGIC)) return settleColumns(file, await readBinaryHeader(file, start));
   return isMeantAsVcf(file.path, text) ? settleColumns(file, await readTextHeader(file, start)) : undefined;
 }
@@ -89,7 +90,7 @@ async function settleColumns(file: SourceFile, read: HeaderRead): Promise<VcfFil
 async function readTextHeader(file: SourceFile, start: Buffer): Promise<HeaderRead> {
   for (let bytes = start; ;) {
     // The header ends before the first line that is not a comment.
-    const end = bytes.toString('latin1').search(/\n[^#\s]/);
+    const end = bytes.toString('latin1').search(/\n(?!"?(#|$))\S/);
     const more = end < 0 && bytes.length < MAX_HEADER_BYTES ? await readStart(file, 4 * bytes.length) : bytes;
     if (more.length === bytes.length)
       return { kind: 'vcf', header: headerOf(end < 0 ? bytes : bytes.subarray(0, end)) };

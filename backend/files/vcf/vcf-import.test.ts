@@ -8,7 +8,7 @@ import type { ColumnTemplate, TableRecord } from '#shared/table-database';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { ROW_GROUP_ROWS } from '../../tables/load-rows.ts';
 import { openImport } from '../imports/open-import.fixture.ts';
-import { judge, vcfText } from './judges.fixture.ts';
+import { fromSpreadsheet, judge, vcfText } from './judges.fixture.ts';
 import { writeRandomVcf } from './random-vcf.fixture.ts';
 
 const backend = await startTestBackend();
@@ -134,6 +134,33 @@ test('only a split row keeps the calls as they are written, with the alleles of 
     rows.map((row) => row['multiallelic_calls']),
     [called, called, null, uncalled, uncalled],
   );
+});
+
+test('a VCF that went through a spreadsheet reads as it did before, with one warning', async () => {
+  const text = vcfText(
+    [
+      'INFO AF A Float',
+      'INFO NOTE . String',
+      'INFO CSQ . String Format: Allele|Consequence|SYMBOL',
+      'FORMAT AD R Integer',
+    ],
+    ['A', 'B'],
+    [
+      '1 1 rs1 A G,T . . AF=0.1,0.2;CSQ=G|stop_gained|G1,T|missense_variant|G2 GT:AD 1/2:0,5,6 0/1:9,8,0',
+      '1 2 . A G . . AF=0.5 GT:AD 1|1:0,9 1/1:1,8',
+      '1 3 . A G . . NOTE="so",called GT:AD 0/1:4,4 ./.:.',
+    ],
+  ).replace('#CHROM', `${'##contig=<ID=decoy,length=1>\n'.repeat(1200)}#CHROM`);
+  const expected = await open('before.vcf', text);
+  const rows = await expected.rows();
+  assert.deepEqual(cells(rows, 'fmt_GT', 'info_AF')[2], ['1|1', 0.5]);
+  for (const quotesAll of [false, true]) {
+    const file = await open(`quoted-${quotesAll}.vcf`, fromSpreadsheet(text, quotesAll).replaceAll('\n', '\r\n'));
+    assert.deepEqual(await file.rows(), rows);
+    assert.deepEqual(await file.columns(), await expected.columns());
+    assert.deepEqual(await file.stats(), await expected.stats());
+    assert.match(String(file.warnings), /^Cells stand in quotation marks[^"]*$/);
+  }
 });
 
 test('each row has a transcript of its own allele', async () => {

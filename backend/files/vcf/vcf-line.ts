@@ -164,6 +164,8 @@ export function formatSlot(layout: LineLayout, sample: number, index: number): n
 /** Told of a key whose value is passed over. */
 export type OnLostKey = (reason: 'INFO' | 'FORMAT' | 'repeated', key: string) => void;
 
+export type NoRecord = 'short' | 'noPlace';
+
 /** The line that was read last. */
 export class VcfLine {
   text: Buffer = Buffer.alloc(0);
@@ -197,36 +199,37 @@ export class VcfLine {
     this.#onLostKey = onLostKey;
   }
 
-  /** False for a line that does not say where its variant lies. `mayBeCut` words the fault of missing columns. */
-  read(text: Buffer, start: number, end: number, mayBeCut = false): boolean {
+  /** Answers why a line is no record. Missing columns are the file's fault where the line breaks off or `mustBeWhole`. */
+  read(text: Buffer, start: number, end: number, mustBeWhole: boolean, breaksOff: boolean): NoRecord | undefined {
     const { fields, values } = this;
     this.text = text;
     fields.split(text, TAB, start, end);
-    this.#checkFields(mayBeCut);
+    if (!this.#hasAllFields(mustBeWhole, breaksOff)) return 'short';
     if (fields.end(CHROM) === fields.start(CHROM) || wholeNumber(text, fields.start(POS), fields.end(POS)) < 0) {
-      return false;
+      return 'noPlace';
     }
     values.clear();
     for (let field = CHROM; field <= INFO; field++) values.set(field, fields.start(field), fields.end(field));
     this.alleles.split(text, COMMA, fields.start(ALT), fields.end(ALT));
     this.#readInfo(text, fields.start(INFO), fields.end(INFO));
     if (this.#layout.sampleCount > 0) this.#readSamples(text);
-    return true;
+    return undefined;
   }
 
-  #checkFields(mayBeCut: boolean): void {
+  #hasAllFields(mustBeWhole: boolean, breaksOff: boolean): boolean {
     const { fields, text } = this;
     const { sampleCount } = this.#layout;
     const wanted = sampleCount > 0 ? FORMAT + 1 + sampleCount : FORMAT;
     let count = fields.count;
     // Cut right after a tab, the line has lost that column.
-    if (mayBeCut && fields.end(count - 1) === fields.start(count - 1)) count--;
+    if (breaksOff && fields.end(count - 1) === fields.start(count - 1)) count--;
     while (count > wanted && fields.isMissing(text, count - 1)) count--;
     // Taking the samples out of a file often leaves its FORMAT column behind.
-    if (count === wanted || (sampleCount === 0 && count === FORMAT + 1)) return;
+    if (count === wanted || (sampleCount === 0 && count === FORMAT + 1)) return true;
+    if (count < wanted && !mustBeWhole && !breaksOff) return false;
     const found = `has ${count} ${count === 1 ? 'column' : 'columns'} where the header names ${wanted}`;
     throw new FileFault(
-      mayBeCut && count < wanted
+      breaksOff && count < wanted
         ? `breaks off: the file is cut short. Copy or download it again. The line ${found}`
         : found,
     );

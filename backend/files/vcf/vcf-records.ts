@@ -2,9 +2,11 @@
 import { clinvarWords } from '../../tables/clinvar-codes.ts';
 import { addWarning, ITEM_SEPARATOR, TAB, type Findings, type RowWriter } from '../../tables/row-writer.ts';
 import { SPANNING_ALLELE } from '../../tables/place-sql.ts';
+import { NEWLINE } from '../compression/read-content.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault } from '../compression/source-file.ts';
-import { MAY_BE_CUT, type RecordFormat } from '../imports/record-format.ts';
+import { isComment, QUOTE } from '../imports/quoted-cells.ts';
+import { LEFT_OUT, type RecordFormat } from '../imports/record-format.ts';
 import { TextWriter } from '../imports/text-file.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { BcfDecoder } from './bcf-decoder.ts';
@@ -31,14 +33,15 @@ import {
 import { VcfTally } from './vcf-stats.ts';
 import { decoded, writeGenotype, writeNumber, writeText, type Fit } from './vcf-values.ts';
 
-const HASH = 35;
-
 const noColumn = (kind: string) =>
   `These ${kind} keys are neither in the header nor in the first rows, so they have no column and only the raw view has them`;
 export const UNDECLARED = { INFO: noColumn('INFO'), FORMAT: noColumn('FORMAT') };
 
-export const NO_PLACE =
-  'Some lines have no number where a position belongs. Their variants are left out, and only the raw view has them';
+export const NO_RECORD = {
+  noPlace:
+    'Some lines have no number where a position belongs. Their variants are left out, and only the raw view has them',
+  short: 'Some lines lack columns. Their variants are left out, and only the raw view has them',
+};
 
 const WARNINGS = {
   ...UNDECLARED,
@@ -78,7 +81,7 @@ export function vcfRecordFormat(recipe: VcfRecipe): RecordFormat {
   const lines = new VcfRows(header, columns, keepsTextsApart ? recipe.columns.filter(isLongText) : []);
   const binary = binaryHeaderBytes === undefined ? undefined : new BcfDecoder(header, binaryHeaderBytes);
   return {
-    writeRows: (text, start, end, rows, mayBeCut) => lines.write(text, start, end, rows, mayBeCut),
+    writeRows: (text, start, end, rows, breaksOff) => lines.write(text, start, end, rows, breaksOff),
     finish: (rows) => lines.finish(rows),
     ...(keepsTextsApart && { takeTexts: () => lines.texts.take() }),
     locate: binary ? (bytes, start) => binary.locate(bytes, start) : locateLine,
@@ -111,6 +114,8 @@ class VcfRows {
   /** Of the rows so far, without those in `columns`. */
   readonly texts: TextWriter;
   readonly #textSlots: number[];
+  /** Until a record has had all columns that the header names: where none has, the header is wrong. */
+  #mustBeWhole = false;
 
   constructor(header: ParsedHeader, columns: VcfColumn[], texts: { cell: LineCell }[]) {
     this.texts = new TextWriter(texts.length);
@@ -137,21 +142,22 @@ class VcfRows {
     this.#otherSamples = names.slice(layout.shownSamples);
   }
 
-  write(text: Buffer, start: number, end: number, rows: RowWriter, mayBeCut: boolean): void {
-    if (text[start] === 32 && text.toString('latin1', start, end).trim() === '') return;
+  write(text: Buffer, start: number, end: number, rows: RowWriter, breaksOff: boolean): void {
+    if ((text[start] === 32 || text[start] === TAB) && text.toString('latin1', start, end).trim() === '') return;
     // A byte order mark can only stand before the header.
-    if (text[start] === HASH || (text[start] === 0xef && text[start + 3] === HASH)) {
+    if (isComment(text, text[start] === 0xef ? start + 3 : start)) {
       return this.#checkComment(text.toString('utf8', start, end));
     }
 
     const line = this.#line;
-    const hasPlace = line.read(text, start, end, mayBeCut);
-    if (mayBeCut) addWarning(this.#warnings, MAY_BE_CUT);
-    if (!hasPlace) {
+    const noRecord = line.read(text, start, end, this.#mustBeWhole, breaksOff);
+    if (noRecord) {
       const { fields } = line;
-      const record = text.toString('utf8', start, fields.end(ALT)).replaceAll('\t', ' ');
-      return addWarning(this.#warnings, NO_PLACE, [record]);
+      const record = text.toString('utf8', start, fields.end(Math.min(ALT, fields.count - 1))).replaceAll('\t', ' ');
+      rows.count(LEFT_OUT);
+      return addWarning(this.#warnings, NO_RECORD[noRecord], [record]);
     }
+    this.#mustBeWhole = false;
     if (line.fields.end(REF) === line.fields.start(REF)) addWarning(this.#warnings, WARNINGS.noReference);
     this.#tally.add(line, rows);
     for (let allele = 0; allele < line.alleles.count; allele++) {
@@ -207,9 +213,11 @@ class VcfRows {
 
   /** Two files joined end to end must not show one sample's variants under the name of another. */
   #checkComment(comment: string): void {
-    if (comment.startsWith('#CHROM\t') && comment.trimEnd() !== this.#columnLine) {
+    const namesColumns = comment.trimEnd() === this.#columnLine;
+    if (comment.startsWith('#CHROM\t') && !namesColumns) {
       throw new FileFault('starts a second header with other samples');
     }
+    if (namesColumns) this.#mustBeWhole = true;
   }
 
   #writeCell(
@@ -313,23 +321,24 @@ const leadingFields = new Ranges(INFO + 1);
 
 /** A record reaches to its END, or over its SVLEN, or else as far as its reference allele. A telomere's position 0 counts as 1. */
 function locateLine(text: Buffer, start: number, end: number): Span | undefined {
+  if (isComment(text, start)) return undefined;
   const fields = leadingFields;
   for (let field = 0, from = start; field <= INFO; field++) {
-    fields.set(field, from, find(text, TAB, from, end));
-    from = fields.end(field) + 1;
+    const to = find(text, TAB, from, end);
+    const quotes = text[from] === QUOTE && text[to - 1] === QUOTE && to > from + 1 ? 1 : 0;
+    fields.set(field, from + quotes, to - quotes);
+    from = to + 1;
   }
-  if (text[start] === HASH) return undefined;
+  if (fields.start(INFO) > end && text[end - 1] !== NEWLINE && text.toString('latin1', start, end).trim() !== '') {
+    throw new FileFault('The last line breaks off: the file is cut short. Copy or download it again.');
+  }
   const position = wholeNumber(text, fields.start(POS), fields.end(POS));
-  if (position < 0) {
-    const line = text.toString('utf8', start, end).trim();
-    // Like the table, an index leaves out a whole line that does not say where its variant lies.
-    if (line === '' || line.startsWith('#') || fields.start(INFO) <= end) return undefined;
-    throw new FileFault(`The line that starts "${line.slice(0, 40)}" has no position.`);
-  }
+  // Like the table, an index leaves out a line that does not say where its variant lies.
+  if (position < 0) return undefined;
   const info = text.toString('latin1', fields.start(INFO), fields.end(INFO));
-  let declaredEnd = info.includes('END=') ? Number(/(?:^|;)END=(\d+)/.exec(info)?.[1]) : NaN;
+  let declaredEnd = info.includes('END=') ? Number(/(?:^"?|;)END=(\d+)/.exec(info)?.[1]) : NaN;
   if (!declaredEnd && info.includes('SVLEN=') && SPANNING_ALLELE.test(fields.text(text, ALT))) {
-    declaredEnd = position + Number(/(?:^|;)SVLEN=-?(\d+)/.exec(info)?.[1]);
+    declaredEnd = position + Number(/(?:^"?|;)SVLEN=-?(\d+)/.exec(info)?.[1]);
   }
   const first = Math.max(position - 1, 0);
   return {

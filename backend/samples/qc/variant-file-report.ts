@@ -1,7 +1,7 @@
 import type { QcReport, QcRule } from '#shared/qc-report';
 import type { FileImport } from '../../files/imports/file-import.ts';
 import { MAY_BE_CUT } from '../../files/imports/record-format.ts';
-import { NO_PLACE } from '../../files/vcf/vcf-records.ts';
+import { NO_RECORD } from '../../files/vcf/vcf-records.ts';
 import { variantFigures } from './variant-figures.ts';
 
 const COMPLETE = {
@@ -12,7 +12,7 @@ const COMPLETE = {
 } as const;
 
 /** The warnings of a loaded file that may lack records. */
-const LOSSES = [MAY_BE_CUT, NO_PLACE];
+const LOSSES = [MAY_BE_CUT, ...Object.values(NO_RECORD)];
 
 /** Whose file it is the caller knows: its name alone may not tell. */
 type Findings = Omit<QcReport, 'reportTypeId' | 'title'>;
