@@ -4,6 +4,7 @@ import type { CellValue } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
 import type { Portions, QueryEngine } from './query-engine.ts';
 import type { BoundSql } from './sql.ts';
+import { ENGINE_ENDED } from './table-engine.ts';
 
 export type ApartTask =
   | { kind: 'run'; id: number; statement: BoundSql }
@@ -165,6 +166,6 @@ class EngineProcess {
 
 function failureOf({ message, status }: ApartAnswer & { kind: 'failed' }): Error {
   // The engine says so of every statement after the one that was at fault, until it is opened anew.
-  if (message.includes('has been invalidated')) return new EngineEnded();
+  if (message.includes(ENGINE_ENDED)) return new EngineEnded();
   return status === undefined ? new Error(message) : new HttpError(status, message);
 }

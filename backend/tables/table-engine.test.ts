@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { ChildProcess } from 'node:child_process';
 import { subscribe, unsubscribe } from 'node:diagnostics_channel';
-import { writeFileSync } from 'node:fs';
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { test } from 'node:test';
 import { isRecord } from '#shared/json';
 import { FATAL_PARQUET } from '../files/parquet/parquet.fixture.ts';
@@ -20,6 +21,22 @@ test('an engine that has failed is opened anew, once, and says that its tables a
   await assert.rejects(Promise.all([read(), read()]));
   assert.deepEqual(await engine.query('SELECT 1'), [[1]]);
   assert.equal(losses, 1);
+});
+
+test('a file that cannot be written ends no other table', async () => {
+  let losses = 0;
+  engine.onLoss = () => losses++;
+  await engine.query('CREATE TABLE other AS SELECT 1');
+  const folder = engine.newScratchPath();
+  mkdirSync(folder);
+  const file = await engine.attachNew(join(folder, 'rows.duckdb'), 2048);
+  await engine.query(`CREATE TABLE ${file}.content AS FROM range(10)`);
+  rmSync(folder, { recursive: true });
+  await assert.rejects(engine.query(`CHECKPOINT ${file}`), /No such file/);
+  await assert.rejects(engine.query(`FROM ${file}.content`), /checkpointing failed/);
+  await engine.detach(file);
+  assert.deepEqual(await engine.query('FROM other'), [[1]]);
+  assert.equal(losses, 0);
 });
 
 test('a process that is killed is started again, and an answer that nobody wants ends', async (t) => {

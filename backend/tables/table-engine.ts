@@ -27,10 +27,8 @@ const MAX_MEMORY_BYTES = 2 * 1024 ** 3;
 
 const POLL_MS = 2;
 
-/** After such an error an instance refuses every further statement. */
-function isFatal(error: unknown): boolean {
-  return /^(INTERNAL|FATAL) Error|has been invalidated/.test(errorMessage(error));
-}
+/** The answer to every statement once a fault has ended the whole engine. Of a single file it says that otherwise. */
+export const ENGINE_ENDED = 'has been invalidated because of a previous fatal error';
 
 /**
  * The one DuckDB instance of the process: a database file that is opened twice is corrupted without a word. The first
@@ -83,7 +81,7 @@ export class TableEngine implements QueryEngine {
     } catch (error) {
       signal?.throwIfAborted();
       if (error instanceof HttpError) throw error;
-      if (isFatal(error)) await this.#startAnew(instance);
+      await this.#replaceIfEnded(instance);
       throwIfOutOfMemory(error);
       // The further lines quote the statement or the patient's data, and this text goes on to the screen and the log.
       throw new Error(errorMessage(error).split('\n')[0]);
@@ -153,10 +151,13 @@ export class TableEngine implements QueryEngine {
     }
   }
 
-  async #startAnew(failed: DuckDBInstance): Promise<void> {
+  /** Asked after any error: what an error says does not tell whether it has ended the engine. */
+  async #replaceIfEnded(instance: DuckDBInstance): Promise<void> {
     const opened = this.#opening;
-    if ((await opened) !== failed || this.#opening !== opened) return;
-    console.error('The table engine has failed, and is opened anew.');
+    if (this.#isStopped || (await opened) !== instance) return;
+    const fault = await faultOf(instance);
+    if (!fault || this.#opening !== opened) return;
+    console.error(`The table engine has failed, and is opened anew: ${fault}`);
     this.#opening = undefined;
     this.losses++;
     this.onLoss();
@@ -180,6 +181,20 @@ function newInstance(scratchDir: string): Promise<DuckDBInstance> {
     memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
     temp_directory: join(scratchDir, 'spill'),
   });
+}
+
+/** What has ended it. Undefined while it answers. */
+async function faultOf(instance: DuckDBInstance): Promise<string | undefined> {
+  const connection = await instance.connect();
+  try {
+    await connection.run('SELECT 1');
+    return undefined;
+  } catch (error) {
+    const message = errorMessage(error);
+    return message.includes(ENGINE_ENDED) ? /Original error: "?(.*?)"?$/m.exec(message)?.[1] || message : undefined;
+  } finally {
+    connection.closeSync();
+  }
 }
 
 /**
