@@ -43,7 +43,10 @@ export function addFindings(total: Findings, more: Findings): void {
 
 export function addWarning(warnings: Findings['warnings'], message: string, keys: Iterable<string> = []): void {
   const kept = warnings.get(message) ?? new Set();
-  for (const key of keys) if (kept.size < MAX_KEPT_KEYS) kept.add(key);
+  for (const key of keys) {
+    if (kept.size >= MAX_KEPT_KEYS) break;
+    kept.add(key);
+  }
   warnings.set(message, kept);
 }
 
@@ -70,6 +73,10 @@ export class RowWriter {
 
   get rows(): number {
     return this.#rows;
+  }
+
+  get bytes(): number {
+    return this.#length;
   }
 
   /** In the order of the columns. Tabs and line breaks within a text become blanks. */
@@ -116,7 +123,7 @@ export class RowWriter {
   }
 
   /** Equal texts count as one warning. */
-  warn(message: string, ...keys: string[]): void {
+  warn(message: string, keys?: Iterable<string>): void {
     addWarning(this.#warnings, message, keys);
   }
 

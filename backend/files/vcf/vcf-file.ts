@@ -88,12 +88,14 @@ async function settleColumns(file: SourceFile, read: HeaderRead): Promise<VcfFil
 }
 
 async function readTextHeader(file: SourceFile, start: Buffer): Promise<HeaderRead> {
-  for (let bytes = start; ;) {
+  for (let bytes = start, searched = 0; ;) {
     // The header ends before the first line that is not a comment.
-    const end = bytes.toString('latin1').search(/\n(?!"?(#|$))\S/);
+    const place = bytes.toString('latin1', searched).search(/\n(?!"?(#|$))\S/);
+    const end = place < 0 ? -1 : searched + place;
     const more = end < 0 && bytes.length < MAX_HEADER_BYTES ? await readStart(file, 4 * bytes.length) : bytes;
     if (more.length === bytes.length)
       return { kind: 'vcf', header: headerOf(end < 0 ? bytes : bytes.subarray(0, end)) };
+    searched = bytes.length - 2;
     bytes = more;
   }
 }

@@ -1,4 +1,5 @@
 // Turns the lines of a VCF into rows, one for each alternate allele.
+import { MEGABYTE } from '../../http/http-error.ts';
 import { clinvarWords } from '../../tables/clinvar-codes.ts';
 import { addWarning, ITEM_SEPARATOR, TAB, type Findings, type RowWriter } from '../../tables/row-writer.ts';
 import { SPANNING_ALLELE } from '../../tables/place-sql.ts';
@@ -32,6 +33,10 @@ import {
 } from './vcf-line.ts';
 import { VcfTally } from './vcf-stats.ts';
 import { decoded, writeGenotype, writeNumber, writeText, type Fit } from './vcf-values.ts';
+
+/** Each becomes a row, which repeats what all of them share. */
+const MOST_ALLELES = 10_000;
+const MOST_ROW_BYTES = 512 * MEGABYTE;
 
 const noColumn = (kind: string) =>
   `These ${kind} keys are neither in the header nor in the first rows, so they have no column and only the raw view has them`;
@@ -111,6 +116,8 @@ class VcfRows {
   readonly #shownSamples: Buffer[];
   readonly #warnings: Findings['warnings'] = new Map();
   readonly #repeatedSamples: string[];
+  /** By slot, the items of a list that has one for each allele. */
+  readonly #lists: Ranges[] = [];
   /** Of the rows so far, without those in `columns`. */
   readonly texts: TextWriter;
   readonly #textSlots: number[];
@@ -159,8 +166,13 @@ class VcfRows {
     }
     this.#mustBeWhole = false;
     if (line.fields.end(REF) === line.fields.start(REF)) addWarning(this.#warnings, WARNINGS.noReference);
+    if (line.alleles.count > MOST_ALLELES) {
+      const [found, most] = [line.alleles.count, MOST_ALLELES].map((count) => count.toLocaleString('en'));
+      throw new FileFault(`has ${found} alternate alleles, and at most ${most} can be read`);
+    }
     this.#tally.add(line, rows);
     for (let allele = 0; allele < line.alleles.count; allele++) {
+      if (rows.bytes > MOST_ROW_BYTES) throw new FileFault('makes more rows than can be held in memory');
       this.#transcripts.turnTo(allele);
       let first = true;
       for (const cell of this.#cells) {
@@ -183,18 +195,18 @@ class VcfRows {
 
   finish(rows: RowWriter): void {
     this.#tally.finish(rows);
-    for (const [message, keys] of this.#warnings) rows.warn(message, ...keys);
+    for (const [message, keys] of this.#warnings) rows.warn(message, keys);
     this.#warnings.clear();
-    if (this.#repeatedSamples.length > 0) rows.warn(WARNINGS.samples, ...this.#repeatedSamples);
+    if (this.#repeatedSamples.length > 0) rows.warn(WARNINGS.samples, this.#repeatedSamples);
     for (const { field, hasPointers, hasStrays } of this.#transcripts.fields) {
-      if (hasPointers) rows.warn(WARNINGS.pointer, field.id);
-      if (hasStrays) rows.warn(WARNINGS.stray, field.id);
+      if (hasPointers) rows.warn(WARNINGS.pointer, [field.id]);
+      if (hasStrays) rows.warn(WARNINGS.stray, [field.id]);
     }
     for (const cell of this.#cells) {
       if (cell.hadFraction) rows.count(fitCount('fraction', cell.name));
       if (cell.hadMisfit) {
         rows.count(fitCount('misfit', cell.name));
-        rows.warn(WARNINGS.misfit, cell.label);
+        rows.warn(WARNINGS.misfit, [cell.label]);
       }
       if (cell.hadList) rows.count(fitCount('list', cell.name));
       cell.hadFraction = cell.hadMisfit = cell.hadList = false;
@@ -246,15 +258,12 @@ class VcfRows {
 
     if (perAllele) {
       const [listStart, listEnd] = [start, end];
-      let count = 0;
-      end = 0;
-      for (let from = start, to; from <= listEnd; from = to + 1) {
-        to = find(text, COMMA, from, listEnd);
-        if (count++ !== allele) continue;
-        start = from;
-        end = to;
-      }
-      if (count !== alleles.count) {
+      const items = (this.#lists[slot] ??= new Ranges(1));
+      // Once for all alleles, of which the first comes first.
+      if (allele === 0) items.split(text, COMMA, start, end);
+      start = items.start(allele);
+      end = items.end(allele);
+      if (items.count !== alleles.count) {
         addWarning(this.#warnings, WARNINGS.length, [label]);
         const list = text.toString('latin1', listStart, listEnd).split(',');
         const own = this.#ownPlace(list, allele);
