@@ -1,5 +1,6 @@
 import { mkdir, rm } from 'node:fs/promises';
 import { LOCAL_USER } from './account/local-user.ts';
+import { describeTerm } from './genes/terms/term-suggestions.ts';
 import type { Client } from './http/caller.ts';
 import { desktopDoor } from './http/desktop-door.ts';
 import type { Route } from './http/route.ts';
@@ -10,6 +11,7 @@ import { allRoutes } from './routes.ts';
 import { claimScratchFolder } from './scratch-folder.ts';
 import type { Settings } from './settings.ts';
 import { openStores } from './stores.ts';
+import { keepSubjects } from './workspaces/report-subjects.ts';
 
 export interface Backend extends RunningServer {
   routes: readonly Route[];
@@ -29,6 +31,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
   }
 
   const stores = await openStores(settings, scratch, portalAddress);
+  await keepSubjects(stores, (id) => describeTerm(id, stores.browserData));
   const behindDoors = { routes: allRoutes(stores), uploadDir: scratch };
   const web = serverOnDemand({ ...behindDoors, port: settings.webPort, door: webDoor(settings.portalDir, stores) });
 

@@ -4,7 +4,7 @@ import type { ReportSubject, Workspace } from '#shared/workspace';
 
 type SampleFacts = Pick<SampleDetails, 'sex' | 'diagnosis' | 'phenotypeHO' | 'dateOfCollection'>;
 
-/** A signed notebook has kept its own. Before that, what the notebook does not say itself is its sample's. */
+/** A signed notebook keeps its own. Before that, what the notebook does not say itself is its sample's. */
 export function reportSubject({ subject, phenotype }: Workspace, sample?: SampleFacts): ReportSubject {
   return (
     subject ?? {

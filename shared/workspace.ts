@@ -36,7 +36,7 @@ export interface Workspace {
   previousRevision?: number;
   samplePublicId?: string;
   sampleName?: string;
-  /** Kept when the notebook was signed, whatever becomes of the sample. Absent in those that were signed long ago. */
+  /** Kept when the notebook was signed, whatever becomes of the sample. */
   subject?: ReportSubject;
   phenotype?: WorkspacePhenotype;
   assignment?: WorkspaceActor;

@@ -21,6 +21,7 @@ import { ORGANIZATION_JOINS } from './migrations/020-organization-joins.ts';
 import { DELETED_TARGETS } from './migrations/022-deleted-targets.ts';
 import { AWAITED_FILES } from './migrations/023-awaited-files.ts';
 import { NOTEBOOKS_OF_SAMPLES } from './migrations/024-notebooks-of-samples.ts';
+import { REPORTS_WITHOUT_SUBJECT } from './migrations/027-reports-without-subject.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`, or hang on one that has. What is searched,
@@ -50,4 +51,5 @@ export const MIGRATIONS: readonly string[] = [
   DELETED_TARGETS,
   AWAITED_FILES,
   NOTEBOOKS_OF_SAMPLES,
+  REPORTS_WITHOUT_SUBJECT,
 ];

@@ -1,10 +1,12 @@
 import assert from 'node:assert/strict';
 import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
 import { test } from 'node:test';
 import type { Method } from '#shared/api/endpoint';
 import type { Workspace, WorkspaceHistoryEvent } from '#shared/workspace';
 import { LOCAL_USER } from '../account/local-user.ts';
 import { startTestBackend } from '../backend.fixture.ts';
+import { DATABASE_FILE } from '../database/database.ts';
 import { writeRandomVcf } from '../files/vcf/random-vcf.fixture.ts';
 import { openFile } from '../samples/open.fixture.ts';
 
@@ -311,4 +313,21 @@ test("a draft follows its sample's new name, and says so; a signed report keeps 
   assert.equal((await backend.get<Workspace>(signed)).sampleName, 'patient');
   assert.ok(renamed.revision && renamed.revision > revision);
   assert.equal((await notebook.history()).at(-1), 'METADATA_UPDATED Sample renamed from "patient" to "Ada"');
+});
+
+test('a report that was signed without what its sample says keeps what it says at the next start', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, write, samplePublicId } = notebook;
+  const details = `/api-x/v1/analyses/${samplePublicId}/details`;
+  await backend.ask('PATCH', details, { sex: 'female', diagnosis: 'Dravet syndrome', phenotypeHO: ['HP:0001250'] });
+  const signed = await write('POST', 'move-to-final');
+  assert.ok(signed.subject);
+  const draft = await backend.post<Workspace>(BASE, { samplePublicId });
+
+  using records = new DatabaseSync(join(backend.settings.dataDir, DATABASE_FILE));
+  records.exec("UPDATE workspaces SET document = json_remove(document, '$.subject')");
+  await backend.restart();
+  await backend.ask('PATCH', details, { sex: 'male', diagnosis: 'Healthy', phenotypeHO: [] });
+  assert.deepEqual(await backend.get(url), signed);
+  assert.deepEqual(await backend.get(`${BASE}/${draft.id}`), draft);
 });

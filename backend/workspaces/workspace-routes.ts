@@ -1,7 +1,6 @@
 import { listSampleEvents } from '#shared/api/samples';
 import * as api from '#shared/api/workspaces';
 import type { WorkspaceStatus } from '#shared/enumerations';
-import { reportSubject } from '#shared/report-subject';
 import { isSigned } from '#shared/signed-notebook';
 import type { Caller } from '../http/caller.ts';
 import { type Asked, route, type Route } from '../http/route.ts';
@@ -10,6 +9,7 @@ import type { SampleEvents } from '../samples/sample-events.ts';
 import type { SampleFacts } from '../samples/sample-facts.ts';
 import type { Samples } from '../samples/samples.ts';
 import * as notebook from './notebook-edits.ts';
+import { subjectReader } from './report-subjects.ts';
 import { sampleActivity } from './sample-activity.ts';
 import { checkNotebookRead, checkSubjectRead } from './signature.ts';
 import * as variants from './variant-edits.ts';
@@ -56,17 +56,14 @@ export function workspaceRoutes(
 
   async function sign({ caller, params, body }: Asked<typeof api.archive>, status: WorkspaceStatus) {
     const sample = samples.get(caller, workspaces.get(caller, params.workspaceId).samplePublicId);
-    // Their names come from a file, which a transaction cannot wait for.
-    const terms = await Promise.all(sampleFacts.of(sample).phenotypeHO.map(describeTerm));
+    const subjectOf = await subjectReader(sampleFacts, describeTerm, sample);
 
     return write({ caller, params }, (edit) => {
       const { workspace } = edit;
       const { revision } = body;
       if (revision !== undefined) checkNotebookRead(workspaces.changesSince(caller, workspace.id, revision));
       if (!isSigned(workspace.status)) {
-        const facts = sampleFacts.of(sample);
-        const phenotypeHO = facts.phenotypeHO.map((id) => terms.find((term) => term.id === id) ?? { id, name: id });
-        const subject = reportSubject(workspace, { ...facts, phenotypeHO });
+        const subject = subjectOf(workspace);
         if (body.subject) checkSubjectRead(subject, body.subject);
         workspace.subject = subject;
       }

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { defaultWorkspaceName } from '#shared/default-workspace-name';
 import { isSigned } from '#shared/signed-notebook';
-import type { WorkspaceActor, WorkspaceHistoryEvent } from '#shared/workspace';
+import type { ReportSubject, WorkspaceActor, WorkspaceHistoryEvent } from '#shared/workspace';
 import type { Database } from '../database/database.ts';
 import { ofReadableSample } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
@@ -20,6 +20,9 @@ type EventRow = Omit<WorkspaceHistoryEvent, 'actor'> & WorkspaceActor;
 
 /** Looking at a file attaches it, which changes nothing that a reader of the notebook has to know. */
 const isChange = sql`workspaceEventType <> 'FILE_ADDED'`;
+
+/** As its index has it. */
+const isSignedWithoutSubject = sql`status IN ('FINAL', 'ARCHIVED') AND document ->> 'subject' IS NULL`;
 
 const EVENT_COLUMNS = sql`workspaceId, workspaceName, workspaceEventType, description, date, userPublicId, displayName`;
 
@@ -108,6 +111,27 @@ export class Workspaces {
           log('METADATA_UPDATED', `"${fileName}" is on ${genomeBuild}, also for its variants here (${count})`);
           workspace.variants = workspace.variants.map((variant, index) => corrected[index] ?? variant);
         });
+      }
+    });
+  }
+
+  /** Of everybody. */
+  signedWithoutSubject(): { id: string; sampleId: number }[] {
+    return this.database.all`
+      SELECT id, (SELECT position FROM samples WHERE publicId = samplePublicId) AS sampleId
+      FROM workspaces WHERE ${isSignedWithoutSubject}`;
+  }
+
+  /** Nobody has changed these reports, so their history tells nothing of it. */
+  keepSubjects(reports: { id: string; subjectOf: (workspace: StoredWorkspace) => ReportSubject }[]): void {
+    this.database.atomically(() => {
+      for (const { id, subjectOf } of reports) {
+        // Another service on the same data may have been first.
+        const [workspace] = this.database.documents<StoredWorkspace>`
+          SELECT document FROM workspaces WHERE id = ${id} AND ${isSignedWithoutSubject}`;
+        if (!workspace) continue;
+        const document = JSON.stringify({ ...workspace, subject: subjectOf(workspace) });
+        this.database.run`UPDATE workspaces SET document = ${document} WHERE id = ${id}`;
       }
     });
   }
