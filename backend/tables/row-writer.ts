@@ -123,7 +123,7 @@ export class RowWriter {
   }
 
   /** Equal texts count as one warning. */
-  warn(message: string, keys?: Iterable<string>): void {
+  warn(message: string, keys?: readonly string[] | ReadonlySet<string>): void {
     addWarning(this.#warnings, message, keys);
   }
 

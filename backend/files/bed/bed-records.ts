@@ -34,7 +34,7 @@ export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
       if (!isInterval(cells)) {
         if (breaksOff) throw new FileFault(NOT_AN_INTERVAL);
         rows.count(LEFT_OUT);
-        return rows.warn(NO_INTERVAL, cells.join(' '));
+        return rows.warn(NO_INTERVAL, [cells.join(' ')]);
       }
       if (cells.length > schema.fields.length) {
         rows.warn(
