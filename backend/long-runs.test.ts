@@ -54,7 +54,7 @@ const readers: Record<
   'the header of a BAM': [readBam, ['', '@SQ\tSN:a\t', ''], ['@RG', '\ta', ''], ['@RG\t', '@RG\t', '']],
   'a number': [isDecimal, ['', '1', '!'], ['1.', '1', '!']],
   'a copied position': [plainText, ['x', ' ', 'x'], ['', ' ', ''], ['x', ',', 'x']],
-  'a notation': [readNotation, ['chr1', ':', '!'], ['c.', ' p.', '(']],
+  'a notation': [(text) => readNotation(text, 'hg38'), ['chr1', ':', '!'], ['c.', ' p.', '(']],
   'a variant': [readVariant, ['chr1', ':', '!'], ['HLA-', ':1', '!'], ['1:5', ' ', '!'], ['1:5 A', '-', '!']],
   'a variant in a text': [findVariant, ['1 ', '1 ', '!'], ['1:5', ' ', '!']],
   'a region': [readRegion, ['x', '-:', '!'], ['', ':1', '!'], ['', '1', '!']],

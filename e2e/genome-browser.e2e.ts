@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { randomInt } from 'node:crypto';
-import { rmSync } from 'node:fs';
+import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
@@ -30,8 +30,22 @@ function plantedCase(screens: Screens) {
   const sam = screens.writeFile('reads.sam', `@SQ\tSN:chr1\tLN:248956422\n${records.join('')}${clipped}`);
   const vcf = '##fileformat=VCFv4.2\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n1\t1050\t.\tA\tC\t.\t.\t.\n';
   const folder = dirname(screens.writeFile('case/calls.vcf', vcf));
-  for (const name of ['a #1.bam', 'b.cram']) {
-    execFileSync('samtools', ['view', '-T', screens.writeFile('reference.fa', fasta), '-o', join(folder, name), sam]);
+  // As NCBI names the chromosome.
+  const renamed = sam.replace('reads.sam', 'ncbi.sam');
+  writeFileSync(renamed, readFileSync(sam, 'utf8').replaceAll('chr1\t', 'NC_000001.11\t'));
+  for (const [name, source] of [
+    ['a #1.bam', sam],
+    ['b.cram', sam],
+    ['ncbi.bam', renamed],
+  ] as const) {
+    execFileSync('samtools', [
+      'view',
+      '-T',
+      screens.writeFile('reference.fa', fasta),
+      '-o',
+      join(folder, name),
+      source,
+    ]);
     execFileSync('samtools', ['index', join(folder, name)]);
   }
   return { folder, fasta, planted };
@@ -107,11 +121,12 @@ test('a table row leads to its reads, and BAM and CRAM show each planted base in
     await goTo(page, LOCUS);
     await expect.poll(() => drawnDifferences(page, 'a #1.bam')).toEqual(planted);
   }
-  await addTracks(page, 'b.cram');
+  await addTracks(page, 'b.cram', 'ncbi.bam');
   await expect.poll(() => drawnDifferences(page, 'b.cram')).toEqual(planted);
+  await expect.poll(() => drawnDifferences(page, 'ncbi.bam')).toEqual(planted);
 
   await page.getByRole('button', { name: 'Remove track' }).first().click();
-  await expect(page.locator('.igv-track-label')).toHaveText(['Genes', 'b.cram']);
+  await expect(page.locator('.igv-track-label')).toHaveText(['Genes', 'b.cram', 'ncbi.bam']);
   await expect(page.locator('app-igv app-notice')).toHaveCount(0);
   for (const [url, token] of seen.requests) {
     expect(url).toMatch(/^(blob:)?http:\/\/127\.0\.0\.1:|^data:/);

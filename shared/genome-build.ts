@@ -1,4 +1,4 @@
-import { chromosomeKey } from '#shared/chromosome-key';
+import { chromosomeKey, REFSEQ_MITOCHONDRION } from '#shared/chromosome-key';
 import type { GenomeBuild } from '#shared/local-import';
 
 export interface Contig {
@@ -22,13 +22,40 @@ const CHROMOSOME_LENGTHS: Record<GenomeBuild, number[]> = {
 
 export const GENOME_BUILDS = ['hg38', 'hg19'] as const;
 
-/** Without "chr", in the order of `CHROMOSOME_LENGTHS` and of their RefSeq accessions. */
+/** Without "chr", in the order of `CHROMOSOME_LENGTHS` and of NCBI's numbers. */
 export const NUCLEAR_CHROMOSOMES = [...Array.from({ length: 22 }, (_, index) => String(index + 1)), 'X', 'Y'];
 
-/** The key of the chromosome, if it is one of 1 to 22, X, Y and M. */
-export function mainChromosome(name: string): string | undefined {
+/** Of NCBI's names in hg38. In hg19 each is one lower. */
+const HG38_VERSIONS = [11, 12, 12, 12, 10, 12, 14, 11, 12, 11, 10, 12, 11, 9, 10, 10, 11, 10, 10, 11, 9, 11, 11, 10];
+
+/** "NC_000017.11" for 17 on hg38. */
+export function refSeqName(chromosome: string, build: GenomeBuild): string {
+  if (chromosome === 'M') return REFSEQ_MITOCHONDRION;
+  const index = NUCLEAR_CHROMOSOMES.indexOf(chromosome);
+  return `NC_${String(index + 1).padStart(6, '0')}.${(HG38_VERSIONS[index] ?? NaN) - Number(build === 'hg19')}`;
+}
+
+/** The build that a name of NCBI belongs to. Undefined for one that belongs to both or says nothing, such as "chr17". */
+export function buildOfName(name: string): GenomeBuild | 'other' | undefined {
   const key = chromosomeKey(name);
-  return key === 'M' || NUCLEAR_CHROMOSOMES.includes(key) ? key : undefined;
+  if (!/^(chr)?NC_/i.test(name) || !NUCLEAR_CHROMOSOMES.includes(key)) return undefined;
+  return GENOME_BUILDS.find((build) => name.toUpperCase().endsWith(refSeqName(key, build))) ?? 'other';
+}
+
+/** The key of the chromosome, if it is one of 1 to 22, X, Y and M, and not by the name that it has in another build. */
+export function mainChromosome(name: string, build: GenomeBuild = 'hg38'): string | undefined {
+  const key = chromosomeKey(name);
+  const isMain = key === 'M' || NUCLEAR_CHROMOSOMES.includes(key);
+  return isMain && (buildOfName(name) ?? build) === build ? key : undefined;
+}
+
+/**
+ * As the places of a build name their chromosome here: by its key, but for hg19's "MT". That is the mitochondrion of hg38,
+ * while "M" is an older one, or may be: the "chrM" of UCSC.
+ */
+export function chromosomeIn(build: GenomeBuild, name: string): string {
+  const key = chromosomeKey(name);
+  return key === 'M' && build === 'hg19' && !/^(chr)?M$/i.test(name) ? 'MT' : key;
 }
 
 export function chromosomeLength(build: GenomeBuild, chromosome: string): number | undefined {
@@ -41,5 +68,5 @@ export function buildByLengths(contigs: readonly Contig[]): GenomeBuild | undefi
 }
 
 export function buildByChromosomeOne(contigs: readonly Contig[]): GenomeBuild | undefined {
-  return buildByLengths(contigs.filter(({ name }) => name === 'chr1' || name === '1'));
+  return buildByLengths(contigs.filter(({ name }) => chromosomeKey(name) === '1'));
 }

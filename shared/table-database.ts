@@ -80,6 +80,11 @@ export interface ColumnConfigEntry {
   vcfDescription?: string;
   width?: ColumnWidth;
   multiValued?: boolean;
+  /**
+   * Of the chromosomes of a file that may be on hg19: what it calls the mitochondrion of hg38, and what that is to be called
+   * elsewhere. Empty where its "chrM" can be an older sequence.
+   */
+  mitochondrionNames?: Record<string, string>;
   /** The cell is one text, but holds several values between any of these characters. Filters go by the values. */
   itemSeparators?: string;
   sortable?: boolean;

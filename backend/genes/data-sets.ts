@@ -85,7 +85,7 @@ export const BUILT_IN = {
     licence: 'Expat',
     credit: 'Made from the genetic maps of SHAPEIT4 (Olivier Delaneau, University of Lausanne)',
     state: 'part',
-    note: 'Lift-over has no answer on Y, on the mitochondrion, in gaps and in turned or rebuilt regions.',
+    note: 'Lift-over has no answer on Y, in gaps and in turned or rebuilt regions. Nor has it one for the "chrM" of hg19, which may be an older sequence than "MT".',
   },
   'splice-sites': {
     name: 'MaxEntScan splice-site tables',

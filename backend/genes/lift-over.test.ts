@@ -32,13 +32,24 @@ test('there is no answer outside the blocks, and none for bases across two of th
   assert.equal(await liftPosition('chr7', 140453136, 'hg38'), 140753336);
   for (const [chr, at] of [
     ['Y', 2655180],
-    ['MT', 3243],
+    // Of hg19, "chrM" can be an older sequence.
+    ['chrM', 3243],
     ['1', 125_000_000],
     // In RPS19. The markers on both sides move by 504,070 bases, this place by 504,069.
     ['19', 42_365_276],
   ] as const) {
     assert.equal(await liftPosition(chr, at, 'hg38'), undefined);
   }
+  assert.deepEqual(await liftBases({ chr: 'chrMT', start: 3243, end: 3245 }, 'hg38'), {
+    chr: 'M',
+    start: 3243,
+    end: 3245,
+  });
+  assert.deepEqual(await liftBases({ chr: 'chrM', start: 1, end: 16_569 }, 'hg19'), {
+    chr: 'MT',
+    start: 1,
+    end: 16_569,
+  });
   const fromCftrToBraf = { chr: '7', start: 117199644, end: 140453136 };
   assert.deepEqual(await liftRange(fromCftrToBraf, 'hg38'), { chr: '7', start: 117559590, end: 140753336 });
   assert.equal(await liftBases(fromCftrToBraf, 'hg38'), undefined);

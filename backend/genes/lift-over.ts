@@ -1,4 +1,6 @@
 // Blocks within which every position moves by the same number of bases. Outside them there is no answer.
+import { chromosomeKey } from '#shared/chromosome-key';
+import { chromosomeIn } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { lazily } from '#shared/lazily';
@@ -11,6 +13,9 @@ interface Block extends GenomicRange {
   shift: number;
 }
 
+/** Both builds have the same one, which `chromosomeIn` calls "MT" on hg19. */
+const MITOCHONDRION: Block = { chr: 'MT', start: 1, end: 16_569, shift: 0 };
+
 const blocksInto = lazily(async () => {
   const table = await readTable('shapeit4/lift-over', ([chr = '', start, end, shift]): Block => ({
     chr,
@@ -18,18 +23,24 @@ const blocksInto = lazily(async () => {
     end: Number(end),
     shift: Number(shift),
   }));
-  const upward = table.all();
+  const upward = [...table.all(), MITOCHONDRION];
   const downward = upward.map(({ chr, start, end, shift }) => ({
     chr,
     start: start + shift,
     end: end + shift,
     shift: -shift,
   }));
-  return { hg38: indexByPlace(upward, (block) => block), hg19: indexByPlace(downward, (block) => block) };
+  const placeOf = (block: Block) => ({ ...block, chr: chromosomeKey(block.chr) });
+  return { hg38: indexByPlace(upward, placeOf), hg19: indexByPlace(downward, placeOf) };
 });
 
+async function blocksIn(range: GenomicRange, into: GenomeBuild): Promise<Block[]> {
+  const isOlderMitochondrion = into === 'hg38' && chromosomeIn('hg19', range.chr) === 'M';
+  return isOlderMitochondrion ? [] : (await blocksInto())[into](range);
+}
+
 async function blockAt(chr: string, position: number, into: GenomeBuild): Promise<Block | undefined> {
-  return (await blocksInto())[into]({ chr, start: position, end: position })[0];
+  return (await blocksIn({ chr, start: position, end: position }, into))[0];
 }
 
 /** From the other build. Both ends need a place, in their order; what lies between them may have changed. */
@@ -39,12 +50,12 @@ export async function liftRange(
 ): Promise<GenomicRange | undefined> {
   const [first, last] = [await blockAt(chr, start, into), await blockAt(chr, end, into)];
   if (!first || !last || start + first.shift > end + last.shift) return undefined;
-  return { chr: first.chr, start: start + first.shift, end: end + last.shift };
+  return { chr: chromosomeIn(into, first.chr), start: start + first.shift, end: end + last.shift };
 }
 
 /** Of a range that `liftRange` refuses, from the first to the last base that has a place. Still in its own build. */
 export async function placedPart(range: GenomicRange, into: GenomeBuild): Promise<GenomicRange | undefined> {
-  const blocks = (await blocksInto())[into](range);
+  const blocks = await blocksIn(range, into);
   if (blocks.length === 0) return undefined;
   const start = Math.max(range.start, Math.min(...blocks.map((block) => block.start)));
   const end = Math.min(range.end, Math.max(...blocks.map((block) => block.end)));
@@ -59,7 +70,7 @@ export async function liftBases(
 ): Promise<GenomicRange | undefined> {
   const block = await blockAt(chr, start, into);
   if (!block || block !== (await blockAt(chr, end, into))) return undefined;
-  return { chr: block.chr, start: start + block.shift, end: end + block.shift };
+  return { chr: chromosomeIn(into, block.chr), start: start + block.shift, end: end + block.shift };
 }
 
 /** The alleles are never changed, so a variant whose reference allele is not that of hg38 has no place there. */

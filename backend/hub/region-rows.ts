@@ -1,7 +1,7 @@
 import type { HubColumn, HubRow } from '#shared/api/hub';
 import { describeParquet, undecodable } from '../files/parquet/parquet-file.ts';
 import { HttpError } from '../http/http-error.ts';
-import { chromosomeSpellings } from '../tables/chromosome-names.ts';
+import { isAmongChromosomesSql } from '../tables/chromosome-names.ts';
 import type { QueryEngine } from '../tables/query-engine.ts';
 import { quoteName, Statement, type Bind } from '../tables/sql.ts';
 
@@ -57,7 +57,7 @@ function conditions({ seq, start, end }: Region, names: string[], bind: Bind): s
   }
   const cell = (name: string) => `parquet.${quoteName(name)}`;
   return [
-    seq !== undefined && `upper(${cell('_seq')}::VARCHAR) IN (${chromosomeSpellings(seq).map(bind).join()})`,
+    seq !== undefined && isAmongChromosomesSql([seq], bind)(`${cell('_seq')}::VARCHAR`),
     start !== undefined && `${cell(last)} >= ${bind(start)}`,
     end !== undefined && `${cell(first)} <= ${bind(end)}`,
   ].filter((condition) => condition !== false);

@@ -4,7 +4,7 @@ import { termSpellings } from '#shared/consequence-terms';
 import type { ColumnSemantic } from '#shared/enumerations';
 import { folded } from '#shared/folded';
 import type { ColumnConfigEntry } from '#shared/table-database';
-import { chromosomeSpellings, isChromosome } from './chromosome-names.ts';
+import { isAmongChromosomesSql, isChromosome } from './chromosome-names.ts';
 import { clinvarWords } from './clinvar-codes.ts';
 import { factOf } from './column-facts.ts';
 import { cellSql, textSql, valueKind } from './columns.ts';
@@ -27,7 +27,7 @@ const SIGNIFICANCE_SEPARATORS = ',/|&';
 /** Writes the test that a text of the column is one of the wanted. */
 export function equalsAnySql(column: ColumnConfigEntry, wanted: string[], bind: Bind): (text: string) => string {
   const listed = (texts: string[]) => [...new Set(texts)].map(bind).join();
-  if (isChromosome(column)) return (text) => `upper(${text}) IN (${listed(wanted.flatMap(chromosomeSpellings))})`;
+  if (isChromosome(column)) return isAmongChromosomesSql(wanted, bind);
   const fact = factOf(column);
   if (fact === 'significance')
     return (text) =>

@@ -1,6 +1,5 @@
 import { annotateCnv, findCnvs, findOverlappingCnvs, listVariantsInSamples } from '#shared/api/cnv';
-import { chromosomeKey } from '#shared/chromosome-key';
-import { chromosomeLength } from '#shared/genome-build';
+import { chromosomeIn, chromosomeLength, mainChromosome } from '#shared/genome-build';
 import type { GenomicRange } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import type { Imports } from '../files/imports/imports.ts';
@@ -38,10 +37,10 @@ export function cnvRoutes(imports: Imports, samples: Samples): Route[] {
 
 /** The end may lie beyond the chromosome's: arrays and read-depth callers round theirs up. */
 function checkedRange({ chr: name, start, end }: GenomicRange, build: GenomeBuild = 'hg38'): GenomicRange {
-  const chr = chromosomeKey(name);
-  const length = chr === 'M' ? Infinity : chromosomeLength(build, chr);
+  const key = mainChromosome(name, build);
+  const length = key === 'M' ? Infinity : chromosomeLength(build, key ?? '');
   if (!length) throw new HttpError(400, `"${name}" is not one of the chromosomes 1 to 22, X, Y and M.`);
   if (end < start) throw new HttpError(400, `The end (${end}) lies before the start (${start}).`);
-  if (start > length) throw new HttpError(400, `The range lies beyond the end of chromosome ${chr} in ${build}.`);
-  return { chr, start, end };
+  if (start > length) throw new HttpError(400, `The range lies beyond the end of chromosome ${key} in ${build}.`);
+  return { chr: chromosomeIn(build, name), start, end };
 }

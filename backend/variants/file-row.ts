@@ -1,11 +1,12 @@
 // Finds a variant's row in the files that are open.
 import type { ColumnSemantic } from '#shared/enumerations';
+import { chromosomeIn } from '#shared/genome-build';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { allOf } from '#shared/query-model';
 import type { CellValue, ColumnConfigEntry, TableRecord } from '#shared/table-database';
 import type { FileImport } from '../files/imports/file-import.ts';
-import { VARIANT_ROLES } from '../files/imports/search-open-files.ts';
+import { chromosomeReader, VARIANT_ROLES } from '../files/imports/search-open-files.ts';
 import { annotationFields, entriesKey, type AnnotationField } from '../files/vcf/annotation-fields.ts';
 import { VcfFile } from '../files/vcf/vcf-file.ts';
 import { isSameChange, placesOf, variantIdentity } from '../genes/variant-alleles.ts';
@@ -50,7 +51,7 @@ export async function fileRowsOf(
     const columns = opened.config.columns.filter((one) => !one.call && (isAnnotation(one) || isWanted(one)));
     const { chr, pos, ref } = wanted.inRepeat;
     for (const table of file.tablesAt({ chr, start: pos - 1, end: pos + ref.length })) {
-      const cells = await cellsIn(table, wanted, columns, signal);
+      const cells = await cellsIn(table, build, wanted, columns, signal);
       if (cells) return { fileName: opened.file.name, fields, cells };
     }
     return undefined;
@@ -80,6 +81,7 @@ export function textOfRole({ cells }: FileRow, role: ColumnSemantic): string | u
 
 async function cellsIn(
   table: Table,
+  build: GenomeBuild,
   { variant, inRepeat }: WantedVariant,
   wanted: ColumnConfigEntry[],
   signal: AbortSignal,
@@ -92,16 +94,20 @@ async function cellsIn(
     { column: posKey, operator: 'LESS_THAN_OR_EQUAL', value: end },
     { column: chrKey, operator: 'EQUAL', value: variant.chr },
   ]);
+  const chromosomeOf = chromosomeReader(table, build);
   const variantIn = (record: TableRecord): GenomicVariant => {
-    const [chr = '', pos, ref = '', alt = ''] = keys.map((key) => textOf(record[key]).toUpperCase());
-    return { chr, pos: Number(pos), ref, alt };
+    const [chr = '', pos, ref = '', alt = ''] = keys.map((key) => textOf(record[key]));
+    return { chr: chromosomeOf(chr), pos: Number(pos), ref: ref.toUpperCase(), alt: alt.toUpperCase() };
   };
   const columns = [...keys, ...wanted.map(({ name }) => name)];
   const { records } = await table.search(
     { conditions, columns, pageSize: MOST_ROWS_AT_A_PLACE, skipCount: true },
     signal,
   );
-  const alike = records.filter((one) => isSameChange(variantIn(one), inRepeat));
+  const alike = records.filter((one) => {
+    const own = variantIn(one);
+    return own.chr === chromosomeIn(build, variant.chr) && isSameChange(own, inRepeat);
+  });
   const record = alike.find((one) => variantIdentity(variantIn(one)) === variantIdentity(variant)) ?? alike[0];
   return record && wanted.map((column) => ({ column, text: textOf(record[column.name]) })).filter(({ text }) => text);
 }

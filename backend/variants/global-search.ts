@@ -1,7 +1,6 @@
 // Which page answers a text that was typed into the search box.
 import type { NamedSample, ParsedQuery } from '#shared/api/variants';
 import type { ParsedQueryType } from '#shared/enumerations';
-import { mainChromosome } from '#shared/genome-build';
 import type { GenomeBuild } from '#shared/local-import';
 import { plainText, readRegion } from '#shared/variant-text';
 import { withoutEnd } from '#shared/without-end';
@@ -9,7 +8,7 @@ import { BUILT_IN, notInstalled } from '../genes/data-sets.ts';
 import { findGene, NoSuchGene } from '../genes/gene-lookup.ts';
 import { liftRange } from '../genes/lift-over.ts';
 import { checkRange } from '../genes/notations/convert-notation.ts';
-import { readNotation } from '../genes/notations/read-notation.ts';
+import { readNotation, sequenceNamed } from '../genes/notations/read-notation.ts';
 import { isOutsideId, transcriptNamed } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 import { queryTypeOf } from './query-type.ts';
@@ -41,7 +40,7 @@ function page(type: ParsedQueryType, base: string, normalizedQuery: string): Par
 
 /** The page gets the text as it was typed, to tell of further alleles and of what the reading takes for granted. */
 async function asVariant(text: string, genome: GenomeBuild, sources: RecordSources): Promise<ParsedQuery | undefined> {
-  if (!readNotation(text)) return undefined;
+  if (!readNotation(text, genome)) return undefined;
   const { notation } = await readVariants(text, genome, sources);
   return page(queryTypeOf(text, notation), `/variant/${genome}`, text);
 }
@@ -49,21 +48,22 @@ async function asVariant(text: string, genome: GenomeBuild, sources: RecordSourc
 async function asRange(text: string, genome: GenomeBuild): Promise<ParsedQuery | undefined> {
   const [, prefix, place = '', suffix] = TYPED_RANGE.exec(plainText(text).toUpperCase()) ?? [];
   const region = readRegion((suffix ? withoutEnd(place, /[\s:_-]/) : place).replace(/\||, /g, ' '));
-  const chr = region && mainChromosome(region.chr);
-  if (!chr) return undefined;
+  const sequence = region && sequenceNamed(region.chr, genome);
+  if (!sequence) return undefined;
+  const { chr, build = genome } = sequence;
   const range = { chr, start: region.start, end: region.end ?? region.start };
   if (range.end < range.start) throw new HttpError(400, 'The end lies before the start.');
-  checkRange(range, genome);
+  checkRange(range, build);
 
   const type = prefix ?? suffix;
-  if (type) return page('CNV', `/cnv/${genome}`, `${type} ${chr}-${range.start}-${range.end}`);
+  if (type) return page('CNV', `/cnv/${build}`, `${type} ${chr}-${range.start}-${range.end}`);
   // The page of a position shows hg38 whatever its address says.
-  const placed = genome === 'hg38' ? range : await liftRange(range, 'hg38');
+  const placed = build === 'hg38' ? range : await liftRange(range, 'hg38');
   if (!placed) throw new HttpError(501, `It has no known place in hg38. ${BUILT_IN['lift-over'].note}`);
   return page(
     'POSITION',
     '/position/hg38',
-    [chr, placed.start, ...(region.end === undefined ? [] : [placed.end])].join('-'),
+    [placed.chr, placed.start, ...(region.end === undefined ? [] : [placed.end])].join('-'),
   );
 }
 

@@ -55,7 +55,7 @@ export function buildNamed(genome = 'hg38'): GenomeBuild {
 
 /** A text that names its own build, as "NC_000017.10:g.7578406C>T" does, is read in that one. */
 export async function readVariants(text: string, genome: GenomeBuild, { browserData, files, signal }: RecordSources) {
-  const notation = readNotation(text.trim());
+  const notation = readNotation(text.trim(), genome);
   if (!notation) throw text.trim().endsWith('-*') ? new HttpError(404, SPANNING_DELETION) : new NoNotation(text);
   const build = ('build' in notation && notation.build) || genome;
   const search = (wanted: NameSearch) => searchOpenFiles(files, wanted, signal);

@@ -252,6 +252,25 @@ test('an hg19 variant is lifted over, and one without a place keeps what its fil
   assert.match(unplaced.userQueryWarning?.message ?? '', /no known place in hg38/);
 });
 
+test('the mitochondrion of an hg19 file is that of hg38, unless it can be the older one', async () => {
+  const row = (gene: string): [string, string] => [
+    'chrM 3243 . A G',
+    `ANN=G|intron_variant|${gene}|transcript|NM_1.1|||`,
+  ];
+  await using _common = await open('common.vcf', 'GRCh37\n##contig=<ID=chrM,length=16569>', [row('COMMON')]);
+  await using _older = await open('older.vcf', 'hg19\n##contig=<ID=chrM,length=16571>', [row('OLDER')]);
+  const told = async (q: string, genome: string) => {
+    const { position, details } = await recordOf(q, { genome });
+    return [position?.pos, details?.clinvarRaw?.variationId, details?.effects?.[0]?.geneSymbol];
+  };
+  for (const text of ['MT-3243-A-G', 'chrMT:3243 A>G', 'm.3243A>G', 'NC_012920.1:m.3243A>G', 'NC_012920.1:3242:A:G']) {
+    assert.deepEqual(await told(text, 'hg19'), [3243, 9589, 'COMMON'], text);
+    assert.deepEqual(await told(text, 'hg38'), [3243, 9589, 'COMMON'], text);
+  }
+  assert.deepEqual(await told('chrM-3243-A-G', 'hg38'), [3243, 9589, 'COMMON']);
+  assert.deepEqual(await told('chrM-3243-A-G', 'hg19'), [undefined, undefined, 'OLDER']);
+});
+
 test('the sequence names the residues, also of a codon that an intron parts, and checks a lifted base', async () => {
   await using own = await startTestBackend();
   const ask = (q: string, genome: string) => own.call(searchVariant, { query: { q, genome } });

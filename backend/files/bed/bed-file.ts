@@ -1,3 +1,4 @@
+import { buildOfName } from '#shared/genome-build';
 import { readStart } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
@@ -22,6 +23,8 @@ export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFi
     throw new FileFault('Lines of this file end in a carriage return alone. Save it with Unix or Windows line ends.');
   }
 
+  const named = buildOfName(/^\S*/.exec(lines.find((line) => line.startsWith('NC_')) ?? '')?.[0] ?? '');
+  const genomeBuild = schema.genomeBuild ?? (named === 'other' ? undefined : named);
   const config = bedColumnConfig(schema.fields);
   return {
     kind: 'bed',
@@ -32,8 +35,8 @@ export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFi
     details: {
       profile: schema.profile,
       schemaSource: schema.source,
-      genomeBuild: schema.genomeBuild ?? 'hg38',
-      genomeBuildAssumed: !schema.genomeBuild,
+      genomeBuild: genomeBuild ?? 'hg38',
+      genomeBuildAssumed: !genomeBuild,
     },
     rows: new RecordFile(file, { kind: 'bed', schema }, bedSpanSql(config)),
   };

@@ -1,6 +1,7 @@
-import { chromosomeKey } from '#shared/chromosome-key';
+import { chromosomeIn } from '#shared/genome-build';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
+import type { GenomeBuild } from '#shared/local-import';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import type { FoundVariant, NameSearch } from '../../genes/notations/convert-notation.ts';
 import type { Table } from '../../tables/table.ts';
@@ -10,6 +11,12 @@ import type { FileImport } from './file-import.ts';
 
 export const VARIANT_ROLES: ColumnSemantic[] = ['CHROMOSOME', 'POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE'];
 const MOST_ROWS = 100;
+
+/** Of the records of a table on that build. */
+export function chromosomeReader({ config }: Table, build: GenomeBuild): (written: string) => string {
+  const { mitochondrionNames = {} } = config.columns.find(({ role }) => role === 'CHROMOSOME') ?? {};
+  return (written) => chromosomeIn(build, mitochondrionNames[written] ?? written);
+}
 
 const anyOf = (en: QueryNode[]): QueryNode => ({ op: 'OR', en });
 
@@ -22,8 +29,11 @@ export async function searchOpenFiles(
   const found = files.map(async (file) => {
     const { genomeBuild: genome, genomeBuildAssumed: genomeAssumed } = file.opened.details ?? {};
     const fields = file.opened instanceof VcfFile ? annotationFields(file.opened.header) : [];
-    const variants = genome ? await searchTable(file.table(), fields.map(entriesKey), search, signal) : [];
-    return variants.flatMap((variant) => (genome ? { ...variant, genome, genomeAssumed } : []));
+    if (!genome) return [];
+    const table = file.table();
+    const variants = await searchTable(table, fields.map(entriesKey), search, signal);
+    const chromosomeOf = chromosomeReader(table, genome);
+    return variants.map((variant) => ({ ...variant, chr: chromosomeOf(variant.chr), genome, genomeAssumed }));
   });
   return (await Promise.all(found)).flat();
 }
@@ -62,8 +72,9 @@ async function searchTable(
   return records.flatMap((record) => {
     const written = entries.flatMap(({ name }) => String(record[name] ?? '').split(','));
     if (symbols && !isOfGene(written, symbols, texts)) return [];
-    const [chr = '', pos, ref = '', alt = ''] = columns.map((key) => String(record[key]).toUpperCase());
-    return /^[ACGTN]+$/.test(ref + alt) ? { chr: chromosomeKey(chr), pos: Number(pos), ref, alt } : [];
+    const [chr = '', pos, ref = '', alt = ''] = columns.map((key) => String(record[key]));
+    const variant = { chr, pos: Number(pos), ref: ref.toUpperCase(), alt: alt.toUpperCase() };
+    return /^[ACGTN]+$/.test(variant.ref + variant.alt) ? variant : [];
   });
 }
 

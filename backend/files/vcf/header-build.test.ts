@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { headerBuild } from './header-build.ts';
+import { headerBuild, mitochondrionNames } from './header-build.ts';
 import { parseHeader } from './vcf-header.ts';
 
 const CASES: [lines: string[], build: 'hg38' | 'hg19' | 'assumed' | 'other'][] = [
@@ -18,6 +18,12 @@ const CASES: [lines: string[], build: 'hg38' | 'hg19' | 'assumed' | 'other'][] =
   [['##VEP="v110" assembly="GRCm39"'], 'other'],
   [['##contig=<ID=1,species="Felis catus">'], 'other'],
   [['##contig=<ID=scaffold_1,length=5000>'], 'other'],
+  [['##contig=<ID=NC_000017.11>', '##contig=<ID=NC_012920.1>'], 'hg38'],
+  [['##contig=<ID=NC_000017.10>'], 'hg19'],
+  [['##contig=<ID=NC_000017.9>'], 'other'],
+  [['##contig=<ID=NC_000017.11>', '##reference=GRCh37.fa'], 'hg19'],
+  [['##contig=<ID=NC_000017.10>', '##contig=<ID=NC_000018.10>'], 'assumed'],
+  [['##contig=<ID=NC_012920.1>'], 'assumed'],
 ];
 
 for (const [lines, expected] of CASES) {
@@ -25,5 +31,30 @@ for (const [lines, expected] of CASES) {
     const header = parseHeader([...lines, '#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO']);
     const { genomeBuild, genomeBuildAssumed, otherGenome } = headerBuild(header);
     assert.equal(otherGenome ? 'other' : genomeBuildAssumed ? 'assumed' : genomeBuild, expected);
+  });
+}
+
+test('a header that lists no chromosomes leaves it to the records', () => {
+  const header = parseHeader(['#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO']);
+  assert.equal(headerBuild(header, ['NC_000017.10']).genomeBuild, 'hg19');
+});
+
+const MITOCHONDRIA: [contigs: string[], chromosome: string, names: Record<string, string>][] = [
+  [['ID=chrM,length=16569'], 'chr1', { chrM: 'MT' }],
+  [['ID=chrM,length=16571'], 'chr1', {}],
+  [['ID=chrM'], 'chr1', {}],
+  [['ID=M,length=16569'], '1', { M: 'MT' }],
+  [['ID=MT'], '1', { MT: 'MT' }],
+  [['ID=chrM,length=16571', 'ID=chrMT,length=16569'], 'chr1', { chrMT: 'chrMT' }],
+  [['ID=NC_012920.1,length=16569'], 'NC_000001.10', { 'NC_012920.1': 'NC_012920.1' }],
+  [['ID=chr1'], 'chr1', {}],
+  [[], '1', { MT: 'MT' }],
+];
+
+for (const [contigs, chromosome, names] of MITOCHONDRIA) {
+  test(`beside ${chromosome}, ${contigs.join(' and ') || 'no contig'} has ${Object.keys(names).join() || 'no'} mitochondrion of hg38`, () => {
+    const lines = contigs.map((contig) => `##contig=<${contig}>`);
+    const header = parseHeader([...lines, '#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO']);
+    assert.deepEqual(mitochondrionNames(header, [chromosome]), names);
   });
 }

@@ -1,5 +1,6 @@
 // Which genome a VCF's positions refer to, as far as its header tells.
-import { GENOME_BUILDS } from '#shared/genome-build';
+import { chromosomeKey } from '#shared/chromosome-key';
+import { buildOfName, chromosomeIn, GENOME_BUILDS } from '#shared/genome-build';
 import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
 import { genomeByLengths } from '../genome-by-lengths.ts';
 import { declared, type ParsedHeader } from './vcf-header.ts';
@@ -15,9 +16,41 @@ const OTHER_BUILDS = String.raw`hg1[5-8]|(ncbi|b)3[3-6]|assembly18|chm13\w*|t2t|
 const OTHER_SPECIES = String.raw`(mus|rattus|canis|danio|bos|sus|gallus|equus|felis|ovis|macaca|drosophila|caenorhabditis|saccharomyces|arabidopsis|oryza|zea|plasmodium|escherichia|mycobacterium)[_ ][a-z]{4,}|mouse|sars-?cov-?2`;
 const OTHER_GENOME = new RegExp(String.raw`(?<![a-z\d])(${OTHER_BUILDS}|${OTHER_SPECIES})(?![a-z\d])`, 'i');
 
-/** The contigs' lengths count before any name: the name of a reference file is only a hint. */
-export function headerBuild(header: ParsedHeader): HeaderBuild {
-  return byLengths(header) ?? byNames(header) ?? { genomeBuild: 'hg38', genomeBuildAssumed: true };
+/**
+ * The contigs' lengths count before any name: the name of a reference file is only a hint. `chromosomes` are some of those
+ * that the records name, for a header that doesn't list them.
+ */
+export function headerBuild(header: ParsedHeader, chromosomes: readonly string[] = []): HeaderBuild {
+  const contigs = declared(header, 'contig').map(({ id }) => id);
+  return (
+    byLengths(header) ??
+    byNames(header) ??
+    byVersions([...contigs, ...chromosomes]) ?? { genomeBuild: 'hg38', genomeBuildAssumed: true }
+  );
+}
+
+/**
+ * What hg38's mitochondrion is called in a file that may be on hg19. None where it can be UCSC's older "chrM": only the
+ * length tells them apart, or else that the file names no chromosome as UCSC does.
+ */
+export function mitochondrionNames(header: ParsedHeader, chromosomes: readonly string[] = []): Record<string, string> {
+  const contigs = declared(header, 'contig').filter(({ id }) => chromosomeKey(id) === 'M');
+  if (contigs.length === 0) return chromosomes.some((name) => /^chr/i.test(name)) ? {} : { MT: 'MT' };
+  const names = contigs.flatMap(({ id, values }) => {
+    if (chromosomeIn('hg19', id) === 'MT') return [[id, id]];
+    return values['length'] === '16569' ? [[id, 'MT']] : [];
+  });
+  return Object.fromEntries(names);
+}
+
+/** "NC_000017.11" is on hg38, and "NC_000017.10" on hg19. */
+function byVersions(chromosomes: readonly string[]): HeaderBuild | undefined {
+  const foreign = chromosomes.find((name) => buildOfName(name) === 'other');
+  if (foreign) return { otherGenome: `"${foreign}" is a sequence of another build` };
+  const [genomeBuild, second] = GENOME_BUILDS.filter((build) =>
+    chromosomes.some((name) => buildOfName(name) === build),
+  );
+  return genomeBuild && !second ? { genomeBuild, genomeBuildAssumed: false } : undefined;
 }
 
 function byLengths(header: ParsedHeader): HeaderBuild | undefined {

@@ -10,7 +10,7 @@ import { withoutCellQuotes } from '../imports/quoted-cells.ts';
 import { cleanText } from '../imports/record-format.ts';
 import { buildByAlleles } from './build-by-alleles.ts';
 import { filledCells, impliedDeclarations, widened } from './first-records.ts';
-import { headerBuild } from './header-build.ts';
+import { headerBuild, mitochondrionNames } from './header-build.ts';
 import { pedigreeChild } from './pedigree.ts';
 import { isLongText, vcfColumns } from './vcf-columns.ts';
 import { parseHeader, type ParsedHeader } from './vcf-header.ts';
@@ -34,16 +34,27 @@ export class VcfFile implements OpenedFile {
   details: OpenedFile['details'];
   readonly rows: RecordFile;
 
-  constructor(file: SourceFile, { header, binaryHeaderBytes }: HeaderRead, config: ColumnConfig, rows: RecordFile) {
+  constructor(
+    file: SourceFile,
+    { header, binaryHeaderBytes }: HeaderRead,
+    config: ColumnConfig,
+    rows: RecordFile,
+    chromosomes: readonly string[] = [],
+  ) {
     this.format = binaryHeaderBytes ? 'bcf' : 'vcf';
     this.file = file;
     this.header = header;
     this.sampleNames = header.samples;
+    this.details = headerBuild(header, chromosomes);
+    const mayBeHg19 = this.details.genomeBuild === 'hg19' || this.details.genomeBuildAssumed;
+    const names = mayBeHg19 && mitochondrionNames(header, chromosomes);
     this.config = {
       ...config,
+      columns: config.columns.map((one) =>
+        names && one.role === 'CHROMOSOME' ? { ...one, mitochondrionNames: names } : one,
+      ),
       samples: { count: header.samples.length, child: pedigreeChild(header) },
     };
-    this.details = headerBuild(header);
     this.rows = rows;
   }
 
@@ -84,7 +95,7 @@ async function settleColumns(file: SourceFile, read: HeaderRead): Promise<VcfFil
   const fitting = vcfColumns(header, idsAreRsNumbers).map((column) => widened(column, trial.batch));
   const { columns, leading } = arranged(fitting, trial.cells);
   const { rows, cells } = await attempt(header, columns);
-  return new VcfFile(file, read, vcfColumnConfig(columns, leading, cells), rows);
+  return new VcfFile(file, read, vcfColumnConfig(columns, leading, cells), rows, cells.get('chrom'));
 }
 
 async function readTextHeader(file: SourceFile, start: Buffer): Promise<HeaderRead> {

@@ -20,7 +20,8 @@ const LONGEST_EXCERPT = 40_000_000;
 
 export async function openReferenceSequence(path: string, indexPath: string): Promise<ReferenceSequence> {
   const entries = await readFastaIndex(indexPath);
-  const chromosomes = entries.filter(({ name }) => mainChromosome(name));
+  // With NCBI's names, the genome browser would find no chromosome in it.
+  const chromosomes = entries.filter(({ name }) => mainChromosome(name) && !name.startsWith('NC_'));
   if (buildByLengths(entries) === 'hg19')
     throw new UnusableFile(path, 'its chromosomes have the lengths of hg19, not of hg38.');
   const odd = chromosomes.find(

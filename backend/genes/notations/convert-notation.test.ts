@@ -85,7 +85,9 @@ test('asked for hg19, coordinates stay and all else is lifted', () =>
       rs80338939: '13-20763685-A-AC 13-20763685-AC-A',
       'Y-2655180-G-A': 'Y-2655180-G-A',
       'NC_000007.14:g.140753336A>T': '7-140453136-A-T',
-      'm.3243A>G': /no known place in hg19/,
+      'm.3243A>G': 'MT-3243-A-G',
+      'chrM-3243-A-G': 'M-3243-A-G',
+      'NC_000017.11:g.7675088C>T': '17-7578406-C-T',
     },
     'hg19',
   ));

@@ -76,7 +76,7 @@ export async function convertNotation(typed: string, context: ConversionContext)
 }
 
 async function convert(text: string, context: ConversionContext): Promise<Conversion> {
-  const notation = readNotation(text);
+  const notation = readNotation(text, context.genome);
   if (!notation) throw new NoNotation(text);
   if (notation.kind === 'rs') return fromRsId(notation.rsId, context);
   if (notation.kind === 'named') return fromName(notation, context);

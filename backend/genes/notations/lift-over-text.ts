@@ -50,7 +50,7 @@ async function readPlace(text: string, from: GenomeBuild): Promise<Reading | und
     throw new HttpError(400, 'It is not certain where this position begins and ends. Write it like chr7:140453136.');
   }
   const [, name = '', first, last] = PLACE.exec(plainText(text).toUpperCase()) ?? [];
-  const sequence = sequenceNamed(name);
+  const sequence = sequenceNamed(name, from);
   if (!sequence) return undefined;
   const { chr, build = from } = sequence;
   const [start, end] = [Number(first), Number(last ?? first)];
@@ -63,7 +63,7 @@ async function readPlace(text: string, from: GenomeBuild): Promise<Reading | und
 }
 
 async function readVariant(text: string, from: GenomeBuild, sources: Sources): Promise<Reading> {
-  const notation = readNotation(text.trim());
+  const notation = readNotation(text.trim(), from);
   const isName = !notation || notation.kind === 'named' || notation.kind === 'rs';
   const build = isName ? 'hg38' : (notation.build ?? from);
   const { variants, note } = await convertNotation(text, { genome: build, ...sources });

@@ -1,11 +1,11 @@
 // What a text says, before any data is looked at.
+import { REFSEQ_MITOCHONDRION } from '#shared/chromosome-key';
+import { buildOfName, chromosomeIn, mainChromosome } from '#shared/genome-build';
 import { reverseComplement } from '#shared/genetic-code';
-import { mainChromosome } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { plainText, readVariant } from '#shared/variant-text';
 import { isOutsideId, isTranscriptName } from '../transcripts.ts';
-import { ACCESSIONS } from './accessions.ts';
 
 /** Both alleles are given. Unless it is `asInVcf`, an indel may stand anywhere in its repeat. */
 export interface Alleles {
@@ -54,25 +54,27 @@ const BASE_CHANGE = /^[-*([]*\d.*(>[ACGT]|del|dup|ins|inv|[=\]])/i;
 const PROTEIN_CHANGE = /^[([]*[a-z*]+\d.*[a-z=*?]/i;
 const CODING_SUBSTITUTION = /^c\.(\d+)([ACGT])>([ACGT])$/;
 
-/** Undefined for a text that is no variant. */
-export function readNotation(typed: string): Notation | undefined {
+/** Undefined for a text that is no variant. `genome` is that of places which name none. */
+export function readNotation(typed: string, genome: GenomeBuild): Notation | undefined {
   if (typed.length > LONGEST_TEXT) return undefined;
   // A name copied from a report has blanks in odd places.
   const text = plainText(typed).replace(/ ?([:>]) ?/g, '$1');
   const upper = text.toUpperCase();
   if (/^RS\d+$/.test(upper)) return { kind: 'rs', rsId: text.toLowerCase() };
-  return readSpdi(upper) ?? readCoordinates(upper) ?? readGenomic(upper) ?? readNamed(text);
+  return readSpdi(upper, genome) ?? readCoordinates(upper, genome) ?? readGenomic(upper, genome) ?? readNamed(text);
 }
 
-export function sequenceNamed(name: string): { chr: string; build?: GenomeBuild } | undefined {
-  const chr = mainChromosome(name);
-  return chr ? { chr } : ACCESSIONS.get(name);
+/** The build is that of the name, if it tells one. */
+export function sequenceNamed(name: string, genome: GenomeBuild): { chr: string; build?: GenomeBuild } | undefined {
+  const build = buildOfName(name);
+  if (build === 'other' || !mainChromosome(name, build)) return undefined;
+  return { chr: chromosomeIn(build ?? genome, name), build };
 }
 
 /** It counts from 0, so "chr1:12345:A:G" must not be taken for it. */
-function readSpdi(text: string): Notation | undefined {
+function readSpdi(text: string, genome: GenomeBuild): Notation | undefined {
   const [, name = '', position, deleted = '', alt = ''] = SPDI.exec(text) ?? [];
-  const sequence = sequenceNamed(name);
+  const sequence = sequenceNamed(name, genome);
   if (!sequence) return undefined;
   const { chr, build } = sequence;
   const pos = Number(position) + 1;
@@ -86,24 +88,27 @@ function readSpdi(text: string): Notation | undefined {
       isSpdi: true,
     };
   }
-  return build && { kind: 'alleles', build, variant: { chr, pos, ref: deleted, alt }, asInVcf: false, isSpdi: true };
+  if (!name.startsWith('NC_')) return undefined;
+  return { kind: 'alleles', build, variant: { chr, pos, ref: deleted, alt }, asInVcf: false, isSpdi: true };
 }
 
-function readCoordinates(text: string): Notation | undefined {
+function readCoordinates(text: string, genome: GenomeBuild): Notation | undefined {
   const read = readVariant(text);
-  const sequence = read && sequenceNamed(read.chr);
+  const sequence = read && sequenceNamed(read.chr, genome);
   if (!sequence || read.alt === '*') return undefined;
   const { chr, build } = sequence;
   return { kind: 'alleles', build, variant: { ...read, chr }, asInVcf: read.ref !== '' && read.alt !== '' };
 }
 
-function readGenomic(text: string): Notation | undefined {
+function readGenomic(text: string, genome: GenomeBuild): Notation | undefined {
   const [, name, type, first, last = first, change = ''] = GENOMIC.exec(text) ?? [];
-  const sequence = sequenceNamed(name ?? (type === 'M' ? 'NC_012920.1' : ''));
+  // What is written with "m." counts along that sequence, whatever a file calls it.
+  const isMitochondrial = type === 'M' && mainChromosome(name ?? 'M') === 'M';
+  const sequence = sequenceNamed(isMitochondrial ? REFSEQ_MITOCHONDRION : (name ?? ''), genome);
   const [matched, ref, alt = '', operation, count, stated = '', replacement, inserted] =
     CHANGE.exec(change.trim()) ?? [];
   const [start, end] = [Number(first), Number(last)];
-  if (!sequence || !matched || end < start || (type === 'M' && sequence.chr !== 'M')) return undefined;
+  if (!sequence || !matched || end < start || isMitochondrial !== (type === 'M')) return undefined;
 
   // Older reports count the bases, as in "del26".
   if (count && Number(count) !== end - start + 1) return undefined;
@@ -126,6 +131,8 @@ function readGenomic(text: string): Notation | undefined {
   return edit(operation === 'DUP' ? (bases) => bases + bases : reverseComplement);
 }
 
+const isChromosomeId = (name: string) => name.startsWith('NC_') && !!sequenceNamed(name, 'hg38');
+
 function readNamed(text: string): Named | undefined {
   const inCapitals = text.replace(SMALL_RESIDUES, (change) => change.toUpperCase());
   const [, before = '', type = '', written = ''] = NAMED.exec(inCapitals.replace(BARE_PROTEIN_CHANGE, 'p.')) ?? [];
@@ -133,7 +140,7 @@ function readNamed(text: string): Named | undefined {
   const bare = written.replaceAll(' ', '');
   if (!(isProtein ? PROTEIN_CHANGE : BASE_CHANGE).test(bare)) return undefined;
 
-  const names = (before.match(/HGNC:\d+|[\w.-]+/gi) ?? []).filter((name) => !ACCESSIONS.has(name));
+  const names = (before.match(/HGNC:\d+|[\w.-]+/gi) ?? []).filter((name) => !isChromosomeId(name));
   // In "MECP2(NM_004992.4):c.473C>T" the number counts along that transcript, not along the gene's canonical one.
   const transcript = names.find(isOutsideId) ?? names.find(isTranscriptName);
   if (!transcript && names.length > 1) return undefined;

@@ -20,6 +20,10 @@ declare module 'igv/dist/igv.esm.js' {
     search(locus: string): Promise<boolean>;
     layoutChange(): Promise<void>;
     updateLocusSearchWidget(): void;
+    genome: {
+      /** Of a chromosome, by any of its names. The first call reads the table of names, for which most others do not wait. */
+      getAliasRecord(name: string): Promise<unknown>;
+    };
   }
 
   const igv: {

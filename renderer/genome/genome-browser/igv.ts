@@ -137,6 +137,7 @@ export class IgvComponent {
       showCenterGuide: this.showCenterGuide(),
       showCursorGuide: this.showCursorTrackGuide(),
     });
+    await instance.genome.getAliasRecord('chr1');
     const browser = new EmbeddedBrowser(instance, igv.removeBrowser, {
       service,
       hasSequence: !sequenceWarning,

@@ -1,11 +1,20 @@
 import { getBrowserData } from '#shared/api/genes';
 import { addressOf } from '#shared/api/outgoing';
+import { chromosomeKey } from '#shared/chromosome-key';
+import { refSeqName } from '#shared/genome-build';
 import { HG38_CHROMOSOME_LENGTHS, HG38_CYTOBANDS } from '../ideogram/cytobands';
 import type { ServiceAccess } from './embedded-browser';
 
 export const SEQUENCE_INDEX = 'hg38.fa.fai';
 
-let ownTables: Record<'bands' | 'sizes', string> | undefined;
+/** Beside "17" for "chr17", which the library adds itself. */
+const MORE_ALIASES = new Map([
+  ['chrX', ['23']],
+  ['chrY', ['24']],
+  ['chrM', ['MT', 'chrMT']],
+]);
+
+let ownTables: Record<'bands' | 'sizes' | 'aliases', string> | undefined;
 
 /** GRCh38 as the library wants it described, with nothing to fetch from an outside host. */
 export function referenceGenome({ baseUrl, headers }: ServiceAccess, hasSequence: boolean) {
@@ -13,6 +22,13 @@ export function referenceGenome({ baseUrl, headers }: ServiceAccess, hasSequence
   ownTables ??= {
     bands: tableAddress(HG38_CYTOBANDS.map((b) => [b.chrom, b.chromStart, b.chromEnd, b.name, b.gieStain])),
     sizes: tableAddress([...HG38_CHROMOSOME_LENGTHS]),
+    aliases: tableAddress(
+      [...HG38_CHROMOSOME_LENGTHS.keys()].map((name) => [
+        name,
+        refSeqName(chromosomeKey(name), 'hg38'),
+        ...(MORE_ALIASES.get(name) ?? []),
+      ]),
+    ),
   };
   // With a function for its address, the track belongs to the genome and to no host's list.
   const genes = { name: 'Genes', format: 'bigbed', url: () => served('MANE.GRCh38.v1.5.bb'), headers };
@@ -21,6 +37,7 @@ export function referenceGenome({ baseUrl, headers }: ServiceAccess, hasSequence
     id: 'hg38_1kg',
     name: 'GRCh38',
     cytobandURL: ownTables.bands,
+    aliasURL: ownTables.aliases,
     chromosomeOrder: [...HG38_CHROMOSOME_LENGTHS.keys()].filter((name) => name !== 'chrM'),
     tracks: [{ ...genes, order: 0, height: 44, removable: false }],
     ...(hasSequence

@@ -170,4 +170,19 @@ describe('the coordinates of a row', () => {
     expect(detailsIdOf(columns, deletion, 'NUCLEAR_CNV')).toBe('del:7:100-200');
     expect([locusOf(columns, snv), locusOf(columns, deletion)]).toEqual(['1:12345', '7:100']);
   });
+
+  it("pass on which mitochondrion an hg19 file's chrM is", () => {
+    const known = columns.map((column) =>
+      column.key === 'CHROMOSOME'
+        ? {
+            ...column,
+            configEntry: { name: column.key, role: 'CHROMOSOME', mitochondrionNames: { chrM: 'MT' } } as const,
+          }
+        : column,
+    );
+    const row: Row = { ...snv, CHROMOSOME: 'chrM' };
+    expect(detailsIdOf(columns, row, 'NUCLEAR_SNV')).toBe('chrM-12345-A-G');
+    expect(detailsIdOf(known, row, 'NUCLEAR_SNV')).toBe('MT-12345-A-G');
+    expect(variantSnapshotOf(known, row, ORIGIN).variantDisplay).toBe('MT:12345-A>G');
+  });
 });

@@ -25,13 +25,15 @@ export function findColumnByKey(columns: readonly TableColumn[], typed: string):
   );
 }
 
+/** Under the name by which it is known outside the file. */
 export function getValueByRole(
   columns: readonly TableColumn[],
   row: RowValues,
   role: ColumnSemantic,
 ): CellValue | undefined {
   const column = findColumnByRole(columns, role);
-  return column && row[column.key];
+  const value = column && row[column.key];
+  return column?.configEntry?.mitochondrionNames?.[String(value)] ?? value;
 }
 
 /** "chr1:12345-A>G", else "chr2:1000-2000", else as much as the chromosome. */

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
 import { buildTableColumn } from '../columns/table-column';
 import { where } from '../query.fixture';
-import { smartEntries } from './smart-entries';
+import { isOnOtherMitochondrion, smartEntries } from './smart-entries';
 
 const column = (name: string, role: ColumnSemantic, type?: BackendColumnType) => buildTableColumn({ name, role, type });
 const located = [column('c', 'CHROMOSOME'), column('p', 'POSITION')];
@@ -35,6 +35,8 @@ it.each([
   ['chr2:166,000,000 C>T', full, { 'chr2:166000000:C>T': 'c=chr2 AND s=166000000 AND r=C AND a=T' }],
   ['7-1234567', located, { 'chr7:1234567': 'c=chr7 AND p=1234567' }],
   ['7:5', full.slice(1), {}],
+  ['NC_000017.11:7675088', located, { 'chr17:7675088': 'c=chr17 AND p=7675088' }],
+  ['NC_000017.10:7578406', located, {}],
   ['rs1', full, { rs1: 'id=rs1', RS1: 'g=RS1' }],
   ['rs12', [column('id', 'DBSNP_ID', 'INTEGER')], { rs12: 'id=12' }],
   ['NM_000059.4', full, { 'NM_000059.4': `"CSQ/Feature"='NM_000059.4'` }],
@@ -56,4 +58,14 @@ it.each([
 ] as const)('looks for %s in every column that can hold it', (text, role, meaning) => {
   const [entry] = smartEntries(text, [column('id', role), buildTableColumn({ name: 'other', meaning })], genes);
   expect(entry?.queryPayload?.en).toEqual([where(`id=${text} OR other=${text}`)]);
+});
+
+it.each([
+  ['hg38', undefined, false],
+  ['hg19, by its length', { chrM: 'MT' }, false],
+  ['hg19, perhaps the older one', {}, true],
+])('on a chrM of %s', (_, mitochondrionNames, isElsewhere) => {
+  const columns = [buildTableColumn({ name: 'c', role: 'CHROMOSOME', mitochondrionNames })];
+  expect(isOnOtherMitochondrion({ chr: 'MT' }, columns)).toBe(isElsewhere);
+  expect(isOnOtherMitochondrion({ chr: '7' }, columns)).toBe(false);
 });

@@ -1,7 +1,9 @@
 // Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
-import { chromosomeRank } from '#shared/chromosome-key';
+import { chromosomeKey, chromosomeRank } from '#shared/chromosome-key';
 import type { ColumnSemantic, Operator } from '#shared/enumerations';
+import { buildOfName } from '#shared/genome-build';
 import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/genome-records';
+import type { GenomeBuild } from '#shared/local-import';
 import { PLACE_KEY } from '#shared/table-database';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import { readRegion, readVariant, regionText } from '#shared/variant-text';
@@ -17,7 +19,8 @@ export const RS_NUMBER = /^rs\d+$/i;
 export const GENE_PREFIX = /^[a-z][a-z\d]{1,7}$/i;
 
 export function normalizeChromosome(name: string): string {
-  return `chr${name.toUpperCase().replace(/^CHR/, '')}`;
+  const bare = name.toUpperCase().replace(/^CHR/, '');
+  return `chr${bare.startsWith('NC_') ? chromosomeKey(bare) : bare}`;
 }
 
 /** Whether asking the server to convert the text is worth a request. */
@@ -25,13 +28,15 @@ export function looksLikeVariantNotation(text: string): boolean {
   return text.length >= 5 && /[\d>:]|^(rs|CA|chr|m\.|NM_|NR_|XM_|ENST)/i.test(text);
 }
 
+/** `genome` is that of the table. */
 export function smartEntries(
   typed: string,
   columns: Columns,
   searchGenes: (prefix: string) => string[],
+  genome: GenomeBuild = 'hg38',
 ): SuggestItem[] {
   const text = typed.trim();
-  const located = placeEntry(text, columns);
+  const located = placeEntry(text, columns, genome);
   if (located) return [located];
 
   const transcript = TRANSCRIPT.test(text) && !text.includes(':') && transcriptEntry(text, columns);
@@ -54,15 +59,16 @@ interface TypedPlace extends Partial<GenomicRange & GenomicVariant> {
 /** "5-1-24" is a date or a ratio: so near to its end, a chromosome has no variant. */
 const DATE = /^\d+([-–—:])\d\d?\1\d{1,4}$/;
 
-export function readPlace(text: string): TypedPlace | undefined {
+export function readPlace(text: string, genome: GenomeBuild = 'hg38'): TypedPlace | undefined {
   if (DATE.test(text)) return undefined;
   const variant = readVariant(text.toUpperCase());
   const place: TypedPlace | undefined = variant ? { ...variant, start: variant.pos } : readRegion(text);
-  return place && chromosomeRank(place.chr) !== undefined ? place : undefined;
+  if (!place || chromosomeRank(place.chr) === undefined) return undefined;
+  return (buildOfName(place.chr) ?? genome) === genome ? place : undefined;
 }
 
-function placeEntry(text: string, columns: Columns): SuggestItem | undefined {
-  const typed = readPlace(text);
+function placeEntry(text: string, columns: Columns, genome: GenomeBuild): SuggestItem | undefined {
+  const typed = readPlace(text, genome);
   const positionRole = positionRoleOf(columns);
   if (!typed || !positionRole) return undefined;
   const { start, end, ref, alt } = typed;
@@ -109,6 +115,12 @@ export function buildCoordinateSuggestion(
     ...onRole(columns, 'REFERENCE_ALLELE', ref),
     ...onRole(columns, 'ALTERNATE_ALLELE', alt),
   ]);
+}
+
+/** The server calls hg38's mitochondrion "MT" on hg19, and a row of an older "chrM" at that position is another variant. */
+export function isOnOtherMitochondrion({ chr }: Partial<ConvertedVariant>, columns: Columns): boolean {
+  const { mitochondrionNames } = findColumnByRole(columns, 'CHROMOSOME')?.configEntry ?? {};
+  return chr === 'MT' && mitochondrionNames !== undefined && Object.keys(mitochondrionNames).length === 0;
 }
 
 /** What a file itself calls by the typed name comes first: that one has a row. */

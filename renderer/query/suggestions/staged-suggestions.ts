@@ -84,7 +84,9 @@ export class StagedSuggestions implements OnDestroy {
     this.close();
     const { columns, genomeBuild } = table;
     const prefix = text.trimStart();
-    const smart = this.smartSuggest.getSuggestions(text, columns);
+    // Positions of another build than the table's would report a present variant as absent.
+    const genome = GENOME_BUILDS.find((build) => build === (genomeBuild ?? 'hg38'));
+    const smart = this.smartSuggest.getSuggestions(text, columns, genome);
     const holders = columnsHolding(text, columns);
     const list = () => {
       const found = holders.flatMap((column) => {
@@ -96,8 +98,6 @@ export class StagedSuggestions implements OnDestroy {
     };
     list();
     if (holders.length > 0) this.onValues = list;
-    // Positions of another build than the table's would report a present variant as absent.
-    const genome = GENOME_BUILDS.find((build) => build === (genomeBuild ?? 'hg38'));
     if (!genome || !looksLikeVariantNotation(text)) return then?.(false);
     this.loading.set(true);
     this.lookup = this.smartSuggest.resolveVariantNotation(text, columns, genome).subscribe(({ entries, note }) => {
