@@ -64,7 +64,7 @@ import { workspaceRoutes } from './workspaces/workspace-routes.ts';
 
 /** Every request that the service answers, the same behind both doors. */
 export function allRoutes(stores: Stores): Route[] {
-  const { samples, recentFiles, managedFiles, browserData, engine, imports } = stores;
+  const { samples, sampleLinks, recentFiles, managedFiles, browserData, engine, imports } = stores;
   const describeStoredTerm = (id: string) => describeTerm(id, browserData);
   return [
     route(getHealth, 'anyone', async () => {
@@ -93,7 +93,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...openRoutes(stores),
     ...contentRoutes(samples, imports),
     ...fileRoutes(stores),
-    ...sampleRoutes(samples, imports),
+    ...sampleRoutes(samples, sampleLinks, imports),
     ...detailRoutes(stores, describeStoredTerm, findPlace),
     ...submissionRoutes(stores),
     ...qcRoutes(samples, imports),

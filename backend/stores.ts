@@ -30,6 +30,7 @@ import { Population } from './samples/population.ts';
 import { SampleCommands } from './samples/sample-commands.ts';
 import { SampleEvents } from './samples/sample-events.ts';
 import { SampleFacts } from './samples/sample-facts.ts';
+import { SampleLinks } from './samples/sample-links.ts';
 import { Samples } from './samples/samples.ts';
 import { Submissions } from './samples/submissions.ts';
 import { Readers } from './reader/readers.ts';
@@ -50,7 +51,8 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   const managedCopies = new KeptFiles(database, settings.dataDir, 'managed-files');
   const samples = new Samples(database, sampleCopies.folder);
   const sampleEvents = new SampleEvents(database);
-  const sampleCommands = new SampleCommands(database, sampleEvents);
+  const sampleLinks = new SampleLinks(database, sampleEvents);
+  const sampleCommands = new SampleCommands(database, sampleEvents, sampleLinks);
   const sampleFacts = new SampleFacts(database, sampleEvents);
   const attachments = new Attachments(database, sampleEvents, attachedCopies);
   const awaitedFiles = new AwaitedFiles(database);
@@ -82,7 +84,11 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     ...ofAccounts,
     samples,
     sampleEvents,
-    inputFiles: new InputFiles({ database, samples, sampleFacts, sampleEvents, imports, awaitedFiles }, sampleCopies),
+    sampleLinks,
+    inputFiles: new InputFiles(
+      { database, samples, sampleFacts, sampleEvents, sampleLinks, imports, awaitedFiles },
+      sampleCopies,
+    ),
     awaitedFiles,
     attachments,
     submissions: new Submissions({ database, samples, sampleFacts, sampleCommands, sampleEvents }),

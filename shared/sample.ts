@@ -31,6 +31,15 @@ export interface SampleRef {
   name: string;
 }
 
+/** Why an analysis cannot count on one of its members. */
+export type MemberLack = 'removed' | 'no file' | 'not shared';
+
+/** One that the user may not open has only its name. */
+export interface MemberRef extends Partial<SampleRef> {
+  name: string;
+  lack?: MemberLack;
+}
+
 /** A local sample has little more than its ids and its name. */
 export interface SampleSummary {
   id?: number;
@@ -118,12 +127,16 @@ export interface SampleDetails extends Partial<Omit<FactValues, OtherwiseTold>> 
   reads?: { sequencingId: string; projectName: string; name: string; target: string; deduplicate: boolean }[];
   tags?: unknown;
   /** The members of a trio. */
-  child?: SampleRef;
-  mother?: SampleRef;
-  father?: SampleRef;
+  child?: MemberRef;
+  mother?: MemberRef;
+  father?: MemberRef;
   /** The members of a pair. */
-  wild?: SampleRef;
-  modified?: SampleRef;
+  wild?: MemberRef;
+  modified?: MemberRef;
+  /** Below which folders the files of such members are listed. */
+  lackingFolders?: Record<string, MemberLack>;
+  /** Why it is "Failed", a sentence or two each. */
+  failures?: string[];
 }
 
 /** An event of a workspace also carries the fields of its history entry. */

@@ -22,6 +22,7 @@ import { DELETED_TARGETS } from './migrations/022-deleted-targets.ts';
 import { AWAITED_FILES } from './migrations/023-awaited-files.ts';
 import { NOTEBOOKS_OF_SAMPLES } from './migrations/024-notebooks-of-samples.ts';
 import { REPORTS_WITHOUT_SUBJECT } from './migrations/027-reports-without-subject.ts';
+import { FAULTY_FILES } from './migrations/028-faulty-files.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`, or hang on one that has. What is searched,
@@ -52,4 +53,5 @@ export const MIGRATIONS: readonly string[] = [
   AWAITED_FILES,
   NOTEBOOKS_OF_SAMPLES,
   REPORTS_WITHOUT_SUBJECT,
+  FAULTY_FILES,
 ];

@@ -4,6 +4,7 @@ import { once } from 'node:events';
 import { request } from 'node:http';
 import { after, test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
+import { gzipSync } from 'node:zlib';
 import { forgetAwaitedFile, listAwaitedFiles, settleUpload, UPLOAD_HEADER } from '#shared/api/awaited-files';
 import { outgoing } from '#shared/api/outgoing';
 import * as files from '#shared/api/sample-files';
@@ -11,7 +12,9 @@ import { getSampleDetails, listAnalyses, listSampleEvents, suggestSamples } from
 import { createAnalysis, linkSamples } from '#shared/api/submission';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import { startTestBackend, TEST_TOKEN } from '../backend.fixture.ts';
+import { compressBlocks, END_BLOCK, MISSING_END } from '../files/compression/bgzf.ts';
 import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
+import { bamOf } from './bam.fixture.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -23,7 +26,7 @@ const submit = (analysisName: string, experimentType: 'VCF' | 'ENRICHMENT' = 'VC
   backend.call(createAnalysis, { body: { analysisName, experimentType } });
 
 /** An upload as the page sends it. */
-function uploadOf(id: string, upload: string, name = NAME, content = VCF) {
+function uploadOf(id: string, upload: string, name = NAME, content: string | Buffer<ArrayBuffer> = VCF) {
   const body = { file: new File([content], name), analysisPublicId: id, uploadType: 'SAMPLE_INPUT' };
   return { body, headers: { [UPLOAD_HEADER]: `${new URLSearchParams({ id, name, upload })}` } };
 }
@@ -140,4 +143,25 @@ test('reads that lack one file are not finished, until it comes or nobody needs 
   assert.deepEqual(await told(id), { status: 'Finished', files: ['R1.fastq', 'R2.fastq'], lost: [] });
   const events = await backend.call(listSampleEvents, { query: { sample: id } });
   assert.match(JSON.stringify(events), /R3.fastq.*is not needed/);
+});
+
+test('a compressed file without its end marker is told at once, and no other for lacking one', async () => {
+  const blocks = compressBlocks(Buffer.from(VCF));
+  const reads = Buffer.from(bamOf('A'));
+  const cases = [
+    ['VCF', 'cut.vcf.gz', blocks, true],
+    ['VCF', 'whole.vcf.gz', Buffer.concat([blocks, END_BLOCK]), false],
+    ['VCF', 'plain-gzip.vcf.gz', gzipSync(VCF), false],
+    ['ENRICHMENT', 'cut.bam', reads.subarray(0, -1), true],
+    ['ENRICHMENT', 'cut-in-its-header.bam', reads.subarray(0, 40), true],
+    ['ENRICHMENT', 'whole.bam', reads, false],
+    ['ENRICHMENT', 'cut.fastq.gz', compressBlocks(Buffer.from('@r1')), false],
+  ] as const;
+  for (const [type, name, content, isCut] of cases) {
+    const { publicId: id } = await submit(`Sample_${name.replace(/\W/g, '_')}`, type);
+    assert.equal((await send(id, randomUUID(), name, Buffer.from(content))).status, 204);
+    assert.equal((await told(id)).status, isCut ? 'Failed' : 'Finished', name);
+    const { failures = [] } = await backend.call(getSampleDetails, { query: { id } });
+    assert.equal(failures.join(), isCut ? `"${name}": ${MISSING_END}` : '');
+  }
 });

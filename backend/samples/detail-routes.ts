@@ -1,22 +1,25 @@
 import * as api from '#shared/api/sample-edits';
 import { getAnalysis, getPublicSampleDetails, getSampleDetails } from '#shared/api/samples';
-import type { SampleDetails } from '#shared/sample';
+import type { MemberRef, SampleDetails } from '#shared/sample';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
 import type { Facts } from './fact-changes.ts';
+import { failureTexts, lackTexts, type FailureSources } from './failures.ts';
 import { sampleStatistics } from './qc/sample-statistics.ts';
 import { sampleDetails, type DescribeTerm, type FindPlace } from './sample-details.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
+import type { SampleLinks } from './sample-links.ts';
 import type { LocalSample } from './local-sample.ts';
 import type { Samples } from './samples.ts';
 
-interface Stores {
+interface Stores extends FailureSources {
   samples: Samples;
   sampleFacts: SampleFacts;
   sampleEvents: SampleEvents;
+  sampleLinks: SampleLinks;
   imports: Imports;
   workspaces: { followRename(caller: Caller, sample: LocalSample): void };
 }
@@ -33,7 +36,7 @@ const EMPTY_FORM: Partial<Facts> = {
 type OfSample = { caller: Caller; params: { id: string } };
 
 export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPlace: FindPlace): Route[] {
-  const { samples, sampleFacts, sampleEvents, imports, workspaces } = stores;
+  const { samples, sampleFacts, sampleEvents, sampleLinks, imports, workspaces } = stores;
   const change = ({ caller, params }: OfSample, changes: Partial<Facts>, seen: Partial<Facts> | undefined) =>
     sampleFacts.change(caller, samples.get(caller, params.id), changes, seen);
 
@@ -42,14 +45,26 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
     query,
   }: Pick<Asked<typeof getSampleDetails>, 'caller' | 'query'>): Promise<SampleDetails> {
     const sample = samples.get(caller, query.id);
-    // A member that was shared may no longer be.
-    const refTo = (id: number) => {
+    const open = imports.readableBy(caller);
+    const status = samples.statusOf(caller, sample, open);
+    const members = sampleLinks.membersOf(caller, sample);
+    // A member that was shared may no longer be. The analysis still tells its name.
+    const refTo = (id: number): MemberRef => {
       const member = samples.find(caller, id);
-      return member && { id, publicId: member.publicId, name: member.name };
+      const { name = '', lack } = members.find((one) => one.id === id) ?? {};
+      return member ? { id, publicId: member.publicId, name: member.name, lack } : { name, lack };
     };
-    const status = samples.statusOf(sample, imports.readableBy(caller));
-    const details = await sampleDetails(sample, status, sampleFacts, describeTerm, findPlace, refTo);
-    return { ...details, statistics: await sampleStatistics(imports, caller, sample) };
+    const lacking = members.flatMap(({ folder, lack }) => (lack ? [[folder, lack] as const] : []));
+    const failures = [
+      ...lackTexts(members),
+      ...(status === 'QC_FAILED' ? failureTexts(stores, caller, sample, open) : []),
+    ];
+    return {
+      ...(await sampleDetails(sample, status, sampleFacts, describeTerm, findPlace, refTo)),
+      ...(lacking.length > 0 && { lackingFolders: Object.fromEntries(lacking) }),
+      ...(failures.length > 0 && { failures }),
+      statistics: await sampleStatistics(imports, caller, sample),
+    };
   }
 
   return [

@@ -29,6 +29,7 @@ export function fileRoutes({ samples, inputFiles, awaitedFiles, attachments }: S
       folderListing(samples.get(caller, query.id), query.path),
     ),
     route(api.removeInputFile, 'signed-in', ({ caller, params }) => inputFiles.remove(caller, params.rawId)),
+    route(api.listAnalysesWith, 'signed-in', ({ caller, params }) => inputFiles.analysesWith(caller, params.rawId)),
 
     route(awaited.listAwaitedFiles, 'signed-in', ({ caller, query }) => awaitedFiles.of(samples.get(caller, query.id))),
     route(awaited.settleUpload, 'signed-in', async ({ caller, body }) => {

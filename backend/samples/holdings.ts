@@ -6,3 +6,7 @@ export function holdsOneOf(fileIds: string[]): Sql {
   return sql`samples.position IN (
     SELECT sampleId FROM sample_holdings WHERE fileId IN (SELECT value FROM json_each(${JSON.stringify(fileIds)})))`;
 }
+
+/** Of a row of `samples`: without a file, and none is on its way. */
+export const IS_EMPTY = sql`(samples.files = '[]' AND NOT EXISTS (
+  SELECT 1 FROM awaited_files WHERE sampleId = samples.position AND receiverPid NOT NULL))`;

@@ -3,6 +3,8 @@ import { setTimeout } from 'node:timers/promises';
 import type { UploadNotice } from '#shared/api/awaited-files';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
+import { lacksEndBlock, MISSING_END } from '../files/compression/bgzf.ts';
+import { inspectFile } from '../files/compression/source-file.ts';
 import { copyOwner, newCopyName } from '../files/imports/file-identity.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
@@ -10,10 +12,12 @@ import { found, HttpError } from '../http/http-error.ts';
 import type { UploadedFile } from '../http/upload.ts';
 import type { KeptFiles } from '../kept-files.ts';
 import { isInput, labelsIn, nameOf } from './file-places.ts';
+import { extensionOf } from './file-types.ts';
 import { identifyFolderFile, identifyGenomicFile } from './identify-file.ts';
 import type { AwaitedFiles } from './awaited-files.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
+import type { SampleLinks } from './sample-links.ts';
 import type { LocalSample, SampleFile } from './local-sample.ts';
 import type { Samples } from './samples.ts';
 
@@ -22,6 +26,7 @@ interface Stores {
   samples: Samples;
   sampleFacts: SampleFacts;
   sampleEvents: SampleEvents;
+  sampleLinks: SampleLinks;
   imports: Imports;
   awaitedFiles: AwaitedFiles;
 }
@@ -110,7 +115,12 @@ export class InputFiles {
       async (received): Promise<SampleFile> => {
         const isVcfSample = sampleFacts.of(samples.get(caller, sampleId)).experimentType === 'VCF';
         const identified = await this.identify({ path: received, place }, isVcfSample);
-        const file = { ...identified, path: this.copies.pathOf(copy), upload };
+        const file = {
+          ...identified,
+          path: this.copies.pathOf(copy),
+          fault: await faultOf(received, identified),
+          upload,
+        };
         return reads.deduplicate === undefined && !reads.target ? file : { ...file, reads };
       },
       (file) => {
@@ -133,12 +143,21 @@ export class InputFiles {
     if (replaced) await this.deleteCopy(replaced);
   }
 
+  /** The names of the analyses that lose the file with the member that it was sent to. */
+  analysesWith(caller: Caller, fileId: string): string[] {
+    const { samples } = this.stores;
+    const file = found(samples.findFile(caller, fileId), 'The input file');
+    const others = samples.allHolding(fileId).filter((sample) => !isInputOf(sample, fileId) && !sample.deletedDate);
+    return isCopy(file) ? others.filter(({ id }) => samples.find(caller, id)).map(({ name }) => name) : [];
+  }
+
   /** A file that was opened in place is the user's own and only leaves its sample. Of one that was sent, no copy stays. */
   async remove(caller: Caller, fileId: string): Promise<void> {
-    const { database, samples } = this.stores;
+    const { database, samples, sampleLinks } = this.stores;
     const file = database.atomically(() => {
       const known = found(samples.findFile(caller, fileId), 'The input file');
-      this.takeOff(caller, known);
+      const sample = this.takeOff(caller, known);
+      if (isCopy(known) && samples.emptyOnes([sample.id]).length > 0) sampleLinks.tell(caller, sample, 'has no file.');
       return known;
     });
     await this.deleteCopy(file);
@@ -181,17 +200,17 @@ export class InputFiles {
     return file;
   }
 
-  private takeOff(caller: Caller, file: SampleFile): void {
+  /** Returns the sample whose file it was. */
+  private takeOff(caller: Caller, file: SampleFile): LocalSample {
     const { database, samples, sampleEvents } = this.stores;
     const holders = samples.allHolding(file.id);
-    const isInputOf = (sample: LocalSample) => sample.files.some((one) => one.id === file.id && isInput(sample, one));
     const isKnown = ({ id }: LocalSample) => samples.find(caller, id) !== undefined;
     const own = found(
-      holders.find((sample) => isInputOf(sample) && isKnown(sample)),
+      holders.find((sample) => isInputOf(sample, file.id) && isKnown(sample)),
       'The input file',
     );
     // A joined sample and its sources have the file alike, and only one of them is meant.
-    const losing = holders.filter((sample) => isInputOf(sample) && !sample.deletedDate);
+    const losing = holders.filter((sample) => isInputOf(sample, file.id) && !sample.deletedDate);
     if (losing.length > 1) {
       const names = losing.filter(isKnown).map(({ name }) => `"${name}"`);
       if (names.length < losing.length) names.push('a sample that you cannot see');
@@ -201,27 +220,39 @@ export class InputFiles {
         `"${nameOf(file)}" belongs to ${sharers}, and all would lose it. Remove the others first.`,
       );
     }
-    const isCopy = copyOwner(file.path) !== undefined;
-    for (const sample of isCopy ? holders : holders.filter(isInputOf)) {
+    for (const sample of isCopy(file) ? holders : holders.filter((one) => isInputOf(one, file.id))) {
       const listed = sample.files.find(({ id }) => id === file.id) ?? file;
       samples.removeFile(sample, file.id);
-      const what = isCopy ? 'deleted' : 'taken off the sample';
+      const what = isCopy(file) ? 'deleted' : 'taken off the sample';
       sampleEvents.add(caller, sample, 'sample_edit', `Input file "${labelsIn(sample)(listed)}" ${what}.`);
     }
     const metadata = { sampleId: own.id };
     audit(database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id: file.id }, metadata });
+    return own;
   }
 
   /** With the rows that were cached of it. */
   private async deleteCopy(file: SampleFile): Promise<void> {
-    if (copyOwner(file.path) === undefined) return;
+    if (!isCopy(file)) return;
     await this.stores.imports.discard(file.id, nameOf(file));
     await this.copies.delete(basename(file.path));
   }
 }
 
+const isInputOf = (sample: LocalSample, fileId: string) =>
+  sample.files.some((file) => file.id === fileId && isInput(sample, file));
+
+const isCopy = ({ path }: SampleFile) => copyOwner(path) !== undefined;
+
 const holdsUpload = ({ files }: LocalSample, upload: string | undefined) =>
   upload !== undefined && files.some((file) => file.upload === upload);
+
+/** Compressed variants and reads end in a marker, and one look for it spares a surprise at their first use. */
+async function faultOf(path: string, file: SampleFile): Promise<string | undefined> {
+  // A BAM that is cut within its header is no longer known as one by its content.
+  const isMarked = file.fileType === 'VCF' || extensionOf(nameOf(file)) === 'bam';
+  return isMarked && (await lacksEndBlock(await inspectFile(path))) ? MISSING_END : undefined;
+}
 
 /** A name is only shown and stored, so that almost any will do. */
 export function checkedName(name: string): string {

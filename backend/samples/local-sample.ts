@@ -13,6 +13,8 @@ export interface SampleFile {
   statusUrl?: string;
   /** Whom the file's own header names. */
   sampleNames: string[];
+  /** What was wrong with it when it arrived. */
+  fault?: string;
   /** Of a file that was sent: the sender's own mark of it. */
   upload?: string;
   /** How its sender wants reads to be processed. */

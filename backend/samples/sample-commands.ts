@@ -5,6 +5,7 @@ import { LOCAL_OWNER_ID, ownedBy } from '../database/owners.ts';
 import type { Caller, Membership } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { SampleEvents } from './sample-events.ts';
+import type { SampleLinks } from './sample-links.ts';
 
 type Sample = { id: number };
 
@@ -15,10 +16,12 @@ type Sample = { id: number };
 export class SampleCommands {
   private readonly database: Database;
   private readonly events: SampleEvents;
+  private readonly links: SampleLinks;
 
-  constructor(database: Database, events: SampleEvents) {
+  constructor(database: Database, events: SampleEvents, links: SampleLinks) {
     this.database = database;
     this.events = events;
+    this.links = links;
   }
 
   /** Only marks the sample: its files and notebooks stay. */
@@ -27,7 +30,9 @@ export class SampleCommands {
       const changed = this.database.get`
         UPDATE samples SET deletedDate = ${new Date().toISOString()}
         WHERE position = ${sample.id} AND deletedDate IS NULL RETURNING position`;
-      if (changed) this.record(caller, sample, 'sample_delete', 'SAMPLE_DELETED', `Removed. ${reason}`);
+      if (!changed) return;
+      this.record(caller, sample, 'sample_delete', 'SAMPLE_DELETED', `Removed. ${reason}`);
+      this.links.tell(caller, sample, 'was removed.');
     });
   }
 
@@ -35,7 +40,9 @@ export class SampleCommands {
     this.database.atomically(() => {
       const changed = this.database.get`
         UPDATE samples SET deletedDate = NULL WHERE position = ${sample.id} AND deletedDate NOT NULL RETURNING position`;
-      if (changed) this.record(caller, sample, 'sample_restore', 'SAMPLE_STATUS_CHANGED', `Restored. ${reason}`);
+      if (!changed) return;
+      this.record(caller, sample, 'sample_restore', 'SAMPLE_STATUS_CHANGED', `Restored. ${reason}`);
+      this.links.tell(caller, sample, 'was restored.');
     });
   }
 
@@ -66,8 +73,9 @@ export class SampleCommands {
       const changed = this.database.get`
         DELETE FROM sample_shares WHERE sampleId = ${sample.id} AND organizationId = ${id} RETURNING sampleId`;
       const metadata = { organizationId: id };
-      if (changed)
-        this.record(caller, sample, 'sample_unshare', 'SAMPLE_UNSHARED', `Removed from ${shortName}.`, metadata);
+      if (!changed) return;
+      this.record(caller, sample, 'sample_unshare', 'SAMPLE_UNSHARED', `Removed from ${shortName}.`, metadata);
+      this.links.tell(caller, sample, `was taken out of ${shortName}.`);
     });
   }
 

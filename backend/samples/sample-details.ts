@@ -1,4 +1,4 @@
-import type { SampleDetails, SampleRef, SampleTerm } from '#shared/sample';
+import type { MemberRef, SampleDetails, SampleTerm } from '#shared/sample';
 import { STATUS_TEXTS, type StatusCode } from './computational-status.ts';
 import { labelsIn } from './file-places.ts';
 import type { SampleFacts } from './sample-facts.ts';
@@ -14,7 +14,7 @@ export async function sampleDetails(
   facts: SampleFacts,
   describeTerm: DescribeTerm,
   findPlace: FindPlace,
-  refTo: (id: number) => SampleRef | undefined,
+  refTo: (id: number) => MemberRef,
 ): Promise<SampleDetails> {
   const { id, publicId, createdDate, deletedDate, path } = sample;
   const { name, experimentType, project, sequencingId, labels, members = {}, ...entered } = facts.of(sample);

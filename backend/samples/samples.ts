@@ -8,9 +8,9 @@ import { sql, type Sql } from '../database/sql.ts';
 import type { FileImport } from '../files/imports/file-import.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
-import { IS_EMPTY, statusCode, type StatusCode } from './computational-status.ts';
+import { statusCode, type StatusCode } from './computational-status.ts';
 import { placeBelow } from './file-places.ts';
-import { holdsOneOf } from './holdings.ts';
+import { holdsOneOf, IS_EMPTY } from './holdings.ts';
 import type { LocalSample, SampleFile } from './local-sample.ts';
 import { belongsTo, conditionOf, listItem, type SampleSearch } from './sample-search.ts';
 
@@ -95,7 +95,7 @@ export class Samples {
 
   /** One page of the samples that the caller may read, newest first. Their status comes from the open files. */
   list(caller: Caller, { page = 1, pageSize = 20, ...search }: Partial<SampleSearch> = {}, open: FileImport[] = []) {
-    const status = statusCode(open);
+    const status = statusCode(caller, open);
     const newestFirst = sql`ORDER BY createdDate DESC, position DESC`;
     // Searched once, for both the page and the count. Read backwards, the rows are all but sorted already.
     const { size = 0, ids } =
@@ -111,9 +111,9 @@ export class Samples {
     return { analysis, size, page };
   }
 
-  statusOf({ id }: LocalSample, open: FileImport[]): StatusCode | undefined {
+  statusOf(caller: Caller, { id }: LocalSample, open: FileImport[]): StatusCode | undefined {
     const row = this.database.get<{ status?: StatusCode }>`
-      SELECT ${statusCode(open)} AS status FROM samples WHERE position = ${id}`;
+      SELECT ${statusCode(caller, open)} AS status FROM samples WHERE position = ${id}`;
     return found(row, 'The sample').status;
   }
 

@@ -12,6 +12,7 @@ import { nameOf, placeBelow, placeIn } from './file-places.ts';
 import type { SampleCommands } from './sample-commands.ts';
 import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
+import { folderOf } from './sample-links.ts';
 import type { LocalSample, SampleFile } from './local-sample.ts';
 import type { Samples } from './samples.ts';
 
@@ -202,8 +203,6 @@ export class Submissions {
     });
   }
 }
-
-const folderOf = ({ role, sample }: Member) => `${role} ${sample.name}`.replaceAll('/', '_');
 
 /** Two patients' files may have one name. */
 function joinedFiles(members: Member[]): SampleFile[] {

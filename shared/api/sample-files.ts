@@ -74,6 +74,9 @@ export const uploadInputFile = endpoint('POST', '/api-x/v1/files', {
 
 export const removeInputFile = endpoint('DELETE', '/api-x/v1/files/:rawId', { answer: answers<void>() });
 
+/** Which trios, pairs and joint analyses lose the file when it is deleted, as far as the caller may see them. */
+export const listAnalysesWith = endpoint('GET', '/api-x/v1/files/:rawId/analyses', { answer: answers<string[]>() });
+
 export const listArtFiles = endpoint('GET', `${BASE}/art`, { answer: answers<ArtFile[]>() });
 
 export const uploadArtFile = endpoint('POST', `${BASE}/art`, {

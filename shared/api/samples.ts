@@ -70,6 +70,12 @@ export const suggestSamples = endpoint('GET', '/api2/samples-suggest', {
   answer: answers<{ samples: SampleSuggestion[] }>(),
 });
 
+/** The trios, pairs and joint analyses that were made of these samples, as far as the caller may see them. */
+export const listAnalysesOf = endpoint('POST', '/api-x/v1/analyses/made-of', {
+  body: v.object({ sampleIds: v.array(integer) }),
+  answer: answers<{ publicId: string; name: string }[]>(),
+});
+
 const details = { query: v.object({ id: filledText }), answer: answers<SampleDetails>() };
 
 export const getSampleDetails = endpoint('GET', '/api2/sample/details', details);

@@ -16,6 +16,7 @@ import { LabelsSelect } from '../../samples/labels-select';
 import { PageSampleState } from '../../samples/page-sample-state';
 import { PersonSelect } from '../../samples/person-select';
 import { followSampleId } from '../../samples/follow-sample-id';
+import { Failures } from '../failures';
 import { EventList } from './event-list';
 import { clinicalRows, identityRows } from './record-rows';
 import { SampleTasks } from './sample-tasks';
@@ -32,6 +33,7 @@ type SampleChanges = Parameters<ApiService['patchAnalysis']>[1];
   selector: 'app-details',
   imports: [
     EventList,
+    Failures,
     LabelsSelect,
     NgTemplateOutlet,
     PersonSelect,

@@ -1,5 +1,5 @@
 // The sample's record as terms and descriptions.
-import type { SampleDetails } from '#shared/sample';
+import type { MemberLack, SampleDetails } from '#shared/sample';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { safeJson } from '../../frame/format/safe-json-pipe';
 
@@ -10,6 +10,8 @@ export interface RecordRow {
   text?: string | number;
   /** Of the relative whose page it leads to. */
   sampleId?: number;
+  /** Why the analysis cannot count on that relative. */
+  lack?: MemberLack;
   look?: 'bold' | 'json';
 }
 
@@ -30,7 +32,12 @@ export function identityRows(details: SampleDetails): RecordRow[] {
     { term: 'Experiment type', text: summary.experimentType },
     ...ifSet(details.target, (text) => ({ term: 'Target', text })),
     { term: 'Path', text: details.path },
-    ...Object.entries(relativesOf(details)).map(([term, one]) => ({ term, text: one?.name, sampleId: one?.id })),
+    ...Object.entries(relativesOf(details)).map(([term, one]) => ({
+      term,
+      text: one?.name,
+      sampleId: one?.id,
+      lack: one?.lack,
+    })),
     ...ifSet(details.statistics, (values) => ({ term: 'Statistics', text: statisticsText(values) })),
     ...ifSet(details.reads, (sets) => ({ term: 'Reads', text: sets.map(readSetText).join('\n') })),
     { term: 'Created date', text: appDate(details.createdDate) },

@@ -10,6 +10,7 @@ import { Section } from '../../frame/widgets/section';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { SampleTimeline } from '../activity/sample-timeline';
 import { PipelineJobs } from '../jobs/pipeline-jobs';
+import { Failures } from '../failures';
 import { AssignmentsPanel } from './assignments-panel';
 import { DetailsPanel } from './details-panel';
 import { LabelsEditor } from './labels-editor';
@@ -25,6 +26,7 @@ import { WorkspacesPanel } from './workspaces-panel';
   imports: [
     AssignmentsPanel,
     DetailsPanel,
+    Failures,
     LabelsEditor,
     LoadState,
     NgIcon,

@@ -55,7 +55,7 @@ const MANY_DOWNLOADS_HINT =
 })
 export class FileBrowserComponent {
   private readonly api = inject(ApiService);
-  private readonly sample = inject(SamplePublicService);
+  protected readonly sample = inject(SamplePublicService);
   private readonly workspaceStore = inject(WorkspaceStore, { optional: true });
   private readonly bulk = inject(BulkDownloadService);
   private readonly toastr = inject(ToastrService);

@@ -54,11 +54,13 @@ it('shows on return what another tab has sent, and whose files a family lacks', 
 });
 
 it('drops a deleted file from the selection, and all rows when another sample comes', async () => {
-  vi.spyOn(window, 'confirm').mockReturnValue(true);
+  const confirm = vi.spyOn(window, 'confirm').mockReturnValue(true);
   await open();
   await answer('GET', FILES, inputs('a', 'b'));
   first('[aria-label="Select all files"]:enabled').click();
   press('Delete');
+  await answer('GET', '/api-x/v1/files/a/analyses', ['Trio_Kid']);
+  expect(confirm).toHaveBeenCalledWith(expect.stringMatching(/^Delete input file "a"\?.*lose it, too: Trio_Kid\.$/));
   await answer('DELETE', '/api-x/v1/files/a', {});
   expect(shown()).toMatch(/Loading files.*2 selected/s);
   await answer('GET', FILES, inputs('b'));

@@ -4,6 +4,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideDownload } from '@ng-icons/lucide';
 import { firstValueFrom, map, of } from 'rxjs';
 import { forgetAwaitedFile, listAwaitedFiles } from '#shared/api/awaited-files';
+import { listAnalysesWith } from '#shared/api/sample-files';
 import { ApiHttp } from '../../frame/api/api-http';
 import { ApiService } from '../../frame/api/api-service';
 import { explainedFailure } from '../../frame/api/failure-text';
@@ -68,10 +69,15 @@ export class TabFiles {
   }
 
   protected async deleteInput({ rawId, name }: SampleFileEntry): Promise<void> {
-    if (rawId === undefined || !confirm(`Delete input file "${name}"? This cannot be undone.`)) return;
-    await firstValueFrom(this.api.removeInputFile(rawId)).catch((cause: unknown) => {
+    if (rawId === undefined) return;
+    const explain = (cause: unknown) => {
       throw explainedFailure(`"${name}" was not deleted.`, cause);
-    });
+    };
+    const params = { rawId: String(rawId) };
+    const analyses = await firstValueFrom(this.http.call(listAnalysesWith, { params })).catch(explain);
+    const further = analyses.length > 0 ? ` Analyses that lose it, too: ${analyses.join(', ')}.` : '';
+    if (!confirm(`Delete input file "${name}"? This cannot be undone.${further}`)) return;
+    await firstValueFrom(this.api.removeInputFile(rawId)).catch(explain);
     this.showChangedInput();
   }
 

@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import { Notice } from '../../frame/widgets/notice';
+import { AnalysesOf } from '../analyses-of';
 import type { CommandRun } from '../command-run';
 import { BulkActionConfirmation } from './bulk-action-confirmation';
 import { commandOf, type SampleBulkAction } from './bulk-actions';
@@ -8,7 +9,7 @@ import { commandOf, type SampleBulkAction } from './bulk-actions';
 /** Asks before a command is run, and stays open until every sample has it. */
 @Component({
   selector: 'app-bulk-action-dialog',
-  imports: [BulkActionConfirmation, Notice],
+  imports: [AnalysesOf, BulkActionConfirmation, Notice],
   template: `
     <app-bulk-action-confirmation
       [action]="action"
@@ -18,6 +19,9 @@ import { commandOf, type SampleBulkAction } from './bulk-actions';
       (cancelled)="dialog.close()"
       (confirmed)="confirmAction()"
     >
+      @if (action.value === 'SAMPLE_REMOVE') {
+        <app-analyses-of [sampleIds]="sampleIds" />
+      }
       @if (run.isRunning()) {
         <p role="status" class="text-muted">Done for {{ run.doneCount() }} of {{ run.targets.length }}…</p>
       } @else if (run.failures().length > 0) {
@@ -38,6 +42,7 @@ export class BulkActionDialog {
 
   protected readonly action = this.dialog.data.action;
   protected readonly run = this.dialog.data.run;
+  protected readonly sampleIds = this.run.targets.map(({ id }) => Number(id));
   protected readonly actionComment = signal('');
 
   protected async confirmAction(): Promise<void> {

@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField } from '@angular/forms/signals';
 import { SAMPLE_COMMAND_NAMES, type SampleCommandName } from '#shared/sample-command';
 import { InlineError } from '../../frame/loading/inline-error';
+import { AnalysesOf } from '../analyses-of';
 import type { BulkCommand } from '../sample-command-executor-api-service';
 import { LabelsSelect } from '../labels-select';
 import { OrganizationApiService } from './organization-api-service';
@@ -21,10 +22,10 @@ const EMPTY: { action: SampleCommandName | ''; organization: string; comment: st
   comment: '',
 };
 
-/** Picks one command and what it needs. Its host knows which samples are meant. */
+/** Picks one command and what it needs. Its host sends it. */
 @Component({
   selector: 'app-sample-command-box',
-  imports: [FormField, InlineError, LabelsSelect],
+  imports: [AnalysesOf, FormField, InlineError, LabelsSelect],
   template: `
     <form class="flex max-w-md flex-col gap-3" (submit)="$event.preventDefault(); submit()">
       <label class="flex flex-col gap-1">
@@ -61,6 +62,9 @@ const EMPTY: { action: SampleCommandName | ''; organization: string; comment: st
             <span class="font-medium">Comment</span>
             <textarea class="textarea w-full" [formField]="commandForm.comment"></textarea>
           </label>
+          @if (commandForm.action().value() === 'SAMPLE_REMOVE') {
+            <app-analyses-of [sampleIds]="sampleIds()" />
+          }
         }
       }
       <button type="submit" class="btn self-start btn-primary" [disabled]="!canSubmit()">Submit</button>
@@ -70,6 +74,8 @@ const EMPTY: { action: SampleCommandName | ''; organization: string; comment: st
 export class SampleCommandBox {
   /** While the last command is under way. */
   readonly busy = input(false);
+  /** Of those that are meant. */
+  readonly sampleIds = input<Iterable<number>>([]);
   readonly command = output<BulkCommand>();
 
   private readonly organizationApiService = inject(OrganizationApiService);

@@ -1,0 +1,146 @@
+import assert from 'node:assert/strict';
+import { after, test } from 'node:test';
+import type { BodyOf } from '#shared/api/outgoing';
+import { executeSampleCommand } from '#shared/api/sample-commands';
+import * as files from '#shared/api/sample-files';
+import { getSampleDetails, listAnalyses, listAnalysesOf, listSampleEvents } from '#shared/api/samples';
+import { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
+import type { Person } from '../account/people.fixture.ts';
+import { startTestBackend } from '../backend.fixture.ts';
+import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
+
+const backend = await startTestBackend();
+after(() => backend.close());
+const people = await backend.people();
+const [anna, bert, stranger] = [people.user('anna'), people.user('bert'), people.user('stranger')];
+const clinic = people.organization('clinic', anna, bert);
+
+interface Made {
+  id: number;
+  publicId: string;
+}
+
+async function submit(owner: Person, name: string): Promise<Made> {
+  const body = { analysisName: name, experimentType: 'VCF', organizationIds: [clinic] } as const;
+  const sample = await owner.call(createAnalysis, { body });
+  await send(owner, sample);
+  return sample;
+}
+
+async function send(owner: Person, { publicId }: Made): Promise<void> {
+  const file = new File([randomVcf({ records: 2, samples: [publicId] })], 'calls.vcf');
+  await owner.call(files.uploadInputFile, {
+    body: { file, analysisPublicId: publicId, uploadType: 'SAMPLE_INPUT' },
+  });
+}
+
+const command = (name: BodyOf<typeof executeSampleCommand>['name']) => (sample: Made) =>
+  anna.call(executeSampleCommand, { body: { name, sampleId: sample.id, organization: 'clinic', comment: 'a mix-up' } });
+
+async function deleteFile({ publicId: id }: Made): Promise<void> {
+  const { inputFiles } = await anna.call(files.listAnalysisFiles, { query: { id } });
+  await anna.call(files.removeInputFile, { params: { rawId: String(inputFiles[0]?.id) } });
+}
+
+async function joinIntoAnother(sample: Made): Promise<void> {
+  const other = await submit(anna, 'Sample_Second_run');
+  const joined = await anna.call(joinSamples, { body: { ids: [other.id, sample.id], removeSources: true } });
+  assert.deepEqual(
+    await told(anna, joined),
+    { status: 'READY Finished', failures: undefined },
+    'has its sources whole',
+  );
+}
+
+/** What the list and the page say, which must agree. */
+async function told(person: Person, { id }: { id: number }) {
+  const { analysis } = await person.call(listAnalyses, { query: { q: String(id) } });
+  const { summary, failures } = await person.call(getSampleDetails, { query: { id: String(id) } });
+  return { status: `${analysis.find((one) => one.id === id)?.status} ${summary.computationalStatus}`, failures };
+}
+
+type Link = BodyOf<typeof linkSamples>;
+
+const KINDS: [role: string, linkOf: (kid: number, mum: number, dad: number) => Link][] = [
+  ['father', (childId, motherId, fatherId) => ({ experimentType: 'TRIO', childId, motherId, fatherId })],
+  ['tumour', (wildId, _, modifiedId) => ({ experimentType: 'PAIR', wildId, modifiedId })],
+  ['sample 3', (...sampleIds) => ({ experimentType: 'JOINT', sampleIds })],
+  ['sample 3', (...sampleIds) => ({ experimentType: 'MULTI', sampleIds })],
+];
+
+type Act = (sample: Made) => Promise<unknown>;
+
+const WAYS: [way: string, lose: Act, giveBack: Act, text: RegExp, event: string][] = [
+  ['is removed', command('SAMPLE_REMOVE'), command('SAMPLE_RESTORE'), /was removed.*new analysis/, 'was removed.'],
+  ['loses its only file', deleteFile, (sample) => send(anna, sample), /has no file/, 'has no file.'],
+  [
+    'leaves the organisation',
+    command('ORGANIZATION_REMOVE'),
+    command('ORGANIZATION_ADD'),
+    /is no longer shared/,
+    'was taken out of clinic.',
+  ],
+  ['is joined into another', joinIntoAnother, command('SAMPLE_RESTORE'), /was removed/, 'was removed.'],
+];
+
+for (const [role, linkOf] of KINDS) {
+  test(`a ${linkOf(1, 2, 3).experimentType} analysis says which member it lacks, until that comes back`, async () => {
+    const others = [await submit(bert, 'Sample_Kid'), await submit(bert, 'Sample_Mum')] as const;
+    const dad = await submit(anna, 'Sample_Dad/1');
+    const made = await bert.call(linkSamples, { body: linkOf(others[0].id, others[1].id, dad.id) });
+    // Whoever takes in the analysis lacks the same.
+    const outer = await bert.call(linkSamples, {
+      body: { experimentType: 'JOINT', sampleIds: [made.id, others[1].id], name: 'Joint_Outer' },
+    });
+    const whole = { status: 'READY Finished', failures: undefined };
+
+    for (const [way, lose, giveBack, text, event] of WAYS) {
+      assert.deepEqual(await told(bert, made), whole, `before it ${way}`);
+      await lose(dad);
+      for (const analysis of [made, outer]) {
+        const { status, failures = [] } = await told(bert, analysis);
+        assert.deepEqual([status, failures.length], ['QC_FAILED Failed', 1], way);
+        assert.match(failures[0] ?? '', new RegExp(`^${role} Sample_Dad.1 ${text.source}`), way);
+      }
+      const events = await bert.call(listSampleEvents, { query: { sample: String(made.id) } });
+      assert.equal(events.at(-1)?.comment, `${role} Sample_Dad_1 ${event}`);
+      await giveBack(dad);
+      assert.deepEqual(await told(bert, outer), whole, `after it ${way}`);
+    }
+  });
+}
+
+test('a member is marked wherever its name stands, and the question names only what its asker may see', async () => {
+  const [kid, mum, dad] = [
+    await submit(anna, 'Sample_K'),
+    await submit(anna, 'Sample_M'),
+    await submit(anna, 'Sample_F'),
+  ];
+  const body = { experimentType: 'TRIO', childId: kid.id, motherId: mum.id, fatherId: dad.id } as const;
+  const trio = await anna.call(linkSamples, { body });
+  const own = await submit(bert, 'Sample_B');
+  const pair = { experimentType: 'PAIR', wildId: own.id, modifiedId: dad.id } as const;
+  const berts = await bert.call(linkSamples, { body: pair });
+  await bert.call(executeSampleCommand, {
+    body: { name: 'ORGANIZATION_REMOVE', sampleId: berts.id, organization: 'clinic' },
+  });
+  const namedTo = async (person: Person, ...sampleIds: number[]) =>
+    (await person.call(listAnalysesOf, { body: { sampleIds } })).map(({ name }) => name);
+  assert.deepEqual(await namedTo(anna, dad.id, mum.id), ['Trio_K']);
+  assert.deepEqual(await namedTo(bert, dad.id), ['Pair_B', 'Trio_K']);
+  assert.deepEqual(await namedTo(stranger, dad.id), []);
+  assert.deepEqual(await namedTo(anna, dad.id, trio.id), [], 'it goes, too');
+
+  await command('SAMPLE_REMOVE')(dad);
+  const { father, mother, lackingFolders } = await anna.call(getSampleDetails, { query: { id: String(trio.id) } });
+  assert.partialDeepStrictEqual(father, { name: 'Sample_F', publicId: dad.publicId, lack: 'removed' });
+  assert.equal(mother?.lack, undefined);
+  assert.deepEqual(lackingFolders, { 'father Sample_F': 'removed' });
+  await command('SAMPLE_RESTORE')(dad);
+  const { inputFiles } = await anna.call(files.listAnalysisFiles, { query: { id: dad.publicId } });
+  const asked = { params: { rawId: String(inputFiles[0]?.id) } };
+  assert.deepEqual(await anna.call(files.listAnalysesWith, asked), ['Trio_K']);
+  assert.deepEqual((await bert.call(files.listAnalysesWith, asked)).toSorted(), ['Pair_B', 'Trio_K']);
+  const { files: listed } = await anna.call(files.listAnalysisFiles, { query: { id: String(trio.id) } });
+  assert.ok(listed.some(({ name }) => name === 'father Sample_F/calls.vcf'));
+});
