@@ -7,36 +7,50 @@ import { readTable } from './reference-data.ts';
 const liftPosition = async (chr: string, at: number, into: GenomeBuild) =>
   (await liftRange({ chr, start: at, end: at }, into))?.start;
 
-test('markers that had no part in the blocks get their true place or none', async () => {
-  const markers = await readTable('shapeit4/held-out-markers', ([chr = '', hg19, hg38]) => ({
-    chr,
-    hg19: Number(hg19),
-    hg38: Number(hg38),
+test('exons and markers that had no part in the blocks get their true place or none', async () => {
+  const toPlaces = ([chr = '', hg19, hg38]: string[]) => ({ chr, length: 1, hg19: Number(hg19), hg38: Number(hg38) });
+  const markers = await readTable('lift-over/held-out-markers', toPlaces);
+  const exons = await readTable('lift-over/held-out-exons', ([chr = '', hg19, end, hg38]) => ({
+    ...toPlaces([chr, hg19 ?? '', hg38 ?? '']),
+    length: Number(end) - Number(hg19) + 1,
   }));
   for (const [from, into] of [
     ['hg19', 'hg38'],
     ['hg38', 'hg19'],
   ] as const) {
     let placed = 0;
-    for (const marker of markers.all()) {
-      const position = await liftPosition(marker.chr, marker[from], into);
-      if (position === undefined) continue;
-      assert.equal(position, marker[into]);
+    for (const { chr, length, ...places } of [...markers.all(), ...exons.all()]) {
+      const rangeIn = (build: GenomeBuild) => ({ chr, start: places[build], end: places[build] + length - 1 });
+      const lifted = await liftBases(rangeIn(from), into);
+      if (!lifted) continue;
+      assert.deepEqual(lifted, rangeIn(into));
       placed++;
     }
-    assert.ok(placed >= 990, `${placed} markers have a place in ${into}`);
+    assert.ok(placed >= 1980, `${placed} of 2,000 have a place in ${into}`);
+  }
+});
+
+test('well-known places of both genomes lead to each other', async () => {
+  for (const [chr, hg19, hg38] of [
+    // BRAF p.Val600Glu, and G6PD p.Ser188Phe, where only exons are witnesses.
+    ['7', 140_453_136, 140_753_336],
+    ['X', 153_762_634, 154_534_419],
+    // In RPS19. The markers on both sides move by one base more.
+    ['19', 42_365_276, 41_861_207],
+    // SRY
+    ['Y', 2_655_180, 2_787_139],
+  ] as const) {
+    assert.deepEqual([await liftPosition(chr, hg19, 'hg38'), await liftPosition(chr, hg38, 'hg19')], [hg38, hg19]);
   }
 });
 
 test('there is no answer outside the blocks, and none for bases across two of them', async () => {
-  assert.equal(await liftPosition('chr7', 140453136, 'hg38'), 140753336);
   for (const [chr, at] of [
-    ['Y', 2655180],
     // Of hg19, "chrM" can be an older sequence.
     ['chrM', 3243],
     ['1', 125_000_000],
-    // In RPS19. The markers on both sides move by 504,070 bases, this place by 504,069.
-    ['19', 42_365_276],
+    // In HJV, which is turned.
+    ['1', 145_415_420],
   ] as const) {
     assert.equal(await liftPosition(chr, at, 'hg38'), undefined);
   }

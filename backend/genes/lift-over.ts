@@ -17,7 +17,7 @@ interface Block extends GenomicRange {
 const MITOCHONDRION: Block = { chr: 'MT', start: 1, end: 16_569, shift: 0 };
 
 const blocksInto = lazily(async () => {
-  const table = await readTable('shapeit4/lift-over', ([chr = '', start, end, shift]): Block => ({
+  const table = await readTable('lift-over/blocks', ([chr = '', start, end, shift]): Block => ({
     chr,
     start: Number(start),
     end: Number(end),

@@ -107,9 +107,9 @@ test('a range that is nowhere is refused with the reason', async () => {
     ['INV:7-200', 'hg38', /not one of the chromosomes/],
     ['7:100-0', 'hg38', /before the start/],
     ['21:90000000-90000100', 'hg38', /beyond the end/],
-    ['22:18912231-21465672', 'hg19', /without its last 1,942 bp.*"placedPart":"chr22:18912231-21463730"/],
-    ['7:72744455-74142510', 'hg19', /without its first 17,974 bp and its last 40,148 bp/],
-    ['Y:3000000-3000100', 'hg19', /no known place in hg38/],
+    ['1:146000000-147400000', 'hg19', /without its first 8,360 bp.*"placedPart":"chr1:146008360-147400000"/],
+    ['17:34800000-36200000', 'hg19', /without its first 15,551 bp and its last 589 bp/],
+    ['1:145415400-145415500', 'hg19', /no known place in hg38/],
   ] as const) {
     await assert.rejects(annotate(range, { genome }), new RegExp(`answered 400: .*${reason.source}`));
   }

@@ -228,7 +228,7 @@ test('an indel is found anywhere in its repeat, by the sequence; else its page n
 test('an hg19 variant is lifted over, and one without a place keeps what its file says', async () => {
   await using _ = await open('old.vcf', 'GRCh37', [
     ['17 7578406 . C T', 'ANN=T|missense_variant|TP53|transcript|NM_000546.5|5/11|c.524G>A|p.Arg175His'],
-    ['Y 2655180 . G A', 'ANN=A|intron_variant|SRY|transcript|NM_1.1|2/3|c.5+9C>T|'],
+    ['1 145415420 . G A', 'ANN=A|intron_variant|HJV|transcript|NM_1.1|2/3|c.5+9C>T|'],
   ]);
   const lifted = await recordOf('17-7578406-C-T', { genome: 'hg19' });
   assert.deepEqual(
@@ -240,14 +240,14 @@ test('an hg19 variant is lifted over, and one without a place keeps what its fil
   assert.equal((await recordOf('NC_000017.10:g.7578406C>T')).lifted, lifted.lifted);
   assert.equal(statesOf(await recordOf('17-7578406-C-T'))['file'], 'none');
 
-  const unplaced = await recordOf('Y-2655180-G-A', { genome: 'hg19' });
+  const unplaced = await recordOf('1-145415420-G-A', { genome: 'hg19' });
   assert.deepEqual(
     [unplaced.position, unplaced.positionHg19?.pos, statesOf(unplaced)['clinvar']],
-    [undefined, 2655180, 'none'],
+    [undefined, 145415420, 'none'],
   );
   assert.deepEqual(
     unplaced.details?.effects?.map(({ geneSymbol, exonRank }) => [geneSymbol, exonRank]),
-    [['SRY', undefined]],
+    [['HJV', undefined]],
   );
   assert.match(unplaced.userQueryWarning?.message ?? '', /no known place in hg38/);
 });

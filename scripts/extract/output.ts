@@ -12,15 +12,16 @@ export function writeFile(path: string, content: string | Buffer): void {
   writeFileSync(join(REPOSITORY, path), content);
 }
 
-/** Makes a folder anew for what comes from one package, with the credits and the package's licence texts. */
-export function outputFolder(path: string, from: Package, dataSets: BuiltInId[], licenceFiles: string[]) {
+/** Makes a folder anew for what comes from these packages, with the credits and the packages' licence texts. */
+export function outputFolder(path: string, from: Package | Package[], dataSets: BuiltInId[], licenceFiles: string[]) {
+  const packages = [from].flat().map(({ source }) => source);
   rmSync(join(REPOSITORY, path), { recursive: true, force: true });
   mkdirSync(join(REPOSITORY, path), { recursive: true });
   const write = (name: string, content: string | Buffer) => writeFile(join(path, name), content);
   const pack = (name: string, content: string | Buffer) => write(name, gzipSync(content, { level: 9 }));
 
   const paragraphs = [
-    `scripts/extract-reference-data.ts made the files of this folder from the package ${from.source}.`,
+    `scripts/extract-reference-data.ts made the files of this folder from the package${packages.length > 1 ? 's' : ''} ${packages.join(', ')}.`,
     ...dataSets
       .map((id) => BUILT_IN[id])
       .map(({ name, version, credit, licence }) => `${name} (${version})\nCredit: ${credit}\nLicence: ${licence}`),

@@ -24,6 +24,14 @@ export function fetchDebianPackage(root: string, source: string): Package {
   });
 }
 
+export function fetchPythonPackage(root: string, source: string): Package {
+  return unpacked(root, source, (cwd) => {
+    const download = ['download', '--quiet', '--no-deps', '--only-binary', ':all:', source];
+    execFileSync('python3', ['-m', 'pip', ...download], { cwd, stdio: 'pipe' });
+    execFileSync('python3', ['-m', 'zipfile', '-e', ...globSync('*.whl', { cwd }), '.'], { cwd });
+  });
+}
+
 function unpacked(root: string, source: string, fetchInto: (folder: string) => void): Package {
   const folder = join(root, source);
   if (!existsSync(folder)) {

@@ -133,7 +133,7 @@ test('a text that is no variant is told from one that needs what is not installe
     'PAH p.Arg408Trp': /only a substitution in a coding exon/,
     'GJB2 V226A': /only a substitution in a coding exon/,
     rs1: /dbSNP is not part of/,
-    'NC_000024.9:g.2655180G>A': /no known place in hg38/,
+    'NC_000001.10:g.145415420G>A': /no known place in hg38/,
     'chrX:153803771:1:A': /hg38\.fa/,
   };
   for (const [text, message] of Object.entries(needs)) {

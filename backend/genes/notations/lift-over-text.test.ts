@@ -37,7 +37,8 @@ test('a pasted line is read in any notation, and its place in the other build is
     'PAH c.1222C>T': 'VARIANT 12-103234271 12-102840493 G A',
     // Two alleles: the place alone is certain.
     rs28934578: 'POINT 17-7578406 17-7675088',
-    'Y-2655180': 'POINT Y-2655180 ?',
+    'Y-2655180': 'POINT Y-2655180 Y-2787139',
+    '1-145415420': 'POINT 1-145415420 ?',
     'chr1:g.5A>G': 'VARIANT 1-5 ? A G',
     'chr7:140,453,136 A>T': 'VARIANT 7-140453136 7-140753336 A T',
     '7\u00a0140453136\u00a0A\u2192T;': 'VARIANT 7-140453136 7-140753336 A T',
@@ -73,8 +74,8 @@ test('a pasted line is read in any notation, and its place in the other build is
 test('an answer says what it takes for granted, and a missing one why', async () => {
   const cases = {
     'PAH c.1222C>T': /^Counted along/,
-    'Y-2655180': /no answer on Y/,
-    'Y-2655180-G-A': /no answer on Y/,
+    '1-145415420': /no answer .* turned/,
+    '1-145415420-G-A': /no answer .* turned/,
     'NM_000492.3:c.983T>A': /NM_000492\.3 is not part of/,
     '17,578,406': /not certain/,
     '7:140453136': /^none$/,
@@ -88,7 +89,7 @@ test('an answer says what it takes for granted, and a missing one why', async ()
 });
 
 test('known markers get their true place in either direction, whatever they are pasted as', async () => {
-  const markers = (await readTable('shapeit4/held-out-markers', (fields) => fields.map(String))).all();
+  const markers = (await readTable('lift-over/held-out-markers', (fields) => fields.map(String))).all();
   for (const [from, dest] of [
     ['hg19', 'hg38'],
     ['hg38', 'hg19'],
