@@ -1,6 +1,9 @@
 import { randomUUID } from 'node:crypto';
+import { lstatSync } from 'node:fs';
 import { mkdir, readdir, rm } from 'node:fs/promises';
-import { join } from 'node:path';
+import { tmpdir } from 'node:os';
+import { join, relative, sep } from 'node:path';
+import { HttpError } from './http/http-error.ts';
 
 const OWN_NAME = /^mirevo-(\d+)-[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/;
 
@@ -10,13 +13,28 @@ const OWN_NAME = /^mirevo-(\d+)-[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/;
  */
 export async function claimScratchFolder(tempDir: string): Promise<string> {
   const folder = join(tempDir, `mirevo-${process.pid}-${randomUUID()}`);
-  await mkdir(folder, { recursive: true, mode: 0o700 });
+  await makeScratchFolder(folder);
   for (const name of await readdir(tempDir)) {
     const pid = OWN_NAME.exec(name)?.[1];
     // In a shared directory it may be another account's.
     if (pid && !isRunning(Number(pid))) await rm(join(tempDir, name), { recursive: true }).catch(() => undefined);
   }
   return folder;
+}
+
+/** Called for every file that is put into it: a system may clean its temporary folder while the service runs. */
+export async function makeScratchFolder(path: string): Promise<void> {
+  await mkdir(path, { recursive: true, mode: 0o700 });
+  if (!isPlanted(path)) return;
+  console.error(`Nothing is put into "${path}": it belongs to another account.`);
+  throw new HttpError(503, "Mirevo's temporary folder belongs to another account. Have it removed, and try again.");
+}
+
+/** Anyone can make a folder of that name in the system's temporary folder first, and read what is put into it. */
+export function isPlanted(path: string): boolean {
+  const [outermost = ''] = relative(tmpdir(), path).split(sep);
+  if (!process.getuid || ['', '..'].includes(outermost)) return false;
+  return lstatSync(join(tmpdir(), outermost)).uid !== process.getuid();
 }
 
 export function isRunning(pid: number): boolean {

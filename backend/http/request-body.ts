@@ -1,6 +1,8 @@
 import type { IncomingMessage } from 'node:http';
+import { dirname } from 'node:path';
 import type { Endpoint } from '#shared/api/endpoint';
 import { parseJson } from '#shared/json';
+import { makeScratchFolder } from '../scratch-folder.ts';
 import { HttpError, MEGABYTE, tooLarge } from './http-error.ts';
 import { parseFields, parseInput } from './parse-input.ts';
 import { receiveUpload } from './upload.ts';
@@ -14,6 +16,7 @@ export async function readBody(
   if (!body) return undefined;
   const maxBytes = maxBodyMegabytes * MEGABYTE;
   if (body.kind === 'upload') {
+    await makeScratchFolder(dirname(uploadPath));
     const { file, fields } = await receiveUpload(request, body.part, uploadPath, maxBytes);
     return Object.assign({ [body.part]: file }, body.fields && parseFields(body.fields, fields));
   }

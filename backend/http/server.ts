@@ -6,11 +6,11 @@ import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import type { Answer } from '#shared/api/endpoint';
 import { BACKEND_BASE_PATH } from '#shared/backend-access';
-import { errorMessage } from '#shared/error-message';
 import { checkRight } from './caller.ts';
 import type { Door, Visit } from './door.ts';
 import { HttpError } from './http-error.ts';
 import { parseFields } from './parse-input.ts';
+import { plainFailure } from './plain-failure.ts';
 import { readBody } from './request-body.ts';
 import type { Route } from './route.ts';
 import { createRouter, type Router } from './router.ts';
@@ -107,24 +107,8 @@ async function answer(
   } catch (error) {
     if (error instanceof HttpError) return failureResponse(error, plainErrors);
     if (!signal.aborted) console.error(`${method} ${url.pathname} failed:`, error);
-    return failureResponse(unexpected(error), plainErrors);
+    return failureResponse(plainFailure(error), plainErrors);
   }
-}
-
-function unexpected(error: unknown): HttpError {
-  const text = errorMessage(error);
-  if (/^ENOSPC|^EDQUOT|disk is full/.test(text)) {
-    return new HttpError(507, 'The disk of the Mirevo service is full. Make room there, and try again.');
-  }
-  if (/^EROFS|readonly database/.test(text)) {
-    return new HttpError(
-      503,
-      "Mirevo's data directory cannot be written to, and nothing was changed. Mend the access to it, and try again.",
-    );
-  }
-  // Where the service keeps its files is nobody's business: the log tells it.
-  const plain = error instanceof Error && 'syscall' in error ? text.replace(/, \w+ '.*/s, '') : text;
-  return new HttpError(500, `The local backend failed: ${plain}`);
 }
 
 function findRoute(router: Router, { method, url: { pathname } }: Visit) {

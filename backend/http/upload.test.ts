@@ -89,7 +89,7 @@ test('an upload whose sender goes away is removed', { timeout: 20_000 }, async (
 
 test("a disk that takes nothing is the backend's failure, not the sender's", async (context) => {
   context.mock.method(console, 'error', () => {});
-  await using broken = await askAs(person(2), routes, join(folder, 'gone'));
+  await using broken = await askAs(person(2), routes, '/dev/null/uploads');
   const refusal = await broken.attempt(large, { body: { file: new File([new Uint8Array(8 * MEGABYTE)], 'a') } });
   assert.equal(refusal.status, 500);
 });

@@ -54,7 +54,7 @@ export async function loadRows(
   await engine.query(`CREATE TABLE ${table} (${ROW_NUMBER} BIGINT, ${columns.map(declaration).join()})`);
 
   async function load(slice: Slice, rowsBefore: number, previous: Promise<void> | undefined): Promise<void> {
-    const path = engine.newScratchPath();
+    const path = await engine.newScratchPath();
     try {
       await writeFile(path, slice.parts.splice(0), { mode: 0o600 });
       await engine.withConnection(async (connection) => {

@@ -1,4 +1,4 @@
-import { mkdir, rm } from 'node:fs/promises';
+import { rm } from 'node:fs/promises';
 import { totalmem } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
@@ -18,12 +18,15 @@ import bindings from '@duckdb/node-bindings';
 import { errorMessage } from '#shared/error-message';
 import type { CellScalar, CellValue } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
+import { makeScratchFolder } from '../scratch-folder.ts';
 import { throwIfOutOfMemory } from './out-of-memory.ts';
 import type { Portions, QueryEngine } from './query-engine.ts';
 import { quoteText, type BoundSql, type BoundValue } from './sql.ts';
 
 /** Beyond this the engine works through its scratch directory, and the machine stays usable. */
 const MAX_MEMORY_BYTES = 2 * 1024 ** 3;
+
+const SPILL = 'spill';
 
 const POLL_MS = 2;
 
@@ -51,7 +54,7 @@ export class TableEngine implements QueryEngine {
 
   /** The directory is the engine's own. */
   static async start(scratchDir: string): Promise<TableEngine> {
-    await mkdir(scratchDir, { recursive: true, mode: 0o700 });
+    await makeScratchFolder(scratchDir);
     return new TableEngine(scratchDir);
   }
 
@@ -60,7 +63,8 @@ export class TableEngine implements QueryEngine {
     return `${prefix}_${++this.#names}`;
   }
 
-  newScratchPath(): string {
+  async newScratchPath(): Promise<string> {
+    await makeScratchFolder(this.#scratchDir);
     return join(this.#scratchDir, this.newName('file'));
   }
 
@@ -69,6 +73,8 @@ export class TableEngine implements QueryEngine {
     work: (connection: DuckDBConnection) => Promise<Result>,
     signal?: AbortSignal,
   ): Promise<Result> {
+    // What finds no room in memory goes there, and the engine takes that folder for granted once it has used it.
+    await makeScratchFolder(join(this.#scratchDir, SPILL));
     const instance = await this.#open();
     const connection = await instance.connect();
     const interrupt = () => connection.interrupt();
@@ -179,7 +185,7 @@ function newInstance(scratchDir: string): Promise<DuckDBInstance> {
     // A thread of its own for every core, even a single one: `resultOf` does none of the work.
     external_threads: '0',
     memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,
-    temp_directory: join(scratchDir, 'spill'),
+    temp_directory: join(scratchDir, SPILL),
   });
 }
 

@@ -1,7 +1,7 @@
-import { accessSync, constants, lstatSync, mkdirSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { dirname, isAbsolute } from 'node:path';
+import { accessSync, constants, mkdirSync } from 'node:fs';
+import { isAbsolute } from 'node:path';
 import { errorMessage } from '#shared/error-message';
+import { isPlanted } from '../../backend/scratch-folder.ts';
 import { computeDefaultAppPaths, type AppPaths } from './default-app-paths.ts';
 import { loadUserSettingsOverrides } from './user-settings.ts';
 
@@ -10,11 +10,6 @@ export function computeAppPaths(): AppPaths {
   const overrides = loadUserSettingsOverrides();
   for (const key of ['dataDir', 'cacheDir', 'tempDir', 'logsDir'] as const) paths[key] = overrides[key] || paths[key];
   return paths;
-}
-
-/** Anyone can make a folder of that name in the system's temporary folder first, and read what is put into it. */
-function isPlanted(path: string): boolean {
-  return dirname(path) === tmpdir() && process.getuid !== undefined && lstatSync(path).uid !== process.getuid();
 }
 
 /** Creates every directory it can, and returns what is wrong with the others, a line each (empty when all is well). */

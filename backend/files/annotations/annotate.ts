@@ -1,9 +1,9 @@
 import { once } from 'node:events';
 import { annotationObjection } from '#shared/annotation-objection';
-import { errorMessage } from '#shared/error-message';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import type { BrowserData } from '../../genes/browser-data/browser-data.ts';
 import { HttpError } from '../../http/http-error.ts';
+import { plainFailure } from '../../http/plain-failure.ts';
 import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
 import { quoteName } from '../../tables/sql.ts';
 import { FileFault } from '../compression/source-file.ts';
@@ -38,7 +38,7 @@ export async function annotateFully(tools: AnnotationTools, vcf: FileImport, sig
 /** For the user. What is not a refusal is also logged. */
 export function annotationFailureText(reason: unknown): string {
   if (!(reason instanceof HttpError)) console.error('Annotating failed:', reason);
-  return errorMessage(reason).split('\n')[0] ?? '';
+  return plainFailure(reason).message;
 }
 
 export function annotatableFile({ opened }: FileImport): VcfFile {

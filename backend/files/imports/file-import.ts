@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { mkdir } from 'node:fs/promises';
 import { join } from 'node:path';
 import { chromosomeKey } from '#shared/chromosome-key';
 import { errorMessage } from '#shared/error-message';
@@ -7,6 +8,7 @@ import type { GenomeBuild, LocalImportStatus, RegionRequest, RegionScope } from 
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
 import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
+import { DISK_FULL, plainFailure } from '../../http/plain-failure.ts';
 import { loadRows, type RowBatches } from '../../tables/load-rows.ts';
 import { warningTexts, type Findings } from '../../tables/row-writer.ts';
 import { Table } from '../../tables/table.ts';
@@ -26,7 +28,6 @@ import { describeProgress, sizeTierOf, type ImportProgress, type TierBytes } fro
 const REGION_ROW_NUMBERS = 10_000_000_000;
 
 /** The engine gives no error code, only its own words and the system's. */
-const FULL_DISK = /no space left|not enough space|quota exceeded/i;
 const CACHE_DAMAGE = /^((IO|Data Corruption|Serialization|Invalid) Error|Invalid Input Error: .*(read file|Parquet))/;
 
 /** One open file: its preview, its cache, its index and its regions, shared by every tab that shows it. */
@@ -314,7 +315,7 @@ export class FileImport {
 
   #explainDamage(error: unknown): never {
     const message = errorMessage(error);
-    if (!CACHE_DAMAGE.test(message) || FULL_DISK.test(message)) throw error;
+    if (!CACHE_DAMAGE.test(message) || DISK_FULL.test(message)) throw error;
     this.onCacheDamaged();
     throw new HttpError(410, cacheDamageText(this.opened.file.name));
   }
@@ -327,17 +328,21 @@ export class FileImport {
     const onProgress = (share: number) => void (progress[kind] = { state: 'running', share, startedAt });
     onProgress(0);
 
-    const job = work(onProgress).then(
-      () => void (progress[kind] = { state: 'done' }),
-      (error: unknown) => {
-        const expected = error instanceof FileFault || this.signal.aborted;
-        if (!expected) console.error(`${kind} failed:`, error);
-        progress[kind] = {
-          state: 'failed',
-          message: expected ? errorMessage(error) : unexpectedFailureText(error, this.#folder),
-        };
-      },
-    );
+    // Somebody may have emptied the cache directory since.
+    const folder = mkdir(this.#folder, { recursive: true, mode: 0o700 });
+    const job = folder
+      .then(() => work(onProgress))
+      .then(
+        () => void (progress[kind] = { state: 'done' }),
+        (error: unknown) => {
+          const expected = error instanceof FileFault || this.signal.aborted;
+          if (!expected) console.error(`${kind} failed:`, error);
+          progress[kind] = {
+            state: 'failed',
+            message: expected ? errorMessage(error) : unexpectedFailureText(error, this.#folder),
+          };
+        },
+      );
     void this.#track(job);
   }
 
@@ -375,7 +380,7 @@ export function cacheDamageText(name: string): string {
 
 function unexpectedFailureText(error: unknown, cacheFolder: string): string {
   const message = errorMessage(error);
-  if (!FULL_DISK.test(message)) return `The file could not be loaded: ${message}`;
+  if (!DISK_FULL.test(message)) return `The file could not be loaded. ${plainFailure(error).message}`;
   const disk = message.includes(cacheFolder) ? 'that holds the cache' : 'for temporary files, or that of the cache,';
   return `The disk ${disk} is full. Free some space and try again.`;
 }
