@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { randomInt } from 'node:crypto';
-import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { readFileSync, rmSync, statSync, truncateSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
@@ -153,6 +153,14 @@ test('what cannot be shown is said, and the token is on no screen and in no log'
   await expect.poll(() => seen.log).toContain('No sequence for');
   await goTo(page, 'hmbs');
   await expect(locusField(page)).toHaveValue(/^chr11:119,08/);
+
+  const notices = page.locator('app-igv app-notice');
+  await goTo(page, 'HMBSS');
+  await expect(notices.nth(1)).toHaveText('No gene is named "HMBSS". Check its symbol, or enter a region.');
+  await goTo(page, 'chr1:1990-2030');
+  await expect(notices).toHaveCount(3);
+  // Beside the reads.
+  await page.locator('.igv-viewport', { hasText: 'a #1.bam' }).click({ position: { x: 5, y: 30 } });
   await expect(page.locator('.toast-error')).toHaveCount(0);
   expect(seen.log + [...seen.requests.keys()].join()).not.toContain(TOKEN);
 });
@@ -178,6 +186,24 @@ test('a row and reads of GRCh37 say so, and a closed IGV tab opens again with it
   await expect(notices).toHaveCount(0);
   await screens.open(bam);
   await expect(notices).toHaveCount(2);
+});
+
+test('a track says that its reads may be missing, or that its targets are on another genome', async ({
+  screens,
+  page,
+}) => {
+  const { folder } = plantedCase(screens);
+  const bam = join(folder, 'a #1.bam');
+  truncateSync(bam, statSync(bam).size - 28);
+  writeFileSync(join(folder, 'targets.bed'), 'track name=targets db=hg19\nchr17\t7571719\t7590868\tTP53\n');
+  await screens.open(folder);
+  await openFromSidebar(page, 'a #1.bam');
+  await addTracks(page, 'targets.bed');
+  await expect(page.locator('app-igv app-notice', { hasText: /^"/ })).toHaveText([
+    '"a #1.bam" is cut short, so reads may be missing. Copy or download it again.',
+    /^"targets.bed" is on GRCh37\./,
+  ]);
+  await expect(page.locator('.igv-track-label')).toHaveText(['Genes', 'a #1.bam', 'targets.bed']);
 });
 
 test('a desktop IGV gets its commands in order, with addresses that open without the token', async ({

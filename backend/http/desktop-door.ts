@@ -1,7 +1,7 @@
 import { hash, timingSafeEqual } from 'node:crypto';
 import { UPLOAD_HEADER } from '#shared/api/awaited-files';
 import { ATTEMPT_HEADER } from '#shared/api/submission';
-import { DESKTOP_TOKEN_HEADER, GENOME_BUILD_HEADER } from '#shared/backend-access';
+import { DESKTOP_TOKEN_HEADER, GENOME_BUILD_HEADER, MISSING_READS_HEADER } from '#shared/backend-access';
 import type { Caller, Client } from './caller.ts';
 import { checkLoopbackHost, type Door, type Visit } from './door.ts';
 import { HttpError } from './http-error.ts';
@@ -33,7 +33,7 @@ export function desktopDoor({ token, allowedOrigins }: DesktopAccess, currentUse
       return new Headers({
         'Access-Control-Allow-Origin': origin,
         'Access-Control-Allow-Credentials': 'true',
-        'Access-Control-Expose-Headers': `Content-Range, Content-Length, Accept-Ranges, X-Chr, X-Start, X-End, ${GENOME_BUILD_HEADER}`,
+        'Access-Control-Expose-Headers': `Content-Range, Content-Length, Accept-Ranges, X-Chr, X-Start, X-End, ${GENOME_BUILD_HEADER}, ${MISSING_READS_HEADER}`,
       });
     },
 

@@ -7,6 +7,7 @@ import { browseResultFiles, getSampleFile, presignResultFile } from '#shared/api
 import { getAnalysisContext, getSampleDetails } from '#shared/api/samples';
 import { GENOME_BUILD_HEADER } from '#shared/backend-access';
 import { startTestBackend } from '../backend.fixture.ts';
+import { bigBedBytes } from '../files/bed/big-bed-writer.ts';
 import { compressBlocks, END_BLOCK } from '../files/compression/bgzf.ts';
 import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
 import { openFile, openFolder } from './open.fixture.ts';
@@ -155,6 +156,27 @@ test('an alignment comes with the build that its header shows', async () => {
     const path = write(`${length}.bam`, Buffer.concat([compressBlocks(header), END_BLOCK]));
     const { headers } = await backend.send('GET', (await openFile(backend, path)).fileLocation);
     assert.equal(headers.get(GENOME_BUILD_HEADER), build);
+  }
+});
+
+test('intervals and a signal come with the genome that they tell, if any', async () => {
+  const bigBed = (length: number) => bigBedBytes([['chr17', 5, 10]], () => length);
+  const bigWig = bigBed(81_195_210);
+  BIG_WIG.copy(bigWig, 0, 0, 4);
+  const files: [name: string, content: string | Buffer, genome: string | null][] = [
+    ['target.bed', 'track name=x db=hg19\nchr17\t5\t10\n', 'hg19'],
+    ['mouse.bed', 'track db="mm10"\nchr17\t5\t10\n', 'other'],
+    ['plain.bed', 'chr17\t5\t10\n', null],
+    ['old.bb', bigBed(81_195_210), 'hg19'],
+    ['t2t.bb', bigBed(84_276_897), 'other'],
+    ['new.bb', bigBed(83_257_441), 'hg38'],
+    ['old.bw', bigWig, 'hg19'],
+    ['damaged.bw', BIG_WIG, null],
+  ];
+  for (const [name, content, genome] of files) {
+    const { samplePublicId } = await openFile(backend, write(name, content));
+    const { headers } = await fetch((await presign(name, samplePublicId)).url, { headers: { Range: 'bytes=0-0' } });
+    assert.equal(headers.get(GENOME_BUILD_HEADER), genome, name);
   }
 });
 

@@ -1,6 +1,6 @@
 import { getFileContent, getFileIndex, getNamedFileContent } from '#shared/api/local-files';
 import * as api from '#shared/api/sample-files';
-import { BACKEND_BASE_PATH, GENOME_BUILD_HEADER } from '#shared/backend-access';
+import { BACKEND_BASE_PATH, GENOME_BUILD_HEADER, MISSING_READS_HEADER } from '#shared/backend-access';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { attachment, fileResponse } from '../http/file-response.ts';
@@ -13,7 +13,7 @@ import { BYTES, mediaTypeOf } from './file-types.ts';
 import { flatRecords } from './folder-listing.ts';
 import type { SampleFile } from './local-sample.ts';
 import type { Samples } from './samples.ts';
-import { servedBytes } from './served-bytes.ts';
+import { intervalGenome, servedBytes } from './served-bytes.ts';
 
 type ById = Asked<typeof getFileContent>;
 type ByLocation = Asked<typeof api.getResultFile>;
@@ -28,10 +28,14 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
   const signer = new AddressSigner(isReadable);
 
   async function serve(wanted: FilePart, range: string | undefined): Promise<Response> {
-    const { path, name, genome } = await servedBytes(wanted, imports);
+    const { path, name, missingReads, ...served } = await servedBytes(wanted, imports);
+    // Readers ask for the start once, and then for many stretches.
+    const isStart = wanted.part === 'content' && (range === undefined || range.startsWith('bytes=0-'));
+    const genome = served.genome ?? (isStart ? await intervalGenome(wanted.file, imports) : undefined);
     const mediaType = wanted.part === 'content' ? mediaTypeOf(name, wanted.file.fileType) : BYTES;
     const response = await fileResponse(path, mediaType, range);
     if (genome) response.headers.set(GENOME_BUILD_HEADER, genome);
+    if (missingReads) response.headers.set(MISSING_READS_HEADER, missingReads);
     return attachment(response, name);
   }
 

@@ -1,15 +1,17 @@
 import { existsSync } from 'node:fs';
 import { basename } from 'node:path';
+import type { ServedGenome } from '#shared/backend-access';
 import { RegionIndex } from '../files/compression/region-index.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
 import { fileIdOf } from '../files/imports/file-identity.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import { HttpError } from '../http/http-error.ts';
+import { findAlignmentIndex, type AlignmentIndex } from './alignment-index.ts';
 import type { FilePart } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
 import { isAlignment } from './file-types.ts';
 import type { SampleFile } from './local-sample.ts';
-import { readTrackHeader, servedGenome, type TrackHeader } from './track-header.ts';
+import { bigWigGenome, readTrackHeader, servedGenome, type TrackHeader } from './track-header.ts';
 
 /** Where the bytes lie. Refuses a file that is gone, or whose place another patient's has taken. */
 export async function servedBytes({ file, part }: FilePart, imports: Imports) {
@@ -19,9 +21,19 @@ export async function servedBytes({ file, part }: FilePart, imports: Imports) {
   if (fileIdOf(file.path, header?.sampleNames) !== file.id) {
     throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
   }
-  const path = part === 'content' ? file.path : await indexPathOf(file);
-  if (!path) throw new HttpError(404, `No index that fits "${name}" lies beside it.`);
-  return { path, name: part === 'content' ? name : basename(path), genome: header?.genome };
+  if (part === 'content') return { path: file.path, name, genome: header?.genome };
+  const index = await indexOf(file);
+  if (!index) throw new HttpError(404, `No index that fits "${name}" lies beside it.`);
+  return { ...index, name: basename(index.path), genome: header?.genome };
+}
+
+/** What a file of intervals or of a signal tells of its genome. Most tell nothing. */
+export async function intervalGenome(file: SampleFile, imports: Imports): Promise<ServedGenome | undefined> {
+  if (file.fileType === 'BIGWIG') return bigWigGenome(file.path);
+  if (file.fileType !== 'BED' && file.fileType !== 'BIGBED') return undefined;
+  const identified = await imports.identify(file.path, nameOf(file)).catch(() => undefined);
+  const genome = servedGenome(identified?.opened.details);
+  return genome === 'assumed' ? undefined : genome;
 }
 
 async function presentHeader(file: SampleFile, imports: Imports): Promise<Omit<TrackHeader, 'fileType'> | undefined> {
@@ -33,10 +45,7 @@ async function presentHeader(file: SampleFile, imports: Imports): Promise<Omit<T
   return opened && { sampleNames: opened.sampleNames, genome: servedGenome(opened.details) };
 }
 
-async function indexPathOf({ path, fileType }: SampleFile): Promise<string | undefined> {
-  if (fileType === 'VCF') return (await RegionIndex.beside(await inspectFile(path)))?.path;
-  if (!isAlignment(fileType)) return undefined;
-  // Tools write both "x.bam.bai" and "x.bai".
-  const endings = fileType === 'BAM' ? ['.bai', '.csi'] : ['.crai'];
-  return endings.flatMap((ending) => [path + ending, path.replace(/\.(bam|cram)$/i, '') + ending]).find(existsSync);
+async function indexOf({ path, fileType }: SampleFile): Promise<AlignmentIndex | undefined> {
+  if (fileType === 'VCF') return RegionIndex.beside(await inspectFile(path));
+  return fileType === 'BAM' || fileType === 'CRAM' ? findAlignmentIndex(path, fileType) : undefined;
 }

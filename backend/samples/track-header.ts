@@ -1,9 +1,10 @@
 import { constants, inflateRawSync } from 'node:zlib';
 import type { ServedGenome } from '#shared/backend-access';
 import type { LocalImportStatus } from '#shared/local-import';
+import { readBigWigChromosomes } from '../files/bed/checked-big-bed.ts';
 import { readStart } from '../files/compression/read-content.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
-import { genomeByLengths } from '../files/genome-by-lengths.ts';
+import { genomeByLengths } from '#shared/genome-by-lengths';
 
 const MAX_HEADER_BYTES = 4 * 1024 * 1024;
 const BIG_WIG_MAGIC = '\x26\xfc\x8f\x88';
@@ -44,6 +45,12 @@ export async function readTrackHeader(path: string): Promise<TrackHeader | undef
     return { fileType: 'CRAM', ...samFacts(cramHeader(await readStart(file, MAX_HEADER_BYTES))) };
   }
   return undefined;
+}
+
+/** Undefined for a damaged file too: its reader says what is wrong. */
+export async function bigWigGenome(path: string): Promise<ServedGenome | undefined> {
+  const chromosomes = await readBigWigChromosomes(await inspectFile(path)).catch(() => []);
+  return servedGenome(genomeByLengths(chromosomes));
 }
 
 function cramHeader(bytes: Buffer): Buffer {

@@ -23,8 +23,9 @@ export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFi
     throw new FileFault('Lines of this file end in a carriage return alone. Save it with Unix or Windows line ends.');
   }
 
-  const named = buildOfName(/^\S*/.exec(lines.find((line) => line.startsWith('NC_')) ?? '')?.[0] ?? '');
-  const genomeBuild = schema.genomeBuild ?? (named === 'other' ? undefined : named);
+  const accession = /^\S*/.exec(lines.find((line) => line.startsWith('NC_')) ?? '')?.[0] ?? '';
+  const build = buildOfName(accession);
+  const genomeBuild = schema.genomeBuild ?? (build === 'other' ? undefined : build);
   const config = bedColumnConfig(schema.fields);
   return {
     kind: 'bed',
@@ -37,6 +38,8 @@ export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFi
       schemaSource: schema.source,
       genomeBuild: genomeBuild ?? 'hg38',
       genomeBuildAssumed: !genomeBuild,
+      otherGenome:
+        schema.otherGenome ?? (build === 'other' ? `"${accession}" is a sequence of another build` : undefined),
     },
     rows: new RecordFile(file, { kind: 'bed', schema }, bedSpanSql(config)),
   };

@@ -1,9 +1,11 @@
 // Which columns an interval file has. Nothing in such a file declares them, so its first lines are asked.
 import { STANDARD_BED_COLUMNS } from '#shared/bed-fields';
 import { isDecimal } from '#shared/decimal';
+import { GENOME_BUILDS } from '#shared/genome-build';
 import type { BedFieldDescriptor, GenomeBuild } from '#shared/local-import';
 import { FileFault } from '../compression/source-file.ts';
 import { withoutCellQuotes } from '../imports/quoted-cells.ts';
+import { BUILD_NAMES } from '../vcf/header-build.ts';
 
 export type BedField = Pick<BedFieldDescriptor, 'name' | 'type' | 'description'> & {
   /** Of a column that the file calls otherwise. */
@@ -17,7 +19,9 @@ export interface BedSchema {
   fields: BedField[];
   /** A line that names the columns without a "#" in front. */
   bareHeader?: string;
+  /** As the track line names it. */
   genomeBuild?: GenomeBuild;
+  otherGenome?: string;
 }
 
 const fieldsOf = (type: BedField['type'], ...names: string[]) => names.map((name) => ({ name, type }));
@@ -88,8 +92,8 @@ export function bedSchemaOf(lines: string[], fileName: string): BedSchema | unde
 
   const rows = dataRows.filter(isInterval);
   const track = lines.find((line) => line.startsWith('track')) ?? '';
-  const build = /\bdb="?(hg19|hg38)\b/.exec(track)?.[1];
-  const genomeBuild = build === 'hg19' || build === 'hg38' ? build : undefined;
+  const genome = /\bdb="?([\w.]+)/.exec(track)?.[1];
+  const genomeBuild = GENOME_BUILDS.find((build) => genome && BUILD_NAMES[build].test(genome));
 
   const width = rows.reduce((widest, row) => Math.max(widest, row.length), 3);
   const cellsAt = (index: number) => rows.map((row) => row[index] ?? '');
@@ -112,6 +116,7 @@ export function bedSchemaOf(lines: string[], fileName: string): BedSchema | unde
     fields: [...known, ...further],
     bareHeader,
     genomeBuild,
+    otherGenome: genome && !genomeBuild ? `the reference is ${genome}` : undefined,
   };
 }
 

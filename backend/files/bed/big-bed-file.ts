@@ -3,12 +3,12 @@ import { chromosomeKey } from '#shared/chromosome-key';
 import { getBigBedContent } from '#shared/api/imports';
 import { addressOf } from '#shared/api/outgoing';
 import { bedValue, bigBedFields } from '#shared/bed-fields';
-import { buildByChromosomeOne, type Contig } from '#shared/genome-build';
+import type { Contig } from '#shared/genome-build';
 import type { BedFieldDescriptor } from '#shared/local-import';
 import { RowWriter, type RowBatch } from '../../tables/row-writer.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
-import { genomeByLengths } from '../genome-by-lengths.ts';
+import { genomeByLengths } from '#shared/genome-by-lengths';
 import type { OpenedFile, RowSource } from '../imports/file-format.ts';
 import { fileIdOf } from '../imports/file-identity.ts';
 import { bedColumnConfig, bedSpanSql } from './bed-columns.ts';
@@ -41,7 +41,7 @@ export async function openBigBed(file: SourceFile, start: Buffer): Promise<Opene
   const chromosomes: Contig[] = Object.values(header.refsByNumber);
   const fields = bigBedFields(header.autoSql, header.fieldCount);
   const config = bedColumnConfig(fields);
-  const build = buildByChromosomeOne(chromosomes);
+  const { genomeBuild, otherGenome } = genomeByLengths(chromosomes) ?? {};
 
   return {
     kind: 'bed',
@@ -52,9 +52,9 @@ export async function openBigBed(file: SourceFile, start: Buffer): Promise<Opene
     details: {
       profile: `BigBed${fields.length}`,
       schemaSource: fields[0]?.description === undefined ? 'inferred' : 'autoSql',
-      genomeBuild: build ?? 'hg38',
-      genomeBuildAssumed: !build,
-      otherGenome: genomeByLengths(chromosomes)?.otherGenome,
+      genomeBuild: genomeBuild ?? 'hg38',
+      genomeBuildAssumed: !genomeBuild,
+      otherGenome,
       contentUrl: addressOf(getBigBedContent, { params: { id: fileIdOf(file.path) } }),
     },
     rows: rowSource({ reader, chromosomes, fields, count }, bedSpanSql(config)),

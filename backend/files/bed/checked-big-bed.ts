@@ -1,6 +1,7 @@
-// The BigBed library believes every length that a file names and looks at no checksum. This stands between the two.
+// The library for BigBed and BigWig files believes every length that a file names and looks at no checksum. This stands between the two.
 import { inflateSync } from 'node:zlib';
 import { LocalFile } from 'generic-filehandle2';
+import type { Contig } from '#shared/genome-build';
 import { isRecord } from '#shared/json';
 import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
 import { FileFault, openUnchanged, readAt, type SourceFile } from '../compression/source-file.ts';
@@ -33,6 +34,12 @@ export async function openCheckedBigBed(file: SourceFile) {
   if (header.uncompressBufSize > MAX_READ_BYTES / 8) damaged();
   if (header.uncompressBufSize > 0) filehandle.compressed = { start, end };
   return { reader, header, count };
+}
+
+export async function readBigWigChromosomes(file: SourceFile): Promise<Contig[]> {
+  const { BigWig } = await import('@gmod/bbi');
+  const { refsByNumber } = await new BigWig({ filehandle: new CheckedFile(file) }).getHeader();
+  return Object.values(refsByNumber);
 }
 
 class CheckedFile extends LocalFile {

@@ -2,12 +2,12 @@
 import { chromosomeKey } from '#shared/chromosome-key';
 import { buildOfName, chromosomeIn, GENOME_BUILDS } from '#shared/genome-build';
 import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
-import { genomeByLengths } from '../genome-by-lengths.ts';
+import { genomeByLengths } from '#shared/genome-by-lengths';
 import { declared, type ParsedHeader } from './vcf-header.ts';
 
 export type HeaderBuild = Pick<LocalImportStatus, 'genomeBuild' | 'genomeBuildAssumed' | 'otherGenome'>;
 
-const BUILD_NAMES: Record<GenomeBuild, RegExp> = {
+export const BUILD_NAMES: Record<GenomeBuild, RegExp> = {
   hg38: /hg38|grch38|assembly38|hs38|(?<![a-z\d])b38(?![a-z\d])/i,
   hg19: /hg19|hg37|grch37|ncbi37|assembly19|hs37|g1k_v37|(?<![a-z\d])b37(?![a-z\d])/i,
 };

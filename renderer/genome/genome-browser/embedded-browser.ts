@@ -1,6 +1,7 @@
-import type { Browser, Track, TrackOptions } from 'igv/dist/igv.esm.js';
-import type { ServedGenome } from '#shared/backend-access';
+import type { Browser, CoverageTrack, Track, TrackOptions } from 'igv/dist/igv.esm.js';
+import type { MissingReads, ServedGenome } from '#shared/backend-access';
 import { escapeHtml } from '#shared/escape-html';
+import { causeText } from '../../frame/api/failure-text';
 import type { IgvTrackConfig } from '../../notebook/tracks/igv-track';
 
 const TRACK_LOOK = { withCredentials: true, height: 300, autoHeight: true, maxHeight: 500 };
@@ -10,6 +11,11 @@ const GENOME_WARNINGS: Partial<Record<ServedGenome, string>> = {
   hg19: `is on GRCh37. ${NOT_ITS_OWN}`,
   other: `is on another genome. ${NOT_ITS_OWN}`,
   assumed: 'does not say which genome it is on. If that is not GRCh38, the genes here are not those of its places.',
+};
+
+const MISSING_READS_WARNINGS: Record<MissingReads, string> = {
+  cut: 'is cut short, so reads may be missing. Copy or download it again.',
+  index: 'lies beside an index that was made for another file, so reads may be missing. Index it again.',
 };
 
 /** Where our own service is, and what a request to it must carry. */
@@ -23,6 +29,8 @@ export interface FileProbe {
   /** Why it will not give the file. */
   refusal?: string;
   genome?: ServedGenome;
+  /** Of an index. */
+  missingReads?: MissingReads;
 }
 
 export interface BrowserHost {
@@ -30,7 +38,9 @@ export interface BrowserHost {
   hasSequence: boolean;
   findGene(name: string): Promise<string | undefined>;
   probe(url: string): Promise<FileProbe>;
-  /** A sentence for each wanted track that is not shown, or not on its own genome. */
+  /** Why the browser did not go where the user asked it to. Empty once it did. */
+  showPlaceWarning(warning: string): void;
+  /** Sentences for the wanted tracks that are not shown, not on their own genome or not whole. */
   showWarnings(warnings: string[]): void;
 }
 
@@ -38,7 +48,8 @@ export interface BrowserHost {
 export class EmbeddedBrowser {
   private wanted = new Map<string, IgvTrackConfig>();
   private readonly loading = new Set<string>();
-  private readonly warnings = new Map<string, string>();
+  private readonly warnings = new Map<string, string[]>();
+  private readonly search: Browser['search'];
   private loadCount = 0;
   private isReleased = false;
 
@@ -52,10 +63,16 @@ export class EmbeddedBrowser {
 
     // The library's own gene search sends no headers, and would log the address with the token when it fails.
     const searchPlace = browser.search.bind(browser);
-    browser.search = async (text) => {
+    this.search = async (text) => {
       if (await searchPlace(text)) return true;
       const place = await host.findGene(text.trim());
       return place !== undefined && searchPlace(place);
+    };
+    browser.search = async (text) => {
+      const warning = await this.search(text).then((isFound) => (isFound ? '' : notFound(text)), causeText);
+      host.showPlaceWarning(warning);
+      // The library would open a dialog of its own.
+      return true;
     };
     this.keepTypedPlace();
     browser.root.querySelector('select[name=chromosome-select-widget]')?.setAttribute('aria-label', 'Chromosome');
@@ -65,14 +82,15 @@ export class EmbeddedBrowser {
     this.wanted = new Map(tracks.map((track) => [this.access(track.url).url, track]));
     this.settle();
     for (const [url, track] of this.wanted) {
-      if (!this.shows(url) && !this.loading.has(url)) void this.load(url, this.optionsOf(track), track.name);
+      if (this.tracksOf(url).length === 0 && !this.loading.has(url))
+        void this.load(url, this.optionsOf(track), track.name);
     }
   }
 
   /** False for a place that the genome does not have. */
   goTo(locus: string): Promise<boolean> {
     console.debug('IGV navigating to locus:', locus);
-    return this.browser.search(locus);
+    return this.search(locus);
   }
 
   /** The library notices only the window's size, not that of its pane. */
@@ -110,11 +128,15 @@ export class EmbeddedBrowser {
     console.debug('IGV loading track:', name);
     this.loading.add(url);
     this.warnings.delete(url);
-    const { refusal, genome } = await this.probe(options);
+    const { refusal, genome, missingReads } = await this.probe(options);
     const failure = refusal ?? (await this.add(url, options));
-    const genomeWarning = genome && GENOME_WARNINGS[genome];
-    if (failure) this.warnings.set(url, `"${name}" is not shown. ${failure}`);
-    else if (genomeWarning) this.warnings.set(url, `"${name}" ${genomeWarning}`);
+    const warnings = failure
+      ? [`is not shown. ${failure}`]
+      : [missingReads && MISSING_READS_WARNINGS[missingReads], genome && GENOME_WARNINGS[genome]];
+    this.warnings.set(
+      url,
+      warnings.flatMap((warning) => (warning ? `"${name}" ${warning}` : [])),
+    );
     this.loading.delete(url);
     // It may have left the list meanwhile.
     if (!this.isReleased) this.settle();
@@ -126,17 +148,20 @@ export class EmbeddedBrowser {
     if (!headers || typeof url !== 'string') return {};
     const file = await this.host.probe(url);
     if (file.refusal || !indexURL) return file;
-    return { ...file, refusal: (await this.host.probe(indexURL)).refusal };
+    const { refusal, missingReads } = await this.host.probe(indexURL);
+    return { ...file, refusal, missingReads };
   }
 
   private async add(url: string, options: TrackOptions): Promise<string> {
     // It also rejects when another track fails to draw: what counts is whether this one is there.
     if (!this.isReleased) await this.browser.loadTrack(options).catch(() => undefined);
-    return this.shows(url) ? '' : 'The file could not be read.';
+    const [track] = this.tracksOf(url);
+    if (track?.coverageTrack) allowEmptyClicks(track.coverageTrack);
+    return track ? '' : 'The file could not be read.';
   }
 
-  private shows(url: string): boolean {
-    return this.browser.findTracks((track) => addressOf(track) === url).length > 0;
+  private tracksOf(url: string): Track[] {
+    return this.browser.findTracks((track) => addressOf(track) === url);
   }
 
   private settle(): void {
@@ -167,6 +192,14 @@ export class EmbeddedBrowser {
     const { baseUrl, headers } = this.host.service;
     return url.startsWith(`${baseUrl}/`) ? { url: url.replace(/[?&]token=[^&]*$/, ''), headers } : { url };
   }
+}
+
+export const notFound = (locus: string) => `The browser could not go to "${locus}".`;
+
+/** The library fails at a click where no read is. */
+function allowEmptyClicks(coverage: CoverageTrack): void {
+  const popupData = coverage.popupData.bind(coverage);
+  coverage.popupData = async (click) => (coverage.getClickedObject(click) ? popupData(click) : undefined);
 }
 
 function addressOf({ config }: Track): string | undefined {

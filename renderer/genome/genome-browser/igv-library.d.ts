@@ -6,8 +6,16 @@ declare module 'igv/dist/igv.esm.js' {
     [option: string]: unknown;
   }
 
+  /** The coverage above an alignment's reads. */
+  export interface CoverageTrack {
+    getClickedObject(click: unknown): unknown;
+    /** What a click shows, if anything. */
+    popupData(click: unknown): Promise<unknown[] | undefined>;
+  }
+
   export interface Track {
     config?: TrackOptions;
+    coverageTrack?: CoverageTrack;
   }
 
   export interface Browser {

@@ -14,7 +14,7 @@ import {
 } from '@angular/core';
 import { catchError, firstValueFrom } from 'rxjs';
 import { getBrowserData, getGene } from '#shared/api/genes';
-import { GENOME_BUILD_HEADER, SERVED_GENOMES } from '#shared/backend-access';
+import { GENOME_BUILD_HEADER, MISSING_READS, MISSING_READS_HEADER, SERVED_GENOMES } from '#shared/backend-access';
 import { ApiHttp, failWithDecodedBody } from '../../frame/api/api-http';
 import { causeText } from '../../frame/api/failure-text';
 import { API_BASE_URL, DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
@@ -22,7 +22,7 @@ import { elementSize } from '../../frame/browser/element-size';
 import { Notice } from '../../frame/widgets/notice';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { IgvTrackConfig } from '../../notebook/tracks/igv-track';
-import { EmbeddedBrowser, type FileProbe } from './embedded-browser';
+import { EmbeddedBrowser, type FileProbe, notFound } from './embedded-browser';
 import { referenceGenome, SEQUENCE_INDEX } from './reference-genome';
 
 const POSITION_FLANK = 100;
@@ -143,6 +143,7 @@ export class IgvComponent {
       hasSequence: !sequenceWarning,
       findGene: (name) => this.findGene(name),
       probe: (url) => this.probe(url),
+      showPlaceWarning: (warning) => this.placeWarning.set(warning),
       showWarnings: (warnings) => this.trackWarnings.set(warnings),
     });
     if (this.destroyRef.destroyed) return browser.release();
@@ -172,13 +173,16 @@ export class IgvComponent {
   private async search(browser: EmbeddedBrowser, locus: string): Promise<void> {
     this.placeWarning.set('');
     const isFound = await browser.goTo(locus).catch(() => false);
-    if (!isFound && locus === this.currentLocus()) this.placeWarning.set(`The browser could not go to "${locus}".`);
+    if (!isFound && locus === this.currentLocus()) this.placeWarning.set(notFound(locus));
   }
 
   private async probe(url: string): Promise<FileProbe> {
     const firstByte = this.http.getText(url.slice(this.baseUrl.length), { headers: { Range: 'bytes=0-0' } });
     return firstValueFrom(firstByte.pipe(catchError(failWithDecodedBody))).then(
-      ({ headers }) => ({ genome: SERVED_GENOMES.find((one) => one === headers.get(GENOME_BUILD_HEADER)) }),
+      ({ headers }) => ({
+        genome: SERVED_GENOMES.find((one) => one === headers.get(GENOME_BUILD_HEADER)),
+        missingReads: MISSING_READS.find((one) => one === headers.get(MISSING_READS_HEADER)),
+      }),
       (cause: unknown) => ({ refusal: causeText(cause) }),
     );
   }

@@ -47,9 +47,17 @@ it('keeps the segments of a file that fails, and tells nobody its address', asyn
 
 it.each([
   [249_250_621, expect.stringContaining('GRCh37')],
+  [195_471_971, expect.stringContaining('another genome: "chr1" is 195,471,971 bases long')],
   [248_956_422, undefined],
 ])('tells by a chromosome of %d bases whether the genes fit the file', async (length, warning) => {
   const read = readerOf(async () => [], length).read(SAMPLE, WINDOW);
   sign(600);
   expect((await read).warning).toEqual(warning);
+});
+
+it('leaves out a bin without a number, which is no sign of two copies', async () => {
+  const bins = [-1, NaN, undefined, 0].map((score, start) => ({ start, end: start + 1, score }));
+  const read = readerOf(async () => bins).read(SAMPLE, WINDOW);
+  sign(600);
+  expect((await read).segments.map(({ log2 }) => log2)).toEqual([-1, 0]);
 });

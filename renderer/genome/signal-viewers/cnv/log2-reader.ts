@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import type { BigWig } from '@gmod/bbi';
 import { firstValueFrom } from 'rxjs';
-import { buildByLengths } from '#shared/genome-build';
+import type { Contig } from '#shared/genome-build';
+import { genomeByLengths } from '#shared/genome-by-lengths';
 import type { GenomicRange } from '#shared/genome-records';
 import { ApiService } from '../../../frame/api/api-service';
 import { causeText } from '../../../frame/api/failure-text';
@@ -12,7 +13,7 @@ import type { Log2Segment } from './log2-segments';
 
 const URL_RENEWAL_SECONDS = 60;
 const UNREADABLE = 'The file could not be read.';
-const OTHER_GENOME = 'This file is on GRCh37. The genes and the search are on GRCh38, and do not apply to it.';
+const NOT_ITS_OWN = 'The genes and the search are on GRCh38, and do not apply to it.';
 
 export interface Log2Read {
   segments: readonly Log2Segment[];
@@ -41,9 +42,11 @@ export class Log2Reader {
       failure = `Failed to fetch BigWig features for ${sample.name}`;
       const features = await featuresIn(file.bigwig, window.chr, window.start, window.end);
       console.debug(`Fetched ${features.length} features for ${sample.name} (${formatCoordinate(spanOf(window))})`);
-      const segments = features.map(({ start, end, score }) => ({ start, end, log2: score || 0 }));
-      const { refsByNumber } = await file.bigwig.getHeader();
-      return { segments, warning: buildByLengths(Object.values(refsByNumber)) === 'hg19' ? OTHER_GENOME : undefined };
+      // A bin without a number says nothing. As 0 it would say that there are two copies.
+      const segments = features.flatMap(({ start, end, score: log2 }) =>
+        log2 !== undefined && Number.isFinite(log2) ? { start, end, log2 } : [],
+      );
+      return { segments, warning: genomeWarning(Object.values((await file.bigwig.getHeader()).refsByNumber)) };
     } catch (cause) {
       // The reader's own errors may quote the signed address, which opens the file to anyone.
       const reason = causeText(cause, UNREADABLE).replace(/https?:\S+/g, 'the file');
@@ -51,4 +54,10 @@ export class Log2Reader {
       return { segments: held, error: reason };
     }
   }
+}
+
+function genomeWarning(chromosomes: Contig[]): string | undefined {
+  const { genomeBuild, otherGenome } = genomeByLengths(chromosomes) ?? {};
+  if (otherGenome) return `This file is on another genome: ${otherGenome}. ${NOT_ITS_OWN}`;
+  return genomeBuild === 'hg19' ? `This file is on GRCh37. ${NOT_ITS_OWN}` : undefined;
 }

@@ -1,0 +1,73 @@
+import assert from 'node:assert/strict';
+import { execFileSync } from 'node:child_process';
+import { copyFileSync, mkdtempSync, readFileSync, renameSync, rmSync, truncateSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { seededRandom } from '../files/vcf/random-vcf.fixture.ts';
+import { findAlignmentIndex } from './alignment-index.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'alignments-'));
+after(() => rmSync(folder, { recursive: true }));
+
+const random = seededRandom(7);
+const bases = () => Array.from({ length: 100 }, () => 'ACGT'[Math.floor(random() * 4)]).join('');
+const read = (place: string) =>
+  `r\t${place === '*\t0' ? 4 : 0}\t${place}\t9\t${place === '*\t0' ? '*' : '100M'}\t*\t0\t0\t${bases()}\t*\n`;
+const readsOn = (chromosome: string, count: number) =>
+  Array.from({ length: count }, (_, index) => read(`${chromosome}\t${100 * index + 1}`)).join('');
+const unplaced = Array.from({ length: 900 }, () => read('*\t0')).join('');
+
+let count = 0;
+/** Returns the path of a BAM with its index beside it. */
+function bam(reads: string, indexing: '-b' | '-c' = '-b'): string {
+  const path = join(folder, `${++count}.bam`);
+  execFileSync('samtools', ['view', '-o', path], { input: `@SQ\tSN:1\tLN:5000000\n@SQ\tSN:2\tLN:5000000\n${reads}` });
+  execFileSync('samtools', ['index', indexing, path]);
+  return path;
+}
+
+const whole = readsOn('1', 3000) + readsOn('2', 3000);
+
+for (const indexing of ['-b', '-c'] as const) {
+  const ending = indexing === '-b' ? '.bai' : '.csi';
+  const indexOf = (reads: string) => bam(reads, indexing) + ending;
+
+  test(`whether a BAM's ${ending} index leads to all of its reads`, async () => {
+    const cases: [name: string, reads: string, index: string | undefined, missingReads?: 'index'][] = [
+      ['its own', whole, undefined],
+      ['with reads on no chromosome at the end', whole + unplaced, undefined],
+      ['with such reads alone', unplaced, undefined],
+      ['without any read', '', undefined],
+      ['of fewer reads', whole, indexOf(readsOn('1', 3000)), 'index'],
+      ['of more reads', readsOn('1', 3000), indexOf(whole), 'index'],
+      ['of no reads', whole, indexOf(''), 'index'],
+      ['of reads on no chromosome', whole, indexOf(unplaced), 'index'],
+    ];
+    for (const [name, reads, otherIndex, missingReads] of cases) {
+      const path = bam(reads, indexing);
+      if (otherIndex) copyFileSync(otherIndex, path + ending);
+      assert.deepEqual(
+        await findAlignmentIndex(path, 'BAM'),
+        { path: path + ending, ...(missingReads && { missingReads }) },
+        name,
+      );
+    }
+  });
+}
+
+test('a BAM that is cut short says so, and of two indexes the one that belongs to it counts', async () => {
+  const cut = bam(whole);
+  truncateSync(cut, readFileSync(cut).length - 28);
+  assert.equal((await findAlignmentIndex(cut, 'BAM'))?.missingReads, 'cut');
+
+  const path = bam(whole);
+  const own = path.replace('.bam', '.bai');
+  renameSync(`${path}.bai`, own);
+  assert.deepEqual(await findAlignmentIndex(path, 'BAM'), { path: own });
+  copyFileSync(`${bam('')}.bai`, `${path}.bai`);
+  assert.deepEqual(await findAlignmentIndex(path, 'BAM'), { path: own });
+  // A copy that failed may leave an empty one.
+  writeFileSync(own, '');
+  assert.deepEqual(await findAlignmentIndex(path, 'BAM'), { path: `${path}.bai`, missingReads: 'index' });
+});
