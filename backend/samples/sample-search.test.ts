@@ -49,7 +49,10 @@ test('random searches among the samples of two accounts find what a plain loop f
   function matches(sample: ReturnType<typeof store>, search: Search): boolean {
     const { id, name, project, sequencingId, publicId, labels, createdDate } = sample;
     const hits = (search.q?.split(' ') ?? ['']).map(
-      (word) => word === `${id}` || [name, project, sequencingId, publicId].some((text) => has(text, word)),
+      (word) =>
+        word === `${id}` ||
+        [name, project, sequencingId].some((text) => has(text, word)) ||
+        (word.length > 6 && publicId.toLowerCase().startsWith(word.toLowerCase())),
     );
     const isOfLab = sample.ownerId === lab || sample.isShared;
     return [
@@ -69,7 +72,7 @@ test('random searches among the samples of two accounts find what a plain loop f
 
   for (let round = 0; round < 60; round++) {
     const filters = Object.entries({
-      q: pick('cardio müller', '7 333 1200', 'łukasz', '2%'),
+      q: pick('cardio müller', '7 333 1200', 'łukasz', '2%', 'local-mU', 'local-', 'a'),
       qOperator: 'OR',
       includeDeleted: true,
       sampleName: pick('MÜLL', '_12'),
@@ -87,9 +90,12 @@ test('random searches among the samples of two accounts find what a plain loop f
     } satisfies Search);
     const page = pick(1, 1, 2);
     const search: Search = Object.fromEntries(filters.filter(() => pick(true, false, false, false, false)));
+    const isNamed = ({ id }: { id: number }) => search.q?.split(' ').includes(`${id}`) ?? false;
     const expected = samples
       .filter((sample) => matches(sample, search))
-      .toSorted((a, b) => b.createdDate.localeCompare(a.createdDate) || b.id - a.id)
+      .toSorted(
+        (a, b) => Number(isNamed(b)) - Number(isNamed(a)) || b.createdDate.localeCompare(a.createdDate) || b.id - a.id,
+      )
       .map(({ id }) => id);
     const { analysis, size } = await anna.call(listAnalyses, { query: { ...search, page, pageSize: 50 } });
     assert.deepEqual(

@@ -18,7 +18,7 @@ export function conditionOf(search: Partial<SampleSearch>, status: Sql): Sql {
   const { q = '', qOperator, sampleName, projectName, sequencingId, target, path, experimentType } = search;
   const { assignment, computationalStatus, organization, createdBefore, createdAfter } = search;
   if (UNKEPT_FACTS.some((fact) => search[fact])) return sql`FALSE`;
-  const words = q.match(/\S+/g)?.map(matchesWord) ?? [];
+  const words = wordsIn(q).map(matchesWord);
   const labels = [
     ...labelsIn(search.labels).map((label) => sql`position IN (${labelled(label)})`),
     ...labelsIn(search.labelsExcluded).map((label) => sql`position NOT IN (${labelled(label)})`),
@@ -42,6 +42,13 @@ export function conditionOf(search: Partial<SampleSearch>, status: Sql): Sql {
       words.reduce((all, one) => (qOperator === 'OR' ? sql`${all} OR ${one}` : sql`${all} AND ${one}`)),
     computationalStatus && sql`${status} = ${computationalStatus}`,
   ].reduce<Sql>((all, one) => (one ? sql`${all} AND (${one})` : all), sql`TRUE`);
+}
+
+/** The samples whose own numbers are searched for, then the newest. */
+export function searchedOrder({ q }: Partial<SampleSearch>): Sql {
+  const numbers = JSON.stringify(wordsIn(q).flatMap((word) => numberIn(word) ?? []));
+  const newest = sql`createdDate DESC, position DESC`;
+  return numbers === '[]' ? newest : sql`position IN (SELECT value FROM json_each(${numbers})) DESC, ${newest}`;
 }
 
 /** A row of `samples` as the JSON of an `AnalysisListItem`. The patch drops the members that are null. */
@@ -82,17 +89,28 @@ const labelled = (label: string) => sql`SELECT sampleId FROM sample_labels WHERE
 /** Gathered once, which over all samples is a third faster than `belongsTo`. */
 const sharedWith = (id: number) => sql`SELECT sampleId FROM sample_shares WHERE organizationId = ${id}`;
 
+const wordsIn = (q = ''): string[] => q.match(/\S+/g) ?? [];
+
+const numberIn = (word: string) => (/^\d+$/.test(word) ? Number(word) : undefined);
+
+/** What all public ids begin with tells none apart. */
+const COMMON_START = /^(sample-?|local-?)$/i;
+const MIN_ID_START = 6;
+
+/** No list shows the public ids, so that a number that stood anywhere in them would find strangers. */
 function matchesWord(word: string): Sql {
-  const number = /^\d+$/.test(word) ? Number(word) : undefined;
-  const texts = [sql`name`, sql`project`, sql`sequencingId`, sql`publicId`].map((column) => contains(column, word));
-  return sql`(${texts.reduce((any, one) => sql`${any} OR ${one}`, sql`position IS ${number}`)})`;
+  const texts = [sql`name`, sql`project`, sql`sequencingId`].map((column) => contains(column, word));
+  const isIdStart = word.length >= MIN_ID_START && !COMMON_START.test(word);
+  if (isIdStart) texts.push(sql`publicId GLOB ${`${patternOf(word)}*`}`);
+  return sql`(${texts.reduce((any, one) => sql`${any} OR ${one}`, sql`position IS ${numberIn(word)}`)})`;
 }
 
+const contains = (column: Sql, text: string) => sql`${column} GLOB ${`*${patternOf(text)}*`}`;
+
 /** Ignores case. LIKE would do so for ASCII only, and miss "Müller" in "MÜLLER". */
-function contains(column: Sql, text: string): Sql {
-  const pattern = text.replace(/[\p{L}*?[]/gu, (sign) => {
+function patternOf(text: string): string {
+  return text.replace(/[\p{L}*?[]/gu, (sign) => {
     const forms = new Set([sign, sign.toLowerCase(), sign.toUpperCase()].filter((form) => form.length === sign.length));
     return `[${[...forms].join('')}]`;
   });
-  return sql`${column} GLOB ${`*${pattern}*`}`;
 }

@@ -12,7 +12,7 @@ import { statusCode, type StatusCode } from './computational-status.ts';
 import { placeBelow } from './file-places.ts';
 import { holdsOneOf, IS_EMPTY } from './holdings.ts';
 import type { LocalSample, SampleFile } from './local-sample.ts';
-import { belongsTo, conditionOf, listItem, type SampleSearch } from './sample-search.ts';
+import { belongsTo, conditionOf, listItem, searchedOrder, type SampleSearch } from './sample-search.ts';
 
 type SampleRow = Omit<LocalSample, 'sampleNames' | 'files'> & { sampleNames: string; files: string };
 
@@ -93,10 +93,10 @@ export class Samples {
     return bestOf(holders.filter((one) => !isMembers(one))) ?? bestOf(holders);
   }
 
-  /** One page of the samples that the caller may read, newest first. Their status comes from the open files. */
+  /** One page of the samples that the caller may read. Their status comes from the open files. */
   list(caller: Caller, { page = 1, pageSize = 20, ...search }: Partial<SampleSearch> = {}, open: FileImport[] = []) {
     const status = statusCode(caller, open);
-    const newestFirst = sql`ORDER BY createdDate DESC, position DESC`;
+    const order = sql`ORDER BY ${searchedOrder(search)}`;
     // Searched once, for both the page and the count. Read backwards, the rows are all but sorted already.
     const { size = 0, ids } =
       this.database.get<{ size: number; ids: string }>`
@@ -104,10 +104,10 @@ export class Samples {
         SELECT position, createdDate FROM samples WHERE ${conditionOf(search, status)} AND ${readableBy(caller)}
         ORDER BY position DESC)
       SELECT (SELECT count(*) FROM matching) AS size, json_group_array(position) AS ids
-      FROM (SELECT position FROM matching ${newestFirst} LIMIT ${pageSize} OFFSET ${(page - 1) * pageSize})` ?? {};
+      FROM (SELECT position FROM matching ${order} LIMIT ${pageSize} OFFSET ${(page - 1) * pageSize})` ?? {};
     const analysis = this.database.documents<AnalysisListItem & { status?: StatusCode }>`
       SELECT ${listItem(status)} AS document FROM samples
-      WHERE position IN (SELECT value FROM json_each(${ids})) ${newestFirst}`;
+      WHERE position IN (SELECT value FROM json_each(${ids})) ${order}`;
     return { analysis, size, page };
   }
 
