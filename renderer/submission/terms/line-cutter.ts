@@ -11,6 +11,8 @@ export interface Piece {
   answer?: Answer;
   /** Why it could not be looked up. */
   cause?: unknown;
+  /** Of a text: the code that it stands beside. */
+  code?: Piece;
 }
 
 export interface CutLine {
@@ -43,7 +45,14 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
     const parts = line.split(CODE);
     const codes = await Promise.all(parts.filter((_, index) => index % 2 === 1).map(lookUp));
     const between = parts.filter((_, index) => index % 2 === 0);
-    const texts = await Promise.all(between.map((part, index) => cellsOf(part, index === 0, index < codes.length)));
+    // Either every code stands before its name, or behind it.
+    const shift = /[\p{L}\p{N}]/u.test(between[0] ?? '') ? 0 : 1;
+    const texts = await Promise.all(
+      between.map(async (part, index) => {
+        const code = codes[Math.min(Math.max(index - shift, 0), codes.length - 1)];
+        return (await cellsOf(part, index === 0, index < codes.length)).map((piece) => ({ ...piece, code }));
+      }),
+    );
     return { codes, texts: withoutNames(texts.flat(), codes) };
   };
 
@@ -52,7 +61,8 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
     if (endsAtCode) cells.push(withoutEnd(cells.pop() ?? '', MARK_BEFORE_CODE));
     const bullet = beginsLine && BULLET.test(cells[0] ?? '') ? tidied(cells.splice(0, 1)) : [];
     const pieces = await Promise.all(withAnswers(cells).map(piecesOf));
-    return [...bullet.map((text) => ({ text, terms: [] })), ...pieces.flat()];
+    // Before a code it is the row's number.
+    return [...(endsAtCode ? [] : bullet.map((text) => ({ text, terms: [] }))), ...pieces.flat()];
   }
 
   /** The whole cell if that is a term: some names hold commas, or end like an answer. */

@@ -34,8 +34,9 @@ async function suggest(text: string): Promise<TermSuggestion[]> {
 async function outcomeOf(text: string, kinds: readonly PhenotypeTermType[] = PHENOTYPE_TERM_TYPES) {
   const resolution = await resolveTerms(text, kinds, suggest);
   if (!resolution) return undefined;
-  const { terms, notFound, failed } = resolution;
-  return [[...new Set(terms.map(({ id }) => id))].join(' '), notFound, failed.map(({ piece }) => piece)];
+  const { terms, notFound, failed, remarks } = resolution;
+  const ids = [...new Set(terms.map(({ id }) => id))].join(' ');
+  return [ids, notFound, failed.map(({ piece }) => piece), remarks.map(({ termName, text }) => `${termName}: ${text}`)];
 }
 
 const FEATURES = [
@@ -49,13 +50,25 @@ const PHENOPACKET = {
   diseases: [{ term: { id: 'OMIM:1', label: 'Spasms' } }, { term: { id: 'MONDO:0005835', label: 'Lynch syndrome' } }],
 };
 
-it.each<[string, string, string[]?, string[]?]>([
+it.each<[text: string, ids: string, notFound?: string[], failed?: string[], remarks?: string[]]>([
   // The name beside a code, as programs and people write it.
   ['HP:0010864 Intellectual disability, severe', 'HP:0010864'],
-  ['HP:0010864\tIntellectual disability\nHP:0001250\tSEIZURES\t3 genes', 'HP:0010864 HP:0001250', ['3 genes']],
+  [
+    'HP:0010864\tIntellectual disability\nHP:0001250\tSEIZURES\t3 genes',
+    'HP:0010864 HP:0001250',
+    [],
+    [],
+    ['Seizure: 3 genes'],
+  ],
   ['Seizures [HP:0001250]; Absent speech (HP:0001344).', 'HP:0001250 HP:0001344'],
   ['HP_0001250 | HP0001250, "HP 0001250", https://example.org/obo/HP_0001250', 'HP:0001250'],
-  ['1. HP:0001249 - Disability (any)\n• GJB2 (HGNC:4284)', 'HP:0001249 HGNC:4284', ['Disability (any)']],
+  [
+    '1. HP:0001249 - Disability (any)\n• GJB2 (HGNC:4284)',
+    'HP:0001249 HGNC:4284',
+    [],
+    [],
+    ['Intellectual disability: Disability (any)'],
+  ],
   // Names alone.
   [
     'Seizures, Intellectual disability,mild, gjb2\n- absence  SEIZURE.',
@@ -81,7 +94,7 @@ it.each<[string, string, string[]?, string[]?]>([
   [
     'Seizures\tFALSE\nSeizures,"N",2024\n0\tHP:0001344\nSeizures\tunknown',
     'HP:0001344',
-    ['Seizures\tFALSE', 'Seizures,"N",2024', '0', 'Seizures\tunknown'],
+    ['Seizures\tFALSE', 'Seizures,"N",2024', 'Seizures\tunknown'],
   ],
   ['Severe\nSeizures\nabsent\nAbsent speech', 'HP:0012828', ['Seizures', 'absent', 'Absent speech']],
   [
@@ -117,7 +130,16 @@ it.each<[string, string, string[]?, string[]?]>([
   ['Mother: seizures (HP:0001250)', '', ['Mother: seizures (HP:0001250)']],
   ['Father noted to have seizures (HP:0001250)', '', ['Father noted to have seizures (HP:0001250)']],
   ['Severe\nFamily history\nSeizures\n\nGJB2', 'HP:0012828 HGNC:4284', ['Family history', 'Seizures']],
-  ['Mother reports seizures (HP:0001250)', 'HP:0001250', ['Mother reports seizures']],
+  ['Mother reports seizures (HP:0001250)', 'HP:0001250', [], [], ['Seizure: Mother reports seizures']],
+  ['Laut Mutter Krampfanfälle (HP:0001250)', 'HP:0001250', [], [], ['Seizure: Laut Mutter Krampfanfälle']],
+  // Of a code's other words only the user knows what they say of it.
+  [
+    'Anfälle im Schlaf (HP:0001250), schwer HP:0012828\nHP:0001344 kaum Worte',
+    'HP:0001250 HP:0012828 HP:0001344',
+    [],
+    [],
+    ['Seizure: Anfälle im Schlaf', 'Severe: schwer', 'Absent speech: kaum Worte'],
+  ],
   ['Seizures, as told by his father', 'HP:0001250', ['as told by his father']],
   // A row that is not ticked beside others that are.
   ['Finding\tPresent\nSevere\tx\nSeizures\t\nGJB2\tx', 'HP:0012828 HGNC:4284', ['Finding', 'Seizures']],
@@ -150,12 +172,48 @@ it.each<[string, string, string[]?, string[]?]>([
   ['MONDO:0 absent teeth', '', [], ['MONDO:0 absent teeth']],
   // Alone in the box, a row without a tick would state its finding.
   ['Severe\tx\nMONDO:0\t\nPANEL:285\tx', 'HP:0012828', ['MONDO:0'], ['PANEL:285']],
-])('takes from %j only what it states, and accounts for every piece', async (text, ids, notFound = [], failed = []) => {
-  expect(await outcomeOf(text)).toEqual([ids, notFound, failed]);
+])(
+  'takes from %j only what it states, and accounts for every piece',
+  async (text, ids, notFound = [], failed = [], remarks = []) => {
+    expect(await outcomeOf(text)).toEqual([ids, notFound, failed, remarks]);
+  },
+);
+
+it.each([
+  'Krampfanfälle nicht vorhanden; Anfälle ausgeschlossen; Krämpfe fehlen; Anfälle negativ; Anfälle nein; EEG o.B.',
+  'convulsions non retrouvées; pas de crises; crises absentes; aucune crise; épilepsie exclue',
+  'crisis ausentes; niega convulsiones; convulsiones descartadas; ninguna crisis',
+  'brak drgawek; drgawki nieobecne; drgawki nie występują; napady wykluczono',
+  'crisi assenti; senza crisi; convulsioni non presenti; nessuna crisi',
+  'geen aanvallen; aanvallen afwezig; epilepsie uitgesloten; aanvallen ontbreken',
+  'Mutter; Vater hat Krämpfe; Schwester; mère épileptique; le frère; madre; hermano; matka; ojciec; fratello; broer; moeder',
+])("hears in %j that a finding is not the patient's, beside a code and above a list", async (phrases) => {
+  for (const phrase of phrases.split('; ')) {
+    for (const line of [`HP:0001250 ${phrase}`, `${phrase} (HP:0001250)`, `HP:0001250\tSeizure\t${phrase}`]) {
+      expect(await outcomeOf(line), line).toEqual([
+        '',
+        [line.replace(/[).]+$/, (end) => (end === ')' ? end : ''))],
+        [],
+        [],
+      ]);
+    }
+    expect((await outcomeOf(`Severe\n\n${phrase}:\nSeizures\nHP:0001344`))?.[0], phrase).toBe('HP:0012828');
+  }
+});
+
+it.each(['Ausgeschlossen', 'Nicht vorhanden', 'Familienanamnese', 'Signes absents', 'Objawy nieobecne', 'Afwezig'])(
+  'adds nothing below the bare heading %j',
+  async (heading) => {
+    expect((await outcomeOf(`Severe\n\n${heading}\nSeizures\nHP:0001344`))?.[0]).toBe('HP:0012828');
+  },
+);
+
+it.each(['~HP:0001250', 'Seizures ~', '~ Seizures (HP:0001250)'])('takes %j for a denial', async (text) => {
+  expect((await outcomeOf(text))?.[0]).toBe('');
 });
 
 it('takes only the wanted kinds, and does nothing about marks alone', async () => {
-  expect(await outcomeOf('Intellectual disability, GJB2', ['MONDO'])).toEqual(['MONDO:0001071', ['GJB2'], []]);
+  expect(await outcomeOf('Intellectual disability, GJB2', ['MONDO'])).toEqual(['MONDO:0001071', ['GJB2'], [], []]);
   expect(await outcomeOf(' , ;\n- ')).toBeUndefined();
 });
 
@@ -163,5 +221,5 @@ it('keeps a letter of one line for another try when nothing can be looked up', a
   const letter = `no, no, ${'very '.repeat(40)}tired, ${'quite '.repeat(40)}weak`;
   const cause = new Error('Offline.');
   const resolution = await resolveTerms(letter, PHENOTYPE_TERM_TYPES, () => Promise.reject(cause));
-  expect(resolution).toEqual({ terms: [], notFound: [], failed: [{ piece: letter, cause }] });
+  expect(resolution).toEqual({ terms: [], remarks: [], notFound: [], failed: [{ piece: letter, cause }] });
 });

@@ -5,8 +5,15 @@ import { answerOf, holdsDenial, namesOnlyKin } from './answers';
 import { type CutLine, isGene, isSymbol, lineCutter, type Piece, type Suggest } from './line-cutter';
 import { type PastedLine, pastedLines } from './pasted-lines';
 
+/** What stands beside a code that was added, and is neither its name nor an answer: it may deny in words unknown here. */
+export interface Remark {
+  termName: string;
+  text: string;
+}
+
 export interface Resolution {
   terms: PhenotypeTerm[];
+  remarks: Remark[];
   /** The pieces that are no term of the wanted kinds, and whole lines that deny something. */
   notFound: string[];
   failed: { piece: string; cause: unknown }[];
@@ -16,6 +23,8 @@ interface ResolvedLine extends Resolution {
   line: PastedLine & CutLine;
   isDenied: boolean;
 }
+
+const NOTHING: Resolution = { terms: [], remarks: [], notFound: [], failed: [] };
 
 /** A sentence that goes on in the next line, unlike "no seizures," in a list. */
 const BROKEN_SENTENCE = /\b(?:and|or|nor|of|for|any|have|has|had|with)$|^(?:\S+\s+){5}.*,$/i;
@@ -33,6 +42,7 @@ export async function resolveTerms(
   const resolved = withDenialsCarriedOn(lines.map(resolveLine));
   return {
     terms: resolved.flatMap(({ terms }) => terms),
+    remarks: resolved.flatMap(({ remarks }) => remarks),
     notFound: [...new Set(resolved.flatMap(({ notFound }) => notFound))],
     failed: resolved.flatMap(({ failed }) => failed),
   };
@@ -43,8 +53,7 @@ export async function resolveTerms(
     const nameless = codes.find(({ text: code, cause }) => cause && !/^PANEL/i.test(code));
     const isDenied = [...codes, ...texts].some(isDenial);
     const failure = texts.find(({ cause }) => cause) ?? (isDenied ? nameless : undefined);
-    if (failure)
-      return { line, isDenied, terms: [], notFound: [], failed: [{ piece: line.text, cause: failure.cause }] };
+    if (failure) return { ...NOTHING, line, isDenied, failed: [{ piece: line.text, cause: failure.cause }] };
     if (isDenied) return withheld(line, isDenied);
 
     const taken = [
@@ -53,11 +62,17 @@ export async function resolveTerms(
         .filter(({ answer }) => !answer)
         .map((piece) => ({ ...piece, terms: nameless ? [] : wantedOf(namedBy(piece)) })),
     ];
+    const unknown = taken.filter(({ terms, cause }) => terms.length === 0 && !cause);
+    const addedBeside = ({ code }: Piece) => wantedOf(code?.terms ?? [])[0];
     return {
       line,
       isDenied,
       terms: taken.flatMap(({ terms }) => terms),
-      notFound: taken.flatMap(({ text: piece, terms, cause }) => (terms.length === 0 && !cause ? piece : [])),
+      remarks: unknown.flatMap((piece) => {
+        const added = addedBeside(piece);
+        return added ? { termName: added.name, text: piece.text } : [];
+      }),
+      notFound: unknown.flatMap((piece) => (addedBeside(piece) ? [] : piece.text)),
       failed: taken.flatMap(({ text: piece, cause }) => (cause ? { piece, cause } : [])),
     };
   }
@@ -77,7 +92,7 @@ export async function resolveTerms(
 }
 
 function withheld(line: PastedLine & CutLine, isDenied: boolean): ResolvedLine {
-  return { line, isDenied, terms: [], notFound: [line.text], failed: [] };
+  return { ...NOTHING, line, isDenied, notFound: [line.text] };
 }
 
 /** A term is one only if its own name says nothing else: "Excluded" is how often the finding beside it is seen. */

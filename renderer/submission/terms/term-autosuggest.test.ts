@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import { mount } from '../../query/query.fixture';
 import { answer, first, hitKey, press, rendered, type } from '../../screen.fixture';
+import { PastedOutcome } from './pasted-outcome';
 import { TermAutosuggest } from './term-autosuggest';
 
 afterEach(() => vi.useRealTimers());
@@ -30,6 +31,14 @@ it('keeps the lines of a pasted list apart', async () => {
   await rendered();
   expect(event.defaultPrevented).toBe(true);
   expect(first('textarea')).toHaveProperty('value', 'Seizure\nAtaxia');
+});
+
+it('asks to check each term that a code has added beside words that may deny it', () => {
+  const remark = (termName: string, text: string) => ({ termName, text });
+  const remarks = [remark('Seizure', 'kaum'), remark('Ataxia', 'früher'), remark('Seizure', 'früher')];
+  mount(PastedOutcome, { of: { remarks, notFound: [] } });
+  expect(document.body.textContent).toContain('Added, please check: Seizure ("kaum", "früher"), Ataxia ("früher")');
+  expect(document.body.textContent).not.toContain('Not added');
 });
 
 it('lets no form save while it tries again what has failed', async () => {

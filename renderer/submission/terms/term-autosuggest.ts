@@ -32,13 +32,13 @@ import { TopmostLayer } from '../../frame/directives/topmost-layer';
 import { InlineError } from '../../frame/loading/inline-error';
 import { keepingLast } from '../../frame/loading/keeping-last';
 import { ANCHORED_BELOW } from '../../frame/widgets/anchored-below';
-import { Notice } from '../../frame/widgets/notice';
 import { randomElementId } from '../../frame/widgets/random-element-id';
 import { stepHighlight } from '../../frame/widgets/suggestion-list';
 import { Picker } from '../../samples/pickers/picker';
 import { UnusedText } from '../../samples/unused-text';
 import { browseHpo } from '../hpo/hpo-browser-dialog';
 import { GenePanelBuilderService } from './gene-panel-builder-service';
+import { PastedOutcome } from './pasted-outcome';
 import { type Resolution, resolveTerms } from './resolve-terms';
 import { TermChips } from './term-chips';
 import { TermFacts } from './term-facts';
@@ -48,7 +48,7 @@ const TYPING_PAUSE_MS = 250;
 /** Picks phenotypes, diseases, panels and genes: by searching, from a pasted text, or in the HPO browser. */
 @Component({
   selector: 'app-term-autosuggest',
-  imports: [CdkConnectedOverlay, InlineError, NgIcon, Notice, TermChips, TermFacts, TopmostLayer],
+  imports: [CdkConnectedOverlay, InlineError, NgIcon, PastedOutcome, TermChips, TermFacts, TopmostLayer],
   providers: [{ provide: Picker, useExisting: forwardRef(() => TermAutosuggest) }],
   viewProviders: [provideIcons({ lucideSearch })],
   hostDirectives: [KeepFocus],
@@ -73,7 +73,8 @@ export class TermAutosuggest extends Picker {
   protected readonly bulkText = signal('');
   protected readonly isResolving = signal(false);
   protected readonly bulkFailure = signal('');
-  protected readonly notFound = signal<string[]>([]);
+  /** Of the text that was pasted last. */
+  protected readonly outcome = signal<Resolution | undefined>(undefined);
 
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
   private readonly pasted = viewChild<ElementRef<HTMLElement>>('pasted');
@@ -167,7 +168,7 @@ export class TermAutosuggest extends Picker {
     // At once: the next key may come before the next drawing, and would join the old text.
     const field = this.field()?.nativeElement;
     if (field) field.value = '';
-    this.notFound.set([]);
+    this.outcome.set(undefined);
   }
 
   protected removeTerm(id: string): void {
@@ -192,9 +193,9 @@ export class TermAutosuggest extends Picker {
     const resolution = await resolveTerms(this.bulkText(), this.enabledTypes(), (text) => this.suggest(text));
     this.isResolving.set(false);
     if (!resolution) return undefined;
-    const { terms, notFound, failed } = resolution;
+    const { terms, failed } = resolution;
     this.append(terms);
-    this.notFound.set(notFound);
+    this.outcome.set(resolution);
     this.bulkText.set(failed.map(({ piece }) => piece).join('\n'));
     this.bulkFailure.set([...new Set(failed.map(({ cause }) => causeText(cause)))].join(' '));
     this.isBulkMode.set(failed.length > 0);
