@@ -8,6 +8,7 @@ import { after, test } from 'node:test';
 import { isDecimal } from '#shared/decimal';
 import { findVariant, plainText, readRegion, readVariant } from '#shared/variant-text';
 import { bedSchemaOf } from './files/bed/bed-schema.ts';
+import { inspectFile } from './files/compression/source-file.ts';
 import { annotationFields } from './files/vcf/annotation-fields.ts';
 import { parseHeader } from './files/vcf/vcf-header.ts';
 import { readNotation } from './genes/notations/read-notation.ts';
@@ -32,7 +33,7 @@ const described = (description: string) =>
 async function readBam(header: string): Promise<void> {
   const path = join(folder, 'reads.bam');
   await writeFile(path, bamWith(Buffer.from(header)));
-  await readTrackHeader(path);
+  await readTrackHeader(await inspectFile(path));
 }
 
 const readers: Record<

@@ -1,4 +1,8 @@
 // The program of a reader. It stands here because its jobs belong to subsystems that don't know each other.
+import { findRecords } from './files/imports/find-records.ts';
+import { convertApart, showLines } from './files/imports/record-jobs.ts';
+import { showHeader } from './files/vcf/vcf-file.ts';
 import { serveJobs } from './reader/serve-jobs.ts';
+import { findBigWigGenome, findTrackHeader } from './samples/track-header.ts';
 
-serveJobs([]);
+serveJobs([findRecords, convertApart, showLines, showHeader, findTrackHeader, findBigWigGenome]);

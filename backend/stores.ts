@@ -4,12 +4,11 @@ import { SavedClassifications } from './acmg/saved-classifications.ts';
 import { Database } from './database/database.ts';
 import { annotateFully } from './files/annotations/annotate.ts';
 import { ReferenceTables } from './files/annotations/reference-tables.ts';
-import { openBed } from './files/bed/bed-file.ts';
 import { openBigBed } from './files/bed/big-bed-file.ts';
 import { FileGenomes } from './files/imports/file-genomes.ts';
 import { Imports } from './files/imports/imports.ts';
+import { openRecords } from './files/imports/open-records.ts';
 import { openParquet } from './files/parquet/parquet-file.ts';
-import { openVcf } from './files/vcf/vcf-file.ts';
 import { BrowserData } from './genes/browser-data/browser-data.ts';
 import { RecentFiles } from './home/recent-files.ts';
 import { Hub } from './hub/hub.ts';
@@ -63,11 +62,16 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   const workspaces = new Workspaces(database);
   const genomes = new FileGenomes(database, (known, caller) => workspaces.followGenome(known, caller));
   const imports = await Imports.start({
+    readers,
     engine,
     genomes,
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
-    formats: [openBigBed, (file, start) => openParquet(file, start, engineApart), openVcf, openBed],
+    formats: [
+      openBigBed,
+      (file, start) => openParquet(file, start, engineApart),
+      (file, _, run) => openRecords(file, run),
+    ],
     findFile(caller, fileId) {
       const file = samples.findFile(caller, fileId);
       return file && { path: file.path, name: nameOf(file) };

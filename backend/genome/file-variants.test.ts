@@ -6,7 +6,7 @@ import { test } from 'node:test';
 import { inspectFile } from '../files/compression/source-file.ts';
 import { FileImport } from '../files/imports/file-import.ts';
 import { DEFAULT_TIER_BYTES } from '../files/imports/import-status.ts';
-import { openVcf } from '../files/vcf/vcf-file.ts';
+import { openRecords } from '../files/imports/open-records.ts';
 import { TableEngine } from '../tables/table-engine.ts';
 import { variantsInRegion } from './file-variants.ts';
 
@@ -25,7 +25,7 @@ test('what begins before a region and reaches into it is found only on request',
   const folder = await mkdtemp(join(tmpdir(), 'mirevo-region-'));
   const path = join(folder, 'deletions.vcf');
   await writeFile(path, VCF);
-  const opened = await openVcf(await inspectFile(path), Buffer.from(VCF));
+  const opened = await openRecords(await inspectFile(path), (job, input) => job.run(input));
   assert.ok(opened);
   const engine = await TableEngine.start(join(folder, 'tables'));
   const file = await FileImport.start(engine, 'file', opened, folder, DEFAULT_TIER_BYTES);

@@ -41,7 +41,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
 
   async function openFile({ caller, body }: Opening): Promise<OpenAnswer> {
     const path = requestedPath(body);
-    const { file, table } = await identifyGenomicFile({ path }, imports);
+    const { file, table } = await identifyGenomicFile(caller, { path }, imports);
     const { size } = await stat(path);
     const shown = table
       ? await startImport(table)
@@ -63,7 +63,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
     const files: SampleFile[] = [];
     const found = await folderFiles(path);
     const unreadEntries = found.unread.length > 0 ? found.unread.map((one) => relative(path, one)) : undefined;
-    for (const filePath of found.files) files.push(await identifyFolderFile({ path: filePath }, imports));
+    for (const filePath of found.files) files.push(await identifyFolderFile(caller, { path: filePath }, imports));
     if (files.length === 0) {
       const reason = unreadEntries ? `no files that can be read. Left out: ${unreadEntries.join(', ')}` : 'no files';
       throw new HttpError(400, `The folder "${name}" holds ${reason}.`);

@@ -8,8 +8,11 @@ const MOST_READERS = Math.min(4, Math.ceil(availableParallelism() / 2));
 /** Started and warm, for any service of this program: a new one takes longer than most jobs. */
 const idleReaders: ChildProcess[] = [];
 
+/** An account. Those who are not signed in count as one. */
+export type Sender = { id: number } | undefined;
+
 interface WaitingJob {
-  senderId: number;
+  senderId: number | undefined;
   begin: () => Promise<void>;
 }
 
@@ -19,7 +22,7 @@ export class Readers {
   readonly #computingMs: number;
   readonly #waiting: WaitingJob[] = [];
   /** By the account whose job it does. */
-  readonly #busy = new Map<number, ChildProcess | undefined>();
+  readonly #busy = new Map<number | undefined, ChildProcess | undefined>();
   #isStopped = false;
 
   /** The program calls `serveJobs`. */
@@ -33,10 +36,10 @@ export class Readers {
     if (!idleReaders.some(({ connected }) => connected)) leaveReader(newReader(this.#program));
   }
 
-  run<Input, Result>(job: ReaderJob<Input, Result>, input: Input, sender: { id: number }): Promise<Result> {
+  run<Input, Result>(job: ReaderJob<Input, Result>, input: Input, sender: Sender): Promise<Result> {
     const outcome = Promise.withResolvers<Result>();
-    const begin = () => this.#perform(job, input, sender.id).then(outcome.resolve, outcome.reject);
-    this.#waiting.push({ senderId: sender.id, begin });
+    const begin = () => this.#perform(job, input, sender?.id).then(outcome.resolve, outcome.reject);
+    this.#waiting.push({ senderId: sender?.id, begin });
     this.#beginNext();
     return outcome.promise;
   }
@@ -59,7 +62,11 @@ export class Readers {
     }
   }
 
-  async #perform<Input, Result>(job: ReaderJob<Input, Result>, input: Input, senderId: number): Promise<Result> {
+  async #perform<Input, Result>(
+    job: ReaderJob<Input, Result>,
+    input: Input,
+    senderId: number | undefined,
+  ): Promise<Result> {
     if (this.#isStopped) throw new HttpError(503, 'Mirevo is being closed.');
     const reader = takeReader() ?? newReader(this.#program);
     this.#busy.set(senderId, reader);

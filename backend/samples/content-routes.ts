@@ -27,11 +27,11 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
   const isReadable = (caller: Caller, { id }: SampleFile) => samples.findFile(caller, id) !== undefined;
   const signer = new AddressSigner(isReadable);
 
-  async function serve(wanted: FilePart, range: string | undefined): Promise<Response> {
-    const { path, name, missingReads, ...served } = await servedBytes(wanted, imports);
+  async function serve(caller: Caller | undefined, wanted: FilePart, range: string | undefined): Promise<Response> {
+    const { path, name, missingReads, ...served } = await servedBytes(caller, wanted, imports);
     // Readers ask for the start once, and then for many stretches.
     const isStart = wanted.part === 'content' && (range === undefined || range.startsWith('bytes=0-'));
-    const genome = served.genome ?? (isStart ? await intervalGenome(wanted.file, imports) : undefined);
+    const genome = served.genome ?? (isStart ? await intervalGenome(caller, wanted.file, imports) : undefined);
     const mediaType = wanted.part === 'content' ? mediaTypeOf(name, wanted.file.fileType) : BYTES;
     const response = await fileResponse(path, mediaType, range);
     if (genome) response.headers.set(GENOME_BUILD_HEADER, genome);
@@ -43,7 +43,7 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
     const { caller, params, headers } = asked;
     const file = found(samples.findFile(caller, params.id), 'The file');
     const wanted = part === 'index' ? indexOf(file, samples.holding(caller, file.id)) : { file, part };
-    return serve(wanted, headers.range);
+    return serve(caller, wanted, headers.range);
   };
 
   function located({ caller, params }: ByLocation): FilePart {
@@ -52,11 +52,11 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
     return wanted;
   }
 
-  const serveLocated = (asked: ByLocation) => serve(located(asked), asked.headers.range);
+  const serveLocated = (asked: ByLocation) => serve(asked.caller, located(asked), asked.headers.range);
 
   async function presign(asked: ByLocation): Promise<api.SignedAddress> {
     const wanted = located(asked);
-    const { name } = await servedBytes(wanted, imports);
+    const { name } = await servedBytes(asked.caller, wanted, imports);
     return found(signer.sign(asked.caller, baseUrlOf(asked), wanted, name), 'The file');
   }
 
@@ -79,9 +79,13 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
     route(api.presignResultFile, 'signed-in', presign),
     route(api.presignInputFile, 'signed-in', presign),
     route(api.listSampleDocuments, 'signed-in', listDocuments),
-    route(api.getSignedFile, 'signature', ({ params, query, headers }) => {
+    route(api.getSignedFile, 'signature', ({ caller, params, query, headers }) => {
       signer.check({ params, query });
-      return serve({ file: found(samples.findSignedFile(params.id), 'The file'), part: query.part }, headers.range);
+      return serve(
+        caller,
+        { file: found(samples.findSignedFile(params.id), 'The file'), part: query.part },
+        headers.range,
+      );
     }),
   ];
 }

@@ -1,13 +1,14 @@
 import type { ImportKind } from '#shared/api/imports';
 import type { FileType } from '#shared/enumerations';
-import { FileFault } from '../files/compression/source-file.ts';
+import { FileFault, inspectFile } from '../files/compression/source-file.ts';
 import { databaseIdOf, fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
 import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
+import type { Caller } from '../http/caller.ts';
 import { contentLocation, namedLocation } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
 import { documentTypeOf, isAlignment, mayBeGenomic, tableKindByName } from './file-types.ts';
 import type { SampleFile } from './local-sample.ts';
-import { readTrackHeader } from './track-header.ts';
+import { trackHeaders } from './track-header.ts';
 
 const TABLE_FILE_TYPES = { vcf: 'VCF', bed: 'BED', parquet: 'PARQUET' } as const;
 
@@ -15,13 +16,14 @@ type Placed = Pick<SampleFile, 'path' | 'place'>;
 
 /** Judges by content. `table` is absent for a track, which is only ever read by range. */
 export async function identifyGenomicFile(
+  caller: Caller,
   at: Placed,
   imports: Imports,
 ): Promise<{ file: SampleFile; table?: IdentifiedFile }> {
-  const track = await readTrackHeader(at.path);
+  const track = await trackHeaders.find(await inspectFile(at.path, nameOf(at)), imports.jobsOf(caller));
   if (track) return { file: servedFile(at, track.fileType, track.sampleNames) };
 
-  const table = await imports.identify(at.path, nameOf(at));
+  const table = await imports.identify(caller, at.path, nameOf(at));
   if (!table) {
     throw new FileFault(`"${nameOf(at)}" is not a VCF, BCF, BED, BigBed, BigWig, BAM, CRAM or Parquet file.`);
   }
@@ -31,11 +33,11 @@ export async function identifyGenomicFile(
 }
 
 /** Never refuses: a damaged table is listed as what its name says, and tells what is wrong with it when it is opened. */
-export async function identifyFolderFile(at: Placed, imports: Imports): Promise<SampleFile> {
+export async function identifyFolderFile(caller: Caller, at: Placed, imports: Imports): Promise<SampleFile> {
   const name = nameOf(at);
   if (!mayBeGenomic(name)) return servedFile(at, documentTypeOf(name));
   try {
-    return (await identifyGenomicFile(at, imports)).file;
+    return (await identifyGenomicFile(caller, at, imports)).file;
   } catch (error) {
     if (!(error instanceof FileFault)) throw error;
     const kind = tableKindByName(name);

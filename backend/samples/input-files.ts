@@ -114,7 +114,7 @@ export class InputFiles {
       copy,
       async (received): Promise<SampleFile> => {
         const isVcfSample = sampleFacts.of(samples.get(caller, sampleId)).experimentType === 'VCF';
-        const identified = await this.identify({ path: received, place }, isVcfSample);
+        const identified = await this.identify(caller, { path: received, place }, isVcfSample);
         const file = {
           ...identified,
           path: this.copies.pathOf(copy),
@@ -193,9 +193,13 @@ export class InputFiles {
   }
 
   /** Reads are stored as they are. */
-  private async identify(at: Pick<SampleFile, 'path' | 'place'>, isVcfSample: boolean): Promise<SampleFile> {
-    if (!isVcfSample) return identifyFolderFile(at, this.stores.imports);
-    const { file } = await identifyGenomicFile(at, this.stores.imports);
+  private async identify(
+    caller: Caller,
+    at: Pick<SampleFile, 'path' | 'place'>,
+    isVcfSample: boolean,
+  ): Promise<SampleFile> {
+    if (!isVcfSample) return identifyFolderFile(caller, at, this.stores.imports);
+    const { file } = await identifyGenomicFile(caller, at, this.stores.imports);
     if (file.fileType !== 'VCF') throw new HttpError(400, `"${at.place}" is not a VCF file.`);
     return file;
   }

@@ -7,17 +7,18 @@ import { fileIdOf } from '../files/imports/file-identity.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import { HttpError } from '../http/http-error.ts';
 import { findAlignmentIndex, type AlignmentIndex } from './alignment-index.ts';
+import type { Sender } from '../reader/readers.ts';
 import type { FilePart } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
 import { isAlignment } from './file-types.ts';
 import type { SampleFile } from './local-sample.ts';
-import { bigWigGenome, readTrackHeader, servedGenome, type TrackHeader } from './track-header.ts';
+import { bigWigGenomes, servedGenome, trackHeaders, type TrackHeader } from './track-header.ts';
 
 /** Where the bytes lie. Refuses a file that is gone, or whose place another patient's has taken. */
-export async function servedBytes({ file, part }: FilePart, imports: Imports) {
+export async function servedBytes(sender: Sender, { file, part }: FilePart, imports: Imports) {
   const name = nameOf(file);
   if (!existsSync(file.path)) throw new HttpError(404, `"${name}" has been moved or deleted.`);
-  const header = await presentHeader(file, imports);
+  const header = await presentHeader(sender, file, imports);
   if (fileIdOf(file.path, header?.sampleNames) !== file.id) {
     throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
   }
@@ -28,20 +29,31 @@ export async function servedBytes({ file, part }: FilePart, imports: Imports) {
 }
 
 /** What a file of intervals or of a signal tells of its genome. Most tell nothing. */
-export async function intervalGenome(file: SampleFile, imports: Imports): Promise<ServedGenome | undefined> {
-  if (file.fileType === 'BIGWIG') return bigWigGenome(file.path);
+export async function intervalGenome(
+  sender: Sender,
+  file: SampleFile,
+  imports: Imports,
+): Promise<ServedGenome | undefined> {
+  if (file.fileType === 'BIGWIG') {
+    // Of a damaged one its reader says what is wrong.
+    return bigWigGenomes.find(await inspectFile(file.path), imports.jobsOf(sender)).catch(() => undefined);
+  }
   if (file.fileType !== 'BED' && file.fileType !== 'BIGBED') return undefined;
-  const identified = await imports.identify(file.path, nameOf(file)).catch(() => undefined);
+  const identified = await imports.identify(sender, file.path, nameOf(file)).catch(() => undefined);
   const genome = servedGenome(identified?.opened.details);
   return genome === 'assumed' ? undefined : genome;
 }
 
-async function presentHeader(file: SampleFile, imports: Imports): Promise<Omit<TrackHeader, 'fileType'> | undefined> {
+async function presentHeader(
+  sender: Sender,
+  file: SampleFile,
+  imports: Imports,
+): Promise<Omit<TrackHeader, 'fileType'> | undefined> {
   const { path, fileType, sampleNames } = file;
-  if (isAlignment(fileType)) return readTrackHeader(path);
+  if (isAlignment(fileType)) return trackHeaders.find(await inspectFile(path, nameOf(file)), imports.jobsOf(sender));
   if (fileType !== 'VCF') return { sampleNames };
   // A damaged VCF names nobody, and was listed so.
-  const opened = (await imports.identify(path, nameOf(file)).catch(() => undefined))?.opened;
+  const opened = (await imports.identify(sender, path, nameOf(file)).catch(() => undefined))?.opened;
   return opened && { sampleNames: opened.sampleNames, genome: servedGenome(opened.details) };
 }
 

@@ -3,7 +3,9 @@ import type { ServedGenome } from '#shared/backend-access';
 import type { LocalImportStatus } from '#shared/local-import';
 import { readBigWigChromosomes } from '../files/bed/checked-big-bed.ts';
 import { readStart } from '../files/compression/read-content.ts';
-import { inspectFile } from '../files/compression/source-file.ts';
+import type { SourceFile } from '../files/compression/source-file.ts';
+import { FoundInFiles, TOO_MUCH } from '../files/imports/file-jobs.ts';
+import type { ReaderJob } from '../reader/reader-job.ts';
 import { genomeByLengths } from '#shared/genome-by-lengths';
 
 const MAX_HEADER_BYTES = 4 * 1024 * 1024;
@@ -29,9 +31,16 @@ export function servedGenome({
   return genomeBuildAssumed ? 'assumed' : genomeBuild;
 }
 
-/** Undefined for a file of any other kind. */
-export async function readTrackHeader(path: string): Promise<TrackHeader | undefined> {
-  const file = await inspectFile(path);
+/** Of a track. Undefined for a file of any other kind. */
+export const findTrackHeader: ReaderJob<SourceFile, TrackHeader | undefined> = {
+  name: 'find track header',
+  tooMuch: TOO_MUCH,
+  run: readTrackHeader,
+};
+
+export const trackHeaders = new FoundInFiles(findTrackHeader);
+
+export async function readTrackHeader(file: SourceFile): Promise<TrackHeader | undefined> {
   const start = await readStart(file, 8);
   const magic = start.toString('latin1', 0, 4);
   if (magic === BIG_WIG_MAGIC) return { fileType: 'BIGWIG', sampleNames: [] };
@@ -47,11 +56,13 @@ export async function readTrackHeader(path: string): Promise<TrackHeader | undef
   return undefined;
 }
 
-/** Undefined for a damaged file too: its reader says what is wrong. */
-export async function bigWigGenome(path: string): Promise<ServedGenome | undefined> {
-  const chromosomes = await readBigWigChromosomes(await inspectFile(path)).catch(() => []);
-  return servedGenome(genomeByLengths(chromosomes));
-}
+export const findBigWigGenome: ReaderJob<SourceFile, ServedGenome | undefined> = {
+  name: 'find BigWig genome',
+  tooMuch: TOO_MUCH,
+  run: async (file) => servedGenome(genomeByLengths(await readBigWigChromosomes(file))),
+};
+
+export const bigWigGenomes = new FoundInFiles(findBigWigGenome);
 
 function cramHeader(bytes: Buffer): Buffer {
   const packedAt = bytes.subarray(0, CRAM_TEXT_START.to).indexOf(GZIP_MAGIC, CRAM_TEXT_START.from);

@@ -8,7 +8,7 @@ import type { CellValue, ColumnConfigEntry, TableRecord } from '#shared/table-da
 import type { FileImport } from '../files/imports/file-import.ts';
 import { chromosomeReader, VARIANT_ROLES } from '../files/imports/search-open-files.ts';
 import { annotationFields, entriesKey, type AnnotationField } from '../files/vcf/annotation-fields.ts';
-import { VcfFile } from '../files/vcf/vcf-file.ts';
+import { OpenedVcf } from '../files/vcf/opened-vcf.ts';
 import { isSameChange, placesOf, variantIdentity } from '../genes/variant-alleles.ts';
 import type { Table } from '../tables/table.ts';
 
@@ -44,7 +44,7 @@ export async function fileRowsOf(
 ): Promise<FileRow[]> {
   async function rowIn(file: FileImport): Promise<FileRow | undefined> {
     const { opened } = file;
-    if (!(opened instanceof VcfFile) || opened.details?.genomeBuild !== build) return undefined;
+    if (!(opened instanceof OpenedVcf) || opened.details?.genomeBuild !== build) return undefined;
     const fields = annotationFields(opened.header);
     const isAnnotation = ({ name }: ColumnConfigEntry) =>
       fields.some((field) => [entriesKey(field), ...ALLELE_PARTS.map((part) => partKey(field, part))].includes(name));

@@ -8,7 +8,7 @@ import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
 import { quoteName } from '../../tables/sql.ts';
 import { FileFault } from '../compression/source-file.ts';
 import type { FileImport } from '../imports/file-import.ts';
-import { VcfFile } from '../vcf/vcf-file.ts';
+import { OpenedVcf } from '../vcf/opened-vcf.ts';
 import { ANNOTATION_SOURCES, type AnnotationSource } from './annotation-sources.ts';
 import type { ReferenceTables } from './reference-tables.ts';
 
@@ -41,8 +41,8 @@ export function annotationFailureText(reason: unknown): string {
   return plainFailure(reason).message;
 }
 
-export function annotatableFile({ opened }: FileImport): VcfFile {
-  if (!(opened instanceof VcfFile)) throw new HttpError(400, 'Only a VCF or BCF can be annotated.');
+export function annotatableFile({ opened }: FileImport): OpenedVcf {
+  if (!(opened instanceof OpenedVcf)) throw new HttpError(400, 'Only a VCF or BCF can be annotated.');
   const objection = annotationObjection(opened.details ?? {});
   if (objection) throw new HttpError(409, objection);
   return opened;

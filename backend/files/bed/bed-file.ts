@@ -1,17 +1,18 @@
 import { buildOfName } from '#shared/genome-build';
 import { readStart } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
-import type { OpenedFile } from '../imports/file-format.ts';
-import { RecordFile } from '../imports/record-file.ts';
+import { firstRecords, previewOf } from '../imports/first-rows.ts';
+import type { FoundRecords } from '../imports/found-records.ts';
 import { cleanText } from '../imports/record-format.ts';
 import { bedColumnConfig, bedSpanSql } from './bed-columns.ts';
+import { bedRecordFormat } from './bed-records.ts';
 import { bedSchemaOf, trimLine } from './bed-schema.ts';
 
 /** The columns are judged from this much: all of a gene panel, and some 20,000 lines of anything larger. */
 const SAMPLE_BYTES = 1024 * 1024;
 
 /** BED and its kin. Ask it last: they have no signature, only lines that look right. */
-export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFile | undefined> {
+export async function findBed(file: SourceFile, start: Buffer): Promise<FoundRecords | undefined> {
   if (start.length === 0 || start.includes(0)) return undefined;
   const sample = await readStart(file, SAMPLE_BYTES);
   const whole = sample.length < SAMPLE_BYTES ? sample : sample.subarray(0, sample.lastIndexOf('\n') + 1);
@@ -27,10 +28,10 @@ export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFi
   const build = buildOfName(accession);
   const genomeBuild = schema.genomeBuild ?? (build === 'other' ? undefined : build);
   const config = bedColumnConfig(schema.fields);
+  const recipe = { kind: 'bed', schema } as const;
+  const format = bedRecordFormat(recipe);
   return {
-    kind: 'bed',
     format: 'bed',
-    file,
     sampleNames: [],
     config,
     details: {
@@ -41,6 +42,8 @@ export async function openBed(file: SourceFile, start: Buffer): Promise<OpenedFi
       otherGenome:
         schema.otherGenome ?? (build === 'other' ? `"${accession}" is a sequence of another build` : undefined),
     },
-    rows: new RecordFile(file, { kind: 'bed', schema }, bedSpanSql(config)),
+    recipe,
+    spanSql: bedSpanSql(config),
+    preview: previewOf(file, format, await firstRecords(file, format)),
   };
 }

@@ -9,12 +9,13 @@ import type { TableDefinition } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import type { SourceFile } from '../compression/source-file.ts';
+import type { RunFileJob } from './file-jobs.ts';
 
 /**
  * Looks at the file, `start` being about the first 64 kB of its decompressed content. Undefined for a file of another
  * format; a `FileFault` for one of this format that cannot be read. It must keep nothing open.
  */
-export type FileFormat = (file: SourceFile, start: Buffer) => Promise<OpenedFile | undefined>;
+export type FileFormat = (file: SourceFile, start: Buffer, run: RunFileJob) => Promise<OpenedFile | undefined>;
 
 export interface OpenedFile {
   kind: ImportKind;

@@ -1,10 +1,10 @@
 // Does the heavy reading of one file, so that the main thread stays free for requests. It never touches the engine.
 import { parentPort } from 'node:worker_threads';
 import { errorMessage } from '#shared/error-message';
-import { readPiece } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import { indexRecords } from './index-records.ts';
-import { convertRecords, PIECE_BYTES, type RecordFormat } from './record-format.ts';
+import { PIECE_BYTES, type RecordFormat } from './record-format.ts';
+import { convertTask } from './record-jobs.ts';
 import { recordFormatOf } from './record-recipe.ts';
 import type { WorkerAnswer, WorkerMessage, WorkerTask } from './record-worker.ts';
 
@@ -19,11 +19,7 @@ async function perform(task: WorkerTask, file: SourceFile, format: RecordFormat)
     await indexRecords(file, format, task.path, (share) => answer({ kind: 'progress', share }));
     return { kind: 'indexed' };
   }
-  const records =
-    task.kind === 'piece'
-      ? await readPiece(file, task.start, task.end, room)
-      : Buffer.from(task.records.buffer, task.records.byteOffset, task.records.length);
-  return { kind: 'converted', converted: convertRecords(format, records, file) };
+  return { kind: 'converted', converted: await convertTask(task, file, format, room) };
 }
 
 let file: SourceFile;

@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { setTimeout } from 'node:timers/promises';
 import type { Caller } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
+import type { Readers, Sender } from '../../reader/readers.ts';
 import type { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readStart } from '../compression/read-content.ts';
@@ -16,6 +17,7 @@ import {
 } from './cache-folder.ts';
 import type { FileFormat, OpenedFile } from './file-format.ts';
 import type { FileGenomes } from './file-genomes.ts';
+import { fileJobs, type RunFileJob } from './file-jobs.ts';
 import { fileIdIn, fileIdOf } from './file-identity.ts';
 import { cacheDamageText, FileImport } from './file-import.ts';
 import type { TierBytes } from './import-status.ts';
@@ -32,6 +34,7 @@ export interface NamedPath {
 }
 
 export interface ImportsSetup {
+  readers: Readers;
   engine: TableEngine;
   cacheDir: string;
   tierBytes: TierBytes;
@@ -77,12 +80,16 @@ export class Imports {
     return imports;
   }
 
+  jobsOf(sender: Sender): RunFileJob {
+    return fileJobs(this.#setup.readers, sender);
+  }
+
   /** Starts nothing. Undefined for a file of none of the formats. */
-  async identify(path: string, name?: string): Promise<IdentifiedFile | undefined> {
+  async identify(sender: Sender, path: string, name?: string): Promise<IdentifiedFile | undefined> {
     const file = await inspectFile(path, name);
     const start = await readStart(file, 0x10000);
     for (const format of this.#setup.formats) {
-      const opened = await format(file, start);
+      const opened = await format(file, start, this.jobsOf(sender));
       if (!opened) continue;
       const fileId = fileIdOf(path, opened.sampleNames);
       this.#setup.genomes.settle(fileId, opened);
@@ -107,7 +114,7 @@ export class Imports {
       const meanwhile = this.#running(importId);
       if (meanwhile) return meanwhile;
       if (fileIdOfHandle(importId) !== importId) throw new HttpError(404, 'The import was not found.');
-      return this.#hold(importId, await this.#identifyAgain(importId, known));
+      return this.#hold(importId, await this.#identifyAgain(caller, importId, known));
     });
     await waitIfSmall(started);
     return started;
@@ -123,7 +130,7 @@ export class Imports {
   /** Keeps the file open while the work lasts, whatever its tabs do, and no longer. */
   async withFile(caller: Caller, fileId: string, work: (file: FileImport) => Promise<void>): Promise<void> {
     const known = found(this.#fileOf(caller, fileId), 'The import');
-    const importId = await this.open(await this.#identifyAgain(fileId, known));
+    const importId = await this.open(await this.#identifyAgain(caller, fileId, known));
     try {
       await work(await this.get(caller, importId));
     } finally {
@@ -181,8 +188,8 @@ export class Imports {
     return this.#setup.findFile(caller, fileIdOfHandle(importId));
   }
 
-  async #identifyAgain(fileId: string, { path, name }: NamedPath): Promise<IdentifiedFile> {
-    const identified = await this.identify(path, name);
+  async #identifyAgain(sender: Sender, fileId: string, { path, name }: NamedPath): Promise<IdentifiedFile> {
+    const identified = await this.identify(sender, path, name);
     if (!identified) throw new HttpError(400, `"${name}" is not a VCF, BCF, BED, BigBed or Parquet file.`);
     if (identified.fileId !== fileId) {
       throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);

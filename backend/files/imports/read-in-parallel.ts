@@ -1,8 +1,9 @@
 import { availableParallelism } from 'node:os';
 import type { RowBatch } from '../../tables/row-writer.ts';
-import { readPiece } from '../compression/read-content.ts';
 import type { SourceFile } from '../compression/source-file.ts';
-import { convertRecords, lineFault, PIECE_BYTES, type Converted, type RecordFormat } from './record-format.ts';
+import type { RunFileJob } from './file-jobs.ts';
+import { lineFault, PIECE_BYTES, type Converted, type RecordBorders } from './record-format.ts';
+import { convertApart } from './record-jobs.ts';
 import { RecordWorker, type ConvertTask, type WorkerSetup } from './record-worker.ts';
 import { recordsFromStart } from './whole-records.ts';
 
@@ -11,8 +12,9 @@ const MAX_WORKERS = Math.min(4, Math.ceil(availableParallelism() / 2));
 /** Every row of the file, in file order. `contentBytes` is the estimated uncompressed size. */
 export async function* readInParallel(
   setup: WorkerSetup,
-  format: RecordFormat,
+  format: RecordBorders,
   contentBytes: number,
+  run: RunFileJob,
   signal: AbortSignal,
 ): AsyncGenerator<RowBatch> {
   const { file } = setup;
@@ -21,11 +23,8 @@ export async function* readInParallel(
   let lines = 0;
 
   async function convert(task: ConvertTask): Promise<Converted> {
-    // Starting a worker takes longer than reading a small file.
-    if (contentBytes <= PIECE_BYTES) {
-      const records = task.kind === 'piece' ? await readPiece(file, task.start, task.end) : Buffer.from(task.records);
-      return convertRecords(format, records, file);
-    }
+    // Starting workers takes longer than reading a small file.
+    if (contentBytes <= PIECE_BYTES) return run(convertApart, { ...setup, task });
     let worker = workers.toSorted((a, b) => a.tasksWaiting - b.tasksWaiting)[0];
     if (!worker || (worker.tasksWaiting > 0 && workers.length < MAX_WORKERS)) {
       worker = new RecordWorker(setup, signal);
@@ -60,7 +59,7 @@ export async function* readInParallel(
 
 async function* tasksOf(
   file: SourceFile,
-  format: RecordFormat,
+  format: RecordBorders,
   contentBytes: number,
 ): AsyncGenerator<{ task: ConvertTask; fileBytes: number }> {
   // Neither ordinary gzip nor binary records can be entered in the middle.

@@ -27,6 +27,9 @@ export interface RecordFormat {
   binary?: BinaryRecords;
 }
 
+/** What finding the records takes. */
+export type RecordBorders = Pick<RecordFormat, 'binary'>;
+
 export interface BinaryRecords {
   headerBytes: number;
   /** The chromosomes by the numbers that an index knows them by. */
@@ -50,7 +53,7 @@ export const PIECE_BYTES = 2 * 1024 * 1024;
 
 const CARRIAGE_RETURN = 13;
 
-export function recordEnd(format: RecordFormat, bytes: Buffer, start: number): number {
+export function recordEnd(format: RecordBorders, bytes: Buffer, start: number): number {
   if (format.binary) return format.binary.recordEnd(bytes, start);
   return bytes.indexOf(NEWLINE, start) + 1 || -1;
 }
@@ -81,12 +84,12 @@ export function convertRecords(format: RecordFormat, records: Buffer, { compress
   return { batch: { ...rows.batch(), texts: format.takeTexts?.() }, lines, fault };
 }
 
-export function lineFault(format: RecordFormat, line: number, fault: string): FileFault {
+export function lineFault(format: RecordBorders, line: number, fault: string): FileFault {
   return new FileFault(`${format.binary ? 'Record' : 'Line'} ${line.toLocaleString('en')} ${fault}.`);
 }
 
 /** Whole records as UTF-8 lines. */
-export function toText(format: RecordFormat, records: Buffer, warn?: (warning: string) => void): Buffer {
+export function toText(format: RecordBorders, records: Buffer, warn?: (warning: string) => void): Buffer {
   const { binary } = format;
   if (!binary) return cleanText(records, warn);
   const lines: string[] = [];

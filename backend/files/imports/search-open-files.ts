@@ -6,7 +6,7 @@ import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import type { FoundVariant, NameSearch } from '../../genes/notations/convert-notation.ts';
 import type { Table } from '../../tables/table.ts';
 import { annotationFields, entriesKey } from '../vcf/annotation-fields.ts';
-import { VcfFile } from '../vcf/vcf-file.ts';
+import { OpenedVcf } from '../vcf/opened-vcf.ts';
 import type { FileImport } from './file-import.ts';
 
 export const VARIANT_ROLES: ColumnSemantic[] = ['CHROMOSOME', 'POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE'];
@@ -28,7 +28,7 @@ export async function searchOpenFiles(
 ): Promise<FoundVariant[]> {
   const found = files.map(async (file) => {
     const { genomeBuild: genome, genomeBuildAssumed: genomeAssumed } = file.opened.details ?? {};
-    const fields = file.opened instanceof VcfFile ? annotationFields(file.opened.header) : [];
+    const fields = file.opened instanceof OpenedVcf ? annotationFields(file.opened.header) : [];
     if (!genome) return [];
     const table = file.table();
     const variants = await searchTable(table, fields.map(entriesKey), search, signal);

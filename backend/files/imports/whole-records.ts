@@ -1,12 +1,12 @@
 import { NEWLINE, readContent } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
-import { recordEnd, type RecordFormat } from './record-format.ts';
+import { recordEnd, type RecordBorders } from './record-format.ts';
 
 const MAX_RECORD_BYTES = 256 * 1024 * 1024;
 
 /** Regroups bytes into portions that end where a record ends, each at least `minBytes` long but for the last. */
 export async function* wholeRecords(
-  format: RecordFormat,
+  format: RecordBorders,
   content: AsyncIterable<Buffer>,
   minBytes = 1,
 ): AsyncGenerator<Buffer> {
@@ -39,7 +39,7 @@ export async function* wholeRecords(
 /** The file's records from the first on, each portion with the number of the file's bytes read so far. */
 export async function* recordsFromStart(
   file: SourceFile,
-  format: RecordFormat,
+  format: RecordBorders,
   minBytes?: number,
 ): AsyncGenerator<{ records: Buffer; fileBytes: number; contentBytes: number }> {
   let fileBytes = 0;
@@ -55,7 +55,7 @@ export async function* recordsFromStart(
   for await (const records of wholeRecords(format, body(), minBytes)) yield { records, fileBytes, contentBytes };
 }
 
-export function* recordRanges(format: RecordFormat, records: Buffer): Generator<[start: number, end: number]> {
+export function* recordRanges(format: RecordBorders, records: Buffer): Generator<[start: number, end: number]> {
   for (let start = 0; start < records.length;) {
     const next = recordEnd(format, records, start);
     const end = next < 0 ? records.length : next;
@@ -64,7 +64,7 @@ export function* recordRanges(format: RecordFormat, records: Buffer): Generator<
   }
 }
 
-function lastRecordEnd({ binary }: RecordFormat, bytes: Buffer): number {
+function lastRecordEnd({ binary }: RecordBorders, bytes: Buffer): number {
   if (!binary) return bytes.lastIndexOf(NEWLINE) + 1;
   let end = 0;
   for (let next; (next = binary.recordEnd(bytes, end)) > 0;) end = next;

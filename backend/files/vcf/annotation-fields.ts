@@ -2,7 +2,7 @@
 import { CONSEQUENCE_TERMS, IMPACTS } from '#shared/consequence-terms';
 import { withoutEnd } from '#shared/without-end';
 import { knownColumns, type KnownColumn } from '../../tables/known-columns.ts';
-import { declared, type Declaration, type ParsedHeader } from './vcf-header.ts';
+import { declared, type Declaration, type RecordsHeader } from './vcf-header.ts';
 import { infoSlot } from './vcf-line.ts';
 
 /** The one that tells most about a transcript first. */
@@ -36,7 +36,7 @@ export const CONSEQUENCE_PARTS = ['Consequence', 'Annotation'];
 export const IMPACT_PARTS = ['IMPACT', 'Annotation_Impact'];
 
 /** In the order of `ANNOTATORS`. */
-export function annotationFields(header: ParsedHeader): AnnotationField[] {
+export function annotationFields(header: RecordsHeader): AnnotationField[] {
   return declared(header, 'INFO')
     .flatMap((declaration, index): AnnotationField[] => {
       const { id } = declaration;

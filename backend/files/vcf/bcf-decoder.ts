@@ -10,24 +10,37 @@ const TYPE_BYTES = [0, 1, 2, 4, undefined, 4, undefined, 1];
 /** The bits that stand for a missing value; one more ends a list that is shorter than its room. */
 const MISSING = [0, -0x80, -0x8000, -0x8000_0000, 0, 0x7f80_0001];
 
+/** What the records take of the header, each name under its number. */
+export interface BcfHeader {
+  bytes: number;
+  contigs: string[];
+  keys: string[];
+}
+
+export function bcfHeader(header: ParsedHeader, bytes: number): BcfHeader {
+  return {
+    bytes,
+    contigs: dictionary(header, ['contig'], []),
+    keys: dictionary(header, ['FILTER', 'INFO', 'FORMAT'], ['PASS']),
+  };
+}
+
 export class BcfDecoder implements BinaryRecords {
   readonly headerBytes: number;
   readonly contigs: string[];
   /** The names by number, a character for each byte. */
-  readonly #contigNames: string[];
+  #contigNames: string[] | undefined;
   readonly #keys: string[];
   readonly #sampleCount: number;
   readonly #floatTexts = new Map<number, string>();
   #record: Buffer = Buffer.alloc(0);
   #at = 0;
 
-  constructor(header: ParsedHeader, headerBytes: number) {
-    const asBytes = (name: string) => Buffer.from(name).toString('latin1');
-    this.headerBytes = headerBytes;
-    this.contigs = dictionary(header, ['contig'], []);
-    this.#contigNames = this.contigs.map(asBytes);
-    this.#keys = dictionary(header, ['FILTER', 'INFO', 'FORMAT'], ['PASS']).map(asBytes);
-    this.#sampleCount = header.samples.length;
+  constructor({ bytes, contigs, keys }: BcfHeader, sampleCount: number) {
+    this.headerBytes = bytes;
+    this.contigs = contigs;
+    this.#keys = keys.map(asBytes);
+    this.#sampleCount = sampleCount;
   }
 
   recordEnd(bytes: Buffer, start: number): number {
@@ -55,6 +68,7 @@ export class BcfDecoder implements BinaryRecords {
     const [ref = '', ...alts] = Array.from({ length: record.readUInt16LE(26) }, () => this.#typedValues());
     const filter = this.#filters();
     const info = Array.from({ length: record.readUInt16LE(24) }, () => this.#infoEntry()).join(';');
+    this.#contigNames ??= this.contigs.map(asBytes);
     const chromosome = named(this.#contigNames, record.readInt32LE(8));
     const site = [chromosome, record.readInt32LE(12) + 1, id, ref, alts.join() || '.', qual, filter, info || '.'].join(
       '\t',
@@ -163,6 +177,8 @@ export class BcfDecoder implements BinaryRecords {
     return this.#at - bytes;
   }
 }
+
+const asBytes = (name: string) => Buffer.from(name).toString('latin1');
 
 /** Names are numbered by their IDX, or else in the order of the header. */
 function dictionary({ declarations }: ParsedHeader, kinds: string[], builtIn: string[]): string[] {

@@ -6,7 +6,7 @@ import { withUniqueNames } from '../../tables/columns.ts';
 import { knownColumns, type KnownColumn } from '../../tables/known-columns.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { factColumns, partColumns, type TranscriptCell } from './transcript-columns.ts';
-import { declared, type Declaration, type ParsedHeader } from './vcf-header.ts';
+import { declared, type Declaration, type RecordsHeader } from './vcf-header.ts';
 import { ALT, CHROM, FILTER, formatSlot, ID, infoSlot, POS, QUAL, REF, type LineLayout } from './vcf-line.ts';
 
 /** A family's samples all get columns. Of a cohort only the first does, and the others share a list. */
@@ -65,12 +65,12 @@ const WRITTEN_CALLS: VcfColumn = {
   cell: cell('writtenCalls', ALT),
 };
 
-function formatDeclarations(header: ParsedHeader): Declaration[] {
+function formatDeclarations(header: RecordsHeader): Declaration[] {
   const genotype = { kind: 'FORMAT', id: 'GT', values: { Description: 'Genotype' } };
   return [genotype, ...declared(header, 'FORMAT').filter(({ id }) => id !== 'GT')];
 }
 
-export function lineLayout(header: ParsedHeader): LineLayout {
+export function lineLayout(header: RecordsHeader): LineLayout {
   const sampleCount = header.samples.length;
   return {
     infoKeys: declared(header, 'INFO').map(({ id }) => id),
@@ -80,7 +80,7 @@ export function lineLayout(header: ParsedHeader): LineLayout {
   };
 }
 
-export function vcfColumns(header: ParsedHeader, idsAreRsNumbers: boolean): VcfColumn[] {
+export function vcfColumns(header: RecordsHeader, idsAreRsNumbers: boolean): VcfColumn[] {
   const fields = annotationFields(header);
   const infoKeys = declared(header, 'INFO');
   const known = knownColumns(infoKeys.map(({ id }) => id));
@@ -187,7 +187,7 @@ function infoColumn(declaration: Declaration, slot: number, known: KnownColumn =
 }
 
 /** The first sample's keys leave its name out, so that a saved filter fits the next patient too. */
-function sampleColumns(header: ParsedHeader): VcfColumn[] {
+function sampleColumns(header: RecordsHeader): VcfColumn[] {
   const layout = lineLayout(header);
   const shown = header.samples.slice(0, layout.shownSamples).flatMap((sample, number) =>
     formatDeclarations(header).map((declaration, index): VcfColumn => {

@@ -1,73 +1,52 @@
-import type { GenomeBuild } from '#shared/local-import';
-import type { ColumnConfig } from '#shared/table-database';
+// What the start of a VCF or BCF tells: its header, and which columns its first records need.
 import { spanSql } from '../../tables/place-sql.ts';
-import type { TableEngine } from '../../tables/table-engine.ts';
+import type { ReaderJob } from '../../reader/reader-job.ts';
 import { readStart } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
-import type { OpenedFile } from '../imports/file-format.ts';
-import { RecordFile } from '../imports/record-file.ts';
+import { TOO_MUCH } from '../imports/file-jobs.ts';
+import { firstRecords, previewOf } from '../imports/first-rows.ts';
+import type { FoundRecords } from '../imports/found-records.ts';
 import { withoutCellQuotes } from '../imports/quoted-cells.ts';
 import { cleanText } from '../imports/record-format.ts';
-import { buildByAlleles } from './build-by-alleles.ts';
+import type { ShownLines } from '../imports/record-jobs.ts';
+import { bcfHeader } from './bcf-decoder.ts';
 import { filledCells, impliedDeclarations, widened } from './first-records.ts';
 import { headerBuild, mitochondrionNames } from './header-build.ts';
 import { pedigreeChild } from './pedigree.ts';
-import { isLongText, vcfColumns } from './vcf-columns.ts';
-import { parseHeader, type ParsedHeader } from './vcf-header.ts';
+import { isLongText, vcfColumns, type VcfColumn } from './vcf-columns.ts';
+import { parseHeader, recordsHeader, type ParsedHeader, type RecordsHeader } from './vcf-header.ts';
 import { arranged, vcfColumnConfig } from './vcf-layout.ts';
-import type { VcfRecipe } from './vcf-records.ts';
+import { vcfRecordFormat, type VcfRecipe } from './vcf-records.ts';
 
-type HeaderRead = Omit<VcfRecipe, 'columns'>;
+interface HeaderRead {
+  header: ParsedHeader;
+  /** Only of a BCF. */
+  binaryBytes?: number;
+}
 
+const START_BYTES = 0x10000;
+const MAX_HEADER_LINES = 10_000;
 const MAX_HEADER_BYTES = 64 * 1024 * 1024;
 const BCF_MAGIC = 'BCF\x02';
 const BCF_TEXT_START = 9;
 
-/** A VCF or BCF whose header has been read. */
-export class VcfFile implements OpenedFile {
-  readonly kind = 'vcf';
-  readonly format: string;
-  readonly file: SourceFile;
-  readonly header: ParsedHeader;
-  readonly sampleNames: string[];
-  readonly config: ColumnConfig;
-  details: OpenedFile['details'];
-  readonly rows: RecordFile;
-
-  constructor(
-    file: SourceFile,
-    { header, binaryHeaderBytes }: HeaderRead,
-    config: ColumnConfig,
-    rows: RecordFile,
-    chromosomes: readonly string[] = [],
-  ) {
-    this.format = binaryHeaderBytes ? 'bcf' : 'vcf';
-    this.file = file;
-    this.header = header;
-    this.sampleNames = header.samples;
-    this.details = headerBuild(header, chromosomes);
-    const mayBeHg19 = this.details.genomeBuild === 'hg19' || this.details.genomeBuildAssumed;
-    const names = mayBeHg19 && mitochondrionNames(header, chromosomes);
-    this.config = {
-      ...config,
-      columns: config.columns.map((one) =>
-        names && one.role === 'CHROMOSOME' ? { ...one, mitochondrionNames: names } : one,
-      ),
-      samples: { count: header.samples.length, child: pedigreeChild(header) },
-    };
-    this.rows = rows;
-  }
-
-  judgeGenome(engine: TableEngine, rows: string, signal: AbortSignal): Promise<GenomeBuild | undefined> {
-    return buildByAlleles(engine, rows, signal);
-  }
-}
-
-export async function openVcf(file: SourceFile, start: Buffer): Promise<VcfFile | undefined> {
+/** Undefined for a file of another kind. `start` is about the first 64 kB of its content. */
+export async function findVcf(file: SourceFile, start: Buffer): Promise<FoundRecords | undefined> {
   const text = withoutCellQuotes(start.toString());
-  if (text.startsWith(BCF_MAGIC)) return settleColumns(file, await readBinaryHeader(file, start));
-  return isMeantAsVcf(file.path, text) ? settleColumns(file, await readTextHeader(file, start)) : undefined;
+  if (!text.startsWith(BCF_MAGIC) && !isMeantAsVcf(file.path, text)) return undefined;
+  return settleColumns(file, await readHeader(file, start));
 }
+
+export const showHeader: ReaderJob<SourceFile, ShownLines> = {
+  name: 'show header',
+  tooMuch: TOO_MUCH,
+  async run(file) {
+    const { lines } = (await readHeader(file, await readStart(file, START_BYTES))).header;
+    const truncated = lines.length > MAX_HEADER_LINES;
+    // The last line names the columns and the samples.
+    return { lines: truncated ? [...lines.slice(0, MAX_HEADER_LINES - 1), ...lines.slice(-1)] : lines, truncated };
+  },
+};
 
 /** Without a header only the name tells, and records with numbers for ids must not pass for intervals. */
 function isMeantAsVcf(path: string, start: string): boolean {
@@ -77,25 +56,59 @@ function isMeantAsVcf(path: string, start: string): boolean {
 }
 
 /** Reads the first records by the header's word, and again once the columns have been made to fit them. */
-async function settleColumns(file: SourceFile, read: HeaderRead): Promise<VcfFile> {
-  async function attempt(header: ParsedHeader, columns = vcfColumns(header, false)) {
-    const longTexts = columns.filter(isLongText).map(({ name }) => name);
-    const rows = new RecordFile(file, { ...read, header, columns }, spanSql(columns), longTexts);
-    const { batch } = await rows.preview();
-    return { rows, batch, cells: filledCells(columns, batch) };
+async function settleColumns(file: SourceFile, { header: read, binaryBytes }: HeaderRead): Promise<FoundRecords> {
+  const binary = binaryBytes === undefined ? undefined : bcfHeader(read, binaryBytes);
+  const recipeOf = (header: RecordsHeader, columns: VcfColumn[]): VcfRecipe => ({
+    kind: 'vcf',
+    header,
+    columns,
+    binary,
+  });
+  const own = recordsHeader(read);
+  const first = await firstRecords(file, vcfRecordFormat(recipeOf(own, [])));
+  function attempt(header: RecordsHeader, columns = vcfColumns(header, false)) {
+    const recipe = recipeOf(header, columns);
+    const preview = previewOf(file, vcfRecordFormat(recipe), first);
+    return { recipe, preview, cells: filledCells(columns, preview.batch) };
   }
 
-  const asDeclared = await attempt(read.header);
-  const implied = impliedDeclarations(asDeclared.batch);
-  const header = { ...read.header, declarations: [...read.header.declarations, ...implied] };
-  const trial = implied.length > 0 ? await attempt(header) : asDeclared;
+  const asDeclared = attempt(own);
+  const implied = impliedDeclarations(asDeclared.preview.batch);
+  const header = { ...own, declarations: [...own.declarations, ...implied] };
+  const trial = implied.length > 0 ? attempt(header) : asDeclared;
 
   const ids = trial.cells.get('id') ?? [];
   const idsAreRsNumbers = ids.filter((id) => /(^|;)rs\d/i.test(id)).length > ids.length / 2;
-  const fitting = vcfColumns(header, idsAreRsNumbers).map((column) => widened(column, trial.batch));
+  const fitting = vcfColumns(header, idsAreRsNumbers).map((column) => widened(column, trial.preview.batch));
   const { columns, leading } = arranged(fitting, trial.cells);
-  const { rows, cells } = await attempt(header, columns);
-  return new VcfFile(file, read, vcfColumnConfig(columns, leading, cells), rows, cells.get('chrom'));
+  const { recipe, preview, cells } = attempt(header, columns);
+  const chromosomes = cells.get('chrom');
+  const details = headerBuild(read, chromosomes);
+  const mayBeHg19 = details.genomeBuild === 'hg19' || details.genomeBuildAssumed;
+  const names = mayBeHg19 && mitochondrionNames(read, chromosomes);
+  const config = vcfColumnConfig(columns, leading, cells);
+  return {
+    format: binary ? 'bcf' : 'vcf',
+    sampleNames: read.samples,
+    config: {
+      ...config,
+      columns: config.columns.map((one) =>
+        names && one.role === 'CHROMOSOME' ? { ...one, mitochondrionNames: names } : one,
+      ),
+      samples: { count: read.samples.length, child: pedigreeChild(read) },
+    },
+    details,
+    recipe: { ...recipe, isHeaderWrong: preview.batch.rows === 0 },
+    spanSql: spanSql(columns),
+    longTexts: columns.filter(isLongText).map(({ name }) => name),
+    preview,
+  };
+}
+
+function readHeader(file: SourceFile, start: Buffer): Promise<HeaderRead> {
+  return start.toString('latin1', 0, BCF_MAGIC.length) === BCF_MAGIC
+    ? readBinaryHeader(file, start)
+    : readTextHeader(file, start);
 }
 
 async function readTextHeader(file: SourceFile, start: Buffer): Promise<HeaderRead> {
@@ -104,8 +117,7 @@ async function readTextHeader(file: SourceFile, start: Buffer): Promise<HeaderRe
     const place = bytes.toString('latin1', searched).search(/\n(?!"?(#|$))\S/);
     const end = place < 0 ? -1 : searched + place;
     const more = end < 0 && bytes.length < MAX_HEADER_BYTES ? await readStart(file, 4 * bytes.length) : bytes;
-    if (more.length === bytes.length)
-      return { kind: 'vcf', header: headerOf(end < 0 ? bytes : bytes.subarray(0, end)) };
+    if (more.length === bytes.length) return { header: headerOf(end < 0 ? bytes : bytes.subarray(0, end)) };
     searched = bytes.length - 2;
     bytes = more;
   }
@@ -115,7 +127,7 @@ async function readBinaryHeader(file: SourceFile, start: Buffer): Promise<Header
   const length = start.length < BCF_TEXT_START ? Infinity : BCF_TEXT_START + start.readUInt32LE(5);
   const bytes = await readStart(file, Math.min(length, MAX_HEADER_BYTES));
   if (bytes.length < length) throw new FileFault('The BCF file is cut short or damaged inside its header.');
-  return { kind: 'vcf', header: headerOf(bytes.subarray(BCF_TEXT_START, length)), binaryHeaderBytes: length };
+  return { header: headerOf(bytes.subarray(BCF_TEXT_START, length)), binaryBytes: length };
 }
 
 function headerOf(bytes: Buffer): ParsedHeader {

@@ -2,6 +2,9 @@ import { FileFault } from '../compression/source-file.ts';
 
 const FIXED_COLUMNS = ['#CHROM', 'POS', 'ID', 'REF', 'ALT', 'QUAL', 'FILTER', 'INFO'];
 
+/** More are never named. */
+const MOST_REPEATED = 1000;
+
 /** One line such as ##INFO=<ID=DP,Number=1,...>. */
 export interface Declaration {
   kind: string;
@@ -9,18 +12,25 @@ export interface Declaration {
   values: Partial<Record<string, string>>;
 }
 
-export interface ParsedHeader {
-  /** Through the "#CHROM" line. */
-  lines: string[];
+/** What reading the records takes of a header. */
+export interface RecordsHeader {
   declarations: Declaration[];
   /** No two are equal: nobody could tell whose genotype is whose. */
   samples: string[];
   /** The names that several samples bear in the file. */
   repeatedSamples: string[];
+  /** The "#CHROM" line. */
+  columnLine: string;
+}
+
+export interface ParsedHeader extends RecordsHeader {
+  /** Through the "#CHROM" line. */
+  lines: string[];
 }
 
 export function parseHeader(lines: string[]): ParsedHeader {
-  const names = lines.at(-1)?.trimEnd().split('\t') ?? [];
+  const columnLine = lines.at(-1)?.trimEnd() ?? '';
+  const names = columnLine.split('\t');
   if (!FIXED_COLUMNS.every((name, index) => names[index]?.toUpperCase() === name)) {
     throw new FileFault('The file has no "#CHROM" line that names the eight columns of a VCF, separated by tabs.');
   }
@@ -31,6 +41,7 @@ export function parseHeader(lines: string[]): ParsedHeader {
     declarations: lines.flatMap((line) => parseDeclaration(line) ?? []),
     samples,
     repeatedSamples: inFile.filter((name, index) => name !== samples[index]),
+    columnLine,
   };
 }
 
@@ -62,8 +73,15 @@ export function declaredValues(content: string): Declaration['values'] {
   );
 }
 
+/** Without the lines and the contigs, of which a header may have a million. */
+export function recordsHeader(header: ParsedHeader): RecordsHeader {
+  const { samples, repeatedSamples, columnLine } = header;
+  const declarations = ['INFO', 'FORMAT'].flatMap((kind) => declared(header, kind));
+  return { declarations, samples, repeatedSamples: repeatedSamples.slice(0, MOST_REPEATED), columnLine };
+}
+
 /** The first declaration of each id. */
-export function declared({ declarations }: ParsedHeader, kind: string): Declaration[] {
+export function declared({ declarations }: Pick<RecordsHeader, 'declarations'>, kind: string): Declaration[] {
   const byId = Map.groupBy(
     declarations.filter((one) => one.kind === kind),
     ({ id }) => id,

@@ -10,12 +10,12 @@ import { isComment, QUOTE } from '../imports/quoted-cells.ts';
 import { LEFT_OUT, type RecordFormat } from '../imports/record-format.ts';
 import { TextWriter } from '../imports/text-file.ts';
 import { annotationFields } from './annotation-fields.ts';
-import { BcfDecoder } from './bcf-decoder.ts';
+import { BcfDecoder, type BcfHeader } from './bcf-decoder.ts';
 import { originalPlace } from './original-alleles.ts';
 import { OtherEntryCells } from './other-entries.ts';
 import { TranscriptCells } from './transcript-cells.ts';
 import { isLongText, lineLayout, type LineCell, type VcfColumn } from './vcf-columns.ts';
-import type { ParsedHeader } from './vcf-header.ts';
+import type { RecordsHeader } from './vcf-header.ts';
 import {
   ALT,
   COLON,
@@ -72,23 +72,30 @@ export function fitCount(fit: Fit, columnKey: string): string {
 
 export interface VcfRecipe {
   kind: 'vcf';
-  header: ParsedHeader;
+  header: RecordsHeader;
   columns: VcfColumn[];
   /** Only for a BCF. */
-  binaryHeaderBytes?: number;
+  binary?: BcfHeader;
   /** The long texts are then not in the rows, but taken from beside them. */
   keepsTextsApart?: boolean;
+  /** Not even the first record has all columns that the header names. */
+  isHeaderWrong?: boolean;
 }
 
 export function vcfRecordFormat(recipe: VcfRecipe): RecordFormat {
-  const { header, binaryHeaderBytes, keepsTextsApart } = recipe;
-  const columns = recipe.columns.filter((column) => !keepsTextsApart || !isLongText(column));
-  const lines = new VcfRows(header, columns, keepsTextsApart ? recipe.columns.filter(isLongText) : []);
-  const binary = binaryHeaderBytes === undefined ? undefined : new BcfDecoder(header, binaryHeaderBytes);
+  const { header, keepsTextsApart } = recipe;
+  let made: VcfRows | undefined;
+  // Only whoever converts records pays for it.
+  const lines = () => (made ??= newRows());
+  const newRows = () => {
+    const columns = recipe.columns.filter((column) => !keepsTextsApart || !isLongText(column));
+    return new VcfRows(recipe, columns, keepsTextsApart ? recipe.columns.filter(isLongText) : []);
+  };
+  const binary = recipe.binary && new BcfDecoder(recipe.binary, header.samples.length);
   return {
-    writeRows: (text, start, end, rows, breaksOff) => lines.write(text, start, end, rows, breaksOff),
-    finish: (rows) => lines.finish(rows),
-    ...(keepsTextsApart && { takeTexts: () => lines.texts.take() }),
+    writeRows: (text, start, end, rows, breaksOff) => lines().write(text, start, end, rows, breaksOff),
+    finish: (rows) => lines().finish(rows),
+    ...(keepsTextsApart && { takeTexts: () => lines().texts.take() }),
     locate: binary ? (bytes, start) => binary.locate(bytes, start) : locateLine,
     binary,
   };
@@ -110,7 +117,7 @@ class VcfRows {
   readonly #cells: Cell[];
   readonly #transcripts: TranscriptCells;
   readonly #otherEntries: OtherEntryCells;
-  readonly #columnLine: string | undefined;
+  readonly #columnLine: string;
   /** Each with its "=". */
   readonly #otherSamples: Buffer[];
   readonly #shownSamples: Buffer[];
@@ -122,9 +129,10 @@ class VcfRows {
   readonly texts: TextWriter;
   readonly #textSlots: number[];
   /** Until a record has had all columns that the header names: where none has, the header is wrong. */
-  #mustBeWhole = false;
+  #mustBeWhole: boolean;
 
-  constructor(header: ParsedHeader, columns: VcfColumn[], texts: { cell: LineCell }[]) {
+  constructor({ header, isHeaderWrong = false }: VcfRecipe, columns: VcfColumn[], texts: { cell: LineCell }[]) {
+    this.#mustBeWhole = isHeaderWrong;
     this.texts = new TextWriter(texts.length);
     this.#textSlots = texts.map(({ cell }) => cell.slot);
     const layout = lineLayout(header);
@@ -143,7 +151,7 @@ class VcfRows {
       hadMisfit: false,
       hadList: false,
     }));
-    this.#columnLine = header.lines.at(-1)?.trimEnd();
+    this.#columnLine = header.columnLine;
     const names = header.samples.map((name) => Buffer.from(`${name}=`));
     this.#shownSamples = names.slice(0, layout.shownSamples);
     this.#otherSamples = names.slice(layout.shownSamples);

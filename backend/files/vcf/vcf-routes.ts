@@ -4,16 +4,16 @@ import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
 import type { Imports } from '../imports/imports.ts';
 import { spanOf } from '../imports/region-span.ts';
-import { VcfFile } from './vcf-file.ts';
+import { OpenedVcf } from './opened-vcf.ts';
+import { showHeader } from './vcf-file.ts';
 import { vcfStats } from './vcf-stats.ts';
 
-const MAX_HEADER_LINES = 10_000;
 const MAX_BODY_LINES = 50_000;
 
 export function vcfRoutes(imports: Imports): Route[] {
   async function vcfOf(caller: Caller, importId: string) {
     const { opened, tally } = await imports.get(caller, importId);
-    if (!(opened instanceof VcfFile)) throw new HttpError(400, 'This import is not a VCF or BCF file.');
+    if (!(opened instanceof OpenedVcf)) throw new HttpError(400, 'This import is not a VCF or BCF file.');
     return { vcf: opened, tally };
   }
 
@@ -28,10 +28,8 @@ export function vcfRoutes(imports: Imports): Route[] {
       return vcfStats(tally, vcf.sampleNames);
     }),
     route(getVcfHeader, 'signed-in', async ({ caller, params }) => {
-      const { lines } = (await vcfOf(caller, params.id)).vcf.header;
-      const truncated = lines.length > MAX_HEADER_LINES;
-      // The last line names the columns and the samples.
-      return { lines: truncated ? [...lines.slice(0, MAX_HEADER_LINES - 1), ...lines.slice(-1)] : lines, truncated };
+      const { vcf } = await vcfOf(caller, params.id);
+      return imports.jobsOf(caller)(showHeader, vcf.file);
     }),
     route(getVcfBodyPreview, 'signed-in', async ({ caller, params, query }) => {
       const { vcf } = await vcfOf(caller, params.id);

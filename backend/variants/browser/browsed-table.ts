@@ -17,25 +17,25 @@ export async function browsedTable(
 ): Promise<Table> {
   const named = fileAt(sample, filename);
   const standsIn = !named && filename === resultFileName(sample.name);
-  const file = standsIn ? await onlyHg38File(imports, sample) : found(named, `The file "${filename}"`);
+  const file = standsIn ? await onlyHg38File(imports, caller, sample) : found(named, `The file "${filename}"`);
   const name = labelsIn(sample)(file);
-  if (file.fileType !== 'PARQUET' && !(standsIn || (await isHg38Vcf(imports, file)))) {
+  if (file.fileType !== 'PARQUET' && !(standsIn || (await isHg38Vcf(imports, caller, file)))) {
     throw new HttpError(404, `"${name}" is not a variant file on hg38, and the variant browser shows no other.`);
   }
   return wholeTable(await imports.get(caller, file.id), name);
 }
 
-async function onlyHg38File(imports: Imports, { name, files }: LocalSample): Promise<SampleFile> {
+async function onlyHg38File(imports: Imports, caller: Caller, { name, files }: LocalSample): Promise<SampleFile> {
   const fitting: SampleFile[] = [];
-  for (const file of files) if (await isHg38Vcf(imports, file)) fitting.push(file);
+  for (const file of files) if (await isHg38Vcf(imports, caller, file)) fitting.push(file);
   const [only] = fitting;
   if (only && fitting.length === 1) return only;
   const has = only ? 'several variant files on hg38' : 'no variant file on hg38';
   throw new HttpError(404, `"${name}" has ${has}. Its files can be opened in a workspace.`);
 }
 
-async function isHg38Vcf(imports: Imports, { fileType, path }: SampleFile): Promise<boolean> {
-  return fileType === 'VCF' && (await imports.identify(path))?.opened.details?.genomeBuild === 'hg38';
+async function isHg38Vcf(imports: Imports, caller: Caller, { fileType, path }: SampleFile): Promise<boolean> {
+  return fileType === 'VCF' && (await imports.identify(caller, path))?.opened.details?.genomeBuild === 'hg38';
 }
 
 async function wholeTable(file: FileImport, name: string): Promise<Table> {
