@@ -7,6 +7,8 @@ import type { DefinedPhenotype, HpoTerm, TermGeneMapping, TermSource, TermSugges
 /** A former symbol or an alias, under which a file may hold a gene. */
 export interface OtherGeneName {
   name: string;
+  /** What the gene was called in the question. */
+  symbol: string;
   /** The gene's chromosome, if the name stands for another gene too. */
   onlyOn?: string;
 }

@@ -19,23 +19,27 @@ const SYMBOL = /^[A-Z][A-Z\d-]+(orf\d+[A-Z]?)?$/;
 
 /** The names that a file may have for these genes, beside the given ones. */
 export async function otherNames(named: readonly NamedGene[]): Promise<OtherGeneName[]> {
-  const genes = new Set((await Promise.all(named.map(geneOf))).filter((gene) => gene !== undefined));
-  const wanted = new Set([...genes].map(({ symbol }) => symbol));
+  const genes = new Map<Gene, string>();
+  for (const one of named) {
+    const gene = await geneOf(one);
+    if (gene && !genes.has(gene)) genes.set(gene, one.symbol);
+  }
+  const wanted = new Set([...genes.keys()].map(({ symbol }) => symbol));
   const given = new Set(named.map(({ symbol }) => symbol));
   const isOutside = ({ symbol }: Gene) => !wanted.has(symbol);
 
   const names: OtherGeneName[] = [];
-  for (const { symbol, aliases, ensemblId, chr } of genes) {
+  for (const [{ symbol: today, aliases, ensemblId, chr }, symbol] of genes) {
     const formerSymbols = [
       ...aliases.filter((alias) => SYMBOL.test(alias)),
       ...(await ncbiSymbols()).where(0, ensemblId),
     ];
-    for (const name of new Set([symbol, ...formerSymbols]).difference(given)) {
+    for (const name of new Set([today, ...formerSymbols]).difference(given)) {
       const bearers = [...(await genesBySymbol(name)).filter(isOutside), ...(await namesakes()).where(0, name)];
       // Nothing would tell the rows of the two apart, and today's files mean the other gene.
       if (bearers.some((bearer) => bearer.chr === chr)) continue;
       const isShared = bearers.length > 0 || (await genesByAlias(name)).some(isOutside);
-      names.push(isShared ? { name, onlyOn: chr } : { name });
+      names.push({ name, symbol, ...(isShared && { onlyOn: chr }) });
     }
   }
   return names;

@@ -53,13 +53,13 @@ test('a disease and a gene bring their genes with HGNC numbers', async () => {
 
 test("a gene's other names are those that cannot find another gene", async () => {
   const cases = [
-    [[{ symbol: 'MMUT' }], 'MUT', [{ name: 'MUT' }]],
-    [[{ symbol: 'MT-TL1' }], 'TRNL1', [{ name: 'TRNL1' }]],
-    [[{ symbol: 'NHERF1' }], 'SLC9A3R1', [{ name: 'SLC9A3R1' }]],
-    [[{ symbol: 'MUT' }], 'MMUT', [{ name: 'MMUT' }]],
-    [[{ symbol: 'RENAMED1', hgncId: 7526 }], 'MUT', [{ name: 'MUT' }]],
-    [[{ symbol: 'KMT2D' }], 'MLL2', [{ name: 'MLL2', onlyOn: '12' }]],
-    [[{ symbol: 'GARS1' }], 'SMAD1', [{ name: 'SMAD1', onlyOn: '7' }]],
+    [[{ symbol: 'MMUT' }], 'MUT', [{ name: 'MUT', symbol: 'MMUT' }]],
+    [[{ symbol: 'MT-TL1' }], 'TRNL1', [{ name: 'TRNL1', symbol: 'MT-TL1' }]],
+    [[{ symbol: 'NHERF1' }], 'SLC9A3R1', [{ name: 'SLC9A3R1', symbol: 'NHERF1' }]],
+    [[{ symbol: 'MUT' }], 'MMUT', [{ name: 'MMUT', symbol: 'MUT' }]],
+    [[{ symbol: 'RENAMED1', hgncId: 7526 }], 'MUT', [{ name: 'MUT', symbol: 'RENAMED1' }]],
+    [[{ symbol: 'KMT2D' }], 'MLL2', [{ name: 'MLL2', symbol: 'KMT2D', onlyOn: '12' }]],
+    [[{ symbol: 'GARS1' }], 'SMAD1', [{ name: 'SMAD1', symbol: 'GARS1', onlyOn: '7' }]],
     [[{ symbol: 'HFE' }], 'HLA-H', []],
     [[{ symbol: 'MLL2' }], 'KMT2D', []],
   ] as const;

@@ -1,4 +1,4 @@
-import { isRecord } from '#shared/json';
+import { isRecord, parsePythonJson } from '#shared/json';
 
 /** The percentage that reaches each sequencing depth. */
 export type DepthMap = Readonly<Partial<Record<number, number>>>;
@@ -27,7 +27,7 @@ export async function readCoverageFile(bytes: ArrayBuffer): Promise<CoverageGene
     throw new Error('Gzip decompression is not supported in this browser.');
   }
   const unpacked = new Response(bytes).body?.pipeThrough(new DecompressionStream('gzip'));
-  const entries: unknown = await new Response(unpacked).json();
+  const entries = parsePythonJson(await new Response(unpacked).text());
   if (!Array.isArray(entries)) throw new Error('The file holds no list of transcripts.');
   return entries.map(geneOf);
 }

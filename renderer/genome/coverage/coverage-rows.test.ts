@@ -1,6 +1,14 @@
 import { expect, it } from 'vitest';
 import type { CoverageGene } from './coverage-file';
-import { type CoverageFilter, coverageRows, filterGenes, locusOf, offeredThreshold, sortGenes } from './coverage-rows';
+import {
+  type CoverageFilter,
+  coverageRows,
+  filterGenes,
+  genesNotInFile,
+  locusOf,
+  offeredThreshold,
+  sortGenes,
+} from './coverage-rows';
 
 function gene(symbol: string, transcript: string, cds?: number): CoverageGene {
   return { id: symbol, symbol, transcript, transcriptCoverage: {}, cdsCoverage: { 10: 100, 20: cds }, exons: [] };
@@ -20,6 +28,28 @@ it.each<[Partial<CoverageFilter>, string]>([
   expect(symbols(filterGenes(GENES, { panel: null, text: '', operator: '>=', cdsPercent: null, ...filter }, 20))).toBe(
     kept,
   );
+});
+
+it('finds the genes of a panel by the names of an older file, each on its chromosome, and names those it lacks', () => {
+  const on = (chromosome: string, symbol: string) => ({
+    ...gene(symbol, symbol),
+    exons: [{ id: 'e1', number: 1, chromosome, start: 1, end: 9, coverage: {} }],
+  });
+  const file = [on('chr17', 'TP53'), on('chr12', 'MLL2'), on('chr19', 'MLL2'), on('4', 'FAM175A')];
+  const filter: CoverageFilter = {
+    panel: new Set(['TP53', 'KMT2D', 'ABRAXAS1', 'PAH']),
+    otherNames: [
+      { name: 'MLL2', symbol: 'KMT2D', onlyOn: '12' },
+      { name: 'FAM175A', symbol: 'ABRAXAS1' },
+      { name: 'PKU', symbol: 'PAH' },
+    ],
+    text: '',
+    operator: '>=',
+    cdsPercent: null,
+  };
+  expect(filterGenes(file, filter, 20)).toEqual([file[0], file[1], file[3]]);
+  expect(genesNotInFile(file, filter)).toEqual(['PAH']);
+  expect(genesNotInFile(file.slice(2, 3), filter)).toEqual(['TP53', 'KMT2D', 'ABRAXAS1', 'PAH']);
 });
 
 it.each([

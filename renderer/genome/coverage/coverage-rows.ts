@@ -1,3 +1,5 @@
+import type { OtherGeneName } from '#shared/api/terms';
+import { chromosomeKey } from '#shared/chromosome-key';
 import type { CoverageExon, CoverageGene } from './coverage-file';
 
 export const USUAL_THRESHOLD = 20;
@@ -8,6 +10,8 @@ export type CoverageRow =
 
 export interface CoverageFilter {
   panel: ReadonlySet<string> | null;
+  /** Those of the panel's genes: older pipelines call them by former symbols. */
+  otherNames?: readonly OtherGeneName[];
   text: string;
   operator: '>=' | '<=';
   cdsPercent: number | null;
@@ -30,14 +34,32 @@ export function offeredThreshold(thresholds: readonly number[], wanted: number):
 
 export function filterGenes(genes: readonly CoverageGene[], filter: CoverageFilter, threshold: number): CoverageGene[] {
   const { panel, operator, cdsPercent } = filter;
+  const panelGenes = panelGenesBy(filter);
   const text = filter.text.trim().toLowerCase();
-  return genes.filter(({ symbol, transcript, cdsCoverage }) => {
-    if (panel && !panel.has(symbol)) return false;
+  return genes.filter((gene) => {
+    const { symbol, transcript, cdsCoverage } = gene;
+    if (panel && panelGenes(gene).length === 0) return false;
     if (!symbol.toLowerCase().includes(text) && !transcript.toLowerCase().includes(text)) return false;
     const percent = cdsCoverage[threshold];
     if (cdsPercent === null || percent === undefined) return true;
     return operator === '>=' ? percent >= cdsPercent : percent <= cdsPercent;
   });
+}
+
+/** The genes of the panel that the file has no transcript of, under any name. */
+export function genesNotInFile(genes: readonly CoverageGene[], filter: CoverageFilter): string[] {
+  const inFile = new Set(genes.flatMap(panelGenesBy(filter)));
+  return [...(filter.panel ?? [])].filter((symbol) => !inFile.has(symbol));
+}
+
+/** Gives the symbols under which a transcript's gene is in the panel. A name of two genes counts on its chromosome only. */
+function panelGenesBy({ panel, otherNames = [] }: CoverageFilter): (gene: CoverageGene) => string[] {
+  const byName = Map.groupBy(otherNames, ({ name }) => name);
+  return ({ symbol, exons }) => {
+    const isOn = (chr: string) => exons.some(({ chromosome }) => chromosomeKey(chromosome) === chromosomeKey(chr));
+    const meant = byName.get(symbol)?.filter(({ onlyOn }) => !onlyOn || isOn(onlyOn)) ?? [];
+    return [...(panel?.has(symbol) ? [symbol] : []), ...meant.map((other) => other.symbol)];
+  };
 }
 
 export function sortGenes(genes: CoverageGene[], sort: CoverageSort | null, threshold: number): CoverageGene[] {

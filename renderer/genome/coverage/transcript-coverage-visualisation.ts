@@ -18,6 +18,7 @@ import {
   type CoverageSort,
   exportedRow,
   filterGenes,
+  genesNotInFile,
   locusOf,
   offeredThreshold,
   sortGenes,
@@ -64,6 +65,7 @@ export class TranscriptCoverageVisualisation {
   private readonly expandedGenes = this.choices.expandedGenes;
 
   protected readonly filteredGenes = computed(() => filterGenes(this.genes(), this.filter(), this.threshold()));
+  protected readonly genesNotInFile = computed(() => genesNotInFile(this.genes(), this.filter()).join(', '));
   private readonly sortedGenes = computed(() => sortGenes(this.filteredGenes(), this.sort(), this.threshold()));
   protected readonly displayRows = computed(() => coverageRows(this.sortedGenes(), this.expandedGenes()));
   protected readonly rowId = (_: number, row: CoverageRow) => row.id;
@@ -86,7 +88,7 @@ export class TranscriptCoverageVisualisation {
 
   protected async openGenePanelBuilder(): Promise<void> {
     const selection = await this.pickGenePanel({});
-    if (selection) this.changeFilter({ panel: new Set(selection.geneSymbols) });
+    if (selection) this.changeFilter({ panel: new Set(selection.geneSymbols), otherNames: selection.otherNames });
   }
 
   protected setSort(column: CoverageSort['column']): void {

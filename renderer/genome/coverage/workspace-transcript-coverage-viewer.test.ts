@@ -59,6 +59,14 @@ it.each([
   await vi.waitFor(() => expect(textOf('[role=alert]')).toEqual([expect.stringMatching(/^Could not load this file/)]));
 });
 
+it('reads what Python writes where there is no number as no value', async () => {
+  await open({ fileLocation: 'c.gz' });
+  const text = JSON.stringify([{ ...entry('PAH'), cds_coverage: { 5: 'none' } }]).replace('"none"', 'NaN');
+  const file = new Response(new Response(text).body?.pipeThrough(new CompressionStream('gzip')));
+  expectRequest('GET', 'https://files/child/c.gz').flush(await file.arrayBuffer());
+  await vi.waitFor(() => expect(textOf('p[role=status]')).toEqual(['Viewing 1 of 1 transcripts']));
+});
+
 it('shows an empty table for a tab without a file', async () => {
   await open({});
   expect(textOf('p[role=status]')).toEqual(['Viewing 0 of 0 transcripts']);

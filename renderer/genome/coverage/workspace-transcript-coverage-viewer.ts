@@ -5,6 +5,7 @@ import { switchMap, tap } from 'rxjs';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { injectTabFileUrl } from '../../notebook/editors/tab-file-url';
 import { LocusOpener } from '../../notebook/view/locus-opener';
+import { injectCallsOrigin } from './calls-origin';
 import { readCoverageFile } from './coverage-file';
 import { TranscriptCoverageVisualisation } from './transcript-coverage-visualisation';
 
@@ -19,14 +20,16 @@ import { TranscriptCoverageVisualisation } from './transcript-coverage-visualisa
     } @else if (file.hasFailed() || content.error()) {
       <app-screen-state state="failed" heading="Could not load this file. It may have been moved or deleted." />
     } @else {
-      <app-transcript-coverage-visualisation [genes]="content.value()" (igvNavigate)="locusOpener.open($event)" />
+      <app-transcript-coverage-visualisation [genes]="content.value()" (igvNavigate)="openLocus($event)" />
     }
   `,
 })
 export class WorkspaceTranscriptCoverageViewer {
   private readonly http = inject(HttpClient);
 
-  protected readonly locusOpener = inject(LocusOpener);
+  private readonly locusOpener = inject(LocusOpener);
+  private readonly originOfCalls = injectCallsOrigin();
+
   protected readonly file = injectTabFileUrl();
   protected readonly content = rxResource({
     params: () => this.file.url() || undefined,
@@ -34,6 +37,10 @@ export class WorkspaceTranscriptCoverageViewer {
     stream: ({ params: url }) =>
       this.http.get(url, { responseType: 'arraybuffer' }).pipe(switchMap(readCoverageFile), tap({ error: logFailure })),
   });
+
+  protected async openLocus(locus: string): Promise<void> {
+    this.locusOpener.open(locus, await this.originOfCalls().catch(() => undefined));
+  }
 }
 
 function logFailure(error: unknown): void {

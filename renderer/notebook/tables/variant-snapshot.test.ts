@@ -59,6 +59,22 @@ describe('the snapshot of a row', () => {
     ],
   ])('of %j', (row, expected) => expect(variantSnapshotOf(columns, row, ORIGIN)).toMatchObject(expected));
 
+  it.each([
+    [{ info_REPID: 'HTT_CCG' }, 'HTT', undefined],
+    [{ info_REPID: 'HTT_CCG', gene: 'HTT-AS' }, 'HTT-AS', undefined],
+    [{ info_GENEA: 'EML4', info_GENEB: 'ALK' }, 'EML4', ['EML4', 'ALK']],
+    [{ info_GENEA: ['EML4'], info_GENEB: ['ALK'], gene: 'ALK' }, 'ALK', ['EML4', 'ALK']],
+    [{}, undefined, undefined],
+  ])('names the genes of a repeat or a fusion with %j', (row, symbol, genes) => {
+    const entries = ['info_REPID', 'info_GENEA', 'info_GENEB'].map((name) => ({
+      name,
+      meaning: 'gene_symbol' as const,
+    }));
+    const named = buildTableColumns([{ name: 'gene', role: 'GENE_SYMBOL' }, ...entries], []);
+    const snapshot = variantSnapshotOf(named, row, ORIGIN);
+    expect([snapshot.gene?.symbol, snapshot.genes?.map((gene) => gene.symbol)]).toEqual([symbol, genes]);
+  });
+
   it('takes each fact from its own column', () => {
     const roles = Object.values(ColumnSemantic);
     // Each holds a number of its own, by which its name is put back.

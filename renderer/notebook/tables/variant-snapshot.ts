@@ -2,7 +2,7 @@ import type { ColumnSemantic, WorkspaceVariantType } from '#shared/enumerations'
 import type { CellValue } from '#shared/table-database';
 import type { VariantSnapshot } from '#shared/workspace';
 import { decimalOf, type RowValues, valueText } from '../../query/columns/cell-value';
-import { buildVariantDisplay, findColumnByRole, getValueByRole } from '../../query/columns/row-roles';
+import { buildVariantDisplay, columnsInOrder, findColumnByRole, getValueByRole } from '../../query/columns/row-roles';
 import type { TableColumn } from '../../query/columns/table-column';
 import {
   effectiveVariantType,
@@ -52,6 +52,7 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
   const criteriaMet = commaParts(value('ACMG_CRITERIA'));
   const isClassified = classification !== undefined || score !== undefined || criteriaMet.length > 0;
   const allGenesKey = findColumnByRole(columns, 'GENE_SYMBOL')?.configEntry?.allEntriesKey;
+  const { partners, named } = genesByName(columns, row);
   const affectedGenes = value('AFFECTED_GENES') ?? (isStructural && allGenesKey ? row[allGenesKey] : undefined);
 
   return {
@@ -66,14 +67,33 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
     variantDisplay:
       (isStructural && hasStretch({ ...range, alt: text('ALTERNATE_ALLELE') }) && spanDisplay(range)) ||
       buildVariantDisplay(columns, row),
-    gene: { symbol: text('GENE_SYMBOL'), hgncId: numberOrText(value('GENE_HGNC_ID')) },
+    gene: { symbol: text('GENE_SYMBOL') ?? partners[0] ?? named, hgncId: numberOrText(value('GENE_HGNC_ID')) },
     observations: observationsOf(columns, row, origin),
     acmgClassification: isClassified ? { classification, score, criteriaMet } : undefined,
     userGeneLists: [],
     userVariantLists: [],
     ...evidenceOf(columns, row),
-    genes: affectedGenes == null ? undefined : commaParts(affectedGenes).map((symbol) => ({ symbol })),
+    genes:
+      affectedGenes == null && partners.length === 0
+        ? undefined
+        : [...partners, ...commaParts(affectedGenes)].map((symbol) => ({ symbol })),
   };
+}
+
+const FUSION_GENE = /GENE_?[AB12]$/i;
+
+/** The two genes of a fusion, and else the one that the file names: a repeat, "HTT_CCG", is named after its gene. */
+function genesByName(columns: readonly TableColumn[], row: RowValues): { partners: string[]; named?: string } {
+  const partners: string[] = [];
+  const others: string[] = [];
+  for (const { key, configEntry } of columnsInOrder(columns)) {
+    if (configEntry?.meaning !== 'gene_symbol') continue;
+    const [gene = ''] = listOf(row[key]);
+    if (!gene) continue;
+    if (FUSION_GENE.test(key)) partners.push(gene);
+    else others.push(/REPID$/i.test(key) ? gene.replace(/_.*/, '') : gene);
+  }
+  return { partners, named: others[0] };
 }
 
 /** "chr1:100-900 DEL". An insertion or a breakend has no span: its alleles say more. */

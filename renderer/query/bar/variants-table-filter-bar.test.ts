@@ -290,7 +290,10 @@ it('finds a gene under its other names, and under a shared one on its own chromo
     buildTableColumn({ name: 'chr', role: 'CHROMOSOME' }),
     buildTableColumn({ name: 'gene', role: 'GENE_SYMBOL' }),
   ];
-  const otherNames = [{ name: 'ALR' }, { name: 'MLL2', onlyOn: 'X' }];
+  const otherNames = [
+    { name: 'ALR', symbol: 'KMT2D' },
+    { name: 'MLL2', symbol: 'KMT2D', onlyOn: 'X' },
+  ];
   const { queries } = setUp({ columnsAvailable }, { geneSymbols: ['KMT2D'], hgncIds: [], otherNames });
   press('Gene panel');
   await settle();

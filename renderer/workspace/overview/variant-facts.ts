@@ -17,10 +17,10 @@ export function vGenes({ variantSnapshot }: WorkspaceVariant): string[] {
   return [...new Set([gene, ...genes].flatMap((one) => one?.symbol ?? []))];
 }
 
-/** "+12 genes", to stand after the first; empty where that is the only one. */
+/** To stand after the first: "+12 genes", or the other gene of a fusion by its name. Empty where that is the only one. */
 export function vMoreGenes(variant: WorkspaceVariant): string {
-  const more = vGenes(variant).length - 1;
-  return more > 0 ? `+${more} ${more === 1 ? 'gene' : 'genes'}` : '';
+  const [, ...more] = vGenes(variant);
+  return more.length > 1 ? `+${more.length} genes` : more.map((gene) => `+${gene}`).join();
 }
 
 export function vType({ variantSnapshot }: WorkspaceVariant): string {

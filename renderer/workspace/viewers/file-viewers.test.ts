@@ -60,4 +60,21 @@ describe('the file viewers', () => {
     expect(element.querySelector('pre')?.textContent).toBe(shown);
     expect(element.textContent).toContain(count);
   });
+
+  it('read the start of a long text, and no text where there is none', async () => {
+    const long = await show(WorkspaceTextViewer, { fileLocation: 'https://store/f' });
+    const request = expectRequest('GET', 'https://store/f');
+    expect(request.request.headers.get('Range')).toBe('bytes=0-20971519');
+    const headers = { 'Content-Range': 'bytes 0-20971519/840000000' };
+    request.flush('chr1\t1\t30\n\uFFFD', { status: 206, statusText: 'Partial Content', headers });
+    await rendered();
+    expect(long.textContent).toContain('The first 20 MB of 802 MB');
+    expect(long.textContent).not.toMatch(/\d lines|\uFFFD/);
+
+    TestBed.resetTestingModule();
+    const empty = await show(WorkspaceTextViewer, { fileLocation: 'https://store/f' });
+    expectRequest('GET', 'https://store/f').flush('', { status: 416, statusText: 'Range Not Satisfiable' });
+    await rendered();
+    expect(empty.textContent).toContain('This file is empty.');
+  });
 });

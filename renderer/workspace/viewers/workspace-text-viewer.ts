@@ -1,4 +1,4 @@
-import { httpResource } from '@angular/common/http';
+import { httpResource, HttpStatusCode } from '@angular/common/http';
 import { Component, computed, inject, signal } from '@angular/core';
 import { provideIcons } from '@ng-icons/core';
 import { lucideFile } from '@ng-icons/lucide';
@@ -9,6 +9,10 @@ import { injectTabFileUrl } from '../../notebook/editors/tab-file-url';
 
 /** Only the blocks in view are laid out: a long log in one piece would freeze the window. */
 const LINES_PER_BLOCK = 500;
+
+/** The browser takes long over more, and of a text over 512 MB it makes an empty one. */
+const MOST_MEGABYTES = 20;
+const MEGABYTE = 1024 * 1024;
 
 @Component({
   selector: 'app-workspace-text-viewer',
@@ -22,7 +26,9 @@ const LINES_PER_BLOCK = 500;
         <span class="tag text-muted">JSON</span>
       }
       <span class="ml-auto text-xs whitespace-nowrap text-muted">
-        @if (lineCount()) {
+        @if (wholeMegabytes(); as whole) {
+          The first {{ MOST_MEGABYTES }} MB of {{ whole }} MB
+        } @else if (lineCount()) {
           {{ lineCount() }} lines
         }
       </span>
@@ -30,7 +36,7 @@ const LINES_PER_BLOCK = 500;
     </div>
     @if (file.isResolving() || content.isLoading()) {
       <app-screen-state state="loading" heading="Loading…" />
-    } @else if (file.hasFailed() || content.error()) {
+    } @else if (file.hasFailed() || hasFailed()) {
       <app-screen-state state="failed" heading="Could not load this file. It may have been moved or deleted." />
     } @else if (displayText()) {
       <div
@@ -60,10 +66,25 @@ export class WorkspaceTextViewer {
   protected readonly isJson = this.tab.fileType === 'JSON';
   protected readonly wrap = signal(false);
   protected readonly file = injectTabFileUrl();
-  protected readonly content = httpResource.text(() => this.file.url() || undefined);
+  protected readonly content = httpResource.text(() => {
+    const url = this.file.url();
+    return url ? { url, headers: { Range: `bytes=0-${MOST_MEGABYTES * MEGABYTE - 1}` } } : undefined;
+  });
+  /** An empty file has not even a first byte. */
+  protected readonly hasFailed = computed(
+    () => this.content.error() && this.content.statusCode() !== Number(HttpStatusCode.RangeNotSatisfiable),
+  );
+  protected readonly MOST_MEGABYTES = MOST_MEGABYTES;
+  /** The size of a file that is longer than what was read. */
+  protected readonly wholeMegabytes = computed(() => {
+    const size = Number(/\/(\d+)$/.exec(this.content.headers()?.get('Content-Range') ?? '')?.[1]);
+    return size > MOST_MEGABYTES * MEGABYTE ? Math.ceil(size / MEGABYTE) : undefined;
+  });
 
   protected readonly displayText = computed(() => {
-    const text = (this.content.hasValue() && this.content.value()) || '';
+    const read = (this.content.hasValue() && this.content.value()) || '';
+    // A letter may have been cut in two.
+    const text = this.wholeMegabytes() ? read.replace(/\uFFFD+$/, '') : read;
     return this.isJson ? indentJson(text) : text;
   });
   private readonly lines = computed(() => (this.displayText() ? this.displayText().split('\n') : []));
