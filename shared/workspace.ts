@@ -32,8 +32,8 @@ export interface Workspace {
   status: WorkspaceStatus;
   /** The number of its newest change. Looking at a file is none. */
   revision?: number;
-  /** The one that its newest change was made upon. */
-  previousRevision?: number;
+  /** The same of the changes that were not made from the page that asks. */
+  othersRevision?: number;
   samplePublicId?: string;
   sampleName?: string;
   /** Kept when the notebook was signed, whatever becomes of the sample. */

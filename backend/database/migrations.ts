@@ -23,6 +23,7 @@ import { AWAITED_FILES } from './migrations/023-awaited-files.ts';
 import { NOTEBOOKS_OF_SAMPLES } from './migrations/024-notebooks-of-samples.ts';
 import { REPORTS_WITHOUT_SUBJECT } from './migrations/027-reports-without-subject.ts';
 import { FAULTY_FILES } from './migrations/028-faulty-files.ts';
+import { PAGES_OF_CHANGES } from './migrations/029-pages-of-changes.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`, or hang on one that has. What is searched,
@@ -54,4 +55,5 @@ export const MIGRATIONS: readonly string[] = [
   NOTEBOOKS_OF_SAMPLES,
   REPORTS_WITHOUT_SUBJECT,
   FAULTY_FILES,
+  PAGES_OF_CHANGES,
 ];

@@ -13,6 +13,8 @@ export interface Client {
   source: 'DESKTOP' | 'WEB' | 'API' | 'COMMAND';
   ip?: string;
   userAgent?: string;
+  /** See `PAGE_HEADER`. A script names none. */
+  page?: string;
 }
 
 export interface Membership {

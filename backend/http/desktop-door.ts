@@ -1,7 +1,7 @@
 import { hash, timingSafeEqual } from 'node:crypto';
 import { UPLOAD_HEADER } from '#shared/api/awaited-files';
 import { ATTEMPT_HEADER } from '#shared/api/submission';
-import { DESKTOP_TOKEN_HEADER, GENOME_BUILD_HEADER, MISSING_READS_HEADER } from '#shared/backend-access';
+import { DESKTOP_TOKEN_HEADER, GENOME_BUILD_HEADER, MISSING_READS_HEADER, PAGE_HEADER } from '#shared/backend-access';
 import type { Caller, Client } from './caller.ts';
 import { checkLoopbackHost, type Door, type Visit } from './door.ts';
 import { HttpError } from './http-error.ts';
@@ -14,7 +14,14 @@ export interface DesktopAccess {
 
 const PREFLIGHT_HEADERS = {
   'Access-Control-Allow-Methods': 'GET, HEAD, POST, PUT, PATCH, DELETE',
-  'Access-Control-Allow-Headers': `Content-Type, Range, ${DESKTOP_TOKEN_HEADER}, ${UPLOAD_HEADER}, ${ATTEMPT_HEADER}`,
+  'Access-Control-Allow-Headers': [
+    'Content-Type',
+    'Range',
+    DESKTOP_TOKEN_HEADER,
+    UPLOAD_HEADER,
+    ATTEMPT_HEADER,
+    PAGE_HEADER,
+  ].join(', '),
   'Access-Control-Max-Age': '7200',
 };
 

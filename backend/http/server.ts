@@ -5,7 +5,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import type { Answer } from '#shared/api/endpoint';
-import { BACKEND_BASE_PATH } from '#shared/backend-access';
+import { BACKEND_BASE_PATH, PAGE_HEADER } from '#shared/backend-access';
 import { checkRight } from './caller.ts';
 import type { Door, Visit } from './door.ts';
 import { HttpError } from './http-error.ts';
@@ -66,7 +66,12 @@ async function answer(
 ): Promise<Reply> {
   const { headers, method = 'GET', socket } = request;
   const url = new URL(`http://backend${request.url}`);
-  const sender = { source: door.source, ip: socket.remoteAddress, userAgent: headers['user-agent']?.slice(0, 500) };
+  const sender = {
+    source: door.source,
+    ip: socket.remoteAddress,
+    userAgent: headers['user-agent']?.slice(0, 500),
+    page: headers[PAGE_HEADER.toLowerCase()]?.slice(0, 100).toString(),
+  };
   const visit = { method, url, headers, port: socket.localPort ?? 0, client: sender };
   const abandoned = new AbortController();
   const { signal } = abandoned;

@@ -3,10 +3,10 @@
 import type { WorkspaceHistoryEventType } from '#shared/enumerations';
 import { isSame } from '#shared/merged';
 import type { ReportSubject, WorkspaceHistoryEvent } from '#shared/workspace';
+import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { nowReads } from '../http/replaced.ts';
 
-const MOST_CHANGES = 5;
 const LONGEST_CHANGE = 120;
 
 const SUBJECT_CAPTIONS: [keyof ReportSubject, string][] = [
@@ -34,30 +34,40 @@ const EVENT_CAPTIONS: Partial<Record<WorkspaceHistoryEventType, string>> = {
   REPORT_TEXT_UPDATED: 'Summary:',
 };
 
-export function checkNotebookRead(changes: readonly WorkspaceHistoryEvent[], purpose = 'sign'): void {
-  if (changes.length === 0) return;
-  const names = [...new Set(changes.map(({ actor }) => actor?.displayName || 'Somebody'))];
-  const texts = [...new Set(changes.map(changeText))];
-  const others = texts.length - MOST_CHANGES;
-  const shown = [...texts.slice(-MOST_CHANGES), ...(others > 0 ? [`and ${others} more`] : [])];
-  throw new HttpError(
-    409,
-    `${names.join(' and ')} ${names.length > 1 ? 'have' : 'has'} changed this notebook since you read it: ` +
-      `${shown.join('; ')}. Read it again before you ${purpose} it.`,
+/**
+ * `changes` are those that the caller's page has not made itself, and `facts` what the sample says by now. All of them are
+ * named, since the next signature takes them for read.
+ */
+export function checkRead(
+  { publicId }: Caller,
+  changes: readonly WorkspaceHistoryEvent[],
+  facts: readonly string[] = [],
+  purpose = 'sign',
+): void {
+  const again = `Read it again before you ${purpose} it.`;
+  const lines = facts.length > 0 ? [`The sample has changed since you read this report: ${facts.join(', ')}.`] : [];
+  if (changes.length > 0) {
+    const others = changes.filter(({ actor }) => actor?.userPublicId !== publicId);
+    const isByOthers = others.length > 0;
+    const named = (isByOthers ? others : changes).map(changeText);
+    lines.unshift(
+      `${isByOthers ? 'Others have' : 'You have elsewhere'} changed this report. ${again}`,
+      ...new Set(named),
+    );
+  } else if (lines.length > 0) {
+    lines[0] += ` ${again}`;
+  }
+  if (lines.length > 0) throw new HttpError(409, lines.join('\n'));
+}
+
+export function changedFacts(stored: ReportSubject, read: ReportSubject): string[] {
+  return SUBJECT_CAPTIONS.filter(([member]) => !isSame(stored[member], read[member])).map(([member, caption]) =>
+    nowReads(caption, [stored[member]].flat().join(', ')),
   );
 }
 
-export function checkSubjectRead(stored: ReportSubject, read: ReportSubject): void {
-  const changed = SUBJECT_CAPTIONS.filter(([member]) => !isSame(stored[member], read[member]));
-  if (changed.length === 0) return;
-  const texts = changed.map(([member, caption]) => nowReads(caption, [stored[member]].flat().join(', ')));
-  throw new HttpError(
-    409,
-    `The sample has changed since you read this report: ${texts.join(', ')}. Read it again before you sign it.`,
-  );
-}
-
-function changeText({ workspaceEventType, description = '' }: WorkspaceHistoryEvent): string {
+function changeText({ actor, workspaceEventType, description = '' }: WorkspaceHistoryEvent): string {
   const text = [EVENT_CAPTIONS[workspaceEventType], description].filter(Boolean).join(' ').replace(/\.$/, '');
-  return text.length > LONGEST_CHANGE ? `${text.slice(0, LONGEST_CHANGE)}…` : text;
+  const short = text.length > LONGEST_CHANGE ? `${text.slice(0, LONGEST_CHANGE)}…` : text;
+  return `${actor?.displayName || 'Somebody'}: ${short}.`;
 }

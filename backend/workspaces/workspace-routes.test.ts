@@ -3,6 +3,8 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { test } from 'node:test';
 import type { Method } from '#shared/api/endpoint';
+import * as api from '#shared/api/workspaces';
+import { PAGE_HEADER } from '#shared/backend-access';
 import type { Workspace, WorkspaceHistoryEvent } from '#shared/workspace';
 import { LOCAL_USER } from '../account/local-user.ts';
 import { startTestBackend } from '../backend.fixture.ts';
@@ -274,9 +276,11 @@ test('a signature is refused when notebook or sample have changed since they wer
 
   await write('PUT', 'variants/a/tier', { newTier: 'TIER_4' });
   await write('PUT', 'report/text', { reportText: 'Nothing found' });
-  const changes =
-    `${me.displayName} has changed this notebook since you read it: BRCA1 a: Tier 1 → Tier 4; Summary: Nothing found. ` +
-    'Read it again before you sign it.';
+  const changes = [
+    'You have elsewhere changed this report. Read it again before you sign it.',
+    `${me.displayName}: BRCA1 a: Tier 1 → Tier 4.`,
+    `${me.displayName}: Summary: Nothing found.`,
+  ].join('\n');
   for (const [part, status] of [['move-to-final'], ['archive'], ['status', 'FINAL'], ['status', 'ARCHIVED']] as const) {
     assert.equal(await sign(part, { revision, subject, status }), changes);
   }
@@ -298,6 +302,25 @@ test('a signature is refused when notebook or sample have changed since they wer
   assert.equal(await sign('move-to-final', { revision: read.revision, subject: signed }), '');
   await backend.ask('PATCH', details, { sex: 'male' });
   assert.deepEqual((await write('POST', 'archive')).subject, signed);
+});
+
+test('who signs is told of what came from elsewhere, and of nothing that their own page has changed', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, workspaceId } = notebook;
+  const params = { workspaceId };
+  const from = (page: string) => ({ params, headers: { [PAGE_HEADER]: page } });
+  const summary = (page: string, reportText: string) =>
+    backend.call(api.updateReportText, { ...from(page), body: { reportText } });
+  const { revision = 0 } = await backend.get<Workspace>(url);
+  const elsewhere = await summary('other window', 'Theirs');
+  const own = await summary('this window', 'Mine');
+  assert.deepEqual([own.revision, own.othersRevision], [(elsewhere.revision ?? 0) + 1, elsewhere.revision]);
+
+  const sign = (read: number) => backend.attempt(api.moveToFinal, { ...from('this window'), body: { revision: read } });
+  const refusal = await sign(revision);
+  assert.equal(refusal.status, 409);
+  assert.match(await refusal.text(), /You have elsewhere changed this report\..*Summary: Theirs\.(?!.*Summary: Mine)/);
+  assert.equal((await sign(elsewhere.revision ?? 0)).status, 200);
 });
 
 test("a draft follows its sample's new name, and says so; a signed report keeps the name that it was signed with", async () => {

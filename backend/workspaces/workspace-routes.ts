@@ -11,7 +11,7 @@ import type { Samples } from '../samples/samples.ts';
 import * as notebook from './notebook-edits.ts';
 import { subjectReader } from './report-subjects.ts';
 import { sampleActivity } from './sample-activity.ts';
-import { checkNotebookRead, checkSubjectRead } from './signature.ts';
+import { changedFacts, checkRead } from './signature.ts';
 import * as variants from './variant-edits.ts';
 import { correctedVariant, type KnownGenome } from './variant-genomes.ts';
 import { checkEditable, type WorkspaceEdit } from './workspace-edit.ts';
@@ -61,10 +61,12 @@ export function workspaceRoutes(
     return write({ caller, params }, (edit) => {
       const { workspace } = edit;
       const { revision } = body;
-      if (revision !== undefined) checkNotebookRead(workspaces.changesSince(caller, workspace.id, revision));
-      if (!isSigned(workspace.status)) {
+      const changes = revision === undefined ? [] : workspaces.changesSince(caller, workspace.id, revision);
+      if (isSigned(workspace.status)) {
+        checkRead(caller, changes);
+      } else {
         const subject = subjectOf(workspace);
-        if (body.subject) checkSubjectRead(subject, body.subject);
+        checkRead(caller, changes, body.subject && changedFacts(subject, body.subject));
         workspace.subject = subject;
       }
       notebook.moveTo(edit, status);

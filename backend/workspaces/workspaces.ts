@@ -7,7 +7,7 @@ import { ofReadableSample } from '../database/owners.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
-import { checkNotebookRead } from './signature.ts';
+import { checkRead } from './signature.ts';
 import { correctedVariant, type KnownGenome } from './variant-genomes.ts';
 import type { StoredWorkspace, WorkspaceEdit } from './workspace-edit.ts';
 
@@ -23,6 +23,9 @@ const isChange = sql`workspaceEventType <> 'FILE_ADDED'`;
 
 /** As its index has it. */
 const isSignedWithoutSubject = sql`status IN ('FINAL', 'ARCHIVED') AND document ->> 'subject' IS NULL`;
+
+/** Whoever has changed something knows of it on the page where they did, and on no other. */
+const isFromElsewhere = ({ client }: Caller) => sql`page IS NOT ${client.page ?? ''}`;
 
 const EVENT_COLUMNS = sql`workspaceId, workspaceName, workspaceEventType, description, date, userPublicId, displayName`;
 
@@ -55,8 +58,12 @@ export class Workspaces {
     return this.selectEvents(caller, sql`workspaceId = ${this.get(caller, id).id}`);
   }
 
+  /** What the caller's page has not changed itself. */
   changesSince(caller: Caller, id: string, revision: number): WorkspaceHistoryEvent[] {
-    return this.selectEvents(caller, sql`workspaceId = ${id} AND position > ${revision} AND ${isChange}`);
+    return this.selectEvents(
+      caller,
+      sql`workspaceId = ${id} AND position > ${revision} AND ${isChange} AND ${isFromElsewhere(caller)}`,
+    );
   }
 
   create(caller: Caller, sample: SampleName, name?: string, description = ''): StoredWorkspace {
@@ -98,7 +105,6 @@ export class Workspaces {
 
   /** In every notebook with variants of that file, whoever's it is. What was signed stays. */
   followGenome(known: KnownGenome, caller?: Caller): void {
-    const actor = caller ? actorOf(caller) : { userPublicId: '', displayName: 'Mirevo' };
     const { fileId, fileName, genomeBuild } = known;
     this.database.atomically(() => {
       const holding = this.database.documents<StoredWorkspace>`
@@ -107,7 +113,7 @@ export class Workspaces {
         const corrected = workspace.variants.map((variant) => correctedVariant(variant, known));
         const count = corrected.filter(Boolean).length;
         if (count === 0 || isSigned(workspace.status)) continue;
-        this.write(workspace, actor, ({ log }) => {
+        this.write(workspace, caller, ({ log }) => {
           log('METADATA_UPDATED', `"${fileName}" is on ${genomeBuild}, also for its variants here (${count})`);
           workspace.variants = workspace.variants.map((variant, index) => corrected[index] ?? variant);
         });
@@ -156,7 +162,7 @@ export class Workspaces {
 
   delete(caller: Caller, id: string, revision?: number): void {
     this.database.atomically(() => {
-      if (revision !== undefined) checkNotebookRead(this.changesSince(caller, id, revision), 'delete');
+      if (revision !== undefined) checkRead(caller, this.changesSince(caller, id, revision), [], 'delete');
       this.edit(caller, id, ({ workspace, log }) => {
         if (workspace.status !== 'DRAFT') throw new HttpError(409, 'Only a draft can be deleted. Archive it instead.');
         log('STATUS_CHANGE', 'Deleted');
@@ -167,22 +173,24 @@ export class Workspaces {
 
   private apply(caller: Caller, workspace: StoredWorkspace, change: (edit: WorkspaceEdit) => void): StoredWorkspace {
     return this.database.atomically(() => {
-      this.write(workspace, actorOf(caller), change);
+      this.write(workspace, caller, change);
       // What the caller could not read again is not written.
       return this.get(caller, workspace.id);
     });
   }
 
-  private write(workspace: StoredWorkspace, actor: WorkspaceActor, change: (edit: WorkspaceEdit) => void): void {
+  /** Without a caller it is the service itself that writes. */
+  private write(workspace: StoredWorkspace, caller: Caller | undefined, change: (edit: WorkspaceEdit) => void): void {
     const { id, samplePublicId } = workspace;
+    const actor = caller ? actorOf(caller) : { userPublicId: '', displayName: 'Mirevo' };
     const now = new Date().toISOString();
     const log: WorkspaceEdit['log'] = (type, description) => this.database.run`
-      INSERT INTO workspace_events (samplePublicId, ${EVENT_COLUMNS})
-      VALUES (${samplePublicId}, ${id}, ${workspace.name}, ${type}, ${description}, ${now},
+      INSERT INTO workspace_events (samplePublicId, page, ${EVENT_COLUMNS})
+      VALUES (${samplePublicId}, ${caller?.client.page}, ${id}, ${workspace.name}, ${type}, ${description}, ${now},
         ${actor.userPublicId}, ${actor.displayName})`;
 
     change({ workspace, actor, now, log });
-    const document = JSON.stringify({ ...workspace, revision: undefined, previousRevision: workspace.revision });
+    const document = JSON.stringify({ ...workspace, revision: undefined, othersRevision: undefined });
     this.database.run`
       INSERT INTO workspaces (id, samplePublicId, status, document)
       VALUES (${id}, ${samplePublicId}, ${workspace.status}, ${document})
@@ -190,10 +198,11 @@ export class Workspaces {
   }
 
   private select(caller: Caller, condition: Sql): StoredWorkspace[] {
-    const rows = this.database.all<{ document: string; revision: number }>`
-      SELECT document, (SELECT max(position) FROM workspace_events WHERE workspaceId = id AND ${isChange}) AS revision
+    const newest = sql`SELECT max(position) FROM workspace_events WHERE workspaceId = id AND ${isChange}`;
+    const rows = this.database.all<{ document: string; revision: number; othersRevision?: number }>`
+      SELECT document, (${newest}) AS revision, (${newest} AND ${isFromElsewhere(caller)}) AS othersRevision
       FROM workspaces WHERE ${condition} AND ${readableBy(caller)} ORDER BY position DESC`;
-    return rows.map(({ document, revision }) => ({ ...JSON.parse(document), revision }));
+    return rows.map(({ document, ...revisions }) => ({ ...JSON.parse(document), ...revisions }));
   }
 
   private selectEvents(caller: Caller, condition: Sql): WorkspaceHistoryEvent[] {

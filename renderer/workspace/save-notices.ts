@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import { failureText } from '../frame/api/failure-text';
+import { UnknownOutcome } from '../frame/loading/draft';
 
 export interface SaveTexts {
   /** The title of the error toast. */
@@ -24,7 +25,8 @@ export class SaveNotices {
     try {
       await change;
     } catch (failure) {
-      this.failureToasts.set(failed, this.toastr.error(failureText(failure, 'Please try again.'), failed).toastId);
+      const title = failure instanceof UnknownOutcome ? failed.replace(' not ', ' perhaps not ') : failed;
+      this.failureToasts.set(failed, this.toastr.error(failureText(failure, 'Please try again.'), title).toastId);
       return false;
     }
     this.dismiss(this.doneToast);

@@ -4,6 +4,7 @@ import { catchError, type Observable } from 'rxjs';
 import type { AnswerOf, Endpoint } from '#shared/api/endpoint';
 import { type AnyRequest, type BodyOf, type CallArguments, outgoing } from '#shared/api/outgoing';
 import { ATTEMPT_HEADER, type createAnalysis, type joinSamples, type linkSamples } from '#shared/api/submission';
+import { PAGE_HEADER } from '#shared/backend-access';
 import { parseJson } from '#shared/json';
 import { API_BASE_URL } from '../boot/runtime-tokens';
 
@@ -31,13 +32,15 @@ export interface ApiRequestOptions extends CallOptions {
 export class ApiHttp {
   private readonly http = inject(HttpClient);
   private readonly baseUrl = inject(API_BASE_URL);
+  private readonly page = crypto.randomUUID();
   private readonly failedAttempts = new Map<string, string>();
 
   /** Sends a request that `shared/api/` declares. */
   call<E extends Endpoint>(endpoint: E, ...request: CallArguments<E, CallOptions>): Observable<AnswerOf<E>>;
   call(endpoint: Endpoint, request: AnyRequest & CallOptions = {}): Observable<unknown> {
     const { path, query, body } = outgoing(endpoint, request);
-    const { withCredentials = true, headers } = request;
+    const { withCredentials = true } = request;
+    const headers = { [PAGE_HEADER]: this.page, ...request.headers };
     const options = { params: query, body, withCredentials, headers, responseType: endpoint.answer.format };
     return this.http.request(endpoint.method, this.baseUrl + path, options).pipe(catchError(failWithDecodedBody));
   }

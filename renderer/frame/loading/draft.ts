@@ -16,6 +16,8 @@ export class Draft<Fields extends object, Body extends object = Fields> {
   private seen?: Fields;
   /** What a refusal has told of others' changes. The next save replaces it. */
   private told: Partial<Body> = {};
+  /** Whoever finds these values in the place of those that they saw has met nobody else. */
+  private sent: readonly Body[] = [];
 
   constructor(
     private readonly stored: () => Fields,
@@ -43,22 +45,30 @@ export class Draft<Fields extends object, Body extends object = Fields> {
 
   async save<Answer>(send: (body: Body & { seen: Partial<Body> }) => Promise<Answer>): Promise<Answer> {
     const mine = this.value();
-    const { seen } = this;
+    const { seen, sent } = this;
+    const body = this.body();
+    this.sent = [...sent, body];
     try {
-      const answer = await send(this.body());
+      const answer = await send(body);
+      this.sent = [body];
       // Others' changes that were read meanwhile stay known.
       this.seen = merged(this.seen ?? mine, mine, seen).record;
       this.told = {};
       return answer;
     } catch (cause) {
-      this.told = { ...this.told, ...toldBy(cause) };
-      throw cause;
+      const now = toldBy(cause);
+      if (!isClash(cause)) throw cause;
+      this.told = { ...this.told, ...now };
+      this.sent = [];
+      if (!sent.some((own) => holds(own, now))) throw cause;
+      return this.save(send);
     }
   }
 
   private filled(stored: Fields): Fields {
     this.seen = stored;
     this.told = {};
+    this.sent = [];
     return stored;
   }
 
@@ -70,6 +80,13 @@ export class Draft<Fields extends object, Body extends object = Fields> {
   }
 }
 
+/** What is stored has lost the blanks around it. */
+function holds(record: object, values: Record<string, unknown>): boolean {
+  const plain = (value: unknown) => (typeof value === 'string' ? value.trim() : value);
+  const held: Record<string, unknown> = { ...record };
+  return Object.entries(values).every(([name, value]) => isSame(plain(held[name]), plain(value)));
+}
+
 /** Somebody else has changed the same values. */
 export function isClash(cause: unknown): boolean {
   return Object.keys(toldBy(cause)).length > 0;
@@ -79,6 +96,14 @@ export function isClash(cause: unknown): boolean {
 export function isOutdated(cause: unknown): boolean {
   return cause instanceof HttpErrorResponse && [404, 409].includes(cause.status);
 }
+
+/** The connection broke off, or something between page and server gave up. The change may be stored all the same. */
+export function isUnanswered(cause: unknown): boolean {
+  return cause instanceof HttpErrorResponse && [0, 502, 503, 504].includes(cause.status);
+}
+
+/** The answer to a change was lost, and so was that to the question of what has become of it. */
+export class UnknownOutcome extends Error {}
 
 /** The stored values that a refused save names, an empty one as undefined. */
 export function toldBy(cause: unknown): Record<string, unknown> {

@@ -27,14 +27,14 @@ it('replaces the text of another only once the writer has been told of it', asyn
   const draft = TestBed.inject(UnsentTexts).of('hypothesis');
   let stored = 'Theirs';
   const save = () =>
-    sendText(
+    sendText({
       draft,
-      async ({ text, seen }) => {
+      send: async ({ text, seen }) => {
         if (seen !== stored) throw new HttpErrorResponse({ status: 409, error: { now: { summary: stored || null } } });
         stored = text;
       },
-      (now) => now['summary'],
-    );
+      storedIn: (now) => now['summary'],
+    });
   write(draft, 'Mine', 'Before');
   await expect(save()).rejects.toThrow();
   expect([draft()?.text, stored]).toEqual(['Mine', 'Theirs']);

@@ -10,6 +10,8 @@ export interface UnsentText {
   theirs?: string;
   /** It has been sent as it is, and the answer is still to come. */
   isSending?: boolean;
+  /** What was sent for it without an answer: whoever finds that in its place has met nobody else. */
+  perhapsStored?: readonly string[];
 }
 
 /** Null while nothing is being written. */
@@ -46,33 +48,46 @@ export function isUnsent(written: UnsentText | null): boolean {
 
 /** Every keystroke keeps what was seen when the writing began. */
 export function write(draft: TextSignal, text: string, stored = ''): void {
-  draft.update((written) => ({ seen: stored, ...written, text, isSending: false }));
+  draft.update((written) => ({ seen: stored, ...written, text }));
+}
+
+interface Sending {
+  draft: TextSignal;
+  send: (draft: UnsentText) => Promise<unknown>;
+  /** Finds the text among the stored values that a refusal names. */
+  storedIn?: (now: Record<string, unknown>) => unknown;
+  /** The stored text, for a change that needs no draft. */
+  stored?: string;
+  /** What shall be stored, where that is not the draft as it stands. */
+  wanted?: string;
 }
 
 /**
- * Sends a text and lets go of it once it is stored. A refusal tells what somebody else has stored meanwhile, so that
- * sending it again replaces that on purpose. `storedIn` finds the text among the refusal's stored values.
+ * Sends a text, which takes no typing meanwhile, and lets go of it once it is stored. A refusal tells what somebody else
+ * has stored meanwhile, so that sending it again replaces that on purpose.
  */
-export async function sendText(
-  draft: TextSignal,
-  send: (sent: UnsentText) => Promise<unknown>,
-  storedIn: (now: Record<string, unknown>) => unknown,
-  stored = '',
-): Promise<void> {
-  const sent = draft() ?? { text: stored, seen: stored };
-  draft.update((written) => written && { ...written, isSending: true });
+export async function sendText(sending: Sending): Promise<void> {
+  const { draft, send, storedIn = () => undefined, stored = '' } = sending;
+  const written = draft();
+  const sent = written ?? { text: stored, seen: stored };
+  const { wanted = sent.text } = sending;
+  draft.set({ ...sent, isSending: true });
   try {
     await send(sent);
+    draft.set(null);
   } catch (cause) {
-    draft.update((written) => written && { ...written, isSending: false });
     const now = toldBy(cause);
-    if (Object.keys(now).length > 0) {
-      const stored = storedIn(now);
-      const theirs = typeof stored === 'string' ? stored : '';
-      draft.update((written) => written && { ...written, seen: theirs, theirs });
+    if (Object.keys(now).length === 0) {
+      draft.set(written && { ...written, isSending: false, perhapsStored: [...(sent.perhapsStored ?? []), wanted] });
+      throw cause;
     }
+    const told = storedIn(now);
+    const theirs = typeof told === 'string' ? told : '';
+    if (sent.perhapsStored?.some((text) => text.trim() === theirs.trim())) {
+      draft.set({ ...sent, seen: theirs, perhapsStored: [] });
+      return sendText(sending);
+    }
+    draft.set({ ...sent, seen: theirs, theirs, isSending: false });
     throw cause;
   }
-  // What was typed while the request was under way is not stored yet.
-  draft.update((written) => (written?.text === sent.text ? null : written && { text: written.text, seen: sent.text }));
 }

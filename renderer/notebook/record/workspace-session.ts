@@ -1,9 +1,10 @@
+import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { computed, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { inTurn } from '#shared/in-turn';
 import { isSame } from '#shared/merged';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
-import { isOutdated } from '../../frame/loading/draft';
+import { isOutdated, isUnanswered, UnknownOutcome } from '../../frame/loading/draft';
 
 type VariantsChange = (variants: WorkspaceVariant[]) => WorkspaceVariant[];
 
@@ -16,8 +17,6 @@ export class WorkspaceSession {
   private readonly unsaved = signal<readonly VariantsChange[]>([]);
   private readonly inTurn = inTurn();
   private readonly underWay = new Set<Promise<unknown>>();
-  /** By revision, the next one where a change of this visit has made it. */
-  private readonly ownSteps = new Map<number, number>();
 
   /** The server's record, with the changes that are still on their way. */
   readonly record = computed(() => {
@@ -28,6 +27,10 @@ export class WorkspaceSession {
   });
 
   readonly hasLoadFailed = signal(false);
+  /** Somebody has deleted it, or no longer shares it. */
+  readonly isGone = signal(false);
+  /** Whether the last change is stored. It is known again once the notebook has been read. */
+  readonly isUncertain = signal(false);
 
   constructor(
     readonly id: string,
@@ -45,23 +48,35 @@ export class WorkspaceSession {
   }
 
   /** Shows what others have changed meanwhile. What is on the screen stays when that fails. */
-  refresh(): Promise<void> {
-    return this.inTurn(() => this.readAgain());
+  async refresh(): Promise<void> {
+    await this.inTurn(() => this.readAgain());
   }
 
-  /** The answer becomes the record. `shownAtOnce` holds until the request has ended, well or badly. */
-  write<Answer extends Workspace | null>(request: Observable<Answer>, shownAtOnce?: VariantsChange): Promise<Answer> {
+  /**
+   * The answer becomes the record. `shownAtOnce` holds until the request has ended, well or badly. `isStored` tells from
+   * the notebook whether a change whose answer was lost is there.
+   */
+  write(
+    request: Observable<Workspace | null>,
+    isStored: (now: Workspace) => boolean = () => false,
+    shownAtOnce?: VariantsChange,
+  ): Promise<Workspace | null> {
     if (shownAtOnce) this.unsaved.update((changes) => [...changes, shownAtOnce]);
     const change = this.inTurn(async () => {
       try {
-        const answer = await this.take(request);
-        const { previousRevision = 0, revision = 0 } = answer ?? {};
-        if (revision > previousRevision) this.ownSteps.set(previousRevision, revision);
-        return answer;
+        return await this.take(request);
       } catch (failure) {
-        // The user must see what stands in the way of their change.
-        if (isOutdated(failure)) await this.readAgain();
-        throw failure;
+        if (!isOutdated(failure) && !isUnanswered(failure)) throw failure;
+        // The user must see what stands in the way of their change, and whether it was made.
+        const now = await this.readAgain();
+        if (isOutdated(failure)) throw failure;
+        if (now && isStored(now)) return now;
+        if (now || this.isGone()) throw failure;
+        this.isUncertain.set(true);
+        throw new UnknownOutcome(
+          'The server does not answer. Whether it has your change will show when you return to this window.',
+          { cause: failure },
+        );
       } finally {
         this.unsaved.update((changes) => changes.filter((change) => change !== shownAtOnce));
       }
@@ -77,12 +92,6 @@ export class WorkspaceSession {
     await Promise.all(this.underWay);
   }
 
-  /** What a revision that was read has become by the user's own changes alone. */
-  withOwnChanges(revision: number | undefined): number | undefined {
-    const next = revision === undefined ? undefined : this.ownSteps.get(revision);
-    return next === undefined ? revision : this.withOwnChanges(next);
-  }
-
   /** Resolves when every request made so far has ended. */
   settled(): Promise<void> {
     return this.inTurn(() => {});
@@ -91,11 +100,19 @@ export class WorkspaceSession {
   private async take<Answer extends Workspace | null>(request: Observable<Answer>): Promise<Answer> {
     const answer = await firstValueFrom(request);
     this.saved.set(answer);
+    this.isGone.set(false);
+    this.isUncertain.set(false);
     return answer;
   }
 
-  private async readAgain(): Promise<void> {
-    if (this.saved()) await this.take(this.read()).catch(() => undefined);
+  private async readAgain(): Promise<Workspace | undefined> {
+    if (!this.saved()) return undefined;
+    try {
+      return await this.take(this.read());
+    } catch (failure) {
+      if (failure instanceof HttpErrorResponse && failure.status === HttpStatusCode.NotFound) this.isGone.set(true);
+      return undefined;
+    }
   }
 }
 

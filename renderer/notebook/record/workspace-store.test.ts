@@ -133,22 +133,21 @@ describe('WorkspaceStore', () => {
   });
 
   it.each([
-    ['is nothing but an own one', { previousRevision: 7, revision: 8 }, 200, 8],
-    ['brings that of a colleague', { previousRevision: 8, revision: 9 }, 200, 7],
-    ['is refused', {}, 500, undefined],
-  ])('signs what was read once the last change has ended: it %s', async (_, revisions, status, signed) => {
+    ['stored', 200],
+    ['refused', 500],
+  ])('signs what was read once the last change has ended, and nothing after one that was %s', async (_, status) => {
     const change = store.changeVariantTier({ variantId: 'v1', newTier: 'TIER_1' }).catch(() => undefined);
     const signature = store.moveToFinal().then(
-      () => 'signed',
-      () => 'refused',
+      () => 200,
+      () => 500,
     );
-    await answer('PUT', `${BASE}/A/variants/v1/tier`, { ...record('A', 'v1'), ...revisions }, status);
+    await answer('PUT', `${BASE}/A/variants/v1/tier`, { ...record('A', 'v1'), revision: 9 }, status);
     await change;
-    if (signed) {
+    if (status === 200) {
       const sent = await answer('POST', `${BASE}/A/move-to-final`, record('A'));
-      expect(sent).toMatchObject({ revision: signed });
+      expect(sent).toMatchObject({ revision: 7 });
     }
-    expect(await signature).toBe(signed ? 'signed' : 'refused');
+    expect(await signature).toBe(status);
     TestBed.inject(HttpTestingController).verify();
   });
 

@@ -1,5 +1,5 @@
 import { computed, ErrorHandler, inject, Injectable, type OnDestroy, signal } from '@angular/core';
-import { defer, firstValueFrom, map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import type {
   ChangeTierAction,
   RemoveHypothesisAction,
@@ -14,7 +14,7 @@ import type {
 } from '#shared/api/workspaces';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import { defaultWorkspaceName } from '#shared/default-workspace-name';
-import type { FileType, VariantTier, WorkspaceVariantType } from '#shared/enumerations';
+import type { FileType, VariantTier, WorkspaceStatus, WorkspaceVariantType } from '#shared/enumerations';
 import type { FileRef } from '#shared/file-ref';
 import { closedNotice } from '#shared/signed-notebook';
 import type { VariantKey, VariantRef, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
@@ -24,6 +24,9 @@ import { alignmentFiles } from './alignment-files';
 import { injectActor } from './workspace-actor';
 import { WORKSPACE_REPOSITORY } from './workspace-repository';
 import { WorkspaceSession } from './workspace-session';
+
+const GONE_NOTICE =
+  'This notebook was deleted, or is no longer shared with you. It takes no more changes: copy what you still need.';
 
 type ReadNotebook = Pick<SignAction, 'revision' | 'subject'>;
 
@@ -47,8 +50,12 @@ export class WorkspaceStore implements OnDestroy {
 
   readonly workspaceId = computed(() => this.session()?.id ?? null);
   readonly workspace = computed(() => this.session()?.record() ?? null);
+  /** On the screen there is only what was last read of it. */
+  readonly isGone = computed(() => this.session()?.isGone() === true);
   /** Why the open workspace takes no changes. */
-  readonly closedNotice = computed(() => closedNotice(this.workspace()?.status));
+  readonly closedNotice = computed(() => (this.isGone() ? GONE_NOTICE : closedNotice(this.workspace()?.status)));
+  /** Whether the last change is stored. It is asked again on return. */
+  readonly isUncertain = computed(() => this.session()?.isUncertain() === true);
   readonly workspaceFiles = computed(() => this.workspace()?.files ?? []);
   /** The variants that are not removed. */
   readonly heldVariants = computed(() => this.workspace()?.variants?.filter((variant) => !variant.isRemoved) ?? []);
@@ -116,11 +123,6 @@ export class WorkspaceStore implements OnDestroy {
     void this.session()?.refresh();
   }
 
-  /** Whether others have changed the open workspace since it was as `shown`. */
-  hasOthersChanges(shown: Workspace): boolean {
-    return this.session()?.withOwnChanges(shown.revision) !== this.workspace()?.revision;
-  }
-
   /** Resolves when the record has arrived and every write made so far has ended. */
   async settled(): Promise<void> {
     await this.session()?.settled();
@@ -152,7 +154,7 @@ export class WorkspaceStore implements OnDestroy {
         ? this.repository.addVariant(session.id, first)
         : this.repository.addVariants(session.id, { additions });
     const shown = additions.map(({ variant, initialTier = 'TIER_NA' }) => ({ ...variant, currentTier: initialTier }));
-    await session.write(request, (held) => [...held, ...shown]);
+    await session.write(request, undefined, (held) => [...held, ...shown]);
   }
 
   /** What came with a second add of a variant. An add without a tier leaves the tier that it has. */
@@ -168,14 +170,15 @@ export class WorkspaceStore implements OnDestroy {
     const session = this.session();
     if (!session) return;
     const action = { variantId, hardDelete: false };
-    await session.write(this.repository.removeVariant(session.id, variantId, action), (held) =>
-      held.filter((variant) => variant.id !== variantId),
-    );
+    const remove = (held: readonly WorkspaceVariant[]) => held.filter((variant) => variant.id !== variantId);
+    const isRemoved = ({ variants = [] }: Workspace) =>
+      !variants.some(({ id, isRemoved }) => id === variantId && !isRemoved);
+    await session.write(this.repository.removeVariant(session.id, variantId, action), isRemoved, remove);
   }
 
-  async addFile(fileRef: FileRef, fileType: FileType, label = 'no-label'): Promise<Workspace | undefined> {
+  async addFile(fileRef: FileRef, fileType: FileType, label = 'no-label'): Promise<void> {
     const session = this.session();
-    return session?.write(this.repository.addFile(session.id, { fileRef, fileType, label }));
+    await session?.write(this.repository.addFile(session.id, { fileRef, fileType, label }));
   }
 
   async removeFile(fileId: string): Promise<void> {
@@ -204,7 +207,10 @@ export class WorkspaceStore implements OnDestroy {
   }
 
   updateWorkspaceStatus(action: UpdateStatusAction): Promise<void> {
-    return this.write((id, shown) => this.repository.updateStatus(id, { revision: shown?.revision, ...action }));
+    return this.write(
+      (id, shown) => this.repository.updateStatus(id, { revision: shown?.revision, ...action }),
+      ({ status }) => status === action.status,
+    );
   }
 
   addVariantComment(action: VariantCommentAction): Promise<void> {
@@ -218,8 +224,10 @@ export class WorkspaceStore implements OnDestroy {
     const { variantId, newTier: currentTier } = action;
     const variant = session.record()?.variants?.find(({ id }) => id === variantId);
     const seen = variant && { newTier: variant.currentTier ?? 'TIER_NA' };
-    await session.write(this.repository.changeVariantTier(session.id, variantId, { seen, ...action }), (held) =>
-      held.map((one) => (one.id === variantId ? { ...one, currentTier } : one)),
+    await session.write(
+      this.repository.changeVariantTier(session.id, variantId, { seen, ...action }),
+      (now) => variantOf(now, variantId)?.currentTier === currentTier,
+      (held) => held.map((one) => (one.id === variantId ? { ...one, currentTier } : one)),
     );
   }
 
@@ -228,71 +236,91 @@ export class WorkspaceStore implements OnDestroy {
   }
 
   setVariantHypothesis(action: SetHypothesisAction): Promise<void> {
-    return this.write((id) => this.repository.setVariantHypothesis(id, action.variantId, action));
+    return this.write(
+      (id) => this.repository.setVariantHypothesis(id, action.variantId, action),
+      (now) => variantOf(now, action.variantId)?.hypothesis?.summary === action.hypothesis.summary,
+    );
   }
 
   removeVariantHypothesis(action: RemoveHypothesisAction): Promise<void> {
-    return this.write((id) => this.repository.removeVariantHypothesis(id, action.variantId, action));
+    return this.write(
+      (id) => this.repository.removeVariantHypothesis(id, action.variantId, action),
+      (now) => !variantOf(now, action.variantId)?.hypothesis,
+    );
   }
 
   moveToReview(): Promise<void> {
-    return this.write((id) => this.repository.moveToReview(id, {}));
+    return this.write(
+      (id) => this.repository.moveToReview(id, {}),
+      ({ status }) => status === 'REVIEW',
+    );
   }
 
   moveToFinal(read?: ReadNotebook): Promise<void> {
-    return this.sign((id, action) => this.repository.moveToFinal(id, action), read);
+    return this.sign('FINAL', (id, action) => this.repository.moveToFinal(id, action), read);
   }
 
   archive(read?: ReadNotebook): Promise<void> {
-    return this.sign((id, action) => this.repository.archive(id, action), read);
+    return this.sign('ARCHIVED', (id, action) => this.repository.archive(id, action), read);
   }
 
   delete(): Promise<void> {
-    return this.sign((id, action) => this.repository.delete(id, action).pipe(map(() => null)));
+    return this.sign(undefined, (id, action) => this.repository.delete(id, action).pipe(map(() => null)));
   }
 
   addVariantToReport(variantId: string): Promise<void> {
-    return this.write((id) => this.repository.addVariantToReport(id, { variantId }));
+    return this.write(
+      (id) => this.repository.addVariantToReport(id, { variantId }),
+      (now) => isReported(now, variantId),
+    );
   }
 
   removeVariantFromReport(variantId: string): Promise<void> {
-    return this.write((id) => this.repository.removeVariantFromReport(id, variantId));
+    return this.write(
+      (id) => this.repository.removeVariantFromReport(id, variantId),
+      (now) => !isReported(now, variantId),
+    );
   }
 
   /** `seen` is the stored text that this one shall replace. */
   updateVariantReportComment(variantId: string, commentText: string, seen?: string): Promise<void> {
-    return this.write((id) => {
-      const replaced = seen === undefined ? undefined : { commentText: seen };
-      const action = { variantId, commentText, seen: replaced };
-      return this.repository.updateVariantReportComment(id, variantId, action);
-    });
+    const replaced = seen === undefined ? undefined : { commentText: seen };
+    const action = { variantId, commentText, seen: replaced };
+    return this.write(
+      (id) => this.repository.updateVariantReportComment(id, variantId, action),
+      (now) => (variantOf(now, variantId)?.reportComment?.text ?? '') === commentText,
+    );
   }
 
   updateReportText(reportText: string, seen?: string): Promise<void> {
-    return this.write((id) => {
-      const replaced = seen === undefined ? undefined : { reportText: seen };
-      return this.repository.updateReportText(id, { reportText, seen: replaced });
-    });
+    const replaced = seen === undefined ? undefined : { reportText: seen };
+    return this.write(
+      (id) => this.repository.updateReportText(id, { reportText, seen: replaced }),
+      ({ report }) => (report?.reportText ?? '') === reportText,
+    );
   }
 
   private async write(
     request: (workspaceId: string, shown?: Workspace) => Observable<Workspace | null>,
+    isStored?: (now: Workspace) => boolean,
   ): Promise<void> {
     const session = this.session();
-    await session?.write(request(session.id, session.record() ?? undefined));
+    await session?.write(request(session.id, session.record() ?? undefined), isStored);
   }
 
   /** Of what the user has read, which is on the screen unless `read` names something else. */
   private async sign(
+    wanted: WorkspaceStatus | undefined,
     request: (workspaceId: string, action: SignAction) => Observable<Workspace | null>,
     read: ReadNotebook = { revision: this.workspace()?.revision },
   ): Promise<void> {
     const session = this.session();
     if (!session) return;
     // The screen shows them already, and one that fails must not be missing from what is signed.
-    await session.stored();
-    const signed = () => ({ ...read, revision: session.withOwnChanges(read.revision) });
-    await session.write(defer(() => request(session.id, signed())));
+    await session.stored().catch((cause: unknown) => {
+      throw explainedFailure('An earlier change is not stored.', cause);
+    });
+    await session.write(request(session.id, read), ({ status }) => status === wanted);
   }
 
   private setSample(id: string): void {
@@ -311,6 +339,14 @@ export class WorkspaceStore implements OnDestroy {
       })
       .finally(() => this.loadsRunning.update((count) => count - 1));
   }
+}
+
+function variantOf({ variants }: Workspace, variantId: string): WorkspaceVariant | undefined {
+  return variants?.find(({ id }) => id === variantId);
+}
+
+function isReported({ report }: Workspace, variantId: string): boolean {
+  return report?.variants?.some((reported) => reported.variantId === variantId) ?? false;
 }
 
 function newVariant(variantRef: VariantRef, variantSnapshot: VariantSnapshot) {

@@ -1,5 +1,5 @@
 // Tabs that hold a screen of another part of the application.
-import { Component, inject, ViewEncapsulation } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { TabOverview } from '../../sample-page/overview/tab-overview';
 import { TabQc } from '../../sample-page/qc/tab-qc';
@@ -22,22 +22,8 @@ export class WorkspaceCaseEditor {}
 @Component({
   selector: 'app-workspace-qc-editor',
   imports: [TabQc],
-  host: SCROLLING,
+  host: { class: `${SCROLLING.class} on-paper` },
   template: `<div class="mx-auto max-w-6xl p-4"><app-tab-qc /></div>`,
-  // The workspace is as high as the window, so on paper it would cut the report off without a word.
-  encapsulation: ViewEncapsulation.None,
-  styles: `
-    @media print {
-      :has(app-workspace-qc-editor),
-      app-workspace-qc-editor {
-        display: contents !important;
-      }
-      body:has(app-workspace-qc-editor)
-        :not(:has(app-workspace-qc-editor), app-workspace-qc-editor, app-workspace-qc-editor *) {
-        display: none !important;
-      }
-    }
-  `,
 })
 export class WorkspaceQcEditor {}
 

@@ -59,6 +59,7 @@ export class TriageActions {
     if (!summary) return;
     await this.changeHypothesis(
       variantId,
+      summary,
       (action) =>
         this.store.setVariantHypothesis({ ...action, hypothesis: { summary, actor: this.store.currentUser() } }),
       { done: 'Hypothesis saved.', failed: 'Hypothesis not stored' },
@@ -66,7 +67,7 @@ export class TriageActions {
   }
 
   async clearHypothesis(variantId: string): Promise<void> {
-    await this.changeHypothesis(variantId, (action) => this.store.removeVariantHypothesis(action), {
+    await this.changeHypothesis(variantId, '', (action) => this.store.removeVariantHypothesis(action), {
       done: 'Hypothesis cleared.',
       kind: 'info',
       failed: 'Hypothesis not cleared',
@@ -75,11 +76,10 @@ export class TriageActions {
 
   addComment(variantId: string, commentText: string): Promise<boolean> {
     const send = () =>
-      sendText(
-        this.draftOf('note', variantId),
-        () => this.store.addVariantComment({ variantId, commentText }),
-        () => undefined,
-      );
+      sendText({
+        draft: this.draftOf('note', variantId),
+        send: () => this.store.addVariantComment({ variantId, commentText }),
+      });
     return this.change(send, { done: 'Note added.', failed: 'Note not stored' });
   }
 
@@ -123,16 +123,18 @@ export class TriageActions {
 
   private changeHypothesis(
     variantId: string,
+    wanted: string,
     write: (action: RemoveHypothesisAction) => Promise<unknown>,
     texts: SaveTexts,
   ): Promise<boolean> {
     const send = () =>
-      sendText(
-        this.draftOf('hypothesis', variantId),
-        ({ seen }) => write({ variantId, seen: { hypothesis: seen ? { summary: seen } : undefined } }),
-        ({ hypothesis }) => isRecord(hypothesis) && hypothesis['summary'],
-        this.storedHypothesis(variantId),
-      );
+      sendText({
+        draft: this.draftOf('hypothesis', variantId),
+        send: ({ seen }) => write({ variantId, seen: { hypothesis: seen ? { summary: seen } : undefined } }),
+        storedIn: ({ hypothesis }) => isRecord(hypothesis) && hypothesis['summary'],
+        stored: this.storedHypothesis(variantId),
+        wanted,
+      });
     return this.change(send, texts);
   }
 

@@ -18,9 +18,10 @@ import type { TextDraft } from './text-draft';
     @if (editor.written(); as written) {
       <!-- An open draft outlasts the locking of the report, so that its text can still be copied. -->
       @let isFrozen = written.isSending || isReadOnly();
+      <p class="wrap-anywhere whitespace-pre-wrap not-print:hidden" [textContent]="text()"></p>
       <textarea
         #box
-        class="textarea w-full"
+        class="textarea w-full print:hidden"
         [rows]="rows()"
         [placeholder]="placeholder()"
         [attr.aria-label]="placeholder()"
@@ -28,7 +29,7 @@ import type { TextDraft } from './text-draft';
         [value]="written.text"
         (input)="write(editor.written, box.value)"
       ></textarea>
-      <app-their-text class="mt-2" [text]="written.theirs" />
+      <app-their-text class="mt-2 print:hidden" [text]="written.theirs" />
       <div class="mt-2 flex justify-end gap-2">
         <button type="button" class="btn btn-ghost btn-sm" [disabled]="written.isSending" (click)="editor.close()">
           Cancel
@@ -45,7 +46,9 @@ import type { TextDraft } from './text-draft';
           <div class="min-w-0 flex-1">
             <p class="text-faint italic">{{ emptyText() }}</p>
             @if (noted() && !isReadOnly()) {
-              <p class="mt-1 line-clamp-4 text-xs wrap-anywhere text-muted">In the notebook: {{ noted() }}</p>
+              <p class="mt-1 line-clamp-4 text-xs wrap-anywhere text-muted print:hidden">
+                In the notebook: {{ noted() }}
+              </p>
               <button type="button" class="link text-xs link-primary" (click)="edit(noted())">Use this text</button>
             }
           </div>

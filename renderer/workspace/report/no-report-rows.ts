@@ -6,7 +6,7 @@ import { LayoutStore } from '../../notebook/layout/layout-store';
   host: { class: 'block py-8 text-center' },
   template: `
     <p class="font-medium">No variants selected in workspace.</p>
-    <p class="text-muted">
+    <p class="text-muted print:hidden">
       Go to the
       <button type="button" class="link link-primary" (click)="layoutStore.openOverviewTab()">workspace</button>
       to add variants.

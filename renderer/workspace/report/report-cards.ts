@@ -19,7 +19,7 @@ import { typeColor } from './type-color';
   selector: 'app-report-cards',
   imports: [CarrierCalls, Mark, NgIcon, NoReportRows, ReportRow, TierIcon],
   viewProviders: [provideIcons({ lucidePanelRight })],
-  host: { class: 'block overflow-x-auto' },
+  host: { class: 'block overflow-x-auto print:overflow-visible' },
   hostDirectives: [KeepFocus],
   templateUrl: './report-cards.component.html',
 })

@@ -10,7 +10,13 @@ import type { TierGroup } from './tier-groups';
 @Component({
   selector: 'app-report-variants-table',
   imports: [CarrierCalls, ClassificationBadge, Mark, NoReportRows],
-  host: { class: 'block overflow-x-auto' },
+  host: {
+    // Paper does not scroll: there the long texts break anywhere, and never a number.
+    class:
+      'block overflow-x-auto print:overflow-visible ' +
+      'print:[&_:is(td,th)]:min-w-0 print:[&_:is(td,th)]:px-1 print:[&_:is(td,th)]:text-2xs ' +
+      'print:[&_:is([kind=locus],[kind=hgvs],app-carrier-calls,td:last-child)]:wrap-anywhere',
+  },
   template: `
     <table class="list-table">
       <thead>

@@ -2,6 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { Workspace } from '#shared/workspace';
+import { expectRequest } from '../../frame/api/api.fixture';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import {
@@ -64,17 +65,83 @@ describe('the report', () => {
     };
     window.dispatchEvent(new Event('focus'));
     screen.root.querySelector('select')?.dispatchEvent(new Event('pointerdown'));
-    await answer('GET', WORKSPACE_PATH, reported({ revision: 8 }));
-    expect(screen.toasts()).toEqual([expect.stringContaining('was changed while you were away')]);
+    await answer('GET', WORKSPACE_PATH, reported({ revision: 8, othersRevision: 8 }));
+    expect(screen.toasts()).toEqual([expect.stringContaining('has changed since you read it')]);
     expect(await sign()).toMatchObject({ revision: 7, subject: { patientSex: 'Unknown' } });
     expect(await sign()).toMatchObject({ revision: 8 });
+  });
+
+  it.each([
+    ['stored', reported({ revision: 9, othersRevision: 8 }), 200],
+    ['refused', { now: { reportText: 'Theirs' } }, 409],
+  ])(
+    'counts nothing as read that came with a save of the own, %s, until a signature was refused for it',
+    async (_, saved, status) => {
+      const screen = await open(reported({ revision: 7, othersRevision: 7 }));
+      const sign = async (answered: number) => {
+        await screen.enter('select', 'FINAL');
+        return answer('POST', `${WORKSPACE_PATH}/move-to-final`, {}, answered);
+      };
+      await screen.press('Edit Summary');
+      await screen.enter('textarea', 'Mine');
+      await screen.press('Save Summary');
+      await answer('PUT', `${WORKSPACE_PATH}/report/text`, saved, status);
+      const now = reported({ revision: 9, othersRevision: 8 });
+      if (status === 409) await answer('GET', WORKSPACE_PATH, now);
+      if (status === 409) await screen.press('Cancel');
+
+      expect(await sign(500)).toMatchObject({ revision: 7 });
+      expect(await sign(409)).toMatchObject({ revision: 7 });
+      await answer('GET', WORKSPACE_PATH, now);
+      expect(await sign(500)).toMatchObject({ revision: 9 });
+    },
+  );
+
+  it.each([
+    ['the notebook says so', 'FINAL', []],
+    [
+      'the notebook says otherwise',
+      'REVIEW',
+      ['error: Status not changed: The server did not answer. Please try again.'],
+    ],
+    ['nobody knows', undefined, [expect.stringContaining('error: Status perhaps not changed')]],
+  ] as const)('says what has become of a signature whose answer was lost: %s', async (_, found, toasts) => {
+    const screen = await open(reported({ status: 'REVIEW' }));
+    const breakOff = async (method: string, path: string) => {
+      expectRequest(method, path).error(new ProgressEvent('error'));
+      await rendered();
+    };
+    await screen.enter('select', 'FINAL');
+    await breakOff('POST', `${WORKSPACE_PATH}/move-to-final`);
+    if (found) await answer('GET', WORKSPACE_PATH, reported({ status: found }));
+    else await breakOff('GET', WORKSPACE_PATH);
+    expect([screen.value('select'), screen.toasts()]).toEqual([found ?? 'REVIEW', toasts]);
+
+    window.dispatchEvent(new Event('focus'));
+    await answer('GET', WORKSPACE_PATH, reported({ status: 'FINAL', revision: 8 }));
+    expect(screen.value('select:disabled')).toBe('FINAL');
+    if (!found) expect(screen.toasts()).toEqual([]);
+  });
+
+  it('takes no edits of a notebook that is no longer there, and leaves what was typed to be copied', async () => {
+    const screen = await open();
+    await screen.press('Edit Summary');
+    await screen.enter('textarea', 'Half a thought');
+    window.dispatchEvent(new Event('focus'));
+    await answer('GET', WORKSPACE_PATH, {}, 503);
+    expect(screen.texts('[role=alert]')).toEqual([]);
+    window.dispatchEvent(new Event('focus'));
+    await answer('GET', WORKSPACE_PATH, {}, 404);
+    expect(screen.texts('[role=alert]').join()).toContain('no longer shared');
+    expect([screen.value('select:disabled'), screen.value('textarea:read-only')]).toEqual(['DRAFT', 'Half a thought']);
+    expect(screen.buttons('Edit comment')).toEqual([]);
   });
 
   it('does not tell the reader of a change of their own that ended while they were away', async () => {
     const screen = await open(reported({ revision: 7 }));
     await screen.press('Remove from report', 1);
     window.dispatchEvent(new Event('focus'));
-    const changed = reported({ previousRevision: 7, revision: 8 });
+    const changed = reported({ othersRevision: 7, revision: 8 });
     await answer('DELETE', `${WORKSPACE_PATH}/report/variants/nf1`, changed);
     await answer('GET', WORKSPACE_PATH, changed);
     expect(screen.toasts()).toEqual(['warning: Variant removed from report']);

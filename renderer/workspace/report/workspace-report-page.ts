@@ -1,16 +1,16 @@
-import { Component, computed, DOCUMENT, inject, signal } from '@angular/core';
+import { Component, computed, DOCUMENT, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import { isSame } from '#shared/merged';
 import type { OrganizationRef } from '#shared/sample';
-import { isSigned } from '#shared/signed-notebook';
-import type { Workspace } from '#shared/workspace';
+import type { ReportSubject, Workspace } from '#shared/workspace';
 import { ReportTemplateService } from '../../accounts/report-template-service';
 import { failureText } from '../../frame/api/failure-text';
 import { BrowserStorage } from '../../frame/browser/browser-storage';
 import { downloadBlob } from '../../frame/browser/download-blob';
 import { LoadState } from '../../frame/loading/load-state';
+import { isOutdated, UnknownOutcome } from '../../frame/loading/draft';
 import { onReturn } from '../../frame/loading/on-return';
 import { sendText } from '../../frame/loading/unsent-texts';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -32,6 +32,12 @@ import {
 import { mapStatus, type ViewStatus } from './report-status';
 import { LAST_TEMPLATE_KEY, type OfferedTemplate, WorkspaceReportComponent } from './workspace-report';
 
+/** What its signer knows of a report. */
+interface ReadReport {
+  revision?: number;
+  subject: ReportSubject;
+}
+
 interface Report {
   workspace: Workspace;
   status: ViewStatus;
@@ -39,16 +45,24 @@ interface Report {
   phenotype: ReportPhenotype;
   rows: ReportVariantRow[];
   unreported: string;
+  /** Without the sample the subject is still to come. */
+  hasSample: boolean;
 }
+
+const STATUS_TEXTS = { failed: 'Status not changed' };
 
 /** The editor of the "report" tab: binds the open workspace to the report view. */
 @Component({
   selector: 'app-workspace-report-page',
   imports: [LoadState, ScreenState, WorkspaceLoadFailure, WorkspaceReportComponent],
-  host: { class: 'block size-full min-w-0' },
+  host: { class: 'on-paper flex size-full min-w-0 flex-col' },
   template: `
-    @if (report(); as report) {
+    @if (shown(); as report) {
+      @if (store.isGone()) {
+        <p class="border-b bg-base-200 px-4 py-1.5 text-warning" role="alert">{{ store.closedNotice() }}</p>
+      }
       <app-workspace-report
+        class="min-h-0 flex-1"
         [workspaceId]="report.workspace.id"
         [status]="report.status"
         [phenotype]="report.phenotype"
@@ -62,8 +76,8 @@ interface Report {
         [templatesFailed]="templates.status() === 'error'"
         [isGenerating]="isGenerating()"
         [generateError]="generateError()"
-        (statusOpened)="read = report"
-        (statusChange)="onStatusChange($event, read ?? report)"
+        (statusOpened)="opened = report.read"
+        (statusChange)="onStatusChange($event, opened ?? report.read)"
         (globalCommentChange)="saveSummary(report.workspace.id, $event)"
         (variantCommentChange)="saveComment(report.workspace.id, $event.variantId, $event.comment)"
         (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
@@ -94,20 +108,37 @@ export class WorkspaceReportPage {
   protected readonly generateError = signal<string | null>(null);
 
   /** Under the open list of states the report may become another one. */
-  protected read?: Report;
+  protected opened?: ReadReport;
+  /** The state that was asked for, while nobody knows whether the notebook has it. */
+  private asked?: ViewStatus;
 
-  protected readonly report = computed((): Report | null => {
+  private readonly report = computed((): Report | null => {
     const workspace = this.store.workspace();
     return (
       workspace && {
         workspace,
         status: mapStatus(workspace.status),
-        isReadOnly: isSigned(workspace.status),
+        isReadOnly: this.store.closedNotice() !== undefined,
         phenotype: toReportPhenotype(workspace, this.sample?.record()),
         rows: toReportRows(workspace),
         unreported: unreportedText(workspace),
+        hasSample: !this.sample || this.sample.publicId() === workspace.samplePublicId,
       }
     );
+  });
+
+  /**
+   * With what counts as read: the report as it was when it was opened, on the last return to the window, or after a
+   * refused signature. What others have changed also comes with a save of the user's own, who hardly notices it.
+   */
+  protected readonly shown = linkedSignal<Report | null, (Report & { read: ReadReport }) | null>({
+    source: this.report,
+    computation: (report, { value: before } = { source: null, value: null }) => {
+      if (!report) return null;
+      const read = before?.workspace.id === report.workspace.id ? before.read : undefined;
+      const now = readIn(report);
+      return { ...report, read: { ...now, ...read, ...(!before?.hasSample && { subject: now.subject }) } };
+    },
   });
 
   protected readonly templates = rxResource({
@@ -129,36 +160,54 @@ export class WorkspaceReportPage {
     onReturn(() => void this.announceChanges());
   }
 
-  protected async onStatusChange(status: ViewStatus, { workspace, phenotype: subject }: Report): Promise<void> {
-    const read = { revision: workspace.revision, subject };
-    this.read = undefined;
+  protected async onStatusChange(status: ViewStatus, read: ReadReport): Promise<void> {
+    this.opened = this.asked = undefined;
     const moves = {
       DRAFT: () => this.store.updateWorkspaceStatus({ status: 'DRAFT' }),
       REVIEW: () => this.store.moveToReview(),
       FINAL: () => this.store.moveToFinal(read),
       ARCHIVE: () => this.store.archive(read),
     };
-    const isChanged = await this.notices.announce(moves[status](), { failed: 'Status not changed' });
-    // Also after a failure: what the screen lacks cannot be signed.
-    if (!isChanged) this.sample?.details.reload();
+    const change = moves[status]();
+    if (await this.notices.announce(change, STATUS_TEXTS)) return;
+    const refusal: unknown = await change.catch((cause: unknown) => cause);
+    if (refusal instanceof UnknownOutcome) this.asked = status;
+    // What the screen lacks cannot be signed.
+    if (this.sample?.record()) await this.sample.readAgain();
+    else this.sample?.details.reload();
+    if (isOutdated(refusal)) this.countAsRead();
   }
 
   /** Notebook and sample are read again on every return, and a redrawn text is easily overlooked. */
   private async announceChanges(): Promise<void> {
-    const left = this.report();
     await Promise.all([this.store.settled(), this.sample?.readAgain()]);
-    const found = this.report();
-    if (!left || !found || found.isReadOnly || left.workspace.id !== found.workspace.id) return;
-    if (!this.store.hasOthersChanges(left.workspace) && isSame(left.phenotype, found.phenotype)) return;
-    this.toastr.info('This report was changed while you were away. Read it again before you sign it.');
+    const found = this.shown();
+    if (!found) return;
+    this.countAsRead();
+    if (this.asked && !this.store.isUncertain()) {
+      const isDone = found.status === this.asked;
+      void this.notices.announce(
+        isDone ? Promise.resolve() : Promise.reject(new Error('Please try again.')),
+        STATUS_TEXTS,
+      );
+      this.asked = undefined;
+    }
+    const { read, workspace, phenotype, isReadOnly } = found;
+    const hasOthersChanges = (workspace.othersRevision ?? 0) > (read.revision ?? 0);
+    if (isReadOnly || (!hasOthersChanges && isSame(read.subject, phenotype))) return;
+    this.toastr.info('This report has changed since you read it. Read it again before you sign it.');
+  }
+
+  private countAsRead(): void {
+    this.shown.update((report) => report && { ...report, read: readIn(report) });
   }
 
   protected saveSummary(workspaceId: string, text: string): Promise<boolean> {
-    const saving = sendText(
-      this.drafts.of(workspaceId, 'summary'),
-      ({ seen }) => this.store.updateReportText(text, seen),
-      (now) => now['reportText'],
-    );
+    const saving = sendText({
+      draft: this.drafts.of(workspaceId, 'summary'),
+      send: ({ seen }) => this.store.updateReportText(text, seen),
+      storedIn: (now) => now['reportText'],
+    });
     return this.notices.announce(saving, {
       done: 'Global summary saved',
       failed: 'Summary not stored',
@@ -166,11 +215,11 @@ export class WorkspaceReportPage {
   }
 
   protected saveComment(workspaceId: string, variantId: string, comment: string): Promise<boolean> {
-    const saving = sendText(
-      this.drafts.of(workspaceId, 'comment', variantId),
-      ({ seen }) => this.store.updateVariantReportComment(variantId, comment, seen),
-      (now) => now['commentText'],
-    );
+    const saving = sendText({
+      draft: this.drafts.of(workspaceId, 'comment', variantId),
+      send: ({ seen }) => this.store.updateVariantReportComment(variantId, comment, seen),
+      storedIn: (now) => now['commentText'],
+    });
     return this.notices.announce(saving, {
       done: 'Comment saved',
       failed: 'Comment not stored',
@@ -202,4 +251,8 @@ export class WorkspaceReportPage {
       this.isGenerating.set(false);
     }
   }
+}
+
+function readIn({ workspace: { revision }, phenotype: subject }: Report): ReadReport {
+  return { revision, subject };
 }

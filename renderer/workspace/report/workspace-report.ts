@@ -55,7 +55,11 @@ export interface OfferedTemplate extends ManagedFile {
   ],
   viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileText, lucideLock })],
   hostDirectives: [SingleClicksDirective],
-  host: { class: '@container block h-full overflow-y-auto bg-canvas' },
+  host: {
+    class:
+      '@container block h-full overflow-y-auto bg-canvas ' +
+      'print:h-auto print:overflow-visible print:bg-transparent print:[&_button]:hidden',
+  },
   templateUrl: './workspace-report.component.html',
 })
 export class WorkspaceReportComponent {
