@@ -42,11 +42,14 @@ export function buildOfName(name: string): GenomeBuild | 'other' | undefined {
   return GENOME_BUILDS.find((build) => name.toUpperCase().endsWith(refSeqName(key, build))) ?? 'other';
 }
 
-/** The key of the chromosome, if it is one of 1 to 22, X, Y and M, and not by the name that it has in another build. */
-export function mainChromosome(name: string, build: GenomeBuild = 'hg38'): string | undefined {
+/**
+ * The key of the chromosome, if it is one of 1 to 22, X, Y and M. Not by a name of NCBI: that tells a build, and the
+ * positions of "NC_000017.11:7675087:C:T" count from 0.
+ */
+export function mainChromosome(name: string): string | undefined {
   const key = chromosomeKey(name);
   const isMain = key === 'M' || NUCLEAR_CHROMOSOMES.includes(key);
-  return isMain && (buildOfName(name) ?? build) === build ? key : undefined;
+  return isMain && !/^(chr)?NC_/i.test(name) ? key : undefined;
 }
 
 /**

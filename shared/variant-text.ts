@@ -83,12 +83,22 @@ export function readRegion(typed: string): TypedRegion | undefined {
 
 const GROUPED_DIGITS = /(?<![a-z\d,])\d{1,3}(?:,\d{3})+(?!,?\d)/gi;
 
+const QUOTATION_MARK = /["'“”„‘’«»]/;
+
+/** Without what follows it in a sentence. After a sign or a blank, a full stop is the allele of a VCF. */
+function withoutPunctuation(text: string): string {
+  const bare = withoutEnd(text.trimStart(), /[\s,;]/);
+  return /[^\s.:>/,–—-]\.$/.test(bare.slice(-2)) ? bare.slice(0, -1) : bare;
+}
+
 /**
- * Without what a text brings along from a PDF or a table, signs that nobody sees and the comma after it, and with plain
- * dashes, blanks and numbers.
+ * Without what a text brings along from a PDF, a table or a sentence, and signs that nobody sees, and with plain dashes,
+ * blanks and numbers.
  */
 export function plainText(copied: string): string {
-  return withoutEnd(copied.replace(/\p{Cf}/gu, '').trimStart(), /[\s,;]/)
+  const text = withoutPunctuation(copied.replace(/\p{Cf}/gu, ''));
+  const isQuoted = text.length > 1 && [text.charAt(0), text.slice(-1)].every((end) => QUOTATION_MARK.test(end));
+  return (isQuoted ? withoutPunctuation(text.slice(1, -1)) : text)
     .replace(/[‐‑−]/g, '-')
     .replaceAll('→', '>')
     .replace(GROUPED_DIGITS, (digits) => digits.replaceAll(',', ''))

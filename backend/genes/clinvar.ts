@@ -1,6 +1,7 @@
 // A variant that is not in this list may be anything: show the data set's note with every answer from it.
 import type { GenomicVariant } from '#shared/genome-records';
 import { lazily } from '#shared/lazily';
+import { reviewStatusToStars } from '#shared/review-stars';
 import { contradicts, type ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { diseases, mondoId, type Disease } from './diseases.ts';
 import { acrossRepeat } from './notations/left-align.ts';
@@ -58,6 +59,15 @@ const table = lazily(async () => {
     };
   });
 });
+
+const CLASSES = ['Pathogenic', 'Pathogenic/Likely pathogenic', 'Likely pathogenic'];
+
+/** The best reviewed first, then the gravest. What is not in the list comes last. */
+export function byWeight(one: PathogenicVariant | undefined, other: PathogenicVariant | undefined): number {
+  if (!one || !other) return Number(!one) - Number(!other);
+  const stars = ({ reviewStatus }: PathogenicVariant) => reviewStatusToStars(reviewStatus);
+  return stars(other) - stars(one) || CLASSES.indexOf(one.classification) - CLASSES.indexOf(other.classification);
+}
 
 /** Where only five classes are known. */
 export function classOfFive({ classification }: PathogenicVariant): 'Pathogenic' | 'Likely pathogenic' {

@@ -24,6 +24,8 @@ test('a gene gives its place in hg38, or the reason why it has none', async () =
     'HGNC:4284': 'GJB2 4284 13:20187463-20192938',
     ensg00000141510: 'TP53 11998 17:7661779-7687538',
     LFS1: 'TP53 11998 17:7661779-7687538',
+    // Its pseudogene GBAP1 was called so too.
+    GBA: 'GBA1 4177 1:155234452-155244699',
     // Also an alias of IL6.
     HGF: 'HGF 4893 7:81699010-81770438',
   };
@@ -32,7 +34,7 @@ test('a gene gives its place in hg38, or the reason why it has none', async () =
     assert.equal(`${gene?.symbol} ${gene?.hgncId} ${gene?.chr}:${gene?.start}-${gene?.end}`, place);
   }
   // Several genes are called p38.
-  for (const [key, status] of Object.entries({ BRCA7: 404, p38: 404, 'HGNC:': 404, U6: 409 })) {
+  for (const [key, status] of Object.entries({ BRCA7: 404, p38: 404, DEC1: 404, 'HGNC:': 404, U6: 409 })) {
     assert.equal((await backend.attempt(getGene, { params: { key } })).status, status, key);
   }
 });

@@ -9,8 +9,8 @@ export class NoSuchGene extends HttpError {
 }
 
 /**
- * By symbol in any case, Ensembl id, "HGNC:4284", or else an alias that only one gene has. Overlapping records of one
- * symbol count as one gene that spans them all.
+ * By symbol in any case, Ensembl id, "HGNC:4284", or else an alias that only one gene has beside its pseudogenes.
+ * Overlapping records of one symbol count as one gene that spans them all.
  */
 export async function findGene(key: string): Promise<Gene> {
   const named = await recordsNamed(key.trim());
@@ -36,9 +36,11 @@ async function recordsNamed(key: string): Promise<readonly Gene[]> {
   if (/^ENSG\d+$/i.test(key)) return genesByEnsemblId(key);
   const bySymbol = await genesBySymbol(key);
   if (bySymbol.length > 0) return bySymbol;
-  const [gene, ...others] = await (/^HGNC:/i.test(key) ? genesByHgncId(key.slice('HGNC:'.length)) : genesByAlias(key));
+  const bearers = await (/^HGNC:/i.test(key) ? genesByHgncId(key.slice('HGNC:'.length)) : genesByAlias(key));
+  const genes = bearers.filter(({ type, name }) => (type ? type !== 'pseudo' : !/pseudogene/i.test(name)));
+  const [gene, ...others] = genes.length === 1 ? genes : bearers;
   if (gene && others.length > 0) {
-    const symbols = [gene, ...others].map(({ symbol }) => symbol);
+    const symbols = bearers.map(({ symbol }) => symbol);
     const reason = `"${key}" is an alias of several genes: ${symbols.join(', ')}. Enter one of these.`;
     throw new HttpError(404, reason, { genes: symbols });
   }

@@ -1,8 +1,9 @@
 import { annotateCnv, findCnvs, findOverlappingCnvs, listVariantsInSamples } from '#shared/api/cnv';
-import { chromosomeIn, chromosomeLength, mainChromosome } from '#shared/genome-build';
+import { chromosomeLength } from '#shared/genome-build';
 import type { GenomicRange } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import type { Imports } from '../files/imports/imports.ts';
+import { sequenceNamed } from '../genes/notations/read-notation.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
@@ -37,10 +38,11 @@ export function cnvRoutes(imports: Imports, samples: Samples): Route[] {
 
 /** The end may lie beyond the chromosome's: arrays and read-depth callers round theirs up. */
 function checkedRange({ chr: name, start, end }: GenomicRange, build: GenomeBuild = 'hg38'): GenomicRange {
-  const key = mainChromosome(name, build);
-  const length = key === 'M' ? Infinity : chromosomeLength(build, key ?? '');
-  if (!length) throw new HttpError(400, `"${name}" is not one of the chromosomes 1 to 22, X, Y and M.`);
+  const { chr = '', build: named = build } = sequenceNamed(name, build) ?? {};
+  const length = /^MT?$/.test(chr) ? Infinity : chromosomeLength(build, chr);
+  if (!length || named !== build)
+    throw new HttpError(400, `"${name}" is not one of the chromosomes 1 to 22, X, Y and M.`);
   if (end < start) throw new HttpError(400, `The end (${end}) lies before the start (${start}).`);
-  if (start > length) throw new HttpError(400, `The range lies beyond the end of chromosome ${key} in ${build}.`);
-  return { chr: chromosomeIn(build, name), start, end };
+  if (start > length) throw new HttpError(400, `The range lies beyond the end of chromosome ${chr} in ${build}.`);
+  return { chr, start, end };
 }

@@ -39,6 +39,13 @@ for (const [text, gene, terms, exon, name] of [
   ['13-32316461-A-G', 'BRCA2', 'start_lost', 2, 'c.1A>G'],
   ['13-32316464-C-G', 'BRCA2', 'coding_sequence_variant', 2, 'c.4C>G'],
   ['5-1295113-G-A', 'TERT', 'upstream_gene_variant'],
+  ['11-5227018-CCAT-C', 'HBB', 'start_lost', 1],
+  ['11-5225597-CTTA-C', 'HBB', 'stop_lost', 3],
+  ['11-5227017-ACCAT-A', 'HBB', 'frameshift_variant start_lost', 1],
+  ['11-5227015-GCAC-G', 'HBB', 'inframe_deletion', 1],
+  // After a G, as if ATG were gone and not GAT.
+  ['7-117480093-NGAT-N', 'CFTR', 'start_lost 5_prime_UTR_variant', 1],
+  ['7-117480093-NCAT-N', 'CFTR', 'coding_sequence_variant 5_prime_UTR_variant', 1],
 ] as const) {
   test(`${text} is ${terms ?? 'only named'} in ${gene}`, async () => {
     const variant = variantOf(text);
@@ -109,5 +116,36 @@ for (const [name, codon, codons, offset, bases, term, protein] of [
     const { sequence, changed } = await withCodons(name, codon, codons);
     const [effect] = await modelEffects(changed(offset, bases), { sequence });
     assert.deepEqual([effect?.effectTypes, effect?.hgvsProtein], [[term], protein]);
+  });
+}
+
+// TP53 lies on the minus strand, CFTR on the plus strand.
+for (const [name, codon, next, term] of [
+  ['TP53-201', 1, 'GAG', 'start_lost'],
+  ['TP53-201', 1, 'ATG', 'inframe_deletion'],
+  ['TP53-201', 394, 'CAT', 'stop_lost'],
+  ['TP53-201', 394, 'TAA', 'inframe_deletion'],
+  ['CFTR-201', 1, 'ATG', 'inframe_deletion'],
+  ['CFTR-201', 1481, 'TGA', 'inframe_deletion'],
+  ['CFTR-201', 1481, 'TGG', 'stop_lost'],
+] as const) {
+  test(`without codon ${codon} of ${name}, ${next} makes it ${term}`, async () => {
+    const model = await findTranscript(name);
+    const places = [3 * codon - 2, 3 * codon].map((position) => genomicPosition(model, position) ?? NaN);
+    const sequence: ReferenceSequence = {
+      path: '',
+      indexPath: '',
+      lengthOf: () => Infinity,
+      bases: async ({ start, end }) => {
+        const isBehind = model.strand === '+' ? start === Math.max(...places) + 1 : end === Math.min(...places) - 1;
+        assert.ok(isBehind && end - start === 2);
+        return model.strand === '+' ? next : reverseComplement(next);
+      },
+    };
+    const [effect] = await modelEffects(
+      { chr: model.chr, pos: Math.min(...places), ref: 'NNN', alt: '' },
+      { sequence },
+    );
+    assert.deepEqual(effect?.effectTypes, [term]);
   });
 }

@@ -12,6 +12,7 @@ import { codingLength, placeInTranscript, type PlaceInTranscript } from '../gene
 import { transcriptsIn, transcriptsOf, type Transcript } from '../genes/transcripts.ts';
 import { rangeOf, trimmed } from '../genes/variant-alleles.ts';
 import { codonChange } from './codon-change.ts';
+import { lostCodons } from './lost-codons.ts';
 
 export interface ModelContext {
   /** Of this very variant. */
@@ -19,6 +20,11 @@ export interface ModelContext {
   sequence?: ReferenceSequence;
   /** The name of a model to take in place of its gene's first. */
   transcript?: string;
+}
+
+interface OwnContext extends ModelContext {
+  /** With the unchanged bases that it was written with. */
+  variant: GenomicVariant;
 }
 
 const START_CODON = 'ATG';
@@ -36,7 +42,8 @@ const REGION_TERMS: Record<PlaceInTranscript['region'], string> = {
 };
 
 /** One for each gene: the gene that ClinVar names first, then the most severe. A gene without models is only named. */
-export async function modelEffects(variant: GenomicVariant, context: ModelContext = {}): Promise<TranscriptEffect[]> {
+export async function modelEffects(variant: GenomicVariant, given: ModelContext = {}): Promise<TranscriptEffect[]> {
+  const context = { ...given, variant };
   const change = trimmed(variant);
   const genes = await genesIn({ chr: change.chr, ...touchedBy(change) });
   const clinvarsGene = genes.find(({ symbol }) => symbol === context.clinvar?.geneSymbol)?.symbol;
@@ -58,7 +65,7 @@ export async function modelEffects(variant: GenomicVariant, context: ModelContex
 }
 
 /** On the nearest transcript, for a promoter's variants lie in front of it. */
-async function effectBeside(change: GenomicVariant, context: ModelContext): Promise<TranscriptEffect[]> {
+async function effectBeside(change: GenomicVariant, context: OwnContext): Promise<TranscriptEffect[]> {
   const { start, end } = touchedBy(change);
   const distanceOf = (model: Span) => Math.max(model.start - end, start - model.end);
   const near = await transcriptsIn({ chr: change.chr, start: start - BESIDE_BASES, end: end + BESIDE_BASES });
@@ -77,8 +84,8 @@ function touchedBy(change: GenomicVariant): Span {
   return { start: Math.min(start, end), end: Math.max(start, end) };
 }
 
-async function effectOn(model: Transcript, change: GenomicVariant, context: ModelContext): Promise<TranscriptEffect> {
-  const { clinvar, sequence } = context;
+async function effectOn(model: Transcript, change: GenomicVariant, context: OwnContext): Promise<TranscriptEffect> {
+  const { clinvar, sequence, variant } = context;
   const places = change.ref ? placesWithin(model, rangeOf(change)) : placeOfInsertion(model, change.pos);
   const [exonRank] = places.flatMap((place) => ('exon' in place ? place.exon : [])).sort((a, b) => a - b);
   const regions = [...new Set(places.map(({ region }) => REGION_TERMS[region]))];
@@ -88,7 +95,10 @@ async function effectOn(model: Transcript, change: GenomicVariant, context: Mode
   const { term: translated, ...protein } =
     (isWithinCoding && isSubstitution && sequence && (await codonChange(model, change, sequence))) || {};
   const byLength = isWithinCoding && !isSubstitution ? termByLength(change) : undefined;
-  const codingTerms = translated ? [translated] : withClinvar(byLength, clinvar, model, change);
+  const lost = await lostCodons(model, variant, sequence);
+  const shifted = byLength === 'frameshift_variant' ? [byLength] : [];
+  const known = translated ? [translated] : lost.length > 0 ? [...lost, ...shifted] : undefined;
+  const codingTerms = known ?? withClinvar(byLength, clinvar, model, change);
 
   const terms = regions.flatMap((term) => (term === CODING ? codingTerms : term));
   return {

@@ -66,9 +66,7 @@ export async function readVariants(text: string, genome: GenomeBuild, { browserD
 export async function variantRecord(question: Question, sources: RecordSources): Promise<VariantSearchResult> {
   const { q, variantsListsToCheck, genesListsToCheck } = question;
   const { variants, note, build, notation } = await readVariants(q, buildNamed(question.genome), sources);
-  // Of several alleles, one that a patient has is the likelier to be meant.
-  const readings = variants.toSorted((a, b) => Number(b.inOpenFile ?? false) - Number(a.inOpenFile ?? false));
-  const [variant] = readings;
+  const [variant] = variants;
   if (!variant) throw new NoNotation(q);
 
   const wanted = question.transcript || (notation.kind === 'named' ? notation.sequence : undefined);
@@ -84,7 +82,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
     drawableTranscriptOf(main),
     hg38 && !(PHYLOP in scores.annotations) ? conservationAt(hg38, sources.browserData) : undefined,
     hg38 && sources.sequence ? spliceContext(hg38, sources.sequence, main?.geneSymbol) : undefined,
-    Promise.all(readings.map(async (one) => (build === 'hg38' ? one : liftVariant(one, 'hg38', sources.sequence)))),
+    Promise.all(variants.map(async (one) => (build === 'hg38' ? one : liftVariant(one, 'hg38', sources.sequence)))),
   ]);
   const inRepeat = hg38 && (await acrossRepeat(hg38, sources.sequence));
   const saved = inRepeat ? sources.savedClassifications(inRepeat) : [];

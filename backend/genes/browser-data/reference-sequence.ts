@@ -20,8 +20,7 @@ const LONGEST_EXCERPT = 40_000_000;
 
 export async function openReferenceSequence(path: string, indexPath: string): Promise<ReferenceSequence> {
   const entries = await readFastaIndex(indexPath);
-  // With NCBI's names, the genome browser would find no chromosome in it.
-  const chromosomes = entries.filter(({ name }) => mainChromosome(name) && !name.startsWith('NC_'));
+  const chromosomes = entries.filter(({ name }) => mainChromosome(name));
   if (buildByLengths(entries) === 'hg19')
     throw new UnusableFile(path, 'its chromosomes have the lengths of hg19, not of hg38.');
   const odd = chromosomes.find(

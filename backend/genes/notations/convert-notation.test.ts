@@ -52,10 +52,14 @@ test('notations are converted in order', () =>
     'PAH, c. 1222 C > T(p.R408W)': '12-102840493-G-A',
     'HGNC:8582 c.1222C>T': '12-102840493-G-A',
     'TP53(TP53-201):c.524G>A': '17-7675088-C-T',
-    'GBA c.1226A>G': /alias of several genes: .*GBA1/,
+    'GBA c.1226A>G': '1-155235843-T-C',
+    'p38 c.10A>G': /alias of several genes: /,
     'TP53-201:c.524G>A': '17-7675088-C-T',
     'PTPN11 c.922A>G': '12-112477719-A-G',
-    RS28934578: '17-7675088-C-A 17-7675088-C-T',
+    // Both were reviewed by experts, and the second is only likely pathogenic.
+    RS28934578: '17-7675088-C-T 17-7675088-C-A',
+    // This one is better reviewed.
+    rs80338939: '13-20189546-AC-A 13-20189546-A-AC',
     'chr1:12345:A:G': '1-12345-A-G',
     'x 100 a > ta': 'X-100-A-TA',
     'MT-73-A/G': 'M-73-A-G',
@@ -82,7 +86,7 @@ test('asked for hg19, coordinates stay and all else is lifted', () =>
     {
       'JAK2 c.1849G>T': '9-5073770-G-T',
       'PAH c.1222C>T': '12-103234271-G-A',
-      rs80338939: '13-20763685-A-AC 13-20763685-AC-A',
+      rs80338939: '13-20763685-AC-A 13-20763685-A-AC',
       'Y-2655180-G-A': 'Y-2655180-G-A',
       'NC_000007.14:g.140753336A>T': '7-140453136-A-T',
       'm.3243A>G': 'MT-3243-A-G',
@@ -258,13 +262,16 @@ test('names are found in the open files of either build, while they are open, an
     'cftr C.1521_1523DEL': '7-117559590-ATCT-A',
     'p.Phe508del': '7-117559590-ATCT-A',
     'TP53 c.1521_1523del': /only a substitution/,
-    'NM_000492.4:c.1521_1523del': /not part of/,
-    rs28934578: '17-7675088-C-A 17-7675088-C-T 17-7675088-C-G',
+    'NM_000492.4:c.1521_1523del': '7-117559590-ATCT-A',
+    'NM_000492:c.1521_1523del': '7-117559590-ATCT-A',
+    'NM_00049:c.1521_1523del': /not part of/,
+    'NM_000492.3:c.1521_1524del': /not part of/,
+    rs28934578: '17-7675088-C-T 17-7675088-C-A 17-7675088-C-G',
     // Reports count along the second isoform.
-    'MECP2 c.473C>T': 'X-154031391-G-A X-154031355-G-A',
+    'MECP2 c.473C>T': 'X-154031355-G-A X-154031391-G-A',
   };
   await assertConverts(backend, names);
-  const onHg19 = { rs7: '7-117199644-ATCT-A', 'MECP2 c.473C>T': 'X-153296842-G-A X-153296806-G-A' };
+  const onHg19 = { rs7: '7-117199644-ATCT-A', 'MECP2 c.473C>T': 'X-153296806-G-A X-153296842-G-A' };
   await assertConverts(backend, onHg19, 'hg19');
 
   const body = Object.keys(names);
@@ -317,6 +324,45 @@ test('a name is found in whichever way its annotator writes it', async () => {
     'GJB2 G12Vfs*2': '13-20189546-AC-A',
     'CFTR c.1531_1533del': /No open file has this name/,
   });
+});
+
+test('what a file on a known genome has comes first, and a transcript counts in the version that is there', async () => {
+  await using backend = await startTestBackend();
+  const write = (name: string, lines: string[], declaration: string) => {
+    const path = join(backend.filesDir, name);
+    writeFileSync(path, vcfText([declaration], [], lines).replace('##contig=<ID=1>', '##reference=GRCh38.fa'));
+    return openImport(backend, path);
+  };
+  const vep = [
+    'chr17 7675088 rs28934578 C G . . CSQ=G|TP53|NM_000546.6|NM_000546.6:c.524G>C|NP_000537.3:p.Arg175Pro',
+    'chrX 154031326 . G A . . CSQ=A|MECP2|NM_004992.4|NM_004992.4:c.502C>T|NP_004983.1:p.Arg168Ter',
+    'chrX 154031327 . G A . . CSQ=A|MECP2|NM_004992.5|NM_004992.5:c.502C>T|',
+  ];
+  await write('vep.vcf', vep, 'INFO CSQ . String Format: Allele|SYMBOL|Feature|HGVSc|HGVSp');
+  const snpeff = ['chr7 140753336 . A T . . ANN=T|BRAF|NM_004333.6|c.1799T>A|p.Val600Glu'];
+  await write('snpeff.vcf', snpeff, 'INFO ANN . String Format: Allele|Gene_Name|Feature_ID|HGVS.c|HGVS.p');
+
+  const cases: [text: string, variants: string, note?: RegExp][] = [
+    ['rs28934578', '17-7675088-C-G 17-7675088-C-T 17-7675088-C-A'],
+    ['MECP2 p.Arg168Ter', 'X-154031326-G-A'],
+    ['NM_004992.4:c.502C>T', 'X-154031326-G-A'],
+    [
+      'NM_004992.3:c.502C>T',
+      'X-154031326-G-A X-154031327-G-A',
+      /^Found as NM_004992\.4, NM_004992\.5, whose numbering/,
+    ],
+    ['NM_004992:c.502C>T', 'X-154031326-G-A X-154031327-G-A', /^Found as/],
+    ['NP_004983.2:p.Arg168Ter', 'X-154031326-G-A', /^Found as NP_004983\.1,/],
+    ['NM_004333.6:c.1799T>A', '7-140753336-A-T'],
+    ['NM_004333.4:p.Val600Glu', '7-140753336-A-T', /^Found as NM_004333\.6,/],
+  ];
+  await assertConverts(backend, Object.fromEntries(cases));
+  const lifted = { query: { from: 'hg38', dest: 'hg19' }, body: ['NM_004992.3:c.502C>T'] } as const;
+  const { entries } = await backend.call(liftOverTexts, { ...lifted, body: [...lifted.body] });
+  assert.partialDeepStrictEqual(entries, [{ type: 'VARIANT', source: { start: 154031326 } }]);
+  assert.match(entries[0]?.note ?? '', /^It can also mean X-154031327-G-A\. Found as/);
+  const answers = await backend.call(convertNotations, { body: cases.map(([text]) => text) });
+  cases.slice(1).forEach(([text, , note = /^$/], index) => assert.match(answers[index + 1]?.note ?? '', note, text));
 });
 
 test('an rs number is found in the ID column and in the annotation', async () => {

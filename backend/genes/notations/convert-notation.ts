@@ -1,11 +1,12 @@
 // The one converter from a text to variants.
+import { chromosomeKey } from '#shared/chromosome-key';
 import { chromosomeLength } from '#shared/genome-build';
 import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { HttpError } from '../../http/http-error.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import { contradicts, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
-import { clinvarByRsId, findInClinvar } from '../clinvar.ts';
+import { byWeight, clinvarByRsId, findInClinvar } from '../clinvar.ts';
 import { BUILT_IN, missingNote } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
 import { liftBases, liftVariant } from '../lift-over.ts';
@@ -23,6 +24,8 @@ export interface NameSearch {
   texts: string[];
   /** Spellings of a gene. The texts are then a change alone, and count after any of that gene's transcripts. */
   symbols?: string[];
+  /** In place of a gene: the id of a transcript or a protein, without its version. Every version counts. */
+  outsideId?: string;
 }
 
 /** A variant of an open file, on that file's genome. */
@@ -30,6 +33,8 @@ export interface FoundVariant extends GenomicVariant {
   genome: GenomeBuild;
   /** The file does not say which genome it is on. */
   genomeAssumed?: boolean;
+  /** How the file writes the wanted `outsideId`, with the version. */
+  outsideIds?: string[];
 }
 
 export interface Conversion {
@@ -61,21 +66,49 @@ const LIFTED_NOTE = 'Lifted over: in the few places where the two references dif
 const ASSUMED_NOTE =
   'An open file has it, but does not say which genome it is on: its places are taken for those of hg38.';
 
-/** At least one variant. Refuses with 404 what is no variant, and with 501 one that needs what is not installed. */
+interface Reading extends GenomicVariant {
+  inOpenFile?: boolean;
+  /** A patient has it: an open file does, whose genome is known. */
+  isSeen?: boolean;
+}
+
+interface Readings {
+  variants: Reading[];
+  note?: string;
+}
+
+/** At least one variant, the likeliest first. Refuses with 404 what is no variant, and with 501 one that needs what is not installed. */
 export async function convertNotation(typed: string, context: ConversionContext): Promise<Conversion> {
   const { genome } = context;
   const { variants, note } = await convert(typed.trim(), context);
   const distinct = [...Map.groupBy(variants, variantIdentity).values()].flatMap((spellings) => {
     // A file's own spelling is the one that finds its row.
     const best = spellings.find(({ inOpenFile }) => inOpenFile) ?? spellings[0];
-    return best
-      ? { chr: best.chr, pos: best.pos, ref: best.ref, alt: best.alt, genome, inOpenFile: best.inOpenFile }
-      : [];
+    return best ? { ...best, isSeen: spellings.some(({ isSeen }) => isSeen) } : [];
   });
-  return { variants: distinct, note };
+  const ordered = await likeliestFirst(distinct, context);
+  return {
+    variants: ordered.map(({ chr, pos, ref, alt, inOpenFile }) => ({ chr, pos, ref, alt, genome, inOpenFile })),
+    note,
+  };
 }
 
-async function convert(text: string, context: ConversionContext): Promise<Conversion> {
+/** What a patient has, then by the weight of ClinVar's word. */
+async function likeliestFirst(readings: Reading[], { genome, browserData }: ConversionContext): Promise<Reading[]> {
+  if (readings.length < 2) return readings;
+  const sequence = await browserData.sequenceIfUsable();
+  const weighed = await Promise.all(
+    readings.map(async (reading) => {
+      const inHg38 = genome === 'hg38' ? reading : await liftVariant(reading, 'hg38', sequence);
+      return { reading, entry: inHg38 && (await findInClinvar(inHg38, sequence)).known };
+    }),
+  );
+  return weighed
+    .sort((a, b) => Number(b.reading.isSeen ?? false) - Number(a.reading.isSeen ?? false) || byWeight(a.entry, b.entry))
+    .map(({ reading }) => reading);
+}
+
+async function convert(text: string, context: ConversionContext): Promise<Readings> {
   const notation = readNotation(text, context.genome);
   if (!notation) throw new NoNotation(text);
   if (notation.kind === 'rs') return fromRsId(notation.rsId, context);
@@ -86,8 +119,9 @@ async function convert(text: string, context: ConversionContext): Promise<Conver
 }
 
 /** A patient's allele need not be the one that ClinVar knows. */
-function fromRsId(rsId: string, context: ConversionContext): Promise<Conversion> {
-  return withOpenFiles({ role: 'DBSNP_ID', texts: [rsId] }, context, async () => {
+async function fromRsId(rsId: string, context: ConversionContext): Promise<Readings> {
+  const found = await context.searchOpenFiles({ role: 'DBSNP_ID', texts: [rsId] });
+  return withOpenFiles(found, context, async () => {
     const known = await clinvarByRsId(rsId);
     if (known.length === 0)
       throw new HttpError(
@@ -99,34 +133,39 @@ function fromRsId(rsId: string, context: ConversionContext): Promise<Conversion>
 }
 
 /** The pipeline that annotated a file need not have counted along our canonical transcript. */
-async function fromName(name: Named, context: ConversionContext): Promise<Conversion> {
+async function fromName(name: Named, context: ConversionContext): Promise<Readings> {
   const role = isProteinName(name) ? 'HGVS_P' : 'HGVS_C';
-  const searchOpenFiles = async (search: NameSearch) =>
-    (await context.searchOpenFiles(search)).filter((variant) => fitsName(variant, name.change));
-  return withOpenFiles({ role, ...(await writtenInFiles(name)) }, { ...context, searchOpenFiles }, async () => {
-    const { variant, note } = await variantOfName(name);
-    return { variants: [await checked(variant, await context.browserData.sequenceIfUsable())], note };
+  const ofAnyVersion = (await context.searchOpenFiles({ role, ...(await writtenInFiles(name)) })).filter((variant) =>
+    fitsName(variant, name.change),
+  );
+  const asked = name.sequence.toUpperCase();
+  const ofVersion = ofAnyVersion.filter(({ outsideIds }) => outsideIds?.includes(asked));
+  const found = ofVersion.length > 0 ? ofVersion : ofAnyVersion;
+  const others = ofVersion.length > 0 ? [] : [...new Set(found.flatMap(({ outsideIds = [] }) => outsideIds))];
+  const { variants, note } = await withOpenFiles(found, context, async () => {
+    const read = await variantOfName(name);
+    return { variants: [await checked(read.variant, await context.browserData.sequenceIfUsable())], note: read.note };
   });
+  const versionNote = others.length > 0 && `Found as ${others.join(', ')}, whose numbering may differ.`;
+  return { variants, note: [versionNote, note].filter(Boolean).join(' ') || undefined };
 }
 
-async function writtenInFiles({ sequence, change }: Named): Promise<Pick<NameSearch, 'texts' | 'symbols'>> {
+async function writtenInFiles({ sequence, change }: Named): Promise<Omit<NameSearch, 'role'>> {
   const texts = spellingsOf(change);
   if (!sequence) return { texts };
-  if (isOutsideId(sequence) || isTranscriptName(sequence)) {
-    return { texts: texts.map((text) => `${sequence.toUpperCase()}:${text}`) };
-  }
+  if (isOutsideId(sequence)) return { texts, outsideId: sequence.toUpperCase().replace(/\.\d+$/, '') };
+  if (isTranscriptName(sequence)) return { texts: texts.map((text) => `${sequence.toUpperCase()}:${text}`) };
   const gene = await findGene(sequence).catch(() => undefined);
   return { texts, symbols: [sequence, gene?.symbol ?? sequence] };
 }
 
 /** What the built-in data make of a name in hg38, then what the open files call so. Either is enough. */
 async function withOpenFiles(
-  search: NameSearch,
+  found: FoundVariant[],
   context: ConversionContext,
-  fromBuiltIn: () => Promise<Conversion>,
-): Promise<Conversion> {
-  const { genome, searchOpenFiles } = context;
-  const found = await searchOpenFiles(search);
+  fromBuiltIn: () => Promise<{ variants: GenomicVariant[]; note?: string }>,
+): Promise<Readings> {
+  const { genome } = context;
   const [own, others] = [found.filter((one) => one.genome === genome), found.filter((one) => one.genome !== genome)];
   const lifted = await liftEach(others, context);
 
@@ -143,17 +182,25 @@ async function withOpenFiles(
     const known = new Set(among.map(variantIdentity));
     return (one: GenomicVariant) => !known.has(variantIdentity(one));
   };
-  const isLifted = lifted.some(isNew(own)) || (genome === 'hg19' && own.length === 0);
+  const moved = [...lifted.filter(isNew(own)), ...(genome === 'hg19' && own.length === 0 ? builtIn.variants : [])];
+  const isLifted = moved.some(({ chr }) => chromosomeKey(chr) !== 'M');
   const isAssumed = found.filter(({ genomeAssumed }) => genomeAssumed).some(isNew(builtIn.variants));
   const notes = [builtIn.note, isLifted && LIFTED_NOTE, isAssumed && ASSUMED_NOTE];
-  const inFiles = own.map((variant) => ({ ...variant, inOpenFile: true }));
+  const inFiles = own.map(({ chr, pos, ref, alt, genomeAssumed }) => {
+    return { chr, pos, ref, alt, inOpenFile: true, isSeen: !genomeAssumed };
+  });
   return { variants: [...builtIn.variants, ...inFiles, ...lifted], note: notes.filter(Boolean).join(' ') || undefined };
 }
 
 /** Those that have a place in the answer's build. */
-async function liftEach(variants: FoundVariant[], { genome, browserData }: ConversionContext) {
+async function liftEach(variants: FoundVariant[], { genome, browserData }: ConversionContext): Promise<Reading[]> {
   const sequence = variants.length > 0 ? await browserData.sequenceIfUsable() : undefined;
-  const lifted = await Promise.all(variants.map((variant) => liftVariant(variant, genome, sequence)));
+  const lifted = await Promise.all(
+    variants.map(async (variant) => {
+      const placed = await liftVariant(variant, genome, sequence);
+      return placed && { ...placed, isSeen: !variant.genomeAssumed };
+    }),
+  );
   return lifted.flatMap((one) => one ?? []);
 }
 

@@ -2,6 +2,7 @@
 import { GENOME_BUILDS } from '#shared/genome-build';
 import type { GenomicRange, GenomicVariant, LiftoverEntry } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
+import { otherReadingsNote } from '#shared/other-readings';
 import { plainText } from '#shared/variant-text';
 import { HttpError } from '../../http/http-error.ts';
 import { BUILT_IN } from '../data-sets.ts';
@@ -69,28 +70,25 @@ async function readVariant(text: string, from: GenomeBuild, sources: Sources): P
   const { variants, note } = await convertNotation(text, { genome: build, ...sources });
   const [variant, ...others] = variants;
   if (!variant) throw new HttpError(404, 'This text stands for no variant.');
-  if (others.length > 0) {
-    const place = await readCommonPlace(variants, build);
-    return { ...place, note: joined(note, place.note) };
-  }
+  const common = others.length > 0 && (await readCommonPlace(variants, build));
+  if (common) return { ...common, note: joined(note, common.note) };
+  const remark = joined(otherReadingsNote({ variants }), note);
   const [other, locus] = [otherThan(build), rangeOf(variant)];
   const lifted = await liftVariant(variant, other, await sources.browserData.sequenceIfUsable());
   const { ref, alt } = variant;
   const found = { type: 'VARIANT', build, locus, ref, alt } as const;
-  if (lifted) return { ...found, lifted: rangeOf(lifted), note };
+  if (lifted) return { ...found, lifted: rangeOf(lifted), note: remark };
   const hasPlace = await liftBases(locus, other);
   const reason = hasPlace ? `The reference of ${other} is not ${ref} there.` : BUILT_IN['lift-over'].note;
-  return { ...found, note: joined(note, reason) };
+  return { ...found, note: joined(remark, reason) };
 }
 
 const joined = (...notes: (string | undefined)[]) => notes.filter(Boolean).join(' ') || undefined;
 
 /** An rs number can have several alleles: its place is certain, and none of them is. */
-async function readCommonPlace(variants: GenomicVariant[], build: GenomeBuild): Promise<Reading> {
+async function readCommonPlace(variants: GenomicVariant[], build: GenomeBuild): Promise<Reading | undefined> {
   const [place, another] = new Set(variants.map(({ chr, pos }) => `${chr}:${pos}`));
-  const reading = another ? undefined : await readPlace(place ?? '', build);
-  if (!reading) throw new HttpError(404, 'This text stands for variants at several places.');
-  return reading;
+  return another ? undefined : readPlace(place ?? '', build);
 }
 
 const otherThan = (build: GenomeBuild) => GENOME_BUILDS.find((one) => one !== build) ?? build;

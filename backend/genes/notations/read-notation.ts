@@ -1,5 +1,5 @@
 // What a text says, before any data is looked at.
-import { REFSEQ_MITOCHONDRION } from '#shared/chromosome-key';
+import { chromosomeKey, REFSEQ_MITOCHONDRION } from '#shared/chromosome-key';
 import { buildOfName, chromosomeIn, mainChromosome } from '#shared/genome-build';
 import { reverseComplement } from '#shared/genetic-code';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
@@ -67,7 +67,7 @@ export function readNotation(typed: string, genome: GenomeBuild): Notation | und
 /** The build is that of the name, if it tells one. */
 export function sequenceNamed(name: string, genome: GenomeBuild): { chr: string; build?: GenomeBuild } | undefined {
   const build = buildOfName(name);
-  if (build === 'other' || !mainChromosome(name, build)) return undefined;
+  if (build === 'other' || !mainChromosome(chromosomeKey(name))) return undefined;
   return { chr: chromosomeIn(build ?? genome, name), build };
 }
 
@@ -103,7 +103,7 @@ function readCoordinates(text: string, genome: GenomeBuild): Notation | undefine
 function readGenomic(text: string, genome: GenomeBuild): Notation | undefined {
   const [, name, type, first, last = first, change = ''] = GENOMIC.exec(text) ?? [];
   // What is written with "m." counts along that sequence, whatever a file calls it.
-  const isMitochondrial = type === 'M' && mainChromosome(name ?? 'M') === 'M';
+  const isMitochondrial = type === 'M' && chromosomeKey(name ?? 'M') === 'M';
   const sequence = sequenceNamed(isMitochondrial ? REFSEQ_MITOCHONDRION : (name ?? ''), genome);
   const [matched, ref, alt = '', operation, count, stated = '', replacement, inserted] =
     CHANGE.exec(change.trim()) ?? [];

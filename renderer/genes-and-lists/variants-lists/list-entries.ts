@@ -25,7 +25,7 @@ function uniformId(variant: GenomicVariant): string {
 export function searchEntries<Searched extends Entry>(entries: readonly Searched[], text: string): Searched[] {
   const typed = readVariant(text);
   const wanted = text.trim().toLowerCase();
-  const wantedVariant = typed && uniformId(typed).toLowerCase();
+  const wantedVariant = typed && !/^NC_/i.test(typed.chr) ? uniformId(typed).toLowerCase() : undefined;
   return entries.filter((entry) => {
     const { cpraHg38, hgvsc, hgvsp, geneSymbol, comment, pmids } = entry;
     const id = cpraHg38 && uniformId(cpraHg38);

@@ -37,6 +37,7 @@ it.each([
   ['7:5', full.slice(1), {}],
   ['NC_000017.11:7675088', located, { 'chr17:7675088': 'c=chr17 AND p=7675088' }],
   ['NC_000017.10:7578406', located, {}],
+  ['NC_000017.11:7675087:C:T', located, {}],
   ['rs1', full, { rs1: 'id=rs1', RS1: 'g=RS1' }],
   ['rs12', [column('id', 'DBSNP_ID', 'INTEGER')], { rs12: 'id=12' }],
   ['NM_000059.4', full, { 'NM_000059.4': `"CSQ/Feature"='NM_000059.4'` }],

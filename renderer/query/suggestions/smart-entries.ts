@@ -62,6 +62,8 @@ const DATE = /^\d+([-–—:])\d\d?\1\d{1,4}$/;
 export function readPlace(text: string, genome: GenomeBuild = 'hg38'): TypedPlace | undefined {
   if (DATE.test(text)) return undefined;
   const variant = readVariant(text.toUpperCase());
+  // With alleles after NCBI's name, the position may count from 0: only the server reads that.
+  if (variant?.chr.startsWith('NC_')) return undefined;
   const place: TypedPlace | undefined = variant ? { ...variant, start: variant.pos } : readRegion(text);
   if (!place || chromosomeRank(place.chr) === undefined) return undefined;
   return (buildOfName(place.chr) ?? genome) === genome ? place : undefined;

@@ -59,6 +59,28 @@ it('takes a text as it is when the service can’t read it, and says why neither
   expect(errors()).toEqual(['Error: Invalid format. Use chr-pos-ref-alt. There is no gene XYZ.×']);
 });
 
+it('refuses an allele that is no bases, and names the other readings of a name', async () => {
+  const viewer = await showPanel();
+  const strange = ['7-1007-A-T.', '7-1007-A-*', '7-1007-A-T (het)', '7-1007-A-<DEL>'];
+  for (const text of strange) {
+    const [request] = await add(text);
+    request?.flush([]);
+    await rendered();
+    expect(errors()).toEqual([expect.stringContaining(`"${text.slice('7-1007-A-'.length)}" is no allele.`)]);
+  }
+  const [rs] = await add('rs1');
+  const variants = ['T', 'G'].map((alt) => ({ chr: '7', pos: 1007, ref: 'A', alt }));
+  rs?.flush([{ variants, note: 'It may have further alleles.' }]);
+  await rendered();
+  expect(textOf(LISTED)).toEqual(['rs1 (7-1007-A-T)It can also mean 7-1007-A-G. It may have further alleles.']);
+
+  const ofAddress = { pos: 1007, type: 'sub', ref: 'A', alt: 'T.', writtenAs: '7-1007-A-T.' } as const;
+  viewer.setInput('inputData', { ...gene(SMALL_GENE), mutations: [ofAddress] });
+  await rendered();
+  expect(textOf(LISTED)).toEqual([]);
+  expect(errors()).toEqual([expect.stringContaining('7-1007-A-T.: "T." is no allele.')]);
+});
+
 it('keeps an earlier change of the base that a typed insertion hangs on', async () => {
   await showPanel();
   for (const request of await add('7-1009-A-C', '7-1009-A-AGGG', '7-1009-T-TGGG')) request.flush([]);

@@ -1,11 +1,13 @@
 import { inject, Injectable, signal } from '@angular/core';
+import type { ConversionResult } from '#shared/genome-records';
 import { inTurn } from '#shared/in-turn';
+import { otherReadingsNote } from '#shared/other-readings';
 import { variantParts, variantText } from '#shared/variant-text';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import type { MutationEffectEngine, RegionType } from '../mutation-effect-engine';
 import { parseMutations } from '../transcript-input';
 import { ColumnAxis } from '../viewer/column-axis';
-import { type AppliedMutation, positionOf } from '../viewer/open-transcript';
+import { type AppliedMutation, positionOf, strangeAllele } from '../viewer/open-transcript';
 import { TranscriptView } from '../viewer/transcript-view';
 import { changeBase, deleteBases, insertBases } from './base-edits';
 import type { BoundaryChange } from './splice-site-boundary-editor';
@@ -95,10 +97,10 @@ export class TranscriptEditing {
 
   private apply(typed: AppliedMutation, fault: string): void {
     const engine = this.view.engine();
-    const { success, message = '' } = engine.checkGenomicVariant(typed.normalized);
+    const message = strangeAllele(typed.normalized) ?? engine.checkGenomicVariant(typed.normalized).message ?? '';
     clearTimeout(this.errorTimer);
     this.variantError.set(message && fault ? `${message}. ${fault}` : message);
-    if (success) {
+    if (!message) {
       const bare = withoutAnchor(typed.normalized);
       // Behind the last base of the window there is nothing to insert before.
       const variant = engine.checkGenomicVariant(bare).success ? { ...typed, normalized: bare } : typed;
@@ -117,13 +119,17 @@ export class TranscriptEditing {
       const [answer] = await this.api.parseVariantRepresentation({ id: text, genome: 'hg38', ignoreErrors: true });
       const { chr, pos, ref, alt } = (!answer?.error && answer?.variants?.[0]) || {};
       return chr && pos !== undefined && ref !== undefined && alt !== undefined
-        ? { normalized: variantText({ chr, pos, ref, alt }), note: answer?.note }
+        ? { normalized: variantText({ chr, pos, ref, alt }), note: noteOf(answer) }
         : { normalized: text, fault: answer?.error ?? answer?.note };
     } catch (error) {
       console.warn('Failed to normalize variant via API, trying direct application:', error);
       return { normalized: text };
     }
   }
+}
+
+function noteOf(answer: ConversionResult = {}): string | undefined {
+  return [otherReadingsNote(answer), answer.note].filter(Boolean).join(' ') || undefined;
 }
 
 /** The base that an insertion or a deletion is only hung on would undo an earlier change of that base. */

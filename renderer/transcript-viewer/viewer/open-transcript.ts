@@ -30,11 +30,21 @@ export function openTranscript(
 ): OpenedTranscript {
   const opened: OpenedTranscript = { engine: new MutationEffectEngine(reference), applied: [], refusals: [] };
   for (const variant of variants) {
-    const fault = misfit(reference, variant) ?? opened.engine.applyGenomicVariant(variant.normalized).message;
+    const strange = strangeAllele(variant.writtenAs ?? variant.normalized);
+    const fault =
+      strange ?? misfit(reference, variant) ?? opened.engine.applyGenomicVariant(variant.normalized).message;
     if (fault === undefined) opened.applied.push(variant);
     else opened.refusals.push(`${variant.writtenAs ?? variant.original}: ${fault}.`);
   }
   return opened;
+}
+
+/** What is wrong with an allele that the engine would take for bases: the full stop of a sentence, "*" or "<DEL>". */
+export function strangeAllele(text: string): string | undefined {
+  const { ref = '', alt = '' } = variantParts(text) ?? {};
+  // As the engine does, without further parts.
+  const strange = [ref, alt.replace(/-.*/, '')].find((allele) => /[^ACGTN]/i.test(allele));
+  return strange && `"${strange}" is no allele. Write it with A, C, G, T and N alone`;
 }
 
 /** An insertion has no reference bases of its own, and one of another genome build would go anywhere. */

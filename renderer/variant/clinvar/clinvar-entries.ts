@@ -1,3 +1,4 @@
+import { reviewStatusToStars } from '#shared/review-stars';
 import type { ClinvarRaw } from '#shared/variant-record';
 
 export interface ClinvarEntry {
@@ -19,16 +20,6 @@ export interface ClinvarConditionGroup {
   u: number;
   b: number;
   entries: ClinvarEntry[];
-}
-
-/** The word that earns as many stars as its index. */
-const STAR_WORDS = ['no_assertion_provided', 'single', 'multiple', 'expert', 'guideline'];
-
-export function reviewStatusToStars(reviewStatus = ''): number {
-  return Math.max(
-    0,
-    STAR_WORDS.findIndex((word) => reviewStatus.includes(word)),
-  );
 }
 
 function substringAfterColon(text = ''): string {

@@ -1,7 +1,7 @@
 // From the lines that were pasted to the rows of the batch page's table.
 import type { ConversionResult, GenomicVariant } from '#shared/genome-records';
 import { isRecord } from '#shared/json';
-import { otherReadingsNote } from '../../frame/genetics/other-readings';
+import { otherReadingsNote } from '#shared/other-readings';
 import type { LooseRow } from '../../table/in-memory/row-matching';
 
 export interface LineRemark {
