@@ -9,6 +9,7 @@ import { Worker } from 'node:worker_threads';
 import { startTestBackend } from '../backend.fixture.ts';
 import { Database } from './database.ts';
 import { migrate } from './migrate.ts';
+import { MIGRATIONS } from './migrations.ts';
 import { sql } from './sql.ts';
 
 /** The rows that the last version without tables wrote, and what it answered from them. */
@@ -101,6 +102,22 @@ test('migrations are applied all or none, and a newer database is refused in wor
   assert.equal(connection.prepare('SELECT * FROM a, b').all().length, 1);
   assert.throws(() => connection.exec('DELETE FROM a'), /FOREIGN KEY/);
   assert.throws(() => migrate(connection, [first]), /newer version of Mirevo/);
+});
+
+test('a service that runs while another one updates the data says so, and writes nothing any more', async () => {
+  await using data = await newDirectory();
+  const database = await Database.open(data.path);
+  const add = () => database.run`INSERT INTO owners (kind) VALUES ('late')`;
+  add();
+  using updated = connectTo(data.path);
+  updated.exec(`ALTER TABLE owners RENAME COLUMN kind TO sort; PRAGMA user_version = ${MIGRATIONS.length + 1}`);
+
+  const refusal = { status: 503, message: 'Mirevo was updated. Start it again.' };
+  for (const work of [add, () => database.all`SELECT kind FROM owners`, () => database.atomically(() => {})]) {
+    assert.throws(work, refusal);
+  }
+  database.close();
+  assert.equal(updated.prepare("SELECT * FROM owners WHERE sort = 'late'").all().length, 1);
 });
 
 test('values are bound, also inside pieces, and work that fails is undone alone', async () => {

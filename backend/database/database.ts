@@ -1,13 +1,13 @@
 import { renameSync, statSync } from 'node:fs';
 import { join } from 'node:path';
-import { DatabaseSync, type StatementSync } from 'node:sqlite';
+import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 import { setTimeout } from 'node:timers/promises';
 import { isRecord } from '#shared/json';
 import { errorMessage } from '#shared/error-message';
 import { HttpError } from '../http/http-error.ts';
 import { atomically } from './atomically.ts';
 import { refuseLostDatabase } from './lost-database.ts';
-import { migrate } from './migrate.ts';
+import { migrate, versionOf } from './migrate.ts';
 import { MIGRATIONS } from './migrations.ts';
 import { Sql, type SqlValue } from './sql.ts';
 
@@ -64,10 +64,9 @@ export class Database {
 
   all<Row>(texts: TemplateStringsArray, ...values: SqlValue[]): Row[];
   all(texts: TemplateStringsArray, ...values: SqlValue[]): unknown[] {
-    const query = new Sql(texts, values);
-    return this.prepared(query)
-      .all(...query.values)
-      .map((row) => Object.fromEntries(Object.entries(row).filter(([, value]) => value !== null)));
+    return this.execute(new Sql(texts, values), (statement, bound) => statement.all(...bound)).map((row) =>
+      Object.fromEntries(Object.entries(row).filter(([, value]) => value !== null)),
+    );
   }
 
   /** For a statement that finds one row at most. */
@@ -81,8 +80,7 @@ export class Database {
   }
 
   run(texts: TemplateStringsArray, ...values: SqlValue[]): void {
-    const change = new Sql(texts, values);
-    this.prepared(change).run(...change.values);
+    this.execute(new Sql(texts, values), (statement, bound) => statement.run(...bound));
   }
 
   /** Stores all of the writes or none. Whatever they depend on is read inside; the work must not wait for anything. */
@@ -99,12 +97,18 @@ export class Database {
   /** A sync program replaces a file by renaming another one over it. What is written after that is lost. */
   private checkPlace(): void {
     if (this.connection.isTransaction) return;
+    this.refuseIfOutdated();
     this.noticeMove();
     if (!this.isGone) return;
     throw new HttpError(
       503,
       'The database was moved or replaced, and nothing is saved any more. Close Mirevo and start it again.',
     );
+  }
+
+  /** Desktop and portal share the data, and one of them may be updated while the other runs: it knows only the old rules. */
+  private refuseIfOutdated(): void {
+    if (versionOf(this.connection) > MIGRATIONS.length) throw new HttpError(503, 'Mirevo was updated. Start it again.');
   }
 
   private noticeMove(): void {
@@ -122,11 +126,19 @@ export class Database {
     }
   }
 
-  private prepared({ text }: Sql): StatementSync {
+  private execute<Result>(
+    { text, values }: Sql,
+    work: (statement: StatementSync, values: SQLInputValue[]) => Result,
+  ): Result {
     if (!/^\s*SELECT/i.test(text)) this.checkPlace();
-    const statement = this.statements.get(text) ?? this.connection.prepare(text);
-    this.statements.set(text, statement);
-    return statement;
+    try {
+      const statement = this.statements.get(text) ?? this.connection.prepare(text);
+      this.statements.set(text, statement);
+      return work(statement, values);
+    } catch (error) {
+      this.refuseIfOutdated();
+      throw error;
+    }
   }
 }
 
