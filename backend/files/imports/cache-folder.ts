@@ -1,9 +1,11 @@
 // What is kept of one version of one file: its rows, its index and its annotation layers.
-import { hash } from 'node:crypto';
+import { hash, randomUUID } from 'node:crypto';
+import { mkdirSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { sqlType, storedColumns } from '../../tables/columns.ts';
+import { lockFile } from '../../process-lock.ts';
 import type { SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from './file-format.ts';
 import type { Footer } from './text-file.ts';
@@ -16,6 +18,8 @@ const COUNTS_VERSION = 1;
 export const ROWS_FILE = 'rows.duckdb';
 export const INDEX_FILE = 'index.csi';
 const MARKER_FILE = 'complete.json';
+const LOCK_FILE = 'in-use';
+const PASSING_ROOT = /^imports-[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/;
 
 /** The cache directory may be one of the user's own: a folder of any other name is never touched. */
 const OWN_NAME = /^[\da-f]{24}-[\da-f]{16}$/;
@@ -56,13 +60,42 @@ export function hasCurrentCounts({ counted }: MarkedCounts): boolean {
   return counted?.version === COUNTS_VERSION;
 }
 
-/** Where the user has a file of that name, the caches lie beside it. */
-export async function cacheRootIn(cacheDir: string): Promise<string> {
-  const root = join(cacheDir, 'imports');
-  return mkdir(root, { recursive: true, mode: 0o700 }).then(
-    () => root,
-    () => cacheDir,
-  );
+export interface CacheRoot {
+  path: string;
+  /** For the end of the service. */
+  release(): Promise<void>;
+}
+
+/**
+ * A service clears up in its caches, so no other may work there. The first one has those that stay; any other has a folder
+ * that goes with it, or, if it is killed, at the next start.
+ */
+export async function claimCacheRoot(cacheDir: string): Promise<CacheRoot> {
+  for (const name of await readdir(cacheDir)) {
+    if (!PASSING_ROOT.test(name)) continue;
+    const abandoned = lockFile(join(cacheDir, name, LOCK_FILE));
+    abandoned?.[Symbol.dispose]();
+    if (abandoned) await remove(join(cacheDir, name)).catch(() => undefined);
+  }
+
+  const lasting = join(cacheDir, 'imports');
+  const isThere = await mkdir(lasting, { recursive: true, mode: 0o700 }).catch(() => 'taken');
+  // Where the user has a file of that name, the caches lie beside it.
+  if (isThere === 'taken') return { path: cacheDir, release: async () => {} };
+  const lock = lockFile(join(lasting, LOCK_FILE));
+  if (lock) return { path: lasting, release: async () => lock[Symbol.dispose]() };
+
+  const passing = join(cacheDir, `imports-${randomUUID()}`);
+  mkdirSync(passing, { mode: 0o700 });
+  // At once, or another service that starts would take it for abandoned.
+  const ownLock = lockFile(join(passing, LOCK_FILE));
+  return {
+    path: passing,
+    async release() {
+      ownLock?.[Symbol.dispose]();
+      await remove(passing);
+    },
+  };
 }
 
 /** Makes the folder for the file as it is now, and deletes those of its earlier versions. */

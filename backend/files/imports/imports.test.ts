@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { globSync, mkdirSync, readFileSync, truncateSync, writeFileSync } from 'node:fs';
+import { globSync, mkdirSync, readdirSync, readFileSync, truncateSync, writeFileSync } from 'node:fs';
 import { mkdtempDisposable } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
@@ -155,6 +155,23 @@ test('a file of the user’s that is called "imports" stays, and files open all 
   assert.equal((await settledStatus(backend, statusUrl)).state, 'READY');
   await backend.ask('DELETE', '/api-x/v1/desktop/cache');
   assert.deepEqual(globSync('**/*', { cwd: join(root.path, 'cache') }), ['imports']);
+});
+
+test('services that share their directories load the same file at once, and what a killed one leaves goes', async () => {
+  await using root = await mkdtempDisposable(join(tmpdir(), 'mirevo-two-'));
+  const path = writeRandomVcf(join(root.path, 'genome.vcf'), { records: 5000, multiAllelic: 0 });
+  const roots = () => readdirSync(join(root.path, 'cache')).filter((name) => name.startsWith('imports'));
+  await using first = await startBackendProcess(root.path);
+  const second = await startBackendProcess(root.path);
+  const files = await Promise.all([first, second].map((backend) => openImport(backend, path)));
+  for (const file of files) assert.equal((await file.settled()).rowsMaterialized, 5000);
+  assert.equal(roots().length, 2);
+
+  await second.kill();
+  await using third = await startBackendProcess(root.path);
+  assert.equal(roots().length, 2);
+  assert.equal((await (await openImport(third, path)).settled()).rowsMaterialized, 5000);
+  assert.equal((await files[0]?.search({}))?.totalSize, 5000);
 });
 
 test('killed at any moment of an import, the backend never shows half a file as whole', async (t) => {

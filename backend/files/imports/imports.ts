@@ -8,12 +8,13 @@ import type { TableEngine } from '../../tables/table-engine.ts';
 import { readStart } from '../compression/read-content.ts';
 import { inspectFile } from '../compression/source-file.ts';
 import {
-  cacheRootIn,
+  claimCacheRoot,
   claimCacheFolder,
   findCounts,
   removeAllCaches,
   removeCachesOf,
   removeLeftOvers,
+  type CacheRoot,
 } from './cache-folder.ts';
 import type { FileFormat, OpenedFile } from './file-format.ts';
 import type { FileGenomes } from './file-genomes.ts';
@@ -57,6 +58,7 @@ export interface IdentifiedFile {
 export class Imports {
   readonly #setup: ImportsSetup;
   readonly #root: string;
+  readonly #releaseRoot: CacheRoot['release'];
   readonly #live = new Map<string, FileImport>();
   /** The file id of each handle. */
   readonly #handles = new Map<string, string>();
@@ -65,13 +67,14 @@ export class Imports {
   /** Each file starts and ends in turn: its cache must be detached before it is attached again or deleted. */
   readonly #turns = new Turns();
 
-  private constructor(setup: ImportsSetup, root: string) {
+  private constructor(setup: ImportsSetup, { path, release }: CacheRoot) {
     this.#setup = setup;
-    this.#root = root;
+    this.#root = path;
+    this.#releaseRoot = release;
   }
 
   static async start(setup: ImportsSetup): Promise<Imports> {
-    const imports = new Imports(setup, await cacheRootIn(setup.cacheDir));
+    const imports = new Imports(setup, await claimCacheRoot(setup.cacheDir));
     await removeLeftOvers(imports.#root);
     setup.engine.onLoss = () =>
       void imports.#turns.alone(() =>
@@ -180,6 +183,7 @@ export class Imports {
     return this.#turns.alone(async () => {
       await this.#endAll();
       await removeLeftOvers(this.#root);
+      await this.#releaseRoot();
     });
   }
 
