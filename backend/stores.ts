@@ -5,6 +5,7 @@ import { Database } from './database/database.ts';
 import { annotateFully } from './files/annotations/annotate.ts';
 import { ReferenceTables } from './files/annotations/reference-tables.ts';
 import { openBigBed } from './files/bed/big-bed-file.ts';
+import { AnnotatedFiles } from './files/imports/annotated-files.ts';
 import { FileGenomes } from './files/imports/file-genomes.ts';
 import { Imports } from './files/imports/imports.ts';
 import { openRecords } from './files/imports/open-records.ts';
@@ -65,6 +66,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
     readers,
     engine,
     genomes,
+    annotated: new AnnotatedFiles(database),
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
     formats: [

@@ -24,6 +24,7 @@ import { NOTEBOOKS_OF_SAMPLES } from './migrations/024-notebooks-of-samples.ts';
 import { REPORTS_WITHOUT_SUBJECT } from './migrations/027-reports-without-subject.ts';
 import { FAULTY_FILES } from './migrations/028-faulty-files.ts';
 import { PAGES_OF_CHANGES } from './migrations/029-pages-of-changes.ts';
+import { ANNOTATED_FILES } from './migrations/030-annotated-files.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`, or hang on one that has. What is searched,
@@ -56,4 +57,5 @@ export const MIGRATIONS: readonly string[] = [
   REPORTS_WITHOUT_SUBJECT,
   FAULTY_FILES,
   PAGES_OF_CHANGES,
+  ANNOTATED_FILES,
 ];

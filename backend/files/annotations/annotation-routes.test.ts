@@ -1,10 +1,12 @@
 import assert from 'node:assert/strict';
-import { writeFileSync } from 'node:fs';
+import { appendFileSync, globSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { DatabaseSync } from 'node:sqlite';
 import { after, test } from 'node:test';
 import { setTimeout } from 'node:timers/promises';
 import type { AnnotationCatalogEntry, AnnotationJob, AnnotationSourceSelection } from '#shared/annotation';
 import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
+import { DATABASE_FILE } from '../../database/database.ts';
 import { basesAt, fastaText, putUserFile } from '../../genes/browser-data/browser-data.fixture.ts';
 import { openFile, settledStatus, tableOf } from '../../samples/open.fixture.ts';
 
@@ -36,7 +38,7 @@ async function openVcf(backend: TestBackend, records: string[], build = '##refer
       job = await setTimeout(20).then(() => backend.get(`${BASE}/jobs/${job.jobId}/status`));
     assert.equal(job.state, 'READY', job.message);
   }
-  return { url, annotate, ...tableOf(backend, fileLocation) };
+  return { path, url, annotate, ...tableOf(backend, fileLocation) };
 }
 
 test('a row gets the ClinVar record of its own allele, however that is written', async () => {
@@ -127,6 +129,39 @@ test('layers can be filtered, outlive a restart, and are replaced source by sour
 
   await vcf.annotate({ sourceId: 'clinvar', columns: ['clinvar_dbsnp'] });
   assert.match(await keys(), / alt gene_symbol gene_id clinvar_dbsnp id /);
+});
+
+test('where the cache with the annotations is gone, the file says so and why until they are added again', async () => {
+  await using backend = await startTestBackend();
+  const { dataDir, cacheDir } = backend.settings;
+  const vcf = await openVcf(backend, ['chr11 5227002 T A']);
+  const annotate = () => vcf.annotate({ sourceId: 'clinvar', columns: ['clinvar_id'] });
+  const warnings = async (at = backend) => {
+    const { statusUrl } = await openFile(at, vcf.path);
+    return (await settledStatus(at, statusUrl)).warnings?.join() ?? '';
+  };
+  await annotate();
+  assert.equal(await warnings(), '');
+
+  await using portal = await startTestBackend({ dataDir });
+  assert.match(await warnings(portal), /apart for the desktop and each portal/);
+
+  // As an earlier version left it, which kept no record.
+  const [folder = ''] = globSync(join(cacheDir, 'imports/*-*'));
+  renameSync(folder, folder.replace(/-[^-]*$/, '-0123456789abcdef'));
+  using records = new DatabaseSync(join(dataDir, DATABASE_FILE));
+  records.exec('DELETE FROM annotated_files');
+  for (const time of ['first', 'second']) {
+    await backend.restart();
+    assert.match(await warnings(), /not here: Mirevo was updated\. Add them again\.$/, time);
+  }
+  await annotate();
+  assert.equal(await warnings(), '');
+
+  await backend.ask('DELETE', '/api-x/v1/desktop/cache');
+  assert.match(await warnings(), /cleared or damaged/);
+  appendFileSync(vcf.path, 'chr11\t5227003\t.\tC\tT\t.\t.\t.\n');
+  assert.match(await warnings(), /The file has changed/);
 });
 
 test('another build and unknown choices are refused', async () => {

@@ -10,7 +10,7 @@ import type { SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from './file-format.ts';
 import type { Footer } from './text-file.ts';
 
-/** Raise it when the same file and columns come to give other rows. Users then lose their annotation layers. */
+/** Raise it when the same file and columns come to give other rows. Users are then asked to add their annotations again. */
 const CACHE_VERSION = 7;
 /** Raise it when only the counts change: they are made again, and rows and layers stay. */
 const COUNTS_VERSION = 1;
@@ -143,8 +143,8 @@ export async function removeMarker(folder: string): Promise<void> {
   await remove(join(folder, MARKER_FILE));
 }
 
-/** Deletes what was not finished. None of it may be attached. */
-export async function removeUnfinished(folder: string): Promise<void> {
+/** Deletes what was not finished. None of it may be attached. Returns the marker of what was. */
+export async function removeUnfinished(folder: string): Promise<CompleteMarker | undefined> {
   const marker = await readMarker(folder);
   const kept = [
     INDEX_FILE,
@@ -152,14 +152,28 @@ export async function removeUnfinished(folder: string): Promise<void> {
     ...(marker ? [MARKER_FILE, ROWS_FILE, ...marker.layers.map((layer) => layer.fileName)] : []),
   ];
   for (const name of await readdir(folder)) if (!kept.includes(name)) await remove(join(folder, name));
+  return marker;
 }
 
-export async function removeLeftOvers(root: string): Promise<void> {
-  for (const folder of (await cacheNames(root)).map((name) => join(root, name))) {
-    await removeUnfinished(folder);
+export interface AnnotatedCache {
+  fileId: string;
+  folder: string;
+  version: MarkedCounts['counted'];
+}
+
+/** Returns the caches that have annotation layers. */
+export async function removeLeftOvers(root: string): Promise<AnnotatedCache[]> {
+  const annotated: AnnotatedCache[] = [];
+  for (const name of await cacheNames(root)) {
+    const folder = join(root, name);
+    const marker = await removeUnfinished(folder);
+    if (marker?.layers.length) annotated.push({ fileId: fileIdOfCache(name), folder, version: marker.counted });
     if ((await readdir(folder)).length === 0) await remove(folder);
   }
+  return annotated;
 }
+
+const fileIdOfCache = (name: string) => name.replace(/-.*/, '');
 
 export async function removeAllCaches(root: string): Promise<{ deletedFiles: number; deletedBytes: number }> {
   const sizes: number[] = [];

@@ -15,6 +15,7 @@ import { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import { FileFault } from '../compression/source-file.ts';
+import type { AnnotatedFiles } from './annotated-files.ts';
 import { hasCurrentCounts, INDEX_FILE, type LayerRecord } from './cache-folder.ts';
 import { CachedTable, type LayerSelect } from './cached-table.ts';
 import { copyRegion } from './copy-region.ts';
@@ -45,6 +46,7 @@ export class FileImport {
   readonly #memoryTables: string[] = [];
   readonly #progress: ImportProgress;
   readonly #genomes: FileGenomes | undefined;
+  readonly #annotated: AnnotatedFiles | undefined;
   #counts: Findings['counts'] = new Map();
   #warnings: string[] = [];
   /** A warning, once it has happened. */
@@ -64,6 +66,7 @@ export class FileImport {
     opened: OpenedFile,
     folder: string,
     genomes: FileGenomes | undefined,
+    annotated: AnnotatedFiles | undefined,
   ) {
     this.fileId = fileId;
     this.databaseId = databaseIdOf(opened.kind, fileId);
@@ -71,6 +74,7 @@ export class FileImport {
     this.#engine = engine;
     this.#folder = folder;
     this.#genomes = genomes;
+    this.#annotated = annotated;
     const [caching, indexing] = [{ state: 'idle' }, { state: 'idle' }] as const;
     this.#progress = {
       kind: opened.kind,
@@ -91,8 +95,9 @@ export class FileImport {
     folder: string,
     tiers: TierBytes,
     genomes?: FileGenomes,
+    annotated?: AnnotatedFiles,
   ): Promise<FileImport> {
-    const started = new FileImport(engine, fileId, opened, folder, genomes);
+    const started = new FileImport(engine, fileId, opened, folder, genomes, annotated);
     try {
       await ('relation' in opened.rows
         ? started.#startInPlace(opened.rows)
@@ -229,6 +234,8 @@ export class FileImport {
   async addLayer(id: string, columns: ColumnConfigEntry[], select: LayerSelect, signal: AbortSignal): Promise<void> {
     if (!this.#cached) throw new HttpError(409, 'The full file must be loaded first.');
     await this.#cached.addLayer(id, columns, select, AbortSignal.any([this.signal, signal]));
+    this.#annotated?.keep(this.fileId, this.#folder, this.opened.file);
+    this.#lostLayers = undefined;
   }
 
   /** For a file whose header names no genome, and whose alleles do not show it. */
@@ -263,6 +270,9 @@ export class FileImport {
     if (this.#index) this.#progress.indexing = { state: 'done' };
 
     const cached = await CachedTable.open(this.#engine, this.#folder, config);
+    if (!cached?.marker.layers.length && this.opened.details?.genomeBuild === 'hg38') {
+      this.#lostLayers = this.#annotated?.lossOf(this.fileId, this.#folder, file);
+    }
     if (cached) {
       await this.#judgeGenome(cached);
       await this.#dropForeignLayers(cached);
@@ -300,6 +310,7 @@ export class FileImport {
     const { genomeBuild } = this.opened.details ?? {};
     if (cached.marker.layers.length === 0 || genomeBuild === 'hg38') return;
     await cached.removeLayers();
+    this.#annotated?.forget(this.fileId);
     this.#lostLayers = `The annotations that had been added are gone: they were looked up on hg38, and this file is on ${genomeBuild}.`;
   }
 

@@ -7,6 +7,7 @@ import type { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import { readStart } from '../compression/read-content.ts';
 import { inspectFile } from '../compression/source-file.ts';
+import type { AnnotatedFiles } from './annotated-files.ts';
 import {
   claimCacheRoot,
   claimCacheFolder,
@@ -44,6 +45,7 @@ export interface ImportsSetup {
   /** A file of the caller's that was opened or listed before, also in an earlier run. */
   findFile: (caller: Caller, fileId: string) => NamedPath | undefined;
   genomes: FileGenomes;
+  annotated: AnnotatedFiles;
 }
 
 export interface IdentifiedFile {
@@ -75,7 +77,7 @@ export class Imports {
 
   static async start(setup: ImportsSetup): Promise<Imports> {
     const imports = new Imports(setup, await claimCacheRoot(setup.cacheDir));
-    await removeLeftOvers(imports.#root);
+    setup.annotated.keepNew(await removeLeftOvers(imports.#root));
     setup.engine.onLoss = () =>
       void imports.#turns.alone(() =>
         imports.#revokeAll('A fault has stopped all tables. Close this tab and open the file again.'),
@@ -208,7 +210,7 @@ export class Imports {
   }
 
   async #hold(importId: string, { fileId, opened }: IdentifiedFile): Promise<FileImport> {
-    const { engine, tierBytes, genomes } = this.#setup;
+    const { engine, tierBytes, genomes, annotated } = this.#setup;
     const known = this.#live.get(fileId)?.opened.file;
     if (known && (known.size !== opened.file.size || known.modifiedMs !== opened.file.modifiedMs)) {
       // An open tab's row numbers mean other variants in the new file: the page replaces a tab that is told so.
@@ -218,7 +220,7 @@ export class Imports {
 
     const start = async () => {
       const folder = await claimCacheFolder(this.#root, fileId, opened);
-      return FileImport.start(engine, fileId, opened, folder, tierBytes, genomes);
+      return FileImport.start(engine, fileId, opened, folder, tierBytes, genomes, annotated);
     };
     const held = this.#live.get(fileId) ?? (await start());
     held.onCacheDamaged = () => void this.#discard(fileId, cacheDamageText(opened.file.name));
