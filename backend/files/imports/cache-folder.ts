@@ -19,6 +19,8 @@ export const ROWS_FILE = 'rows.duckdb';
 export const INDEX_FILE = 'index.csi';
 const MARKER_FILE = 'complete.json';
 const LOCK_FILE = 'in-use';
+/** After a restart the service before this one may still be ending. */
+const ENDING_MS = 2000;
 const PASSING_ROOT = /^imports-[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/;
 
 /** The cache directory may be one of the user's own: a folder of any other name is never touched. */
@@ -63,7 +65,7 @@ export function hasCurrentCounts({ counted }: MarkedCounts): boolean {
 export interface CacheRoot {
   path: string;
   /** For the end of the service. */
-  release(): Promise<void>;
+  release: () => Promise<void>;
 }
 
 /**
@@ -82,7 +84,7 @@ export async function claimCacheRoot(cacheDir: string): Promise<CacheRoot> {
   const isThere = await mkdir(lasting, { recursive: true, mode: 0o700 }).catch(() => 'taken');
   // Where the user has a file of that name, the caches lie beside it.
   if (isThere === 'taken') return { path: cacheDir, release: async () => {} };
-  const lock = lockFile(join(lasting, LOCK_FILE));
+  const lock = lockFile(join(lasting, LOCK_FILE), ENDING_MS);
   if (lock) return { path: lasting, release: async () => lock[Symbol.dispose]() };
 
   const passing = join(cacheDir, `imports-${randomUUID()}`);
