@@ -15,8 +15,8 @@ export interface PhenotypeTerm {
 }
 
 export interface TermSuggestion extends PhenotypeTerm {
-  /** When the whole text asked for is its code or its name, or else another name of it. */
-  fullMatch?: 'name' | 'synonym';
+  /** When the whole text asked for is its code or its name, another name of it, or one that means more, less or something like it. */
+  fullMatch?: 'name' | 'synonym' | 'related';
 }
 
 export interface TermGeneMapping {

@@ -19,7 +19,7 @@ const TERMS = '/api-x/gene-panel-builder';
 export const suggestTerms = endpoint('GET', `${TERMS}/autosuggest`, {
   query: v.object({
     q: v.string(),
-    /** Leaves out terms that are known to have no genes, unless `q` is their code or a whole name of theirs. */
+    /** Leaves out diseases that are known to have no genes, unless `q` is their code or name. */
     excludeEmptyResults: v.optional(v.boolean(), false),
     limit: v.optional(count),
   }),

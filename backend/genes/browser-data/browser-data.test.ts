@@ -78,6 +78,7 @@ name: Small\Whead {source="x"} ! was: little head
 alt_id: HP:0000009
 def: "Below the \"third\" centile." [PMID:1]
 synonym: "Microcephaly" EXACT layperson []
+synonym: "Tiny skull" RELATED []
 is_a: HP:0000001 ! All
 is_a: HP:0000002! twice
 is_a: HP:0000002 {source="x"} ! Abnormal head
@@ -86,6 +87,7 @@ is_a: HP:0000002 {source="x"} ! Abnormal head
 id: HP:0000004
 name: obsolete Odd head
 is_obsolete: true
+consider: HP:0000002
 
 [Term]
 id: HP:0000005
@@ -100,34 +102,38 @@ id: part_of
 test('the ontology has two parents, old ids and obsolete terms', async (context) => {
   const { data, put } = setUp(context);
   put('hp.obo', OBO.replaceAll('\n', '\r\n'));
-  const { version, terms, byId } = await data.ontology();
-  assert.equal(version, 'hp/releases/2025-01-16');
-  assert.deepEqual(
-    terms.map(({ children }) => children),
-    [['HP:0000002', 'HP:0000003'], ['HP:0000003'], []],
-  );
-  assert.deepEqual(byId.get('HP:0000009'), {
+  const ontology = await data.ontology();
+  assert.equal(ontology.version, '2025-01-16');
+  assert.deepEqual(ontology.term('HP:0000001')?.children, ['HP:0000002', 'HP:0000003']);
+  assert.deepEqual(ontology.term('HP:0000009'), {
     id: 'HP:0000003',
     name: 'Small head',
     definition: 'Below the "third" centile.',
-    synonyms: ['Microcephaly'],
+    synonyms: [
+      { name: 'Microcephaly', isExact: true },
+      { name: 'Tiny skull', isExact: false },
+    ],
     parents: ['HP:0000001', 'HP:0000002'],
     children: [],
-    isObsolete: false,
+    consider: undefined,
   });
-  assert.equal(byId.get('HP:0000004')?.isObsolete, true);
-  assert.equal(byId.get('HP:0000005'), byId.get('HP:0000009'));
+  assert.deepEqual(ontology.term('HP:0000004')?.consider, ['HP:0000002']);
+  assert.deepEqual(ontology.term('HP:0000005'), ontology.term('HP:0000009'));
 });
 
-test("a term's genes are joined by number, then by symbol, and an unknown one is kept", async (context) => {
+test("a term's genes are joined by symbol, then by number, and an unknown one is kept", async (context) => {
   const { data, put } = setUp(context);
   const published = [
     'gene_symbol\thpo_id\tdisease_id\tncbi_gene_id\nGBA\tHP:3\tA\t2629\nGBA\tHP:3\tB\t2629\nPAH\tHP:3\tA\t0\nNEW1\tHP:3\tA\t0',
     '#Format: HPO-id<tab>HPO label<tab>entrez-gene-id<tab>entrez-gene-symbol<tab>G-D source\nHP:3\tSmall\t2629\tGBA\t-\nHP:3\tSmall\t0\tPAH\t-\nHP:3\tSmall\t0\tNEW1\t',
   ];
+  put('hp.obo', OBO);
+  const ontology = await data.ontology();
+  const term = ontology.term('HP:0000003');
+  assert.ok(term);
   for (const text of published) {
     put('phenotype_to_genes.txt', text);
-    const genes = [...((await data.hpoGenes()).get('HP:3') ?? [])];
+    const genes = await (await data.phenotypeGenes()).of(term, ontology);
     assert.deepEqual(
       genes.map(({ symbol, gene }) => [symbol, gene?.hgncId]),
       [
@@ -155,10 +161,11 @@ test('the list of data sets tells a missing file from an unusable one, and neith
     cadd: /^full/,
     cbioportal: /^none: .*link to a file that is not there/,
     'clinvar-cnv': /^none: .*not a file/,
-    hpo: /^none: .*hp\.obo .* holds no terms/,
+    hpo: /^none: .*hp\.obo .* holds no terms.* The built-in data serve in its place/,
     'hpo-genes': /^none: .*header with hpo_id/,
   };
   for (const [id, sentence] of Object.entries(expected)) assert.match(said.get(id) ?? '', sentence);
+  assert.equal((await data.ontology()).term('HP:0001250')?.name, 'Seizure');
 });
 
 test('the known files are served in ranges, and no other name is', async () => {

@@ -5,14 +5,18 @@ import { errorMessage } from '#shared/error-message';
 import {
   listDataSets,
   notInstalled,
+  OWN_VERSIONS,
   USER_FILE_IDS,
   USER_FILES,
   USER_FOLDER,
   type DataSet,
+  type DataSetId,
   type UserFileId,
 } from '../data-sets.ts';
 import { buildFastaIndex } from './fasta-index.ts';
-import { readHpoGenes, readOntology, type HpoGenes, type Ontology } from './hpo.ts';
+import { builtInOntology, type Ontology } from '../ontology.ts';
+import { builtInPhenotypeGenes, type PhenotypeGenes } from '../phenotype-genes.ts';
+import { readOntology, readPhenotypeGenes } from './hpo.ts';
 import { openReferenceSequence, type ReferenceSequence } from './reference-sequence.ts';
 import { FileMemo, findUserFile, type UserFile } from './user-file.ts';
 
@@ -25,7 +29,7 @@ export class BrowserData {
   readonly #indexFolder: string;
   readonly #sequence = new FileMemo<ReferenceSequence>();
   readonly #ontology = new FileMemo<Ontology>();
-  readonly #hpoGenes = new FileMemo<HpoGenes>();
+  readonly #phenotypeGenes = new FileMemo<PhenotypeGenes>();
 
   constructor({ dataDir, cacheDir }: { dataDir: string; cacheDir: string }) {
     this.#folder = join(dataDir, USER_FOLDER);
@@ -52,12 +56,13 @@ export class BrowserData {
     return this.sequence().catch(() => undefined);
   }
 
-  async ontology(): Promise<Ontology> {
-    return this.#ontology.get(await this.#required('hpo'), readOntology);
+  /** The user's own file goes first. What is wrong with it is told by the list of data sets. */
+  ontology(): Promise<Ontology> {
+    return this.#ownOntology().catch(builtInOntology);
   }
 
-  async hpoGenes(): Promise<HpoGenes> {
-    return this.#hpoGenes.get(await this.#required('hpo-genes'), readHpoGenes);
+  phenotypeGenes(): Promise<PhenotypeGenes> {
+    return this.#ownPhenotypeGenes().catch(builtInPhenotypeGenes);
   }
 
   /** Every data set, built in or not, as it stands now. */
@@ -66,13 +71,24 @@ export class BrowserData {
     await Promise.all(
       USER_FILE_IDS.map((id) => this.#use(id).catch((error: unknown) => faults.set(id, errorMessage(error)))),
     );
-    return listDataSets(faults);
+    const isThere = async (id: UserFileId) => (await this.find(id).catch(() => true)) !== undefined;
+    const unneeded = new Set<DataSetId>();
+    for (const id of OWN_VERSIONS) if (!(await isThere(id))) unneeded.add(id);
+    return listDataSets(faults).filter(({ id }) => !unneeded.has(id));
   }
 
   #use(id: UserFileId): Promise<unknown> {
     if (id === 'sequence') return this.sequence();
-    if (id === 'hpo') return this.ontology();
-    return id === 'hpo-genes' ? this.hpoGenes() : this.#required(id);
+    if (id === 'hpo') return this.#ownOntology();
+    return id === 'hpo-genes' ? this.#ownPhenotypeGenes() : this.#required(id);
+  }
+
+  async #ownOntology(): Promise<Ontology> {
+    return this.#ontology.get(await this.#required('hpo'), readOntology);
+  }
+
+  async #ownPhenotypeGenes(): Promise<PhenotypeGenes> {
+    return this.#phenotypeGenes.get(await this.#required('hpo-genes'), readPhenotypeGenes);
   }
 
   async #required(id: UserFileId): Promise<UserFile> {

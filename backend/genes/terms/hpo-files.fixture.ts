@@ -4,7 +4,13 @@ import { putUserFile } from '../browser-data/browser-data.fixture.ts';
 const TERMS = [
   ['HP:0000001', 'All'],
   ['HP:0000707', 'Abnormality of the nervous system', 'is_a: HP:0000001'],
-  ['HP:0001249', 'Intellectual disability', 'is_a: HP:0000707'],
+  [
+    'HP:0001249',
+    'Intellectual disability',
+    'is_a: HP:0000707',
+    'synonym: "Poor school performance" RELATED []',
+    'synonym: "ID" EXACT []',
+  ],
   ['HP:0001256', 'Intellectual disability, mild', 'is_a: HP:0001249'],
   [
     'HP:0001250',
@@ -15,6 +21,9 @@ const TERMS = [
     'alt_id: HP:0002279',
   ],
   ['HP:0007359', 'Focal seizure', 'is_a: HP:0001250', 'is_a: HP:0000707'],
+  ['HP:0000957', 'Cafe-au-lait spot', 'is_a: HP:0000001'],
+  ['HP:0010576', 'Intracranial cystic lesion', 'is_a: HP:0000707'],
+  ['HP:0002344', 'obsolete Progressive neurologic deterioration', 'is_obsolete: true', 'consider: HP:0000707'],
 ];
 
 const GENES = [

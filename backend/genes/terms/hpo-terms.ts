@@ -1,35 +1,60 @@
-import { formatHpoId, parseHpoIds, type HpoTerm as NumberedTerm } from '#shared/phenotype-terms';
-import type { HpoTerm, Ontology } from '../browser-data/hpo.ts';
-import { nameSearch, type Match } from './name-search.ts';
+import { formatHpoId, type HpoTerm as NumberedTerm } from '#shared/phenotype-terms';
+import type { HpoTerm, Ontology } from '../ontology.ts';
+import type { PhenotypeGenes } from '../phenotype-genes.ts';
+import { nameSearch, plain, RANKS, type Match, type NameMatch } from './name-search.ts';
 
-const searches = new WeakMap<Ontology, (text: string) => Match<HpoTerm>[]>();
+const searches = new WeakMap<Ontology, (text: string) => NameMatch[]>();
 
-/** By a code in any spelling. */
-export function findHpoTerm(ontology: Ontology, code: string): HpoTerm | undefined {
-  const [number] = /^\s*\S+\s*$/.test(code) ? parseHpoIds(code) : [];
-  return number ? ontology.byId.get(formatHpoId(number)) : undefined;
+const CODE = /^(?:HP[:_ ]?)?(\d{1,7})$|\bHP[:_]?(\d{7})\b/i;
+
+/** By "HP:0001250" in any spelling, "1250", or "Seizure (HP:0001250)". Other words beside a code may deny the finding. */
+export function findHpoTerm(ontology: Ontology, text: string): HpoTerm | undefined {
+  const [code = '', alone, within] = CODE.exec(text.trim()) ?? [];
+  const number = Number(alone ?? within);
+  const term = number ? ontology.term(formatHpoId(number)) : undefined;
+  const beside = plain(text.replace(code, ''));
+  const names = term ? [term.name, ...term.synonyms.map(({ name }) => name)].map(plain) : [];
+  return beside && !names.includes(beside) ? undefined : term;
 }
 
-export function hpoTermsNamed(ontology: Ontology, text: string): Match<HpoTerm>[] {
-  const search = searches.get(ontology) ?? nameSearch(ontology.terms);
+export interface PhenotypeMatch extends Match<HpoTerm> {
+  fullMatch?: 'name' | 'synonym' | 'related';
+}
+
+/** Of equal matches the one with more genes leads, for that is the one that is seen more often. */
+export function hpoTermsNamed(ontology: Ontology, text: string, genes: PhenotypeGenes): PhenotypeMatch[] {
+  const search = searches.get(ontology) ?? nameSearch(ontology.names());
   searches.set(ontology, search);
-  return search(text);
+  return search(text)
+    .map(({ row, rank, name }) => {
+      const term = ontology.at(row);
+      return { term, rank, fullMatch: fullMatchOf(term, rank, name), count: genes.countOf(term.id) };
+    })
+    .sort((a, b) => a.rank - b.rank || b.count - a.count || a.term.name.length - b.term.name.length);
+}
+
+function fullMatchOf({ synonyms }: HpoTerm, rank: number, name: number): PhenotypeMatch['fullMatch'] {
+  if (rank === RANKS.name) return 'name';
+  if (rank !== RANKS.synonym) return undefined;
+  return synonyms[name - 1]?.isExact ? 'synonym' : 'related';
 }
 
 /** By code, else by name. */
-export function searchHpoTerms(ontology: Ontology, text: string): HpoTerm[] {
+export function searchHpoTerms(ontology: Ontology, text: string, genes: PhenotypeGenes): HpoTerm[] {
   const term = findHpoTerm(ontology, text);
-  return term ? [term] : hpoTermsNamed(ontology, text).map((match) => match.term);
+  return term ? [term] : hpoTermsNamed(ontology, text, genes).map((match) => match.term);
 }
 
-export function termsOf({ byId }: Ontology, ids: string[]): HpoTerm[] {
-  return ids.flatMap((id) => byId.get(id) ?? []);
+export function termsOf(ontology: Ontology, ids: string[]): HpoTerm[] {
+  return ids.flatMap((id) => ontology.term(id) ?? []);
 }
 
 export function ancestorsOf(ontology: Ontology, { parents }: HpoTerm): HpoTerm[] {
-  const ancestors = new Set(termsOf(ontology, parents));
-  for (const term of ancestors) for (const parent of termsOf(ontology, term.parents)) ancestors.add(parent);
-  return [...ancestors];
+  const ancestors = new Map(termsOf(ontology, parents).map((term) => [term.id, term]));
+  for (const term of ancestors.values()) {
+    for (const parent of termsOf(ontology, term.parents)) ancestors.set(parent.id, parent);
+  }
+  return [...ancestors.values()];
 }
 
 export function numbered(
@@ -41,7 +66,7 @@ export function numbered(
     id: numberOf(id),
     name,
     description: definition,
-    synonyms,
+    synonyms: synonyms.map((synonym) => synonym.name),
     hasChildren: children.length > 0,
     childrenIds: children.map(numberOf),
     parentIds: termsOf(ontology, parents).map((parent) => numberOf(parent.id)),

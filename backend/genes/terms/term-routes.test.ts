@@ -24,13 +24,18 @@ const idsFor = async (q: string) => (await suggest(q)).map(({ id }) => id);
 const phenotypesFor = async (q: string) => (await idsFor(q)).filter((id) => id.startsWith('HP:'));
 const seizure = { params: { termId: 'HP:0001250' } };
 
-test('what is not installed is refused, never answered with nothing, and the rest is still found', async () => {
-  for (const q of ['HP:0001250', 'panel:285'])
-    assert.equal((await backend.attempt(suggestTerms, { query: { q } })).status, 501);
-  assert.equal((await backend.attempt(searchHpo, { query: { q: 'seizure' } })).status, 501);
-  assert.equal((await backend.attempt(getHpoGenes, seizure)).status, 501);
-  assert.match((await backend.call(listTermSources)).find(({ isInstalled }) => !isInstalled)?.note ?? '', /hp\.obo/);
+test('the built-in ontology has a term with its parents and genes', async () => {
+  assert.match((await backend.call(listTermSources))[0]?.note ?? '', /release 2025-01-16/);
+  const { parentIds, synonyms } = await backend.call(getHpoTerm, { params: { number: 1250 } });
+  assert.deepEqual([parentIds, synonyms?.includes('Epilepsy')], [[12638], true]);
+  const genes = await backend.call(getHpoGenes, seizure);
+  assert.equal(genes.find(({ geneSymbol }) => geneSymbol === 'SCN1A')?.hgncId, 10585);
+  // Found although no gene is known for it.
+  assert.deepEqual((await idsFor('moderate hearing'))[0], 'HP:0012713');
+});
 
+test('what is not installed is refused, never answered with nothing, and the rest is still found', async () => {
+  assert.equal((await backend.attempt(suggestTerms, { query: { q: 'panel:285' } })).status, 501);
   assert.deepEqual(await idsFor('hgnc:4284'), ['HGNC:4284']);
   assert.deepEqual(await idsFor('SOD2'), []);
   assert.deepEqual(await idsFor('MONDO:0009861'), ['MONDO:0009861']);
@@ -74,11 +79,34 @@ test("a gene's other names are those that cannot find another gene", async () =>
 
 test('the ontology is searched by all words, synonyms and old codes, and walked both ways', async () => {
   putOntology(backend.settings);
-  assert.deepEqual(await phenotypesFor('seizure'), ['HP:0001250', 'HP:0007359']);
-  assert.deepEqual(await phenotypesFor('mild  intellectual'), ['HP:0001256']);
-  assert.deepEqual(await phenotypesFor('fits'), ['HP:0001250']);
-  assert.deepEqual(await idsFor('HP:0002279'), ['HP:0001250']);
+  putHpoGenes(backend.settings);
+  for (const [text, expected] of Object.entries({
+    // By name, by synonym, at a word's beginning, inside words; each by number of genes.
+    seizure: ['HP:0001250', 'HP:0007359'],
+    fits: ['HP:0001250'],
+    id: ['HP:0001249'],
+    in: ['HP:0001249', 'HP:0010576', 'HP:0001256'],
+    cranial: ['HP:0010576'],
+    'mild  intellectual': ['HP:0001256'],
+    'school perf': ['HP:0001249'],
+    'Café au lait': ['HP:0000957'],
+    'HP:0002279': ['HP:0001250'],
+    HP0001250: ['HP:0001250'],
+    1250: ['HP:0001250'],
+    'Seizure (HP:0001250)': ['HP:0001250'],
+    'HP:0001250 denied': [],
+  }))
+    assert.deepEqual(await phenotypesFor(text), expected, text);
   assert.equal((await idsFor('intellectual disability'))[0], 'HP:0001249');
+
+  const fullMatches = async (q: string) => (await suggest(q)).flatMap(({ fullMatch }) => fullMatch ?? []);
+  assert.deepEqual(await fullMatches('Poor school performance'), ['related']);
+  assert.deepEqual(await fullMatches('FITS'), ['synonym']);
+  assert.deepEqual(await fullMatches('1250'), []);
+
+  const obsolete = await backend.attempt(suggestTerms, { query: { q: 'HP:0002344' } });
+  assert.equal(obsolete.status, 422);
+  assert.match(await obsolete.text(), /obsolete\. Consider Abnormality of the nervous system \(HP:0000707\)/);
 
   const { results } = await backend.call(searchHpo, { query: { q: '7359' } });
   assert.deepEqual(
@@ -100,12 +128,7 @@ test('the ontology is searched by all words, synonyms and old codes, and walked 
   assert.deepEqual(await backend.call(findPhenotypes, { query: { q: '' } }), []);
 });
 
-test('with the genes of the terms, those without any are found by their code or whole name only', async () => {
-  putOntology(backend.settings);
-  putHpoGenes(backend.settings);
-  assert.deepEqual(await phenotypesFor('intellectual disability'), ['HP:0001249']);
-  assert.deepEqual(await idsFor('HP:0001256'), ['HP:0001256']);
-  assert.deepEqual(await phenotypesFor('Intellectual disability, mild'), ['HP:0001256']);
+test('a term has the genes of those below it, and keeps a symbol that is not known', async () => {
   const genes = await backend.call(getHpoGenes, seizure);
   assert.deepEqual(
     genes.map(({ geneSymbol, hgncId }) => [geneSymbol, hgncId]),

@@ -33,6 +33,11 @@ export function termRoutes(data: BrowserData): Route[] {
     return { ontology, term: found(findHpoTerm(ontology, code), `The HPO term ${code}`) };
   }
 
+  async function searched(text: string) {
+    const [ontology, genes] = await Promise.all([data.ontology(), data.phenotypeGenes()]);
+    return { ontology, terms: searchHpoTerms(ontology, text, genes) };
+  }
+
   return [
     route(suggestTerms, 'anyone', async ({ query }) =>
       (await termSuggestions(query.q.trim(), query.excludeEmptyResults, data)).slice(0, query.limit),
@@ -40,10 +45,9 @@ export function termRoutes(data: BrowserData): Route[] {
     route(listTermSources, 'anyone', () => termSources(data)),
 
     route(getHpoGenes, 'anyone', async ({ params: { termId } }) => {
-      const byTerm = await data.hpoGenes();
-      // An id that the list of genes lacks may be an old one, or none at all.
-      const genes = byTerm.get(termId) ?? byTerm.get((await hpoTerm(termId)).term.id) ?? [];
-      return [...genes].map(({ symbol, gene }) => mapping(termId, symbol, gene));
+      const { ontology, term } = await hpoTerm(termId);
+      const genes = await (await data.phenotypeGenes()).of(term, ontology);
+      return genes.map(({ symbol, gene }) => mapping(termId, symbol, gene));
     }),
     route(getMondoGenes, 'anyone', async ({ params: { termId } }) => {
       const symbols = await genesOfDisease(found((await diseases()).get(termId), `The disease ${termId}`).id);
@@ -60,13 +64,12 @@ export function termRoutes(data: BrowserData): Route[] {
     route(findOtherGeneNames, 'anyone', ({ body }) => otherNames(body)),
 
     route(findPhenotypes, 'anyone', async ({ query }) => {
-      const terms = searchHpoTerms(await data.ontology(), query.q).slice(0, MOST_PHENOTYPES);
+      const terms = (await searched(query.q)).terms.slice(0, MOST_PHENOTYPES);
       return terms.map(({ id, name, definition = '' }) => ({ id, name, definition }));
     }),
     route(searchHpo, 'anyone', async ({ query }) => {
-      const ontology = await data.ontology();
-      const terms = searchHpoTerms(ontology, query.q).slice(0, MOST_HPO_RESULTS);
-      return { results: terms.map((term) => ({ term: numbered(ontology, term) })) };
+      const { ontology, terms } = await searched(query.q);
+      return { results: terms.slice(0, MOST_HPO_RESULTS).map((term) => ({ term: numbered(ontology, term) })) };
     }),
     route(getHpoTerm, 'anyone', async ({ params }) => {
       const { ontology, term } = await hpoTerm(params.number);

@@ -1,15 +1,16 @@
-import { errorMessage } from '#shared/error-message';
 import { lazily } from '#shared/lazily';
-import type { PhenotypeTerm, TermSource, TermSuggestion } from '#shared/phenotype-terms';
+import { termText, type PhenotypeTerm, type TermSource, type TermSuggestion } from '#shared/phenotype-terms';
 import type { SampleTerm } from '#shared/sample';
+import { HttpError } from '../../http/http-error.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
-import type { HpoGenes, HpoTerm } from '../browser-data/hpo.ts';
 import { genesOfDisease } from '../clinvar.ts';
 import { BUILT_IN, missingNote, notInstalled } from '../data-sets.ts';
 import { diseases, mondoId, type Disease } from '../diseases.ts';
 import { suggestGenes } from '../gene-lookup.ts';
 import { genesByAlias, genesByHgncId, type Gene } from '../genes.ts';
-import { findHpoTerm, hpoTermsNamed } from './hpo-terms.ts';
+import type { HpoTerm, Ontology } from '../ontology.ts';
+import type { PhenotypeGenes } from '../phenotype-genes.ts';
+import { findHpoTerm, hpoTermsNamed, termsOf } from './hpo-terms.ts';
 import { bestFirst, nameSearch, RANKS, type Match } from './name-search.ts';
 
 /** Of each kind: the page hides the kinds that are switched off, and they must not have crowded out the others. */
@@ -17,7 +18,10 @@ const MOST_OF_A_KIND = 25;
 
 const CODE = /^(HP|MONDO|PANEL|HGNC):(\d+)$/i;
 
-const diseaseSearch = lazily(async () => nameSearch((await diseases()).values()));
+const diseaseSearch = lazily(async () => {
+  const all = [...(await diseases()).values()];
+  return { all, search: nameSearch(all.map(({ name }) => [name])) };
+});
 
 export async function termSuggestions(
   text: string,
@@ -30,26 +34,15 @@ export async function termSuggestions(
     return terms.map((term) => ({ ...term, fullMatch: 'name' }));
   }
   if (!text) return [];
-  const kinds = await Promise.all([
-    phenotypesNamed(text, excludeEmpty, data),
-    diseasesNamed(text, excludeEmpty),
-    genesNamed(text),
-  ]);
-  return bestFirst(kinds.flatMap((matches) => matches.slice(0, MOST_OF_A_KIND))).map(({ term, rank }) =>
-    isFullMatch({ rank }) ? { ...term, fullMatch: rank === RANKS.name ? 'name' : 'synonym' } : term,
-  );
+  const kinds = await Promise.all([phenotypesFor(text, data), diseasesNamed(text, excludeEmpty), genesNamed(text)]);
+  return bestFirst(kinds.flatMap((matches) => matches.slice(0, MOST_OF_A_KIND))).map(({ term }) => term);
 }
-
-/** Whoever gives a term's whole name wants that term, and not another in its place. */
-const isFullMatch = ({ rank }: { rank: number }) => rank <= RANKS.synonym;
 
 /** Of a term that a sample holds. It keeps its id, and without data that is its name too. */
 export async function describeTerm(id: string, data: BrowserData): Promise<SampleTerm> {
   const [, prefix, digits] = CODE.exec(id) ?? [];
   if (prefix?.toUpperCase() === 'HP') {
-    // Without its genes, whose file takes seconds to read.
-    const ontology = await ifUsable(data.ontology());
-    const term = ontology && findHpoTerm(ontology, id);
+    const term = findHpoTerm(await data.ontology(), id);
     return { id, name: term?.name ?? id, definition: term?.definition };
   }
   const [term] = (prefix && digits && (await ifUsable(termsOfCode(prefix.toUpperCase(), digits, data)))) || [];
@@ -57,12 +50,9 @@ export async function describeTerm(id: string, data: BrowserData): Promise<Sampl
 }
 
 export async function termSources(data: BrowserData): Promise<TermSource[]> {
-  const hpo = await data.ontology().then(
-    ({ version = 'unknown' }) => ({ isInstalled: true, note: `Human Phenotype Ontology, release ${version}` }),
-    (error: unknown) => ({ isInstalled: false, note: errorMessage(error) }),
-  );
+  const { version } = await data.ontology();
   return [
-    { type: 'HPO', ...hpo },
+    { type: 'HPO', isInstalled: true, note: `Human Phenotype Ontology, release ${version}` },
     { type: 'MONDO', isInstalled: true, note: BUILT_IN.mondo.note },
     { type: 'PANEL_APP', isInstalled: false, note: missingNote('panelapp') },
     { type: 'GENE', isInstalled: true, note: BUILT_IN.hgnc.note },
@@ -77,34 +67,55 @@ async function termsOfCode(prefix: string, digits: string, data: BrowserData): P
     return disease ? [await diseaseTerm(disease)] : [];
   }
   const term = findHpoTerm(await data.ontology(), digits);
-  return term ? [phenotypeTerm(term, await ifUsable(data.hpoGenes()))] : [];
+  return term ? [phenotypeTerm(inUse(term, await data.ontology()), await data.phenotypeGenes())] : [];
 }
 
-async function phenotypesNamed(
-  text: string,
-  excludeEmpty: boolean,
-  data: BrowserData,
-): Promise<Match<PhenotypeTerm>[]> {
-  const ontology = await ifUsable(data.ontology());
-  if (!ontology) return [];
-  const genes = await ifUsable(data.hpoGenes());
-  return hpoTermsNamed(ontology, text)
-    .filter((match) => !excludeEmpty || !genes || genes.has(match.term.id) || isFullMatch(match))
-    .map(({ term, rank }) => ({ term: phenotypeTerm(term, genes), rank }));
+/** Nobody should describe a patient with a term that has been given up. */
+function inUse(term: HpoTerm, ontology: Ontology): HpoTerm {
+  if (!term.consider) return term;
+  const others = termsOf(ontology, term.consider).map(termText);
+  const advice = others.length > 0 ? `Consider ${others.join(' or ')}.` : 'Look for another term by its name.';
+  throw new HttpError(422, `${termText(term)} is obsolete. ${advice}`);
 }
 
-async function diseasesNamed(text: string, excludeEmpty: boolean): Promise<Match<PhenotypeTerm>[]> {
-  const shown: Match<PhenotypeTerm>[] = [];
-  for (const { term: disease, rank } of (await diseaseSearch())(text)) {
+async function phenotypesFor(text: string, data: BrowserData): Promise<Match<TermSuggestion>[]> {
+  const [ontology, genes] = await Promise.all([data.ontology(), data.phenotypeGenes()]);
+  const coded = findHpoTerm(ontology, text);
+  const named = hpoTermsNamed(ontology, text, genes).slice(0, MOST_OF_A_KIND);
+  const ofCode = coded && phenotypeTerm(inUse(coded, ontology), genes);
+  // In a pasted text a bare number may be anything.
+  const isNumber = /^\d+$/.test(text);
+  return [
+    ...(ofCode ? [{ term: isNumber ? ofCode : { ...ofCode, fullMatch: 'name' as const }, rank: RANKS.name }] : []),
+    ...named.map(({ term, rank, ...match }) => ({
+      term: { ...phenotypeTerm(term, genes), fullMatch: match.fullMatch },
+      rank,
+    })),
+  ];
+}
+
+async function diseasesNamed(text: string, excludeEmpty: boolean): Promise<Match<TermSuggestion>[]> {
+  const shown: Match<TermSuggestion>[] = [];
+  const { all, search } = await diseaseSearch();
+  const matches = search(text)
+    .flatMap(({ row, rank }) => {
+      const disease = all[row];
+      return disease ? { disease, rank } : [];
+    })
+    .sort((a, b) => a.rank - b.rank || a.disease.name.length - b.disease.name.length);
+  for (const { disease, rank } of matches) {
     const term = await diseaseTerm(disease);
-    if (!excludeEmpty || term.geneCount > 0 || isFullMatch({ rank })) shown.push({ term, rank });
+    // Whoever gives a disease's whole name wants that one, and not another in its place.
+    const isWhole = rank === RANKS.name;
+    if (isWhole) shown.push({ term: { ...term, fullMatch: 'name' }, rank });
+    else if (!excludeEmpty || term.geneCount > 0) shown.push({ term, rank: RANKS.disease });
     if (shown.length === MOST_OF_A_KIND) break;
   }
   return shown;
 }
 
 /** An alias ranks before the beginnings: "MLL" means KMT2A, not MLLT1. */
-async function genesNamed(text: string): Promise<Match<PhenotypeTerm>[]> {
+async function genesNamed(text: string): Promise<Match<TermSuggestion>[]> {
   const [beginning, aliased] = await Promise.all([suggestGenes(text), genesByAlias(text)]);
   // A gene without a number is no term, and a pasted "SOD2" must not pass for found by bringing SOD2-OT1.
   if (beginning.some(({ symbol, hgncId }) => symbol.length === text.length && !hgncId)) return [];
@@ -113,16 +124,21 @@ async function genesNamed(text: string): Promise<Match<PhenotypeTerm>[]> {
     symbol.toUpperCase() === text.toUpperCase() ? RANKS.name : otherwise;
   const matches = [
     ...aliased.map((gene) => ({ term: gene, rank: rankOf(gene, RANKS.synonym) })),
-    ...others.map((gene) => ({ term: gene, rank: rankOf(gene, RANKS.beginning) })),
+    ...others.map((gene) => ({ term: gene, rank: rankOf(gene, RANKS.wordStart) })),
   ];
-  return bestFirst(matches.filter(({ term }) => term.hgncId).map(({ term, rank }) => ({ term: geneTerm(term), rank })));
+  return bestFirst(
+    matches.flatMap(({ term, rank }) => {
+      if (!term.hgncId) return [];
+      const fullMatch = rank === RANKS.name ? 'name' : rank === RANKS.synonym ? 'synonym' : undefined;
+      return { term: { ...geneTerm(term), fullMatch }, rank };
+    }),
+  );
 }
 
-/** What is wrong with a file of the user's is told by `termSources`, and by the requests that cannot do without it. */
 const ifUsable = <Value>(reading: Promise<Value>) => reading.catch(() => undefined);
 
-function phenotypeTerm({ id, name, definition = '' }: HpoTerm, genes: HpoGenes | undefined): PhenotypeTerm {
-  return { id, type: 'HPO', name, description: definition, geneCount: genes?.get(id)?.size ?? 0 };
+function phenotypeTerm({ id, name, definition = '' }: HpoTerm, genes: PhenotypeGenes): PhenotypeTerm {
+  return { id, type: 'HPO', name, description: definition, geneCount: genes.countOf(id) };
 }
 
 async function diseaseTerm({ id, name }: Disease): Promise<PhenotypeTerm> {

@@ -1,0 +1,107 @@
+// The Human Phenotype Ontology. Its rows stay bytes until a term is asked for: an object for each would cost a hundred
+// megabytes.
+import { lazily } from '#shared/lazily';
+import { formatHpoId } from '#shared/phenotype-terms';
+import { BUILT_IN } from './data-sets.ts';
+import { LineIndex } from './line-index.ts';
+import { readPacked } from './reference-data.ts';
+
+export interface HpoTerm {
+  /** Like "HP:0001250". */
+  id: string;
+  name: string;
+  definition?: string;
+  synonyms: { name: string; isExact: boolean }[];
+  parents: string[];
+  children: string[];
+  /** Of an obsolete term that no other replaces: what may be meant instead. */
+  consider?: string[];
+}
+
+/** As a row holds it. Ids are numbers there, and lists of them are separated by blanks. */
+export interface TermRow {
+  number: string;
+  name: string;
+  parents: string[];
+  /** Those that lead to this term now. */
+  oldNumbers: string[];
+  consider?: string[];
+  definition?: string;
+  synonyms: HpoTerm['synonyms'];
+}
+
+const IS_OBSOLETE = 'x';
+const INEXACT = '~';
+
+export function packTermRow({ number, name, parents, oldNumbers, consider, definition, synonyms }: TermRow): string[] {
+  return [
+    number,
+    name,
+    parents.join(' '),
+    oldNumbers.join(' '),
+    consider ? [IS_OBSOLETE, ...consider].join(' ') : '',
+    definition ?? '',
+    ...synonyms.map((synonym) => (synonym.isExact ? '' : INEXACT) + synonym.name),
+  ].map((field) => field.replace(/\s+/g, ' '));
+}
+
+const listed = (field: string | undefined) => (field ? field.split(' ') : []);
+const idOf = (number: string) => formatHpoId(Number(number));
+
+export class Ontology {
+  readonly version: string;
+  readonly #rows: LineIndex;
+  readonly #rowOf = new Map<string, number>();
+  readonly #children = new Map<string, string[]>();
+
+  constructor(rows: LineIndex, version: string) {
+    this.version = version;
+    this.#rows = rows;
+    const oldNumbers: [string, number][] = [];
+    for (let row = 0; row < rows.length; row++) {
+      const [number = '', , parents, old] = rows.fields(row);
+      this.#rowOf.set(number, row);
+      for (const one of listed(old)) oldNumbers.push([one, row]);
+      for (const parent of listed(parents)) {
+        const siblings = this.#children.get(parent);
+        if (siblings) siblings.push(number);
+        else this.#children.set(parent, [number]);
+      }
+    }
+    for (const [number, row] of oldNumbers) if (!this.#rowOf.has(number)) this.#rowOf.set(number, row);
+  }
+
+  /** An old id leads to the term that took its place. */
+  term(id: string): HpoTerm | undefined {
+    const row = this.#rowOf.get(String(Number(id.replace(/^HP:/i, ''))));
+    return row === undefined ? undefined : this.at(row);
+  }
+
+  at(row: number): HpoTerm {
+    const [number = '', name = '', parents, , consider, definition, ...synonyms] = this.#rows.fields(row);
+    return {
+      id: idOf(number),
+      name,
+      definition: definition || undefined,
+      synonyms: synonyms.map((synonym) => ({
+        name: synonym.replace(INEXACT, ''),
+        isExact: !synonym.startsWith(INEXACT),
+      })),
+      parents: listed(parents).map(idOf),
+      children: (this.#children.get(number) ?? []).map(idOf),
+      consider: consider ? listed(consider).slice(1).map(idOf) : undefined,
+    };
+  }
+
+  /** Of each row, for a search. An obsolete term has none. */
+  *names(): Generator<string[]> {
+    for (let row = 0; row < this.#rows.length; row++) {
+      const [, name = '', , , consider, , ...synonyms] = this.#rows.fields(row);
+      yield consider ? [] : [name, ...synonyms.map((synonym) => synonym.replace(INEXACT, ''))];
+    }
+  }
+}
+
+export const builtInOntology = lazily(
+  async () => new Ontology(new LineIndex(await readPacked('hpo/terms.tsv.gz')), BUILT_IN.phenotypes.version),
+);
