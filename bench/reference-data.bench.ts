@@ -7,8 +7,11 @@ import { startBackendProcess } from '../backend/files/imports/backend-process.fi
 import * as clinvar from '../backend/genes/clinvar.ts';
 import * as genes from '../backend/genes/genes.ts';
 import { liftRange } from '../backend/genes/lift-over.ts';
+import { builtInOntology } from '../backend/genes/ontology.ts';
+import { builtInPhenotypeGenes } from '../backend/genes/phenotype-genes.ts';
 import { proteinFeaturesOf } from '../backend/genes/protein-features.ts';
 import { spliceSiteTables } from '../backend/genes/splice-site-tables.ts';
+import { hpoTermsNamed } from '../backend/genes/terms/hpo-terms.ts';
 import { transcriptsIn } from '../backend/genes/transcripts.ts';
 import { holdBound, milliseconds } from './bounds.ts';
 
@@ -53,4 +56,5 @@ for (const search of [clinvar.clinvarByRsId, clinvar.clinvarOfGene, clinvar.gene
   await search('1');
 await clinvar.findInClinvar({ chr: '1', pos: 1, ref: 'A', alt: 'G' }, undefined);
 await Promise.all([clinvar.clinvarIn(TP53), transcriptsIn(TP53), liftRange(TP53, 'hg19'), spliceSiteTables()]);
+hpoTermsNamed(await builtInOntology(), 'seizure', await builtInPhenotypeGenes());
 holdBound('Memory with every table read (MB)', (process.memoryUsage.rss() - before) / 1e6, 200);

@@ -54,6 +54,7 @@ test('a panel leaves exactly the rows of its genes, and names every term that br
   await screens.backend.post(`${LISTS}/${id}/entries/bulk`, body);
   const settings = { dataDir: join(screens.folder, 'data') };
   putOntology(settings);
+  putHpoGenes(settings);
   await openVariantsIn(screens, inFile);
 
   await button(page, 'Gene panel').click();
@@ -70,14 +71,14 @@ test('a panel leaves exactly the rows of its genes, and names every term that br
   await page.getByRole('button', { name: 'local/carriers 2 genes' }).click();
   const held = Promise.withResolvers<void>();
   await page.route('**/autosuggest?q=Qwxz*', (route) => held.promise.then(() => route.continue()));
+  await page.route('**/hpo/*/genes', (route) => route.abort(), { times: 1 });
   await paste(page, `${PHENYLKETONURIA} ${LYNCH_SYNDROME}; Seizure, PANEL:285, Qwxz`);
   for (const name of ['Apply', 'Save Gene List']) await expect(button(page, name)).toBeDisabled();
   held.resolve();
 
   await expect(page.getByLabel('Paste multiple')).toHaveValue('PANEL:285');
   const alerts = page.getByRole('dialog').getByRole('alert').filter({ hasText: /\w/ });
-  await expect(alerts).toHaveText([/PanelApp is not part of/, /Qwxz/, /Seizure .* phenotype_to_genes\.txt/]);
-  putHpoGenes(settings);
+  await expect(alerts).toHaveText([/PanelApp is not part of/, /Qwxz/, /Seizure/]);
   await button(page, 'Try again').click();
   await expect(page.getByText(`${wanted.size} / ${wanted.size} Selected`)).toBeVisible();
   await page.getByRole('listitem').filter({ hasText: LYNCH_SYNDROME }).getByRole('button').click();

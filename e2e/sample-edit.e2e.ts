@@ -29,15 +29,10 @@ test('a patient is described with terms in their order, and what is emptied is g
   const anna = portal.people.user('anna');
   const { publicId: id } = storeSample(portal.people, anna.id, 'Sample_Ada');
   const details = () => anna.call(getSampleDetails, { query: { id } });
-  await portal.signIn(anna);
-  await portal.goto(`/sample2/${id}/edit`);
-
-  const search = page.getByLabel('Human Phenotype Ontology (HPO) Terms');
-  await search.fill('Seizure');
-  await expect(page.getByText(/hp\.obo/)).toBeVisible();
   const ontology = randomOntology(200);
   putUserFile(portal, 'hp.obo', ontology.text);
-  await search.fill('');
+  await portal.signIn(anna);
+  await portal.goto(`/sample2/${id}/edit`);
 
   await button(page, 'Bulk Paste Text / Multi-term Mode').click();
   await page.getByLabel('Paste multiple').fill('HP:0001250, MONDO:0010192; Intellectual disability, PANEL:285');

@@ -60,6 +60,16 @@ export function knownName({ id, name }: { id: string; name: string }): string {
   return name === id ? '' : name;
 }
 
+/** A patient may hold a term by its old code and by its new one. Both are called the same. */
+export function isSameTerm(one: { id: string; name: string }, other: { id: string; name: string }): boolean {
+  const kindOf = ({ id }: { id: string }) => id.split(':')[0];
+  return one.id === other.id || (one.name === other.name && kindOf(one) === kindOf(other));
+}
+
+export function distinctTerms<Term extends { id: string; name: string }>(terms: readonly Term[]): Term[] {
+  return terms.filter((term, index) => terms.findIndex((one) => isSameTerm(one, term)) === index);
+}
+
 /** Like "Seizure (HP:0001250)". */
 export function termText(term: { id: string; name: string }): string {
   const name = knownName(term);

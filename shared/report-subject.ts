@@ -1,4 +1,4 @@
-import { termText } from '#shared/phenotype-terms';
+import { distinctTerms, termText } from '#shared/phenotype-terms';
 import type { SampleDetails } from '#shared/sample';
 import type { ReportSubject, Workspace } from '#shared/workspace';
 
@@ -10,7 +10,9 @@ export function reportSubject({ subject, phenotype }: Workspace, sample?: Sample
     subject ?? {
       patientSex: sample?.sex ?? 'Unknown',
       primaryDiagnosis: phenotype?.description || sample?.diagnosis || '',
-      hpoTerms: phenotype?.hpoTerms?.length ? phenotype.hpoTerms : (sample?.phenotypeHO ?? []).map(termText),
+      hpoTerms: phenotype?.hpoTerms?.length
+        ? phenotype.hpoTerms
+        : distinctTerms(sample?.phenotypeHO ?? []).map(termText),
       collectionDate: sample?.dateOfCollection?.slice(0, 10) ?? 'Unknown',
     }
   );

@@ -84,7 +84,7 @@ test('terms keep their ids and their order, and are named where there is data', 
   const phenotypeHO = ['HP:0002279', 'HGNC:11998', 'PANEL:285', 'HP:9999999'];
   await anna.call(api.patchSamplePhenotype, { params, body: { phenotypeHO } });
   const names = async () => (await details()).phenotypeHO?.map(({ name }) => name);
-  assert.deepEqual(await names(), ['HP:0002279', 'TP53', 'PANEL:285', 'HP:9999999']);
+  assert.deepEqual(await names(), ['Seizure', 'TP53', 'PANEL:285', 'HP:9999999']);
 
   putOntology(backend.settings);
   const [first] = (await details()).phenotypeHO ?? [];

@@ -269,10 +269,17 @@ test('a signature is refused when notebook or sample have changed since they wer
     const response = await backend.send(part === 'status' ? 'PUT' : 'POST', `${url}/${part}`, body);
     return response.ok ? '' : (await response.json()).message;
   };
-  await backend.ask('PATCH', details, { sex: 'female', diagnosis: 'PV', phenotypeHO: ['X:1'] });
+  // The second is the first one's old code.
+  const phenotypeHO = ['HP:0001250', 'HP:0002279'];
+  await backend.ask('PATCH', details, { sex: 'female', diagnosis: 'PV', phenotypeHO });
   await write('POST', 'variants', { variant: variant('a') });
   const { revision } = await write('PUT', 'variants/a/tier', { newTier: 'TIER_1' });
-  const subject = { patientSex: 'female', primaryDiagnosis: 'PV', hpoTerms: ['X:1'], collectionDate: 'Unknown' };
+  const subject = {
+    patientSex: 'female',
+    primaryDiagnosis: 'PV',
+    hpoTerms: ['Seizure (HP:0001250)'],
+    collectionDate: 'Unknown',
+  };
 
   await write('PUT', 'variants/a/tier', { newTier: 'TIER_4' });
   await write('PUT', 'report/text', { reportText: 'Nothing found' });
@@ -291,7 +298,7 @@ test('a signature is refused when notebook or sample have changed since they wer
   const read = await backend.get<Workspace>(url);
   const attached = await write('POST', 'files', { fileRef: { location: 'qc.html' } });
   assert.equal(attached.revision, read.revision, 'looking at a file is no change');
-  await backend.ask('PATCH', details, { sex: 'female', diagnosis: 'ET', phenotypeHO: ['X:1'] });
+  await backend.ask('PATCH', details, { sex: 'female', diagnosis: 'ET', phenotypeHO });
   assert.equal(
     await sign('move-to-final', { revision: read.revision, subject }),
     'The sample has changed since you read this report: Diagnosis (now "ET"). Read it again before you sign it.',

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { SAMPLE_FACTS } from '#shared/api/sample-facts';
-import { knownName, type PhenotypeTerm } from '#shared/phenotype-terms';
+import { distinctTerms, knownName, type PhenotypeTerm } from '#shared/phenotype-terms';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
@@ -38,7 +38,7 @@ import { InPlaceEditor } from './in-place-editor';
       </div>
     } @else {
       <ul class="flex flex-wrap gap-1">
-        @for (term of store.phenotypeHO(); track term.id) {
+        @for (term of distinctTerms(store.phenotypeHO()); track term.id) {
           <li class="tag inline whitespace-normal" [title]="term.definition ?? ''">
             @if (knownName(term); as name) {
               {{ name }}
@@ -58,6 +58,7 @@ import { InPlaceEditor } from './in-place-editor';
 export class PhenotypeEditor {
   protected readonly heading = SAMPLE_FACTS.phenotypeHO.caption;
   protected readonly knownName = knownName;
+  protected readonly distinctTerms = distinctTerms;
   protected readonly store = inject(SamplePublicService);
   protected readonly editor = new InPlaceEditor({
     stored: (): { terms: readonly PhenotypeTerm[] } => ({ terms: this.store.phenotypeHO().map(pickedTerm) }),

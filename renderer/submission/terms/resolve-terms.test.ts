@@ -17,6 +17,14 @@ const NAMES = {
   'MONDO:0005835': ['Lynch syndrome'],
   'HGNC:4284': ['GJB2'],
   'HGNC:20473': ['BRIP1', 'OF', 'large'],
+  'HP:0000729': ['Autistic behavior', 'ASD'],
+  'HP:0001631': ['Atrial septal defect', 'ASD'],
+};
+
+/** Names that only mean something like the term. */
+const RELATED: Record<string, string> = {
+  'poor school performance': 'HP:0001249',
+  'no speech development': 'HP:0001249',
 };
 
 async function suggest(text: string): Promise<TermSuggestion[]> {
@@ -27,6 +35,7 @@ async function suggest(text: string): Promise<TermSuggestion[]> {
     const term = { id, name: names[0] ?? '', type: termTypeFromId(id), description: '', geneCount: 0 };
     if (id === text || name === wanted) return { ...term, fullMatch: 'name' };
     if (synonyms.includes(wanted)) return { ...term, fullMatch: 'synonym' };
+    if (RELATED[wanted] === id) return { ...term, fullMatch: 'related' };
     return name.includes(wanted) ? term : [];
   });
 }
@@ -79,6 +88,15 @@ it.each<[text: string, ids: string, notFound?: string[], failed?: string[], rema
     'Disability, delay of GJB2, OMIM:261600 Lynch syndrome',
     '',
     ['Disability', 'delay of GJB2', 'OMIM:261600 Lynch syndrome'],
+  ],
+  // A name that two terms share, and one that only means something like the term.
+  ['ASD\nSeverely tired', '', ['ASD', 'Severely tired']],
+  [
+    'Poor school performance, severe',
+    'HP:0001249 HP:0012828',
+    [],
+    [],
+    ['Intellectual disability: Poor school performance'],
   ],
   ['GJB2 BRIP1 XYZ', 'HGNC:4284 HGNC:20473', ['XYZ']],
   // A gene's other name counts among genes alone.

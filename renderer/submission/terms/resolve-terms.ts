@@ -5,7 +5,10 @@ import { answerOf, holdsDenial, namesOnlyKin } from './answers';
 import { type CutLine, isGene, isSymbol, lineCutter, type Piece, type Suggest } from './line-cutter';
 import { type PastedLine, pastedLines } from './pasted-lines';
 
-/** What stands beside a code that was added, and is neither its name nor an answer: it may deny in words unknown here. */
+/**
+ * What stands beside a code that was added, and is neither its name nor an answer: it may deny in words unknown here. Or
+ * what only means something like the term that was added for it.
+ */
 export interface Remark {
   termName: string;
   text: string;
@@ -68,10 +71,15 @@ export async function resolveTerms(
       line,
       isDenied,
       terms: taken.flatMap(({ terms }) => terms),
-      remarks: unknown.flatMap((piece) => {
-        const added = addedBeside(piece);
-        return added ? { termName: added.name, text: piece.text } : [];
-      }),
+      remarks: [
+        ...unknown.flatMap((piece) => {
+          const added = addedBeside(piece);
+          return added ? { termName: added.name, text: piece.text } : [];
+        }),
+        ...taken.flatMap(({ terms, text: piece }) =>
+          terms.flatMap(({ name, fullMatch }) => (fullMatch === 'related' ? { termName: name, text: piece } : [])),
+        ),
+      ],
       notFound: unknown.flatMap((piece) => (addedBeside(piece) ? [] : piece.text)),
       failed: taken.flatMap(({ text: piece, cause }) => (cause ? { piece, cause } : [])),
     };
@@ -83,11 +91,15 @@ export async function resolveTerms(
     return terms.filter((term) => !isGene(term) || (term.fullMatch === 'name' && isSymbol(name)));
   }
 
-  /** The first of that very name, else all that are also called so. */
+  /** The first of that very name, else the only one that is also called so: "ASD" may be of the heart or of the mind. */
   function wantedOf(terms: TermSuggestion[]): TermSuggestion[] {
     const wanted = terms.filter(({ type }) => kinds.includes(type));
     const named = wanted.find(({ fullMatch }) => fullMatch === 'name');
-    return named ? [named] : wanted;
+    if (named) return [named];
+    if (isGeneList) return wanted;
+    const synonymous = wanted.filter(({ fullMatch }) => fullMatch === 'synonym');
+    const closest = synonymous.length > 0 ? synonymous : wanted;
+    return closest.length === 1 ? closest : [];
   }
 }
 

@@ -20,6 +20,7 @@ import { switchMap, timer } from 'rxjs';
 import {
   formatHpoId,
   type HpoTerm,
+  isSameTerm,
   PHENOTYPE_TERM_TYPES,
   type PhenotypeTerm,
   type PhenotypeTermType,
@@ -88,7 +89,7 @@ export class TermAutosuggest extends Picker {
   );
   protected readonly failure = computed(() => this.answer.error() && causeText(this.answer.error()));
   protected readonly suggestions = computed(() =>
-    (this.answer.value() ?? []).filter(({ id, type }) => !this.isSelected(id) && this.enabledTypes().includes(type)),
+    (this.answer.value() ?? []).filter((term) => !this.isHeld(term) && this.enabledTypes().includes(term.type)),
   );
   /** It stays on its term: in a newer list, the same place may be another's. */
   protected readonly highlighted = linkedSignal<readonly PhenotypeTerm[], number>({
@@ -168,7 +169,8 @@ export class TermAutosuggest extends Picker {
     // At once: the next key may come before the next drawing, and would join the old text.
     const field = this.field()?.nativeElement;
     if (field) field.value = '';
-    this.outcome.set(undefined);
+    // Whether what a text added is the patient's remains to be checked.
+    this.outcome.update((outcome) => outcome && { ...outcome, notFound: [] });
   }
 
   protected removeTerm(id: string): void {
@@ -220,10 +222,14 @@ export class TermAutosuggest extends Picker {
     return this.selectedTerms().some((term) => term.id === id);
   }
 
+  private isHeld(term: PhenotypeTerm): boolean {
+    return this.selectedTerms().some((one) => isSameTerm(one, term));
+  }
+
   private append(terms: PhenotypeTerm[]): void {
     const added = new Map(
       terms
-        .filter(({ id }) => !this.isSelected(id))
+        .filter((term) => !this.isHeld(term))
         .map(({ id, type, name, description, geneCount }) => [id, { id, type, name, description, geneCount }]),
     );
     if (added.size > 0) this.selectedTerms.update((selected) => [...selected, ...added.values()]);
