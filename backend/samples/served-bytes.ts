@@ -3,7 +3,7 @@ import { basename } from 'node:path';
 import type { ServedGenome } from '#shared/backend-access';
 import { RegionIndex } from '../files/compression/region-index.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
-import { fileIdOf } from '../files/imports/file-identity.ts';
+import { copyOwner, fileIdOf } from '../files/imports/file-identity.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import { HttpError } from '../http/http-error.ts';
 import { findAlignmentIndex, type AlignmentIndex } from './alignment-index.ts';
@@ -24,8 +24,15 @@ export async function servedBytes(sender: Sender, { file, part }: FilePart, impo
   }
   if (part === 'content') return { path: file.path, name, genome: header?.genome };
   const index = await indexOf(file);
-  if (!index) throw new HttpError(404, `No index that fits "${name}" lies beside it.`);
+  if (!index) throw new HttpError(404, missingIndexText(file));
   return { ...index, name: basename(index.path), genome: header?.genome };
+}
+
+function missingIndexText(file: SampleFile): string {
+  const name = nameOf(file);
+  if (copyOwner(file.path) === undefined) return `No index that fits "${name}" lies beside it.`;
+  const ending = file.fileType === 'VCF' ? '.tbi' : file.fileType === 'CRAM' ? '.crai' : '.bai';
+  return `"${name}" has no index. Upload its ${ending} file to the same sample.`;
 }
 
 /** What a file of intervals or of a signal tells of its genome. Most tell nothing. */

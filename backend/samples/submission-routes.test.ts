@@ -323,7 +323,7 @@ test('reads are served with the index that was sent for them', async () => {
   const { publicId } = await submit(anna, 'Sample_B', { experimentType: 'ENRICHMENT' });
   await send(anna, publicId, 'reads.bam', bamOf('B'));
   const [{ id = '' } = {}] = await inputsOf(anna, publicId);
-  await assert.rejects(contentOf(anna, publicId, 'reads.bam.bai'), /answered 404/);
+  await assert.rejects(contentOf(anna, publicId, 'reads.bam.bai'), /404.*Upload its .bai/s);
   await send(anna, publicId, 'reads.crai', "another's");
   await send(anna, publicId, 'reads.bai', 'the index');
   assert.equal(await contentOf(anna, publicId, 'reads.bam.bai'), 'the index');

@@ -47,6 +47,13 @@ export class SampleFilterBar {
     defaultValue: [],
   });
 
+  /** Who has left the organisation may still have cases on the list. */
+  private readonly others = computed(() => {
+    const staff = new Set(this.users.value().map(({ id }) => id));
+    const assignees = this.list.rows().flatMap(({ assignment }) => assignment ?? []);
+    return [...new Map(assignees.map((one) => [one.id, one])).values()].filter(({ id }) => !staff.has(id));
+  });
+
   protected readonly selects = computed(() => {
     const { assignment, organization } = this.list.address.filters();
     return [
@@ -55,7 +62,7 @@ export class SampleFilterBar {
         key: 'assignment',
         caption: 'Assignment',
         any: 'Any Assignee',
-        options: idOptions(this.users.value(), assignment),
+        options: idOptions([...this.users.value(), ...this.others()], assignment),
       },
       {
         key: 'organization',
