@@ -104,8 +104,11 @@ test("a folder's files are listed, and open without an import request even after
   symlinkSync(folder, join(folder, 'qc/circle'));
   symlinkSync(join(folder, 'on a lost share.vcf'), join(folder, 'qc/cnv.vcf'));
   symlinkSync(backend.filesDir, join(folder, 'sv'));
+  // Reading it fails as a bad sector does.
+  symlinkSync('/proc/self/mem', join(folder, 'unread.vcf'));
   const { samplePublicId, ...opened } = await openFolder(backend, `${folder}/`);
-  assert.partialDeepStrictEqual(opened, { sampleName: 'case 7', fileCount: 5, unreadEntries: ['sv', 'qc/cnv.vcf'] });
+  const unreadEntries = ['sv', 'qc/cnv.vcf', 'unread.vcf'];
+  assert.partialDeepStrictEqual(opened, { sampleName: 'case 7', fileCount: 5, unreadEntries });
 
   await backend.restart();
   const { analysisRuns, evidenceSources } = await contextOf(backend, samplePublicId);

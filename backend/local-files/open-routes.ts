@@ -2,6 +2,7 @@ import { stat } from 'node:fs/promises';
 import { basename, isAbsolute, relative, resolve } from 'node:path';
 import { openLocalFile, openLocalFolder, type OpenAnswer } from '#shared/api/local-files';
 import type { Database } from '../database/database.ts';
+import { isReadFailure } from '../files/compression/source-file.ts';
 import { statusUrlOf } from '../files/imports/file-identity.ts';
 import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { RecentFiles } from '../home/recent-files.ts';
@@ -62,8 +63,15 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
     const name = basename(path) || path;
     const files: SampleFile[] = [];
     const found = await folderFiles(path);
+    for (const filePath of found.files) {
+      try {
+        files.push(await identifyFolderFile(caller, { path: filePath }, imports));
+      } catch (error) {
+        if (!isReadFailure(error)) throw error;
+        found.unread.push(filePath);
+      }
+    }
     const unreadEntries = found.unread.length > 0 ? found.unread.map((one) => relative(path, one)) : undefined;
-    for (const filePath of found.files) files.push(await identifyFolderFile(caller, { path: filePath }, imports));
     if (files.length === 0) {
       const reason = unreadEntries ? `no files that can be read. Left out: ${unreadEntries.join(', ')}` : 'no files';
       throw new HttpError(400, `The folder "${name}" holds ${reason}.`);

@@ -1,5 +1,6 @@
 // The reader's own end of `Readers`.
 import { Worker } from 'node:worker_threads';
+import { isRecord } from '#shared/json';
 import { HttpError } from '../http/http-error.ts';
 import type { ReaderAnswer, ReaderJob, ReaderTask } from './reader-job.ts';
 
@@ -7,11 +8,12 @@ export function serveJobs(jobs: readonly ReaderJob<never, unknown>[]): void {
   const guard = new Worker(new URL('./guard-worker.ts', import.meta.url));
 
   async function perform({ job: name, input }: ReaderTask<never>): Promise<ReaderAnswer<unknown>> {
+    const job = jobs.find((one) => one.name === name);
+    if (!job) throw new Error(`reader-worker.ts does not name the job "${name}".`);
     try {
-      const job = jobs.find((one) => one.name === name);
-      if (!job) throw new Error(`reader-worker.ts does not name the job "${name}".`);
       return { kind: 'done', result: await job.run(input) };
     } catch (error) {
+      if (isTooMuch(error)) return { kind: 'refused', status: 422, message: job.tooMuch, extra: {} };
       if (!(error instanceof HttpError)) return { kind: 'failed', error };
       const { status, message, extra } = error;
       return { kind: 'refused', status, message, extra };
@@ -26,4 +28,9 @@ export function serveJobs(jobs: readonly ReaderJob<never, unknown>[]): void {
       process.send?.(answer);
     })
     .on('disconnect', () => process.kill(process.pid, 'SIGKILL'));
+}
+
+/** A text, list or buffer that is longer than any can be. */
+function isTooMuch(error: unknown): boolean {
+  return error instanceof RangeError || (isRecord(error) && error['code'] === 'ERR_STRING_TOO_LONG');
 }

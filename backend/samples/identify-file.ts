@@ -1,6 +1,6 @@
 import type { ImportKind } from '#shared/api/imports';
 import type { FileType } from '#shared/enumerations';
-import { FileFault, inspectFile } from '../files/compression/source-file.ts';
+import { FileFault, inspectFile, isReadFailure } from '../files/compression/source-file.ts';
 import { databaseIdOf, fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
 import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
@@ -32,14 +32,14 @@ export async function identifyGenomicFile(
   return { file: format === 'bigbed' ? { ...file, fileType: 'BIGBED' } : file, table };
 }
 
-/** Never refuses: a damaged table is listed as what its name says, and tells what is wrong with it when it is opened. */
+/** Refuses only what the disk cannot read: a damaged table is listed as what its name says, and tells what is wrong with it when it is opened. */
 export async function identifyFolderFile(caller: Caller, at: Placed, imports: Imports): Promise<SampleFile> {
   const name = nameOf(at);
   if (!mayBeGenomic(name)) return servedFile(at, documentTypeOf(name));
   try {
     return (await identifyGenomicFile(caller, at, imports)).file;
   } catch (error) {
-    if (!(error instanceof FileFault)) throw error;
+    if (!(error instanceof FileFault) || isReadFailure(error)) throw error;
     const kind = tableKindByName(name);
     return kind ? tableFile(at, kind) : servedFile(at, 'OTHER');
   }

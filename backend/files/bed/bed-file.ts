@@ -2,7 +2,7 @@ import { buildOfName } from '#shared/genome-build';
 import { readStart } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import { firstRecords, previewOf } from '../imports/first-rows.ts';
-import type { FoundRecords } from '../imports/found-records.ts';
+import { checkCount, type FoundRecords } from '../imports/found-records.ts';
 import { cleanText } from '../imports/record-format.ts';
 import { bedColumnConfig, bedSpanSql } from './bed-columns.ts';
 import { bedRecordFormat } from './bed-records.ts';
@@ -27,6 +27,7 @@ export async function findBed(file: SourceFile, start: Buffer): Promise<FoundRec
   const accession = /^\S*/.exec(lines.find((line) => line.startsWith('NC_')) ?? '')?.[0] ?? '';
   const build = buildOfName(accession);
   const genomeBuild = schema.genomeBuild ?? (build === 'other' ? undefined : build);
+  checkCount('columns', schema.fields.length);
   const config = bedColumnConfig(schema.fields);
   const recipe = { kind: 'bed', schema } as const;
   const format = bedRecordFormat(recipe);

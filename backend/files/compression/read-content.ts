@@ -3,7 +3,7 @@ import { createGunzip } from 'node:zlib';
 import { isRecord } from '#shared/json';
 import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
 import { findBlock, readBlocks, readJoinedBlocks, type Block } from './bgzf.ts';
-import { FileFault, openUnchanged, readAt, type SourceFile } from './source-file.ts';
+import { FileFault, openUnchanged, readAt, readFailure, type SourceFile } from './source-file.ts';
 
 export const NEWLINE = 10;
 
@@ -90,7 +90,7 @@ async function* readGzip(file: SourceFile): AsyncGenerator<Block> {
   } catch (error) {
     throwIfOutOfMemory(error);
     const code = isRecord(error) ? String(error['code']) : '';
-    if (!code.startsWith('Z_')) throw error;
+    if (!code.startsWith('Z_')) throw isRecord(error) && error['syscall'] === 'read' ? readFailure() : error;
     throw gzipFault(code === 'Z_BUF_ERROR' ? 'cut short' : 'damaged', gunzip.bytesWritten);
   }
   // zlib stops without a word at anything that follows a finished stream and is not another.

@@ -14,9 +14,18 @@ export interface SourceFile {
 
 /** What is wrong with a user's file, in words for the user. */
 export class FileFault extends HttpError {
-  constructor(message: string) {
-    super(400, message);
+  constructor(message: string, extra?: HttpError['extra']) {
+    super(400, message, extra);
   }
+}
+
+/** The disk or the network fails to deliver a file that is there. */
+export function readFailure(): FileFault {
+  return new FileFault('The file cannot be read: its disk reports an error.', { isUnread: true });
+}
+
+export function isReadFailure(error: unknown): boolean {
+  return error instanceof FileFault && error.extra['isUnread'] === true;
 }
 
 export const BGZF_HEADER_BYTES = 18;
@@ -59,7 +68,9 @@ export async function readAt(handle: FileHandle, position: number, length: numbe
   const bytes = Buffer.allocUnsafe(length);
   let filled = 0;
   while (filled < length) {
-    const { bytesRead } = await handle.read(bytes, filled, length - filled, position + filled);
+    const { bytesRead } = await handle.read(bytes, filled, length - filled, position + filled).catch(() => {
+      throw readFailure();
+    });
     if (bytesRead === 0) break;
     filled += bytesRead;
   }

@@ -1,7 +1,7 @@
 import { MEGABYTE, HttpError } from '../../http/http-error.ts';
 import type { ReaderJob } from '../../reader/reader-job.ts';
 import type { Readers, Sender } from '../../reader/readers.ts';
-import { FileFault, type SourceFile } from '../compression/source-file.ts';
+import { FileFault, isReadFailure, type SourceFile } from '../compression/source-file.ts';
 
 /** Has a reader work on a user's file. What the reader refuses is a fault of the file. */
 export type RunFileJob = <Input, Result>(job: ReaderJob<Input, Result>, input: Input) => Promise<Result>;
@@ -11,7 +11,7 @@ export const TOO_MUCH = 'Reading this file takes too much time or memory. It may
 export function fileJobs(readers: Readers, sender: Sender): RunFileJob {
   return (job, input) =>
     readers.run(job, input, sender).catch((error: unknown) => {
-      throw error instanceof HttpError && error.status < 500 ? new FileFault(error.message) : error;
+      throw error instanceof HttpError && error.status < 500 ? new FileFault(error.message, error.extra) : error;
     });
 }
 
@@ -42,7 +42,8 @@ export class FoundInFiles<Result> {
         this.#makeRoom();
       },
       (error: unknown) => {
-        if (!(error instanceof FileFault) && this.#kept.get(key) === kept) this.#kept.delete(key);
+        if ((!(error instanceof FileFault) || isReadFailure(error)) && this.#kept.get(key) === kept)
+          this.#kept.delete(key);
       },
     );
     return kept.found;

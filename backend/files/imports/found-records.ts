@@ -1,3 +1,4 @@
+import { FileFault } from '../compression/source-file.ts';
 import type { OpenedFile, Preview, RowSource } from './file-format.ts';
 import type { RecordRecipe } from './record-recipe.ts';
 
@@ -7,4 +8,13 @@ export interface FoundRecords extends Pick<OpenedFile, 'format' | 'sampleNames' 
   spanSql: RowSource['spanSql'];
   longTexts?: string[];
   preview: Preview;
+}
+
+/** For everybody's service these are work at each opening, and for the table engine far more. */
+const MOST = { columns: 5000, samples: 500_000 };
+
+export function checkCount(what: keyof typeof MOST, count: number): void {
+  if (count <= MOST[what]) return;
+  const [found, most] = [count, MOST[what]].map((one) => one.toLocaleString('en'));
+  throw new FileFault(`The file has ${found} ${what}, and at most ${most} can be read.`);
 }

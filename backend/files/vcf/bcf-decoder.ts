@@ -188,7 +188,7 @@ function dictionary({ declarations }: ParsedHeader, kinds: string[], builtIn: st
     if (!kinds.includes(kind) || known.has(id)) continue;
     known.add(id);
     const number = Number(values['IDX'] ?? names.length);
-    if (!Number.isInteger(number) || number < 0 || number > 10_000_000) throw damaged();
+    if (!Number.isInteger(number) || number < 0 || number > 1_000_000) throw damaged();
     while (names.length < number) names.push('');
     names[number] = id;
   }
