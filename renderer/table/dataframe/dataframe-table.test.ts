@@ -35,6 +35,8 @@ describe('DataframeTable', () => {
       query: { conditions: allOf([equals('pos', 3), equals('af', 1)]), offset: 100 },
     }).instance.queryChanged.subscribe(changed);
     rightClick('.cell-number');
+    // On its way to a click, the pointer opens the submenu.
+    first('[aria-haspopup="menu"]').dispatchEvent(new Event('pointerenter'));
     press('Filter...');
     press('Equals 5');
     expect(changed.mock.calls).toEqual([[{ conditions: allOf([equals('af', 1), equals('pos', 5)]), offset: 0 }]]);

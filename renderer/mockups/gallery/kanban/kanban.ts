@@ -122,6 +122,11 @@ export class KanbanComponent {
     this.openMenu.update((open) => (open === menu ? undefined : menu));
   }
 
+  /** It may be closing because another one has opened. */
+  protected closeMenu(menu: string): void {
+    this.openMenu.update((open) => (open === menu ? undefined : open));
+  }
+
   protected toggleWholeCard({ target }: Event, task: Task): void {
     if (target instanceof Element && !target.closest('button, input, textarea'))
       this.board.toggleTaskSelection(task.id);
