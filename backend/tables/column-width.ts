@@ -4,6 +4,9 @@ import { valueKind } from './columns.ts';
 
 /** All in widths of a digit. */
 const CELL_PADDING = 2.5;
+/** Of a chromosome and a position, which are written in a narrower font. */
+const NARROW_DIGIT = 0.9;
+const NARROW_PADDING = 2;
 /** For a genotype's symbol, or the count of further genes and terms. */
 const MARK = 3;
 const LONGEST_HEADING = 32;
@@ -13,6 +16,7 @@ const LONGEST_TEXT = 26;
 
 /** The first rows lie at the start of one chromosome, and later ones need more: the least and the most room. */
 const ROOM: Partial<Record<ColumnSemantic, [number, number]>> = {
+  CHROMOSOME: [5, LONGEST_TEXT],
   POSITION: [11, 15],
   END: [11, 15],
   SV_LENGTH: [11, 15],
@@ -34,6 +38,10 @@ export function fittingWidth(column: ColumnConfigEntry, values: readonly string[
   const [least, most] = (column.role && ROOM[column.role]) ?? (isNumber ? [numberRoom, 24] : [3, LONGEST_TEXT]);
   const hasMark = column.template === 'GENOTYPE' || column.role === 'GENE_SYMBOL' || column.role === 'CONSEQUENCE';
   const content = Math.max(Math.min(typical, most), least) + (hasMark ? MARK : 0);
+  // Everybody knows them without their headings, and what decides stands further to the right.
+  if (column.role === 'CHROMOSOME' || column.role === 'POSITION') {
+    return { value: Math.ceil(NARROW_DIGIT * content + NARROW_PADDING), unit: 'CH' };
+  }
   return { value: Math.ceil(Math.max(content, headingLength(column)) + CELL_PADDING), unit: 'CH' };
 }
 
