@@ -7,6 +7,7 @@ import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { EditorTitleBar } from '../../notebook/editors/editor-title-bar';
+import { injectTabTitle } from '../../notebook/editors/tab-title';
 import { WorkspaceVariantTableEditor } from '../../notebook/tables/workspace-variant-table-editor';
 import { ImportActions } from '../imports/import-actions';
 import { parseRegion } from '../imports/region-text';
@@ -45,6 +46,7 @@ type ViewId = (typeof VIEWS)[number]['id'];
 })
 export class WorkspaceLocalVcfEditor {
   protected readonly tab = inject(EDITOR_TAB_DATA);
+  protected readonly title = injectTabTitle();
   protected readonly store = inject(VcfStore);
   protected readonly actions = inject(ImportActions);
   private readonly bridge = inject(DESKTOP_BRIDGE);

@@ -10,6 +10,7 @@ import { type AddToWorkspaceEvent, rowComment } from '../../table/row-actions/wo
 import { effectiveVariantType } from '../../table/rows/variant-type';
 import { EDITOR_TAB_DATA } from '../editors/editor-tab-data';
 import { EditorTitleBar } from '../editors/editor-title-bar';
+import { injectTabTitle } from '../editors/tab-title';
 import { LayoutStore } from '../layout/layout-store';
 import { WorkspaceStore } from '../record/workspace-store';
 import { SamplePublicService } from '../sample/sample-public-service';
@@ -29,7 +30,7 @@ import { VariantStore } from './variant-store';
   host: { class: 'flex h-full min-h-0 flex-col' },
   template: `
     @if (showTitleBar()) {
-      <app-editor-title-bar [title]="title() || tab.title || tab.toolLabel || 'Variants'" />
+      <app-editor-title-bar [title]="title() || tabTitle() || tab.toolLabel || 'Variants'" />
     }
     <app-tab-table
       [variantActionsEnabled]="true"
@@ -45,6 +46,7 @@ import { VariantStore } from './variant-store';
 })
 export class WorkspaceVariantTableEditor {
   protected readonly tab = inject(EDITOR_TAB_DATA);
+  protected readonly tabTitle = injectTabTitle();
   private readonly data = inject(DataStore);
   private readonly variants = inject(VariantStore);
   protected readonly workspaceStore = inject(WorkspaceStore);

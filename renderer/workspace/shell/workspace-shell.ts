@@ -83,7 +83,9 @@ export class WorkspaceShell implements OnDestroy {
     () => this.activities.find(({ id }) => id === this.layout.activeActivity())?.label ?? 'Files',
   );
   /** The notebook's own name comes first: this line is printed with its report. */
-  protected readonly sampleDisplayName = computed(() => this.store.workspace()?.sampleName || this.sample.name());
+  protected readonly sampleDisplayName = computed(() =>
+    this.withFolder(this.store.workspace()?.sampleName || this.sample.name()),
+  );
   protected readonly workspaceCount = computed(
     () => this.store.workspace()?.variants && this.store.heldVariants().length,
   );
@@ -102,7 +104,10 @@ export class WorkspaceShell implements OnDestroy {
     console.debug('[Shell] constructor — new WorkspaceShell instance created');
     inject(WorkspaceAddress).follow();
     namePage(
-      () => [this.sampleDisplayName() || 'Workspace', this.layout.activeTab()?.title].filter(Boolean).join(', '),
+      () => {
+        const tabTitle = this.layout.tabTitles().get(this.layout.activeTabId());
+        return [this.sampleDisplayName() || 'Workspace', tabTitle].filter(Boolean).join(', ');
+      },
       inject(SeoTagsService, { skipSelf: true }),
     );
     effect(() => this.sample.setSampleId(this.store.sampleId()));
@@ -161,6 +166,12 @@ export class WorkspaceShell implements OnDestroy {
     return listed.some((one) => one.id === id && (one.revision ?? 0) > revision);
   }
 
+  /** Two patients' samples of one name must not look like one. */
+  private withFolder(name: string): string {
+    const folder = name && this.store.analyzedSample()?.folder;
+    return folder ? `${name} (${folder})` : name;
+  }
+
   private showInHeader(): void {
     const workspace = this.store.workspace();
     const samplePublicId = this.store.sampleId();
@@ -169,10 +180,9 @@ export class WorkspaceShell implements OnDestroy {
     const listing = this.sample.workspacesFailed()
       ? { workspaces: workspace ? [workspace] : [], isIncomplete: true as const }
       : { workspaces: newestFirst([...others, ...(workspace ? [workspace] : [])]) };
-    const { path, folder } = this.store.analyzedSample() ?? {};
     const name = workspace ? (workspace.sampleName ?? '') : this.sample.name();
     this.appState.setTopTitleAndSubtitle(
-      { title: folder ? `${name} (${folder})` : name, hint: path },
+      { title: this.withFolder(name), hint: this.store.analyzedSample()?.path },
       workspace ? { subtitle: workspace.name || 'Unnamed Workspace' } : undefined,
     );
     this.appState.setWorkspaceHeaderContext(

@@ -6,6 +6,7 @@ import { errorMessage } from '#shared/error-message';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { EDITOR_TAB_DATA } from '../../notebook/editors/editor-tab-data';
 import { fetchFile } from '../../notebook/editors/tab-file-url';
+import { injectTabTitle } from '../../notebook/editors/tab-title';
 
 /** Names the tab's file and offers it for download. A viewer's own controls are projected before the button. */
 @Component({
@@ -15,7 +16,7 @@ import { fetchFile } from '../../notebook/editors/tab-file-url';
   host: { class: 'flex min-h-10 shrink-0 flex-wrap items-center gap-2 border-b px-3 py-1' },
   template: `
     <div class="flex min-w-24 flex-1 items-center gap-2">
-      <h2 class="truncate text-section" [title]="tab.title">{{ tab.title }}</h2>
+      <h2 class="truncate text-section" [title]="title()">{{ title() }}</h2>
       @if (tab.toolLabel) {
         <span class="truncate text-xs text-muted">· {{ tab.toolLabel }}</span>
       }
@@ -43,6 +44,7 @@ export class FileViewerToolbar {
   readonly fallbackName = input.required<string>();
 
   protected readonly tab = inject(EDITOR_TAB_DATA);
+  protected readonly title = injectTabTitle();
   private readonly exporter = inject(FileExporter);
   private readonly toastr = inject(ToastrService);
   protected readonly saving = signal(false);
