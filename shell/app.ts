@@ -10,6 +10,9 @@ import { dialog } from './dialog.ts';
 import { isPrevented } from './preventable-event.ts';
 import { handOverLaunch, takeInstanceLock } from './single-instance.ts';
 
+const ONE_SIGNAL_MS = 1000;
+const STAYED_MS = 60_000;
+
 const appPath = resolve(process.argv[2] ?? '.');
 export const manifest: { main: string; version: string } = JSON.parse(
   readFileSync(join(appPath, 'package.json'), 'utf8'),
@@ -24,6 +27,8 @@ let handOver: ReturnType<typeof handOverLaunch> | undefined;
 let leaving = false;
 let relaunching = false;
 let exiting = false;
+/** The first of those that belong together. */
+let firstSignal = 0;
 
 const profile = () => (sessionData ??= mkdtempSync(join(tmpdir(), 'mirevo-session-')));
 
@@ -88,10 +93,21 @@ function giveUp(reason: string): void {
   app.quit();
 }
 
+/**
+ * The user may be asked before a quit, and nobody may be there to answer, so the next signal ends the application
+ * unasked. Under npm one Ctrl+C can arrive twice. After a while it counts as the first again: the answer was "Stay".
+ */
+function quitOnSignal(): void {
+  const sinceFirst = Date.now() - firstSignal;
+  if (sinceFirst >= ONE_SIGNAL_MS && sinceFirst < STAYED_MS) return app.exit(0);
+  if (sinceFirst >= STAYED_MS) firstSignal = Date.now();
+  app.quit();
+}
+
 export async function becomeReady(): Promise<void> {
   if (exiting) return;
   Object.assign(process.versions, { electron: `Mirevo shell ${manifest.version}` });
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, app.quit);
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, quitOnSignal);
   // As under Electron, a fault in one handler does not take the user's open windows with it.
   process.on('uncaughtException', (error) => console.error('Uncaught failure in the host:', error));
 

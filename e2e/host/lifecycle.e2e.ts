@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { expect } from '@playwright/test';
 import { test } from '../application.fixture.ts';
 import { PROJECT, type Application } from '../launcher.fixture.ts';
@@ -100,4 +101,29 @@ test('a restart stops the backend first, and brings the saved directories and th
     overrides: { dataDir },
     defaults: { dataDir: `${mirevo.folder}/.local/share/mirevo` },
   });
+});
+
+test('without native dialogs the page asks before a quit, and a further signal asks nobody', async ({
+  mirevo,
+  page,
+}) => {
+  mirevo.desktop.fail('zenity', 127);
+  await page.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+  const questions: string[] = [];
+  page.on('dialog', (dialog) => {
+    questions.push(dialog.message());
+    // The second is left unanswered.
+    if (questions.length === 1) void dialog.dismiss();
+  });
+  await page.keyboard.press('Control+q');
+  await expect.poll(() => questions).toEqual([expect.stringContaining('Leave without saving?')]);
+
+  const signal = () => process.kill(mirevo.pid('host'), 'SIGINT');
+  signal();
+  await expect.poll(() => questions).toHaveLength(2);
+  signal();
+  await pause(1000);
+  expect(mirevo.processes()).not.toEqual([]);
+  signal();
+  await expectCleanEnd(mirevo);
 });

@@ -30,7 +30,7 @@ export function mayLeave(): Promise<boolean> {
 }
 
 async function ask(): Promise<boolean> {
-  host.leaving ||= !(await isHeldBack()) || (await showMessage(LEAVE_QUESTION).catch(stay)) === 0;
+  host.leaving ||= !(await isHeldBack()) || (await isAgreed());
   return host.leaving;
 }
 
@@ -44,6 +44,18 @@ async function isHeldBack(): Promise<boolean> {
   return isHeld;
 }
 
-function stay(error: unknown): undefined {
-  errorDesktop('window: could not ask before closing', { reason: errorMessage(error) });
+/** Where no dialog can be shown, the page asks. */
+async function isAgreed(): Promise<boolean> {
+  try {
+    return (await showMessage(LEAVE_QUESTION)) === 0;
+  } catch (error) {
+    errorDesktop('window: the page asks before closing', { reason: errorMessage(error) });
+  }
+  const { message, detail } = LEAVE_QUESTION;
+  const question = `confirm(${JSON.stringify(`${message}\n\n${detail}`)})`;
+  return (
+    (await liveMainWindow()
+      ?.webContents.executeJavaScript(question)
+      .catch(() => false)) === true
+  );
 }
