@@ -5,6 +5,7 @@ import { annotateUploadedVcf } from '#shared/api/tools';
 import { ApiHttp } from '../frame/api/api-http';
 import { environment } from '../frame/boot/environment';
 import { downloadBlob } from '../frame/browser/download-blob';
+import { injectHelpTarget } from '../frame/browser/help-target';
 import { injectReportingFailure } from '../frame/loading/reporting-failure';
 import { Notice } from '../frame/widgets/notice';
 import { Page } from '../frame/widgets/page';
@@ -21,6 +22,7 @@ export class AnnotateVcfComponent {
   private readonly reportingFailure = injectReportingFailure();
 
   protected readonly cliUrl = environment.cliUrl;
+  protected readonly helpTarget = injectHelpTarget();
   protected readonly selectedFile = signal<File | undefined>(undefined);
   protected readonly inProgress = signal(false);
 

@@ -2,8 +2,9 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideExternalLink } from '@ng-icons/lucide';
 import { injectOwnLinks } from '../browser/follow-own-link';
+import { injectHelpTarget } from '../browser/help-target';
 
-/** To an address that the settings name. One that begins with "/" is a page of our own and opens in this window. */
+/** To an address that the settings name. It opens beside this page, which may hold a form that was begun. */
 @Component({
   selector: 'app-external-link',
   imports: [NgIcon],
@@ -11,7 +12,7 @@ import { injectOwnLinks } from '../browser/follow-own-link';
   template: `
     <a
       rel="nofollow"
-      [attr.target]="isOwnPage() ? null : '_blank'"
+      [attr.target]="target()"
       [href]="href()"
       [title]="title()"
       [class]="'wrap-break-word link-hover link link-primary ' + classes()"
@@ -20,7 +21,7 @@ import { injectOwnLinks } from '../browser/follow-own-link';
       @if (!nocontent()) {
         <ng-content />
       }
-      @if (!isOwnPage()) {
+      @if (target()) {
         <ng-icon name="lucideExternalLink" size="16" strokeWidth="1.5" class="ml-0.5 align-text-bottom! text-muted!" />
       }
     </a>
@@ -32,6 +33,8 @@ export class ExternalLinkComponent {
   readonly classes = input('');
   readonly nocontent = input(false, { transform: booleanAttribute });
 
-  protected readonly isOwnPage = computed(() => /^\/(?!\/)/.test(this.href()));
+  private readonly helpTarget = injectHelpTarget();
+  /** One that begins with "/" is a page of our own. */
+  protected readonly target = computed(() => (/^\/(?!\/)/.test(this.href()) ? this.helpTarget : '_blank'));
   protected readonly followOwnLink = injectOwnLinks();
 }
