@@ -25,6 +25,7 @@ import { REPORTS_WITHOUT_SUBJECT } from './migrations/027-reports-without-subjec
 import { FAULTY_FILES } from './migrations/028-faulty-files.ts';
 import { PAGES_OF_CHANGES } from './migrations/029-pages-of-changes.ts';
 import { ANNOTATED_FILES } from './migrations/030-annotated-files.ts';
+import { REFUSED_FILES } from './migrations/031-refused-files.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`, or hang on one that has. What is searched,
@@ -58,4 +59,5 @@ export const MIGRATIONS: readonly string[] = [
   FAULTY_FILES,
   PAGES_OF_CHANGES,
   ANNOTATED_FILES,
+  REFUSED_FILES,
 ];

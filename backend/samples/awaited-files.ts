@@ -21,13 +21,13 @@ export class AwaitedFiles {
 
   /** Its own, and those of the samples that it links: it lacks what they lack. */
   of({ id }: Sample): AwaitedFile[] {
-    const rows = this.database.all<{ name: string; pid?: number; isMembers: number }>`
-      SELECT name, receiverPid AS pid, FALSE AS isMembers FROM awaited_files WHERE sampleId = ${id}
-      UNION ALL SELECT folder || '/' || name, receiverPid, TRUE
+    const rows = this.database.all<{ name: string; pid?: number; refusal?: string; isMembers: number }>`
+      SELECT name, receiverPid AS pid, refusal, FALSE AS isMembers FROM awaited_files WHERE sampleId = ${id}
+      UNION ALL SELECT folder || '/' || name, receiverPid, refusal, TRUE
       FROM awaited_files JOIN sample_links ON memberId = awaited_files.sampleId WHERE sample_links.sampleId = ${id}
       ORDER BY isMembers, name`;
-    return rows.map(({ name, pid, isMembers }) => {
-      return { name, isOnItsWay: pid !== undefined, isMembers: isMembers === 1 };
+    return rows.map(({ name, pid, refusal, isMembers }) => {
+      return { name, isOnItsWay: pid !== undefined, isMembers: isMembers === 1, refusal };
     });
   }
 
@@ -35,17 +35,17 @@ export class AwaitedFiles {
     this.enter(sample, name, process.pid);
   }
 
-  lose(sample: Sample, name: string): void {
-    this.enter(sample, name, undefined);
+  lose(sample: Sample, name: string, refusal?: string): void {
+    this.enter(sample, name, undefined, refusal);
   }
 
   forget({ id }: Sample, name: string): void {
     this.database.run`DELETE FROM awaited_files WHERE sampleId = ${id} AND name = ${name}`;
   }
 
-  private enter({ id }: Sample, name: string, pid: number | undefined): void {
+  private enter({ id }: Sample, name: string, pid: number | undefined, refusal?: string): void {
     this.database.run`
-      INSERT INTO awaited_files (sampleId, name, receiverPid) VALUES (${id}, ${name}, ${pid})
-      ON CONFLICT DO UPDATE SET receiverPid = excluded.receiverPid`;
+      INSERT INTO awaited_files (sampleId, name, receiverPid, refusal) VALUES (${id}, ${name}, ${pid}, ${refusal})
+      ON CONFLICT DO UPDATE SET receiverPid = excluded.receiverPid, refusal = excluded.refusal`;
   }
 }

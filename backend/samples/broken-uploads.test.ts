@@ -131,6 +131,17 @@ for (const [when, share, end, outcome] of BREAKS) {
   });
 }
 
+test('a file that was refused is named with the reason, until another one comes', async () => {
+  const { publicId: id } = await submit('Sample_Refused');
+  const refusal = 'The server answered with error 413.';
+  // By a gateway, so that the service has never heard of it.
+  await backend.call(settleUpload, { body: { id, name: NAME, upload: 'big', refusal } });
+  assert.partialDeepStrictEqual(await backend.call(listAwaitedFiles, { query: { id } }), [{ name: NAME, refusal }]);
+  assert.deepEqual(await told(id), LOST);
+  assert.equal((await send(id, 'other', 'other.vcf')).status, 204);
+  assert.deepEqual(await told(id), { ...THERE, files: ['other.vcf'] });
+});
+
 test('reads that lack one file are not finished, until it comes or nobody needs it', async () => {
   const { publicId: id } = await submit('Sample_Reads', 'ENRICHMENT');
   const lose = (name: string) => backend.call(settleUpload, { body: { id, name, upload: 'lost' } });

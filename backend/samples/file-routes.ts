@@ -33,7 +33,7 @@ export function fileRoutes({ samples, inputFiles, awaitedFiles, attachments }: S
 
     route(awaited.listAwaitedFiles, 'signed-in', ({ caller, query }) => awaitedFiles.of(samples.get(caller, query.id))),
     route(awaited.settleUpload, 'signed-in', async ({ caller, body }) => {
-      return { hasArrived: await inputFiles.settle(caller, body) };
+      return { hasArrived: await inputFiles.settle(caller, body, body.refusal) };
     }),
     route(awaited.forgetAwaitedFile, 'signed-in', ({ caller, query }) => inputFiles.giveUp(caller, query)),
 

@@ -78,13 +78,13 @@ export class InputFiles {
   }
 
   /** For a sender who has heard no answer: tells whether the file is there all the same. */
-  async settle(caller: Caller, { id, name, upload }: UploadNotice): Promise<boolean> {
+  async settle(caller: Caller, { id, name, upload }: UploadNotice, refusal?: string): Promise<boolean> {
     const { samples } = this.stores;
     const ended = Promise.all(this.transfersOf(samples.get(caller, id), name).map((transfer) => transfer.ended));
     await Promise.race([ended, setTimeout(LONGEST_WAIT_MS, undefined, { ref: false })]);
     const sample = samples.get(caller, id);
     if (holdsUpload(sample, upload)) return true;
-    this.conclude(caller, sample, name);
+    this.conclude(caller, sample, name, refusal);
     return false;
   }
 
@@ -168,12 +168,12 @@ export class InputFiles {
   }
 
   /** After a transfer. A sample that has no room for the file has it, or another in its place: it lacks nothing. */
-  private conclude(caller: Caller, earlier: LocalSample, name: string): void {
+  private conclude(caller: Caller, earlier: LocalSample, name: string, refusal?: string): void {
     const { samples, awaitedFiles } = this.stores;
     const sample = samples.find(caller, earlier.id);
     const { namesake, other } = sample ? this.obstacles(sample, name) : {};
     if (namesake || other) awaitedFiles.forget(earlier, name);
-    else if (this.transfersOf(earlier, name).length === 0) awaitedFiles.lose(earlier, name);
+    else if (this.transfersOf(earlier, name).length === 0) awaitedFiles.lose(earlier, name, refusal);
   }
 
   /** What stands in the way of a new file: its namesake, and in a VCF sample any other. */

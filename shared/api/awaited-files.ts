@@ -18,6 +18,8 @@ export interface AwaitedFile {
   isMembers: boolean;
   /** Otherwise it is lost, and must be sent again. */
   isOnItsWay: boolean;
+  /** Why it was refused, unless it broke off. */
+  refusal?: string;
 }
 
 const AWAITED = '/api-x/v1/awaited-files';
@@ -27,9 +29,12 @@ export const listAwaitedFiles = endpoint('GET', AWAITED, {
   answer: answers<AwaitedFile[]>(),
 });
 
-/** For a sender whose upload ended without an answer: it may have arrived all the same. If not, it counts as lost. */
+/**
+ * For a sender whose upload failed: it may have arrived all the same. If not, it counts as lost. A gateway may have
+ * refused it before the service heard of it.
+ */
 export const settleUpload = endpoint('POST', AWAITED, {
-  body: uploadNotice,
+  body: v.object({ ...uploadNotice.entries, refusal: v.optional(v.pipe(v.string(), v.maxLength(1000))) }),
   answer: answers<{ hasArrived: boolean }>(),
 });
 

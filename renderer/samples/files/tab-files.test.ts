@@ -42,15 +42,21 @@ it('shows on return what another tab has sent, and whose files a family lacks', 
   await open();
   await answer('GET', FILES, inputs());
   const mothers = { name: 'mother Mum/calls.vcf', isMembers: true, isOnItsWay: false };
-  await answer('GET', AWAITED, [{ name: 'a.vcf', isMembers: false, isOnItsWay: true }, mothers]);
-  expect(shown()).toMatch(/"a.vcf" is still being sent.*mother Mum\/calls.vcf.*did not arrive.*own page/s);
-  expect(buttons('It is not needed')).toEqual([]);
+  await answer('GET', AWAITED, [
+    { name: 'a.vcf', isMembers: false, isOnItsWay: true },
+    { name: 'b.vcf', isMembers: false, isOnItsWay: false, refusal: 'It is no VCF file.' },
+    mothers,
+  ]);
+  expect(shown()).toMatch(
+    /"a.vcf" is still being sent.*"b.vcf" was refused: It is no VCF file. Send.*mother Mum\/calls.vcf.*did not arrive.*own page/s,
+  );
+  expect(buttons('It is not needed')).toHaveLength(1);
 
   window.dispatchEvent(new Event('focus'));
   await answer('GET', FILES, inputs('a.vcf'));
   await answer('GET', AWAITED, []);
   expect(shown()).toContain('Input Files (1)');
-  expect(shown()).not.toMatch(/still being sent|did not arrive/);
+  expect(shown()).not.toMatch(/still being sent|did not arrive|refused/);
 });
 
 it('drops a deleted file from the selection, and all rows when another sample comes', async () => {

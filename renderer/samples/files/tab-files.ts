@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideDownload } from '@ng-icons/lucide';
 import { firstValueFrom, map, of } from 'rxjs';
-import { forgetAwaitedFile, listAwaitedFiles } from '#shared/api/awaited-files';
+import { type AwaitedFile, forgetAwaitedFile, listAwaitedFiles } from '#shared/api/awaited-files';
 import { listAnalysesWith } from '#shared/api/sample-files';
 import { ApiHttp } from '../../frame/api/api-http';
 import { ApiService } from '../../frame/api/api-service';
@@ -53,6 +53,8 @@ export class TabFiles {
   protected readonly startAfresh = startAfresh;
   protected readonly formatBytes = formatBytes;
   protected readonly progressOf = driveImportProgress;
+  protected readonly whatHappened = ({ refusal }: AwaitedFile) =>
+    refusal ? `was refused: ${refusal}` : 'was sent, but did not arrive.';
 
   constructor() {
     // Another tab may be sending them, and the sample's status is read again then, too.

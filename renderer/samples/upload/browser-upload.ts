@@ -19,6 +19,9 @@ export class UploadTimeoutError extends Error {
 
 /** The server refused the upload, or with status 0 did not answer. */
 export class UploadRefusal extends Error {
+  /** Undefined when there was no answer. */
+  readonly reason?: string;
+
   constructor(
     readonly status: number,
     answer: unknown,
@@ -27,6 +30,7 @@ export class UploadRefusal extends Error {
     const body = typeof answer === 'string' ? parseJson(answer) : answer;
     const detail = isRecord(body) && typeof body['detail'] === 'string' ? body['detail'] : '';
     super(`An error occurred during the upload: ${status}: ${detail}`, options);
+    if (status !== 0) this.reason = detail || `The server answered with error ${status}.`;
   }
 }
 

@@ -16,9 +16,10 @@ export function injectSendFile() {
   const uploader = inject(FileUploadService);
   const http = inject(ApiHttp);
 
-  /** The connection can break after the last byte. */
-  function hasArrived({ file, name }: UploadFileRow, id: string): Promise<boolean> {
-    return firstValueFrom(http.call(settleUpload, { body: { id, name, upload: markOf(file) } })).then(
+  /** The connection can break after the last byte. What has not arrived is named among the sample's files. */
+  function hasArrived({ file, name }: UploadFileRow, id: string, { reason }: UploadRefusal): Promise<boolean> {
+    const body = { id, name, upload: markOf(file), refusal: reason?.slice(0, 1000) };
+    return firstValueFrom(http.call(settleUpload, { body })).then(
       (answer) => answer.hasArrived,
       () => false,
     );
@@ -38,9 +39,9 @@ export function injectSendFile() {
     try {
       await uploader.uploadFile(row.file, { ...options, onProgress });
     } catch (cause) {
-      const isUnanswered = cause instanceof UploadRefusal && cause.status === 0;
       const isInput = options.destination !== 'art';
-      if (!isUnanswered || !isInput || !(await hasArrived(row, options.analysisId))) {
+      const isTold = isInput && cause instanceof UploadRefusal;
+      if (!isTold || !(await hasArrived(row, options.analysisId, cause))) {
         console.error(`Upload error: "${row.name}"`, cause);
         const reason = causeText(cause);
         report({ ...row, progress: 0, status: 'error', transferLabel: reason });
