@@ -65,4 +65,11 @@ test('a patient is described with terms in their order, and what is emptied is g
   await button(page, 'Save changes').click();
   await expect(page.getByText('Pending diagnosis')).toBeVisible();
   expect((await details()).diagnosis).toBeUndefined();
+
+  await page.getByRole('link', { name: 'Edit', exact: true }).click();
+  await page.getByLabel('Diagnosis').fill('Never mind');
+  await page.getByRole('link', { name: 'Genes', exact: true }).click();
+  await expect(page.getByLabel('Diagnosis')).toHaveValue('Never mind');
+  await button(page, 'Cancel').click();
+  await expect(page.getByText('Pending diagnosis')).toBeVisible();
 });

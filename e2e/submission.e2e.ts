@@ -3,6 +3,7 @@ import { expect, type Locator, type Page } from '@playwright/test';
 import * as files from '#shared/api/sample-files';
 import { getSampleDetails, listAnalyses } from '#shared/api/samples';
 import { createAnalysis } from '#shared/api/submission';
+import { ACCOUNT_HEADER } from '#shared/backend-access';
 import type { Person } from '../backend/account/people.fixture.ts';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './portal.fixture.ts';
@@ -130,6 +131,40 @@ test('twelve patients whose files all have one name keep their own', async ({ pa
   }
 });
 
+test('a filled form is left on purpose alone, and nobody else gets what stands in it', async ({ page, portal }) => {
+  const [ada, bob] = [portal.people.user('adab'), portal.people.user('bob')];
+  await portal.signIn(ada);
+  await portal.goto('/upload-sample-2');
+  const menu = page.getByRole('link', { name: 'Genes', exact: true });
+  await menu.click();
+  await expect(page).toHaveURL(/\/gene$/);
+  await page.goBack();
+  await page.getByRole('button', { name: /^VCF File/ }).click();
+  const name = page.getByLabel('Sample Identifier');
+  await name.fill('Sample_Adas');
+
+  const stay = async (step: () => Promise<unknown>) => {
+    const question = page.waitForEvent('dialog');
+    const taken = step();
+    await (await question).dismiss();
+    await taken;
+    await expect(page).toHaveURL(/\/upload-sample-2$/);
+    await expect(name).toHaveValue('Sample_Adas');
+  };
+  await stay(() => menu.click());
+  // The second time there is still something to go forward to.
+  for (const _ of [1, 2]) await stay(() => page.evaluate(() => history.forward()));
+
+  await portal.signIn(bob);
+  await page.getByRole('button', { name: /^Submit Case/ }).click();
+  await expect(page.getByText(/^Upload failed: Another account has signed in/)).toBeVisible();
+  expect((await bob.call(listAnalyses)).analysis).toEqual([]);
+
+  page.once('dialog', (dialog) => dialog.accept());
+  await menu.click();
+  await expect(page).toHaveURL(/\/gene$/);
+});
+
 test('a case is left neither to a reload nor to another account', async ({ page, portal }) => {
   const [ada, bob] = [portal.people.user('adab'), portal.people.user('bob')];
   await portal.signIn(ada);
@@ -148,14 +183,14 @@ test('a case is left neither to a reload nor to another account', async ({ page,
   await choose(page, page.getByRole('button', { name: 'Browse Computer' }).first(), [
     payload('Bobs.vcf', randomVcf({ records: 3 })),
   ]);
-  const [sent, held] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
-  await page.route('**/api-x/v1/files', async (route) => {
-    sent.resolve();
+  const [sent, held] = [Promise.withResolvers<string | undefined>(), Promise.withResolvers<void>()];
+  await page.route('**/api-x/v1/files', async (route, request) => {
+    sent.resolve(request.headers()[ACCOUNT_HEADER.toLowerCase()]);
     await held.promise;
     await route.continue();
   });
   await page.getByRole('button', { name: /^Submit Case/ }).click();
-  await sent.promise;
+  expect(await sent.promise).toBe(`${bob.id}`);
   const isHeldBack = () => page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
   expect(await isHeldBack()).toBe(true);
   held.resolve();

@@ -4,6 +4,8 @@ export const DEFAULT_BACKEND_PORT = 7185;
 export const DEFAULT_WEB_PORT = 7186;
 export const BACKEND_BASE_PATH = '/cloud';
 export const DESKTOP_TOKEN_HEADER = 'X-Mirevo-Desktop-Token';
+/** On the writes of a portal's page: the id of the account whose texts the page holds. */
+export const ACCOUNT_HEADER = 'X-Mirevo-Account';
 /** Names the page that sends a request, as it was loaded: a second window of the same person is another one. */
 export const PAGE_HEADER = 'X-Mirevo-Page';
 /** On the bytes of a file that a genome browser shows, from its start on. */

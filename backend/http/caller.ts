@@ -1,4 +1,5 @@
 import type { AccountRole } from '#shared/account-record';
+import { SIGN_IN_FIRST } from '#shared/api/account';
 import { HttpError } from './http-error.ts';
 
 /**
@@ -46,11 +47,23 @@ export interface Caller {
 /** Only a route that is open to anyone or to a signature can be asked by nobody. */
 export type CallerWith<Needed extends Right> = Needed extends 'anyone' | 'signature' ? Caller | undefined : Caller;
 
+/**
+ * Somebody else may have signed in in another window of the browser since a page was opened: what was typed there is
+ * not theirs. `named` is the account that the page names. Signing in and out, which anyone may, stays possible.
+ */
+export function checkAccount(caller: Caller | undefined, right: Right, named: string | string[] | undefined): void {
+  if (named === undefined || !caller || right === 'anyone' || named === `${caller.id}`) return;
+  throw new HttpError(
+    403,
+    'Another account has signed in in this browser, so nothing was stored. Sign in as yourself again first.',
+  );
+}
+
 export function checkRight(caller: Caller | undefined, right: Right): void {
   if (right === 'anyone' || right === 'signature') return;
   if (caller && (right === 'signed-in' || caller.rights.includes(right))) return;
   if (right === 'desktop') throw new HttpError(404, 'There is nothing at this address.');
-  if (!caller) throw new HttpError(401, 'Sign in first.');
+  if (!caller) throw new HttpError(401, SIGN_IN_FIRST);
   if (!caller.rights.includes('account')) throw new HttpError(403, 'Connect an account first.');
   if (right === 'confirmed') throw new HttpError(403, 'Confirm your e-mail address first.');
   throw new HttpError(403, 'Only an administrator may do this.');

@@ -5,8 +5,8 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import type { Answer } from '#shared/api/endpoint';
-import { BACKEND_BASE_PATH, PAGE_HEADER } from '#shared/backend-access';
-import { checkRight } from './caller.ts';
+import { ACCOUNT_HEADER, BACKEND_BASE_PATH, PAGE_HEADER } from '#shared/backend-access';
+import { checkAccount, checkRight } from './caller.ts';
 import type { Door, Visit } from './door.ts';
 import { HttpError } from './http-error.ts';
 import { parseFields } from './parse-input.ts';
@@ -87,7 +87,9 @@ async function answer(
     let caller = match?.route.right === 'signature' ? undefined : door.identify(visit);
     const { route, params } = match ?? refuseUnknown(visit);
     const { endpoint } = route;
+    const namedAccount = headers[ACCOUNT_HEADER.toLowerCase()];
     checkRight(caller, route.right);
+    checkAccount(caller, route.right, namedAccount);
     plainErrors = endpoint.plainErrors ?? false;
 
     const uploadPath = join(uploadDir, randomUUID());
@@ -100,6 +102,7 @@ async function answer(
       if (endpoint.body) {
         caller = door.identify(visit);
         checkRight(caller, route.right);
+        checkAccount(caller, route.right, namedAccount);
       }
       const answerHeaders = new Headers();
       const client = caller?.client ?? sender;

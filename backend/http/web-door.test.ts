@@ -5,6 +5,9 @@ import { request, type IncomingMessage } from 'node:http';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
+import { logout } from '#shared/api/account';
+import { getPublicData, savePublicData } from '#shared/api/profile';
+import { ACCOUNT_HEADER } from '#shared/backend-access';
 import { startTestBackend } from '../backend.fixture.ts';
 import { REPORT_FRAME_HEADERS, REPORT_FRAME_PAGE } from './content-security-policy.ts';
 import { SIGN_IN_COOKIE } from './web-door.ts';
@@ -54,6 +57,20 @@ test('a sign-in that another page has slipped in beside the own one is refused, 
   const paths = refused.headers.getSetCookie().map((cookie) => /=; .*Path=([^;]+); Max-Age=0/.exec(cookie)?.[1]);
   for (const own of ['/cloud', '/cloud/api-x/v1', '/cloud/api-x/v1/', `/cloud${path}`])
     assert.ok(paths.includes(own), own);
+});
+
+test('what a page holds of one account is not stored for another that has signed in since', async () => {
+  const [ada, ben] = [people.user('ada-b'), people.user('ben-c')];
+  const save = (bio: string, headers?: Record<string, string>) =>
+    ben.attempt(savePublicData, { body: { bio, publiclyVisible: true }, headers });
+  const naming = ({ id }: { id: number }) => ({ [ACCOUNT_HEADER]: `${id}` });
+
+  assert.equal((await save('By a script')).status, 200);
+  assert.equal((await save('By Ben', naming(ben))).status, 200);
+  assert.equal((await save('By Ada', naming(ada))).status, 403);
+  assert.equal((await ben.call(getPublicData)).bio, 'By Ben');
+  // Whoever sits there can still end the session.
+  assert.ok((await ben.attempt(logout, { headers: naming(ada) })).ok);
 });
 
 test('a request whose body is held back has the rights of the moment when it is complete', async () => {

@@ -6,6 +6,7 @@ import { concat, lastValueFrom, type Observable, tap } from 'rxjs';
 import { type Organization, SHORT_NAME, SHORT_NAME_RULE } from '#shared/api/organizations';
 import { staffChange } from '#shared/staff-change';
 import { failureText } from '../../frame/api/failure-text';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { DialogConfirmationComponent } from '../../frame/dialogs/dialog-confirmation';
 import { DialogOpenerService } from '../../frame/dialogs/dialog-opener-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
@@ -79,6 +80,10 @@ export class OrganizationForm {
   protected readonly saveSuccess = signal(false);
   protected readonly hints = HINTS;
   private failureToast?: number;
+
+  constructor() {
+    askBeforeLeaving(() => this.draft.isUnsaved());
+  }
 
   protected resetForm(): void {
     this.draft.refill();

@@ -2,7 +2,9 @@ import { Component, inject, input, signal } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import type { Affiliation } from '#shared/account-record';
+import { isSame } from '#shared/merged';
 import type { OrganizationRef } from '#shared/sample';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Field } from '../../frame/widgets/field';
 import { Section } from '../../frame/widgets/section';
@@ -35,6 +37,10 @@ export class AffiliationsSection {
     },
     'Failed to save affiliations.',
   );
+
+  constructor() {
+    askBeforeLeaving(() => this.isAdding() && !isSame(this.draft(), NO_DRAFT));
+  }
 
   protected setMainAffiliation(position: number): Promise<void> {
     return this.saveAffiliations.run((entries) => withMainAt(position, entries));

@@ -1,6 +1,8 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import type { PublicUserData, UserProfile } from '#shared/api/profile';
+import { isSame } from '#shared/merged';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Section } from '../../frame/widgets/section';
 import { announcedSave, ProfileRecords } from './profile-records';
@@ -76,6 +78,10 @@ export class InformationSection {
   readonly publicData = input.required<PublicUserData>();
   readonly isConfirmed = input.required<boolean>();
 
+  private readonly stored = computed(() => {
+    const { firstName, lastName } = this.publicData();
+    return { name: this.profile().name, firstName, lastName };
+  });
   protected readonly isEditing = signal(false);
   private readonly draft = signal({ name: '', firstName: '', lastName: '' });
   protected readonly form = form(this.draft, { submission: { action: () => this.saveProfile.run() } });
@@ -87,9 +93,12 @@ export class InformationSection {
     return 'Profile saved.';
   }, 'Failed to save profile.');
 
+  constructor() {
+    askBeforeLeaving(() => this.isEditing() && !isSame(this.draft(), this.stored()));
+  }
+
   protected toggleEdit(): void {
-    const { firstName, lastName } = this.publicData();
-    this.draft.set({ name: this.profile().name, firstName, lastName });
+    this.draft.set(this.stored());
     this.isEditing.update((isEditing) => !isEditing);
   }
 }

@@ -1,6 +1,8 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import type { PublicUserData } from '#shared/api/profile';
+import { isSame } from '#shared/merged';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { Field } from '../../frame/widgets/field';
 import { Section } from '../../frame/widgets/section';
@@ -85,6 +87,10 @@ export class PublicProfileSection {
   readonly publicId = input.required<string>();
   readonly publicData = input.required<PublicUserData>();
 
+  private readonly stored = computed(() => {
+    const { publiclyVisible, bio, location, website } = this.publicData();
+    return { publiclyVisible, bio, location, website };
+  });
   protected readonly isEditing = signal(false);
   private readonly draft = signal({ publiclyVisible: false, bio: '', location: '', website: '' });
   protected readonly form = form(this.draft, { submission: { action: () => this.savePublicProfile.run() } });
@@ -95,9 +101,12 @@ export class PublicProfileSection {
     return 'Public profile saved.';
   }, 'Failed to save public profile.');
 
+  constructor() {
+    askBeforeLeaving(() => this.isEditing() && !isSame(this.draft(), this.stored()));
+  }
+
   protected toggleEditPublic(): void {
-    const { publiclyVisible, bio, location, website } = this.publicData();
-    this.draft.set({ publiclyVisible, bio, location, website });
+    this.draft.set(this.stored());
     this.isEditing.update((isEditing) => !isEditing);
   }
 }

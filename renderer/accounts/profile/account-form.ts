@@ -5,6 +5,7 @@ import { type AdminAccountRecord, saveAdminAccount } from '#shared/api/profile';
 import { AccountPlan } from '#shared/enumerations';
 import { ApiHttp } from '../../frame/api/api-http';
 import { causeText } from '../../frame/api/failure-text';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
@@ -96,6 +97,10 @@ export class AccountForm {
     },
     (cause) => `Error: ${causeText(cause)}`,
   );
+
+  constructor() {
+    askBeforeLeaving(() => this.draft.isUnsaved());
+  }
 }
 
 function draftOf(account: AdminAccountRecord) {

@@ -1,6 +1,7 @@
 import { Component, DestroyRef, inject, input, model, output } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import type { UserProfile } from '#shared/api/profile';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { Draft } from '../../frame/loading/draft';
@@ -58,4 +59,8 @@ export class ProfileForm {
     // The page may have gone on to another account.
     if (!this.destroyRef.destroyed) this.saved.emit(profile);
   }, 'The profile was not saved.');
+
+  constructor() {
+    askBeforeLeaving(() => this.editing() && this.draft.isUnsaved());
+  }
 }

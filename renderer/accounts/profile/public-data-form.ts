@@ -1,5 +1,6 @@
 import { Component, inject, input, resource } from '@angular/core';
 import { form, FormField, FormRoot, pattern } from '@angular/forms/signals';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
@@ -90,4 +91,8 @@ export class PublicDataForm {
     await this.draft.save((body) => this.service.savePublicData(body));
     this.toasts.open(null, { message: 'Public profile saved.', duration: 3000 });
   }, 'The public profile was not saved.');
+
+  constructor() {
+    askBeforeLeaving(() => this.draft.isUnsaved());
+  }
 }

@@ -8,6 +8,7 @@ import { PathogenicityLevel } from '#shared/enumerations';
 import type { CuratedClassification } from '#shared/saved-classification';
 import { variantText } from '#shared/variant-text';
 import { APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { TextareaAutoresizeDirective } from '../../frame/directives/textarea-autoresize';
@@ -136,6 +137,7 @@ export class PageMyAcmgEditComponent {
   }, 'The classification was not saved.');
 
   constructor() {
+    askBeforeLeaving(() => this.record.hasValue() && this.draft.isUnsaved());
     inject(SeoTagsService).noindexNofollow();
   }
 

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { computed, linkedSignal, untracked, type WritableSignal } from '@angular/core';
+import { computed, linkedSignal, signal, untracked, type WritableSignal } from '@angular/core';
 import { isRecord } from '#shared/json';
 import { isSame, merged } from '#shared/merged';
 
@@ -12,6 +12,9 @@ export class Draft<Fields extends object, Body extends object = Fields> {
   /** For `form(draft.value, …)`. */
   readonly value: WritableSignal<Fields>;
   readonly isChanged = computed(() => !isSame(this.value(), this.stored()));
+  /** Not even in the record that a save has left on the server, and that is still to be read. */
+  readonly isUnsaved = computed(() => this.isChanged() && !isSame(this.value(), this.lastSaved()));
+  private readonly lastSaved = signal<Fields | undefined>(undefined);
   /** The record as the user knows it. Reading `value` brings it up to date. */
   private seen?: Fields;
   /** What a refusal has told of others' changes. The next save replaces it. */
@@ -54,6 +57,7 @@ export class Draft<Fields extends object, Body extends object = Fields> {
       // Others' changes that were read meanwhile stay known.
       this.seen = merged(this.seen ?? mine, mine, seen).record;
       this.told = {};
+      this.lastSaved.set(mine);
       return answer;
     } catch (cause) {
       const now = toldBy(cause);

@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { WorkspaceStatus } from '#shared/enumerations';
+import { ACCOUNT_HEADER } from '#shared/backend-access';
 import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../api/api-service';
 import { isRefusal } from '../api/failure-text';
@@ -105,6 +106,11 @@ export class AppSignalStateService {
     if (me && me.id > 0 && me.id !== this.user()?.id) await this.checkIfLogged(() => this.pageLoader.reload());
   }
 
+  /** For a write of the portal's page. The service refuses it when the browser is signed in as somebody else by now. */
+  accountHeader(): Record<string, string> {
+    return this.holder === undefined ? {} : { [ACCOUNT_HEADER]: `${this.holder}` };
+  }
+
   async startImpersonation(publicId: string): Promise<void> {
     await firstValueFrom(this.api.startImpersonation({ publicId }));
     sessionStorage.setItem(IMPERSONATING_KEY, 'true');
@@ -138,16 +144,16 @@ export class AppSignalStateService {
     // The check after the reload shows whether the session has really ended.
     await firstValueFrom(this.api.logout()).catch(() => undefined);
     this.setUser(undefined);
+    this.leaveGuard.letGo();
     if (this.isBrowser) this.pageLoader.reload();
   }
 
   private leaveToOther({ id, local }: SignedInUser, startAfresh: () => void): void {
     if (local) return;
-    if (this.holder !== undefined && this.holder !== id) {
-      this.leaveGuard.letGo();
-      startAfresh();
-    }
-    this.holder = id;
+    this.holder ??= id;
+    if (this.holder === id) return;
+    this.leaveGuard.letGo();
+    startAfresh();
   }
 
   private endCheck(user: SignedInUser | undefined, level: AppConsoleLevel, message: string): void {

@@ -3,7 +3,9 @@ import { form, FormField, pattern, required } from '@angular/forms/signals';
 import type { GenesList, GenesListEntryRequest, GenesListWithEntries } from '#shared/api/genes-lists';
 import { type ListDetails, LIST_VERSION } from '#shared/api/list-fields';
 import { LIST_NAME } from '#shared/curated-lists';
+import { isSame } from '#shared/merged';
 import { failureText } from '../../frame/api/failure-text';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { Draft, isClash } from '../../frame/loading/draft';
@@ -94,6 +96,10 @@ export class GenesListEditor {
     },
     (cause) => failureText(cause, 'Failed to save.', ['detail', 'title']),
   );
+
+  constructor() {
+    askBeforeLeaving(() => this.draft.isUnsaved() || !isSame(this.genes(), this.list()?.entries ?? []));
+  }
 
   protected close(): void {
     if (this.wasSent) this.announceStored();

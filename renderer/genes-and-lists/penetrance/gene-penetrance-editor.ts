@@ -6,6 +6,7 @@ import { LEVEL_RULE } from '#shared/api/penetrance';
 import type { PenetranceEvidence } from '#shared/gene-page';
 import { isRefusal } from '../../frame/api/failure-text';
 import { PageGeneService } from '../../frame/api/page-gene-service';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { action } from '../../frame/loading/action';
 import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -94,6 +95,10 @@ export class GenePenetranceEditor {
   }, 'The evidence was not deleted.');
 
   protected readonly isBusy = computed(() => this.createEvidence.isRunning() || this.deleteEvidence.isRunning());
+
+  constructor() {
+    askBeforeLeaving(() => this.showInputBox() && this.draft.isUnsaved());
+  }
 
   protected editEvidence(evidence = NEW_EVIDENCE): void {
     this.edited.set({ ...evidence });

@@ -2,6 +2,7 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { apply, form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { type ListDetails, LIST_VERSION } from '#shared/api/list-fields';
 import { environment } from '../../frame/boot/environment';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Field } from '../../frame/widgets/field';
@@ -67,6 +68,10 @@ export class CreateListForm {
     },
     { submission: { action: async () => this.handleCreateList() } },
   );
+
+  constructor() {
+    askBeforeLeaving(() => this.form().dirty() && !this.busy());
+  }
 
   private handleCreateList(): void {
     const { owner, ...details } = this.draft();

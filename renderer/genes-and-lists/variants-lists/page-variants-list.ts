@@ -15,6 +15,7 @@ import type { ListDetails } from '#shared/api/list-fields';
 import type { VariantsListData } from '#shared/api/variants-lists';
 import { causeText, isRefusal } from '../../frame/api/failure-text';
 import { VariantsListApiService } from './variants-list-api-service';
+import { WITHOUT_ASKING } from '../../frame/browser/leave-guard';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { action } from '../../frame/loading/action';
 import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
@@ -135,7 +136,8 @@ export class PageVariantsListComponent {
     effect(() => {
       const list = this.variantsList();
       untracked(() => {
-        if (list && !this.isAtAddress(list)) void this.router.navigate(getListUrl(list), { replaceUrl: true });
+        if (list && !this.isAtAddress(list))
+          void this.router.navigate(getListUrl(list), { replaceUrl: true, ...WITHOUT_ASKING });
       });
     });
   }

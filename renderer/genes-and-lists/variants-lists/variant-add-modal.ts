@@ -17,6 +17,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideCircleAlert, lucideTrash2 } from '@ng-icons/lucide';
 import { variantText } from '#shared/variant-text';
 import { MirevoApiService } from '../../frame/api/mirevo-api-service';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { DialogBox } from '../../frame/dialogs/dialog-box';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { Mark } from '../../frame/genetics/mark';
@@ -92,6 +93,10 @@ export class VariantAddModal {
     if (!this.destroyRef.destroyed) this.goToStep(2);
   }, 'The variants could not be read.');
 
+  constructor() {
+    askBeforeLeaving(() => this.holdsText());
+  }
+
   protected goToStep(step: 1 | 2): void {
     this.step.set(step);
     this.body().nativeElement.scrollTop = 0;
@@ -116,8 +121,12 @@ export class VariantAddModal {
 
   /** A slip of the finger must not throw away a long paste. */
   protected closeIfEmpty(): void {
+    if (!this.holdsText()) this.closeModal.emit();
+  }
+
+  private holdsText(): boolean {
     const { entries, ...texts } = this.draft();
-    if (![...entries.map((row) => row.freeformInput), ...Object.values(texts)].some(Boolean)) this.closeModal.emit();
+    return [...entries.map((row) => row.freeformInput), ...Object.values(texts)].some(Boolean);
   }
 
   /** Or what is wrong with the input. */

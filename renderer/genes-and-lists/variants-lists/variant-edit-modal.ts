@@ -1,6 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { form, FormField, FormRoot, readonly } from '@angular/forms/signals';
 import type { VariantsListEntry } from '#shared/api/variants-lists';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { DialogGeneralComponent } from '../../frame/dialogs/dialog-general';
 import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -71,4 +72,8 @@ export class VariantEditModal {
   protected readonly form = form(this.draft.value, (draft) => readonly(draft, () => this.busy()), {
     submission: { action: async () => this.save.emit(this.draft) },
   });
+
+  constructor() {
+    askBeforeLeaving(() => this.draft.isUnsaved());
+  }
 }

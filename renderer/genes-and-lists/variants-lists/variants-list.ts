@@ -21,6 +21,7 @@ import { VariantsListApiService } from './variants-list-api-service';
 import { environment } from '../../frame/boot/environment';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
 import { downloadBlob } from '../../frame/browser/download-blob';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { Mark } from '../../frame/genetics/mark';
@@ -266,6 +267,7 @@ export class VariantsList {
   private readonly cancelDelete = viewChild<ElementRef<HTMLElement>>('cancelDelete');
 
   constructor() {
+    askBeforeLeaving(() => this.isEditingListName() && this.draft.isUnsaved());
     for (const shown of [this.nameField, this.cancelDelete]) afterRenderEffect(() => shown()?.nativeElement.focus());
     this.destroyRef.onDestroy(() => clearTimeout(this.highlightTimer));
   }

@@ -7,6 +7,7 @@ import { firstValueFrom } from 'rxjs';
 import type { HubColumn, HubDatabaseDetails } from '#shared/api/hub';
 import { DataLicenseType } from '#shared/enumerations';
 import { tidyLabels } from '#shared/sample-labels';
+import { askBeforeLeaving, WITHOUT_ASKING } from '../../frame/browser/leave-guard';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { TypedText } from '../../frame/directives/typed-text';
 import { action } from '../../frame/loading/action';
@@ -103,6 +104,7 @@ export class PageHubEditComponent {
   }, 'The database was not saved.');
 
   constructor() {
+    askBeforeLeaving(() => this.database.hasValue() && this.draft.isUnsaved());
     keepUpToDate({
       shown: () => valueIn(this.database),
       read: () => this.hub.findById(this.id() ?? ''),
@@ -112,6 +114,6 @@ export class PageHubEditComponent {
 
   /** Unless the user has gone elsewhere meanwhile. */
   private async leaveFor(next: string[], id: string): Promise<void> {
-    if (!this.destroyRef.destroyed && this.id() === id) await this.router.navigate(next);
+    if (!this.destroyRef.destroyed && this.id() === id) await this.router.navigate(next, WITHOUT_ASKING);
   }
 }

@@ -2,6 +2,7 @@ import { afterNextRender, Component, DestroyRef, inject, input, linkedSignal, ou
 import { apply, form, FormField, FormRoot, required } from '@angular/forms/signals';
 import type { FilterPreset } from '#shared/filter-preset';
 import type { QueryNode } from '#shared/query-model';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -74,6 +75,7 @@ export class SavedQueryForm {
   }, savingFailed('The query was not saved.'));
 
   constructor() {
+    askBeforeLeaving(() => this.form().dirty());
     afterNextRender(() => this.form.name().focusBoundControl());
   }
 

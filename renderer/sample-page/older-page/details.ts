@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import type { Assignee, SampleDetails } from '#shared/sample';
 import { ApiService } from '../../frame/api/api-service';
 import { explainedFailure } from '../../frame/api/failure-text';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { SafeJsonPipe } from '../../frame/format/safe-json-pipe';
 import { Draft, isOutdated } from '../../frame/loading/draft';
 import { LoadState } from '../../frame/loading/load-state';
@@ -85,6 +86,7 @@ export class DetailsComponent {
   });
 
   constructor() {
+    askBeforeLeaving(() => [this.labelsEdit(), this.assignmentEdit()].some((edit) => edit?.isUnsaved()));
     followSampleId(this.sampleId, (id) => {
       this.state.fetchEvents(id);
       this.state.fetchDetails(id);

@@ -1,4 +1,5 @@
 import { computed, inject, linkedSignal, signal, untracked } from '@angular/core';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { type Action, action } from '../../frame/loading/action';
 import { Draft } from '../../frame/loading/draft';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
@@ -29,6 +30,7 @@ export class InPlaceEditor<Fields extends object, Body extends object = Fields> 
       failed: string;
     },
   ) {
+    askBeforeLeaving(() => this.isOpen() && this.draft().isUnsaved());
     this.save = action(async () => {
       try {
         await this.draft().save(parts.send);

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { PLAIN_NAME } from '#shared/api/sample-facts';
 import { ExperimentType, memberFor } from '#shared/enumerations';
 import { ApiService } from '../../frame/api/api-service';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { action } from '../../frame/loading/action';
 import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -72,6 +73,7 @@ export class EditSampleComponent {
   }, 'The sample was not saved.');
 
   constructor() {
+    askBeforeLeaving(() => this.draft.isUnsaved());
     followSampleId(this.sampleId, (id) => this.state.fetchDetails(id));
   }
 }

@@ -9,6 +9,7 @@ import { isRecord } from '#shared/json';
 import { environment } from '../../frame/boot/environment';
 import { API_BASE_URL, APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
 import { LeaveGuard } from '../../frame/browser/leave-guard';
+import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { mapWithConcurrency } from '../transfer/map-with-concurrency';
 import { retryWithBackoff } from '../transfer/retry-with-backoff';
 import { type OutgoingUpload, sendFromBrowser, UploadRefusal, UploadTimeoutError } from './browser-upload';
@@ -64,6 +65,7 @@ export class FileUploadService {
   private readonly baseUrl = inject(API_BASE_URL);
   private readonly platform = inject(APP_RUNTIME_PLATFORM);
   private readonly leaveGuard = inject(LeaveGuard);
+  private readonly session = inject(AppSignalStateService);
 
   /** Ends when the server holds the whole file. Fails with a message for the user. */
   uploadFile(file: File, options: UploadOptions): Promise<void> {
@@ -161,7 +163,11 @@ export class FileUploadService {
   }
 
   private async send(upload: OutgoingUpload, part = 0): Promise<void> {
-    if (this.platform === 'web') return sendFromBrowser(upload);
+    if (this.platform === 'web') {
+      // A part goes to another server, without the session.
+      const accountHeader = upload.withCredentials ? this.session.accountHeader() : {};
+      return sendFromBrowser({ ...upload, headers: { ...upload.headers, ...accountHeader } });
+    }
     const { method, url, body, headers, withCredentials, onProgress, stallTimeoutMs } = upload;
     const events = this.http.request(method, url, {
       body,

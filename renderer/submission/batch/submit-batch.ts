@@ -55,6 +55,10 @@ export class SubmitBatch {
     if (failed.length > 0) throw new Error(failed.some(({ rowError }) => rowError) ? NOT_CREATED : FILES_FAILED);
   });
 
+  constructor() {
+    this.submission.askBeforeLeaving(this.batchSamples);
+  }
+
   protected navigateToSample(): void {
     void this.router.navigate(['/samples'], { queryParams: { projectName: this.submission.finalProjectName() } });
   }

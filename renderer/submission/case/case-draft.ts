@@ -50,6 +50,13 @@ export class CaseDraft {
 
   readonly isValid = computed(() => this.form().valid() && this.submission.run().valid());
 
+  constructor() {
+    const { facts, geonameId, labels, termIds, documents, source } = this;
+    this.submission.askBeforeLeaving(() =>
+      [facts, geonameId, labels, termIds, documents, source.files].map((entry) => entry()),
+    );
+  }
+
   setDateOfBirthNotApplicable(dateOfBirthNotApplicable: boolean): void {
     this.facts.update((facts) => ({ ...facts, dateOfBirthNotApplicable, dateOfBirth: '' }));
   }

@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { applyEach, form, FormField, minLength, required } from '@angular/forms/signals';
 import { firstValueFrom, type Observable } from 'rxjs';
 import type { SampleSuggestion } from '#shared/sample';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { action } from '../../frame/loading/action';
 import { Page } from '../../frame/widgets/page';
 import { SampleCommandExecutorApiService } from '../../samples/sample-command-executor-api-service';
@@ -113,6 +114,11 @@ export class PageCreateAnalysisComponent {
     const experimentType = collapse ? 'MULTI' : 'JOINT';
     await this.open(this.client.create({ ...LEFT_TO_SERVER, sampleIds, name, target, experimentType }));
   }, FAILED);
+
+  constructor() {
+    const forms = [this.joinSamplesForm, this.trioSamplesForm, this.pairSamplesForm, this.jointSamplesForm];
+    askBeforeLeaving(() => forms.some((form) => form().dirty()));
+  }
 
   protected addSample(): void {
     this.joint.update((joint) => ({ ...joint, samples: [...joint.samples, { sample: NO_CHOICE }] }));

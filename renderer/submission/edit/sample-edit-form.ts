@@ -5,6 +5,7 @@ import { ToastrService } from 'ngx-toastr';
 import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import type { SampleDetails } from '#shared/sample';
 import { causeText } from '../../frame/api/failure-text';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { action } from '../../frame/loading/action';
@@ -85,8 +86,13 @@ export class SampleEditForm {
       return;
     }
     this.toastr.success('Sample updated', name);
-    await this.leaveFor(['/sample2', sampleId, 'overview']);
+    // What was typed meanwhile stays.
+    if (!this.draft.isUnsaved()) await this.leaveFor(['/sample2', sampleId, 'overview']);
   });
+
+  constructor() {
+    askBeforeLeaving(() => this.draft.isUnsaved());
+  }
 
   protected onDateOfBirthNotApplicableChange(isNotApplicable: boolean): void {
     this.form.dateOfBirthNotApplicable().value.set(isNotApplicable);

@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { ExperimentType } from '#shared/enumerations';
 import { causeText } from '../../frame/api/failure-text';
 import { environment } from '../../frame/boot/environment';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { FileChooser } from '../../frame/directives/file-chooser';
 import { localDay } from '../../frame/format/local-day';
 import { action } from '../../frame/loading/action';
@@ -83,6 +84,11 @@ export class PageUploadComponent {
       throw new Error(`These files were not uploaded: ${failedFiles.join(', ')}`);
     }
   });
+
+  constructor() {
+    const isUnsent = () => !this.upload.isRunning() && !this.sampleForms().every(({ stored }) => stored.isComplete());
+    askBeforeLeaving(() => (this.samples() ? isUnsent() : this.uploadForm().dirty()));
+  }
 
   protected handleFileInput(files: readonly File[]): void {
     const grouped = groupFastqFiles(files);

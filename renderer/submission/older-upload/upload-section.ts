@@ -4,6 +4,7 @@ import { RouterLink } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import type { ExperimentType } from '#shared/enumerations';
 import { explainedFailure } from '../../frame/api/failure-text';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
@@ -69,6 +70,12 @@ export class UploadSection {
     if (failedFiles.length === 0 && id !== undefined) await this.leaveFor(['/sample', id, 'details']);
     else if (this.destroyRef.destroyed) throw new Error(`These files were not uploaded: ${failedFiles.join(', ')}`);
   });
+
+  constructor() {
+    const isBegun = () =>
+      this.names().some((name) => name().dirty()) || this.boxes().some(({ upload }) => upload().hasFiles());
+    askBeforeLeaving(() => !this.submit.isRunning() && this.finishedId() === undefined && isBegun());
+  }
 
   protected resetForm(): void {
     for (const name of this.names()) name().reset('');

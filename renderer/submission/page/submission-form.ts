@@ -79,6 +79,7 @@ export class SubmissionForm {
   });
 
   protected submit(): void {
-    if (!this.pickers().some((picker) => picker.refusesUnusedText())) void this.sending()?.run();
+    const sending = this.sending();
+    if (sending && !this.pickers().some((picker) => picker.refusesUnusedText())) void this.submission.send(sending);
   }
 }

@@ -1,7 +1,10 @@
-import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal, untracked } from '@angular/core';
 import { form } from '@angular/forms/signals';
+import { isSame } from '#shared/merged';
 import { DriveImportService } from '../../frame/api/drive-import-service';
 import type { CreateAnalysisRequest } from '../../frame/api/sample-records';
+import { askBeforeLeaving, LeaveGuard } from '../../frame/browser/leave-guard';
+import type { Action } from '../../frame/loading/action';
 import { localDay } from '../../frame/format/local-day';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { CUSTOM_BED_FILE } from '../../samples/pickers/bed-file-picker';
@@ -42,6 +45,27 @@ export class Submission {
   readonly finalProjectName = computed(() => this.run.projectName().value() || DEFAULT_PROJECT);
 
   readonly driveAvailable = signal(false);
+
+  private readonly leaveGuard = inject(LeaveGuard);
+  private readonly isSending = signal(false);
+
+  constructor() {
+    this.askBeforeLeaving(() => this.run().value());
+  }
+
+  /** For what is entered into one of the forms. Its constructor is the place. */
+  askBeforeLeaving(entries: () => unknown): void {
+    const atFirst = untracked(entries);
+    const isOver = () => this.viewState() === 'uploading' || this.viewState() === 'success';
+    askBeforeLeaving(() => !this.isSending() && !isOver() && !isSame(entries(), atFirst));
+  }
+
+  /** It goes on while the user looks at other screens, but ends with the page. */
+  async send(sending: Action<[]>): Promise<void> {
+    this.isSending.set(true);
+    await this.leaveGuard.during(sending.run());
+    this.isSending.set(false);
+  }
 
   selectDataType(dataType: SampleDataType, mode: SubmissionMode): void {
     this.dataType.set(dataType);

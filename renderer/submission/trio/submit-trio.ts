@@ -101,6 +101,10 @@ export class SubmitTrio {
     }
   }, causeText);
 
+  constructor() {
+    this.submission.askBeforeLeaving(() => [this.trio().value(), this.trioLabels()]);
+  }
+
   protected navigateToTrio(): void {
     void this.router.navigate(['/sample', this.createdTrioId(), 'details']);
   }

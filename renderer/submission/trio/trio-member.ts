@@ -24,7 +24,7 @@ export interface UnfinishedSample {
 
 /** A new sample or one that exists. What was entered for either is kept while the other is chosen. */
 export class TrioMember {
-  private readonly dataType = inject(Submission).dataType;
+  private readonly submission = inject(Submission);
 
   readonly role: TrioRole;
   readonly label: string;
@@ -40,7 +40,7 @@ export class TrioMember {
     const id = this.unfinished()?.id;
     return this.selectionType() === 'existing' && id !== undefined && this.existingSample()?.id === id;
   });
-  readonly name = namedAfterFirstFile({ sampleId: '', suggestedId: '' }, this.source.files, this.dataType);
+  readonly name = namedAfterFirstFile({ sampleId: '', suggestedId: '' }, this.source.files, this.submission.dataType);
 
   readonly sampleName = computed(() =>
     this.selectionType() === 'existing' ? (this.existingSample()?.name ?? '') : this.name().sampleId,
@@ -57,5 +57,7 @@ export class TrioMember {
     this.label = label;
     this.sex = signal(sex);
     this.labels = signal(labels);
+    const entries = [this.name, this.sex, this.labels, this.selectionType, this.existingSample, this.source.files];
+    this.submission.askBeforeLeaving(() => entries.map((entry) => entry()));
   }
 }

@@ -1,6 +1,8 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { disabled, form, FormField } from '@angular/forms/signals';
 import { firstValueFrom } from 'rxjs';
+import { isSame } from '#shared/merged';
+import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { Field } from '../../frame/widgets/field';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
@@ -60,6 +62,8 @@ export class ClinvarSubmissionComponent implements OnInit {
 
   private readonly isStopDisabled = signal(false);
   protected readonly formValues = signal(formFor({}));
+  /** By ClinVar, or as the form began. */
+  private readonly sentValues = signal(this.formValues());
   protected readonly form = form(this.formValues, ({ chromosomeCoordinates }) =>
     disabled(chromosomeCoordinates.stop, { when: () => this.isStopDisabled() }),
   );
@@ -69,9 +73,14 @@ export class ClinvarSubmissionComponent implements OnInit {
   protected readonly lastBase = computed(() => lastBase(this.formValues().chromosomeCoordinates));
   protected readonly submitButton = computed(() => BUTTONS[this.submissionStatus()]);
 
+  constructor() {
+    askBeforeLeaving(() => !isSame(this.formValues(), this.sentValues()));
+  }
+
   ngOnInit(): void {
     const [ref, alt] = [this.ref(), this.alt()];
     this.formValues.set(formFor({ chr: this.chr(), pos: this.pos(), ref, alt, gene: this.gene() }));
+    this.sentValues.set(this.formValues());
     this.isStopDisabled.set(Boolean(ref && alt));
   }
 
@@ -86,11 +95,13 @@ export class ClinvarSubmissionComponent implements OnInit {
     this.submissionStatus.set('submitting');
     this.submissionMessage.set('');
     const sending = { apiKey, dryRun: this.isDryRun(), testEndpoint: this.useTestEnv() };
-    const request = quickSubmission(this.formValues(), this.variantMode(), this.isStopDisabled(), sending);
+    const values = this.formValues();
+    const request = quickSubmission(values, this.variantMode(), this.isStopDisabled(), sending);
     try {
       const answer = await firstValueFrom(this.service.submitGermline(request));
       this.submissionMessage.set(outcomeText(answer));
       this.submissionStatus.set(answer.success === false ? 'error' : 'success');
+      if (answer.success !== false && !sending.dryRun) this.sentValues.set(values);
     } catch (error) {
       this.submissionMessage.set(failedRequestText(error));
       this.submissionStatus.set('error');
