@@ -1,7 +1,5 @@
 import { mkdir, rm } from 'node:fs/promises';
-import { LOCAL_USER } from './account/local-user.ts';
 import { describeTerm } from './genes/terms/term-suggestions.ts';
-import type { Client } from './http/caller.ts';
 import { desktopDoor } from './http/desktop-door.ts';
 import type { Route } from './http/route.ts';
 import { serverOnDemand } from './http/server-on-demand.ts';
@@ -39,10 +37,13 @@ export async function startBackend(settings: Settings): Promise<Backend> {
     return `http://127.0.0.1:${(await web.open()).port}`;
   }
 
-  const desktopUser = (client: Client) => stores.apiKeys.findDesktopCaller(client) ?? { ...LOCAL_USER, client };
   const desktop =
     settings.door === 'desktop'
-      ? await listen({ ...behindDoors, port: settings.port, door: desktopDoor(settings, desktopUser) })
+      ? await listen({
+          ...behindDoors,
+          port: settings.port,
+          door: desktopDoor(settings, (client) => stores.apiKeys.desktopUser(client)),
+        })
       : undefined;
 
   return {

@@ -91,7 +91,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...newsRoutes(),
     ...recentFileRoutes(recentFiles),
     ...openRoutes(stores),
-    ...contentRoutes(samples, imports),
+    ...contentRoutes(stores),
     ...fileRoutes(stores),
     ...sampleRoutes(samples, sampleLinks, imports),
     ...detailRoutes(stores, describeStoredTerm, findPlace),

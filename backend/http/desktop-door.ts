@@ -49,8 +49,7 @@ export function desktopDoor({ token, allowedOrigins }: DesktopAccess, currentUse
 
     identify(visit) {
       if (token !== undefined) checkToken(visit, token);
-      const user = currentUser(visit.client);
-      return { ...user, rights: [...user.rights, 'desktop'] };
+      return currentUser(visit.client);
     },
   };
 }

@@ -1,43 +1,40 @@
 import { createHmac, hash, randomBytes, timingSafeEqual } from 'node:crypto';
 import { addressOf } from '#shared/api/outgoing';
 import { getSignedFile, type SignedAddress } from '#shared/api/sample-files';
-import type { Caller } from '../http/caller.ts';
+import type { Caller, Client } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import type { Asked } from '../http/route.ts';
 import type { FilePart } from './file-locations.ts';
-import type { SampleFile } from './local-sample.ts';
 
 const LIFE_SECONDS = 24 * 3600;
 
-type Presented = Pick<Asked<typeof getSignedFile>, 'params' | 'query'>;
+type Presented = Pick<Asked<typeof getSignedFile>, 'params' | 'query' | 'client'>;
 
-/** Makes addresses that open one file without the token. Its key, and so every address, ends with the service. */
+/** Makes addresses that open one file without a token or a sign-in. Its key, and so every address, ends with the service. */
 export class AddressSigner {
   private readonly key = randomBytes(32);
-  private readonly isReadable: (caller: Caller, file: SampleFile) => boolean;
 
-  constructor(isReadable: (caller: Caller, file: SampleFile) => boolean) {
-    this.isReadable = isReadable;
-  }
-
-  /** Whoever has the address needs no right, so there is none for a caller who may not read the file. */
-  sign(caller: Caller, baseUrl: string, { file, part }: FilePart, name: string): SignedAddress | undefined {
-    if (!this.isReadable(caller, file)) return undefined;
-    const { id } = file;
+  /** It names the caller: their right to the file is asked for again whenever the address is used. */
+  sign(caller: Caller, baseUrl: string, { file: { id }, part }: FilePart, name: string): SignedAddress {
     const expiresAt = nowInSeconds() + LIFE_SECONDS;
-    const query = { part, expiresAt, signature: this.signatureOf(id, name, part, expiresAt) };
+    const signature = this.signatureOf(caller.client, id, name, part, caller.id, expiresAt);
+    const query = { part, account: caller.id, expiresAt, signature };
     return { url: baseUrl + addressOf(getSignedFile, { params: { id, name }, query }), expiresAt };
   }
 
-  check({ params: { id, name }, query: { part, expiresAt, signature } }: Presented): void {
-    const expected = this.signatureOf(id, name, part, expiresAt);
+  /** Returns when it was made. */
+  check({ client, params: { id, name }, query: { part, account, expiresAt, signature } }: Presented): string {
+    const expected = this.signatureOf(client, id, name, part, account, expiresAt);
     // Hashes have one length, which a comparison in constant time needs.
     const isOurs = timingSafeEqual(hash('sha256', signature, 'buffer'), hash('sha256', expected, 'buffer'));
     if (!isOurs || expiresAt <= nowInSeconds()) throw new HttpError(403, 'This address is not valid, or no longer.');
+    return new Date((expiresAt - LIFE_SECONDS) * 1000).toISOString();
   }
 
-  private signatureOf(...facts: (string | number)[]): string {
-    return createHmac('sha256', this.key).update(JSON.stringify(facts)).digest('base64url');
+  /** It holds at one door only: behind the desktop's, other files are the caller's. */
+  private signatureOf({ source }: Client, ...facts: (string | number)[]): string {
+    const text = JSON.stringify([source === 'DESKTOP', ...facts]);
+    return createHmac('sha256', this.key).update(text).digest('base64url');
   }
 }
 

@@ -3,6 +3,7 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { after, test } from 'node:test';
 import { gzipSync } from 'node:zlib';
+import { executeSampleCommand } from '#shared/api/sample-commands';
 import { browseResultFiles, getSampleFile, presignResultFile } from '#shared/api/sample-files';
 import { getAnalysisContext, getSampleDetails } from '#shared/api/samples';
 import { GENOME_BUILD_HEADER } from '#shared/backend-access';
@@ -143,6 +144,33 @@ test('in the portal only the owner gets an address, whatever sample or location 
   for (const location of ['HERS.vcf', hers.path, hers.files[0]?.location, locationOf('S1.sexcov.json')]) {
     assert.equal((await sign(bert, his.publicId, location)).status, 404, location);
   }
+});
+
+test('an address opens its file only as long as whoever asked for it may read it', async (t) => {
+  const people = await backend.people();
+  const [clara, nurse] = [people.user('clara'), people.user('nurse')];
+  people.organization('ward', clara, nurse);
+  const path = write('shared.vcf', vcfOf('SHARED'));
+  const { id, publicId } = storeSample(people, clara.id, 'SHARED', { path, sampleNames: ['SHARED'] });
+  const command = (name: 'ORGANIZATION_ADD' | 'ORGANIZATION_REMOVE' | 'SAMPLE_REMOVE' | 'SAMPLE_RESTORE') =>
+    clara.call(executeSampleCommand, { body: { name, sampleId: id, organization: 'ward', comment: 'x' } });
+  const presigned = (who: typeof nurse) =>
+    who.call(presignResultFile, { params: { sampleId: publicId, location: 'SHARED.vcf' } });
+  await command('ORGANIZATION_ADD');
+  const [hers, nurses] = [await presigned(clara), await presigned(nurse)];
+  const statuses = async () => Promise.all([hers, nurses].map(async ({ url }) => (await fetch(url)).status));
+
+  assert.deepEqual(await statuses(), [200, 200]);
+  assert.equal((await fetch(nurses.url.replace(`account=${nurse.id}`, `account=${clara.id}`))).status, 403);
+  await command('ORGANIZATION_REMOVE');
+  assert.deepEqual(await statuses(), [200, 404]);
+  await command('SAMPLE_REMOVE');
+  assert.deepEqual(await statuses(), [404, 404]);
+  t.mock.timers.enable({ apis: ['Date'], now: Date.now() + 1000 });
+  assert.equal((await fetch((await presigned(clara)).url)).status, 200, 'of a removed sample that she looks at');
+  await command('SAMPLE_RESTORE');
+  people.stores.accounts.update(clara.id, { enabled: false });
+  assert.deepEqual(await statuses(), [404, 404]);
 });
 
 test('an alignment comes with the build that its header shows', async () => {

@@ -1,6 +1,7 @@
 import { getFileContent, getFileIndex, getNamedFileContent } from '#shared/api/local-files';
 import * as api from '#shared/api/sample-files';
 import { BACKEND_BASE_PATH, GENOME_BUILD_HEADER, MISSING_READS_HEADER } from '#shared/backend-access';
+import type { AccountStores } from '../account/account-stores.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { attachment, fileResponse } from '../http/file-response.ts';
@@ -21,11 +22,16 @@ type ByLocation = Asked<typeof api.getResultFile>;
 /** The door has admitted this host as its own. */
 const baseUrlOf = ({ headers }: Pick<ById, 'headers'>) => `http://${headers.host}${BACKEND_BASE_PATH}`;
 
+interface ContentStores extends Pick<AccountStores, 'accounts' | 'apiKeys'> {
+  samples: Samples;
+  imports: Imports;
+}
+
 /** The bytes of the files that the user has opened, by their ids or locations: no request ever names a path. */
-export function contentRoutes(samples: Samples, imports: Imports): Route[] {
+export function contentRoutes({ samples, imports, accounts, apiKeys }: ContentStores): Route[] {
   /** Linked and joined samples list files of samples that may have been shared only for a time. */
   const isReadable = (caller: Caller, { id }: SampleFile) => samples.findFile(caller, id) !== undefined;
-  const signer = new AddressSigner(isReadable);
+  const signer = new AddressSigner();
 
   async function serve(caller: Caller | undefined, wanted: FilePart, range: string | undefined): Promise<Response> {
     const { path, name, missingReads, ...served } = await servedBytes(caller, wanted, imports);
@@ -57,16 +63,30 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
   async function presign(asked: ByLocation): Promise<api.SignedAddress> {
     const wanted = located(asked);
     const { name } = await servedBytes(asked.caller, wanted, imports);
-    return found(signer.sign(asked.caller, baseUrlOf(asked), wanted, name), 'The file');
+    return signer.sign(asked.caller, baseUrlOf(asked), wanted, name);
   }
 
   async function listDocuments(asked: Asked<typeof api.listSampleDocuments>) {
-    const listed = await flatRecords(samples.get(asked.caller, asked.query.id));
-    const files = listed.flatMap(({ file, record: { name, length, modifiedDate, extension } }) => {
-      const address = signer.sign(asked.caller, baseUrlOf(asked), { file, part: 'content' }, nameOf(file));
-      return address ? { name, link: address.url, length, modifiedDate, extension } : [];
+    const { caller, query } = asked;
+    const listed = await flatRecords(samples.get(caller, query.id));
+    const readable = listed.filter(({ file }) => isReadable(caller, file));
+    const files = readable.map(({ file, record: { name, length, modifiedDate, extension } }) => {
+      const { url } = signer.sign(caller, baseUrlOf(asked), { file, part: 'content' }, nameOf(file));
+      return { name, link: url, length, modifiedDate, extension };
     });
     return { files };
+  }
+
+  /** What the asker of the address may read by now. Removing a sample ends the addresses that were made before. */
+  function serveSigned(asked: Asked<typeof api.getSignedFile, 'signature'>): Promise<Response> {
+    const madeAt = signer.check(asked);
+    const { client, params, query, headers } = asked;
+    const caller =
+      client.source === 'DESKTOP' ? apiKeys.desktopUser(client) : accounts.findCaller(query.account, client);
+    const sample = caller && samples.holding(caller, params.id);
+    const isThere = sample && !(sample.deletedDate && sample.deletedDate > madeAt);
+    const file = isThere ? samples.findFile(caller, params.id) : undefined;
+    return serve(caller, { file: found(file, 'The file'), part: query.part }, headers.range);
   }
 
   return [
@@ -79,13 +99,6 @@ export function contentRoutes(samples: Samples, imports: Imports): Route[] {
     route(api.presignResultFile, 'signed-in', presign),
     route(api.presignInputFile, 'signed-in', presign),
     route(api.listSampleDocuments, 'signed-in', listDocuments),
-    route(api.getSignedFile, 'signature', ({ caller, params, query, headers }) => {
-      signer.check({ params, query });
-      return serve(
-        caller,
-        { file: found(samples.findSignedFile(params.id), 'The file'), part: query.part },
-        headers.range,
-      );
-    }),
+    route(api.getSignedFile, 'signature', serveSigned),
   ];
 }

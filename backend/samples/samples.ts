@@ -132,11 +132,6 @@ export class Samples {
     return this.selectFile(sql`id = ${fileId} AND (${ownedBy(caller)} OR ${isShared})`);
   }
 
-  /** Whoever owns it: only for an address that the service has signed. */
-  findSignedFile(fileId: string): SampleFile | undefined {
-    return this.selectFile(sql`id = ${fileId}`);
-  }
-
   registerFile(name: string, file: SampleFile): LocalSample {
     return this.register(publicIdOf(name, file.id), name, file.path, [file]);
   }

@@ -6,7 +6,7 @@ import type { AnalysisFileRecord } from '#shared/sample';
 
 const BASE = '/api-x/v2/files/sample/:sampleId';
 
-/** Opens one file for whoever has it, also by range. */
+/** Opens one file for whoever has it, also by range, as long as the account that asked for it may read the file. */
 export interface SignedAddress {
   url: string;
   /** Seconds since 1970. */
@@ -115,6 +115,11 @@ export const presignInputFile = endpoint('POST', `${BASE}/presign/input/:rawId/*
 
 /** The path ends in the file's name, by which a desktop IGV tells its format. */
 export const getSignedFile = endpoint('GET', '/api-x/v2/files/signed/:id/:name', {
-  query: v.object({ part: v.picklist(['content', 'index']), expiresAt: integer, signature: filledText }),
+  query: v.object({
+    part: v.picklist(['content', 'index']),
+    account: integer,
+    expiresAt: integer,
+    signature: filledText,
+  }),
   answer: answersBytes,
 });

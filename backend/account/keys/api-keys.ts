@@ -5,6 +5,7 @@ import type { Caller, Client } from '../../http/caller.ts';
 import { found, HttpError } from '../../http/http-error.ts';
 import type { Accounts } from '../accounts.ts';
 import { audit } from '../audit.ts';
+import { LOCAL_USER } from '../local-user.ts';
 import { newSecret, secretHash } from '../secrets.ts';
 
 /** The keys by which programs act for an account. A connected desktop is one of them. */
@@ -90,10 +91,11 @@ export class ApiKeys {
     if (key) this.giveBack(key.keyId, client);
   }
 
-  /** The account that the desktop is connected to. */
-  findDesktopCaller(client: Client): Caller | undefined {
+  /** Whom the desktop acts for now: the account that it is connected to, or the user of this computer. */
+  desktopUser(client: Client): Caller {
     const key = this.desktopKey();
-    return key && this.accounts.findCaller(key.ownerId, client);
+    const user = (key && this.accounts.findCaller(key.ownerId, client)) ?? { ...LOCAL_USER, client };
+    return { ...user, rights: [...user.rights, 'desktop'] };
   }
 
   private ownerOf(keyId: string): number | undefined {
