@@ -32,7 +32,7 @@ const routes = [
   route(endpoint('GET', '/refused-plainly', { answer, plainErrors: true }), 'anyone', refuse),
   route(endpoint('GET', '/broken', { answer }), 'anyone', () => JSON.parse('{')),
 ];
-const door = desktopDoor({ token: 'secret', allowedOrigins: [PAGE] }, () => person(1));
+const door = desktopDoor({ token: 'secret', allowedOrigins: [PAGE] }, () => person(1, 'desktop'));
 const server = await listen({ port: 0, door, routes, uploadDir: folder });
 after(() => Promise.all([server.close(), rm(folder, { recursive: true })]));
 
