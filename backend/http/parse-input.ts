@@ -61,9 +61,9 @@ function complaint({ type, input, expected, requirement }: v.BaseIssue<unknown>)
     case 'max_value':
       return `must be at most ${Number(requirement)}`;
     case 'min_length':
-      return `must have at least ${Number(requirement)} ${unit}`;
+      return `must have at least ${Number(requirement).toLocaleString('en')} ${unit}`;
     case 'max_length':
-      return `must have at most ${Number(requirement)} ${unit}`;
+      return `must have at most ${Number(requirement).toLocaleString('en')} ${unit}`;
     case 'email':
       return 'must be an e-mail address';
     default:

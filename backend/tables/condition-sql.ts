@@ -1,5 +1,6 @@
 // What each filter operator means, as SQL. A test may come out as NULL for a missing cell, which counts as no match.
 // A condition that has no meaning is refused: an empty answer would read as "the patient has no such variant".
+import { MOST_SLOW_VALUES } from '#shared/api/structured-query';
 import { isDecimal } from '#shared/decimal';
 import { folded } from '#shared/folded';
 import { GRAVEST_FIRST } from '#shared/gravest-first';
@@ -56,13 +57,44 @@ const CASELESS_FACTS: (Fact | undefined)[] = ['gene', 'consequence', 'impact', '
 
 const NOT_A_NUMBER = 'that is not a number';
 
-export function conditionSql(node: QueryNode | undefined, clauses: Clauses): string {
-  if (!node) return 'TRUE';
-  if ('en' in node) {
-    const members = node.en.map((member) => conditionSql(member, clauses));
-    return members.length > 0 ? `(${members.join(` ${node.op} `)})` : 'TRUE';
+export function conditionSql(root: QueryNode | undefined, clauses: Clauses): string {
+  if (!root) return 'TRUE';
+  if (slowValues(root, clauses) > MOST_SLOW_VALUES) {
+    const most = MOST_SLOW_VALUES.toLocaleString('en');
+    throw new HttpError(400, `A filter looks for at most ${most} places or parts of texts. Whole values can be more.`);
   }
-  return node.operator === 'NOOP' ? 'TRUE' : testSql(node, clauses);
+  return [...piecesOf(root, clauses)].join('');
+}
+
+/** Joined once at the end: of groups in groups, the text would be copied at each level. */
+function* piecesOf(node: QueryNode, clauses: Clauses): Generator<string> {
+  if (!('en' in node)) {
+    yield node.operator === 'NOOP' ? 'TRUE' : testSql(node, clauses);
+  } else if (node.en.length === 0) {
+    yield 'TRUE';
+  } else {
+    for (const [index, member] of node.en.entries()) {
+      yield index === 0 ? '(' : ` ${node.op} `;
+      yield* piecesOf(member, clauses);
+    }
+    yield ')';
+  }
+}
+
+function slowValues(node: QueryNode, clauses: Clauses): number {
+  if ('en' in node) return node.en.reduce((sum, member) => sum + slowValues(member, clauses), 0);
+  const column = clauses.columns.find(({ name }) => name === node.column);
+  const isSlow = column ? looksInside(node.operator, column) : node.column === PLACE_KEY;
+  return isSlow ? [node.value].flat().length : 0;
+}
+
+/** A list contains its items. Terms are also found by a part: "splice", or "pathogenic" in "likely_pathogenic". */
+function looksInside(operator: Condition['operator'], column: ColumnConfigEntry): boolean {
+  if (operator.includes('LIKE')) return true;
+  if (!operator.includes('CONTAINS')) return false;
+  const fact = factOf(column);
+  const isOfTerms = fact === 'consequence' || fact === 'significance';
+  return !column.multiValued || (!operator.endsWith('ANY') && isOfTerms);
 }
 
 /** The keys of the columns that a filter compares with a bound. */
@@ -101,6 +133,7 @@ function testSql({ column: key, operator, value = null }: Condition, clauses: Cl
 function operatorSql(operator: Condition['operator'], test: Test): string {
   // Whatever has no value is kept: a variant that ClinVar doesn't know is not benign.
   const not = (positive: (test: Test) => string) => `(NOT coalesce(${positive(test)}, FALSE))`;
+  const containsSql = (one: Test) => (looksInside(operator, one.column) ? holdsPartSql(one) : amongSql(one));
 
   switch (operator) {
     case 'EQUAL':
@@ -118,13 +151,11 @@ function operatorSql(operator: Condition['operator'], test: Test): string {
     case 'NOT_LIKE_ANY':
       return not(likeSql);
     case 'CONTAINS':
+    case 'CONTAINS_ANY':
       return containsSql(test);
     case 'NOT_CONTAINS':
-      return not(containsSql);
-    case 'CONTAINS_ANY':
-      return containsAnySql(test);
     case 'NOT_CONTAINS_ANY':
-      return not(containsAnySql);
+      return not(containsSql);
     case 'EMPTY':
       return emptySql(test.cells);
     case 'NOT_EMPTY':
@@ -200,16 +231,6 @@ function likeSql(test: Test): string {
 
 function holdsPartSql(test: Test): string {
   return textsSql(test, (text, part) => `contains(${text}, ${test.bind(part)})`);
-}
-
-/** A list contains its items. Terms are also found by a part: "splice", or "pathogenic" in "likely_pathogenic". */
-function containsSql(test: Test): string {
-  const fact = factOf(test.column);
-  return fact === 'consequence' || fact === 'significance' ? holdsPartSql(test) : containsAnySql(test);
-}
-
-function containsAnySql(test: Test): string {
-  return test.column.multiValued ? amongSql(test) : holdsPartSql(test);
 }
 
 function textsSql(test: Test, fits: (text: string, wanted: string) => string): string {

@@ -89,7 +89,7 @@ test('every operator matches the rows that it should', async () => {
     ['effects', 'IN', 'a b c d e f g stop'.split(' '), '3'],
     ['effects', 'NOT_IN', 'a b c d e f g stop'.split(' '), '1245'],
     ['gene', 'IN', [...Array.from({ length: 20_000 }, (_, index) => `G${index}`), '7'], '4'],
-    ['gene', 'CONTAINS_ANY', [...Array.from({ length: 2000 }, (_, index) => `G${index}`), '7'], '4'],
+    ['gene', 'CONTAINS_ANY', [...Array.from({ length: 999 }, (_, index) => `G${index}`), '7'], '4'],
     ['gene', 'EMPTY', undefined, '5'],
     ['effects', 'NOT_EMPTY', 'ignored', '1234'],
     ['nowhere', 'NOOP', undefined, '12345'],

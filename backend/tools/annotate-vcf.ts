@@ -7,8 +7,12 @@ import { declared, parseHeader } from '../files/vcf/vcf-header.ts';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
 import { findInClinvar } from '../genes/clinvar.ts';
 import { HttpError } from '../http/http-error.ts';
+import { withPauses } from '../http/with-pauses.ts';
 
 const MOST_RECORDS = 1000;
+/** Far more than a file has of one genome, and little enough to be read at once. */
+const LONGEST_HEADER = 1_000_000;
+const MOST_LINES = 20_000;
 
 const ENTRIES = {
   CLINVAR_ID: [
@@ -32,14 +36,23 @@ const ENTRIES = {
 const ASSUMPTION =
   '##annotationNote="The header named no genome. The added entries hold only if it is the one that they are made for."';
 
-export async function annotateVcf(text: string, sequence: ReferenceSequence | undefined): Promise<string> {
-  const lines = text.split('\n');
+export async function annotateVcf(
+  text: string,
+  sequence: ReferenceSequence | undefined,
+  signal: AbortSignal,
+): Promise<string> {
+  const lines = text.split('\n', MOST_LINES + 1);
   const columnsAt = lines.findIndex((line) => !line.startsWith('##'));
-  const isGenomeAssumed = checkHeader(lines.slice(0, columnsAt + 1));
+  const header = columnsAt < 0 ? lines : lines.slice(0, columnsAt + 1);
+  if (header.length > MOST_LINES || header.join().length > LONGEST_HEADER) {
+    throw refused(header.length - 1, 'the header is too long to be annotated here.');
+  }
+  const isGenomeAssumed = checkHeader(header);
 
   const annotated: string[] = [];
   let records = 0;
-  for (const [index, line] of lines.entries()) {
+  for await (const [index, line] of withPauses(lines.entries(), signal)) {
+    if (index === MOST_LINES) throw refused(index, 'the file has too many lines to be annotated here.');
     const lineEnd = line.endsWith('\r') ? '\r' : '';
     if (index === columnsAt && isGenomeAssumed) annotated.push(ASSUMPTION + lineEnd);
     if (index === columnsAt) annotated.push(...declarations(lineEnd));
@@ -58,14 +71,14 @@ export async function annotateVcf(text: string, sequence: ReferenceSequence | un
 /** Whether the file is only taken to be on hg38. */
 function checkHeader(lines: string[]): boolean {
   const header = parseHeader(lines.map((line) => line.trimEnd()));
-  const [columns = ''] = header.lines.slice(-1);
+  const columns = header.lines.at(-1)?.split('\t', 8).join('\t') ?? '';
   const foreign = (part: string[]) => {
     const { genomeBuild, otherGenome } = headerBuild(parseHeader(part));
     return otherGenome ?? (genomeBuild === 'hg38' ? undefined : `the reference is ${genomeBuild}`);
   };
   const reason = foreign(header.lines);
   if (reason) {
-    const at = header.lines.findIndex((line) => line !== columns && foreign([line, columns]));
+    const at = header.lines.findIndex((line) => line.startsWith('##') && foreign([line, columns]));
     throw refused(Math.max(at, 0), `only files on hg38 are annotated here, and in this one ${reason}.`);
   }
   const taken = declared(header, 'INFO').find(({ id }) => Object.hasOwn(ENTRIES, id));

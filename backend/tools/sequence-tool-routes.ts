@@ -12,10 +12,10 @@ export function sequenceToolRoutes(clinvarSubmissions: ClinvarSubmissions, brows
   return [
     route(scoreSpliceSites, 'anyone', ({ body }) => spliceScores(body)),
     route(submitGermline, 'anyone', ({ body }) => clinvarSubmissions.submit(body)),
-    route(annotateUploadedVcf, 'anyone', async ({ body }) => {
+    route(annotateUploadedVcf, 'anyone', async ({ body, signal }) => {
       // One character for each byte, whatever the file's encoding.
       const text = await readFile(body.file.path, 'latin1');
-      const annotated = await annotateVcf(text, await browserData.sequenceIfUsable());
+      const annotated = await annotateVcf(text, await browserData.sequenceIfUsable(), signal);
       const headers = { 'Content-Type': 'text/plain' };
       return attachment(new Response(Buffer.from(annotated, 'latin1'), { headers }), 'modified_file.vcf');
     }),

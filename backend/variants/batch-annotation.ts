@@ -2,6 +2,7 @@ import type { AnnotatedVariant } from '#shared/api/variants';
 import type { GenomicVariant } from '#shared/genome-records';
 import { variantText } from '#shared/variant-text';
 import { HttpError } from '../http/http-error.ts';
+import { withPauses } from '../http/with-pauses.ts';
 import { clinvarDetails } from './clinvar-details.ts';
 import { UNPLACED_NOTE } from './record-data-sets.ts';
 import { variantFacts, type VariantFacts } from './variant-facts.ts';
@@ -20,8 +21,7 @@ export async function annotateEach(
   sources: RecordSources,
 ): Promise<Annotation[]> {
   const annotations: Annotation[] = [];
-  for (const asked of variants) {
-    sources.signal.throwIfAborted();
+  for await (const asked of withPauses(variants, sources.signal)) {
     try {
       const read = await readVariants(variantText(asked), buildNamed(asked.genome ?? genome), sources);
       annotations.push({ asked, facts: await variantFacts(read.variants[0] ?? asked, read.build, sources) });

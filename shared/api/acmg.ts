@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import type { VariantClassification } from '#shared/acmg';
 import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
-import { count, filledText, integer, replacing } from '#shared/api/fields';
+import { count, filledText, integer, listOf, replacing } from '#shared/api/fields';
 import { AcmgStrength, ClassificationType, PathogenicityLevel } from '#shared/enumerations';
 import type { SavedAcmgClassification } from '#shared/saved-classification';
 
@@ -43,11 +43,11 @@ export const saveClassification = endpoint('POST', SAVED, {
       ref: v.string(),
       alt: v.string(),
       variantId: text,
-      sampleIds: v.optional(v.array(integer), []),
+      sampleIds: v.optional(listOf(integer), []),
       phenotype: text,
       classificationResult: v.object({
         summary: text,
-        details: v.optional(v.array(assessment), []),
+        details: v.optional(listOf(assessment), []),
         verdict: v.enum(PathogenicityLevel),
         transcriptDetails: v.optional(v.object({ geneName: text, inheritanceMode: text }), {}),
       }),

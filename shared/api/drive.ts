@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, filledText } from '#shared/api/fields';
+import { count, filledText, listOf } from '#shared/api/fields';
 import type { FileTransferState } from '#shared/enumerations';
 
 export const DRIVE_NOT_CONFIGURED = 'Google Drive import is not configured on this server.';
@@ -90,7 +90,7 @@ export const queueDriveImports = endpoint('POST', IMPORTS, {
   body: v.object({
     samplePublicId: filledText,
     grantId: filledText,
-    files: v.array(
+    files: listOf(
       v.object({
         fileId: filledText,
         name: filledText,

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, filledText, replacing } from '#shared/api/fields';
+import { count, filledText, listOf, LONGEST_LIST, replacing } from '#shared/api/fields';
 import { listDetails, listFilter, listUpdate, type ListDetails } from '#shared/api/list-fields';
 
 const entry = v.object({
@@ -8,7 +8,7 @@ const entry = v.object({
   /** 0 counts as absent. */
   hgncId: v.optional(count),
   comment: v.optional(v.string()),
-  pmids: v.optional(v.array(count)),
+  pmids: v.optional(listOf(count)),
   status: v.optional(v.string()),
 });
 
@@ -54,7 +54,7 @@ export const addGenesListEntry = endpoint('POST', `${ONE}/entries`, { body: entr
 
 /** Stores all of them or none. */
 export const addGenesListEntries = endpoint('POST', `${ONE}/entries/bulk`, {
-  body: v.array(entry),
+  body: listOf(entry, LONGEST_LIST),
   answer: answers<GenesListEntry[]>(),
 });
 

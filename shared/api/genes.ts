@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
-import { count } from '#shared/api/fields';
+import { count, listOf } from '#shared/api/fields';
 import { GenomeVersion } from '#shared/enumerations';
 import type { ClinvarGeneVariant, GeneSearchResult } from '#shared/gene-page';
 import { GENOME_BUILDS } from '#shared/genome-build';
@@ -50,9 +50,18 @@ export const getGene = endpoint('GET', '/api-x/v1/genes/:key', {
 /** The build of the answer, and of a text that names none. */
 const genome = v.optional(v.enum(GenomeVersion), 'hg38');
 
+/** Somebody who needs more sends them in parts, and others come in between. */
+export const MOST_CONVERTED = 10_000;
+
+const convertedTexts = listOf(
+  v.string(),
+  MOST_CONVERTED,
+  `Send at most ${MOST_CONVERTED.toLocaleString('en')} texts at a time.`,
+);
+
 export const convertNotations = endpoint('POST', '/api-public/v1/convert', {
   query: v.object({ genome }),
-  body: v.array(v.string()),
+  body: convertedTexts,
   maxBodyMegabytes: 1,
   answer: answers<ConversionResult[]>(),
 });
@@ -66,7 +75,7 @@ export const convertOneNotation = endpoint('GET', '/api-x/v1/convert', {
 /** One entry for each text, in their order. What has no place in a build lacks that locus. */
 export const liftOverTexts = endpoint('POST', '/api-x/liftover', {
   query: v.object({ from: v.picklist(GENOME_BUILDS), dest: v.picklist(GENOME_BUILDS) }),
-  body: v.array(v.string()),
+  body: convertedTexts,
   maxBodyMegabytes: 1,
   answer: answers<LiftoverResult>(),
 });

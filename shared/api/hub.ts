@@ -1,7 +1,7 @@
 // The hub: versioned tables of annotations. A version's full id is "owner/name:version".
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, pageIndex, pageSize, replacing } from '#shared/api/fields';
+import { count, listOf, LONGEST_LIST, pageIndex, pageSize, replacing } from '#shared/api/fields';
 import { AnnotationKeyType, DataLicenseType, UploadedFileState } from '#shared/enumerations';
 import type { CellValue } from '#shared/table-database';
 
@@ -31,7 +31,7 @@ export const hubDescription = v.object({
   title: v.exactOptional(v.string()),
   species: v.exactOptional(v.string()),
   genome: v.exactOptional(v.string()),
-  labels: v.exactOptional(v.array(v.string())),
+  labels: v.exactOptional(listOf(v.string())),
   githubUrl: v.exactOptional(
     v.pipe(v.string(), v.regex(/^(https?:\/\/.+)?$/, 'The home URL begins with http:// or https://.')),
   ),
@@ -41,7 +41,7 @@ export const hubDescription = v.object({
   /** Empty for none. */
   licenseType: v.exactOptional(v.union([v.enum(DataLicenseType), v.literal('')])),
   licenseText: v.exactOptional(v.string()),
-  columns: v.exactOptional(v.array(hubColumn)),
+  columns: v.exactOptional(listOf(hubColumn, LONGEST_LIST)),
 });
 
 /** A version as lists show it. */
@@ -105,7 +105,7 @@ export const browseHub = endpoint('POST', `${HUB}/browse`, {
   body: v.object({
     /** A part of the name or of the title. */
     name: v.optional(v.string()),
-    tags: v.optional(v.array(v.string()), []),
+    tags: v.optional(listOf(v.string()), []),
     type: v.optional(v.enum(AnnotationKeyType)),
     owner: v.optional(v.string()),
     species: v.optional(v.string()),

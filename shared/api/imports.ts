@@ -1,7 +1,7 @@
 // An import is an opened VCF, BED or Parquet file. Its `id` is the handle of one opening, or the file's own id.
 import * as v from 'valibot';
 import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
-import { count, filledText, integer, keptAsSent } from '#shared/api/fields';
+import { count, filledText, integer, keptAsSent, listOf } from '#shared/api/fields';
 import { GENOME_BUILDS } from '#shared/genome-build';
 import type { BigBedRow, LocalImportStatus, RegionScope, VcfHeader, VcfRawBody, VcfStats } from '#shared/local-import';
 
@@ -73,6 +73,8 @@ export const getBigBedContent = endpoint('GET', `${IMPORT_PATHS.bed}/:id/content
   answer: answersBytes,
 });
 
+const MOST_BIGBED_ROWS = 250_000;
+
 const bedField = v.object({
   name: filledText,
   type: v.picklist(['INTEGER', 'FLOAT', 'STRING']),
@@ -82,9 +84,13 @@ const bedField = v.object({
 export const loadBigBedWindow = endpoint('POST', `${IMPORT_PATHS.bed}/:id/windows`, {
   body: v.object({
     ...region.entries,
-    fields: v.pipe(v.array(bedField), v.minLength(3, 'A window has at least a chromosome, a start and an end.')),
-    rows: v.array(keptAsSent<BigBedRow>()),
+    fields: v.pipe(listOf(bedField), v.minLength(3, 'A window has at least a chromosome, a start and an end.')),
+    rows: listOf(
+      keptAsSent<BigBedRow>(),
+      MOST_BIGBED_ROWS,
+      'The region holds too many intervals. Choose a smaller one.',
+    ),
   }),
-  maxBodyMegabytes: 256,
+  maxBodyMegabytes: 64,
   answer: answers<RegionScope>(),
 });

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { emailAddress, filledText, integer, replacing } from '#shared/api/fields';
+import { emailAddress, filledText, integer, listOf, replacing } from '#shared/api/fields';
 import type { Assignee, OrganizationRef } from '#shared/sample';
 
 export interface OrganizationSummary {
@@ -51,14 +51,14 @@ export const saveOrganization = endpoint('POST', `${ORGANIZATIONS}/edit`, {
     }),
     // It goes into addresses, and to everybody whom the head names as staff, with each of their requests.
     shortName: v.optional(v.pipe(v.string(), v.maxLength(100), v.regex(SHORT_NAME, SHORT_NAME_RULE))),
-    staff: v.optional(v.array(emailAddress)),
+    staff: v.optional(listOf(emailAddress)),
   }),
   answer: answers<Organization>(),
 });
 
 /** Removes before it adds, since a change of letter case sends one address in both lists. */
 export const patchOrganizationStaff = endpoint('PATCH', `${ORGANIZATIONS}/:id/staff`, {
-  body: v.object({ add: v.optional(v.array(emailAddress), []), remove: v.optional(v.array(v.string()), []) }),
+  body: v.object({ add: v.optional(listOf(emailAddress), []), remove: v.optional(listOf(v.string()), []) }),
   answer: answers<Organization>(),
 });
 

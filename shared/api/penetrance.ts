@@ -1,7 +1,7 @@
 // What a user has recorded of a gene's penetrance. The id and the account are the service's own.
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, replacing } from '#shared/api/fields';
+import { count, listOf, replacing } from '#shared/api/fields';
 import type { PenetranceEvidence } from '#shared/gene-page';
 
 export const LEVEL_RULE = 'The level is a fraction from 0 to 1.';
@@ -9,7 +9,7 @@ export const LEVEL_RULE = 'The level is a fraction from 0 to 1.';
 const body = v.object({
   incompletePenetrance: v.optional(v.boolean(), false),
   level: v.nullish(v.pipe(v.number(), v.minValue(0, LEVEL_RULE), v.maxValue(1, LEVEL_RULE))),
-  pmids: v.optional(v.array(count), []),
+  pmids: v.optional(listOf(count), []),
   comment: v.optional(v.string(), ''),
 });
 

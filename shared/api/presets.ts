@@ -1,7 +1,7 @@
 // Saved filters and views. A preset's id is its full name, which holds a "/" and so travels in the query.
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { filledText, keptAsSent, pageIndex, pageSize } from '#shared/api/fields';
+import { filledText, keptAsSent, listOf, LONGEST_LIST, pageIndex, pageSize } from '#shared/api/fields';
 import type { FilterPreset } from '#shared/filter-preset';
 import { isValidPresetName } from '#shared/preset-name';
 import type { WhereQueryExtended } from '#shared/query-model';
@@ -41,7 +41,7 @@ export const saveFilterPreset = endpoint('POST', FILTERS, {
     seen: seen<FilterPreset>(),
     conditions: v.optional(keptAsSent<WhereQueryExtended>()),
     description: v.optional(v.string()),
-    tags: v.optional(v.array(v.string())),
+    tags: v.optional(listOf(v.string())),
   }),
   answer: answers<FilterPreset>(),
 });
@@ -56,7 +56,10 @@ export const saveViewPreset = endpoint('POST', VIEWS, {
   body: v.object({
     ...preset,
     seen: seen<ViewPreset>(),
-    columns: v.array(v.object({ name: v.string(), visible: v.boolean(), sticky: v.optional(v.boolean()) })),
+    columns: listOf(
+      v.object({ name: v.string(), visible: v.boolean(), sticky: v.optional(v.boolean()) }),
+      LONGEST_LIST,
+    ),
   }),
   answer: answers<ViewPreset>(),
 });

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { type Account, ACCOUNT_ROLES, type AccountRole } from '#shared/account-record';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { emailAddress, filledText, integer, replacing } from '#shared/api/fields';
+import { emailAddress, filledText, integer, listOf, replacing } from '#shared/api/fields';
 import { AccountPlan } from '#shared/enumerations';
 
 /** `name` is the short name, which stands in the organisation's address. */
@@ -47,7 +47,7 @@ export const saveProfile = endpoint('POST', PROFILE, {
     ...replacing({
       name: line,
       newsletter: flag,
-      affiliations: v.optional(v.pipe(v.array(affiliation), v.maxLength(100))),
+      affiliations: v.optional(listOf(affiliation, 100)),
     }),
   }),
   answer: answers<UserProfile>(),
@@ -89,7 +89,7 @@ export const saveAdminAccount = endpoint('POST', ADMIN_ACCOUNT, {
       /** The empty text is no plan. */
       accountPlan: v.optional(v.union([v.enum(AccountPlan), v.literal('')])),
       newsletter: flag,
-      rolesSet: v.optional(v.array(v.picklist(ACCOUNT_ROLES))),
+      rolesSet: v.optional(listOf(v.picklist(ACCOUNT_ROLES))),
     }),
   }),
   answer: answers<AdminAccountRecord>(),

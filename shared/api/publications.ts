@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { integer } from '#shared/api/fields';
+import { integer, listOf } from '#shared/api/fields';
 
 export type PubmedId = number | string;
 
@@ -46,6 +46,6 @@ export const findPublicationsByVariant = endpoint('POST', '/api-x/pubmed2', {
 export const findPublicationsWithoutVariant = endpoint('GET', '/api-x/pubmed2', { query: byVariant, answer });
 
 export const getPublications = endpoint('POST', '/api-x/pubmed/by-id', {
-  body: v.array(v.union([integer, v.string()])),
+  body: listOf(v.union([integer, v.string()])),
   answer,
 });

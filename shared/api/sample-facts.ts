@@ -1,6 +1,6 @@
 // What users enter of a sample. The requests, the store, the sample's page, its activity and the refusals read this table.
 import * as v from 'valibot';
-import { calendarDay, filledText, integer } from '#shared/api/fields';
+import { calendarDay, filledText, integer, listOf } from '#shared/api/fields';
 import { ExperimentType, SampleSexType } from '#shared/enumerations';
 
 /** What the older edit form accepts as a name, a project and a target. */
@@ -59,9 +59,9 @@ export const BOX_FACTS = {
 export const SAMPLE_FACTS = {
   name: fact(filledName, 'Name', 'Sample Name', 'Sample Identifier'),
   ...PERSON_FACTS,
-  labels: fact(v.optional(v.array(v.string())), 'Labels', 'Labels', 'Custom Labels'),
+  labels: fact(v.optional(listOf(v.string())), 'Labels', 'Labels', 'Custom Labels'),
   phenotypeHO: fact(
-    v.optional(v.array(filledText)),
+    v.optional(listOf(filledText)),
     'HPO Phenotypic Features',
     'Human Phenotype Ontology (HPO) Terms',
     'Phenotype Terms',

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { filledText, instant, integer, pageIndex, pageSize } from '#shared/api/fields';
+import { filledText, instant, integer, listOf, pageIndex, pageSize } from '#shared/api/fields';
 import type { QcAnswer } from '#shared/qc-report';
 import type { AnalysesListPage, SampleDetails, SampleEvent, SampleSuggestion } from '#shared/sample';
 
@@ -55,7 +55,7 @@ export const listPublicAnalyses = endpoint('GET', '/api-public/v1/analyses/list'
     ),
     labels: v.optional(
       v.pipe(
-        v.array(v.string()),
+        listOf(v.string()),
         v.transform((labels) => labels.join(',')),
       ),
     ),

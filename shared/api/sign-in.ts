@@ -7,7 +7,7 @@ const newPassword = { password: v.string(), passwordConfirm: v.string() };
 
 /** `username` is a login or an e-mail address. A refusal is `false`. */
 export const login = endpoint('POST', '/api-x/login', {
-  body: v.object({ username: v.string(), password: v.string() }),
+  body: v.object({ username: v.pipe(v.string(), v.maxLength(254)), password: v.string() }),
   answer: answers<boolean>(),
 });
 

@@ -1,7 +1,7 @@
 // New samples, and samples made of existing ones. Wherever a sample is named, its number or its public id will do.
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { calendarDay, filledText, integer } from '#shared/api/fields';
+import { calendarDay, filledText, integer, listOf } from '#shared/api/fields';
 import { ExperimentType, SampleSexType, SampleSourceType } from '#shared/enumerations';
 
 /** A request that is sent again, as its answer was lost, has the same one: it gets the sample that is there already. */
@@ -19,16 +19,16 @@ export const createAnalysis = endpoint('POST', '/api-x/v1/analyze', {
     experimentType: v.enum(ExperimentType),
     sampleSexType: v.optional(v.enum(SampleSexType)),
     sampleSourceType: v.optional(v.enum(SampleSourceType)),
-    samplePhenotype: v.optional(v.object({ hpos: v.optional(v.array(filledText)), description: text })),
+    samplePhenotype: v.optional(v.object({ hpos: v.optional(listOf(filledText)), description: text })),
     affected: flag,
     dateOfBirth: v.optional(calendarDay),
     dateOfBirthNotApplicable: flag,
     dateOfCollection: v.optional(calendarDay),
-    labels: v.optional(v.array(v.string())),
+    labels: v.optional(listOf(v.string())),
     reportedGeographicOrigin: v.optional(v.object({ geonameId: integer })),
     targetManagedFileId: text,
     /** Their members work on the sample too. */
-    organizationIds: v.optional(v.array(integer)),
+    organizationIds: v.optional(listOf(integer)),
     /** The name of a capture target. */
     enrichment: text,
   }),
@@ -50,7 +50,7 @@ export const linkSamples = endpoint('POST', '/api2/create-analysis', {
     v.object({ experimentType: v.literal('PAIR'), wildId: sampleId, modifiedId: sampleId, ...named }),
     v.object({
       experimentType: v.picklist(['JOINT', 'MULTI']),
-      sampleIds: v.pipe(v.array(sampleId), v.minLength(2)),
+      sampleIds: v.pipe(listOf(sampleId), v.minLength(2)),
       ...named,
     }),
   ]),
@@ -60,7 +60,7 @@ export const linkSamples = endpoint('POST', '/api2/create-analysis', {
 /** One sample with the files of all. The first gives it its name, unless a new one is given, and its project. */
 export const joinSamples = endpoint('POST', '/api-x/join', {
   body: v.object({
-    ids: v.pipe(v.array(sampleId), v.minLength(2)),
+    ids: v.pipe(listOf(sampleId), v.minLength(2)),
     newName: text,
     target: text,
     removeSources: flag,

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, answersBytes, endpoint } from '#shared/api/endpoint';
-import { count, filledText } from '#shared/api/fields';
+import { count, filledText, listOf } from '#shared/api/fields';
 import { structuredQuery } from '#shared/api/structured-query';
 import type { ColumnConfig, ColumnTemplate, DistinctValues, ExportFormat, RecordsPage } from '#shared/table-database';
 
@@ -37,7 +37,7 @@ export const getRecordByRowId = endpoint('POST', `${DATABASES}/records/by-row-id
 /** The complete rows, in the order of their ids. Those that are not in the table are left out. */
 export const getRecordsByRowIds = endpoint('POST', `${DATABASES}/records/by-row-ids`, {
   query: v.object({ databaseId }),
-  body: v.object({ rowIds: v.pipe(v.array(count), v.maxLength(MAX_FULL_ROWS)) }),
+  body: v.object({ rowIds: listOf(count, MAX_FULL_ROWS) }),
   answer: answers<RecordsPage>(),
 });
 

@@ -1,7 +1,7 @@
 // Phenotypes, diseases, panels and genes as terms. What needs data that is not installed is refused with a 501.
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count } from '#shared/api/fields';
+import { count, listOf, LONGEST_LIST } from '#shared/api/fields';
 import type { DefinedPhenotype, HpoTerm, TermGeneMapping, TermSource, TermSuggestion } from '#shared/phenotype-terms';
 
 /** A former symbol or an alias, under which a file may hold a gene. */
@@ -36,7 +36,7 @@ export const getPanelAppGenes = endpoint('GET', `${TERMS}/panelapp/:number/genes
 export const getGeneGenes = endpoint('GET', `${TERMS}/gene/:number/genes`, genes);
 
 export const findOtherGeneNames = endpoint('POST', `${TERMS}/other-names`, {
-  body: v.array(v.object({ symbol: v.string(), hgncId: v.optional(count) })),
+  body: listOf(v.object({ symbol: v.string(), hgncId: v.optional(count) }), LONGEST_LIST),
   answer: answers<OtherGeneName[]>(),
 });
 

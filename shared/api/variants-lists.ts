@@ -1,11 +1,11 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, filledText, integer, replacing } from '#shared/api/fields';
+import { count, filledText, integer, listOf, LONGEST_LIST, replacing } from '#shared/api/fields';
 import { listDetails, listFilter, listUpdate, type ListDetails } from '#shared/api/list-fields';
 import { GenomeVersion } from '#shared/enumerations';
 
 const remarks = {
-  pmids: v.optional(v.array(count)),
+  pmids: v.optional(listOf(count)),
   comment: v.optional(v.string()),
   status: v.optional(v.string()),
 };
@@ -88,7 +88,7 @@ export const addVariantsListEntry = endpoint('POST', `${ONE}/entries`, { body: n
 
 /** Stores all of them or none, and answers them in their order. */
 export const addVariantsListEntries = endpoint('POST', `${ONE}/entries/bulk`, {
-  body: v.array(newEntry),
+  body: listOf(newEntry, LONGEST_LIST),
   answer: answers<VariantsListEntry[]>(),
 });
 

@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { integer } from '#shared/api/fields';
+import { integer, listOf } from '#shared/api/fields';
+import { MOST_CONVERTED } from '#shared/api/genes';
 import { GenomeVersion, type ParsedQueryType } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect, VariantSearchResult } from '#shared/variant-record';
@@ -16,8 +17,8 @@ export const searchVariant = endpoint('GET', '/api-x/variant', {
     annotator: v.optional(v.string()),
     mode: v.optional(v.picklist(['germline', 'cancer']), 'germline'),
     /** Where these are left out, the lists that the asker monitors are checked. */
-    variantsListsToCheck: v.optional(v.array(integer)),
-    genesListsToCheck: v.optional(v.array(integer)),
+    variantsListsToCheck: v.optional(listOf(integer)),
+    genesListsToCheck: v.optional(listOf(integer)),
     classificationTree: v.optional(v.string()),
     classificationVersion: v.optional(v.string()),
   }),
@@ -80,7 +81,7 @@ export interface AnnotatedVariant extends GenomicVariant {
 /** One record for each variant, in their order. `genome` is the build of those that name none. */
 export const annotateVariants = endpoint('POST', '/api-public/v1/variants', {
   query: v.object({ genome }),
-  body: v.pipe(v.array(variantFields), v.maxLength(BATCH_SIZE, `Send at most ${BATCH_SIZE} variants at a time.`)),
+  body: listOf(variantFields, BATCH_SIZE, `Send at most ${BATCH_SIZE} variants at a time.`),
   answer: answers<{ variants: AnnotatedVariant[] }>(),
 });
 
@@ -92,7 +93,7 @@ export const annotateVariant = endpoint('GET', '/api-public/v1/variant', {
 
 /** One answer for each variant, in their order. */
 export const annotateEffects = endpoint('POST', '/api-public/v1/effect', {
-  body: v.array(variantFields),
+  body: listOf(variantFields, MOST_CONVERTED),
   maxBodyMegabytes: 1,
   answer: answers<{ effects?: TranscriptEffect[] }[]>(),
 });

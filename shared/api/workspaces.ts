@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, filledText, keptAsSent, replacing } from '#shared/api/fields';
+import { count, filledText, keptAsSent, listOf, replacing } from '#shared/api/fields';
 import type { BodyOf } from '#shared/api/outgoing';
 import { MAX_FULL_ROWS } from '#shared/api/tables';
 import { FileType, SampleRole, VariantTier, WorkspaceStatus, WorkspaceVariantType } from '#shared/enumerations';
@@ -53,7 +53,7 @@ const signature = {
     v.object({
       patientSex: v.string(),
       primaryDiagnosis: v.string(),
-      hpoTerms: v.array(v.string()),
+      hpoTerms: listOf(v.string()),
       collectionDate: v.string(),
     }),
   ),
@@ -103,7 +103,7 @@ export const updateAssignment = endpoint('PUT', `${NOTEBOOK}/assignment`, {
 export const updatePhenotype = endpoint('PUT', `${NOTEBOOK}/phenotype`, {
   body: v.object({
     ...action,
-    ...replacing({ phenotype: v.object({ description: optionalText, hpoTerms: v.optional(v.array(v.string())) }) }),
+    ...replacing({ phenotype: v.object({ description: optionalText, hpoTerms: v.optional(listOf(v.string())) }) }),
   }),
   answer,
 });
@@ -126,7 +126,7 @@ const addition = {
   variant: v.object({
     id: filledText,
     variantRef: v.object({ type: v.enum(WorkspaceVariantType), sourceId: v.string(), variantId: filledText }),
-    involvedRoles: v.optional(v.array(v.enum(SampleRole))),
+    involvedRoles: v.optional(listOf(v.enum(SampleRole))),
     variantSnapshot: v.optional(keptAsSent<VariantSnapshot>()),
   }),
   initialTier: v.optional(v.enum(VariantTier)),
@@ -140,7 +140,7 @@ export const addVariant = endpoint('POST', `${NOTEBOOK}/variants`, {
 
 /** All of them or none. */
 export const addVariants = endpoint('POST', `${NOTEBOOK}/variants/all`, {
-  body: v.object({ ...action, additions: v.pipe(v.array(v.object(addition)), v.maxLength(MAX_FULL_ROWS)) }),
+  body: v.object({ ...action, additions: listOf(v.object(addition), MAX_FULL_ROWS) }),
   // Some 130 kB for each: a long deletion names thousands of genes.
   maxBodyMegabytes: 64,
   answer,

@@ -51,6 +51,8 @@ test('sign up, confirm, sign in and reset leave no secret anywhere but in the ou
   const atOnce = await Promise.all([1, 2].map(() => nobody.attempt(api.setNewPassword, resetBy(reset))));
   assert.deepEqual(new Set(atOnce.map(({ status }) => status)), new Set([204, 400]));
   assert.equal((await nobody.attempt(api.setNewPassword, resetBy(earlier))).status, 400);
+  const keysLeft = people.mailsTo(ANNA.email).filter((mail) => mail.includes('- "Script", created on '));
+  assert.deepEqual([keysLeft.length, people.linkMailedTo(ANNA.email).pathname], [1, '/settings/api-keys']);
   assert.equal((await nobody.call(getMe, browser)).id, 0);
   assert.equal((await nobody.call(getMe, await signIn(TEST_PASSWORD))).id, 0);
   const again = await signIn(NEW_PASSWORD);

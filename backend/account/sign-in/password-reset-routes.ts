@@ -3,17 +3,23 @@ import type { AuditEventType } from '#shared/enumerations';
 import type { Client } from '../../http/caller.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
-import { resetMail } from './account-mails.ts';
+import { keysMail, resetMail } from './account-mails.ts';
 import type { AccountStores } from '../account-stores.ts';
 import { accountSubject, audit } from '../audit.ts';
 import type { Link } from './links.ts';
 import { hashPassword, objectionToPassword } from './passwords.ts';
 
 export function passwordResetRoutes(stores: AccountStores): Route[] {
-  const { database, accounts, signIns, links, outbox, portalAddress } = stores;
+  const { database, accounts, signIns, apiKeys, links, outbox, portalAddress } = stores;
 
   /** The link is looked up in the transaction that uses it up, so of two requests at once one is refused. */
-  function reset(client: Client, type: AuditEventType, passwordHash: string, findLink: () => Link | undefined): void {
+  async function reset(
+    client: Client,
+    type: AuditEventType,
+    passwordHash: string,
+    findLink: () => Link | undefined,
+  ): Promise<void> {
+    const portal = await portalAddress();
     const done = database.atomically(() => {
       const link = findLink();
       const subject = link && accountSubject(link.account);
@@ -27,6 +33,8 @@ export function passwordResetRoutes(stores: AccountStores): Route[] {
       links.useUp(id, 'reset');
       links.useUp(id, 'admin-reset');
       audit(database, accounts.asCaller(link.account, client), { type, subject });
+      const keys = apiKeys.list(id);
+      if (keys.length > 0) outbox.send(keysMail(link.account, keys, `${portal}/settings/api-keys`));
       return true;
     });
     if (!done) throw new HttpError(400, 'This link has expired or has already been used. Ask for a new one.');

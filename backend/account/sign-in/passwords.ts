@@ -1,12 +1,10 @@
 import { argon2, randomBytes, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import { isPassword } from '#shared/credentials';
+import { inTurn } from './password-turns.ts';
 
 /** Stored beside each hash, so that it can be raised without locking anybody out. Memory is in KiB. */
 const COST = { memory: 19 * 1024, passes: 2, parallelism: 1 };
-
-/** Hashing takes a thread of the pool that also reads files and runs queries, so a crowd waits in these lines. */
-const lines: Promise<unknown>[] = [Promise.resolve(), Promise.resolve()];
 
 /** Why this cannot be a new password, if that is so. */
 export function objectionToPassword(password: string, repeated: string, longest = 30): string | undefined {
@@ -16,27 +14,20 @@ export function objectionToPassword(password: string, repeated: string, longest 
   return 'A password has at least 8 characters, including one uppercase, one lowercase and one digit.';
 }
 
-export async function hashPassword(password: string): Promise<string> {
+export async function hashPassword(password: string, name = ''): Promise<string> {
   const salt = randomBytes(16).toString('hex');
-  const tag = await derive(password, salt, COST);
+  const tag = await derive(password, salt, COST, name);
   return JSON.stringify({ algorithm: 'argon2id', cost: COST, salt, tag: tag.toString('hex') });
 }
 
-/** Without a stored hash it does the same work, so that its time does not tell which logins exist. */
-export async function isRightPassword(password: string, stored: string | undefined): Promise<boolean> {
-  if (!stored) return hashPassword(password).then(() => false);
+/** Without a stored hash it does the same work, so that its time does not tell which logins exist. `name` is who signs in. */
+export async function isRightPassword(password: string, stored: string | undefined, name: string): Promise<boolean> {
+  if (!stored) return hashPassword(password, name).then(() => false);
   const { cost, salt, tag }: { cost: typeof COST; salt: string; tag: string } = JSON.parse(stored);
-  return timingSafeEqual(await derive(password, salt, cost), Buffer.from(tag, 'hex'));
+  return timingSafeEqual(await derive(password, salt, cost, name), Buffer.from(tag, 'hex'));
 }
 
-async function derive(password: string, salt: string, cost: typeof COST): Promise<Buffer> {
-  const turn = Promise.withResolvers<void>();
-  lines.push(turn.promise);
-  await lines.shift();
-  try {
-    const nonce = Buffer.from(salt, 'hex');
-    return await promisify(argon2)('argon2id', { ...cost, message: password, nonce, tagLength: 32 });
-  } finally {
-    turn.resolve();
-  }
+function derive(password: string, salt: string, cost: typeof COST, name: string): Promise<Buffer> {
+  const nonce = Buffer.from(salt, 'hex');
+  return inTurn(name, () => promisify(argon2)('argon2id', { ...cost, message: password, nonce, tagLength: 32 }));
 }

@@ -8,8 +8,11 @@ import { signInCookie } from '../../http/web-door.ts';
 import type { AccountStores } from '../account-stores.ts';
 import { accountSubject, audit } from '../audit.ts';
 import { isRightPassword } from './passwords.ts';
+import { SignInFailures } from './sign-in-failures.ts';
 
 export function signInRoutes({ database, accounts, signIns, apiKeys }: AccountStores): Route[] {
+  const failures = new SignInFailures();
+
   return [
     route(getMe, 'anyone', ({ caller }) => (caller ? signedInUser(caller) : { id: 0 })),
 
@@ -18,8 +21,11 @@ export function signInRoutes({ database, accounts, signIns, apiKeys }: AccountSt
         throw new HttpError(501, 'The desktop application takes no password. Choose "Connect account" instead.');
       }
       const account = accounts.findByLogin(username) ?? accounts.findByEmail(username);
+      const name = account?.login ?? username.toLowerCase();
+      await failures.pause(name);
       const passwordHash = accounts.passwordHashOf(account?.id);
-      const matches = await isRightPassword(password, passwordHash);
+      const matches = await isRightPassword(password, passwordHash, name);
+      failures.note(name, matches);
 
       return database.atomically(() => {
         // The password may have been reset while it was being checked.

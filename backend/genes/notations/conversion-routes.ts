@@ -4,6 +4,7 @@ import type { ConversionResult, LiftoverEntry } from '#shared/genome-records';
 import type { Caller } from '../../http/caller.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
+import { withPauses } from '../../http/with-pauses.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import { notInstalled } from '../data-sets.ts';
 import { convertNotation, NoNotation, type FoundVariant, type NameSearch } from './convert-notation.ts';
@@ -26,8 +27,7 @@ export function conversionRoutes(browserData: BrowserData, search: OpenFileSearc
     if (genome === 'hs1') throw notInstalled('hs1');
     const sources = sourcesOf(asker);
     const results: ConversionResult[] = [];
-    for (const text of texts) {
-      asker.signal.throwIfAborted();
+    for await (const text of withPauses(texts, asker.signal)) {
       try {
         results.push(await convertNotation(text, { genome, ...sources }));
       } catch (error) {
@@ -47,8 +47,7 @@ export function conversionRoutes(browserData: BrowserData, search: OpenFileSearc
       if (from === dest) throw new HttpError(400, 'Choose two different genome builds.');
       const sources = sourcesOf(asked);
       const entries: LiftoverEntry[] = [];
-      for (const text of asked.body) {
-        asked.signal.throwIfAborted();
+      for await (const text of withPauses(asked.body, asked.signal)) {
         entries.push(await liftOverText(text, from, sources));
       }
       return { from, dest, entries };

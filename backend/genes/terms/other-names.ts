@@ -1,6 +1,7 @@
 // Files that were annotated years ago call a gene by its symbol of that time, which is now among its aliases.
 import type { OtherGeneName } from '#shared/api/terms';
 import { lazily } from '#shared/lazily';
+import { withPauses } from '../../http/with-pauses.ts';
 import { genesByAlias, genesByHgncId, genesBySymbol, mainGene, type Gene } from '../genes.ts';
 import { readTable } from '../reference-data.ts';
 
@@ -18,9 +19,9 @@ const ncbiSymbols = lazily(() => readTable('org.hs.eg.db/other-symbols', ([, sym
 const SYMBOL = /^[A-Z][A-Z\d-]+(orf\d+[A-Z]?)?$/;
 
 /** The names that a file may have for these genes, beside the given ones. */
-export async function otherNames(named: readonly NamedGene[]): Promise<OtherGeneName[]> {
+export async function otherNames(named: readonly NamedGene[], signal: AbortSignal): Promise<OtherGeneName[]> {
   const genes = new Map<Gene, string>();
-  for (const one of named) {
+  for await (const one of withPauses(named, signal)) {
     const gene = await geneOf(one);
     if (gene && !genes.has(gene)) genes.set(gene, one.symbol);
   }
@@ -29,7 +30,7 @@ export async function otherNames(named: readonly NamedGene[]): Promise<OtherGene
   const isOutside = ({ symbol }: Gene) => !wanted.has(symbol);
 
   const names: OtherGeneName[] = [];
-  for (const [{ symbol: today, aliases, ensemblId, chr }, symbol] of genes) {
+  for await (const [{ symbol: today, aliases, ensemblId, chr }, symbol] of withPauses(genes, signal)) {
     const formerSymbols = [
       ...aliases.filter((alias) => SYMBOL.test(alias)),
       ...(await ncbiSymbols()).where(0, ensemblId),

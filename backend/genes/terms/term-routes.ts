@@ -61,7 +61,7 @@ export function termRoutes(data: BrowserData): Route[] {
       const gene = found((await genesByHgncId(params.number))[0], `The gene ${termId}`);
       return [mapping(termId, gene.symbol, gene)];
     }),
-    route(findOtherGeneNames, 'anyone', ({ body }) => otherNames(body)),
+    route(findOtherGeneNames, 'anyone', ({ body, signal }) => otherNames(body, signal)),
 
     route(findPhenotypes, 'anyone', async ({ query }) => {
       const terms = (await searched(query.q)).terms.slice(0, MOST_PHENOTYPES);
