@@ -3,6 +3,16 @@ import { findRecords } from './files/imports/find-records.ts';
 import { convertApart, showLines } from './files/imports/record-jobs.ts';
 import { showHeader } from './files/vcf/vcf-file.ts';
 import { serveJobs } from './reader/serve-jobs.ts';
+import { checkTemplate, fillTemplate } from './reports/template-jobs.ts';
 import { findBigWigGenome, findTrackHeader } from './samples/track-header.ts';
 
-serveJobs([findRecords, convertApart, showLines, showHeader, findTrackHeader, findBigWigGenome]);
+serveJobs([
+  findRecords,
+  convertApart,
+  showLines,
+  showHeader,
+  findTrackHeader,
+  findBigWigGenome,
+  checkTemplate,
+  fillTemplate,
+]);

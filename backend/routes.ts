@@ -42,8 +42,8 @@ import { managedFileRoutes } from './managed-files/managed-file-routes.ts';
 import { placeRoutes } from './places/place-routes.ts';
 import { findPlace } from './places/places.ts';
 import { presetRoutes } from './presets/preset-routes.ts';
-import { openTemplate } from './reports/render-report.ts';
 import { reportRoutes } from './reports/report-routes.ts';
+import { checkTemplate } from './reports/template-jobs.ts';
 import { contentRoutes } from './samples/content-routes.ts';
 import { detailRoutes } from './samples/detail-routes.ts';
 import { fileRoutes } from './samples/file-routes.ts';
@@ -103,8 +103,8 @@ export function allRoutes(stores: Stores): Route[] {
     ...suggestionRoutes(samples, imports),
     ...workspaceRoutes(stores, describeStoredTerm, (fileId) => stores.genomes.of(fileId)),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),
-    ...managedFileRoutes(managedFiles, openTemplate),
-    ...reportRoutes(managedFiles),
+    ...managedFileRoutes(managedFiles, (path, caller) => stores.readers.run(checkTemplate, path, caller)),
+    ...reportRoutes(managedFiles, stores.readers),
     ...driveRoutes(),
     ...placeRoutes(),
     ...hubRoutes(stores.hub),

@@ -16,6 +16,12 @@ import { nowReads, replaced } from '../http/replaced.ts';
 import { CuratedLists, ENTRY_CAPTIONS, type CuratedList } from './curated-lists.ts';
 
 /** The variants on the lists that users keep. */
+interface EntryRow {
+  id: number;
+  createdDate: string;
+  document: string;
+}
+
 export class VariantsLists {
   readonly lists: CuratedLists;
   private readonly database: Database;
@@ -45,14 +51,21 @@ export class VariantsLists {
     return this.database.atomically(() => {
       const { id } = this.lists.changeable(caller, listId);
       const createdDate = new Date().toISOString();
+      const variants = JSON.stringify(entries.map(({ cpraHg38 }) => variantIdentity(cpraHg38)));
+      const there = this.database.all<EntryRow>`
+        SELECT id, createdDate, document FROM variants_list_entries
+        WHERE listId = ${id} AND variant IN (SELECT value FROM json_each(${variants}))`;
+      const byDocument = new Map(there.map((row) => [row.document, row]));
       return entries.map((entry) => {
         const [variant, document] = [variantIdentity(entry.cpraHg38), JSON.stringify(entry)];
-        const same = sql`variant = ${variant} AND document = ${document}`;
-        this.database.run`
-          INSERT INTO variants_list_entries (listId, variant, createdDate, document)
-          SELECT ${id}, ${variant}, ${createdDate}, ${document}
-          WHERE NOT EXISTS (SELECT 1 FROM variants_list_entries WHERE listId = ${id} AND ${same})`;
-        return found(this.entries(id, same)[0], 'The entry');
+        const row =
+          byDocument.get(document) ??
+          this.database.get<EntryRow>`
+            INSERT INTO variants_list_entries (listId, variant, createdDate, document)
+            VALUES (${id}, ${variant}, ${createdDate}, ${document}) RETURNING id, createdDate, document`;
+        const stored = found(row, 'The entry');
+        byDocument.set(document, stored);
+        return entryOf(stored);
       });
     });
   }
@@ -87,8 +100,12 @@ export class VariantsLists {
   }
 
   private entries(listId: number, condition: Sql): VariantsListEntry[] {
-    const rows = this.database.all<{ id: number; createdDate: string; document: string }>`
+    const rows = this.database.all<EntryRow>`
       SELECT id, createdDate, document FROM variants_list_entries WHERE listId = ${listId} AND ${condition} ORDER BY id`;
-    return rows.map(({ id, createdDate, document }) => ({ id, ...JSON.parse(document), createdDate }));
+    return rows.map(entryOf);
   }
+}
+
+function entryOf({ id, createdDate, document }: EntryRow): VariantsListEntry {
+  return { id, ...JSON.parse(document), createdDate };
 }

@@ -1,7 +1,10 @@
 import type Docxtemplater from 'docxtemplater';
 import { errorMessage } from '#shared/error-message';
 import { isRecord } from '#shared/json';
-import { HttpError } from '../http/http-error.ts';
+import { HttpError, MEGABYTE } from '../http/http-error.ts';
+
+/** What a template unpacks to. An uploaded one has 50 MB at most, nearly all of it pictures, which are packed already. */
+const MOST_UNPACKED_BYTES = 64 * MEGABYTE;
 
 /** Opens a DOCX whose text holds placeholders such as {sampleName} and loops such as {#variants}...{/variants}. */
 export async function openTemplate(
@@ -18,13 +21,19 @@ export async function openTemplate(
       errorLogging: false,
       // The library's own hook for missing values is not told of loops and conditions.
       parser: (tag) => ({
-        get(scope: unknown, { num: depth, meta }) {
+        get(scope: unknown, { num: depth, meta, scopePath }) {
           if (tag === '.') return scope;
           // {@name} would put the user's text into the document as XML.
           const name = (meta.part.module === 'rawxml' ? '@' : '') + tag.trim();
           const isKnown = isRecord(scope) && Object.hasOwn(scope, name);
           if (isKnown || depth === 0) onAsked?.(name, isKnown);
-          return isKnown ? scope[name] : undefined;
+          const value = isKnown ? scope[name] : undefined;
+          // An entry that has no such list finds the one that it stands in, and each level would multiply the rounds.
+          const isWithinItself = scopePath.slice(depth).some((outer) => outer.trim() === name);
+          if (Array.isArray(value) && meta.part.module === 'loop' && isWithinItself) {
+            throw new Error(`the list {#${name}} stands within itself. Close it with {/${name}} first.`);
+          }
+          return value;
         },
       }),
       nullGetter: () => '',
@@ -36,11 +45,21 @@ export async function openTemplate(
 
 async function unzipped(bytes: Uint8Array) {
   const { default: PizZip } = await import('pizzip');
+  let archive: InstanceType<typeof PizZip>;
   try {
-    return new PizZip(bytes);
+    archive = new PizZip(bytes);
   } catch (cause) {
     throw new Error('the file is damaged or of another format. Save it as .docx and try again.', { cause });
   }
+  // The archive's directory tells the sizes before anything is unpacked.
+  const sizes = Object.values(archive.files).map((part) => {
+    const packed: unknown = Reflect.get(part, '_data');
+    return isRecord(packed) ? Number(packed['uncompressedSize'] ?? 0) : 0;
+  });
+  if (sizes.reduce((sum, size) => sum + size, 0) > MOST_UNPACKED_BYTES) {
+    throw new Error(`it unpacks to more than ${MOST_UNPACKED_BYTES / MEGABYTE} MB. Make it smaller.`);
+  }
+  return archive;
 }
 
 export async function renderReport(template: Uint8Array, data: object): Promise<Uint8Array<ArrayBuffer>> {
@@ -80,7 +99,12 @@ function hidesFiles(data: object, filled: ReadonlySet<string>): boolean {
 
 /** The library gathers a template's faults, each with a sentence for its author. */
 function explanation(error: unknown): string {
-  const { errors, explanation: sentence } = isRecord(error) && isRecord(error['properties']) ? error['properties'] : {};
+  const {
+    errors,
+    rootError,
+    explanation: sentence,
+  } = isRecord(error) && isRecord(error['properties']) ? error['properties'] : {};
   if (Array.isArray(errors)) return errors.map(explanation).join('; ');
+  if (rootError instanceof Error) return rootError.message;
   return typeof sentence === 'string' ? sentence : errorMessage(error);
 }

@@ -116,7 +116,9 @@ export class Table {
   /** The columns that a query asks for, in its order. */
   columnsOf({ columns: keys }: StructuredQuery): ColumnConfigEntry[] {
     const { columns } = this.config;
-    const named = new Set(keys?.map((key) => findColumn(columns, key)).filter(({ name }) => name !== ROW_NUMBER));
+    const named = new Set(
+      [...new Set(keys)].map((key) => findColumn(columns, key)).filter(({ name }) => name !== ROW_NUMBER),
+    );
     return named.size > 0 ? [...named] : columns;
   }
 

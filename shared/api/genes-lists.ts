@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, filledText, listOf, LONGEST_LIST, replacing } from '#shared/api/fields';
-import { listDetails, listFilter, listUpdate, type ListDetails } from '#shared/api/list-fields';
+import { count, filledText, listOf, replacing } from '#shared/api/fields';
+import { listDetails, listFilter, listUpdate, MOST_ADDED_ENTRIES, type ListDetails } from '#shared/api/list-fields';
 
 const entry = v.object({
   symbol: filledText,
@@ -54,7 +54,7 @@ export const addGenesListEntry = endpoint('POST', `${ONE}/entries`, { body: entr
 
 /** Stores all of them or none. */
 export const addGenesListEntries = endpoint('POST', `${ONE}/entries/bulk`, {
-  body: listOf(entry, LONGEST_LIST),
+  body: listOf(entry, MOST_ADDED_ENTRIES),
   answer: answers<GenesListEntry[]>(),
 });
 

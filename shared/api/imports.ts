@@ -73,7 +73,7 @@ export const getBigBedContent = endpoint('GET', `${IMPORT_PATHS.bed}/:id/content
   answer: answersBytes,
 });
 
-const MOST_BIGBED_ROWS = 250_000;
+const MOST_BIGBED_ROWS = 100_000;
 
 const bedField = v.object({
   name: filledText,
@@ -91,6 +91,6 @@ export const loadBigBedWindow = endpoint('POST', `${IMPORT_PATHS.bed}/:id/window
       'The region holds too many intervals. Choose a smaller one.',
     ),
   }),
-  maxBodyMegabytes: 64,
+  maxBodyMegabytes: 24,
   answer: answers<RegionScope>(),
 });

@@ -4,6 +4,9 @@ import { integer, pageIndex, pageSize, replacing } from '#shared/api/fields';
 
 export const LIST_VERSION = /^\d+\.\d+\.\d+$/;
 
+/** More than there are genes that code for a protein. All are stored in one transaction. */
+export const MOST_ADDED_ENTRIES = 20_000;
+
 /** Without an organisation the list is the sender's own, whichever user the body names. */
 export const listDetails = v.object({
   name: v.pipe(v.string(), v.trim(), v.nonEmpty(), v.maxLength(200)),

@@ -23,6 +23,8 @@ export interface Organization extends OrganizationSummary {
 export const SHORT_NAME = /^[a-z0-9-]+$/;
 export const SHORT_NAME_RULE = 'Only lowercase letters, digits and - are allowed';
 
+const MOST_STAFF = 10_000;
+
 const ORGANIZATIONS = '/api-x/v1/organization';
 
 /** Each `name` is a short name. */
@@ -51,14 +53,17 @@ export const saveOrganization = endpoint('POST', `${ORGANIZATIONS}/edit`, {
     }),
     // It goes into addresses, and to everybody whom the head names as staff, with each of their requests.
     shortName: v.optional(v.pipe(v.string(), v.maxLength(100), v.regex(SHORT_NAME, SHORT_NAME_RULE))),
-    staff: v.optional(listOf(emailAddress)),
+    staff: v.optional(listOf(emailAddress, MOST_STAFF)),
   }),
   answer: answers<Organization>(),
 });
 
 /** Removes before it adds, since a change of letter case sends one address in both lists. */
 export const patchOrganizationStaff = endpoint('PATCH', `${ORGANIZATIONS}/:id/staff`, {
-  body: v.object({ add: v.optional(listOf(emailAddress), []), remove: v.optional(listOf(v.string()), []) }),
+  body: v.object({
+    add: v.optional(listOf(emailAddress, MOST_STAFF), []),
+    remove: v.optional(listOf(v.string(), MOST_STAFF), []),
+  }),
   answer: answers<Organization>(),
 });
 

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { count, filledText, integer, listOf, LONGEST_LIST, replacing } from '#shared/api/fields';
-import { listDetails, listFilter, listUpdate, type ListDetails } from '#shared/api/list-fields';
+import { count, filledText, integer, listOf, replacing } from '#shared/api/fields';
+import { listDetails, listFilter, listUpdate, MOST_ADDED_ENTRIES, type ListDetails } from '#shared/api/list-fields';
 import { GenomeVersion } from '#shared/enumerations';
 
 const remarks = {
@@ -88,7 +88,7 @@ export const addVariantsListEntry = endpoint('POST', `${ONE}/entries`, { body: n
 
 /** Stores all of them or none, and answers them in their order. */
 export const addVariantsListEntries = endpoint('POST', `${ONE}/entries/bulk`, {
-  body: listOf(newEntry, LONGEST_LIST),
+  body: listOf(newEntry, MOST_ADDED_ENTRIES),
   answer: answers<VariantsListEntry[]>(),
 });
 

@@ -142,7 +142,7 @@ export const addVariant = endpoint('POST', `${NOTEBOOK}/variants`, {
 export const addVariants = endpoint('POST', `${NOTEBOOK}/variants/all`, {
   body: v.object({ ...action, additions: listOf(v.object(addition), MAX_FULL_ROWS) }),
   // Some 130 kB for each: a long deletion names thousands of genes.
-  maxBodyMegabytes: 64,
+  maxBodyMegabytes: 24,
   answer,
 });
 
