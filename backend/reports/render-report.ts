@@ -104,7 +104,7 @@ function explanation(error: unknown): string {
     rootError,
     explanation: sentence,
   } = isRecord(error) && isRecord(error['properties']) ? error['properties'] : {};
-  if (Array.isArray(errors)) return errors.map(explanation).join('; ');
+  if (Array.isArray(errors)) return [...new Set(errors.map(explanation))].join('; ');
   if (rootError instanceof Error) return rootError.message;
   return typeof sentence === 'string' ? sentence : errorMessage(error);
 }

@@ -72,7 +72,7 @@ export const suggestSamples = endpoint('GET', '/api2/samples-suggest', {
 
 /** The trios, pairs and joint analyses that were made of these samples, as far as the caller may see them. */
 export const listAnalysesOf = endpoint('POST', '/api-x/v1/analyses/made-of', {
-  body: v.object({ sampleIds: v.array(integer) }),
+  body: v.object({ sampleIds: listOf(integer) }),
   answer: answers<{ publicId: string; name: string }[]>(),
 });
 

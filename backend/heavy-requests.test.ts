@@ -1,0 +1,142 @@
+// One thread answers everybody, so no request may keep the others waiting, however much its sender puts into it.
+import assert from 'node:assert/strict';
+import { writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { convertNotations } from '#shared/api/genes';
+import { renderSampleReport } from '#shared/api/reports';
+import { login } from '#shared/api/sign-in';
+import { searchRecords } from '#shared/api/tables';
+import { findOtherGeneNames } from '#shared/api/terms';
+import { annotateUploadedVcf } from '#shared/api/tools';
+import type { QueryNode } from '#shared/query-model';
+import { TEST_PASSWORD } from './account/people.fixture.ts';
+import { startTestBackend } from './backend.fixture.ts';
+import { docxTemplate } from './reports/docx-template.fixture.ts';
+import { openFile } from './samples/open.fixture.ts';
+
+const LONGEST_WAIT_MS = 1000;
+
+const backend = await startTestBackend();
+after(() => backend.close());
+const people = await backend.people();
+
+const COLUMNS = '#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n';
+const path = join(backend.filesDir, 'patient.vcf');
+await writeFile(path, `##fileformat=VCFv4.2\n${COLUMNS}1\t5\t.\tA\tC\t.\t.\t.\n`);
+const { fileLocation } = await openFile(backend, path);
+const search = (conditions?: QueryNode) =>
+  backend.attempt(searchRecords, {
+    params: { sampleId: 'any' },
+    query: { databaseId: fileLocation },
+    body: { conditions },
+  });
+
+/** Somebody asks for a page of their table again and again until the work is done. */
+async function whileOthersAsk<Result>(work: Promise<Result>): Promise<Result> {
+  const state = { isDone: false };
+  const done = work.finally(() => (state.isDone = true));
+  do {
+    const start = performance.now();
+    assert.equal((await search()).status, 200);
+    const waited = performance.now() - start;
+    assert.ok(waited < LONGEST_WAIT_MS, `Others waited ${Math.round(waited)} ms.`);
+    await Promise.race([done, new Promise((go) => setTimeout(go, 100))]);
+  } while (!state.isDone);
+  return done;
+}
+
+function nestedFilter(depth: number): QueryNode {
+  const alternatives = Array.from({ length: 90 }, (_, index) => ({
+    column: 'ref',
+    operator: 'NOT_IN' as const,
+    value: [`A${index}`, 'G'],
+  }));
+  return { op: 'AND', en: [{ op: 'OR', en: alternatives }, ...(depth > 0 ? [nestedFilter(depth - 1)] : [])] };
+}
+
+/** Says in its directory that its first part unpacks to 100 MB. */
+function packedTemplate(): Uint8Array<ArrayBuffer> {
+  const bytes = docxTemplate(['{sampleName}']);
+  const entry = Buffer.from(bytes.buffer).indexOf('PK\x01\x02');
+  new DataView(bytes.buffer).setUint32(entry + 24, 100_000_000, true);
+  return bytes;
+}
+
+const tryTemplate = (bytes: Uint8Array<ArrayBuffer>) =>
+  backend.attempt(renderSampleReport, { body: { template: new File([bytes], 'report.docx') } });
+
+const HEAVY: Record<string, [send: () => Promise<Response>, refusal: RegExp]> = {
+  'texts to convert': [
+    () => people.nobody.attempt(convertNotations, { body: Array(82_500).fill('TTN:p.R1H') }),
+    /at most 10,000 texts/,
+  ],
+  'genes of a panel': [
+    () => people.nobody.attempt(findOtherGeneNames, { body: Array(200_000).fill({ symbol: 'P53' }) }),
+    /at most 50,000/,
+  ],
+  'a header': [
+    () => {
+      const header = `##fileformat=VCFv4.2\n${'##contig=<ID=chr1,length=248956422>\n'.repeat(200_000)}${COLUMNS}`;
+      return people.nobody.attempt(annotateUploadedVcf, { body: { file: new File([header], 'a.vcf') } });
+    },
+    /header is too long/,
+  ],
+  'a filter': [() => search(nestedFilter(95)), /at most 200 conditions/],
+  'parts of texts in a filter': [
+    () => search({ column: 'ref', operator: 'LIKE_ANY', value: Array.from({ length: 20_000 }, (_, i) => `%${i}%`) }),
+    /at most 1,000/,
+  ],
+  'a template with a list within itself': [
+    () => tryTemplate(docxTemplate(['{#variants}'.repeat(60) + '{/variants}'.repeat(60)])),
+    /stands within itself/,
+  ],
+  'a template that unpacks to far more': [() => tryTemplate(packedTemplate()), /unpacks to more than/],
+};
+
+for (const [title, [send, refusal]] of Object.entries(HEAVY)) {
+  test(`nobody waits for ${title}, and the sender is told`, async () => {
+    const answer = await whileOthersAsk(send());
+    assert.match(await answer.text(), refusal);
+    assert.ok(answer.status === 400 || answer.status === 422, String(answer.status));
+  });
+}
+
+test('a right password is answered while many wrong ones still wait', async () => {
+  people.user('anna');
+  const signIn = (username: string, password: string) => people.nobody.call(login, { body: { username, password } });
+  let wrong = 0;
+  const flood = Array.from({ length: 24 }, async () => {
+    if (!(await signIn('nobody', 'x'))) wrong++;
+  });
+  assert.equal(await whileOthersAsk(signIn('anna', TEST_PASSWORD)), true);
+  assert.ok(wrong < 12, `${wrong} were checked before it`);
+  await Promise.all(flood);
+});
+
+interface Schema {
+  type?: string;
+  pipe?: Schema[];
+  item?: Schema;
+  wrapped?: Schema;
+  entries?: Record<string, Schema>;
+  options?: Schema[];
+}
+
+test('every list that a request takes has a greatest length', () => {
+  const isBounded = ({ type, pipe = [] }: Schema): boolean => type === 'max_length' || pipe.some(isBounded);
+  function endless(schema: Schema | undefined, name: string): string[] {
+    if (!schema) return [];
+    const { item, wrapped, entries = {}, options = [] } = schema;
+    return [
+      ...(item && !isBounded(schema) ? [name] : []),
+      ...[item, wrapped, ...options].flatMap((part) => endless(part, name)),
+      ...Object.entries(entries).flatMap(([key, entry]) => endless(entry, `${name} ${key}`)),
+    ];
+  }
+  const lists = backend.routes().flatMap(({ endpoint: { method, path, query, body } }) => {
+    const content = body?.kind === 'upload' ? body.fields : body?.kind === 'schema' ? body : undefined;
+    return [query, content].flatMap((schema) => endless(schema, `${method} ${path}`));
+  });
+  assert.deepEqual(lists, []);
+});
