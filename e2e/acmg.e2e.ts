@@ -159,7 +159,7 @@ test("nothing of one record stays under another's address, while that one is slo
 
 test('a query that fits two variants names the other one', async ({ screens, page }) => {
   await screens.goto('/acmg/edit?query=rs80338939');
-  await expect(page.getByText('The query also fits 13-20189546-AC-A.')).toBeVisible();
+  await expect(page.getByText('The query also fits 13-20189546-A-AC.')).toBeVisible();
 });
 
 portalTest('a visitor learns before curating that nothing could be saved', async ({ portal, page }) => {

@@ -35,7 +35,7 @@ export function matchingTranscript(transcripts: readonly string[], wanted: strin
   return transcripts.find((one) => substringBeforeDot(one) === substringBeforeDot(wanted));
 }
 
-/** Also of an hg19 variant, which on this chromosome cannot be lifted over. */
+/** Also of an hg19 variant on the older "chrM", which cannot be lifted over. */
 export function isMitochondrial({ position, positionHg19 }: VariantSearchResult): boolean {
   return (position ?? positionHg19)?.chr === 'M';
 }

@@ -2,7 +2,7 @@ import { StandardAnnotationField as Field } from '#shared/standard-annotation-fi
 import type { VariantDetails, VariantSearchResult } from '#shared/variant-record';
 import { variantText } from '#shared/variant-text';
 import { environment } from '../../frame/boot/environment';
-import { annotatedText } from '../record-facts';
+import { annotatedText, isMitochondrial } from '../record-facts';
 import { dbSnpAddress, litVarAddress, outside, type OutsideLink } from './outside-address';
 
 /** The outside pages of a variant. One that has no place in hg38 gets none of those that are found by it. */
@@ -23,7 +23,13 @@ export function variantLinks(record: VariantSearchResult): OutsideLink[] {
     ['franklin variant', environment.kwt && place && outside('franklin')`/clinical-db/variant/snp/${place}-hg38`],
     ['GnomAd 4', place && outside('gnomad')`/variant/${place}?dataset=gnomad_r4`],
     ['GnomAd 3', place && outside('gnomad')`/variant/${place}?dataset=gnomad_r3`],
-    ['GnomAd 2 (hg19)', positionHg19 && outside('gnomad')`/variant/${variantText(positionHg19)}?dataset=gnomad_r2_1`],
+    [
+      'GnomAd 2 (hg19)',
+      // It has no mitochondrion.
+      positionHg19 &&
+        !isMitochondrial(record) &&
+        outside('gnomad')`/variant/${variantText(positionHg19)}?dataset=gnomad_r2_1`,
+    ],
     [
       'Regeneron ME',
       position && outside('regeneron')`/me/variant/${position.chr}:${position.pos}:${position.ref}:${position.alt}`,
