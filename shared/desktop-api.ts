@@ -36,6 +36,8 @@ export interface LocalFileOpenResult {
   fileCount?: number;
   /** What could not be read in an opened folder, and is missing from the sample. */
   unreadEntries?: string[];
+  /** An opened folder holds nothing to analyse: it may be the wrong one. */
+  lacksGenomicFile?: boolean;
 }
 
 export interface SaveFileFilter {

@@ -8,7 +8,7 @@ import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { RecentFiles } from '../home/recent-files.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
-import { nameWithoutEnding } from '../samples/file-types.ts';
+import { mayBeGenomic, nameWithoutEnding } from '../samples/file-types.ts';
 import { identifyFolderFile, identifyGenomicFile } from '../samples/identify-file.ts';
 import type { SampleCommands } from '../samples/sample-commands.ts';
 import type { SampleFile } from '../samples/local-sample.ts';
@@ -77,13 +77,16 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
       throw new HttpError(400, `The folder "${name}" holds ${reason}.`);
     }
 
+    // What could not be read may have been one.
+    const lacksGenomicFile = !unreadEntries && !found.files.some(mayBeGenomic);
+
     return database.atomically(() => {
       const sample = samples.registerFolder(name, path, files);
       sampleCommands.restore(caller, sample, 'Its folder was opened again.');
       recentFiles.add({ kind: 'folder', name, path, fileCount: files.length });
       const workspaceId = workspaces.openOf(caller, sample)?.id;
       const { publicId: samplePublicId, name: sampleName } = sample;
-      return { samplePublicId, workspaceId, sampleName, fileCount: files.length, unreadEntries };
+      return { samplePublicId, workspaceId, sampleName, fileCount: files.length, unreadEntries, lacksGenomicFile };
     });
   }
 

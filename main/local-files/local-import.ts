@@ -22,7 +22,7 @@ export async function importLocalFile(backend: DesktopBackendManager, path: stri
 
 export async function importLocalFolder(backend: DesktopBackendManager, path: string): Promise<LocalFileOpenResult> {
   const { samplePublicId, workspaceId, ...folder } = await requestImport(backend, { kind: 'folder', path });
-  const { sampleName, fileCount, unreadEntries } = folder;
+  const { sampleName, fileCount, unreadEntries, lacksGenomicFile } = folder;
   return {
     canceled: false,
     samplePublicId,
@@ -30,5 +30,6 @@ export async function importLocalFolder(backend: DesktopBackendManager, path: st
     sampleName,
     fileCount,
     ...(unreadEntries && { unreadEntries }),
+    ...(lacksGenomicFile && { lacksGenomicFile }),
   };
 }

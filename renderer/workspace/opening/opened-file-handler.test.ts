@@ -43,6 +43,12 @@ it.each([
       toast: 'Left out, because it cannot be read or is a link to another folder: "cnv", "qc/a".',
     },
   ],
+  [
+    'a folder of photos',
+    '/',
+    { ...folder, sampleName: 'Holiday', lacksGenomicFile: true },
+    { url: '/workspace/w', queued: 0, toast: 'This folder has no genomic file.' },
+  ],
   ['a cancelled dialog', '/', { canceled: true, error: 'x' }, { url: '/', queued: 0 }],
   ['a failure', '/', { canceled: false, error: 'Cut short' }, { url: '/', queued: 0, toast: 'Cut short' }],
   [

@@ -44,7 +44,7 @@ export class OpenedFileHandler {
   }
 
   showInOwnWorkspace(result: LocalFileOpenResult & { samplePublicId: string }): Promise<void> {
-    this.warnOfUnread(result);
+    this.warnOfFolder(result);
     const entering = this.enterWorkspace(result);
     this.entering = entering.catch(() => undefined);
     return entering;
@@ -69,7 +69,8 @@ export class OpenedFileHandler {
     return this.router.url.includes('/workspace/');
   }
 
-  private warnOfUnread({ sampleName, unreadEntries = [] }: LocalFileOpenResult): void {
+  private warnOfFolder({ sampleName, unreadEntries = [], lacksGenomicFile }: LocalFileOpenResult): void {
+    if (lacksGenomicFile) this.toastr.warning('This folder has no genomic file.', `"${sampleName}"`, LASTING);
     if (unreadEntries.length === 0) return;
     const named = unreadEntries.slice(0, MOST_NAMED).map((name) => `"${name}"`);
     const more = unreadEntries.length - named.length;
