@@ -1,7 +1,8 @@
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { DataTable } from './data-table.fixture.ts';
-import { button, reportDocx, triageRows } from './notebook.fixture.ts';
+import { button, downloadBy, reportDocx, triageRows } from './notebook.fixture.ts';
 import { test } from './screens.fixture.ts';
 
 /** What newcomers are told to begin with. */
@@ -43,8 +44,9 @@ test('a first case leads from the file to the signed report by buttons and links
   await expect(page.getByText('Global summary saved')).toBeVisible();
   await button(page, 'DOCX').click();
   await link(page, 'Upload one in Settings').click();
+  const example = readFileSync(await (await downloadBy(page, 'Download an example template')).path());
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'Upload').click()]);
-  await chooser.setFiles(brought('report-template.docx'));
+  await chooser.setFiles({ name: 'report-template.docx', mimeType: 'application/octet-stream', buffer: example });
   await expect(page.getByRole('cell', { name: 'report-template.docx' })).toBeVisible();
 
   await link(page, 'Back to the report').click();

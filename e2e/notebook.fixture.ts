@@ -31,7 +31,7 @@ export async function reportAll(page: Page, screens: Screens, count: number): Pr
   await expect(triageRows(page).getByTitle('Remove from report')).toHaveCount(count);
 }
 
-async function downloadBy(page: Page, buttonName: string): Promise<Download> {
+export async function downloadBy(page: Page, buttonName: string): Promise<Download> {
   const [download] = await Promise.all([page.waitForEvent('download'), button(page, buttonName).click()]);
   return download;
 }

@@ -61,7 +61,13 @@ function write(path: string, text: string, mode?: number): void {
 function pageStep(name: string, output: string, ...options: string[]): Step {
   return {
     name,
-    sources: ['renderer/**', 'angular.json', '.postcssrc.json', 'scripts/join-small-scripts.ts'],
+    sources: [
+      'renderer/**',
+      'docs/report-template.docx',
+      'angular.json',
+      '.postcssrc.json',
+      'scripts/join-small-scripts.ts',
+    ],
     outputs: [output],
     async run() {
       const cli = 'node_modules/@angular/cli/bin/ng.js';

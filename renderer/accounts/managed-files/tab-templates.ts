@@ -1,26 +1,24 @@
+import { HttpClient } from '@angular/common/http';
 import { Component, computed, inject } from '@angular/core';
 import { Router, RouterLink } from '@angular/router';
+import { ToastrService } from 'ngx-toastr';
+import { causeText } from '../../frame/api/failure-text';
+import { action } from '../../frame/loading/action';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
-import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
+import { injectSaveDownload } from '../../samples/uploaded-files/save-download';
 import { NoSession } from '../settings/no-session';
 import { FilledSampleButton } from './filled-sample-button';
 import { ManagedFilesList } from './managed-files-list';
 import { TemplateTestZone } from './template-test-zone';
 
+/** The build puts it among the page's own files. */
+const EXAMPLE = 'report-template.docx';
+
 @Component({
   selector: 'app-settings-tab-templates',
-  imports: [
-    ExternalLinkComponent,
-    FilledSampleButton,
-    ManagedFilesList,
-    NoSession,
-    Page,
-    RouterLink,
-    Section,
-    TemplateTestZone,
-  ],
+  imports: [FilledSampleButton, ManagedFilesList, NoSession, Page, RouterLink, Section, TemplateTestZone],
   host: { class: 'flex flex-1 flex-col' },
   template: `
     @if (user()) {
@@ -28,7 +26,15 @@ import { TemplateTestZone } from './template-test-zone';
         @if (report(); as address) {
           <a actions class="btn btn-sm" [routerLink]="address">Back to the report</a>
         }
-        <app-external-link actions href="/about/workspaces">Download an example template</app-external-link>
+        <button
+          actions
+          type="button"
+          class="link link-primary"
+          [disabled]="saveExample.isRunning()"
+          (click)="saveExample.run()"
+        >
+          Download an example template
+        </button>
         <app-section
           heading="Test a Template"
           subtitle="Upload a template file to quickly test rendering against sample data. This file will not be saved."
@@ -50,6 +56,9 @@ import { TemplateTestZone } from './template-test-zone';
 })
 export class TabTemplates {
   private readonly router = inject(Router);
+  private readonly http = inject(HttpClient);
+  private readonly saveDownload = injectSaveDownload();
+  private readonly toastr = inject(ToastrService);
 
   protected readonly user = inject(AppSignalStateService).user;
   /** Of a notebook that has led here: the desktop has no button to go back. */
@@ -57,4 +66,9 @@ export class TabTemplates {
     const address = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl;
     return address?.toString().endsWith('/report') && address;
   });
+  protected readonly saveExample = action(() =>
+    this.saveDownload(this.http.get(`/assets/${EXAMPLE}`, { responseType: 'blob' }), EXAMPLE).catch((cause) =>
+      this.toastr.error(causeText(cause), 'The example template could not be saved'),
+    ),
+  );
 }
