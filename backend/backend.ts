@@ -6,6 +6,7 @@ import { serverOnDemand } from './http/server-on-demand.ts';
 import { listen, type RunningServer } from './http/server.ts';
 import { webDoor } from './http/web-door.ts';
 import { allRoutes } from './routes.ts';
+import { RunningServices } from './running-services.ts';
 import { claimScratchFolder } from './scratch-folder.ts';
 import type { Settings } from './settings.ts';
 import { openStores } from './stores.ts';
@@ -23,12 +24,14 @@ export interface Backend extends RunningServer {
 
 /** Opens the stores and puts the routes behind their doors. */
 export async function startBackend(settings: Settings): Promise<Backend> {
-  const scratch = await claimScratchFolder(settings.tempDir);
   for (const directory of [settings.dataDir, settings.cacheDir]) {
     await mkdir(directory, { recursive: true, mode: 0o700 });
   }
+  const services = new RunningServices(settings.dataDir);
+  const scratch = await claimScratchFolder(settings.tempDir, services);
 
-  const stores = await openStores(settings, scratch, portalAddress);
+  const stores = await openStores(settings, scratch, services, portalAddress);
+  services.forgetKilled();
   await keepSubjects(stores, (id) => describeTerm(id, stores.browserData));
   const behindDoors = { routes: allRoutes(stores), uploadDir: scratch };
   const web = serverOnDemand({ ...behindDoors, port: settings.webPort, door: webDoor(settings.portalDir, stores) });
@@ -56,6 +59,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
       await Promise.all([desktop?.close(), web.close()]);
       await stores.close();
       await rm(scratch, { recursive: true, force: true });
+      services[Symbol.dispose]();
     },
   };
 }

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { isRecord } from '#shared/json';
 import type { Database } from './database/database.ts';
 import type { UploadedFile } from './http/upload.ts';
-import { isRunning } from './scratch-folder.ts';
+import type { RunningServices } from './running-services.ts';
 
 export const KEPT_FOLDERS = ['sample-files', 'attachments', 'managed-files'] as const;
 
@@ -59,11 +59,10 @@ export class KeptFiles {
    * Deletes what a killed service was receiving. A whole file always stays, whether a record names it or not: the
    * database may be an older one that was put back, and this the only copy of a patient's letter.
    */
-  async removeUnfinished(): Promise<void> {
+  async removeUnfinished(services: RunningServices): Promise<void> {
     for (const pid of await readdir(this.unfinished).catch(() => [])) {
       // Another service on the same data may be receiving a file.
-      const isAbandoned = Number(pid) === process.pid || !isRunning(Number(pid));
-      if (isAbandoned) await rm(join(this.unfinished, pid), { recursive: true, force: true });
+      if (!services.isOther(Number(pid))) await rm(join(this.unfinished, pid), { recursive: true, force: true });
     }
   }
 }

@@ -4,6 +4,7 @@ import { mkdir, readdir, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join, relative, sep } from 'node:path';
 import { HttpError } from './http/http-error.ts';
+import type { RunningServices } from './running-services.ts';
 
 const OWN_NAME = /^mirevo-(\d+)-[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/;
 
@@ -11,13 +12,14 @@ const OWN_NAME = /^mirevo-(\d+)-[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/;
  * Makes a folder for this run alone, and deletes those of runs that were killed.
  * The directory may be the user's own, or shared with another running service, so nothing else in it is touched.
  */
-export async function claimScratchFolder(tempDir: string): Promise<string> {
+export async function claimScratchFolder(tempDir: string, services: RunningServices): Promise<string> {
   const folder = join(tempDir, `mirevo-${process.pid}-${randomUUID()}`);
   await makeScratchFolder(folder);
   for (const name of await readdir(tempDir)) {
     const pid = OWN_NAME.exec(name)?.[1];
     // In a shared directory it may be another account's.
-    if (pid && !isRunning(Number(pid))) await rm(join(tempDir, name), { recursive: true }).catch(() => undefined);
+    if (pid && join(tempDir, name) !== folder && !services.isOther(Number(pid)))
+      await rm(join(tempDir, name), { recursive: true }).catch(() => undefined);
   }
   return folder;
 }
@@ -35,12 +37,4 @@ export function isPlanted(path: string): boolean {
   const [outermost = ''] = relative(tmpdir(), path).split(sep);
   if (!process.getuid || ['', '..'].includes(outermost)) return false;
   return lstatSync(join(tmpdir(), outermost)).uid !== process.getuid();
-}
-
-export function isRunning(pid: number): boolean {
-  try {
-    return process.kill(pid, 0);
-  } catch (error) {
-    return !(error instanceof Error && 'code' in error && error.code === 'ESRCH');
-  }
 }

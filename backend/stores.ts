@@ -34,6 +34,7 @@ import { SampleLinks } from './samples/sample-links.ts';
 import { Samples } from './samples/samples.ts';
 import { Submissions } from './samples/submissions.ts';
 import { Readers } from './reader/readers.ts';
+import type { RunningServices } from './running-services.ts';
 import type { Settings } from './settings.ts';
 import { EngineApart } from './tables/engine-apart.ts';
 import { TableEngine } from './tables/table-engine.ts';
@@ -43,7 +44,12 @@ import { Workspaces } from './workspaces/workspaces.ts';
 export type Stores = Awaited<ReturnType<typeof openStores>>;
 
 /** Everything that routes read and write. `scratch` is this run's own folder. */
-export async function openStores(settings: Settings, scratch: string, portalAddress: () => Promise<string>) {
+export async function openStores(
+  settings: Settings,
+  scratch: string,
+  services: RunningServices,
+  portalAddress: () => Promise<string>,
+) {
   const database = await Database.open(settings.dataDir);
   const ofAccounts = accountStores(database, settings.dataDir, portalAddress);
   const sampleCopies = new KeptFiles(database, settings.dataDir, 'sample-files');
@@ -55,8 +61,8 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   const sampleCommands = new SampleCommands(database, sampleEvents, sampleLinks);
   const sampleFacts = new SampleFacts(database, sampleEvents);
   const attachments = new Attachments(database, sampleEvents, attachedCopies);
-  const awaitedFiles = new AwaitedFiles(database);
-  for (const copies of [sampleCopies, attachedCopies, managedCopies]) await copies.removeUnfinished();
+  const awaitedFiles = new AwaitedFiles(database, services);
+  for (const copies of [sampleCopies, attachedCopies, managedCopies]) await copies.removeUnfinished(services);
   const readers = new Readers(new URL('./reader-worker.ts', import.meta.url), settings.readerMs);
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const engineApart = new EngineApart(join(scratch, 'tables-apart'));
@@ -81,7 +87,7 @@ export async function openStores(settings: Settings, scratch: string, portalAddr
   });
   const browserData = new BrowserData(settings);
   const referenceTables = new ReferenceTables(engine);
-  const jobs = new Jobs(database, sampleEvents);
+  const jobs = new Jobs(database, sampleEvents, services);
   const jobRunner = new JobRunner(jobs, (caller, fileId, signal) =>
     imports.withFile(caller, fileId, (file) => annotateFully({ referenceTables, browserData }, file, signal)),
   );

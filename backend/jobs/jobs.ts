@@ -9,7 +9,7 @@ import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import type { SampleEvents } from '../samples/sample-events.ts';
 import type { LocalSample } from '../samples/local-sample.ts';
-import { isRunning } from '../scratch-folder.ts';
+import type { RunningServices } from '../running-services.ts';
 
 export const SERVICE_ENDED = 'Mirevo was closed before this job had ended. Run it again.';
 
@@ -33,10 +33,12 @@ function watchedBy(caller: Caller): Sql {
 export class Jobs {
   private readonly database: Database;
   private readonly events: SampleEvents;
+  private readonly services: RunningServices;
 
-  constructor(database: Database, events: SampleEvents) {
+  constructor(database: Database, events: SampleEvents, services: RunningServices) {
     this.database = database;
     this.events = events;
+    this.services = services;
   }
 
   /** Newest first. */
@@ -100,7 +102,7 @@ export class Jobs {
       SELECT publicId, runnerPid FROM jobs WHERE isActive ORDER BY position DESC`;
     for (const { publicId, runnerPid } of active) {
       // Another service on the same data may be at it.
-      const isGone = runnerPid === undefined || runnerPid === process.pid || !isRunning(runnerPid);
+      const isGone = runnerPid === undefined || !this.services.isOther(runnerPid);
       if (isGone) this.end(publicId, { status: 'FAILED', errorMessage: SERVICE_ENDED });
     }
   }

@@ -1,6 +1,6 @@
 import type { AwaitedFile } from '#shared/api/awaited-files';
 import type { Database } from '../database/database.ts';
-import { isRunning } from '../scratch-folder.ts';
+import type { RunningServices } from '../running-services.ts';
 
 type Sample = { id: number };
 
@@ -8,13 +8,13 @@ type Sample = { id: number };
 export class AwaitedFiles {
   private readonly database: Database;
 
-  constructor(database: Database) {
+  constructor(database: Database, services: RunningServices) {
     this.database = database;
     // Nobody else would ever say so of what a killed service was receiving.
     const receivers = database.all<{ pid: number }>`
       SELECT DISTINCT receiverPid AS pid FROM awaited_files WHERE receiverPid NOT NULL`;
     for (const { pid } of receivers) {
-      if (pid !== process.pid && isRunning(pid)) continue;
+      if (services.isOther(pid)) continue;
       database.run`UPDATE awaited_files SET receiverPid = NULL WHERE receiverPid = ${pid}`;
     }
   }
