@@ -138,6 +138,8 @@ test('a file that was refused is named with the reason, until another one comes'
   await backend.call(settleUpload, { body: { id, name: NAME, upload: 'big', refusal } });
   assert.partialDeepStrictEqual(await backend.call(listAwaitedFiles, { query: { id } }), [{ name: NAME, refusal }]);
   assert.deepEqual(await told(id), LOST);
+  const { failures } = await backend.call(getSampleDetails, { query: { id } });
+  assert.deepEqual(failures, [`"${NAME}" was refused: ${refusal} Send it again.`]);
   assert.equal((await send(id, 'other', 'other.vcf')).status, 204);
   assert.deepEqual(await told(id), { ...THERE, files: ['other.vcf'] });
 });

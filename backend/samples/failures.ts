@@ -1,4 +1,5 @@
 import { hasImportFailed } from '#shared/failed-import';
+import { lostFileText } from '#shared/lost-file-text';
 import type { OrchestratorJob } from '#shared/orchestrator-job';
 import type { MemberLack } from '#shared/sample';
 import type { FileImport } from '../files/imports/file-import.ts';
@@ -32,7 +33,7 @@ export function failureTexts(
   const lost = awaitedFiles.of(sample).filter(({ isOnItsWay }) => !isOnItsWay);
   const labelOf = labelsIn(sample);
   const texts = [
-    ...lost.map(({ name }) => `"${name}" was sent, but did not arrive. Send it again.`),
+    ...lost.map((file) => `"${file.name}" ${lostFileText(file)} Send it again.`),
     ...sample.files.flatMap((file) => {
       const status = open.find(({ fileId }) => fileId === file.id)?.status(file.id);
       const fault = status && hasImportFailed(status) ? status.message : file.fault;

@@ -3,8 +3,9 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideDownload } from '@ng-icons/lucide';
 import { firstValueFrom, map, of } from 'rxjs';
-import { type AwaitedFile, forgetAwaitedFile, listAwaitedFiles } from '#shared/api/awaited-files';
+import { forgetAwaitedFile, listAwaitedFiles } from '#shared/api/awaited-files';
 import { listAnalysesWith } from '#shared/api/sample-files';
+import { lostFileText } from '#shared/lost-file-text';
 import { ApiHttp } from '../../frame/api/api-http';
 import { ApiService } from '../../frame/api/api-service';
 import { explainedFailure } from '../../frame/api/failure-text';
@@ -53,8 +54,7 @@ export class TabFiles {
   protected readonly startAfresh = startAfresh;
   protected readonly formatBytes = formatBytes;
   protected readonly progressOf = driveImportProgress;
-  protected readonly whatHappened = ({ refusal }: AwaitedFile) =>
-    refusal ? `was refused: ${refusal}` : 'was sent, but did not arrive.';
+  protected readonly whatHappened = lostFileText;
 
   constructor() {
     // Another tab may be sending them, and the sample's status is read again then, too.
