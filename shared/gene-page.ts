@@ -119,6 +119,8 @@ export type GnomadPopulation = 'afr' | 'amr' | 'asj' | 'eas' | 'fin' | 'nfe' | '
 type Constrained = 'mis' | 'syn' | 'lof';
 type GnomadFigure =
   | ('num_coding_exons' | 'gene_length' | 'pli' | 'prec' | 'no_lofs' | 'obs_hom_lof' | 'obs_het_lof' | 'defined' | 'p')
+  /** LOEUF. */
+  | 'oe_lof_upper'
   | `${Constrained}_z`
   | `mu_${Constrained}`
   | `${'obs' | 'exp' | 'oe' | 'possible'}_${Constrained | 'mis_pphen'}`

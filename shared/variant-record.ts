@@ -43,6 +43,7 @@ export type RecordDataSetId =
   | 'clinvar'
   | 'frequencies'
   | 'scores'
+  | 'constraint'
   | 'conservation'
   | 'mitomap'
   | 'gene-disease'

@@ -96,6 +96,14 @@ export const BUILT_IN = {
     state: 'full',
     note: 'The donor and acceptor models of MaxEntScan.',
   },
+  constraint: {
+    name: 'Constraint of genes',
+    version: 'gnomAD 2.1.1',
+    licence: 'CC0 1.0',
+    credit: 'The Genome Aggregation Database (gnomAD), as shipped in Del2Phen',
+    state: 'part',
+    note: "How many variants gnomAD saw in a gene, and how many it expected: pLI, LOEUF and the like, along a transcript of GRCh37. Figures that gnomAD doesn't have are left out. The frequencies of single variants are not in it.",
+  },
   phenotypes: {
     name: 'Human Phenotype Ontology',
     version: '2025-01-16',

@@ -17,7 +17,7 @@ async function open(q: string) {
 
 test('a gene page says what is known of the gene, and leaves out what is not installed', async () => {
   const { gene, transcripts, redirectUrl, rows } = await open('cx26');
-  const { clinvarGeneSummary, ...facts } = gene;
+  const { clinvarGeneSummary, geneGnomadData: _, ...facts } = gene;
   assert.deepEqual(facts, {
     symbol: 'GJB2',
     name: 'gap junction protein beta 2',
@@ -74,6 +74,21 @@ test('each count is the number of rows that its filter leaves, and no variant st
       seen.add(variationId);
     }
   }
+});
+
+test("a gene's constraint has no figure that gnomAD lacks", async () => {
+  const constraintOf = async (symbol: string) => (await open(symbol)).gene.geneGnomadData ?? {};
+  assert.partialDeepStrictEqual(await constraintOf('SCN1A'), {
+    pli: 1,
+    oe_lof_upper: 0.071,
+    obs_lof: 2,
+    defined: 125738,
+  });
+  // Known there by an Ensembl id of a sequence beside the chromosome.
+  assert.equal((await constraintOf('HNF1B')).pli, 1);
+  const { obs_lof, defined, no_lofs, p, classic_caf_afr } = await constraintOf('GJB2');
+  assert.deepEqual([obs_lof, defined, no_lofs, p, classic_caf_afr], [17, undefined, undefined, undefined, undefined]);
+  assert.deepEqual(await constraintOf('MT-TL1'), {});
 });
 
 test('what is not recognised is refused, not answered with nothing', async () => {

@@ -1,4 +1,5 @@
 import type { GeneSearchResult } from '#shared/gene-page';
+import { constraintOf } from './constraint.ts';
 import { clinvarSummary } from './gene-clinvar.ts';
 import { findGene } from './gene-lookup.ts';
 import { codingParts } from './transcript-model.ts';
@@ -8,7 +9,11 @@ import { transcriptsOf } from './transcripts.ts';
 export async function genePage(userQuery: string): Promise<GeneSearchResult> {
   const gene = await findGene(userQuery);
   const { symbol, name, chr, start, end, hgncId, ensemblId, uniprotId } = gene;
-  const [transcripts, clinvarGeneSummary] = await Promise.all([transcriptsOf(gene), clinvarSummary(gene)]);
+  const [transcripts, clinvarGeneSummary, geneGnomadData] = await Promise.all([
+    transcriptsOf(gene),
+    clinvarSummary(gene),
+    constraintOf(gene),
+  ]);
   return {
     userQuery,
     title: `${symbol} gene`,
@@ -28,6 +33,7 @@ export async function genePage(userQuery: string): Promise<GeneSearchResult> {
       omimId: gene.omimId?.toString(),
       maneSelectRefSeqId: transcripts[0]?.name ?? symbol,
       clinvarGeneSummary,
+      geneGnomadData,
     },
   };
 }

@@ -4,6 +4,7 @@ import type { TranscriptOverlapKind } from '#shared/enumerations';
 import type { GenomicRange } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import type { RecordDataSet } from '#shared/variant-record';
+import { constraintOf } from '../genes/constraint.ts';
 import { absentSet, BUILT_IN } from '../genes/data-sets.ts';
 import { type Gene, genesIn, mainGene } from '../genes/genes.ts';
 import { liftRange, placedPart } from '../genes/lift-over.ts';
@@ -25,6 +26,7 @@ const DATA_SETS: RecordDataSet[] = [
     state: 'part',
     note: `Only protein-coding genes of ${BUILT_IN.genes.version}. Overlap and share of coding bases are those of Ensembl's canonical transcript, where a gene has one here: "None" means that only another part of the gene is touched; MANE is not part of this installation.`,
   },
+  { id: 'constraint', ...BUILT_IN.constraint },
   absentSet('scores'),
   absentSet('gene-disease'),
   { ...absentSet('structural-variants'), id: 'regions' },
@@ -76,6 +78,7 @@ async function overlapOf(gene: Gene, range: Span): Promise<OverlappedGene | unde
   const twin = gene.chr === 'Y' && !gene.isMain ? await mainGene(gene.symbol) : undefined;
   const { type, hgncId } = twin?.chr === 'X' ? twin : gene;
   const [model] = await transcriptsOf(gene);
+  const { pli } = (await constraintOf(twin ?? gene)) ?? {};
   if (type !== 'protein-coding' && model?.biotype !== 'protein_coding') return undefined;
 
   // A gene's record may reach more than 100,000 bases beyond the transcript that counts.
@@ -90,7 +93,11 @@ async function overlapOf(gene: Gene, range: Span): Promise<OverlappedGene | unde
     transcript,
     overlapType,
     overlappedGenePart: { overlapType, cdsFractionLost: model && codingShare(model, range) },
-    geneSummaryLongCarrier: { symbol, proteinCoding: true },
+    geneSummaryLongCarrier: {
+      symbol,
+      proteinCoding: true,
+      lof_pLI: pli === undefined ? undefined : Number(pli.toFixed(3)),
+    },
   };
 }
 

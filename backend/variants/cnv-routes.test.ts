@@ -74,6 +74,8 @@ test('a CNV names its coding genes, and the share of their coding bases', async 
     ['TP53', 'FULL', 1],
     ['WRAP53', 'NONE', 0],
   ]);
+  const [tp53] = (await annotate('17:7660000-7687600')).annotations?.overlappedGenes ?? [];
+  assert.equal(tp53?.geneSummaryLongCarrier?.lof_pLI, 0.532);
   // Its models are known only on X.
   assert.deepEqual(genesOf(await annotate('Y:600000-700000')), [['SHOX', 'FULL', undefined]]);
 });

@@ -25,7 +25,7 @@ export function outputFolder(path: string, from: Package | Package[], dataSets: 
     ...dataSets
       .map((id) => BUILT_IN[id])
       .map(({ name, version, credit, licence }) => `${name} (${version})\nCredit: ${credit}\nLicence: ${licence}`),
-    "The package's licence:",
+    ...(licenceFiles.length > 0 ? ["The package's licence:"] : []),
     ...licenceFiles.map((file) => readFileSync(file, 'utf8').trimEnd()),
   ];
   write('LICENSE', `${paragraphs.join('\n\n')}\n`);

@@ -41,6 +41,15 @@ function unpacked(root: string, source: string, fetchInto: (folder: string) => v
   return { source, path: (file) => join(folder, file) };
 }
 
+/** The rows of a table by the names in its header. */
+export function readRecords(path: string): Record<string, string>[] {
+  const [header = [], ...rows] = readFileSync(path, 'utf8')
+    .split(/\r?\n/)
+    .filter((line) => line && !line.startsWith('#'))
+    .map((line) => line.split('\t'));
+  return rows.map((row) => Object.fromEntries(header.map((name, index) => [name, row[index] ?? ''])));
+}
+
 export function readPackedLines(path: string): string[] {
   return gunzipSync(readFileSync(path)).toString().trimEnd().split('\n');
 }

@@ -109,7 +109,7 @@ function populationsOf(data: GnomadConstraint): Figures {
       </app-section>
     } @else {
       <app-missing-section heading="GnomAD">
-        gnomAD constraint data is not part of this installation. <app-cited-source name="gnomAD" [href]="source()" />
+        gnomAD has no constraint data on this gene. <app-cited-source name="gnomAD" [href]="source()" />
       </app-missing-section>
     }
   `,
@@ -123,6 +123,7 @@ export class GeneGnomad {
   protected readonly tables = computed(() => {
     const data = this.data();
     if (!data) return [];
-    return tablesOf(this.symbol(), data).concat(this.withPopulations() ? populationsOf(data) : []);
+    const hasPopulations = POPULATIONS.some(([, key]) => key && data[`classic_caf_${key}`] !== undefined);
+    return tablesOf(this.symbol(), data).concat(this.withPopulations() && hasPopulations ? populationsOf(data) : []);
   });
 }

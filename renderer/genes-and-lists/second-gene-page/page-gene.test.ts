@@ -33,7 +33,7 @@ test("the tiles hold the gene's own figures, and say what is not installed", asy
       start: 5,
       end: 9,
       maneSelectRefSeqId: 'NM_1',
-      geneGnomadData: { pli: 0.99987 },
+      geneGnomadData: { pli: 0.99987, oe_lof_upper: 0.071 },
       geneCgdData: { condition: 'Dravet syndrome', inheritance: 'AD/AR' },
       clinvarGeneSummary: { missense: { p: 2, lb: 1 }, splice: { lp: 3, u: 0 } },
     },
@@ -44,12 +44,21 @@ test("the tiles hold the gene's own figures, and say what is not installed", asy
   ]);
   const tiles = () => partsOf('app-summary-tiles dd');
   const missing = () => textOf('app-summary-tiles p');
-  expect(tiles()).toEqual(['chr2:5-9|hg38', 'NM_1', 'P:5|B:1', 'Dravet syndrome', '1.00', '0.000012', 'AD, AR']);
-  expect(missing()).toEqual(['Not part of this installation: LOEUF Score']);
+  expect(tiles()).toEqual([
+    'chr2:5-9|hg38',
+    'NM_1',
+    'P:5|B:1',
+    'Dravet syndrome',
+    '1.00',
+    '0.07',
+    '0.000012',
+    'AD, AR',
+  ]);
+  expect(missing()).toEqual([]);
 
   await show({ clinvarGeneSummary: { scope: 'Only harmful ones.' } });
-  expect(tiles().slice(1)).toEqual(['—|of six types, in the installed part', '—']);
-  expect(missing()[0]).toMatch(/MANE Transcript, pLI .*, LOEUF Score, Max Path. AF, Inheritance$/);
+  expect(tiles().slice(1)).toEqual(['—|of six types, in the installed part', '—', '—', '—']);
+  expect(missing()[0]).toMatch(/MANE Transcript, Max Path. AF, Inheritance$/);
 });
 
 test('GenCC tells none from not installed, and shows every submission on one disease', async () => {

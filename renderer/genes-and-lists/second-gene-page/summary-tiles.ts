@@ -46,9 +46,8 @@ function tilesOf(record: GeneSearchResult, thresholdFreq: number | undefined): T
     {
       caption: 'pLI (Probability of LoF Intolerance)',
       value: gene.geneGnomadData?.pli?.toFixed(2),
-      isMissing: !gene.geneGnomadData,
     },
-    { caption: 'LOEUF Score', isMissing: true },
+    { caption: 'LOEUF Score', value: gene.geneGnomadData?.oe_lof_upper?.toFixed(2) },
     {
       caption: 'Max Path. AF',
       value: thresholdFreq === undefined ? undefined : formatAf(thresholdFreq),
