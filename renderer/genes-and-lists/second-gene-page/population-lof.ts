@@ -32,6 +32,9 @@ function statusOf(frequency: number | undefined) {
   host: { class: 'block' },
   template: `
     <app-section heading="Population LoF Freq" flush>
+      @if (!isKnown()) {
+        <p class="px-3 py-2 text-muted">gnomAD has no frequencies for this gene.</p>
+      }
       <table class="list-table dense">
         <thead>
           <tr>
@@ -62,6 +65,7 @@ function statusOf(frequency: number | undefined) {
 export class PopulationLof {
   readonly data = input.required<GnomadConstraint>();
 
+  protected readonly isKnown = computed(() => this.rows().some(({ status }) => status));
   protected readonly rows = computed(() =>
     POPULATIONS.map(([name, key]) => {
       const frequency = this.data()[`classic_caf_${key}`];
