@@ -4,6 +4,7 @@ import { convertApart, showLines } from './files/imports/record-jobs.ts';
 import { showHeader } from './files/vcf/vcf-file.ts';
 import { serveJobs } from './reader/serve-jobs.ts';
 import { checkTemplate, fillTemplate } from './reports/template-jobs.ts';
+import { findMissingReads } from './samples/alignment-index.ts';
 import { findBigWigGenome, findTrackHeader } from './samples/track-header.ts';
 
 serveJobs([
@@ -13,6 +14,7 @@ serveJobs([
   showHeader,
   findTrackHeader,
   findBigWigGenome,
+  findMissingReads,
   checkTemplate,
   fillTemplate,
 ]);

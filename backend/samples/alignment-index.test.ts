@@ -18,6 +18,8 @@ const readsOn = (chromosome: string, count: number) =>
   Array.from({ length: count }, (_, index) => read(`${chromosome}\t${100 * index + 1}`)).join('');
 const unplaced = Array.from({ length: 900 }, () => read('*\t0')).join('');
 
+const indexOf = (path: string) => findAlignmentIndex(path, 'BAM', (job, input) => job.run(input));
+
 let count = 0;
 /** Returns the path of a BAM with its index beside it. */
 function bam(reads: string, indexing: '-b' | '-c' = '-b'): string {
@@ -31,7 +33,7 @@ const whole = readsOn('1', 3000) + readsOn('2', 3000);
 
 for (const indexing of ['-b', '-c'] as const) {
   const ending = indexing === '-b' ? '.bai' : '.csi';
-  const indexOf = (reads: string) => bam(reads, indexing) + ending;
+  const indexFor = (reads: string) => bam(reads, indexing) + ending;
 
   test(`whether a BAM's ${ending} index leads to all of its reads`, async () => {
     const cases: [name: string, reads: string, index: string | undefined, missingReads?: 'index'][] = [
@@ -39,19 +41,15 @@ for (const indexing of ['-b', '-c'] as const) {
       ['with reads on no chromosome at the end', whole + unplaced, undefined],
       ['with such reads alone', unplaced, undefined],
       ['without any read', '', undefined],
-      ['of fewer reads', whole, indexOf(readsOn('1', 3000)), 'index'],
-      ['of more reads', readsOn('1', 3000), indexOf(whole), 'index'],
-      ['of no reads', whole, indexOf(''), 'index'],
-      ['of reads on no chromosome', whole, indexOf(unplaced), 'index'],
+      ['of fewer reads', whole, indexFor(readsOn('1', 3000)), 'index'],
+      ['of more reads', readsOn('1', 3000), indexFor(whole), 'index'],
+      ['of no reads', whole, indexFor(''), 'index'],
+      ['of reads on no chromosome', whole, indexFor(unplaced), 'index'],
     ];
     for (const [name, reads, otherIndex, missingReads] of cases) {
       const path = bam(reads, indexing);
       if (otherIndex) copyFileSync(otherIndex, path + ending);
-      assert.deepEqual(
-        await findAlignmentIndex(path, 'BAM'),
-        { path: path + ending, ...(missingReads && { missingReads }) },
-        name,
-      );
+      assert.deepEqual(await indexOf(path), { path: path + ending, ...(missingReads && { missingReads }) }, name);
     }
   });
 }
@@ -59,15 +57,15 @@ for (const indexing of ['-b', '-c'] as const) {
 test('a BAM that is cut short says so, and of two indexes the one that belongs to it counts', async () => {
   const cut = bam(whole);
   truncateSync(cut, readFileSync(cut).length - 28);
-  assert.equal((await findAlignmentIndex(cut, 'BAM'))?.missingReads, 'cut');
+  assert.equal((await indexOf(cut))?.missingReads, 'cut');
 
   const path = bam(whole);
   const own = path.replace('.bam', '.bai');
   renameSync(`${path}.bai`, own);
-  assert.deepEqual(await findAlignmentIndex(path, 'BAM'), { path: own });
+  assert.deepEqual(await indexOf(path), { path: own });
   copyFileSync(`${bam('')}.bai`, `${path}.bai`);
-  assert.deepEqual(await findAlignmentIndex(path, 'BAM'), { path: own });
+  assert.deepEqual(await indexOf(path), { path: own });
   // A copy that failed may leave an empty one.
   writeFileSync(own, '');
-  assert.deepEqual(await findAlignmentIndex(path, 'BAM'), { path: `${path}.bai`, missingReads: 'index' });
+  assert.deepEqual(await indexOf(path), { path: `${path}.bai`, missingReads: 'index' });
 });

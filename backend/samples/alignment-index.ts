@@ -5,9 +5,14 @@ import { lacksEndBlock, readBlocks } from '../files/compression/bgzf.ts';
 import { readStart } from '../files/compression/read-content.ts';
 import type { VirtualOffset } from '../files/compression/region-index.ts';
 import { FileFault, inspectFile, type SourceFile } from '../files/compression/source-file.ts';
+import { TOO_MUCH, type RunFileJob } from '../files/imports/file-jobs.ts';
+import type { ReaderJob } from '../reader/reader-job.ts';
 
 /** Tools write both "x.bam.bai" and "x.bai". */
 const ENDINGS = { BAM: ['.bai', '.csi'], CRAM: ['.crai'] };
+
+/** Ten times that of a whole genome. Any file may be called an index. */
+const MOST_INDEX_BYTES = 128 * 1024 * 1024;
 
 export interface AlignmentIndex {
   path: string;
@@ -15,22 +20,38 @@ export interface AlignmentIndex {
   missingReads?: MissingReads;
 }
 
-/** The index beside the file: of several the first one that belongs to it. */
-export async function findAlignmentIndex(path: string, fileType: 'BAM' | 'CRAM'): Promise<AlignmentIndex | undefined> {
-  const places = ENDINGS[fileType].flatMap((ending) => [path + ending, path.replace(/\.(bam|cram)$/i, '') + ending]);
-  const [first, ...others] = places.filter((place) => statSync(place, { throwIfNoEntry: false })?.size);
-  if (!first || fileType === 'CRAM') return first ? { path: first } : undefined;
+/** Why a BAM's reads may be missing where this index is asked for them. */
+export const findMissingReads: ReaderJob<{ path: string; indexPath: string }, MissingReads | undefined> = {
+  name: 'find missing reads',
+  tooMuch: TOO_MUCH,
+  async run({ path, indexPath }) {
+    const file = await inspectFile(path);
+    if (await lacksEndBlock(file)) return 'cut';
+    return (await belongsTo(file, indexPath)) ? undefined : 'index';
+  },
+};
 
-  const file = await inspectFile(path);
-  if (await lacksEndBlock(file)) return { path: first, missingReads: 'cut' };
-  for (const place of [first, ...others]) if (await belongsTo(file, place)) return { path: place };
-  return { path: first, missingReads: 'index' };
+/** The index beside the file: of several the first one that belongs to it. */
+export async function findAlignmentIndex(
+  path: string,
+  fileType: 'BAM' | 'CRAM',
+  run: RunFileJob,
+): Promise<AlignmentIndex | undefined> {
+  const places = ENDINGS[fileType].flatMap((ending) => [path + ending, path.replace(/\.(bam|cram)$/i, '') + ending]);
+  let first: AlignmentIndex | undefined;
+  for (const place of places) {
+    if (!statSync(place, { throwIfNoEntry: false })?.size) continue;
+    const missingReads = fileType === 'BAM' ? await run(findMissingReads, { path, indexPath: place }) : undefined;
+    if (!missingReads) return { path: place };
+    first ??= { path: place, missingReads };
+  }
+  return first;
 }
 
 /** By where its last read ends. Dates tell nothing: copying changes them. */
 async function belongsTo(file: SourceFile, indexPath: string): Promise<boolean> {
   try {
-    const end = lastOffset(await readStart(await inspectFile(indexPath), Infinity));
+    const end = lastOffset(await readStart(await inspectFile(indexPath), MOST_INDEX_BYTES));
     return await (end ? endsPlacedReads(file, end) : hasNoPlacedRead(file));
   } catch (error) {
     // Damaged, or it leads into the middle of a block.

@@ -16,6 +16,8 @@ const INDEX_ENDING = /\.(bai|crai|tbi|csi)$/;
 export interface FilePart {
   file: SampleFile;
   part: 'content' | 'index';
+  /** Of an index that was sent as a file of its own: the one that it is for. */
+  indexed?: SampleFile;
 }
 
 /** The page expects an index beside every location that ends like this. */
@@ -64,7 +66,7 @@ export function indexOf(file: SampleFile, sample: LocalSample | undefined): File
     const isIndex = INDEX_ENDING.test(place) && place.endsWith('.crai') === isCram;
     return isIndex && names.includes(place.replace(INDEX_ENDING, ''));
   });
-  return sent ? { file: sent, part: 'content' } : { file, part: 'index' };
+  return sent ? { file: sent, part: 'content', indexed: file } : { file, part: 'index' };
 }
 
 export function fileAt(sample: LocalSample, wanted: string): SampleFile | undefined {

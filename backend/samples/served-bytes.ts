@@ -3,10 +3,11 @@ import { basename } from 'node:path';
 import type { ServedGenome } from '#shared/backend-access';
 import { RegionIndex } from '../files/compression/region-index.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
+import type { RunFileJob } from '../files/imports/file-jobs.ts';
 import { copyOwner, fileIdOf } from '../files/imports/file-identity.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import { HttpError } from '../http/http-error.ts';
-import { findAlignmentIndex, type AlignmentIndex } from './alignment-index.ts';
+import { findAlignmentIndex, findMissingReads, type AlignmentIndex } from './alignment-index.ts';
 import type { Sender } from '../reader/readers.ts';
 import type { FilePart } from './file-locations.ts';
 import { nameOf } from './file-places.ts';
@@ -15,15 +16,21 @@ import type { SampleFile } from './local-sample.ts';
 import { bigWigGenomes, servedGenome, trackHeaders, type TrackHeader } from './track-header.ts';
 
 /** Where the bytes lie. Refuses a file that is gone, or whose place another patient's has taken. */
-export async function servedBytes(sender: Sender, { file, part }: FilePart, imports: Imports) {
+export async function servedBytes(sender: Sender, { file, part, indexed }: FilePart, imports: Imports) {
   const name = nameOf(file);
   if (!existsSync(file.path)) throw new HttpError(404, `"${name}" has been moved or deleted.`);
   const header = await presentHeader(sender, file, imports);
   if (fileIdOf(file.path, header?.sampleNames) !== file.id) {
     throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
   }
-  if (part === 'content') return { path: file.path, name, genome: header?.genome };
-  const index = await indexOf(file);
+  if (part === 'content') {
+    const missingReads =
+      indexed?.fileType === 'BAM'
+        ? await imports.jobsOf(sender)(findMissingReads, { path: indexed.path, indexPath: file.path })
+        : undefined;
+    return { path: file.path, name, genome: header?.genome, missingReads };
+  }
+  const index = await indexOf(file, imports.jobsOf(sender));
   if (!index) throw new HttpError(404, missingIndexText(file));
   return { ...index, name: basename(index.path), genome: header?.genome };
 }
@@ -64,7 +71,7 @@ async function presentHeader(
   return opened && { sampleNames: opened.sampleNames, genome: servedGenome(opened.details) };
 }
 
-async function indexOf({ path, fileType }: SampleFile): Promise<AlignmentIndex | undefined> {
+async function indexOf({ path, fileType }: SampleFile, run: RunFileJob): Promise<AlignmentIndex | undefined> {
   if (fileType === 'VCF') return RegionIndex.beside(await inspectFile(path));
-  return fileType === 'BAM' || fileType === 'CRAM' ? findAlignmentIndex(path, fileType) : undefined;
+  return fileType === 'BAM' || fileType === 'CRAM' ? findAlignmentIndex(path, fileType, run) : undefined;
 }

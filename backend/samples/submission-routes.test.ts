@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { getFileIndex } from '#shared/api/local-files';
 import type { RequestOf } from '#shared/api/outgoing';
+import { MISSING_READS_HEADER } from '#shared/backend-access';
 import * as files from '#shared/api/sample-files';
 import { patchSampleDetails } from '#shared/api/sample-edits';
 import { executeSampleCommand } from '#shared/api/sample-commands';
@@ -327,8 +328,9 @@ test('reads are served with the index that was sent for them', async () => {
   await send(anna, publicId, 'reads.crai', "another's");
   await send(anna, publicId, 'reads.bai', 'the index');
   assert.equal(await contentOf(anna, publicId, 'reads.bam.bai'), 'the index');
-  const byId = await anna.call(getFileIndex, { params: { id: String(id) } });
+  const byId = await anna.attempt(getFileIndex, { params: { id: String(id) } });
   assert.equal(await byId.text(), 'the index');
+  assert.equal(byId.headers.get(MISSING_READS_HEADER), 'index');
 });
 
 test('an index is a file like any other: alone, beside its reads and below a family', async () => {

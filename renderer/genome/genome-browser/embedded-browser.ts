@@ -1,6 +1,7 @@
 import type { Browser, CoverageTrack, Track, TrackOptions } from 'igv/dist/igv.esm.js';
 import type { MissingReads, ServedGenome } from '#shared/backend-access';
 import { escapeHtml } from '#shared/escape-html';
+import { isRecord } from '#shared/json';
 import { causeText } from '../../frame/api/failure-text';
 import type { IgvTrackConfig } from '../../notebook/tracks/igv-track';
 
@@ -17,6 +18,8 @@ const MISSING_READS_WARNINGS: Record<MissingReads, string> = {
   cut: 'is cut short, so reads may be missing. Copy or download it again.',
   index: 'lies beside an index that was made for another file, so reads may be missing. Index it again.',
 };
+
+const UNREADABLE_PLACES = 'could not be read at every place, so parts of it may be missing. Copy or download it again.';
 
 /** Where our own service is, and what a request to it must carry. */
 export interface ServiceAccess {
@@ -75,6 +78,10 @@ export class EmbeddedBrowser {
       return true;
     };
     this.keepTypedPlace();
+    const present = browser.alert.present.bind(browser.alert);
+    browser.alert.present = (alert, callback) => {
+      if (!this.noteFailedRead(alert)) present(alert, callback);
+    };
     browser.root.querySelector('select[name=chromosome-select-widget]')?.setAttribute('aria-label', 'Chromosome');
   }
 
@@ -103,6 +110,17 @@ export class EmbeddedBrowser {
     this.removeBrowser(this.browser);
     // The library forgets this listener, which would keep every closed browser in memory.
     document.removeEventListener('keyup', this.browser.keyUpHandler);
+  }
+
+  /** A dialog for each place that cannot be read, with the file's address in it, would stand over those that can. */
+  private noteFailedRead(alert: unknown): boolean {
+    const cause = alert instanceof Error ? alert.cause : undefined;
+    const url = isRecord(cause) ? String(cause['url']) : '';
+    const track = this.wanted.get(url);
+    if (!track) return false;
+    if (!this.warnings.get(url)?.length) this.warnings.set(url, [`"${track.name}" ${UNREADABLE_PLACES}`]);
+    this.settle();
+    return true;
   }
 
   /** The library writes the present place into its search field after every load, also over what is being typed. */

@@ -20,6 +20,8 @@ declare module 'igv/dist/igv.esm.js' {
 
   export interface Browser {
     root: HTMLElement;
+    /** The dialog that stands over everything. The cause of a failed read names the address. */
+    alert: { present(alert: unknown, callback?: unknown): void };
     keyUpHandler: (event: KeyboardEvent) => void;
     findTracks(wanted: (track: Track) => boolean): Track[];
     loadTrack(options: TrackOptions): Promise<Track | undefined>;
