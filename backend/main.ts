@@ -22,12 +22,19 @@ async function serve(): Promise<void> {
   else console.log(`Mirevo backend listening at ${backendBaseUrl(backend.port)}`);
 }
 
+/** Whoever starts the service can also mend its directories, and has to know which. */
+function startFailureText(error: unknown): string {
+  const message = errorMessage(error);
+  const [, reason, path] = /^E[A-Z]+: ([^,]+), \w+ '(.*)'$/.exec(message) ?? [];
+  return path ? `"${path}" cannot be used: ${reason}. Mend the access to it, and start Mirevo again.` : message;
+}
+
 /** Serves until the process is told to end. */
 export function main(): void {
   // Work that fails in the background must not take the other open files down with it.
   process.on('unhandledRejection', (error) => console.error('Unhandled failure:', error));
   serve().catch((error: unknown) => {
-    console.error(`The backend could not start: ${errorMessage(error)}`);
+    console.error(`The backend could not start: ${startFailureText(error)}`);
     process.exit(1);
   });
 }

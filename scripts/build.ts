@@ -83,7 +83,7 @@ function pageStep(name: string, output: string, ...options: string[]): Step {
 
 const hostStep: Step = {
   name: 'host',
-  sources: ['main/**', 'bridge/**', 'backend/http/**'],
+  sources: ['main/**', 'bridge/**', 'backend/http/**', 'backend/scratch-folder.ts'],
   outputs: ['dist/main', 'dist/bridge', 'dist/package.json'],
   async run() {
     await build({ ...FOR_NODE, external: PACKAGES, entryPoints: ['main/main.ts'], outdir: 'dist/main' });
