@@ -18,8 +18,6 @@ export interface Backend extends RunningServer {
   portalAddress(): Promise<string>;
   /** Rejects where the table engine cannot work. Otherwise the first file would show it. */
   checkEngine(): Promise<unknown>;
-  /** The first file is read sooner then. */
-  warmUp(): void;
 }
 
 /** Opens the stores and puts the routes behind their doors. */
@@ -54,7 +52,6 @@ export async function startBackend(settings: Settings): Promise<Backend> {
     routes: behindDoors.routes,
     portalAddress,
     checkEngine: () => stores.engine.query('SELECT 1'),
-    warmUp: () => stores.readers.warmUp(),
     async close() {
       await Promise.all([desktop?.close(), web.close()]);
       await stores.close();

@@ -1,7 +1,9 @@
 import { backendBaseUrl } from '#shared/backend-access';
 import { errorMessage } from '#shared/error-message';
 import { startBackend, type Backend } from './backend.ts';
+import { warmUpReader } from './reader/readers.ts';
 import { readSettings } from './settings.ts';
+import { READER_PROGRAM } from './stores.ts';
 
 /** Also for a program that runs several, each with directories of its own. */
 export function startWith(args: string[], environment: NodeJS.ProcessEnv): Promise<Backend> {
@@ -10,8 +12,9 @@ export function startWith(args: string[], environment: NodeJS.ProcessEnv): Promi
 
 async function serve(): Promise<void> {
   const settings = readSettings(process.argv.slice(2), process.env);
+  // Meanwhile, so that the first file need not wait for it.
+  warmUpReader(READER_PROGRAM);
   const backend = await startBackend(settings);
-  backend.warmUp();
   await backend.checkEngine();
   let closing: Promise<void> | undefined;
   const stop = () => void (closing ??= backend.close().finally(() => process.exit()));

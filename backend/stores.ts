@@ -41,6 +41,8 @@ import { TableEngine } from './tables/table-engine.ts';
 import { ClinvarSubmissions } from './tools/clinvar-submissions.ts';
 import { Workspaces } from './workspaces/workspaces.ts';
 
+export const READER_PROGRAM = new URL('./reader-worker.ts', import.meta.url);
+
 export type Stores = Awaited<ReturnType<typeof openStores>>;
 
 /** Everything that routes read and write. `scratch` is this run's own folder. */
@@ -63,7 +65,7 @@ export async function openStores(
   const attachments = new Attachments(database, sampleEvents, attachedCopies);
   const awaitedFiles = new AwaitedFiles(database, services);
   for (const copies of [sampleCopies, attachedCopies, managedCopies]) await copies.removeUnfinished(services);
-  const readers = new Readers(new URL('./reader-worker.ts', import.meta.url), settings.readerMs);
+  const readers = new Readers(READER_PROGRAM, settings.readerMs);
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const engineApart = new EngineApart(join(scratch, 'tables-apart'));
   const workspaces = new Workspaces(database);

@@ -31,11 +31,6 @@ export class Readers {
     this.#computingMs = computingMs;
   }
 
-  /** Has a reader ready for the first job. */
-  warmUp(): void {
-    if (!idleReaders.some(({ connected }) => connected)) leaveReader(newReader(this.#program));
-  }
-
   run<Input, Result>(job: ReaderJob<Input, Result>, input: Input, sender: Sender): Promise<Result> {
     const outcome = Promise.withResolvers<Result>();
     const begin = () => this.#perform(job, input, sender?.id).then(outcome.resolve, outcome.reject);
@@ -73,7 +68,7 @@ export class Readers {
     const answer = await ask<Input, Result>(reader, { job: job.name, input, computingMs: this.#computingMs });
     if (answer) leaveReader(reader);
     else if (this.#isStopped) throw new HttpError(503, 'Mirevo is being closed.');
-    else this.warmUp();
+    else warmUpReader(this.#program);
     switch (answer?.kind) {
       case 'done':
         return answer.result;
@@ -85,6 +80,11 @@ export class Readers {
         throw new HttpError(422, job.tooMuch);
     }
   }
+}
+
+/** Has a reader ready for the next job. */
+export function warmUpReader(program: URL): void {
+  if (!idleReaders.some(({ connected }) => connected)) leaveReader(newReader(program));
 }
 
 function newReader(program: URL): ChildProcess {
