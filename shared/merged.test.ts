@@ -90,3 +90,9 @@ test('who says not what they saw wins', () => {
     labels: ['c'],
   });
 });
+
+test('lists that a script makes very long are merged at once', () => {
+  const labels = (start: number, length: number) => Array.from({ length }, (_, index) => `label ${start + index}`);
+  const { record } = merged({ labels: labels(0, 20_000) }, { labels: labels(1, 20_000) }, { labels: labels(0, 1) });
+  assert.deepEqual(record, { labels: labels(1, 20_000) });
+});

@@ -35,7 +35,13 @@ function textOf(value: unknown): string | undefined {
 
 function mergedList(...versions: unknown[]): unknown[] {
   const [before = [], mine = [], theirs = []] = versions.map((list) => [list ?? []].flat());
-  const isIn = (list: unknown[]) => (item: unknown) => list.some((one) => isSame(one, item));
-  const kept = theirs.filter((item) => isIn(mine)(item) || !isIn(before)(item));
-  return [...kept, ...mine.filter((item) => !isIn(before)(item) && !isIn(theirs)(item))];
+  const [wasThere, isMine, isTheirs] = [isIn(before), isIn(mine), isIn(theirs)];
+  const kept = theirs.filter((item) => isMine(item) || !wasThere(item));
+  return [...kept, ...mine.filter((item) => !wasThere(item) && !isTheirs(item))];
+}
+
+/** By a set: what was seen can be a list of any length, and comparing each with each would take minutes. */
+function isIn(list: unknown[]): (item: unknown) => boolean {
+  const texts = new Set(list.map((item) => textOf(item)));
+  return (item) => texts.has(textOf(item));
 }
