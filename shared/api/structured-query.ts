@@ -9,6 +9,9 @@ const MAX_DEPTH = 100;
 /** Others wait while a statement is planned, and each condition adds to it. */
 const MOST_CONDITIONS = 200;
 
+/** A gene panel has lists of numbers, of symbols and of former names. */
+const MOST_VALUES = 75_000;
+
 /** In a whole filter, of places and of texts that are looked for inside cells: each is a test of its own for every row. */
 export const MOST_SLOW_VALUES = 1000;
 
@@ -37,11 +40,14 @@ function objectionTo(filter: unknown): string | undefined {
     const { en, value } = isRecord(node) ? node : {};
     const members = Array.isArray(en) ? en : [];
     conditions += members.length === 0 ? 1 : 0;
-    values += Array.isArray(value) ? value.length : 0;
+    const listed = Array.isArray(value) ? value.length : 0;
+    values += listed;
     if (Math.max(conditions, members.length) > MOST_CONDITIONS) {
       return `A filter has at most ${MOST_CONDITIONS} conditions. To look for many values, use one condition with a list.`;
     }
-    if (values > LONGEST_LIST) return `A filter has at most ${LONGEST_LIST.toLocaleString('en')} values.`;
+    if (listed > LONGEST_LIST || values > MOST_VALUES) {
+      return `A filter has at most ${LONGEST_LIST.toLocaleString('en')} values in a list, and ${MOST_VALUES.toLocaleString('en')} in all.`;
+    }
     nodes.push(...members);
   }
   return undefined;
