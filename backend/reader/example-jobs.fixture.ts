@@ -7,6 +7,8 @@ function job<Input, Result>(name: string, run: ReaderJob<Input, Result>['run']):
   return { name, tooMuch: `"${name}" was too much.`, run };
 }
 
+const held: Buffer[] = [];
+
 export const exampleJobs = {
   double: job('double', async (counts: Map<string, number>) => new Map([...counts].map(([key, n]) => [key, 2 * n]))),
   refuse: job('refuse', async (message: string) => {
@@ -20,6 +22,10 @@ export const exampleJobs = {
   }),
   fill: job('fill', async () => {
     for (const kept: Buffer[] = []; ;) kept.push(Buffer.alloc(2 ** 26, 1));
+  }),
+  hold: job('hold', async () => {
+    held.push(Buffer.alloc(2 ** 29, 1));
+    return process.pid;
   }),
   sleep: job('sleep', (ms: number) => setTimeout(ms)),
 };

@@ -22,7 +22,12 @@ export interface ReaderTask<Input> {
   computingMs: number;
 }
 
-export type ReaderAnswer<Result> =
+export type ReaderOutcome<Result> =
   | { kind: 'done'; result: Result }
   | { kind: 'refused'; status: HttpError['status']; message: string; extra: HttpError['extra'] }
   | { kind: 'failed'; error: unknown };
+
+export type ReaderAnswer<Result> = ReaderOutcome<Result> & {
+  /** It holds so much memory that an honest job could seem too much for it. */
+  isSpent: boolean;
+};

@@ -4,7 +4,7 @@ import { HttpError } from '../http/http-error.ts';
 import { exampleJobs } from './example-jobs.fixture.ts';
 import { Readers } from './readers.ts';
 
-const { double, refuse, fail, loop, fill, sleep } = exampleJobs;
+const { double, refuse, fail, loop, fill, hold, sleep } = exampleJobs;
 
 test('a job is done apart, and one that goes on for ever ends for its sender alone', async () => {
   const readers = new Readers(new URL('./example-jobs.fixture.ts', import.meta.url), 500);
@@ -13,6 +13,10 @@ test('a job is done apart, and one that goes on for ever ends for its sender alo
     assert.deepEqual(await readers.run(double, new Map([['a', 2]]), anna), new Map([['a', 4]]));
     await assert.rejects(readers.run(refuse, 'No.', anna), new HttpError(409, 'No.', { why: 'because' }));
     await assert.rejects(readers.run(fail, undefined, anna), /^TypeError: A fault\.$/);
+
+    // What one job leaves in memory is not held against the next.
+    const holders = [await readers.run(hold, undefined, anna), await readers.run(hold, undefined, anna)];
+    assert.equal(new Set(holders).size, 2);
 
     const endless = [loop, fill].map((job) =>
       assert.rejects(readers.run(job, undefined, anna), new HttpError(422, job.tooMuch)),

@@ -66,9 +66,12 @@ export class Readers {
     const reader = takeReader() ?? newReader(this.#program);
     this.#busy.set(senderId, reader);
     const answer = await ask<Input, Result>(reader, { job: job.name, input, computingMs: this.#computingMs });
-    if (answer) leaveReader(reader);
-    else if (this.#isStopped) throw new HttpError(503, 'Mirevo is being closed.');
-    else warmUpReader(this.#program);
+    if (!answer && this.#isStopped) throw new HttpError(503, 'Mirevo is being closed.');
+    if (answer && !answer.isSpent) leaveReader(reader);
+    else {
+      reader.kill('SIGKILL');
+      if (!this.#isStopped) warmUpReader(this.#program);
+    }
     switch (answer?.kind) {
       case 'done':
         return answer.result;

@@ -1,13 +1,15 @@
 // The reader's own end of `Readers`.
 import { Worker } from 'node:worker_threads';
 import { isRecord } from '#shared/json';
-import { HttpError } from '../http/http-error.ts';
-import type { ReaderAnswer, ReaderJob, ReaderTask } from './reader-job.ts';
+import { HttpError, MEGABYTE } from '../http/http-error.ts';
+import type { ReaderAnswer, ReaderJob, ReaderOutcome, ReaderTask } from './reader-job.ts';
+
+const SPENT_BYTES = 512 * MEGABYTE;
 
 export function serveJobs(jobs: readonly ReaderJob<never, unknown>[]): void {
   const guard = new Worker(new URL('./guard-worker.ts', import.meta.url));
 
-  async function perform({ job: name, input }: ReaderTask<never>): Promise<ReaderAnswer<unknown>> {
+  async function perform({ job: name, input }: ReaderTask<never>): Promise<ReaderOutcome<unknown>> {
     const job = jobs.find((one) => one.name === name);
     if (!job) throw new Error(`reader-worker.ts does not name the job "${name}".`);
     try {
@@ -23,8 +25,9 @@ export function serveJobs(jobs: readonly ReaderJob<never, unknown>[]): void {
   process
     .on('message', async (task: ReaderTask<never>) => {
       guard.postMessage(task.computingMs);
-      const answer = await perform(task);
+      const outcome = await perform(task);
       guard.postMessage(undefined);
+      const answer: ReaderAnswer<unknown> = { ...outcome, isSpent: process.memoryUsage.rss() > SPENT_BYTES };
       process.send?.(answer);
     })
     .on('disconnect', () => process.kill(process.pid, 'SIGKILL'));
