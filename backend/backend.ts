@@ -31,7 +31,7 @@ export async function startBackend(settings: Settings): Promise<Backend> {
   const stores = await openStores(settings, scratch, services, portalAddress);
   services.forgetKilled();
   await keepSubjects(stores, (id) => describeTerm(id, stores.browserData));
-  const behindDoors = { routes: allRoutes(stores), uploadDir: scratch };
+  const behindDoors = { routes: allRoutes(stores), uploadDir: scratch, attempts: stores.attempts };
   const web = serverOnDemand({ ...behindDoors, port: settings.webPort, door: webDoor(settings.portalDir, stores) });
 
   async function portalAddress(): Promise<string> {

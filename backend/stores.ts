@@ -1,6 +1,7 @@
 import { join } from 'node:path';
 import { accountStores } from './account/account-stores.ts';
 import { SavedClassifications } from './acmg/saved-classifications.ts';
+import { Attempts } from './database/attempts.ts';
 import { Database } from './database/database.ts';
 import { annotateFully } from './files/annotations/annotate.ts';
 import { ReferenceTables } from './files/annotations/reference-tables.ts';
@@ -96,6 +97,7 @@ export async function openStores(
 
   return {
     ...ofAccounts,
+    attempts: new Attempts(database),
     samples,
     sampleEvents,
     sampleLinks,

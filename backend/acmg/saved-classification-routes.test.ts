@@ -73,6 +73,27 @@ test('a classification is kept as it was saved, found again, deleted and restore
   });
 });
 
+test('whoever replaces what another window has saved learns of each change, with its comment', async () => {
+  await using backend = await startTestBackend();
+  const { id, classificationResult: seen } = await backend.call(api.saveClassification, { body: GJB2 });
+  const save = (classificationResult: typeof seen) =>
+    backend.attempt(api.saveClassification, {
+      body: { ...GJB2, id, classificationResult, seen: { classificationResult: seen } },
+    });
+  const [pm3, bp4, ps1] = seen.details;
+  assert.ok(pm3 && bp4 && ps1);
+  const comment = 'Trans in four families, '.repeat(20).trim();
+  await save({ ...seen, details: [{ ...pm3, level: 'STRONG', comment }, ps1, { rule: 'PP3', type: 'NOT_MET' }] });
+
+  const refusal = await save({ ...seen, verdict: 'Likely_pathogenic' });
+  assert.equal(refusal.status, 409);
+  const changes = `PM3 (now met, strong: "${comment}"), PP3 (now not met), BP4 (now empty)`;
+  assert.equal(
+    (await refusal.json()).message,
+    `You have elsewhere changed this meanwhile: ${changes}. Save again to replace it.`,
+  );
+});
+
 test("another user's id, an unknown id and an unknown verdict make no record", async () => {
   await using backend = await startTestBackend();
   const anna = (await backend.people()).user('anna');

@@ -17,8 +17,8 @@ export function savedClassificationRoutes(saved: SavedClassifications, browserDa
       const variant = { ...parts, pos: Number(parts.pos) };
       return saved.ofVariant(caller, await acrossRepeat(variant, await browserData.sequenceIfUsable()));
     }),
-    route(api.saveClassification, 'signed-in', ({ caller, body: { id, seen, ...curated } }) =>
-      id === undefined ? saved.add(caller, curated) : saved.replace(caller, id, curated, seen),
+    route(api.saveClassification, 'signed-in', ({ caller, once, body: { id, seen, ...curated } }) =>
+      id === undefined ? once(() => saved.add(caller, curated)) : saved.replace(caller, id, curated, seen),
     ),
     route(api.deleteClassification, 'signed-in', ({ caller, params }) => saved.delete(caller, params.id)),
     route(api.undeleteClassification, 'signed-in', ({ caller, params }) => saved.undelete(caller, params.id)),

@@ -8,6 +8,7 @@ import { sql, type Sql } from '../database/sql.ts';
 import { identitiesOf, variantIdentity } from '../genes/variant-alleles.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
+import { lostChanges } from './classification-changes.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
 
 type Id = number | string;
@@ -63,10 +64,12 @@ export class SavedClassifications {
       const { variantId, chr, pos, ref, alt, sampleIds, phenotype, classificationResult } = this.get(caller, id);
       const stored = { variantId, chr, pos, ref, alt, sampleIds, phenotype, classificationResult };
       // A verdict, its criteria and the comment on them are one judgement: two halves of two would be nobody's.
-      const curated = replaced<CuratedClassification>(stored, wanted, seen, (member) => {
-        if (member === 'classificationResult') return nowReads('Classification', classificationResult.verdict);
-        return member === 'phenotype' ? nowReads('Phenotype', phenotype) : nowReads('Variant', variantText(stored));
-      });
+      const describe = (member: keyof CuratedClassification) => {
+        if (member === 'phenotype') return nowReads('Phenotype', phenotype);
+        if (member !== 'classificationResult') return nowReads('Variant', variantText(stored));
+        return lostChanges(classificationResult, seen?.classificationResult, wanted.classificationResult).join(', ');
+      };
+      const curated = replaced<CuratedClassification>(stored, wanted, seen, describe, undefined, 'You have elsewhere');
       return this.update(caller, id, sql`variant = ${variantIdentity(curated)}, document = ${JSON.stringify(curated)}`);
     });
   }

@@ -26,6 +26,7 @@ import { FAULTY_FILES } from './migrations/028-faulty-files.ts';
 import { PAGES_OF_CHANGES } from './migrations/029-pages-of-changes.ts';
 import { ANNOTATED_FILES } from './migrations/030-annotated-files.ts';
 import { REFUSED_FILES } from './migrations/031-refused-files.ts';
+import { ATTEMPTS_TABLE } from './migrations/032-attempts.ts';
 
 /**
  * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`, or hang on one that has. What is searched,
@@ -60,4 +61,5 @@ export const MIGRATIONS: readonly string[] = [
   PAGES_OF_CHANGES,
   ANNOTATED_FILES,
   REFUSED_FILES,
+  ATTEMPTS_TABLE,
 ];

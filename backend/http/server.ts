@@ -5,8 +5,9 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import type { Answer } from '#shared/api/endpoint';
+import { ATTEMPT_HEADER } from '#shared/api/submission';
 import { ACCOUNT_HEADER, BACKEND_BASE_PATH, PAGE_HEADER } from '#shared/backend-access';
-import { checkAccount, checkRight } from './caller.ts';
+import { type Caller, checkAccount, checkRight } from './caller.ts';
 import type { Door, Visit } from './door.ts';
 import { HttpError } from './http-error.ts';
 import { parseFields } from './parse-input.ts';
@@ -26,6 +27,8 @@ export interface ServerPlan {
   routes: readonly Route[];
   /** Where uploads lie while their handlers run. */
   uploadDir: string;
+  /** Makes nothing twice that a repeated attempt asks for. */
+  attempts?: { once<Made>(caller: Caller, attempt: string, make: () => Made): Made };
 }
 
 /** A text is sent in one piece: as the stream of a `Response` it costs more than most answers take to find. */
@@ -61,7 +64,7 @@ export async function listen(plan: ServerPlan): Promise<RunningServer> {
 async function answer(
   request: IncomingMessage,
   response: ServerResponse,
-  { door, uploadDir }: ServerPlan,
+  { door, uploadDir, attempts }: ServerPlan,
   router: Router,
 ): Promise<Reply> {
   const { headers, method = 'GET', socket } = request;
@@ -106,7 +109,12 @@ async function answer(
       }
       const answerHeaders = new Headers();
       const client = caller?.client ?? sender;
-      const result = await route.handle({ caller, client, params, query, body, headers, answerHeaders, signal });
+      const attempt = headers[ATTEMPT_HEADER.toLowerCase()];
+      const once = <Made>(make: () => Made): Made =>
+        attempts && caller && attempt
+          ? attempts.once(caller, `${method} ${url.pathname} ${attempt.toString()}`, make)
+          : make();
+      const result = await route.handle({ caller, client, params, query, body, headers, answerHeaders, once, signal });
       response.setHeaders(answerHeaders);
       return successResponse(result, endpoint.answer);
     } finally {

@@ -47,7 +47,7 @@ export function genesListRoutes(genes: GenesLists): Route[] {
     ]),
 
     route(listMyGenesLists, 'signed-in', ({ caller, query }) => ({ content: lists.mine(caller, query).map(describe) })),
-    route(createGenesList, 'signed-in', ({ caller, body }) => describe(lists.create(caller, body))),
+    route(createGenesList, 'signed-in', ({ caller, body, once }) => describe(once(() => lists.create(caller, body)))),
     route(updateGenesList, 'signed-in', ({ caller, params, body }) => describe(lists.replace(caller, params.id, body))),
     route(deleteGenesList, 'signed-in', ({ caller, params }) => lists.delete(caller, params.id)),
 

@@ -15,9 +15,10 @@ export function penetranceRoutes(evidences: PenetranceEvidences): Route[] {
     route(listPenetranceEvidences, 'signed-in', async ({ caller, params }) =>
       evidences.list(caller, await geneOf(params)),
     ),
-    route(createPenetranceEvidence, 'signed-in', async ({ caller, params, body }) =>
-      evidences.add(caller, await geneOf(params), body),
-    ),
+    route(createPenetranceEvidence, 'signed-in', async ({ caller, params, body, once }) => {
+      const gene = await geneOf(params);
+      return once(() => evidences.add(caller, gene, body));
+    }),
     route(updatePenetranceEvidence, 'signed-in', async ({ caller, params, body }) =>
       evidences.replace(caller, await geneOf(params), params.evidenceId, body),
     ),

@@ -44,7 +44,9 @@ export function variantsListRoutes(variants: VariantsLists): Route[] {
     route(listMyVariantsLists, 'signed-in', ({ caller, query }) => ({
       content: lists.mine(caller, query).map(describe),
     })),
-    route(createVariantsList, 'signed-in', ({ caller, body }) => describe(lists.create(caller, body))),
+    route(createVariantsList, 'signed-in', ({ caller, body, once }) =>
+      describe(once(() => lists.create(caller, body))),
+    ),
     route(updateVariantsList, 'signed-in', ({ caller, params, body }) =>
       describe(lists.replace(caller, params.id, body)),
     ),

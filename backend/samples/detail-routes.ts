@@ -95,10 +95,10 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
       return readDetails({ caller, query: { id } });
     }),
 
-    route(api.addSampleEvent, 'signed-in', ({ caller, body: { type, comment, sampleSummaryCarrier: named } }) => {
+    route(api.addSampleEvent, 'signed-in', ({ caller, once, body: { type, comment, sampleSummaryCarrier: named } }) => {
       const id = named?.publicId || named?.id;
       if (!id) throw new HttpError(400, 'Name the sample that this belongs to.');
-      return sampleEvents.add(caller, samples.get(caller, id), type, comment);
+      return once(() => sampleEvents.add(caller, samples.get(caller, id), type, comment));
     }),
   ];
 }

@@ -84,9 +84,14 @@ function tierName(tier: VariantTier): string {
   return tier === 'TIER_NA' ? 'no tier' : tier.replace('TIER_', 'Tier ');
 }
 
-export function addComment({ variant, actor, now, log }: VariantEdit, text: string): void {
+/** By `attempt` its sender finds it again, whose answer may get lost. */
+export function addComment({ variant, actor, now, log }: VariantEdit, text: string, attempt?: string): void {
+  const isFree = attempt && !variant.comments?.some(({ id }) => id === attempt);
   const author = { id: actor.userPublicId, displayName: actor.displayName };
-  variant.comments = [...(variant.comments ?? []), { id: randomUUID(), author, createdAt: now, text }];
+  variant.comments = [
+    ...(variant.comments ?? []),
+    { id: isFree ? attempt : randomUUID(), author, createdAt: now, text },
+  ];
   log('COMMENT_ADDED', text);
 }
 

@@ -1,4 +1,6 @@
+import type { Endpoint } from '#shared/api/endpoint';
 import { listSampleEvents } from '#shared/api/samples';
+import { ATTEMPT_HEADER } from '#shared/api/submission';
 import * as api from '#shared/api/workspaces';
 import type { WorkspaceStatus } from '#shared/enumerations';
 import { isSigned } from '#shared/signed-notebook';
@@ -52,6 +54,14 @@ export function workspaceRoutes(
   const writeVariant = (target: Target<'variantId'>, change: (edit: variants.VariantEdit) => void) =>
     writeContent(target, (edit) => change(variants.variantEdit(edit, target.params.variantId)));
 
+  /** What a request adds that can be added twice. The answer is always the notebook as it is by now. */
+  const writeOnce = ({ caller, params, once }: Target & Pick<Asked<Endpoint>, 'once'>, write: () => unknown) => {
+    once(() => {
+      write();
+    });
+    return workspaces.get(caller, params.workspaceId);
+  };
+
   const move = (target: Target, status: WorkspaceStatus) => write(target, (edit) => notebook.moveTo(edit, status));
 
   async function sign({ caller, params, body }: Asked<typeof api.archive>, status: WorkspaceStatus) {
@@ -74,8 +84,8 @@ export function workspaceRoutes(
   }
 
   return [
-    route(api.createWorkspace, 'signed-in', ({ caller, body }) =>
-      workspaces.create(caller, samples.get(caller, body.samplePublicId), body.name, body.description),
+    route(api.createWorkspace, 'signed-in', ({ caller, body, once }) =>
+      once(() => workspaces.create(caller, samples.get(caller, body.samplePublicId), body.name, body.description)),
     ),
     route(api.listWorkspacesBySample, 'signed-in', ({ caller, params }) => ({
       workspaces: workspaces.ofSample(caller, samples.find(caller, params.sampleId)?.publicId ?? params.sampleId),
@@ -123,8 +133,10 @@ export function workspaceRoutes(
     ),
 
     route(api.addVariant, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) =>
-        variants.addVariant(edit, onItsGenome(body.variant), body.initialTier, body.initialComment),
+      writeOnce(target, () =>
+        writeContent(target, (edit) =>
+          variants.addVariant(edit, onItsGenome(body.variant), body.initialTier, body.initialComment),
+        ),
       ),
     ),
     route(api.addVariants, 'signed-in', ({ body, ...target }) =>
@@ -142,9 +154,12 @@ export function workspaceRoutes(
     route(api.toggleVariantInterest, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.setInterest(edit, body.variantOfInterest)),
     ),
-    route(api.addVariantComment, 'signed-in', ({ body, ...target }) =>
-      writeVariant(target, (edit) => variants.addComment(edit, body.commentText)),
-    ),
+    route(api.addVariantComment, 'signed-in', ({ body, headers, ...target }) => {
+      const attempt = headers[ATTEMPT_HEADER.toLowerCase()]?.toString();
+      return writeOnce(target, () =>
+        writeVariant(target, (edit) => variants.addComment(edit, body.commentText, attempt)),
+      );
+    }),
     route(api.setVariantHypothesis, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.setHypothesis(edit, body.hypothesis.summary, body.seen)),
     ),

@@ -17,7 +17,9 @@ it('a change replaces its own criterion alone, and keeps the comment unless it b
     'Uncertain_significance',
     undefined,
   ]);
-  expect(rescore(state, 'PS4', { ...ps4, comment: '' }).criteria[1]?.comment).toBe('');
+  const byHand = { ...state, verdict: 'Pathogenic', points: 12, score: 0.9 } as const;
+  const commented = { ...ps4, comment: '' };
+  expect(rescore(byHand, 'PS4', commented)).toEqual({ ...byHand, criteria: [before.criteria[1], commented] });
   expect(rescore(state, 'BS1', met('BS1'), 'STRONG').criteria[3]).toEqual(met('BS1', 'STRONG'));
   expect(rescore(undefined, 'PS4', ps4)).toBe(undefined);
   expect(state).toEqual(before);

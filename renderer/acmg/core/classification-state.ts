@@ -40,9 +40,20 @@ export function stateOf(classification: Classification = {}): ClassificationStat
   };
 }
 
+/** What counts for the verdict. */
+const metLevel = ({ type, level }: Partial<CriterionAssessment> = {}) => type === 'PASS' && level;
+
+/** A comment alone judges nothing. */
+export function isJudgement(change: CriterionAssessment, before: CriterionAssessment | undefined): boolean {
+  return metLevel(change) !== metLevel(before);
+}
+
 type Rescoring = [rule: string, change: Partial<CriterionAssessment>, defaultLevel?: AcmgStrength];
 
-/** The state after a change of one criterion, which moves to the end. A change without a comment keeps the stored one. */
+/**
+ * The state after a change of one criterion, which moves to the end. A change without a comment keeps the stored one, and a
+ * comment alone keeps the verdict, which may have been picked by hand.
+ */
 export function rescore(state: ClassificationState, ...step: Rescoring): ClassificationState;
 export function rescore(state: ClassificationState | undefined, ...step: Rescoring): ClassificationState | undefined;
 export function rescore(state: ClassificationState | undefined, ...[rule, change, defaultLevel]: Rescoring) {
@@ -56,5 +67,6 @@ export function rescore(state: ClassificationState | undefined, ...[rule, change
     ...(change.type !== undefined && { type: change.type }),
     ...(comment !== undefined && { comment }),
   };
-  return scored([...state.criteria.filter((assessment) => assessment.rule !== rule), changed]);
+  const criteria = [...state.criteria.filter((assessment) => assessment.rule !== rule), changed];
+  return isJudgement(changed, stored) ? scored(criteria) : { ...state, criteria };
 }

@@ -21,12 +21,10 @@ import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { Section } from '../../frame/widgets/section';
 import { SelectSampleComponent } from '../../samples/select-sample';
-import { assessmentOf, rescore, stateOf } from '../core/classification-state';
+import { assessmentOf, isJudgement, rescore, stateOf } from '../core/classification-state';
 import { CurateVariantComponent } from '../widgets/curate-variant';
 import { type ClassificationDraft, PageMyAcmgService } from './page-my-acmg-service';
 import { injectReportingFailure } from '../../frame/loading/reporting-failure';
-
-const metLevel = (assessment?: CriterionAssessment) => assessment?.type === 'PASS' && assessment.level;
 
 @Component({
   selector: 'app-page-my-acmg-edit',
@@ -142,13 +140,12 @@ export class PageMyAcmgEditComponent {
   }
 
   protected changeLevel(rule: string, change: CriterionAssessment): void {
-    const before = assessmentOf(this.values().state.criteria, rule);
+    const isJudged = isJudgement(change, assessmentOf(this.values().state.criteria, rule));
     this.values.update((values) => {
       const state = rescore(values.state, rule, change);
-      return { ...values, state, verdict: state.verdict };
+      return { ...values, state, verdict: isJudged ? state.verdict : values.verdict };
     });
-    // A comment alone judges nothing.
-    if (metLevel(change) !== metLevel(before)) this.untouched.set(undefined);
+    if (isJudged) this.untouched.set(undefined);
   }
 
   /** Of a double click, which would answer the question that its first click brings up. */

@@ -58,7 +58,7 @@ export class PageMyAcmgService {
   }
 
   save(record: BodyOf<typeof api.saveClassification>) {
-    return this.http.call(api.saveClassification, { body: record });
+    return this.http.make(api.saveClassification, { body: record });
   }
 
   /** Not by `call`, which would end the use of the server-rendered answers. */

@@ -45,15 +45,27 @@ export class ApiHttp {
     return this.http.request(endpoint.method, this.baseUrl + path, options).pipe(catchError(failWithDecodedBody));
   }
 
-  /** After a failure the sample may be there all the same. The same request names the same attempt then. */
+  /**
+   * For what makes something new. After a failure it may be there all the same: the same request names the same attempt
+   * then, and makes nothing twice.
+   */
+  make<E extends Endpoint>(endpoint: E, ...request: CallArguments<E>): Observable<AnswerOf<E>>;
+  make(endpoint: Endpoint, request: AnyRequest = {}): Observable<unknown> {
+    const key = endpoint.path + JSON.stringify(request);
+    const attempt = this.failedAttempts.get(key) ?? crypto.randomUUID();
+    this.failedAttempts.delete(key);
+    return this.call(endpoint, { ...request, headers: { [ATTEMPT_HEADER]: attempt } }).pipe(
+      catchError((failure: unknown) => {
+        this.failedAttempts.set(key, attempt);
+        throw failure;
+      }),
+    );
+  }
+
   makeSample<E extends SampleMaker>(endpoint: E, body: BodyOf<E>): Observable<AnswerOf<E>>;
   makeSample(endpoint: Endpoint, body: unknown): Observable<unknown> {
-    const request = endpoint.path + JSON.stringify(body);
-    const attempt = this.failedAttempts.get(request) ?? crypto.randomUUID();
-    this.failedAttempts.delete(request);
-    return this.call(endpoint, { body, headers: { [ATTEMPT_HEADER]: attempt } }).pipe(
+    return this.make(endpoint, { body }).pipe(
       catchError((failure: HttpErrorResponse) => {
-        this.failedAttempts.set(request, attempt);
         throw failure.status === 0 ? new Error(LOST_ANSWER, { cause: failure }) : failure;
       }),
     );

@@ -22,7 +22,7 @@ import * as files from '#shared/api/sample-files';
 import { runSampleTask } from '#shared/api/jobs';
 import { getQcReports, getSampleDetails, listSampleEvents, suggestSamples } from '#shared/api/samples';
 import { adminResetPassword, resendConfirmation } from '#shared/api/sign-in';
-import { createAnalysis } from '#shared/api/submission';
+import { ATTEMPT_HEADER, createAnalysis } from '#shared/api/submission';
 import type { GenomeVersion, SampleTask } from '#shared/enumerations';
 import type { GenomeBuild } from '#shared/local-import';
 import { ApiHttp, failWithDecodedBody } from './api-http';
@@ -161,8 +161,9 @@ export class ApiService {
     return this.http.call(listSampleEvents, { query });
   }
 
-  addEvent(body: BodyOf<typeof edits.addSampleEvent>) {
-    return this.http.call(edits.addSampleEvent, { body });
+  /** A second try has the same `attempt`, and stores the event once. */
+  addEvent(body: BodyOf<typeof edits.addSampleEvent>, attempt: string = crypto.randomUUID()) {
+    return this.http.call(edits.addSampleEvent, { body, headers: { [ATTEMPT_HEADER]: attempt } });
   }
 
   myOrganizations() {

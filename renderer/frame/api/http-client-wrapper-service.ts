@@ -4,7 +4,7 @@ import { catchError, defer, type Observable, of, switchMap, tap } from 'rxjs';
 import type { AnswerOf, Endpoint, Method } from '#shared/api/endpoint';
 import { type AnyRequest, type CallArguments, outgoing } from '#shared/api/outgoing';
 import { API_BASE_URL, injectIsBrowser } from '../boot/runtime-tokens';
-import { failWithDecodedBody } from './api-http';
+import { ApiHttp, failWithDecodedBody } from './api-http';
 import { HasherService, type QueryParams } from './hasher-service';
 import { IpService } from './ip-service';
 
@@ -37,6 +37,7 @@ export class HttpClientWrapperService {
   private readonly hasher = inject(HasherService);
   private readonly ipService = inject(IpService);
   private readonly isBrowser = injectIsBrowser();
+  private readonly apiHttp = inject(ApiHttp);
   private transferStateInvalid = false;
 
   /** Sends a request that `shared/api/` declares. */
@@ -49,6 +50,12 @@ export class HttpClientWrapperService {
     if (endpoint.method === 'GET') return this.get({ ...wrapped, transferCache });
     this.invalidateTransferState();
     return this.send(endpoint.method, wrapped, body);
+  }
+
+  /** For what makes something new, as in `ApiHttp`. */
+  make<E extends Endpoint>(endpoint: E, ...request: CallArguments<E>): Observable<AnswerOf<E>> {
+    this.invalidateTransferState();
+    return this.apiHttp.make(endpoint, ...request);
   }
 
   get<Answer>({ transferCache = true, ...request }: WrapperRequest & { transferCache?: boolean }): Observable<Answer> {

@@ -41,7 +41,7 @@ export class PageGeneService {
   }
 
   createEvidence(hgncId: number, body: PenetranceEvidence) {
-    return this.http.call(createPenetranceEvidence, { params: { hgncId }, body });
+    return this.http.make(createPenetranceEvidence, { params: { hgncId }, body });
   }
 
   updateEvidence(hgncId: number, evidenceId: string, body: BodyOf<typeof updatePenetranceEvidence>) {

@@ -47,3 +47,27 @@ it('takes nothing along from one record to the next', () => {
   read({ id: 2, name: 'Other' });
   expect([draft.value().name, draft.isChanged()]).toEqual(['Other', false]);
 });
+
+it.each([
+  ['what was typed on while a text with a blank was stored', false],
+  ['a correction after an answer that was lost', true],
+])('clashes with nobody over %s', async (_, isLost) => {
+  const { draft, write } = open();
+  let stored = '';
+  const save = (after?: () => void) =>
+    draft.save(async ({ comment, seen }) => {
+      const refusal = new HttpErrorResponse({ status: 409, error: { now: { comment: stored } } });
+      if (seen.comment !== stored) throw refusal;
+      stored = comment.trim();
+      after?.();
+      if (after && isLost) throw new HttpErrorResponse({ status: 0 });
+    });
+  write({ comment: 'One ' });
+  await save(() => write({ comment: 'One two' })).catch(() => undefined);
+  await save();
+  expect(stored).toBe('One two');
+
+  stored = 'Theirs';
+  write({ comment: 'Three' });
+  await expect(save()).rejects.toThrow();
+});

@@ -1,5 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { computed, linkedSignal, signal, untracked, type WritableSignal } from '@angular/core';
+import { of, throwError } from 'rxjs';
 import { isRecord } from '#shared/json';
 import { isSame, merged } from '#shared/merged';
 
@@ -105,6 +106,12 @@ export function isOutdated(cause: unknown): boolean {
 export function isUnanswered(cause: unknown): boolean {
   return cause instanceof HttpErrorResponse && [0, 502, 503, 504].includes(cause.status);
 }
+
+/** For rxjs' `retry`, where asking twice does no harm. */
+export const ONCE_UNANSWERED = {
+  count: 1,
+  delay: (cause: unknown) => (isUnanswered(cause) ? of(cause) : throwError(() => cause)),
+};
 
 /** The answer to a change was lost, and so was that to the question of what has become of it. */
 export class UnknownOutcome extends Error {}

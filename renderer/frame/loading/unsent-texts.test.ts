@@ -42,4 +42,17 @@ it('replaces the text of another only once the writer has been told of it', asyn
   await expect(save()).rejects.toThrow();
   await save();
   expect([draft(), stored]).toEqual([null, 'Mine']);
+
+  write(draft, 'Mine, and more', 'Mine');
+  const lost = sendText({
+    draft,
+    send: async ({ text }) => {
+      stored = text;
+      throw new HttpErrorResponse({ status: 0 });
+    },
+  });
+  await expect(lost).rejects.toThrow();
+  write(draft, 'Mine, corrected');
+  await save();
+  expect([draft(), stored]).toEqual([null, 'Mine, corrected']);
 });

@@ -10,6 +10,8 @@ export interface UnsentText {
   theirs?: string;
   /** It has been sent as it is, and the answer is still to come. */
   isSending?: boolean;
+  /** The id that this text was sent with, and that a second try has too. Typing anything ends it. */
+  attempt?: string;
   /** What was sent for it without an answer: whoever finds that in its place has met nobody else. */
   perhapsStored?: readonly string[];
 }

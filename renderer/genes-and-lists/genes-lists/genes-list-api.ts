@@ -34,7 +34,7 @@ export class GenesListApi {
   private readonly http = inject(ApiHttp);
 
   createGenesList(body: ListDetails) {
-    return firstValueFrom(this.http.call(createGenesList, { body }));
+    return firstValueFrom(this.http.make(createGenesList, { body }));
   }
 
   getGenesList(id: ListId) {

@@ -28,7 +28,7 @@ export class VariantsListApiService {
   private readonly http = inject(ApiHttp);
 
   createVariantsList(body: ListDetails) {
-    return firstValueFrom(this.http.call(createVariantsList, { body, headers }));
+    return firstValueFrom(this.http.make(createVariantsList, { body }));
   }
 
   getVariantsListWithDetails(id: number) {

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { getAnalysisContext } from '#shared/api/samples';
+import { ATTEMPT_HEADER } from '#shared/api/submission';
 import * as api from '#shared/api/workspaces';
 import { ApiHttp } from '../../frame/api/api-http';
 import { injectActor } from './workspace-actor';
@@ -11,7 +12,7 @@ export class WorkspaceRemoteService {
   private readonly actor = injectActor();
 
   createWorkspace(request: api.CreateWorkspaceRequest) {
-    return this.http.call(api.createWorkspace, { body: { actor: this.actor(), ...request } });
+    return this.http.make(api.createWorkspace, { body: { actor: this.actor(), ...request } });
   }
 
   getWorkspace(workspaceId: string) {
@@ -47,7 +48,7 @@ export class WorkspaceRemoteService {
   }
 
   addVariant(workspaceId: string, action: api.AddVariantAction) {
-    return this.http.call(api.addVariant, this.signed({ workspaceId }, action));
+    return this.http.make(api.addVariant, this.signed({ workspaceId }, action));
   }
 
   addVariants(workspaceId: string, action: api.AddVariantsAction) {
@@ -62,8 +63,10 @@ export class WorkspaceRemoteService {
     return this.http.call(api.changeVariantTier, this.signed({ workspaceId, variantId }, action));
   }
 
-  addVariantComment(workspaceId: string, variantId: string, action: api.VariantCommentAction) {
-    return this.http.call(api.addVariantComment, this.signed({ workspaceId, variantId }, action));
+  /** A second try has the same `attempt`, and stores the comment once. */
+  addVariantComment(workspaceId: string, variantId: string, action: api.VariantCommentAction, attempt = '') {
+    const headers = { [ATTEMPT_HEADER]: attempt };
+    return this.http.call(api.addVariantComment, { ...this.signed({ workspaceId, variantId }, action), headers });
   }
 
   toggleVariantInterest(workspaceId: string, variantId: string, action: api.VariantInterestAction) {

@@ -1,5 +1,5 @@
 import { computed, ErrorHandler, inject, Injectable, type OnDestroy, signal } from '@angular/core';
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { firstValueFrom, map, retry, type Observable } from 'rxjs';
 import type {
   ChangeTierAction,
   RemoveHypothesisAction,
@@ -13,12 +13,12 @@ import type {
   VariantInterestAction,
 } from '#shared/api/workspaces';
 import type { SampleAnalysisContext } from '#shared/analysis-context';
-import { defaultWorkspaceName } from '#shared/default-workspace-name';
 import type { FileType, VariantTier, WorkspaceStatus, WorkspaceVariantType } from '#shared/enumerations';
 import type { FileRef } from '#shared/file-ref';
 import { closedNotice } from '#shared/signed-notebook';
 import type { VariantKey, VariantRef, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { explainedFailure } from '../../frame/api/failure-text';
+import { ONCE_UNANSWERED } from '../../frame/loading/draft';
 import { onReturn } from '../../frame/loading/on-return';
 import { alignmentFiles } from './alignment-files';
 import { injectActor } from './workspace-actor';
@@ -110,7 +110,8 @@ export class WorkspaceStore implements OnDestroy {
     if (sampleId === this.sampleId()) this.sample.set({ id: sampleId, context });
   }
 
-  async createWorkspace(name = defaultWorkspaceName()): Promise<Workspace> {
+  /** Without a name the server gives it the time. */
+  async createWorkspace(name?: string): Promise<Workspace> {
     const sampleId = this.sampleId();
     if (!sampleId) throw new Error('Cannot create workspace: no sampleId set');
     const created = await firstValueFrom(this.repository.create({ samplePublicId: sampleId, name }));
@@ -153,8 +154,9 @@ export class WorkspaceStore implements OnDestroy {
       first && !second
         ? this.repository.addVariant(session.id, first)
         : this.repository.addVariants(session.id, { additions });
+    const isAdded = (now: Workspace) => additions.every(({ variant }) => variantOf(now, variant.id));
     const shown = additions.map(({ variant, initialTier = 'TIER_NA' }) => ({ ...variant, currentTier: initialTier }));
-    await session.write(request, undefined, (held) => [...held, ...shown]);
+    await session.write(request.pipe(retry(ONCE_UNANSWERED)), isAdded, (held) => [...held, ...shown]);
   }
 
   /** What came with a second add of a variant. An add without a tier leaves the tier that it has. */
@@ -213,8 +215,12 @@ export class WorkspaceStore implements OnDestroy {
     );
   }
 
-  addVariantComment(action: VariantCommentAction): Promise<void> {
-    return this.write((id) => this.repository.addVariantComment(id, action.variantId, action));
+  /** Asked again at once when the answer was lost: it is stored once for each `attempt`. */
+  addVariantComment(action: VariantCommentAction, attempt: string = crypto.randomUUID()): Promise<void> {
+    return this.write(
+      (id) => this.repository.addVariantComment(id, action.variantId, action, attempt).pipe(retry(ONCE_UNANSWERED)),
+      (now) => variantOf(now, action.variantId)?.comments?.some(({ id }) => id === attempt) ?? false,
+    );
   }
 
   /** Shown at once: a second choice, before the first is stored, replaces that and nobody else's. */

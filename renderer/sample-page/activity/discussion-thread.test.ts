@@ -33,9 +33,11 @@ describe('the activity thread', () => {
   it('sends a comment once, and empties the box only when the parent has stored it', async () => {
     const screen = await show([]);
     const sent: string[] = [];
+    const ids: string[] = [];
     let outcome = Promise.withResolvers<boolean>();
     screen.thread.commentAdded.subscribe((comment) => {
       sent.push(`${comment.type} ${comment.content}`);
+      ids.push(comment.id);
       comment.waitUntil(outcome.promise);
     });
     await screen.enter('textarea', '  NOTE: segregates ');
@@ -49,5 +51,8 @@ describe('the activity thread', () => {
     outcome.resolve(true);
     await screen.press('Comment');
     expect(screen.value('textarea')).toBe('');
+    await screen.enter('textarea', '  NOTE: segregates ');
+    await screen.press('Comment');
+    expect([ids[1] === ids[0], ids[2] === ids[0]], 'the second try is known by its id').toEqual([true, false]);
   });
 });

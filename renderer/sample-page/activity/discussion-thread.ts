@@ -92,7 +92,9 @@ export class DiscussionThread {
     if (!text || this.isSending()) return;
     const hadFocus = button.ownerDocument.activeElement === button;
     this.isSending.set(true);
-    const isStored = await emitEdit(this.commentAdded, newComment(text));
+    const attempt = this.draft()()?.attempt ?? crypto.randomUUID();
+    this.draft().update((written) => written && { ...written, attempt });
+    const isStored = await emitEdit(this.commentAdded, { ...newComment(text), id: attempt });
     if (isStored && this.newDraftText().trim() === text) this.draft().set(null);
     this.isSending.set(false);
     // The button that was pressed is dead until something is typed again.

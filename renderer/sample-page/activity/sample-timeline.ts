@@ -8,6 +8,7 @@ import { LoadState } from '../../frame/loading/load-state';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import type { TextSignal } from '../../frame/loading/unsent-texts';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
+import type { DiscussionEvent } from './discussion-event';
 import { DiscussionThread } from './discussion-thread';
 import { timelineEvents } from './timeline-events';
 
@@ -22,7 +23,7 @@ import { timelineEvents } from './timeline-events';
       class="wrap-anywhere"
       [events]="entries()"
       [draft]="draft()"
-      (commentAdded)="$event.waitUntil(addComment($event.content ?? ''))"
+      (commentAdded)="$event.waitUntil(addComment($event))"
     />
   `,
 })
@@ -40,13 +41,14 @@ export class SampleTimeline {
   protected readonly entries = computed(() => (this.events.hasValue() ? timelineEvents(this.events.value()) : []));
 
   /** Whether it is stored. */
-  protected async addComment(comment: string): Promise<boolean> {
+  protected async addComment({ id: attempt, content: comment = '' }: DiscussionEvent): Promise<boolean> {
     const summary = this.store.record()?.summary;
     if (!summary) return false;
     const { id, publicId, name } = summary;
     try {
       const sampleSummaryCarrier = { id, publicId, name };
-      await firstValueFrom(this.apiService.addEvent({ type: 'comment', comment, sampleSummaryCarrier }));
+      const event = { type: 'comment', comment, sampleSummaryCarrier } as const;
+      await firstValueFrom(this.apiService.addEvent(event, attempt));
     } catch (failure) {
       this.toastr.error(`The comment was not saved. ${causeText(failure)}`);
       return false;

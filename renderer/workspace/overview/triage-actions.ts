@@ -7,6 +7,7 @@ import { NotebookDrafts } from '../../notebook/record/notebook-drafts';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { LocusOpener } from '../../notebook/view/locus-opener';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
+import type { DiscussionEvent } from '../../sample-page/activity/discussion-event';
 import { SaveNotices, type SaveTexts } from '../save-notices';
 import { toDetailsRecord, type TriageEntry, type TriageRequest } from './triage-entry';
 import { fromTierNumber, type TierNumber, vDetailsId } from './variant-facts';
@@ -74,11 +75,11 @@ export class TriageActions {
     });
   }
 
-  addComment(variantId: string, commentText: string): Promise<boolean> {
+  addComment(variantId: string, { id, content: commentText = '' }: DiscussionEvent): Promise<boolean> {
     const send = () =>
       sendText({
         draft: this.draftOf('note', variantId),
-        send: () => this.store.addVariantComment({ variantId, commentText }),
+        send: () => this.store.addVariantComment({ variantId, commentText }, id),
       });
     return this.change(send, { done: 'Note added.', failed: 'Note not stored' });
   }

@@ -100,18 +100,18 @@ describe('the overview', () => {
     expect(screen.toasts()).toEqual(['error: Tier not changed: Disk full']);
   });
 
-  it('keeps a hypothesis draft across views, and what is typed while it is being stored', async () => {
+  it('keeps a hypothesis draft across views, and takes no typing and no second save while it is being stored', async () => {
     const screen = await review();
     await screen.enter(HYPOTHESIS, '  x  ');
     await screen.press('Card view');
     expect(screen.buttons('View Details')).toEqual([]);
     await screen.press('Save');
-    await screen.enter(HYPOTHESIS, 'x, and more');
+    expect([screen.value(`${HYPOTHESIS}:read-only`), screen.buttons('Save')[0]?.disabled]).toEqual(['  x  ', true]);
     const stored = notebook({ variants: [variantIn('TP53', { hypothesis: { summary: 'x' } })] });
     expect(await answer('PUT', `${TP53}/hypothesis`, stored)).toMatchObject({
       hypothesis: { summary: 'x', actor: ACTOR },
     });
-    expect(screen.value(HYPOTHESIS)).toBe('x, and more');
+    expect(screen.value(`${HYPOTHESIS}:read-write`)).toBe('x');
 
     await screen.press('Clear');
     await answer('DELETE', `${TP53}/hypothesis`, notebook({ variants: [variantIn('TP53')] }));
