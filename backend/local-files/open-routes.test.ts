@@ -109,7 +109,11 @@ test("a folder's files are listed, and open without an import request even after
   const { samplePublicId, ...opened } = await openFolder(backend, `${folder}/`);
   const unreadEntries = ['sv', 'qc/cnv.vcf', 'unread.vcf'];
   assert.partialDeepStrictEqual(opened, { sampleName: 'case 7', fileCount: 5, unreadEntries });
-  for (const [name, lacksGenomicFile] of Object.entries({ 'photo/a.jpg': true, 'reads/a.bam': false })) {
+  for (const [name, lacksGenomicFile] of Object.entries({
+    'photo/a.jpg': true,
+    'reads/a.bam': false,
+    'depths/coverage-per-transcript.json.gz': false,
+  })) {
     const other = dirname(write(backend, name, ''));
     assert.partialDeepStrictEqual(await openFolder(backend, other), { fileCount: 1, lacksGenomicFile });
   }

@@ -8,7 +8,7 @@ import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { RecentFiles } from '../home/recent-files.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
-import { mayBeGenomic, nameWithoutEnding } from '../samples/file-types.ts';
+import { isOfSequencing, nameWithoutEnding } from '../samples/file-types.ts';
 import { identifyFolderFile, identifyGenomicFile } from '../samples/identify-file.ts';
 import type { SampleCommands } from '../samples/sample-commands.ts';
 import type { SampleFile } from '../samples/local-sample.ts';
@@ -78,7 +78,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
     }
 
     // What could not be read may have been one.
-    const lacksGenomicFile = !unreadEntries && !found.files.some(mayBeGenomic);
+    const lacksGenomicFile = !unreadEntries && !found.files.some(isOfSequencing);
 
     return database.atomically(() => {
       const sample = samples.registerFolder(name, path, files);

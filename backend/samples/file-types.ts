@@ -52,6 +52,10 @@ export const isSexCoverage = (path: string) => /\.sexcov\.json$/i.test(path);
 export const mayBeGenomic = (path: string) =>
   GENOMIC_ENDINGS.includes(endingOf(path)) || (COMPRESSED_ENDING.test(path) && !isTranscriptCoverage(path));
 
+/** Also the reads themselves, and what a pipeline reports of them. */
+export const isOfSequencing = (path: string) =>
+  mayBeGenomic(path) || isTranscriptCoverage(path) || isSexCoverage(path) || /\.f(ast)?q$/i.test(path);
+
 export const isAlignment = (fileType: FileType) => fileType === 'BAM' || fileType === 'CRAM';
 
 /** Lower case and without its dot: "vcf" for "x.vcf.gz". */

@@ -20,7 +20,11 @@ export interface Figures {
         <thead>
           <tr>
             @for (column of of().columns; track $index) {
-              <th scope="col" class="whitespace-pre">{{ column }}</th>
+              @if (column) {
+                <th scope="col" class="whitespace-pre">{{ column }}</th>
+              } @else {
+                <td></td>
+              }
             }
           </tr>
         </thead>
