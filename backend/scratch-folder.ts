@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { lstatSync } from 'node:fs';
-import { mkdir, readdir, rm } from 'node:fs/promises';
+import { lstatSync, mkdirSync } from 'node:fs';
+import { readdir, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join, relative, sep } from 'node:path';
 import { HttpError } from './http/http-error.ts';
@@ -14,7 +14,7 @@ const OWN_NAME = /^mirevo-(\d+)-[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/;
  */
 export async function claimScratchFolder(tempDir: string, services: RunningServices): Promise<string> {
   const folder = join(tempDir, `mirevo-${process.pid}-${randomUUID()}`);
-  await makeScratchFolder(folder);
+  makeScratchFolder(folder);
   for (const name of await readdir(tempDir)) {
     const pid = OWN_NAME.exec(name)?.[1];
     // In a shared directory it may be another account's.
@@ -24,9 +24,12 @@ export async function claimScratchFolder(tempDir: string, services: RunningServi
   return folder;
 }
 
-/** Called for every file that is put into it: a system may clean its temporary folder while the service runs. */
-export async function makeScratchFolder(path: string): Promise<void> {
-  await mkdir(path, { recursive: true, mode: 0o700 });
+/**
+ * Called for every file that is put into it: a system may clean its temporary folder while the service runs. It takes some
+ * microseconds, and never waits for the threads that a running import keeps busy.
+ */
+export function makeScratchFolder(path: string): void {
+  mkdirSync(path, { recursive: true, mode: 0o700 });
   if (!isPlanted(path)) return;
   console.error(`Nothing is put into "${path}": it belongs to another account.`);
   throw new HttpError(503, "Mirevo's temporary folder belongs to another account. Have it removed, and try again.");

@@ -16,7 +16,7 @@ export async function readBody(
   if (!body) return undefined;
   const maxBytes = maxBodyMegabytes * MEGABYTE;
   if (body.kind === 'upload') {
-    await makeScratchFolder(dirname(uploadPath));
+    makeScratchFolder(dirname(uploadPath));
     const { file, fields } = await receiveUpload(request, body.part, uploadPath, maxBytes);
     return Object.assign({ [body.part]: file }, body.fields && parseFields(body.fields, fields));
   }

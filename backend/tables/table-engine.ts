@@ -54,7 +54,7 @@ export class TableEngine implements QueryEngine {
 
   /** The directory is the engine's own. */
   static async start(scratchDir: string): Promise<TableEngine> {
-    await makeScratchFolder(scratchDir);
+    makeScratchFolder(scratchDir);
     return new TableEngine(scratchDir);
   }
 
@@ -64,7 +64,7 @@ export class TableEngine implements QueryEngine {
   }
 
   async newScratchPath(): Promise<string> {
-    await makeScratchFolder(this.#scratchDir);
+    makeScratchFolder(this.#scratchDir);
     return join(this.#scratchDir, this.newName('file'));
   }
 
@@ -74,7 +74,7 @@ export class TableEngine implements QueryEngine {
     signal?: AbortSignal,
   ): Promise<Result> {
     // What finds no room in memory goes there, and the engine takes that folder for granted once it has used it.
-    await makeScratchFolder(join(this.#scratchDir, SPILL));
+    makeScratchFolder(join(this.#scratchDir, SPILL));
     const instance = await this.#open();
     const connection = await instance.connect();
     const interrupt = () => connection.interrupt();
