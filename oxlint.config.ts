@@ -68,6 +68,12 @@ const backend = {
   variants: ['http', 'database', 'account', 'tables', 'genes', 'files', 'samples', 'genome', 'acmg', 'lists'],
 };
 
+// The files that lie beside the backend's folders.
+/** They join everything, and no folder imports them. */
+const above = '{backend,main,reader-worker,routes,settings,stores}.ts';
+/** Every folder may import them, `http` too, and so may the host. */
+const below = '{data-file,process-lock,running-services,scratch-folder}.ts';
+
 const refuse = (
   files: string[],
   pattern: { regex: string } | { group: string[] },
@@ -99,23 +105,31 @@ export default defineConfig({
   },
   // Of several that fit a file the last one counts.
   overrides: [
-    refuse(['backend/*/**', 'renderer/*/**'], { regex: '' }, 'Give this folder its place in oxlint.config.ts.'),
+    refuse(['backend/**', 'renderer/**'], { regex: '' }, 'Give this file or folder its place in oxlint.config.ts.'),
+    // Any other file beside the folders would be a way around their order: it exports nothing that one could import.
+    {
+      files: ['{backend,renderer}/*.ts'],
+      excludeFiles: ['**/*.fixture.ts', `backend/${above}`, `backend/${below}`],
+      rules: { 'import/no-named-export': 'error', 'import/no-default-export': 'error' },
+    },
+    refuse(['renderer/*-main.ts', 'renderer/*.{test,fixture}.ts'], { regex: '^(\\.\\./)+backend/' }),
     refuse(['shared/**'], { regex: '^(\\.\\./)+(backend|bridge|main|renderer|shell)/|^@angular/' }),
     ...page.map((folder, place) =>
       refuse([`renderer/${folder}/**`], { regex: `^(\\.\\./)+(${['backend', ...page.slice(place + 1)].join('|')})/` }),
     ),
-    ...Object.entries(backend).map(([folder, below]) =>
+    ...Object.entries(backend).map(([folder, lower]) =>
       refuse([`backend/${folder}/**`], {
         group: [
           '../**/[a-z]*/*',
-          '../**/{backend,routes,settings,stores}.ts',
-          ...below.map((name) => `!**/${name}/**`),
+          `../**/${above}`,
+          ...lower.map((name) => `!**/${name}/**`),
           // Only routes.ts imports routes.
           '**/*-routes.ts',
         ],
       }),
     ),
-    refuse(['backend/*.ts', 'backend/**/*.{test,fixture}.ts', 'bridge/**', 'main/**', 'shell/**'], {
+    refuse([`backend/${below}`], { group: ['./**/[a-z]*/*', `./${above}`, '!./http/**'] }),
+    refuse([`backend/${above}`, 'backend/**/*.{test,fixture}.ts', 'bridge/**', 'main/**', 'shell/**'], {
       regex: '^(\\.\\./)+renderer/',
     }),
   ],

@@ -7,7 +7,7 @@ import { LOCAL_USER } from './account/local-user.ts';
 import { Database } from './database/database.ts';
 import { RecentFiles } from './home/recent-files.ts';
 import { person } from './http/door.fixture.ts';
-import { KeptFiles } from './kept-files.ts';
+import { KeptFiles } from './database/kept-files.ts';
 import { ManagedFiles } from './managed-files/managed-files.ts';
 import { Presets } from './presets/presets.ts';
 import { UserSettingsStore } from './presets/user-settings.ts';

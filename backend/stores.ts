@@ -16,7 +16,7 @@ import { RecentFiles } from './home/recent-files.ts';
 import { Hub } from './hub/hub.ts';
 import { JobRunner } from './jobs/job-runner.ts';
 import { Jobs } from './jobs/jobs.ts';
-import { KeptFiles } from './kept-files.ts';
+import { KeptFiles } from './database/kept-files.ts';
 import { GenesLists } from './lists/genes-lists.ts';
 import { PenetranceEvidences } from './lists/penetrance-evidences.ts';
 import { VariantsLists } from './lists/variants-lists.ts';

@@ -115,7 +115,10 @@ const SEGREGATING = {
   },
 };
 
-test('a new comment changes nothing else, and a failed save says so and can be repeated', async ({ screens, page }) => {
+test('a new comment changes nothing else, and a save that failed or was refused says so and can be repeated', async ({
+  screens,
+  page,
+}) => {
   const { id, ...before } = await screens.backend.post<Saved>('/api-x/my-acmg', SEGREGATING);
   await screens.goto(`/acmg/edit?id=${id}&requireCriteria=false`);
   await expect(page.getByLabel('Verdict')).toBeDisabled();
@@ -125,10 +128,14 @@ test('a new comment changes nothing else, and a failed save says so and can be r
   await page.route('**/my-acmg', (route) => route.abort(), { times: 1 });
   await button(page, 'Submit').click();
   await expect(page.getByRole('alert')).toContainText('The classification was not saved.');
+  const [pp1, pm2] = before.classificationResult.details;
+  const elsewhere = { ...before.classificationResult, details: [pp1, { ...pm2, comment: 'Absent' }] };
+  await screens.backend.post('/api-x/my-acmg', { ...SEGREGATING, id, classificationResult: elsewhere });
+  await button(page, 'Submit').press('Enter');
+  await expect(page.getByRole('alert')).toContainText('meanwhile: PM2 (now met, moderate: "Absent")');
   await button(page, 'Submit').press('Enter');
   await page.waitForURL(`**/acmg/show?id=${id}`);
 
-  const [pp1, pm2] = before.classificationResult.details;
   expect(await screens.backend.get(`/api-x/my-acmg?id=${id}`)).toEqual({
     ...before,
     id,

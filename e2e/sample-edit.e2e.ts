@@ -2,6 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { getSampleDetails } from '#shared/api/samples';
 import { putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
 import { storeSample } from '../backend/samples/stored-sample.fixture.ts';
+import { seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './portal.fixture.ts';
 
 // A day ahead of the service, so that a date which is read as a moment shows the day before.
@@ -11,11 +12,12 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 /** Terms whose parents are drawn at random, some with several, and how many paths lead down to each. */
 function randomOntology(size: number) {
+  const random = seededRandom(9);
   const names = ['All', 'Intellectual disability', 'Seizure'];
   const paths = [1];
   const stanzas = Array.from({ length: size }, (_, index) => {
-    const draws = index === 0 ? 0 : Math.random() < 0.3 ? 2 : 1;
-    const parents = new Set(Array.from({ length: draws }, () => Math.floor(Math.random() * index)));
+    const draws = index === 0 ? 0 : random() < 0.3 ? 2 : 1;
+    const parents = new Set(Array.from({ length: draws }, () => Math.floor(random() * index)));
     paths[index] = [...parents].reduce((sum, parent) => sum + (paths[parent] ?? 0), index === 0 ? 1 : 0);
     const id = (term: number) => `HP:000${1248 + term}`;
     const isA = [...parents].map((parent) => `is_a: ${id(parent)}`);

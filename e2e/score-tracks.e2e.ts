@@ -1,14 +1,16 @@
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
+import { seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { type Bin, writeBigWig } from './big-wig.fixture.ts';
 import { test } from './screens.fixture.ts';
 
 const START = 1_000_000;
 const [PLATEAUS, PLATEAU_BASES] = [20, 5000];
 
+const random = seededRandom(8);
 /** Eighths are the same numbers in a file's 32 bits. */
-const randomScore = () => Math.floor(Math.random() * 400) / 8;
+const randomScore = () => Math.floor(random() * 400) / 8;
 
 /** The hover texts of the bars over the middles of equal parts of the highlighted region. */
 function textsOver(page: Page, parts: number): Promise<(string | undefined)[]> {

@@ -3,6 +3,7 @@ import { gzipSync } from 'node:zlib';
 import { expect, type Locator, type Page } from '@playwright/test';
 import { readSheet } from 'read-excel-file/node';
 import { openFolder } from '../backend/samples/open.fixture.ts';
+import { seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { type Bin, writeBigWig } from './big-wig.fixture.ts';
 import { test } from './screens.fixture.ts';
 
@@ -31,11 +32,12 @@ test('the means of a brushed loss are those of the files, also when a sample lef
   page,
   screens,
 }) => {
+  const random = seededRandom(17);
   // The brush will end in the gaps between the bins, which no rounding to pixels can leave.
   const binsWith = (loss: number) =>
     Array.from({ length: 20 }, (_, index): Bin => {
       const start = 7_660_500 + index * 2000;
-      return [start, start + 1000, (index >= 5 && index < 10 ? loss : 0) + Math.round(Math.random() * 8) / 64];
+      return [start, start + 1000, (index >= 5 && index < 10 ? loss : 0) + Math.round(random() * 8) / 64];
     });
   const bins = { Child: binsWith(-1), Mother: binsWith(0), Father: binsWith(0), Aunt: binsWith(0).slice(12) };
   const folderOf = (name: string) => dirname(screens.writeFile(`${name}/notes.txt`, ''));

@@ -3,10 +3,12 @@ import { expect, type Page } from '@playwright/test';
 import type { TranscriptStructure } from '#shared/transcript-structure';
 import { fastaText, putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
 import { judge } from '../backend/files/vcf/judges.fixture.ts';
+import { seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './screens.fixture.ts';
 
+const random = seededRandom(16);
 /** Without T no stop codon can be read, on either strand. */
-const CHR16 = Array.from({ length: 200_000 }, () => 'ACG'.charAt(Math.floor(Math.random() * 3))).join('');
+const CHR16 = Array.from({ length: 200_000 }, () => 'ACG'.charAt(Math.floor(random() * 3))).join('');
 
 /** The edited sequence and its protein. */
 async function copied(page: Page): Promise<string[]> {
@@ -105,8 +107,8 @@ test('what is edited on either strand is listed, and each removal leaves what th
 test('the variants of an address give the sequence that bcftools gives', async ({ screens, page }) => {
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fastaText({ chr16: CHR16 }));
-  const random = (below: number) => Math.floor(Math.random() * below);
-  const randomBases = (count: number) => Array.from({ length: count }, () => 'ACGT'.charAt(random(4))).join('');
+  const below = (limit: number) => Math.floor(random() * limit);
+  const randomBases = (count: number) => Array.from({ length: count }, () => 'ACGT'.charAt(below(4))).join('');
 
   for (const name of ['HBA1-201', 'POLR3K-201']) {
     const { transcriptStart, transcriptEnd } = await screens.backend.get<TranscriptStructure>(
@@ -114,10 +116,10 @@ test('the variants of an address give the sequence that bcftools gives', async (
     );
     const [start, end] = [transcriptStart - 50, transcriptEnd + 50];
     const variants = Array.from({ length: 30 }, (_, index) => {
-      const pos = start + 1 + Math.floor((index * (end - start - 10)) / 30) + random(5);
-      const ref = CHR16.slice(pos - 1, pos + random(4));
+      const pos = start + 1 + Math.floor((index * (end - start - 10)) / 30) + below(5);
+      const ref = CHR16.slice(pos - 1, pos + below(4));
       // bcftools takes an allele that changes nothing for an error.
-      const alt = ref.charAt(0) + randomBases(random(4));
+      const alt = ref.charAt(0) + randomBases(below(4));
       return { pos, ref, alt: alt === ref ? `${alt}T` : alt };
     });
     const rows = variants.map(({ pos, ref, alt }) => `chr16\t${pos}\t.\t${ref}\t${alt}\t.\t.\t.\n`).join('');

@@ -1,4 +1,5 @@
-// Builds what has changed and opens the application: on Electron where its program is installed, else on our shell.
+// Builds what has changed and opens the application: on our shell under Linux, unless Electron is asked for, which the
+// other systems need.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -24,9 +25,10 @@ if (windowless) console.log('There is no display, so Mirevo runs without visible
 process.chdir(process.env.INIT_CWD ?? '.');
 process.env.MIREVO_JAVA_HOME ||= inProject('dist/java-home');
 
-const electron = windowless ? undefined : installedElectron();
-if (!electron && process.platform !== 'linux') {
-  console.error('Outside Linux, Mirevo needs Electron. Install it with:\n\n  npx install-electron\n');
+const takesElectron = process.platform !== 'linux' || process.env.MIREVO_ELECTRON === '1';
+const electron = takesElectron ? installedElectron() : undefined;
+if (takesElectron && !electron) {
+  console.error('Electron is not installed. Install it with:\n\n  npx install-electron\n');
   process.exit(1);
 }
 const args = [...(electron ? [] : [inProject('shell/launch.ts')]), inProject('dist'), ...process.argv.slice(2)];

@@ -118,8 +118,10 @@ export class Accounts {
     });
   }
 
-  /** The pages send whole records, so the audit trail is told only of what differs afterwards. */
-  /** `seen` are the values that the changes replace, as their sender saw them. */
+  /**
+   * `seen` are the values that the changes replace, as their sender saw them. The pages send whole records, so the audit
+   * trail is told only of what differs afterwards.
+   */
   change(caller: Caller, id: number, wanted: AccountChanges, seen?: AccountChanges): Account {
     return this.database.atomically(() => {
       const before = this.get(id);

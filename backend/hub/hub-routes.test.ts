@@ -5,6 +5,7 @@ import { after, test } from 'node:test';
 import * as api from '#shared/api/hub';
 import { startTestBackend } from '../backend.fixture.ts';
 import { writeParquet } from '../files/parquet/parquet.fixture.ts';
+import { seededRandom } from '../files/vcf/random-vcf.fixture.ts';
 
 const backend = await startTestBackend();
 const people = await backend.people();
@@ -57,7 +58,8 @@ test('a region has the rows of both its ends, and its limit is told', async () =
 });
 
 test('each version answers for a region as a plain filter of its own rows does', async () => {
-  const random = (limit: number) => Math.floor(Math.random() * limit);
+  const seeded = seededRandom(3);
+  const random = (limit: number) => Math.floor(seeded() * limit);
   for (const version of ['1', '2']) {
     const rows = Array.from({ length: 50_000 }, () => ({
       seq: ['1', '17', 'X', 'M'][random(4)] ?? '',

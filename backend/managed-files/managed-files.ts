@@ -8,7 +8,7 @@ import { sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
 import type { UploadedFile } from '../http/upload.ts';
-import type { KeptFiles } from '../kept-files.ts';
+import type { KeptFiles } from '../database/kept-files.ts';
 
 export const DOCX_MEDIA_TYPE = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
 

@@ -1,10 +1,13 @@
 import assert from 'node:assert/strict';
+import { readFileSync } from 'node:fs';
 import { test } from 'node:test';
 import { listManagedFiles, uploadManagedFile } from '#shared/api/managed-files';
 import { renderSampleReport, renderSampleReportById } from '#shared/api/reports';
 import type { ManagedFile } from '#shared/managed-file';
 import { startTestBackend, TEST_TOKEN, type TestBackend } from '../backend.fixture.ts';
+import { dataFile } from '../data-file.ts';
 import { docxParagraphs, docxTemplate, templateUpload } from './docx-template.fixture.ts';
+import { exampleReport } from './example-report.ts';
 
 const FILES = '/api-x/v1/managed-files';
 
@@ -86,4 +89,15 @@ test('a template is tried on an example patient, stored or not, by those who may
   const byStaff = await staff.attempt(renderSampleReportById, { params: { id } });
   assert.deepEqual(docxParagraphs(await byStaff.bytes()), filled);
   assert.equal((await stranger.attempt(renderSampleReportById, { params: { id } })).status, 404);
+});
+
+test('the documentation tells of every placeholder', () => {
+  const text = readFileSync(dataFile('documents/workspaces.md'), 'utf8');
+  const { variants, variantRows, ...texts } = exampleReport();
+  assert.equal(variantRows, variants);
+  const names = Object.keys({ ...texts, ...variants[0] });
+  assert.deepEqual(
+    names.filter((name) => !text.includes(`{${name}}`)),
+    [],
+  );
 });

@@ -5,7 +5,7 @@ import { newCopyName } from '../files/imports/file-identity.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import type { UploadedFile } from '../http/upload.ts';
-import type { KeptFiles } from '../kept-files.ts';
+import type { KeptFiles } from '../database/kept-files.ts';
 import { checkedName } from './input-files.ts';
 import type { SampleEvents } from './sample-events.ts';
 

@@ -10,7 +10,7 @@ import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import type { UploadedFile } from '../http/upload.ts';
-import type { KeptFiles } from '../kept-files.ts';
+import type { KeptFiles } from '../database/kept-files.ts';
 import { isInput, labelsIn, nameOf } from './file-places.ts';
 import { extensionOf } from './file-types.ts';
 import { identifyFolderFile, identifyGenomicFile } from './identify-file.ts';

@@ -93,6 +93,8 @@ const EXAMPLES: Record<string, Example> = {
       ['gene', 'EQUAL', 'pot1', '2 3'],
       ['gene', 'IN', [...PANEL, 'C9ORF72'], '2'],
       ['impact', 'GREATER_THAN_OR_EQUAL', 'MODERATE', '1 2'],
+      // Row 2 also has a transcript of less impact.
+      ['impact', 'LESS_THAN_OR_EQUAL', 'LOW', '3 4'],
       ['impact', 'GREATER_THAN', 'SEVERE', /"SEVERE": it must be MODIFIER, LOW/],
       ['csq_CLIN_SIG', 'EQUAL', 'benign', '1 4'],
       ['csq_CLIN_SIG', 'CONTAINS', 'pathogenic', '3 4'],

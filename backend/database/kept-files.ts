@@ -2,9 +2,9 @@ import { closeSync, fsyncSync, openSync, renameSync } from 'node:fs';
 import { mkdir, readdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { isRecord } from '#shared/json';
-import type { Database } from './database/database.ts';
-import type { UploadedFile } from './http/upload.ts';
-import type { RunningServices } from './running-services.ts';
+import type { Database } from './database.ts';
+import type { UploadedFile } from '../http/upload.ts';
+import type { RunningServices } from '../running-services.ts';
 
 export const KEPT_FOLDERS = ['sample-files', 'attachments', 'managed-files'] as const;
 
