@@ -75,7 +75,9 @@ function inUse(term: HpoTerm, ontology: Ontology): HpoTerm {
   if (!term.consider) return term;
   const others = termsOf(ontology, term.consider).map(termText);
   const advice = others.length > 0 ? `Consider ${others.join(' or ')}.` : 'Look for another term by its name.';
-  throw new HttpError(422, `${termText(term)} is obsolete. ${advice}`);
+  // The ontology begins such a name with the word.
+  const name = term.name.replace(/^obsolete /i, '');
+  throw new HttpError(422, `${termText({ ...term, name })} is obsolete. ${advice}`);
 }
 
 async function phenotypesFor(text: string, data: BrowserData): Promise<Match<TermSuggestion>[]> {

@@ -32,6 +32,11 @@ const BULLET = /^[-–−\d]*$/;
 
 /** No term has so long a name, and no address holds a whole letter. */
 const MOST_CHARACTERS = 250;
+/**
+ * Names hold no other signs, and none begins or ends with a plus or minus. The search passes over signs, but these say
+ * something of the finding: "Seizures?", "Ataxia (-)".
+ */
+const NAME = /^(?![^\p{L}\p{N}]*[-–−+])[\p{L}\p{M}\p{N}\s\-–−+,/()[\]'":;.%<>&]+(?<![-–−+][^\p{L}\p{N}]*)$/u;
 
 export const isGene = ({ type }: PhenotypeTerm) => type === 'GENE';
 
@@ -118,7 +123,7 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
   }
 
   function ask(text: string): Promise<TermSuggestion[]> {
-    const mayBeName = text.length <= MOST_CHARACTERS && !answerOf(text);
+    const mayBeName = text.length <= MOST_CHARACTERS && NAME.test(text) && !answerOf(text);
     const answer = asked.get(text) ?? (mayBeName ? suggest(text) : Promise.resolve([]));
     asked.set(text, answer);
     return answer;
@@ -137,6 +142,7 @@ function withoutNames(texts: Piece[], codes: Piece[]): Piece[] {
   const ids = new Set(named.map(({ id }) => id));
   const names = [...new Set(named.map(({ name }) => wordsOf(name)))].join('\n');
   return texts.filter(
-    ({ text, terms, answer }) => !terms.some(({ id }) => ids.has(id)) && (answer || !names.includes(wordsOf(text))),
+    ({ text, terms, answer }) =>
+      !terms.some(({ id }) => ids.has(id)) && (answer || !NAME.test(text) || !names.includes(wordsOf(text))),
   );
 }

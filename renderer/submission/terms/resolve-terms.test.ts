@@ -27,11 +27,18 @@ const RELATED: Record<string, string> = {
   'no speech development': 'HP:0001249',
 };
 
+/** The service passes over signs. */
+const plain = (text: string) =>
+  text
+    .toLowerCase()
+    .match(/[\p{L}\p{N}]+/gu)
+    ?.join(' ') ?? '';
+
 async function suggest(text: string): Promise<TermSuggestion[]> {
   if (/^PANEL:\d+$|^MONDO:0$/.test(text)) throw new Error('Not installed.');
-  const wanted = text.toLowerCase();
+  const wanted = plain(text);
   return Object.entries(NAMES).flatMap(([id, names]) => {
-    const [name = '', ...synonyms] = names.map((one) => one.toLowerCase());
+    const [name = '', ...synonyms] = names.map(plain);
     const term = { id, name: names[0] ?? '', type: termTypeFromId(id), description: '', geneCount: 0 };
     if (id === text || name === wanted) return { ...term, fullMatch: 'name' };
     if (synonyms.includes(wanted)) return { ...term, fullMatch: 'synonym' };
@@ -79,11 +86,7 @@ it.each<[text: string, ids: string, notFound?: string[], failed?: string[], rema
     ['Intellectual disability: Disability (any)'],
   ],
   // Names alone.
-  [
-    'Seizures, Intellectual disability,mild, gjb2\n- absence  SEIZURE.',
-    'HP:0001250 HP:0001256 HGNC:4284',
-    ['absence  SEIZURE'],
-  ],
+  ['Seizures, Intellectual disability,mild, gjb2\n- absence  SEIZURE.', 'HP:0001250 HP:0001256 HGNC:4284 HP:0002121'],
   [
     'Disability, delay of GJB2, OMIM:261600 Lynch syndrome',
     '',
@@ -226,8 +229,22 @@ it.each(['Ausgeschlossen', 'Nicht vorhanden', 'Familienanamnese', 'Signes absent
   },
 );
 
-it.each(['~HP:0001250', 'Seizures ~', '~ Seizures (HP:0001250)'])('takes %j for a denial', async (text) => {
+it.each([
+  '~HP:0001250',
+  'Seizures ~',
+  '~ Seizures (HP:0001250)',
+  'Seizures (-)',
+  'Seizures?',
+  '(?) Seizures',
+  'Seizures +/-',
+  '□ Seizures',
+  'Seizures 👎',
+])('takes no finding from %j, whose sign the search passes over', async (text) => {
   expect((await outcomeOf(text))?.[0]).toBe('');
+});
+
+it('names a doubt beside a code', async () => {
+  expect(await outcomeOf('Seizure? (HP:0001250)')).toEqual(['HP:0001250', [], [], ['Seizure: Seizure?']]);
 });
 
 it('takes only the wanted kinds, and does nothing about marks alone', async () => {
