@@ -14,29 +14,40 @@ export interface VariantEdit extends WorkspaceEdit {
 
 export type NewVariant = Pick<WorkspaceVariant, 'id' | 'variantRef' | 'variantSnapshot' | 'involvedRoles'>;
 
-/** Narrows an edit to one variant, whose name then leads every line of history. */
+export interface Addition {
+  variant: NewVariant;
+  initialTier?: VariantTier;
+  initialComment?: string;
+}
+
 export function variantEdit(edit: WorkspaceEdit, variantId: string): VariantEdit {
   const variant = found(
     edit.workspace.variants.find(({ id }) => id === variantId),
     'The variant',
   );
   if (variant.isRemoved) throw new HttpError(404, 'The variant has been removed from the notebook.');
+  return narrowed(edit, variant);
+}
+
+/** Narrows an edit to one variant, whose name then leads every line of history. */
+function narrowed(edit: WorkspaceEdit, variant: WorkspaceVariant): VariantEdit {
   const { gene, variantDisplay } = variant.variantSnapshot ?? {};
   const title = [gene?.symbol, variantDisplay ?? variant.variantRef.variantId].filter(Boolean).join(' ');
   return { ...edit, variant, title, log: (type, detail) => edit.log(type, detail ? `${title}: ${detail}` : title) };
 }
 
-export function addVariant(edit: WorkspaceEdit, added: NewVariant, tier?: VariantTier, comment?: string): void {
+export function addVariants(edit: WorkspaceEdit, additions: readonly Addition[]): void {
   const { variants } = edit.workspace;
-  const { sourceId, variantId: key } = added.variantRef;
-  const entries = variants.filter(({ variantRef }) => variantRef.sourceId === sourceId && variantRef.variantId === key);
-  const held = entries.find(({ isRemoved }) => !isRemoved);
-  // A variant that was removed by a slip comes back with what was written about it.
-  const former = entries.at(-1);
-  const hasTier = tier !== undefined && tier !== 'TIER_NA';
-  if (!held) {
-    if (variants.some(({ id }) => id === added.id)) throw new HttpError(409, 'Another variant already has this id.');
-    variants.push({
+  // Hundreds come at once into a notebook of thousands: going through all of these for each would take longest.
+  const ids = new Set(variants.map(({ id }) => id));
+  const entriesOfRow = Map.groupBy(variants, rowOf);
+  for (const { variant: added, initialTier: tier, initialComment: comment } of additions) {
+    const entries = entriesOfRow.get(rowOf(added)) ?? [];
+    const held = entries.find(({ isRemoved }) => !isRemoved);
+    // A variant that was removed by a slip comes back with what was written about it.
+    const former = entries.at(-1);
+    const hasTier = tier !== undefined && tier !== 'TIER_NA';
+    const variant: WorkspaceVariant = held ?? {
       ...added,
       currentTier: hasTier ? 'TIER_NA' : (former?.currentTier ?? 'TIER_NA'),
       comments: former?.comments ?? [],
@@ -45,15 +56,25 @@ export function addVariant(edit: WorkspaceEdit, added: NewVariant, tier?: Varian
       status: 'ACTIVE',
       variantOfInterest: false,
       isRemoved: false,
-    });
-  }
+    };
+    const onVariant = narrowed(edit, variant);
+    if (!held) {
+      if (ids.has(added.id)) throw new HttpError(409, 'Another variant already has this id.');
+      variants.push(variant);
+      ids.add(added.id);
+      entriesOfRow.set(rowOf(added), [...entries, variant]);
+      onVariant.log('VARIANT_ADDED', former ? 'again, with its former notes' : '');
+    }
 
-  // A second add of the same row must not lose the tier and comment that came with it.
-  const onVariant = variantEdit(edit, (held ?? added).id);
-  if (!held) onVariant.log('VARIANT_ADDED', former ? 'again, with its former notes' : '');
-  // Who adds a variant has not seen that a colleague has already given it a tier, which therefore stays.
-  if (tier && onVariant.variant.currentTier === 'TIER_NA') changeTier(onVariant, tier);
-  if (comment?.trim()) addComment(onVariant, comment);
+    // A second add of the same row must not lose the tier and comment that came with it.
+    // Who adds a variant has not seen that a colleague has already given it a tier, which therefore stays.
+    if (tier && variant.currentTier === 'TIER_NA') changeTier(onVariant, tier);
+    if (comment?.trim()) addComment(onVariant, comment);
+  }
+}
+
+function rowOf({ variantRef: { sourceId, variantId } }: NewVariant): string {
+  return JSON.stringify([sourceId, variantId]);
 }
 
 export function removeVariant(edit: VariantEdit, hardDelete: boolean): void {

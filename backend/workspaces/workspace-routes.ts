@@ -48,8 +48,10 @@ export function workspaceRoutes(
     });
 
   /** A window may not have learnt yet that the file counts as on another genome now. */
-  const onItsGenome = (variant: variants.NewVariant) =>
-    correctedVariant(variant, genomeOf(variant.variantRef.sourceId)) ?? variant;
+  const onItsGenome = (addition: variants.Addition): variants.Addition => {
+    const { variant } = addition;
+    return { ...addition, variant: correctedVariant(variant, genomeOf(variant.variantRef.sourceId)) ?? variant };
+  };
 
   const writeVariant = (target: Target<'variantId'>, change: (edit: variants.VariantEdit) => void) =>
     writeContent(target, (edit) => change(variants.variantEdit(edit, target.params.variantId)));
@@ -133,17 +135,10 @@ export function workspaceRoutes(
     ),
 
     route(api.addVariant, 'signed-in', ({ body, ...target }) =>
-      writeOnce(target, () =>
-        writeContent(target, (edit) =>
-          variants.addVariant(edit, onItsGenome(body.variant), body.initialTier, body.initialComment),
-        ),
-      ),
+      writeOnce(target, () => writeContent(target, (edit) => variants.addVariants(edit, [onItsGenome(body)]))),
     ),
     route(api.addVariants, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => {
-        for (const { variant, initialTier, initialComment } of body.additions)
-          variants.addVariant(edit, onItsGenome(variant), initialTier, initialComment);
-      }),
+      writeContent(target, (edit) => variants.addVariants(edit, body.additions.map(onItsGenome))),
     ),
     route(api.removeVariant, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.removeVariant(edit, body.hardDelete)),

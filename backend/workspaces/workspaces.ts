@@ -16,6 +16,8 @@ interface SampleName {
   name: string;
 }
 
+type Revisions = Pick<StoredWorkspace, 'revision' | 'othersRevision'>;
+
 type EventRow = Omit<WorkspaceHistoryEvent, 'actor'> & WorkspaceActor;
 
 /** Looking at a file attaches it, which changes nothing that a reader of the notebook has to know. */
@@ -174,8 +176,10 @@ export class Workspaces {
   private apply(caller: Caller, workspace: StoredWorkspace, change: (edit: WorkspaceEdit) => void): StoredWorkspace {
     return this.database.atomically(() => {
       this.write(workspace, caller, change);
-      // What the caller could not read again is not written.
-      return this.get(caller, workspace.id);
+      // What the caller could not read again is not written. The record itself is in hand, and may be megabytes.
+      const [revisions] = this.database.all<Revisions>`
+        SELECT ${revisionsFor(caller)} FROM workspaces WHERE id = ${workspace.id} AND ${readableBy(caller)}`;
+      return { ...workspace, ...found(revisions, 'The notebook') };
     });
   }
 
@@ -198,10 +202,9 @@ export class Workspaces {
   }
 
   private select(caller: Caller, condition: Sql): StoredWorkspace[] {
-    const newest = sql`SELECT max(position) FROM workspace_events WHERE workspaceId = id AND ${isChange}`;
-    const rows = this.database.all<{ document: string; revision: number; othersRevision?: number }>`
-      SELECT document, (${newest}) AS revision, (${newest} AND ${isFromElsewhere(caller)}) AS othersRevision
-      FROM workspaces WHERE ${condition} AND ${readableBy(caller)} ORDER BY position DESC`;
+    const rows = this.database.all<Revisions & { document: string }>`
+      SELECT document, ${revisionsFor(caller)} FROM workspaces
+      WHERE ${condition} AND ${readableBy(caller)} ORDER BY position DESC`;
     return rows.map(({ document, ...revisions }) => ({ ...JSON.parse(document), ...revisions }));
   }
 
@@ -221,6 +224,11 @@ function newDraft(caller: Caller, name?: string) {
   const defaultName = defaultWorkspaceName(createdAt);
   const createdBy = actorOf(caller);
   return { id: randomUUID(), name: name?.trim() || defaultName, status: 'DRAFT', createdAt, createdBy } as const;
+}
+
+function revisionsFor(caller: Caller): Sql {
+  const newest = sql`SELECT max(position) FROM workspace_events WHERE workspaceId = id AND ${isChange}`;
+  return sql`(${newest}) AS revision, (${newest} AND ${isFromElsewhere(caller)}) AS othersRevision`;
 }
 
 /** A notebook and its history have no owner of their own: they go with their sample. */
