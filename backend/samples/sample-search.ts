@@ -105,9 +105,14 @@ function matchesWord(word: string): Sql {
   return sql`(${texts.reduce((any, one) => sql`${any} OR ${one}`, sql`position IS ${numberIn(word)}`)})`;
 }
 
-const contains = (column: Sql, text: string) => sql`${column} GLOB ${`*${patternOf(text)}*`}`;
+/** LIKE takes a quarter of the time, but ignores the case of ASCII alone and would miss "Müller" in "MÜLLER". */
+function contains(column: Sql, text: string): Sql {
+  return /^\p{ASCII}*$/u.test(text)
+    ? sql`${column} LIKE ${`%${text.replace(/[\\%_]/g, '\\$&')}%`} ESCAPE '\\'`
+    : sql`${column} GLOB ${`*${patternOf(text)}*`}`;
+}
 
-/** Ignores case. LIKE would do so for ASCII only, and miss "Müller" in "MÜLLER". */
+/** Ignores case. */
 function patternOf(text: string): string {
   return text.replace(/[\p{L}*?[]/gu, (sign) => {
     const forms = new Set([sign, sign.toLowerCase(), sign.toUpperCase()].filter((form) => form.length === sign.length));
