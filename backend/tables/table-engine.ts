@@ -180,8 +180,6 @@ function newInstance(scratchDir: string): Promise<DuckDBInstance> {
   return DuckDBInstance.create(':memory:', {
     autoinstall_known_extensions: 'false',
     autoload_known_extensions: 'false',
-    // Trying these on every column takes a fifth of the loading time, and they save next to nothing here.
-    disabled_compression_methods: 'rle,alprd,roaring',
     // A thread of its own for every core, even a single one: `resultOf` does none of the work.
     external_threads: '0',
     memory_limit: `${Math.min(Math.ceil(totalmem() / 4), MAX_MEMORY_BYTES)}B`,

@@ -289,13 +289,16 @@ export class Table {
   }
 }
 
-/** Reading a list of numbers takes the engine longer than finding the rows; those of most pages follow one another. */
+/**
+ * Reading a list of numbers takes the engine longer than finding the rows; those of most pages follow one another. Others
+ * are joined: compared with every row, they take twice as long.
+ */
 function isOneOfSql(ids: number[]): string {
   const [first = 0, ...others] = ids.toSorted((a, b) => a - b);
   const last = others.at(-1) ?? first;
   return last - first === others.length
     ? `${ROW_NUMBER} BETWEEN ${first} AND ${last}`
-    : `${ROW_NUMBER} IN (${ids.join()})`;
+    : `${ROW_NUMBER} IN (SELECT unnest([${ids.join()}]))`;
 }
 
 function selectList(columns: ColumnConfigEntry[], { columnOf }: Clauses): string {
