@@ -1,7 +1,7 @@
 import { rm, writeFile } from 'node:fs/promises';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { ROW_NUMBER, sqlType, storedColumns } from './columns.ts';
-import { ITEM_SEPARATOR, type RowBatch } from './row-writer.ts';
+import { ITEM_SEPARATOR, release, type RowBatch } from './row-writer.ts';
 import { quoteName, quotePath } from './sql.ts';
 import { resultOf, type TableEngine } from './table-engine.ts';
 
@@ -33,6 +33,8 @@ export interface LoadOptions {
 
 interface Slice {
   parts: Uint8Array[];
+  /** Texts that end in this slice, and that nobody needs once it and those before it are written. */
+  finished: Uint8Array[];
   rows: number;
   bytes: number;
   /** No row is longer. */
@@ -63,6 +65,7 @@ export async function loadRows(
         const insert = await connection.start(`INSERT INTO ${table} ${select}`);
         // Slices are stored in file order.
         const [turn] = await Promise.allSettled([previous]);
+        if (turn.status === 'fulfilled') slice.finished.splice(0).forEach(release);
         // The first must not queue for the engine's threads behind another file's slices: it may be a preview.
         const { rowsChanged } = await (previous ? resultOf(insert) : insert.getResult());
         if (turn.status === 'rejected') throw turn.reason;
@@ -110,14 +113,17 @@ function selectSlice(path: string, lineBytes: number, columns: readonly ColumnCo
     max_line_size = ${lineBytes + 1}, buffer_size = ${lineBytes + 1024})`;
 }
 
+const emptySlice = (): Slice => ({ parts: [], finished: [], rows: 0, bytes: 0, longestPart: 0 });
+
 async function* slicesOf(batches: RowBatches, rowGroupRows: number): AsyncGenerator<Slice> {
-  let slice: Slice = { parts: [], rows: 0, bytes: 0, longestPart: 0 };
+  let slice = emptySlice();
   for await (const batch of batches) {
     let rest = Buffer.from(batch.text.buffer, batch.text.byteOffset, batch.text.length);
     for (let restRows = batch.rows; restRows > 0;) {
       const rows = Math.min(restRows, rowGroupRows - slice.rows);
       const length = rows === restRows ? rest.length : lengthOfRows(rest, rows);
       slice.parts.push(rest.subarray(0, length));
+      if (batch.isHandedOver && rows === restRows) slice.finished.push(batch.text);
       slice.rows += rows;
       slice.bytes += length;
       slice.longestPart = Math.max(slice.longestPart, length);
@@ -125,7 +131,7 @@ async function* slicesOf(batches: RowBatches, rowGroupRows: number): AsyncGenera
       restRows -= rows;
       if (slice.rows === rowGroupRows || slice.bytes >= MAX_SLICE_BYTES) {
         yield slice;
-        slice = { parts: [], rows: 0, bytes: 0, longestPart: 0 };
+        slice = emptySlice();
       }
     }
   }

@@ -32,6 +32,16 @@ export interface RowBatch {
   texts?: TextGroup[];
   /** How much of the file has been read with this batch, from 0 to 1. */
   progress?: number;
+  /** Nobody else holds the text, nor anything beside it in its memory, which can be given back once it is stored. */
+  isHandedOver?: boolean;
+}
+
+/**
+ * Gives the memory back at once. The collector runs again and again for buffers of megabytes, and hands them back late:
+ * each new one is then fresh memory, which costs the system more than filling it.
+ */
+export function release({ buffer }: Uint8Array): void {
+  if (buffer instanceof ArrayBuffer) buffer.transfer(0);
 }
 
 export type Findings = Pick<RowBatch, 'counts' | 'warnings'>;

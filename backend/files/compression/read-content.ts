@@ -2,6 +2,7 @@ import { pipeline } from 'node:stream';
 import { createGunzip } from 'node:zlib';
 import { isRecord } from '#shared/json';
 import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
+import { release } from '../../tables/row-writer.ts';
 import { findBlock, readBlocks, readJoinedBlocks, type Block } from './bgzf.ts';
 import { FileFault, openUnchanged, readAt, readFailure, type SourceFile } from './source-file.ts';
 
@@ -62,7 +63,11 @@ export async function readPiece(file: SourceFile, start: number, end: number, ro
 function joined(parts: Buffer[], room: Buffer | undefined): Buffer {
   if (!room || parts.reduce((sum, part) => sum + part.length, 0) > room.length) return Buffer.concat(parts);
   let length = 0;
-  for (const part of parts) length += part.copy(room, length);
+  for (const part of parts) {
+    length += part.copy(room, length);
+    // Smaller ones may share their memory with others.
+    if (part.length > Buffer.poolSize) release(part);
+  }
   return room.subarray(0, length);
 }
 

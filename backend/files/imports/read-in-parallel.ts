@@ -22,9 +22,11 @@ export async function* readInParallel(
   const pending: { converted: Promise<Converted>; progress: number }[] = [];
   let lines = 0;
 
+  // Starting workers takes longer than reading a small file.
+  const usesWorkers = contentBytes > PIECE_BYTES;
+
   async function convert(task: ConvertTask): Promise<Converted> {
-    // Starting workers takes longer than reading a small file.
-    if (contentBytes <= PIECE_BYTES) return run(convertApart, { ...setup, task });
+    if (!usesWorkers) return run(convertApart, { ...setup, task });
     let worker = workers.toSorted((a, b) => a.tasksWaiting - b.tasksWaiting)[0];
     if (!worker || (worker.tasksWaiting > 0 && workers.length < MAX_WORKERS)) {
       worker = new RecordWorker(setup, signal);
@@ -38,7 +40,7 @@ export async function* readInParallel(
       const result = await converted;
       lines += result.lines;
       if (result.fault) throw lineFault(format, lines, result.fault);
-      yield { ...result.batch, progress };
+      yield { ...result.batch, progress, isHandedOver: usesWorkers };
     }
   }
 
