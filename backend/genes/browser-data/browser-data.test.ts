@@ -95,6 +95,11 @@ name: obsolete Tiny head
 is_obsolete: true
 replaced_by: HP:0000003
 
+[Term]
+id: HP:0000009
+name: obsolete Little head
+is_obsolete: true
+
 [Typedef]
 id: part_of
 `;

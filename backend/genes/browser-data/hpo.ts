@@ -16,16 +16,17 @@ export async function readOntology(path: string): Promise<Ontology> {
   return new Ontology(packed(terms.map(packTermRow)), version ?? 'of your own file');
 }
 
-/** An obsolete term that another replaces becomes an old id of that one. */
+/** An obsolete term that another replaces, or names among its old ids, is only an old id of that one. */
 export function readObo(text: string): { version?: string; terms: TermRow[] } {
   const [header = '', ...stanzas] = text.split(/^(?=\[\w+\]\s*$)/m);
   const read = stanzas.filter((stanza) => stanza.startsWith('[Term]')).map(readTerm);
   const inUse = new Map(read.flatMap((term) => (term.consider ? [] : [[term.number, term]])));
-  const terms = read.filter(({ number, successor }) => {
-    const term = successor === undefined ? undefined : inUse.get(successor);
-    term?.oldNumbers.push(number);
-    return !term;
-  });
+  for (const { number, successor = '' } of read) {
+    const term = inUse.get(successor);
+    if (term && !term.oldNumbers.includes(number)) term.oldNumbers.push(number);
+  }
+  const old = new Set([...inUse.values()].flatMap(({ oldNumbers }) => oldNumbers));
+  const terms = read.filter(({ number, consider }) => !consider || !old.has(number));
   return { version: valuesOf(header, 'data-version')[0]?.replace('hp/releases/', ''), terms };
 }
 
