@@ -76,10 +76,11 @@ async function unplaced(asked: GenomicRange, svType: CnvRange['svtype']): Promis
 async function overlapOf(gene: Gene, range: Span): Promise<OverlappedGene | undefined> {
   // The pseudoautosomal genes of Y, such as SHOX, are described under their copies on X.
   const twin = gene.chr === 'Y' && !gene.isMain ? await mainGene(gene.symbol) : undefined;
-  const { type, hgncId } = twin?.chr === 'X' ? twin : gene;
+  const described = twin?.chr === 'X' ? twin : gene;
+  const { type, hgncId } = described;
   const [model] = await transcriptsOf(gene);
-  const { pli } = (await constraintOf(twin ?? gene)) ?? {};
   if (type !== 'protein-coding' && model?.biotype !== 'protein_coding') return undefined;
+  const { pli } = (await constraintOf(described)) ?? {};
 
   // A gene's record may reach more than 100,000 bases beyond the transcript that counts.
   const transcript = model && { start: model.start, end: model.end };

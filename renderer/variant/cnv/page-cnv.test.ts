@@ -115,6 +115,8 @@ describe('the overlap panel', () => {
     await showPanel({ overlappedGenes, dataSets: [{ id: 'genes', name: '', state: 'part', note: 'Some genes.' }] });
     all('tbody tr')[0]?.click();
     expect(textOf('body').join()).not.toMatch(/not overlap|No known|Found|MANE/);
+    const width = String(all('th').length);
+    expect(all('td[colspan]').map((cell) => cell.getAttribute('colspan'))).toEqual(overlappedGenes.map(() => width));
     expect(textOf('app-not-installed').length).toBeGreaterThanOrEqual(4);
   });
 
