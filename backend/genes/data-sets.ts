@@ -107,7 +107,8 @@ export const BUILT_IN = {
   phenotypes: {
     name: 'Human Phenotype Ontology',
     version: '2025-01-16',
-    licence: "HPO's own terms (https://hpo.jax.org/app/license); CC BY 4.0 for what comes from Orphanet",
+    licence:
+      "HPO's own terms (https://hpo.jax.org/app/license); CC BY 4.0 (https://creativecommons.org/licenses/by/4.0/) for what comes from Orphanet",
     credit: 'The Human Phenotype Ontology Consortium, the Monarch Initiative and Orphanet',
     state: 'part',
     note: "This service/product uses the Human Phenotype Ontology (2025-01-16). Find out more at http://www.human-phenotype-ontology.org. Left out are its definitions, and the relations between phenotypes and genes that rest on OMIM's texts alone, about 5 %. Your own files hp.obo and phenotype_to_genes.txt, in the folder browser-data of the data directory, go first.",
