@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import type { ConversionResult } from '#shared/genome-records';
 import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
 import * as clinvar from '../backend/genes/clinvar.ts';
+import { constraintOf } from '../backend/genes/constraint.ts';
 import * as genes from '../backend/genes/genes.ts';
 import { liftRange } from '../backend/genes/lift-over.ts';
 import { builtInOntology } from '../backend/genes/ontology.ts';
@@ -56,5 +57,6 @@ for (const search of [clinvar.clinvarByRsId, clinvar.clinvarOfGene, clinvar.gene
   await search('1');
 await clinvar.findInClinvar({ chr: '1', pos: 1, ref: 'A', alt: 'G' }, undefined);
 await Promise.all([clinvar.clinvarIn(TP53), transcriptsIn(TP53), liftRange(TP53, 'hg19'), spliceSiteTables()]);
+await constraintOf({ ensemblId: '1' });
 hpoTermsNamed(await builtInOntology(), 'seizure', await builtInPhenotypeGenes());
 holdBound('Memory with every table read (MB)', (process.memoryUsage.rss() - before) / 1e6, 200);

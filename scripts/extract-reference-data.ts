@@ -3,17 +3,17 @@
 import { mkdtempDisposableSync, readFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
-import { packConstraint } from '../backend/genes/constraint.ts';
 import { indexByPlace } from '../backend/genes/span-index.ts';
 import { readBands } from './extract/bands.ts';
 import { genesOfVariants, readClinvar } from './extract/clinvar.ts';
+import { constraintRows } from './extract/constraint.ts';
 import { geneTrack } from './extract/gene-track.ts';
 import { mainGenes, readAliases, readGenes } from './extract/genes.ts';
 import { readHgncNumbers } from './extract/hgnc-numbers.ts';
 import { liftOverRows } from './extract/lift-over.ts';
 import { otherSymbols, readGeneSymbols, readNamesakes, readNcbiGenes } from './extract/ncbi-genes.ts';
 import { outputFolder, writeFile } from './extract/output.ts';
-import { fetchDebianPackage, fetchNpmPackage, fetchPythonPackage, readRecords } from './extract/packages.ts';
+import { fetchDebianPackage, fetchNpmPackage, fetchPythonPackage } from './extract/packages.ts';
 import { phenotypeRows } from './extract/phenotypes.ts';
 import { checkPlacement, isWitness, placeModels } from './extract/place-models.ts';
 import { writePlaces } from './extract/places.ts';
@@ -175,8 +175,8 @@ function writePhenotypes(): void {
 }
 
 function writeConstraint(): void {
-  const rows = readRecords(gnomad.path('del2phen/resources/gnomad.v2.1.1.lof_metrics.by_gene.txt'));
-  outputFolder('backend/data/gnomad', gnomad, ['constraint'], []).table('constraint', rows.map(packConstraint));
+  const rows = constraintRows(gnomad, main, aliases, (gene) => placed.get(gene) ?? []);
+  outputFolder('backend/data/gnomad', gnomad, ['constraint'], []).table('constraint', rows);
 }
 
 function writeSpliceSiteTables(): void {

@@ -22,11 +22,9 @@ const FIGURES = [
   ...FIGURES_ON_PEOPLE,
 ];
 
-const COLUMN = { ensemblId: 0, symbol: 1 };
-
 /** One of gnomAD's rows, by its own names, as a row of our table. What gnomAD doesn't know stays empty. */
-export function packConstraint(row: Record<string, string>): (string | number)[] {
-  const { gene_id: ensemblId = '', gene: symbol = '', pLI: pli, pRec: prec, ...others } = row;
+export function packConstraint(ensemblId: string, row: Record<string, string>): (string | number)[] {
+  const { pLI: pli, pRec: prec, ...others } = row;
   const figures: Record<string, string | undefined> = { ...others, pli, prec };
   const hasPeople = Number(row['defined']) > 0;
   const valueOf = (name: (typeof FIGURES)[number]) => {
@@ -34,11 +32,11 @@ export function packConstraint(row: Record<string, string>): (string | number)[]
     if (Number.isNaN(value) || (!hasPeople && FIGURES_ON_PEOPLE.some((one) => one === name))) return '';
     return Number.isInteger(value) ? value : Number(value.toPrecision(3));
   };
-  return [ensemblId, symbol, ...TEXTS.map((name) => others[name] ?? ''), ...FIGURES.map(valueOf)];
+  return [ensemblId, ...TEXTS.map((name) => others[name] ?? ''), ...FIGURES.map(valueOf)];
 }
 
 const table = lazily(() =>
-  readTable('gnomad/constraint', ([, , ...fields]): GnomadConstraint => {
+  readTable('gnomad/constraint', ([, ...fields]): GnomadConstraint => {
     const texts = TEXTS.map((name, index) => [name, fields[index]]);
     const figures = FIGURES.map((name, index) => [name, fields[TEXTS.length + index]])
       .filter(([, value]) => value)
@@ -47,10 +45,6 @@ const table = lazily(() =>
   }),
 );
 
-/** By symbol only where gnomAD knows the gene by another Ensembl id, and no other gene by that symbol. */
-export async function constraintOf({ ensemblId, symbol }: Gene): Promise<GnomadConstraint | undefined> {
-  const rows = await table();
-  const [known] = rows.where(COLUMN.ensemblId, ensemblId);
-  const [namesake, ...others] = rows.where(COLUMN.symbol, symbol);
-  return known ?? (others.length === 0 ? namesake : undefined);
+export async function constraintOf({ ensemblId }: Pick<Gene, 'ensemblId'>): Promise<GnomadConstraint | undefined> {
+  return (await table()).where(0, ensemblId)[0];
 }

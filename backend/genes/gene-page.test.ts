@@ -84,11 +84,26 @@ test("a gene's constraint has no figure that gnomAD lacks", async () => {
     obs_lof: 2,
     defined: 125738,
   });
-  // Known there by an Ensembl id of a sequence beside the chromosome.
-  assert.equal((await constraintOf('HNF1B')).pli, 1);
   const { obs_lof, defined, no_lofs, p, classic_caf_afr } = await constraintOf('GJB2');
   assert.deepEqual([obs_lof, defined, no_lofs, p, classic_caf_afr], [17, undefined, undefined, undefined, undefined]);
   assert.deepEqual(await constraintOf('MT-TL1'), {});
+});
+
+test("a gene has its own row of gnomAD's, which knows some genes by other names", async () => {
+  for (const [symbol, transcript] of [
+    // By an Ensembl id of a sequence beside the chromosome.
+    ['HNF1B', 'ENST00000225893'],
+    // By its former symbol, FAM58A.
+    ['CCNQ', 'ENST00000406277'],
+    // Each by the Ensembl id of the other.
+    ['UGT1A1', 'ENST00000305208'],
+    ['UGT1A8', 'ENST00000609767'],
+    // One row has the symbol of the first and the id of the second. It counts along a transcript of the second.
+    ['ADORA3', undefined],
+    ['TMIGD3', 'ENST00000369716'],
+  ] as const) {
+    assert.equal((await open(symbol)).gene.geneGnomadData?.transcript, transcript, symbol);
+  }
 });
 
 test('what is not recognised is refused, not answered with nothing', async () => {
