@@ -109,7 +109,7 @@ function populationsOf(data: GnomadConstraint): Figures {
       </app-section>
     } @else {
       <app-missing-section heading="GnomAD">
-        gnomAD has no constraint data on this gene. <app-cited-source name="gnomAD" [href]="source()" />
+        gnomAD 2.1 has no constraint data on this gene. <app-cited-source name="gnomAD" [href]="source()" />
       </app-missing-section>
     }
   `,

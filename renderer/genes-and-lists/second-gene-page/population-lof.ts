@@ -33,7 +33,9 @@ function statusOf(frequency: number | undefined) {
   template: `
     <app-section heading="Population LoF Freq" flush>
       @if (!isKnown()) {
-        <p class="px-3 py-2 text-muted">gnomAD has no frequencies for this gene.</p>
+        <p class="px-3 py-2 text-muted">
+          gnomAD 2.1 gives no such sums for this gene. Its variants may still be common.
+        </p>
       }
       <table class="list-table dense">
         <thead>
