@@ -41,6 +41,28 @@ it('asks to check each term that a code has added beside words that may deny it'
   expect(document.body.textContent).not.toContain('Not added');
 });
 
+it('tells of a pasted text while the user works through it, and of no term that is gone', async () => {
+  vi.useFakeTimers();
+  const autosuggest = '/api-x/gene-panel-builder/autosuggest';
+  const [seizure, ataxia] = ['Seizure', 'Ataxia'].map((name) => ({ id: `HP:${name}`, type: 'HPO', name }));
+  const { shown } = mount(TermAutosuggest);
+  void shown.bulkAddText('Fits\n\nHeart?');
+  await answer('GET', autosuggest, [{ ...seizure, fullMatch: 'related' }]);
+  await rendered();
+  type('Search terms', 'ataxia');
+  await rendered();
+  await vi.advanceTimersByTimeAsync(250);
+  await answer('GET', autosuggest, [ataxia]);
+  hitKey('input', 'ArrowDown');
+  hitKey('input', 'Enter');
+  await rendered();
+  expect(shown.selectedTerms()).toHaveLength(2);
+  expect(document.body.textContent).toMatch(/Added, please check: Seizure \("Fits"\).*Not added: “Heart\?”/s);
+  press('Remove Seizure');
+  await rendered();
+  expect(document.body.textContent).not.toContain('please check');
+});
+
 it('lets no form save while it tries again what has failed', async () => {
   const autosuggest = '/api-x/gene-panel-builder/autosuggest';
   const { shown } = mount(TermAutosuggest);

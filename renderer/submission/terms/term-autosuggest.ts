@@ -74,8 +74,13 @@ export class TermAutosuggest extends Picker {
   protected readonly bulkText = signal('');
   protected readonly isResolving = signal(false);
   protected readonly bulkFailure = signal('');
-  /** Of the text that was pasted last. */
-  protected readonly outcome = signal<Resolution | undefined>(undefined);
+  private readonly resolution = signal<Resolution | undefined>(undefined);
+  /** Of the text that was pasted last. It stays while the user works through it. */
+  protected readonly outcome = computed(() => {
+    const resolution = this.resolution();
+    const names = new Set(this.selectedTerms().map(({ name }) => name));
+    return resolution && { ...resolution, remarks: resolution.remarks.filter(({ termName }) => names.has(termName)) };
+  });
 
   private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
   private readonly pasted = viewChild<ElementRef<HTMLElement>>('pasted');
@@ -90,6 +95,13 @@ export class TermAutosuggest extends Picker {
   protected readonly failure = computed(() => this.answer.error() && causeText(this.answer.error()));
   protected readonly suggestions = computed(() =>
     (this.answer.value() ?? []).filter((term) => !this.isHeld(term) && this.enabledTypes().includes(term.type)),
+  );
+  /** Also those that were found by an old code. */
+  protected readonly alreadySelected = computed(() =>
+    (this.answer.value() ?? [])
+      .filter((term) => this.isHeld(term))
+      .map(({ name }) => name)
+      .join(', '),
   );
   /** It stays on its term: in a newer list, the same place may be another's. */
   protected readonly highlighted = linkedSignal<readonly PhenotypeTerm[], number>({
@@ -169,8 +181,6 @@ export class TermAutosuggest extends Picker {
     // At once: the next key may come before the next drawing, and would join the old text.
     const field = this.field()?.nativeElement;
     if (field) field.value = '';
-    // Whether what a text added is the patient's remains to be checked.
-    this.outcome.update((outcome) => outcome && { ...outcome, notFound: [] });
   }
 
   protected removeTerm(id: string): void {
@@ -197,7 +207,7 @@ export class TermAutosuggest extends Picker {
     if (!resolution) return undefined;
     const { terms, failed } = resolution;
     this.append(terms);
-    this.outcome.set(resolution);
+    this.resolution.set(resolution);
     this.bulkText.set(failed.map(({ piece }) => piece).join('\n'));
     this.bulkFailure.set([...new Set(failed.map(({ cause }) => causeText(cause)))].join(' '));
     this.isBulkMode.set(failed.length > 0);
