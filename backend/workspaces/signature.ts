@@ -2,7 +2,7 @@
 // may have changed since.
 import type { WorkspaceHistoryEventType } from '#shared/enumerations';
 import { isSame } from '#shared/merged';
-import type { ReportSubject, WorkspaceHistoryEvent } from '#shared/workspace';
+import type { ReportSubject, Workspace, WorkspaceHistoryEvent } from '#shared/workspace';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { nowReads } from '../http/replaced.ts';
@@ -34,15 +34,19 @@ const EVENT_CAPTIONS: Partial<Record<WorkspaceHistoryEventType, string>> = {
   REPORT_TEXT_UPDATED: 'Summary:',
 };
 
-/**
- * `changes` are those that the caller's page has not made itself, and `facts` what the sample says by now. All of them are
- * named, since the next signature takes them for read.
- */
+interface Unread {
+  /** Those that the caller's page has not made itself. */
+  changes: readonly WorkspaceHistoryEvent[];
+  /** What the sample says by now. */
+  facts?: readonly string[];
+  purpose?: 'sign' | 'delete';
+}
+
+/** Refuses what the caller has not read, and names all of it: the next signature takes it for read. */
 export function checkRead(
   { publicId }: Caller,
-  changes: readonly WorkspaceHistoryEvent[],
-  facts: readonly string[] = [],
-  purpose = 'sign',
+  { revision }: Workspace,
+  { changes, facts = [], purpose = 'sign' }: Unread,
 ): void {
   const again = `Read it again before you ${purpose} it.`;
   const lines = facts.length > 0 ? [`The sample has changed since you read this report: ${facts.join(', ')}.`] : [];
@@ -57,7 +61,7 @@ export function checkRead(
   } else if (lines.length > 0) {
     lines[0] += ` ${again}`;
   }
-  if (lines.length > 0) throw new HttpError(409, lines.join('\n'));
+  if (lines.length > 0) throw new HttpError(409, lines.join('\n'), { now: { revision } });
 }
 
 export function changedFacts(stored: ReportSubject, read: ReportSubject): string[] {

@@ -75,10 +75,10 @@ export function workspaceRoutes(
       const { revision } = body;
       const changes = revision === undefined ? [] : workspaces.changesSince(caller, workspace.id, revision);
       if (isSigned(workspace.status)) {
-        checkRead(caller, changes);
+        checkRead(caller, workspace, { changes });
       } else {
         const subject = subjectOf(workspace);
-        checkRead(caller, changes, body.subject && changedFacts(subject, body.subject));
+        checkRead(caller, workspace, { changes, facts: body.subject && changedFacts(subject, body.subject) });
         workspace.subject = subject;
       }
       notebook.moveTo(edit, status);

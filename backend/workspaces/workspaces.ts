@@ -164,8 +164,9 @@ export class Workspaces {
 
   delete(caller: Caller, id: string, revision?: number): void {
     this.database.atomically(() => {
-      if (revision !== undefined) checkRead(caller, this.changesSince(caller, id, revision), [], 'delete');
       this.edit(caller, id, ({ workspace, log }) => {
+        const changes = revision === undefined ? [] : this.changesSince(caller, id, revision);
+        checkRead(caller, workspace, { changes, purpose: 'delete' });
         if (workspace.status !== 'DRAFT') throw new HttpError(409, 'Only a draft can be deleted. Archive it instead.');
         log('STATUS_CHANGE', 'Deleted');
       });

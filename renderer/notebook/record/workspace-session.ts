@@ -6,7 +6,7 @@ import { isSame } from '#shared/merged';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
 import { isOutdated, isUnanswered, UnknownOutcome } from '../../frame/loading/draft';
 
-type VariantsChange = (variants: WorkspaceVariant[]) => WorkspaceVariant[];
+export type VariantsChange = (variants: WorkspaceVariant[]) => WorkspaceVariant[];
 
 /**
  * One visit to one workspace. Its requests run one at a time, so an older answer never overwrites a newer one,

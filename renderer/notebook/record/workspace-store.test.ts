@@ -4,8 +4,8 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { VariantTier } from '#shared/enumerations';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
-import { provideTestApi } from '../../frame/api/api.fixture';
-import { answer } from '../../screen.fixture';
+import { expectRequest, provideTestApi } from '../../frame/api/api.fixture';
+import { answer, rendered } from '../../screen.fixture';
 import { WorkspaceStore } from './workspace-store';
 
 const BASE = '/api-x/v1/workspace';
@@ -130,6 +130,26 @@ describe('WorkspaceStore', () => {
     expect(await answer('PUT', path, record('A', 'v1'))).toMatchObject({ seen: { newTier: 'TIER_NA' } });
     expect(await answer('PUT', path, record('A', 'v1'))).toMatchObject({ seen: { newTier: 'TIER_1' } });
     await Promise.all(changes);
+  });
+
+  it.each([
+    ['their own lost change', undefined, 'TIER_1'],
+    ["a colleague's", 9, 'TIER_NA'],
+  ] as const)('replaces %s as far as the user knows of it', async (_, othersRevision, seen) => {
+    const path = `${BASE}/A/variants/v1/tier`;
+    const breakOff = async (method: string, url: string) => {
+      await rendered();
+      expectRequest(method, url).error(new ProgressEvent('error'));
+    };
+    const lost = expect(store.changeVariantTier({ variantId: 'v1', newTier: 'TIER_1' })).rejects.toThrow();
+    await breakOff('PUT', path);
+    await breakOff('GET', `${BASE}/A`);
+    await lost;
+
+    void store.changeVariantTier({ variantId: 'v1', newTier: 'TIER_2' });
+    const variants = [{ ...variant('v1'), currentTier: 'TIER_1' }];
+    await answer('GET', `${BASE}/A`, { ...record('A'), variants, revision: 9, othersRevision });
+    expect(await answer('PUT', path, record('A', 'v1'))).toMatchObject({ seen: { newTier: seen } });
   });
 
   it.each([

@@ -23,7 +23,7 @@ import { onReturn } from '../../frame/loading/on-return';
 import { alignmentFiles } from './alignment-files';
 import { injectActor } from './workspace-actor';
 import { WORKSPACE_REPOSITORY } from './workspace-repository';
-import { WorkspaceSession } from './workspace-session';
+import { type VariantsChange, WorkspaceSession } from './workspace-session';
 
 const GONE_NOTICE =
   'This notebook was deleted, or is no longer shared with you. It takes no more changes: copy what you still need.';
@@ -47,6 +47,8 @@ export class WorkspaceStore implements OnDestroy {
   private readonly session = signal<WorkspaceSession | null>(null);
   private readonly sample = signal<{ id: string; context: SampleAnalysisContext | null }>({ id: '', context: null });
   private readonly loadsRunning = signal(0);
+  /** By notebook: the revision of its report that was read before the report was closed. */
+  readonly readReports = new Map<string, number | undefined>();
 
   readonly workspaceId = computed(() => this.session()?.id ?? null);
   readonly workspace = computed(() => this.session()?.record() ?? null);
@@ -224,14 +226,14 @@ export class WorkspaceStore implements OnDestroy {
   }
 
   /** Shown at once: a second choice, before the first is stored, replaces that and nobody else's. */
-  async changeVariantTier(action: ChangeTierAction): Promise<void> {
-    const session = this.session();
-    if (!session) return;
+  changeVariantTier(action: ChangeTierAction): Promise<void> {
     const { variantId, newTier: currentTier } = action;
-    const variant = session.record()?.variants?.find(({ id }) => id === variantId);
-    const seen = variant && { newTier: variant.currentTier ?? 'TIER_NA' };
-    await session.write(
-      this.repository.changeVariantTier(session.id, variantId, { seen, ...action }),
+    return this.write(
+      (id, shown) => {
+        const variant = shown && variantOf(shown, variantId);
+        const seen = variant && { newTier: variant.currentTier ?? 'TIER_NA' };
+        return this.repository.changeVariantTier(id, variantId, { seen, ...action });
+      },
       (now) => variantOf(now, variantId)?.currentTier === currentTier,
       (held) => held.map((one) => (one.id === variantId ? { ...one, currentTier } : one)),
     );
@@ -309,9 +311,16 @@ export class WorkspaceStore implements OnDestroy {
   private async write(
     request: (workspaceId: string, shown?: Workspace) => Observable<Workspace | null>,
     isStored?: (now: Workspace) => boolean,
+    shownAtOnce?: VariantsChange,
   ): Promise<void> {
     const session = this.session();
-    await session?.write(request(session.id, session.record() ?? undefined), isStored);
+    if (!session) return;
+    const shown = session.record();
+    if (session.isUncertain()) await session.refresh();
+    const now = session.record();
+    // What the screen lacks of the user's own is known to them, and what others have changed is not.
+    const known = now?.othersRevision === shown?.othersRevision ? now : shown;
+    await session.write(request(session.id, known ?? undefined), isStored, shownAtOnce);
   }
 
   /** Of what the user has read, which is on the screen unless `read` names something else. */

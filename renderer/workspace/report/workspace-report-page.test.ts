@@ -14,6 +14,7 @@ import {
   variantIn,
   WORKSPACE_PATH,
 } from '../../notebook/notebook.fixture';
+import { WorkspaceStore } from '../../notebook/record/workspace-store';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { answer, answeredRequest, rendered } from '../../screen.fixture';
 import { WorkspaceReportPage } from './workspace-report-page';
@@ -80,7 +81,7 @@ describe('the report', () => {
       const screen = await open(reported({ revision: 7, othersRevision: 7 }));
       const sign = async (answered: number) => {
         await screen.enter('select', 'FINAL');
-        return answer('POST', `${WORKSPACE_PATH}/move-to-final`, {}, answered);
+        return answer('POST', `${WORKSPACE_PATH}/move-to-final`, { now: { revision: 8 } }, answered);
       };
       await screen.press('Edit Summary');
       await screen.enter('textarea', 'Mine');
@@ -92,10 +93,32 @@ describe('the report', () => {
 
       expect(await sign(500)).toMatchObject({ revision: 7 });
       expect(await sign(409)).toMatchObject({ revision: 7 });
+      // Somebody has changed more than the refusal names.
       await answer('GET', WORKSPACE_PATH, now);
-      expect(await sign(500)).toMatchObject({ revision: 9 });
+      expect(await sign(500)).toMatchObject({ revision: 8 });
     },
   );
+
+  it('tells whoever opens the report again what a save on another tab has brought', async () => {
+    const toasts = provideNotebook();
+    TestBed.configureTestingModule({ providers: [{ provide: FileExporter, useValue: {} }] });
+    await openNotebook(reported({ revision: 7, othersRevision: 7 }));
+    const visit = async () => {
+      const fixture = TestBed.createComponent(WorkspaceReportPage);
+      await rendered();
+      fixture.destroy();
+      return toasts();
+    };
+    const tier = (revision: number, othersRevision: number) => {
+      void TestBed.inject(WorkspaceStore).changeVariantTier({ variantId: 'apc', newTier: 'TIER_1' });
+      return answer('PUT', `${WORKSPACE_PATH}/variants/apc/tier`, reported({ revision, othersRevision }));
+    };
+    expect(await visit()).toEqual([]);
+    await tier(8, 7);
+    expect(await visit()).toEqual([]);
+    await tier(10, 9);
+    expect(await visit()).toEqual([expect.stringContaining('has changed since you read it')]);
+  });
 
   it.each([
     ['the notebook says so', 'FINAL', []],

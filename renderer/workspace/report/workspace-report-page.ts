@@ -1,4 +1,4 @@
-import { Component, computed, DOCUMENT, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, DestroyRef, DOCUMENT, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
@@ -10,7 +10,7 @@ import { failureText } from '../../frame/api/failure-text';
 import { BrowserStorage } from '../../frame/browser/browser-storage';
 import { downloadBlob } from '../../frame/browser/download-blob';
 import { LoadState } from '../../frame/loading/load-state';
-import { isOutdated, UnknownOutcome } from '../../frame/loading/draft';
+import { isOutdated, toldBy, UnknownOutcome } from '../../frame/loading/draft';
 import { onReturn } from '../../frame/loading/on-return';
 import { sendText } from '../../frame/loading/unsent-texts';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
@@ -128,16 +128,20 @@ export class WorkspaceReportPage {
   });
 
   /**
-   * With what counts as read: the report as it was when it was opened, on the last return to the window, or after a
-   * refused signature. What others have changed also comes with a save of the user's own, who hardly notices it.
+   * With what counts as read: the report as it was when it was opened, on the last return to it or to the window, or
+   * what a refused signature has told. What others have changed also comes with a save of the user's own, who hardly
+   * notices it.
    */
   protected readonly shown = linkedSignal<Report | null, (Report & { read: ReadReport }) | null>({
     source: this.report,
     computation: (report, { value: before } = { source: null, value: null }) => {
       if (!report) return null;
-      const read = before?.workspace.id === report.workspace.id ? before.read : undefined;
+      const { id } = report.workspace;
       const now = readIn(report);
-      return { ...report, read: { ...now, ...read, ...(!before?.hasSample && { subject: now.subject }) } };
+      const last = before?.workspace.id === id ? before : undefined;
+      const revision = last ? last.read.revision : this.store.readReports.get(id);
+      const subject = last?.hasSample ? last.read.subject : now.subject;
+      return { ...report, read: { revision: revision ?? now.revision, subject } };
     },
   });
 
@@ -157,7 +161,15 @@ export class WorkspaceReportPage {
   });
 
   constructor() {
-    onReturn(() => void this.announceChanges());
+    onReturn(async () => {
+      await Promise.all([this.store.settled(), this.sample?.readAgain()]);
+      this.announceChanges();
+    });
+    this.announceChanges();
+    inject(DestroyRef).onDestroy(() => {
+      const report = this.shown();
+      if (report) this.store.readReports.set(report.workspace.id, report.read.revision);
+    });
   }
 
   protected async onStatusChange(status: ViewStatus, read: ReadReport): Promise<void> {
@@ -175,12 +187,11 @@ export class WorkspaceReportPage {
     // What the screen lacks cannot be signed.
     if (this.sample?.record()) await this.sample.readAgain();
     else this.sample?.details.reload();
-    if (isOutdated(refusal)) this.countAsRead();
+    if (isOutdated(refusal)) this.countAsRead(toldBy(refusal));
   }
 
   /** Notebook and sample are read again on every return, and a redrawn text is easily overlooked. */
-  private async announceChanges(): Promise<void> {
-    await Promise.all([this.store.settled(), this.sample?.readAgain()]);
+  private announceChanges(): void {
     const found = this.shown();
     if (!found) return;
     this.countAsRead();
@@ -198,8 +209,13 @@ export class WorkspaceReportPage {
     this.toastr.info('This report has changed since you read it. Read it again before you sign it.');
   }
 
-  private countAsRead(): void {
-    this.shown.update((report) => report && { ...report, read: readIn(report) });
+  /** A refusal names the changes up to a revision. Others may have changed more since. */
+  private countAsRead({ revision: told }: Record<string, unknown> = {}): void {
+    this.shown.update((report) => {
+      if (!report) return null;
+      const now = readIn(report);
+      return { ...report, read: typeof told === 'number' ? { ...now, revision: told } : now };
+    });
   }
 
   protected saveSummary(workspaceId: string, text: string): Promise<boolean> {
