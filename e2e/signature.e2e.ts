@@ -61,7 +61,7 @@ test('nobody signs what a colleague has written unseen, though a save of their o
   await ben.call(api.updateReportText, { params, body: { reportText: 'No finding' } });
   await ben.call(api.removeVariantFromReport, { params: { ...params, variantId: 'KIT' } });
   await saveSummary(page, 'One finding');
-  await expect(page.getByText('Stored by somebody else meanwhile')).toBeVisible();
+  await expect(page.getByText('Stored meanwhile')).toBeVisible();
   await button(page, 'Cancel').click();
   expect((await sign()).match(/ben: .*/g)).toEqual([
     'ben: Summary: No finding.',

@@ -88,10 +88,7 @@ test('whoever replaces what another window has saved learns of each change, with
   const refusal = await save({ ...seen, verdict: 'Likely_pathogenic' });
   assert.equal(refusal.status, 409);
   const changes = `PM3 (now met, strong: "${comment}"), PP3 (now not met), BP4 (now empty)`;
-  assert.equal(
-    (await refusal.json()).message,
-    `You have elsewhere changed this meanwhile: ${changes}. Save again to replace it.`,
-  );
+  assert.equal((await refusal.json()).message, `This has changed meanwhile: ${changes}. Save again to replace it.`);
 });
 
 test("another user's id, an unknown id and an unknown verdict make no record", async () => {

@@ -69,7 +69,7 @@ export class SavedClassifications {
         if (member !== 'classificationResult') return nowReads('Variant', variantText(stored));
         return lostChanges(classificationResult, seen?.classificationResult, wanted.classificationResult).join(', ');
       };
-      const curated = replaced<CuratedClassification>(stored, wanted, seen, describe, undefined, 'You have elsewhere');
+      const curated = replaced<CuratedClassification>(stored, wanted, seen, describe);
       return this.update(caller, id, sql`variant = ${variantIdentity(curated)}, document = ${JSON.stringify(curated)}`);
     });
   }

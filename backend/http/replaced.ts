@@ -16,14 +16,13 @@ export function replaced<Stored extends object>(
   /** What the page counts as seen from then on, where the request holds it in another form. */
   tell = (clashes: (keyof Stored)[]): object =>
     Object.fromEntries(clashes.map((member) => [member, stored[member] ?? null])),
-  /** Nobody else reaches some records. */
-  who = 'Somebody else has',
 ): Stored {
   const { record, clashes } = merged(stored, wanted, seen);
   if (clashes.length === 0) return record;
   throw new HttpError(
     409,
-    `${who} changed this meanwhile: ${clashes.map(describe).join(', ')}. Save again to replace it.`,
+    // It may have been the same person in another window.
+    `This has changed meanwhile: ${clashes.map(describe).join(', ')}. Save again to replace it.`,
     { now: tell(clashes) },
   );
 }

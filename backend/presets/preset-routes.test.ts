@@ -68,7 +68,7 @@ for (const { path, content } of resources) {
 
     assert.equal((await save('meanwhile', first)).status, 200);
     const outdated = await save('new', refused.now);
-    assert.match(outdated.message, /^Somebody else has changed this (filter|view)\. Save again to replace it\.$/);
+    assert.match(outdated.message, /^This (filter|view) has changed meanwhile\. Save again to replace it\.$/);
     assert.equal((await save('new', outdated.now)).status, 200);
     assert.equal((await save('script')).status, 200);
     assert.deepEqual(await stored(), { ...first, ...content('script') });

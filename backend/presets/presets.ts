@@ -47,7 +47,7 @@ export class Presets<Kind extends keyof PresetKinds> {
         SELECT document FROM presets WHERE kind = ${this.kind} AND fullName = ${fullName}`;
       if (stored && seen !== undefined && !isSame(stored, seen) && !isSame(stored, preset)) {
         const news = seen
-          ? `Somebody else has changed this ${this.kind}.`
+          ? `This ${this.kind} has changed meanwhile.`
           : `There is already a ${this.kind} of this name.`;
         throw new HttpError(409, `${news} Save again to replace it.`, { now: stored });
       }

@@ -245,7 +245,7 @@ test('nobody replaces what they never saw, and does so on purpose the second tim
     const refused = await backend.send('PUT', `${url}/${part}`, { ...mine, seen });
     const { message, now } = await refused.json();
     assert.equal(refused.status, 409, part);
-    assert.match(message, /^Somebody else has changed this meanwhile: .+ \(now ".+"\)\. Save again to replace it\.$/);
+    assert.match(message, /^This has changed meanwhile: .+ \(now ".+"\)\. Save again to replace it\.$/);
     assert.partialDeepStrictEqual(now, theirs);
     assert.deepEqual(await backend.get(url), stored);
     assert.notDeepEqual(await write('PUT', part, { ...mine, seen: { ...seen, ...now } }), stored);

@@ -6,7 +6,7 @@ import { Component, input } from '@angular/core';
   host: { class: 'block empty:hidden' },
   template: `
     @if (text(); as theirs) {
-      <p class="text-xs text-warning">Stored by somebody else meanwhile:</p>
+      <p class="text-xs text-warning">Stored meanwhile:</p>
       <p class="max-h-40 overflow-y-auto border-l-2 pl-2 wrap-anywhere whitespace-pre-wrap" [textContent]="theirs"></p>
     }
   `,
