@@ -15,7 +15,7 @@ export function liftoverCell(
   const page = type === 'VARIANT' ? '/variant' : '/position';
   const rest = { POINT: [], INTERVAL: [locus?.end], VARIANT: [ref, alt], UNKNOWN: undefined }[type];
   if (!rest) return { text: 'QUERY NOT RECOGNIZED' };
-  if (!locus) return { text: `no place in ${build}` };
+  if (!locus) return { text: `no known place in ${build}` };
   const text = [locus.chr, locus.start, ...rest].join('-');
   return build === 'hg38' ? { text, link: [page, build, text] } : { text };
 }

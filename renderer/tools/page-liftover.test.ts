@@ -35,7 +35,11 @@ it('sends the lines that are not blank, and links the places of hg38 alone', asy
   expect(request.body).toEqual(['7:1', '7:1-2', '7-1-A-T', 'Y-1', 'x']);
   expect([request.params.get('from'), request.params.get('dest')]).toEqual(['hg19', 'hg38']);
   expect(links()).toEqual(['/position/hg38/7-11', '/position/hg38/7-11-12', '/variant/hg38/7-11-A-T']);
-  expect(textOf('tbody td').slice(6)).toEqual(['Y-1', 'no place in hg38', ...Array(2).fill('QUERY NOT RECOGNIZED')]);
+  expect(textOf('tbody td').slice(6)).toEqual([
+    'Y-1',
+    'no known place in hg38',
+    ...Array(2).fill('QUERY NOT RECOGNIZED'),
+  ]);
 
   first('[value="hg38-hg19"]').click();
   press('Submit');
