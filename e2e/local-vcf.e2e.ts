@@ -237,23 +237,27 @@ test('a damaged VCF shows every row or says what is wrong', async ({ page, scree
   const cut = writeRandomVcf(join(screens.folder, 'cut.vcf.gz'), options);
   truncateSync(cut, Math.floor(readFileSync(cut).length * 0.8));
   const lines = randomVcf(options).split('\n');
-  const broken = screens.writeFile('broken.vcf', lines.with(5000, 'chrX\tnowhere').join('\n'));
+  const short = screens.writeFile('short.vcf', lines.with(5000, 'chrX\tnowhere').join('\n'));
   const wholeLines = lines.slice(0, 4000).join('\n');
   const cutInLine = screens.writeFile('cut-in-line.vcf', wholeLines.slice(0, wholeLines.lastIndexOf('\t')));
   const latin = screens.writeFile('latin.vcf', Buffer.from(lines.join('\n').replaceAll('Brien', 'Brié'), 'latin1'));
 
   for (const [path, reason] of [
     [cut, /cut short|incomplete|ends/i],
-    [broken, /line 5,?001/i],
     [cutInLine, /line 4,000 breaks off: the file is cut short/i],
   ] as const) {
     await screens.open(path);
     await expect(page.locator('app-local-vcf-status-bar').getByRole('alert')).toContainText(reason);
     await expect(importPill(page)).toContainText('Cache failed');
   }
-  await screens.open(latin);
-  await expect(importPill(page)).toHaveText(/Loaded 6,000\/6,000\s*1 warning/);
-  await expect(importPill(page)).toHaveAttribute('title', /UTF-8/);
+  for (const [path, loaded, warning] of [
+    [short, /Loaded 5,999\/5,999\s*1 warning/, /lack columns.*"chrX nowhere"/],
+    [latin, /Loaded 6,000\/6,000\s*1 warning/, /UTF-8/],
+  ] as const) {
+    await screens.open(path);
+    await expect(importPill(page)).toHaveText(loaded);
+    await expect(importPill(page)).toHaveAttribute('title', warning);
+  }
 });
 
 test('the raw views show markup as text, and the search walks to matches far out of sight', async ({
