@@ -35,11 +35,17 @@ export function refSeqName(chromosome: string, build: GenomeBuild): string {
   return `NC_${String(index + 1).padStart(6, '0')}.${(HG38_VERSIONS[index] ?? NaN) - Number(build === 'hg19')}`;
 }
 
+const OF_NCBI = /^(chr)?NC_/i;
+
 /** The build that a name of NCBI belongs to. Undefined for one that belongs to both or says nothing, such as "chr17". */
 export function buildOfName(name: string): GenomeBuild | 'other' | undefined {
   const key = chromosomeKey(name);
-  if (!/^(chr)?NC_/i.test(name) || !NUCLEAR_CHROMOSOMES.includes(key)) return undefined;
+  if (!OF_NCBI.test(name) || !NUCLEAR_CHROMOSOMES.includes(key)) return undefined;
   return GENOME_BUILDS.find((build) => name.toUpperCase().endsWith(refSeqName(key, build))) ?? 'other';
+}
+
+export function mayBeOn(build: GenomeBuild, name: string): boolean {
+  return (buildOfName(name) ?? build) === build;
 }
 
 /**
@@ -49,7 +55,7 @@ export function buildOfName(name: string): GenomeBuild | 'other' | undefined {
 export function mainChromosome(name: string): string | undefined {
   const key = chromosomeKey(name);
   const isMain = key === 'M' || NUCLEAR_CHROMOSOMES.includes(key);
-  return isMain && !/^(chr)?NC_/i.test(name) ? key : undefined;
+  return isMain && !OF_NCBI.test(name) ? key : undefined;
 }
 
 /**

@@ -15,7 +15,10 @@ export interface PhenotypeTerm {
 }
 
 export interface TermSuggestion extends PhenotypeTerm {
-  /** When the whole text asked for is its code or its name, another name of it, or one that means more, less or something like it. */
+  /**
+   * When the whole text asked for is its code or its name, another name of it, or one that means more, less or something
+   * like it.
+   */
   fullMatch?: 'name' | 'synonym' | 'related';
 }
 

@@ -45,6 +45,9 @@ export function packTermRow({ number, name, parents, oldNumbers, consider, defin
   ].map((field) => field.replace(/\s+/g, ' '));
 }
 
+/** As the rows hold it: "1250" for "HP:0001250". */
+export const termNumber = (id: string) => String(Number(id.replace(/^HP:/i, '')));
+
 const listed = (field: string | undefined) => (field ? field.split(' ') : []);
 const idOf = (number: string) => formatHpoId(Number(number));
 
@@ -73,7 +76,7 @@ export class Ontology {
 
   /** An old id leads to the term that took its place. */
   term(id: string): HpoTerm | undefined {
-    const row = this.#rowOf.get(String(Number(id.replace(/^HP:/i, ''))));
+    const row = this.#rowOf.get(termNumber(id));
     return row === undefined ? undefined : this.at(row);
   }
 

@@ -2,7 +2,7 @@
 import { lazily } from '#shared/lazily';
 import { genesByNcbiId, mainGene, type Gene } from './genes.ts';
 import { LineIndex } from './line-index.ts';
-import type { HpoTerm, Ontology } from './ontology.ts';
+import { termNumber, type HpoTerm, type Ontology } from './ontology.ts';
 import { readPacked } from './reference-data.ts';
 
 /** A gene that the reference data lacks keeps the ontology's symbol. */
@@ -24,8 +24,6 @@ export function packGenesRow(number: string, count: number, genes: Iterable<numb
   return [number, String(count), steps.join(' ')];
 }
 
-const numberOf = (id: string) => String(Number(id.replace(/^HP:/i, '')));
-
 export class PhenotypeGenes {
   readonly #relations: LineIndex;
   /** NCBI number and symbol. */
@@ -45,7 +43,7 @@ export class PhenotypeGenes {
   }
 
   countOf(id: string): number {
-    return this.#counts.get(numberOf(id)) ?? 0;
+    return this.#counts.get(termNumber(id)) ?? 0;
   }
 
   /** A term has the genes of the terms below it too. */
@@ -53,7 +51,7 @@ export class PhenotypeGenes {
     const [terms, genes] = [new Set([term.id]), new Set<number>()];
     for (const id of terms) {
       let gene = 0;
-      const [, , steps] = this.#relations.find(0, numberOf(id)).flatMap((row) => this.#relations.fields(row));
+      const [, , steps] = this.#relations.find(0, termNumber(id)).flatMap((row) => this.#relations.fields(row));
       for (const step of steps ? steps.split(' ') : []) genes.add((gene += Number(step)));
       for (const child of ontology.term(id)?.children ?? []) terms.add(child);
     }

@@ -71,7 +71,7 @@ async function writeRows(engine: TableEngine, path: string): Promise<void> {
     COLUMNS.map(([, , valueOf]) => valueOf(one) ?? '').join('\t'),
   );
   const types = COLUMNS.map(([name, type]) => `${quoteText(name)}: ${quoteText(type)}`).join();
-  const text = await engine.newScratchPath();
+  const text = engine.newScratchPath();
   try {
     await writeFile(text, lines.join('\n'));
     await engine.query(`

@@ -15,13 +15,13 @@ import { found } from '../http/http-error.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
 import { CuratedLists, ENTRY_CAPTIONS, type CuratedList } from './curated-lists.ts';
 
-/** The variants on the lists that users keep. */
 interface EntryRow {
   id: number;
   createdDate: string;
   document: string;
 }
 
+/** The variants on the lists that users keep. */
 export class VariantsLists {
   readonly lists: CuratedLists;
   private readonly database: Database;

@@ -32,7 +32,10 @@ export async function identifyGenomicFile(
   return { file: format === 'bigbed' ? { ...file, fileType: 'BIGBED' } : file, table };
 }
 
-/** Refuses only what the disk cannot read: a damaged table is listed as what its name says, and tells what is wrong with it when it is opened. */
+/**
+ * Refuses only what the disk cannot read. A damaged table is listed as what its name says, and tells what is wrong with it
+ * when it is opened.
+ */
 export async function identifyFolderFile(caller: Caller, at: Placed, imports: Imports): Promise<SampleFile> {
   const name = nameOf(at);
   if (!mayBeGenomic(name)) return servedFile(at, documentTypeOf(name));

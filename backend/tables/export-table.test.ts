@@ -11,7 +11,7 @@ const { engine, tableOf } = await startTestEngine();
 
 async function exported(table: Table, format: ExportFormat, query: StructuredQuery = {}, force = false) {
   const options = { format, force, signal: new AbortController().signal };
-  return Buffer.from(await (await exportTable(table, query, await engine.newScratchPath(), options)).arrayBuffer());
+  return Buffer.from(await (await exportTable(table, query, engine.newScratchPath(), options)).arrayBuffer());
 }
 
 function counting(rows: number): Table {

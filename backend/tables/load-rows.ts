@@ -56,7 +56,7 @@ export async function loadRows(
   await engine.query(`CREATE TABLE ${table} (${ROW_NUMBER} BIGINT, ${columns.map(declaration).join()})`);
 
   async function load(slice: Slice, rowsBefore: number, previous: Promise<void> | undefined): Promise<void> {
-    const path = await engine.newScratchPath();
+    const path = engine.newScratchPath();
     try {
       await writeFile(path, slice.parts.splice(0), { mode: 0o600 });
       await engine.withConnection(async (connection) => {

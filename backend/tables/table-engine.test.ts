@@ -15,7 +15,7 @@ const { engine } = await startTestEngine();
 test('an engine that has failed is opened anew, once, and says that its tables are gone', async () => {
   let losses = 0;
   engine.onLoss = () => losses++;
-  const path = await engine.newScratchPath();
+  const path = engine.newScratchPath();
   writeFileSync(path, FATAL_PARQUET);
   const read = () => engine.query(`FROM read_parquet(${quoteText(path)})`);
   await assert.rejects(Promise.all([read(), read()]));
@@ -27,7 +27,7 @@ test('a file that cannot be written ends no other table', async () => {
   let losses = 0;
   engine.onLoss = () => losses++;
   await engine.query('CREATE TABLE other AS SELECT 1');
-  const folder = await engine.newScratchPath();
+  const folder = engine.newScratchPath();
   mkdirSync(folder);
   const file = await engine.attachNew(join(folder, 'rows.duckdb'), 2048);
   await engine.query(`CREATE TABLE ${file}.content AS FROM range(10)`);
@@ -45,7 +45,7 @@ test('a process that is killed is started again, and an answer that nobody wants
     if (isRecord(message) && message['process'] instanceof ChildProcess) processes.push(message['process']);
   };
   subscribe('child_process', note);
-  const apart = new EngineApart(await engine.newScratchPath());
+  const apart = new EngineApart(engine.newScratchPath());
   t.after(() => {
     apart.stop();
     unsubscribe('child_process', note);
@@ -81,9 +81,9 @@ test('a process that is killed is started again, and an answer that nobody wants
 });
 
 test('files that end their reader again and again spoil no answer about others', async (t) => {
-  const apart = new EngineApart(await engine.newScratchPath());
+  const apart = new EngineApart(engine.newScratchPath());
   t.after(() => apart.stop());
-  const path = await engine.newScratchPath();
+  const path = engine.newScratchPath();
   writeFileSync(path, FATAL_PARQUET);
   let isOver = false;
   const attack = async () => {

@@ -63,7 +63,7 @@ export class TableEngine implements QueryEngine {
     return `${prefix}_${++this.#names}`;
   }
 
-  async newScratchPath(): Promise<string> {
+  newScratchPath(): string {
     makeScratchFolder(this.#scratchDir);
     return join(this.#scratchDir, this.newName('file'));
   }

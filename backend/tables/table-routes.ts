@@ -48,7 +48,7 @@ export function tableRoutes(engine: TableEngine, findTable: FindTable): Route[] 
     ...(['xlsx', 'csv'] as const).map((format) =>
       route(exportRecords(format), 'signed-in', async ({ caller, query, body, signal }) => {
         const table = await findTable(caller, query.databaseId);
-        return exportTable(table, body, await engine.newScratchPath(), { format, force: query.force, signal });
+        return exportTable(table, body, engine.newScratchPath(), { format, force: query.force, signal });
       }),
     ),
   ];

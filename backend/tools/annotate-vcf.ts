@@ -1,5 +1,5 @@
 // Marks the variants of a small VCF that the built-in ClinVar list has. All other text stays as it is, byte for byte.
-import { buildOfName } from '#shared/genome-build';
+import { mayBeOn } from '#shared/genome-build';
 import { variantText } from '#shared/variant-text';
 import { checksOf, classifyVariant, findTree } from '../acmg/classify-variant.ts';
 import { headerBuild } from '../files/vcf/header-build.ts';
@@ -99,7 +99,7 @@ async function annotateRecord(line: string, index: number, sequence: ReferenceSe
   const fields = line.split('\t');
   const [chr = '', pos = '', , ref = '', alt = '', , , info] = fields;
   if (info === undefined || !/^\d+$/.test(pos)) throw refused(index, 'this is no record of a VCF.');
-  if ((buildOfName(chr) ?? 'hg38') !== 'hg38')
+  if (!mayBeOn('hg38', chr))
     throw refused(index, `only files on hg38 are annotated here, and ${chr} is a sequence of another build.`);
   if (alt.includes(','))
     throw refused(index, 'it has several alleles. Split them first, as "bcftools norm -m -" does.');

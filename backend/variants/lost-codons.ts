@@ -8,7 +8,7 @@ import { codingLength, exonsInOrder, genomicPosition, placeInTranscript } from '
 import type { Transcript } from '../genes/transcripts.ts';
 import { rangeOf, trimmed } from '../genes/variant-alleles.ts';
 
-const START_CODON = 'ATG';
+export const START_CODON = 'ATG';
 
 /** Where all three bases go, and no codon of the same kind is known to take their place. */
 export async function lostCodons(

@@ -12,7 +12,7 @@ import { codingLength, placeInTranscript, type PlaceInTranscript } from '../gene
 import { transcriptsIn, transcriptsOf, type Transcript } from '../genes/transcripts.ts';
 import { rangeOf, trimmed } from '../genes/variant-alleles.ts';
 import { codonChange } from './codon-change.ts';
-import { lostCodons } from './lost-codons.ts';
+import { lostCodons, START_CODON } from './lost-codons.ts';
 
 export interface ModelContext {
   /** Of this very variant. */
@@ -27,7 +27,6 @@ interface OwnContext extends ModelContext {
   variant: GenomicVariant;
 }
 
-const START_CODON = 'ATG';
 const CODING = 'coding_sequence_variant';
 /** How far from a transcript its promoter is looked for, as annotators do. */
 const BESIDE_BASES = 5000;

@@ -55,7 +55,7 @@ export function checkRead(
     const isByOthers = others.length > 0;
     const named = (isByOthers ? others : changes).map(changeText);
     lines.unshift(
-      `${isByOthers ? 'Others have' : 'You have elsewhere'} changed this report. ${again}`,
+      `${isByOthers ? 'Others have changed this report.' : 'You have changed this report in another window.'} ${again}`,
       ...new Set(named),
     );
   } else if (lines.length > 0) {

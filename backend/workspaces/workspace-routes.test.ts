@@ -284,7 +284,7 @@ test('a signature is refused when notebook or sample have changed since they wer
   await write('PUT', 'variants/a/tier', { newTier: 'TIER_4' });
   await write('PUT', 'report/text', { reportText: 'Nothing found' });
   const changes = [
-    'You have elsewhere changed this report. Read it again before you sign it.',
+    'You have changed this report in another window. Read it again before you sign it.',
     `${me.displayName}: BRCA1 a: Tier 1 → Tier 4.`,
     `${me.displayName}: Summary: Nothing found.`,
   ].join('\n');
@@ -326,7 +326,10 @@ test('who signs is told of what came from elsewhere, and of nothing that their o
   const sign = (read: number) => backend.attempt(api.moveToFinal, { ...from('this window'), body: { revision: read } });
   const refusal = await sign(revision);
   assert.equal(refusal.status, 409);
-  assert.match(await refusal.text(), /You have elsewhere changed this report\..*Summary: Theirs\.(?!.*Summary: Mine)/);
+  assert.match(
+    await refusal.text(),
+    /You have changed this report in another window\..*Summary: Theirs\.(?!.*Summary: Mine)/,
+  );
   assert.equal((await sign(elsewhere.revision ?? 0)).status, 200);
 });
 

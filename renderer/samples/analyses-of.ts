@@ -1,5 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
+import { map } from 'rxjs';
 import { listAnalysesOf } from '#shared/api/samples';
 import { ApiHttp } from '../frame/api/api-http';
 import { LoadState } from '../frame/loading/load-state';
@@ -16,8 +17,8 @@ import { LoadState } from '../frame/loading/load-state';
         failed="Analyses may lose a member. They could not be listed."
         [of]="analyses"
       />
-    } @else if (analyses.value().length > 0) {
-      <p class="max-h-24 overflow-y-auto wrap-anywhere">Analyses that lose a member: <strong>{{ names() }}</strong></p>
+    } @else if (analyses.value(); as names) {
+      <p class="max-h-24 overflow-y-auto wrap-anywhere">Analyses that lose a member: <strong>{{ names }}</strong></p>
     }
   `,
 })
@@ -28,15 +29,9 @@ export class AnalysesOf {
 
   protected readonly analyses = rxResource({
     params: () => [...this.sampleIds()],
-    stream: ({ params: sampleIds }) => this.http.call(listAnalysesOf, { body: { sampleIds } }),
+    stream: ({ params: sampleIds }) =>
+      this.http
+        .call(listAnalysesOf, { body: { sampleIds } })
+        .pipe(map((analyses) => analyses.map(({ name }) => name).join(', '))),
   });
-
-  protected names(): string {
-    return (
-      this.analyses
-        .value()
-        ?.map(({ name }) => name)
-        .join(', ') ?? ''
-    );
-  }
 }

@@ -12,7 +12,7 @@ export const count = v.pipe(integer, v.minValue(0));
 /** For a list that is pasted or comes from a file, such as the genes of a panel. */
 export const LONGEST_LIST = 50_000;
 
-/** Everybody waits while the service goes through a list, so each has a greatest length. What is entered by hand is far shorter. */
+/** Everybody waits while the service goes through a list, so each has a greatest length: usually far more than is typed. */
 /* @__NO_SIDE_EFFECTS__ */
 export function listOf<Item extends v.GenericSchema>(item: Item, longest = 1000, refusal?: string) {
   return v.pipe(v.array(item), v.maxLength(longest, refusal));

@@ -1,12 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { inTurn } from './password-turns.ts';
+import { hashInTurn } from './password-turns.ts';
 import { SignInFailures } from './sign-in-failures.ts';
 
 test('a flood of wrong passwords keeps nobody waiting, whether it is for one name or for many', async () => {
   for (const nameOf of [() => 'anna', (index: number) => `made-up-${index}`]) {
     const order: string[] = [];
-    const check = (name: string, title = name) => inTurn(name, async () => void order.push(title));
+    const check = (name: string, title = name) => hashInTurn(name, async () => void order.push(title));
     const flood = Array.from({ length: 1000 }, (_, index) => check(nameOf(index), 'guess'));
     await Promise.all([...flood, check('anna'), check('ben')]);
     assert.equal(order.length, 1002);

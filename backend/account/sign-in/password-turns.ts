@@ -10,7 +10,7 @@ const lines = new Map<string, Line>();
 /** Hashing takes a thread of the pool that also reads files and runs queries. */
 let freePlaces = 2;
 
-export async function inTurn<Result>(name: string, hash: () => Promise<Result>): Promise<Result> {
+export async function hashInTurn<Result>(name: string, hash: () => Promise<Result>): Promise<Result> {
   if (freePlaces > 0) freePlaces--;
   else await turnOf(name);
   try {

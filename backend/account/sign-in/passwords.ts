@@ -1,7 +1,7 @@
 import { argon2, randomBytes, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import { isPassword } from '#shared/credentials';
-import { inTurn } from './password-turns.ts';
+import { hashInTurn } from './password-turns.ts';
 
 /** Stored beside each hash, so that it can be raised without locking anybody out. Memory is in KiB. */
 const COST = { memory: 19 * 1024, passes: 2, parallelism: 1 };
@@ -29,5 +29,5 @@ export async function isRightPassword(password: string, stored: string | undefin
 
 function derive(password: string, salt: string, cost: typeof COST, name: string): Promise<Buffer> {
   const nonce = Buffer.from(salt, 'hex');
-  return inTurn(name, () => promisify(argon2)('argon2id', { ...cost, message: password, nonce, tagLength: 32 }));
+  return hashInTurn(name, () => promisify(argon2)('argon2id', { ...cost, message: password, nonce, tagLength: 32 }));
 }

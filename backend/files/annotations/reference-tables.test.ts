@@ -29,7 +29,7 @@ test('a table is loaded once, and again for another sequence, after a failure an
   const sequence: ReferenceSequence = { path: '', indexPath: '', lengthOf: () => undefined, bases: async () => '' };
   assert.deepEqual(await Promise.all([read(sequence), read(sequence)]), [[[3]], [[3]]]);
 
-  const path = await engine.newScratchPath();
+  const path = engine.newScratchPath();
   writeFileSync(path, FATAL_PARQUET);
   await assert.rejects(engine.query(`FROM read_parquet(${quotePath(path)})`));
   assert.deepEqual(await read(sequence), [[4]]);

@@ -1,4 +1,5 @@
-// The library for BigBed and BigWig files believes every length that a file names and looks at no checksum. This stands between the two.
+// The library for BigBed and BigWig files believes every length that a file names, and looks at no checksum. This stands
+// between the two.
 import { inflateSync } from 'node:zlib';
 import { LocalFile } from 'generic-filehandle2';
 import type { Contig } from '#shared/genome-build';

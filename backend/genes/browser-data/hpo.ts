@@ -1,7 +1,7 @@
 // The user's own Human Phenotype Ontology and its genes, from the two files as they are published.
 import { open } from 'node:fs/promises';
 import { LineIndex } from '../line-index.ts';
-import { Ontology, packTermRow, type TermRow } from '../ontology.ts';
+import { Ontology, packTermRow, termNumber, type TermRow } from '../ontology.ts';
 import { packGenesRow, PhenotypeGenes } from '../phenotype-genes.ts';
 import { UnusableFile } from './user-file.ts';
 
@@ -41,7 +41,7 @@ const TRAILING_REMARK = /\s+(\{\w+=.*|!.*)$/;
 function readTerm(stanza: string): TermRow & { successor?: string } {
   const unescaped = (text: string) => text.replace(/\\(.)/g, (_, sign: string) => ESCAPES[sign] ?? sign);
   const words = (tag: string) => [...new Set(valuesOf(stanza, tag).map((value) => value.replace(/[\s!{].*/, '')))];
-  const numbers = (tag: string) => words(tag).map((id) => String(Number(id.replace(/^HP:/, ''))));
+  const numbers = (tag: string) => words(tag).map(termNumber);
   const quoted = (tag: string) =>
     valuesOf(stanza, tag).flatMap((value) => {
       const [, text, scope] = /^"((?:\\.|[^"\\])*)"\s*(\w*)/.exec(value) ?? [];
@@ -99,8 +99,6 @@ export async function readPhenotypeGenes(path: string): Promise<PhenotypeGenes> 
     }
   }
   if (byTerm.size === 0) throw new UnusableFile(path, `it has no rows under a header with ${GENE_COLUMNS.join(', ')}.`);
-  const relations = [...byTerm].map(([id, genes]) =>
-    packGenesRow(String(Number(id.replace(/^HP:/, ''))), genes.size, genes),
-  );
+  const relations = [...byTerm].map(([id, genes]) => packGenesRow(termNumber(id), genes.size, genes));
   return new PhenotypeGenes(packed(relations), packed([...rowOfGene.keys()].map((gene) => [gene])));
 }

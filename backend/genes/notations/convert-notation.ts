@@ -77,7 +77,10 @@ interface Readings {
   note?: string;
 }
 
-/** At least one variant, the likeliest first. Refuses with 404 what is no variant, and with 501 one that needs what is not installed. */
+/**
+ * At least one variant, the likeliest first. Refuses with 404 what is no variant, and with 501 one that needs what is not
+ * installed.
+ */
 export async function convertNotation(typed: string, context: ConversionContext): Promise<Conversion> {
   const { genome } = context;
   const { variants, note } = await convert(typed.trim(), context);

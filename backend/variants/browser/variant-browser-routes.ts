@@ -36,7 +36,7 @@ export function variantBrowserRoutes(samples: Samples, imports: Imports, engine:
     }),
     route(exportBrowsedVariants, 'signed-in', async ({ caller, params, body, signal }) => {
       const table = (await tableOf(caller, params)).viewedAs(browserColumn, browserFacts);
-      return exportTable(table, body, await engine.newScratchPath(), { format: 'xlsx', force: true, signal });
+      return exportTable(table, body, engine.newScratchPath(), { format: 'xlsx', force: true, signal });
     }),
   ];
 }

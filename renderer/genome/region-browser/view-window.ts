@@ -1,5 +1,5 @@
 import { chromosomeKey } from '#shared/chromosome-key';
-import { buildOfName } from '#shared/genome-build';
+import { mayBeOn } from '#shared/genome-build';
 import { readRegion, regionText } from '#shared/variant-text';
 
 /** Positions count from 1, and the end is one past the last base: base p covers [p, p + 1). */
@@ -70,8 +70,7 @@ export function zoomed(span: Span, factor: number, anchor = 0.5): Span {
 /** The region that the form's text names, or what is wrong with the text. */
 export function readTypedWindow(text: string): Region | string {
   const { chr = '', start = 0, end = 0 } = readRegion(text) ?? {};
-  const isOnHg38 = (buildOfName(chr) ?? 'hg38') === 'hg38';
-  if (!isOnHg38 || text !== regionText({ chr, start, end }))
+  if (!mayBeOn('hg38', chr) || text !== regionText({ chr, start, end }))
     return 'Invalid format. Use: chr:start-end (e.g., chr1:1000-2000)';
   return start < end ? { chr: chromosomeKey(chr), start, end } : 'Start position must be less than end position';
 }

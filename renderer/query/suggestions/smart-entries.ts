@@ -1,7 +1,7 @@
 // Reads typed text as a position, variant, range, rs number, transcript or gene. Columns are found by role.
 import { chromosomeKey, chromosomeRank } from '#shared/chromosome-key';
 import type { ColumnSemantic, Operator } from '#shared/enumerations';
-import { buildOfName } from '#shared/genome-build';
+import { mayBeOn } from '#shared/genome-build';
 import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { PLACE_KEY } from '#shared/table-database';
@@ -66,7 +66,7 @@ export function readPlace(text: string, genome: GenomeBuild = 'hg38'): TypedPlac
   if (variant?.chr.startsWith('NC_')) return undefined;
   const place: TypedPlace | undefined = variant ? { ...variant, start: variant.pos } : readRegion(text);
   if (!place || chromosomeRank(place.chr) === undefined) return undefined;
-  return (buildOfName(place.chr) ?? genome) === genome ? place : undefined;
+  return mayBeOn(genome, place.chr) ? place : undefined;
 }
 
 function placeEntry(text: string, columns: Columns, genome: GenomeBuild): SuggestItem | undefined {
