@@ -23,6 +23,8 @@ export interface Asked<E extends Endpoint, Needed extends Right = 'signed-in'> {
   headers: IncomingHttpHeaders;
   /** Sent with the answer, unless that is a refusal. */
   answerHeaders: Headers;
+  /** The sender's own mark of this request, which it has again when it is repeated. */
+  attempt: string | undefined;
   /** For what makes something new: a request that comes again, its answer lost, gets what the first one has made. */
   once: <Made>(make: () => Made) => Made;
   /** Aborted when the caller stops waiting. */

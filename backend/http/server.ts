@@ -109,12 +109,11 @@ async function answer(
       }
       const answerHeaders = new Headers();
       const client = caller?.client ?? sender;
-      const attempt = headers[ATTEMPT_HEADER.toLowerCase()];
+      const attempt = headers[ATTEMPT_HEADER.toLowerCase()]?.toString();
       const once = <Made>(make: () => Made): Made =>
-        attempts && caller && attempt
-          ? attempts.once(caller, `${method} ${url.pathname} ${attempt.toString()}`, make)
-          : make();
-      const result = await route.handle({ caller, client, params, query, body, headers, answerHeaders, once, signal });
+        attempts && caller && attempt ? attempts.once(caller, `${method} ${url.pathname} ${attempt}`, make) : make();
+      const asked = { caller, client, params, query, body, headers, answerHeaders, attempt, once, signal };
+      const result = await route.handle(asked);
       response.setHeaders(answerHeaders);
       return successResponse(result, endpoint.answer);
     } finally {

@@ -2,10 +2,10 @@ import { hash, randomBytes } from 'node:crypto';
 import type { IncomingHttpHeaders } from 'node:http';
 import * as v from 'valibot';
 import { UPLOAD_HEADER, type UploadNotice, uploadNotice } from '#shared/api/awaited-files';
+import type { Endpoint } from '#shared/api/endpoint';
 import { uploadArtFile, uploadInputFile } from '#shared/api/sample-files';
-import { ATTEMPT_HEADER, createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
-import type { Caller } from '../http/caller.ts';
-import { route, type Route } from '../http/route.ts';
+import { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
+import { type Asked, route, type Route } from '../http/route.ts';
 import type { Attachments } from './attachments.ts';
 import type { InputFiles } from './input-files.ts';
 import type { LocalSample } from './local-sample.ts';
@@ -19,10 +19,7 @@ interface Stores {
   attachments: Attachments;
 }
 
-interface Sender {
-  caller: Caller;
-  headers: IncomingHttpHeaders;
-}
+type Sender = Pick<Asked<Endpoint>, 'caller' | 'attempt'>;
 
 /** Without it a file is taken all the same, and missed by nobody when it breaks off. */
 function noticeIn(headers: IncomingHttpHeaders): UploadNotice | undefined {
@@ -34,8 +31,7 @@ function noticeIn(headers: IncomingHttpHeaders): UploadNotice | undefined {
 /** How patients come in. */
 export function submissionRoutes({ samples, submissions, inputFiles, attachments }: Stores): Route[] {
   /** The sample's public id comes from the attempt, and tells whether it has been made. One removed since stays so. */
-  function once({ caller, headers }: Sender, make: (publicId: string) => LocalSample) {
-    const attempt = headers[ATTEMPT_HEADER.toLowerCase()];
+  function once({ caller, attempt }: Sender, make: (publicId: string) => LocalSample) {
     const idOf = (mark: string) => `sample-${mark.slice(0, 16)}`;
     const newId = idOf(randomBytes(8).toString('hex'));
     const attemptId = attempt ? idOf(hash('sha256', JSON.stringify([caller.id, attempt]))) : newId;

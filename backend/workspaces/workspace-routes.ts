@@ -1,6 +1,5 @@
 import type { Endpoint } from '#shared/api/endpoint';
 import { listSampleEvents } from '#shared/api/samples';
-import { ATTEMPT_HEADER } from '#shared/api/submission';
 import * as api from '#shared/api/workspaces';
 import type { WorkspaceStatus } from '#shared/enumerations';
 import { isSigned } from '#shared/signed-notebook';
@@ -149,12 +148,9 @@ export function workspaceRoutes(
     route(api.toggleVariantInterest, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.setInterest(edit, body.variantOfInterest)),
     ),
-    route(api.addVariantComment, 'signed-in', ({ body, headers, ...target }) => {
-      const attempt = headers[ATTEMPT_HEADER.toLowerCase()]?.toString();
-      return writeOnce(target, () =>
-        writeVariant(target, (edit) => variants.addComment(edit, body.commentText, attempt)),
-      );
-    }),
+    route(api.addVariantComment, 'signed-in', ({ body, attempt, ...target }) =>
+      writeOnce(target, () => writeVariant(target, (edit) => variants.addComment(edit, body.commentText, attempt))),
+    ),
     route(api.setVariantHypothesis, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.setHypothesis(edit, body.hypothesis.summary, body.seen)),
     ),
