@@ -29,8 +29,11 @@ import { REFUSED_FILES } from './migrations/031-refused-files.ts';
 import { ATTEMPTS_TABLE } from './migrations/032-attempts.ts';
 
 /**
- * Add to the end, and never change one that users have run. Tables are STRICT and have an `ownerId`, or hang on one that has. What is searched,
- * sorted or unique is a column, named as the record's field; what is read whole is the JSON column `document`.
+ * Add to the end, and never change one that users have run: a database counts them by their places here. The numbers of
+ * the files have gaps.
+ *
+ * Tables are STRICT and have an `ownerId`, or hang on one that has. What is searched, sorted or unique is a column, named
+ * as the record's field; what is read whole is the JSON column `document`.
  */
 export const MIGRATIONS: readonly string[] = [
   FIRST_TABLES,

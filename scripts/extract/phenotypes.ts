@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { readObo } from '../../backend/genes/browser-data/hpo.ts';
-import { packTermRow, type TermRow } from '../../backend/genes/ontology.ts';
+import { packTermRow, termNumber, type TermRow } from '../../backend/genes/ontology.ts';
 import { packGenesRow } from '../../backend/genes/phenotype-genes.ts';
 import type { Row } from './output.ts';
 import { readRecords, type Package } from './packages.ts';
@@ -29,7 +29,7 @@ export function phenotypeRows(hpo: Package): { terms: Row[]; relations: Row[]; g
   const parentsOf = new Map(terms.map(({ number, parents }) => [number, parents]));
   const whole = new Map(terms.map(({ number }) => [number, new Set<number>()]));
   for (const row of related) {
-    const above = new Set([String(Number(row['hpo_id']?.slice('HP:'.length)))]);
+    const above = new Set([termNumber(row['hpo_id'] ?? '')]);
     for (const number of above) {
       whole.get(number)?.add(rowOf.get(Number(row['ncbi_gene_id'])) ?? NaN);
       for (const parent of parentsOf.get(number) ?? []) above.add(parent);

@@ -94,7 +94,7 @@ export class TermAutosuggest extends Picker {
   );
   protected readonly failure = computed(() => this.answer.error() && causeText(this.answer.error()));
   protected readonly suggestions = computed(() =>
-    (this.answer.value() ?? []).filter((term) => !this.isHeld(term) && this.enabledTypes().includes(term.type)),
+    (this.answer.value() ?? []).filter((term) => !this.heldAs(term) && this.enabledTypes().includes(term.type)),
   );
   /** Also those that were found by an old code. */
   protected readonly alreadySelected = computed(() =>
@@ -216,7 +216,7 @@ export class TermAutosuggest extends Picker {
 
   protected openBrowser(): void {
     void browseHpo(this.dialogs, {
-      isSelected: ({ id }) => this.isSelected(formatHpoId(id)),
+      isSelected: ({ id, name }) => this.heldAs({ id: formatHpoId(id), name }) !== undefined,
       toggle: (term) => this.toggleHpoTerm(term),
       count: () => this.selectedTerms().length,
     });
@@ -224,22 +224,19 @@ export class TermAutosuggest extends Picker {
 
   private toggleHpoTerm({ name, description = '', ...term }: HpoTerm): void {
     const id = formatHpoId(term.id);
-    if (this.isSelected(id)) this.removeTerm(id);
+    const held = this.heldAs({ id, name });
+    if (held) this.removeTerm(held.id);
     else this.append([{ id, type: 'HPO', name, description, geneCount: 0 }]);
   }
 
-  private isSelected(id: string): boolean {
-    return this.selectedTerms().some((term) => term.id === id);
-  }
-
-  private isHeld(term: PhenotypeTerm): boolean {
-    return this.selectedTerms().some((one) => isSameTerm(one, term));
+  private heldAs(term: Pick<PhenotypeTerm, 'id' | 'name'>): PhenotypeTerm | undefined {
+    return this.selectedTerms().find((one) => isSameTerm(one, term));
   }
 
   private append(terms: PhenotypeTerm[]): void {
     const added = new Map(
       terms
-        .filter((term) => !this.isHeld(term))
+        .filter((term) => !this.heldAs(term))
         .map(({ id, type, name, description, geneCount }) => [id, { id, type, name, description, geneCount }]),
     );
     if (added.size > 0) this.selectedTerms.update((selected) => [...selected, ...added.values()]);
