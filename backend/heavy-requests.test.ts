@@ -12,10 +12,9 @@ import { annotateUploadedVcf } from '#shared/api/tools';
 import type { QueryNode } from '#shared/query-model';
 import { TEST_PASSWORD } from './account/people.fixture.ts';
 import { startTestBackend } from './backend.fixture.ts';
+import { whileOthersAsk } from './http/others-ask.fixture.ts';
 import { docxTemplate } from './reports/docx-template.fixture.ts';
 import { openFile } from './samples/open.fixture.ts';
-
-const LONGEST_WAIT_MS = 1000;
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -32,19 +31,7 @@ const search = (conditions?: QueryNode) =>
     body: { conditions },
   });
 
-/** Somebody asks for a page of their table again and again until the work is done. */
-async function whileOthersAsk<Result>(work: Promise<Result>): Promise<Result> {
-  const state = { isDone: false };
-  const done = work.finally(() => (state.isDone = true));
-  do {
-    const start = performance.now();
-    assert.equal((await search()).status, 200);
-    const waited = performance.now() - start;
-    assert.ok(waited < LONGEST_WAIT_MS, `Others waited ${Math.round(waited)} ms.`);
-    await Promise.race([done, new Promise((go) => setTimeout(go, 100))]);
-  } while (!state.isDone);
-  return done;
-}
+const askForPage = async () => assert.equal((await search()).status, 200);
 
 function nestedFilter(depth: number): QueryNode {
   const alternatives = Array.from({ length: 90 }, (_, index) => ({
@@ -96,7 +83,7 @@ const HEAVY: Record<string, [send: () => Promise<Response>, refusal: RegExp]> = 
 
 for (const [title, [send, refusal]] of Object.entries(HEAVY)) {
   test(`nobody waits for ${title}, and the sender is told`, async () => {
-    const answer = await whileOthersAsk(send());
+    const answer = await whileOthersAsk(askForPage, send());
     assert.match(await answer.text(), refusal);
     assert.ok(answer.status === 400 || answer.status === 422, String(answer.status));
   });
@@ -109,7 +96,7 @@ test('a right password is answered while many wrong ones still wait', async () =
   const flood = Array.from({ length: 24 }, async () => {
     if (!(await signIn('nobody', 'x'))) wrong++;
   });
-  assert.equal(await whileOthersAsk(signIn('anna', TEST_PASSWORD)), true);
+  assert.equal(await whileOthersAsk(askForPage, signIn('anna', TEST_PASSWORD)), true);
   assert.ok(wrong < 12, `${wrong} were checked before it`);
   await Promise.all(flood);
 });

@@ -3,9 +3,9 @@ import assert from 'node:assert/strict';
 import { writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
-import { setTimeout } from 'node:timers/promises';
 import { gzipSync } from 'node:zlib';
 import { startTestBackend } from '../backend.fixture.ts';
+import { whileOthersAsk } from '../http/others-ask.fixture.ts';
 import { settledStatus } from '../samples/open.fixture.ts';
 import { openImport } from './imports/open-import.fixture.ts';
 import { vcfText } from './vcf/judges.fixture.ts';
@@ -39,29 +39,18 @@ const FILES: [what: string, content: string, answer: RegExp][] = [
   ['alleles', withAlleles(100_000), /^Line 5 has 100,001 alternate alleles, and at most 10,000 can be read/],
 ];
 
+async function answerTo(path: string | undefined): Promise<string | undefined> {
+  const response = await backend.send('POST', '/api-x/v1/desktop/local-files/import', { path });
+  const text = await response.text();
+  return response.ok ? (await settledStatus(backend, JSON.parse(text).statusUrl)).message : text;
+}
+
 test('whoever opens a packed file without end gets a sentence, and all others their rows within a second', async () => {
   const paths = FILES.map(([what, content]) => written(`${what}.vcf.gz`, content));
   const other = await openImport(backend, written('other.vcf.gz', vcfText([], [], ['1 5 . A G . . .'])));
-  const asking = new AbortController();
-  async function longestWait(): Promise<number> {
-    const waits: number[] = [];
-    while (!asking.signal.aborted) {
-      const asked = performance.now();
-      assert.equal((await other.search({ pageSize: 10 })).records.length, 1);
-      waits.push(performance.now() - asked);
-      await setTimeout(100);
-    }
-    return Math.max(...waits);
-  }
-
-  const waiting = longestWait();
+  const askForPage = async () => assert.equal((await other.search({ pageSize: 10 })).records.length, 1);
   for (const [index, [what, , expected]] of FILES.entries()) {
-    const response = await backend.send('POST', '/api-x/v1/desktop/local-files/import', { path: paths[index] });
-    const text = await response.text();
-    const answer = response.ok ? (await settledStatus(backend, JSON.parse(text).statusUrl)).message : text;
+    const answer = await whileOthersAsk(askForPage, answerTo(paths[index]));
     assert.match(answer ?? '', expected, what);
   }
-  asking.abort();
-  const longest = await waiting;
-  assert.ok(longest < 1000, `somebody waited ${Math.round(longest)} ms`);
 });
