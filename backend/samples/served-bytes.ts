@@ -1,9 +1,9 @@
 import { existsSync } from 'node:fs';
 import { basename } from 'node:path';
 import type { ServedGenome } from '#shared/backend-access';
-import { RegionIndex } from '../files/compression/region-index.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
 import type { RunFileJob } from '../files/imports/file-jobs.ts';
+import { findRegionIndex } from '../files/imports/find-region-index.ts';
 import { copyOwner, fileIdOf } from '../files/imports/file-identity.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import { HttpError } from '../http/http-error.ts';
@@ -72,6 +72,9 @@ async function presentHeader(
 }
 
 async function indexOf({ path, fileType }: SampleFile, run: RunFileJob): Promise<AlignmentIndex | undefined> {
-  if (fileType === 'VCF') return RegionIndex.beside(await inspectFile(path));
+  if (fileType === 'VCF') {
+    const indexPath = await run(findRegionIndex, { file: await inspectFile(path) });
+    return indexPath === undefined ? undefined : { path: indexPath };
+  }
   return fileType === 'BAM' || fileType === 'CRAM' ? findAlignmentIndex(path, fileType, run) : undefined;
 }

@@ -1,47 +1,22 @@
-import type { BigBed } from '@gmod/bbi';
-import { chromosomeKey } from '#shared/chromosome-key';
 import { getBigBedContent } from '#shared/api/imports';
 import { addressOf } from '#shared/api/outgoing';
-import { bedValue, bigBedFields } from '#shared/bed-fields';
-import type { Contig } from '#shared/genome-build';
-import type { BedFieldDescriptor } from '#shared/local-import';
-import { RowWriter, type RowBatch } from '../../tables/row-writer.ts';
-import type { Span } from '../compression/region-index.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
-import { genomeByLengths } from '#shared/genome-by-lengths';
 import type { OpenedFile, RowSource } from '../imports/file-format.ts';
+import type { RunFileJob } from '../imports/file-jobs.ts';
 import { fileIdOf } from '../imports/file-identity.ts';
 import { bedColumnConfig, bedSpanSql } from './bed-columns.ts';
-import { damaged, openCheckedBigBed } from './checked-big-bed.ts';
+import { foundBigBeds, readBigBedRegion, readBigBedRows, type BigBedRows, type FoundBigBed } from './big-bed-jobs.ts';
+import { damaged } from './checked-big-bed.ts';
 
 const MAGIC = '\xeb\xf2\x89\x87';
 const PREVIEW_ROWS = 1000;
 
-/** The whole file is read in windows that hold about this many intervals, so that it is never in memory at once. */
-const WINDOW_ROWS = 20_000;
-
-interface Interval {
-  start: number;
-  end: number;
-  rest?: string;
-}
-
-interface BigBedContent {
-  reader: BigBed;
-  chromosomes: Contig[];
-  fields: BedFieldDescriptor[];
-  /** As the file declares it. */
-  count: number;
-}
-
-export async function openBigBed(file: SourceFile, start: Buffer): Promise<OpenedFile | undefined> {
+export async function openBigBed(file: SourceFile, start: Buffer, run: RunFileJob): Promise<OpenedFile | undefined> {
   if (start.toString('latin1', 0, 4) !== MAGIC) return undefined;
   if (file.compression !== 'plain') throw new FileFault('A BigBed file is read in place: unpack it first.');
-  const { reader, header, count } = await openCheckedBigBed(file);
-  const chromosomes: Contig[] = Object.values(header.refsByNumber);
-  const fields = bigBedFields(header.autoSql, header.fieldCount);
+  const found = await foundBigBeds.find(file, run);
+  const { fields, genome } = found;
   const config = bedColumnConfig(fields);
-  const { genomeBuild, otherGenome } = genomeByLengths(chromosomes) ?? {};
 
   return {
     kind: 'bed',
@@ -52,72 +27,46 @@ export async function openBigBed(file: SourceFile, start: Buffer): Promise<Opene
     details: {
       profile: `BigBed${fields.length}`,
       schemaSource: fields[0]?.description === undefined ? 'inferred' : 'autoSql',
-      genomeBuild: genomeBuild ?? 'hg38',
-      genomeBuildAssumed: !genomeBuild,
-      otherGenome,
+      genomeBuild: genome?.genomeBuild ?? 'hg38',
+      genomeBuildAssumed: !genome?.genomeBuild,
+      otherGenome: genome?.otherGenome,
       contentUrl: addressOf(getBigBedContent, { params: { id: fileIdOf(file.path) } }),
     },
-    rows: rowSource({ reader, chromosomes, fields, count }, bedSpanSql(config)),
+    rows: rowSource(file, found, bedSpanSql(config), run),
   };
 }
 
-function rowSource(content: BigBedContent, spanSql: RowSource['spanSql']): RowSource {
-  const write = (rows: RowWriter, chromosome: string, intervals: Interval[]): RowBatch => {
-    for (const { start, end, rest } of intervals) {
-      const cells = [chromosome, String(start), String(end), ...(rest ? rest.split('\t') : [])];
-      rows.addRow(content.fields.map(({ type }, index) => bedValue(cells[index], type)));
-    }
-    return rows.batch();
-  };
-
-  async function* rowsIn(span: Span): AsyncGenerator<RowBatch> {
-    for (const { name } of content.chromosomes) {
-      if (chromosomeKey(name) !== chromosomeKey(span.chromosome)) continue;
-      yield write(new RowWriter(), name, await readIntervals(content, { ...span, chromosome: name }));
-    }
-  }
-
+function rowSource(
+  file: SourceFile,
+  { count }: FoundBigBed,
+  spanSql: RowSource['spanSql'],
+  run: RunFileJob,
+): RowSource {
   return {
     spanSql,
-    findIndex: async () => ({ rows: rowsIn }),
+    findIndex: async () => ({
+      async *rows(span) {
+        yield await run(readBigBedRegion, { file, span });
+      },
+    }),
 
     async preview() {
-      const rows = new RowWriter();
-      for await (const { chromosome, intervals } of readWindows(content)) {
-        write(rows, chromosome, intervals.slice(0, PREVIEW_ROWS - rows.rows));
-        if (rows.rows === PREVIEW_ROWS) break;
-      }
-      if (rows.rows === 0 && content.count > 0) damaged();
-      return { batch: rows.batch(), estimatedRows: content.count, estimatedBytes: Infinity };
+      const { batch } = await run(readBigBedRows, { file, window: 0, most: PREVIEW_ROWS });
+      if (batch.rows === 0 && count > 0) damaged();
+      return { batch, estimatedRows: count, estimatedBytes: Infinity };
     },
 
     async *all(signal) {
       let read = 0;
-      for await (const { chromosome, intervals } of readWindows(content)) {
+      let window: number | undefined = 0;
+      while (window !== undefined) {
         signal.throwIfAborted();
-        read += intervals.length;
-        yield write(new RowWriter(), chromosome, intervals);
+        const portion: BigBedRows = await run(readBigBedRows, { file, window });
+        read += portion.batch.rows;
+        yield portion.batch;
+        window = portion.next;
       }
-      if (read !== content.count) damaged();
+      if (read !== count) damaged();
     },
   };
-}
-
-/** A window owns the intervals that start in it. */
-async function* readWindows(content: BigBedContent) {
-  const bases = content.chromosomes.reduce((sum, { length }) => sum + length, 0);
-  const step = Math.max(Math.ceil((bases * WINDOW_ROWS) / Math.max(content.count, 1)), 1);
-  for (const { name: chromosome, length } of content.chromosomes) {
-    for (let start = 0; start < length; start += step) {
-      const end = start + step < length ? start + step : Infinity;
-      const overlapping = await readIntervals(content, { chromosome, start, end });
-      yield { chromosome, intervals: overlapping.filter((interval) => interval.start >= start) };
-    }
-  }
-}
-
-/** The library also gives the intervals that end where the span starts, and gives its blocks in any order. */
-async function readIntervals({ reader }: BigBedContent, { chromosome, start, end }: Span): Promise<Interval[]> {
-  const intervals: Interval[] = await reader.getFeatures(chromosome, start, end).catch(damaged);
-  return intervals.filter((one) => one.end > start || one.start === start).sort((a, b) => a.start - b.start);
 }

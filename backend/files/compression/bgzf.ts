@@ -1,4 +1,5 @@
 // BGZF is gzip cut into blocks of at most 64 kB, each of which can be read on its own.
+import { setImmediate } from 'node:timers/promises';
 import { crc32, deflateRawSync, gunzipSync, inflateRawSync } from 'node:zlib';
 import { throwIfOutOfMemory } from '../../tables/out-of-memory.ts';
 import { BGZF_HEADER_BYTES, FileFault, isBgzfHeader, openUnchanged, readAt, type SourceFile } from './source-file.ts';
@@ -13,6 +14,8 @@ export interface Block {
 const MAX_BLOCK_BYTES = 0x10000;
 const FOOTER_BYTES = 8;
 const READ_BYTES = 4 * MAX_BLOCK_BYTES;
+/** Thousands of empty blocks fit into one read. */
+const BLOCKS_BETWEEN_PAUSES = 256;
 
 export const END_BLOCK = Buffer.from('1f8b08040000000000ff0600424302001b0003000000000000000000', 'hex');
 
@@ -23,8 +26,10 @@ export async function* readBlocks(file: SourceFile, from = 0): AsyncGenerator<Bl
   await using handle = await openUnchanged(file);
   let unread: Buffer = Buffer.alloc(0);
   let atEndBlock = false;
+  let blocks = 0;
 
   for (let start = from; start < file.size;) {
+    if (++blocks % BLOCKS_BETWEEN_PAUSES === 0) await setImmediate();
     if (unread.length < MAX_BLOCK_BYTES && start + unread.length < file.size) {
       unread = await readAt(handle, start, READ_BYTES);
     }

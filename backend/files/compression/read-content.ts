@@ -16,6 +16,12 @@ export function readContent(file: SourceFile): AsyncGenerator<Block> {
   return file.compression === 'gzip' ? readGzip(file) : readPlain(file, 0, file.size);
 }
 
+/** What tells a file's format. No more is read: a packed file may go on for long without any content. */
+export async function readFirst(file: SourceFile): Promise<Buffer> {
+  for await (const { data } of readContent(file)) return data;
+  return Buffer.alloc(0);
+}
+
 /** About the first `length` bytes of the content: fewer when the file ends or is damaged before, but never none. */
 export async function readStart(file: SourceFile, length: number): Promise<Buffer> {
   const parts: Buffer[] = [];

@@ -3,7 +3,8 @@ import type { CSI, TBI } from '@gmod/tabix';
 import { LocalFile } from 'generic-filehandle2';
 import { chromosomeKey } from '#shared/chromosome-key';
 import { readBlocks } from './bgzf.ts';
-import type { SourceFile } from './source-file.ts';
+import { readStart } from './read-content.ts';
+import { inspectFile, type SourceFile } from './source-file.ts';
 
 /** A stretch of a chromosome: 0-based, the end excluded. */
 export interface Span {
@@ -15,6 +16,10 @@ export interface Span {
 export function overlaps(a: Span, b: Span): boolean {
   return a.start < b.end && a.end > b.start && chromosomeKey(a.chromosome) === chromosomeKey(b.chromosome);
 }
+
+/** Of an index that can be read while others wait. A whole genome's has a tenth of each. */
+const MOST_INDEX_BYTES = 32 * 1024 * 1024;
+const MOST_CHROMOSOMES = 50_000;
 
 /** A tabix or CSI index. It only finds the blocks: they are read here, where every block is checked. */
 export class RegionIndex {
@@ -30,13 +35,14 @@ export class RegionIndex {
     this.#names = names;
   }
 
-  /** The index beside the file, unless it is older than the file or was made for another. */
+  /** The index beside the file, unless it is older than the file, was made for another or is far too large. For a reader. */
   static async beside(file: SourceFile, contigs?: string[]): Promise<RegionIndex | undefined> {
     for (const path of [`${file.path}.tbi`, `${file.path}.csi`]) {
       const modifiedMs = (await stat(path).catch(() => undefined))?.mtimeMs ?? -Infinity;
       // Whole seconds: copying and unpacking keep no more.
       const current = Math.floor(modifiedMs / 1000) >= Math.floor(file.modifiedMs / 1000);
-      const index = current ? await RegionIndex.read(file, path, contigs) : undefined;
+      const index =
+        current && (await isHandy(path).catch(() => false)) ? await RegionIndex.read(file, path, contigs) : undefined;
       if (index && (await index.#endsWithFile())) return index;
     }
     return undefined;
@@ -85,6 +91,12 @@ export class RegionIndex {
       if (end > to.blockPosition || (end === to.blockPosition && to.dataPosition === 0)) return;
     }
   }
+}
+
+async function isHandy(path: string): Promise<boolean> {
+  const content = await readStart(await inspectFile(path), MOST_INDEX_BYTES + 1);
+  const chromosomesAt = path.endsWith('.csi') ? 16 + content.readInt32LE(12) : 4;
+  return content.length <= MOST_INDEX_BYTES && content.readInt32LE(chromosomesAt) <= MOST_CHROMOSOMES;
 }
 
 async function isContentEnd(file: SourceFile, { blockPosition, dataPosition }: VirtualOffset): Promise<boolean> {

@@ -12,8 +12,8 @@ import type { SourceFile } from '../compression/source-file.ts';
 import type { RunFileJob } from './file-jobs.ts';
 
 /**
- * Looks at the file, `start` being about the first 64 kB of its decompressed content. Undefined for a file of another
- * format; a `FileFault` for one of this format that cannot be read. It must keep nothing open.
+ * Looks at the file, `start` being the first bytes of its decompressed content. Undefined for a file of another format; a
+ * `FileFault` for one of this format that cannot be read. It must keep nothing open, and leaves to a reader what takes long.
  */
 export type FileFormat = (file: SourceFile, start: Buffer, run: RunFileJob) => Promise<OpenedFile | undefined>;
 

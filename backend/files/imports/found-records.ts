@@ -11,7 +11,12 @@ export interface FoundRecords extends Pick<OpenedFile, 'format' | 'sampleNames' 
 }
 
 /** For everybody's service these are work at each opening, and for the table engine far more. */
-const MOST = { columns: 5000, samples: 500_000 };
+const MOST = { columns: 5000, samples: 500_000, 'characters about its columns and samples': 16_000_000 };
+
+/** With what the header says of them, few columns and samples may be as much. */
+export function checkDescription(described: unknown): void {
+  checkCount('characters about its columns and samples', JSON.stringify(described).length);
+}
 
 export function checkCount(what: keyof typeof MOST, count: number): void {
   if (count <= MOST[what]) return;

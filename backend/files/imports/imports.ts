@@ -5,7 +5,7 @@ import { found, HttpError } from '../../http/http-error.ts';
 import type { Readers, Sender } from '../../reader/readers.ts';
 import type { Table } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
-import { readStart } from '../compression/read-content.ts';
+import { readFirst } from '../compression/read-content.ts';
 import { inspectFile } from '../compression/source-file.ts';
 import type { AnnotatedFiles } from './annotated-files.ts';
 import {
@@ -92,7 +92,7 @@ export class Imports {
   /** Starts nothing. Undefined for a file of none of the formats. */
   async identify(sender: Sender, path: string, name?: string): Promise<IdentifiedFile | undefined> {
     const file = await inspectFile(path, name);
-    const start = await readStart(file, 0x10000);
+    const start = await readFirst(file);
     for (const format of this.#setup.formats) {
       const opened = await format(file, start, this.jobsOf(sender));
       if (!opened) continue;

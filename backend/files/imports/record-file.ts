@@ -3,6 +3,7 @@ import { overlaps, RegionIndex, type Span } from '../compression/region-index.ts
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { Preview, RegionReader, RowSource } from './file-format.ts';
 import type { RunFileJob } from './file-jobs.ts';
+import { findRegionIndex } from './find-region-index.ts';
 import type { FoundRecords } from './found-records.ts';
 import { readInParallel } from './read-in-parallel.ts';
 import { LEFT_OUT, PIECE_BYTES, type RecordFormat } from './record-format.ts';
@@ -41,9 +42,14 @@ export class RecordFile implements RowSource {
   }
 
   async findIndex(builtPath: string): Promise<RegionReader | undefined> {
-    this.#index =
-      (await RegionIndex.read(this.#setup.file, builtPath)) ??
-      (await RegionIndex.beside(this.#setup.file, this.#format.binary?.contigs));
+    const { file } = this.#setup;
+    if (file.compression !== 'bgzf') return undefined;
+    this.#index = await RegionIndex.read(file, builtPath);
+    if (!this.#index) {
+      const contigs = this.#format.binary?.contigs;
+      const path = await this.#run(findRegionIndex, { file, contigs });
+      this.#index = path === undefined ? undefined : await RegionIndex.read(file, path, contigs);
+    }
     return this.#index && { rows: (span) => this.#rowsIn(span) };
   }
 

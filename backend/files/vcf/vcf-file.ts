@@ -5,7 +5,7 @@ import { readStart } from '../compression/read-content.ts';
 import { FileFault, type SourceFile } from '../compression/source-file.ts';
 import { TOO_MUCH } from '../imports/file-jobs.ts';
 import { firstRecords, previewOf } from '../imports/first-rows.ts';
-import { checkCount, type FoundRecords } from '../imports/found-records.ts';
+import { checkCount, checkDescription, type FoundRecords } from '../imports/found-records.ts';
 import { withoutCellQuotes } from '../imports/quoted-cells.ts';
 import { cleanText } from '../imports/record-format.ts';
 import type { ShownLines } from '../imports/record-jobs.ts';
@@ -67,6 +67,7 @@ async function settleColumns(file: SourceFile, { header: read, binaryBytes }: He
   const own = recordsHeader(read);
   checkCount('samples', own.samples.length);
   checkCount('columns', vcfColumns(own, false).length);
+  checkDescription([own, binary]);
   const first = await firstRecords(file, vcfRecordFormat(recipeOf(own, [])));
   function attempt(header: RecordsHeader, columns = vcfColumns(header, false)) {
     const recipe = recipeOf(header, columns);
