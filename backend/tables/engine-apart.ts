@@ -2,6 +2,7 @@ import { fork, type ChildProcess } from 'node:child_process';
 import { inTurn } from '#shared/in-turn';
 import type { CellValue } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
+import { allRows } from './portions.ts';
 import type { Portions, QueryEngine } from './query-engine.ts';
 import type { BoundSql } from './sql.ts';
 import { ENGINE_ENDED } from './table-engine.ts';
@@ -45,11 +46,7 @@ export class EngineApart implements QueryEngine {
 
   async query(statement: BoundSql | string, signal?: AbortSignal): Promise<CellValue[][]> {
     const bound = typeof statement === 'string' ? { text: statement, values: [] } : statement;
-    const read = async (engine: EngineProcess) => {
-      const all: CellValue[][] = [];
-      for await (const rows of this.#portions(engine, bound, signal)) all.push(...rows);
-      return all;
-    };
+    const read = (engine: EngineProcess) => allRows(this.#portions(engine, bound, signal));
     try {
       return await read(this.#shared());
     } catch (error) {

@@ -39,6 +39,20 @@ test('a file that cannot be written ends no other table', async () => {
   assert.equal(losses, 0);
 });
 
+test('rows with more text than can be read at once are refused, and exported in portions', async () => {
+  const statement = { text: "SELECT repeat('x', 1_000_000) FROM range(70)", values: [] };
+  await assert.rejects(engine.query(statement), /more text than can be read at once/);
+  const portions: number[] = [];
+  await engine.stream(statement, async (all) => {
+    for await (const rows of all) portions.push(rows.length);
+  });
+  assert.equal(Math.max(...portions), 4);
+  assert.equal(
+    portions.reduce((sum, rows) => sum + rows),
+    70,
+  );
+});
+
 test('a process that is killed is started again, and an answer that nobody wants ends', async (t) => {
   const processes: ChildProcess[] = [];
   const note = (message: unknown) => {

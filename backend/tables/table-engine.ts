@@ -11,15 +11,15 @@ import {
   type DuckDBPendingResult,
   type DuckDBResult,
   type DuckDBType,
-  type JS,
   VARCHAR,
 } from '@duckdb/node-api';
 import bindings from '@duckdb/node-bindings';
 import { errorMessage } from '#shared/error-message';
-import type { CellScalar, CellValue } from '#shared/table-database';
+import type { CellValue } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
 import { makeScratchFolder } from '../scratch-folder.ts';
 import { throwIfOutOfMemory } from './out-of-memory.ts';
+import { allRows, portionsOf } from './portions.ts';
 import type { Portions, QueryEngine } from './query-engine.ts';
 import { quoteText, type BoundSql, type BoundValue } from './sql.ts';
 
@@ -105,7 +105,7 @@ export class TableEngine implements QueryEngine {
       const result = await (values.length > 0
         ? connection.run(text, [...values], values.map(typeOf))
         : connection.run(text));
-      return (await result.getRowsJS()).map((row) => row.map(cellValue));
+      return allRows(portionsOf(await result.fetchAllChunks()));
     }, signal);
   }
 
@@ -116,10 +116,7 @@ export class TableEngine implements QueryEngine {
   ): Promise<void> {
     return this.withConnection(async (connection) => {
       const result = await connection.stream(text, [...values], values.map(typeOf));
-      async function* portions() {
-        for await (const rows of result.yieldRowsJs()) yield rows.map((row) => row.map(cellValue));
-      }
-      await consume(portions()).finally(() => result.closeSync());
+      await consume(portionsOf(result)).finally(() => result.closeSync());
     }, signal);
   }
 
@@ -216,15 +213,4 @@ function typeOf(value: BoundValue): DuckDBType {
   if (typeof value === 'string') return VARCHAR;
   if (typeof value === 'boolean') return BOOLEAN;
   return typeof value === 'bigint' ? BIGINT : DOUBLE;
-}
-
-export function cellValue(value: JS): CellValue {
-  return Array.isArray(value) ? value.map(cellScalar) : cellScalar(value);
-}
-
-function cellScalar(value: JS): CellScalar {
-  if (typeof value === 'bigint') return Number.isSafeInteger(Number(value)) ? Number(value) : String(value);
-  // JSON would make it an empty cell.
-  if (value === Infinity || value === -Infinity) return String(value);
-  return typeof value === 'object' && value !== null ? JSON.stringify(value) : value;
 }

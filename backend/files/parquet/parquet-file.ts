@@ -8,6 +8,7 @@ import type { QueryEngine } from '../../tables/query-engine.ts';
 import { quoteName, quotePath } from '../../tables/sql.ts';
 import { assertUnchanged, FileFault, type SourceFile } from '../compression/source-file.ts';
 import type { OpenedFile } from '../imports/file-format.ts';
+import { checkCount } from '../imports/found-records.ts';
 
 const CHROMOSOME_NAME = /^#?(chr|chrom|chromosome)$/i;
 
@@ -44,6 +45,7 @@ export async function openParquet(
   if (file.compression !== 'plain') throw new FileFault('A Parquet file is read in place: unpack it first.');
 
   const { source, columns: stored } = await describeParquet(file.path, engine);
+  checkCount('columns', stored.length);
   const known = knownColumns(stored.map(({ column }) => column.name));
   const columns = withUniqueNames(stored.map(({ column }, index) => ({ ...column, meaning: known[index]?.meaning })));
 
