@@ -23,8 +23,8 @@ function written(name: string, content: string): string {
 
 const withContigs = (count: number) =>
   vcfText([], [], []).replace('#CHROM', `${'##contig=<ID=1,length=248956422>\n'.repeat(count)}#CHROM`);
-const withSamples = (count: number) =>
-  vcfText([], ['S'], ['1 5 . A G . . . GT 0/1']).replace('\tS\n', `${'\tS'.repeat(count)}\n`);
+const withSamples = (count: number, name = 'S') =>
+  vcfText([], ['S'], ['1 5 . A G . . . GT 0/1']).replace('\tS\n', `${`\t${name}`.repeat(count)}\n`);
 const withAlleles = (count: number) =>
   vcfText(['INFO AF A Float'], [], [`1 5 . A G${',T'.repeat(count)} . . AF=0.1${',0.1'.repeat(count)}`]);
 /** BGZF, with an index that names as many chromosomes. */
@@ -60,12 +60,12 @@ const FILES: [what: string, content: string | (() => string), answer: RegExp][] 
   ['contigs', withContigs(1_500_000), TOO_MUCH],
   ['an endless BigBed', endlessBigBed, TOO_MUCH],
   ['an index', () => withIndex(2_000_000), /^Every row of the file is loaded/],
-  [
-    'descriptions',
-    vcfText([`INFO A 1 String ${'x'.repeat(17_000_000)}`], [], []),
-    /^The file has 17,\d+,\d+ characters about its columns and samples, and at most 16,000,000/,
-  ],
   ['samples', withSamples(600_000), /^The file has 600,000 samples, and at most 500,000 can be read/],
+  [
+    'long names',
+    withSamples(3, 'S'.repeat(3_000_000)),
+    /^The file has [\d,]+ characters about its columns and samples/,
+  ],
   [
     'parts',
     vcfText([`INFO CSQ . String Format: ${fields}`], [], []),
