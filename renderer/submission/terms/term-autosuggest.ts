@@ -99,7 +99,7 @@ export class TermAutosuggest extends Picker {
   /** Also those that were found by an old code. */
   protected readonly alreadySelected = computed(() =>
     (this.answer.value() ?? [])
-      .filter((term) => this.isHeld(term))
+      .filter((term) => this.heldAs(term))
       .map(({ name }) => name)
       .join(', '),
   );
