@@ -11,7 +11,7 @@ const file = (name: string, tool: string, variantType?: WorkspaceVariantType) =>
   variantType,
 });
 
-it('groups files in the order of their first appearance, and names tools only where there are several', () => {
+it('groups files in the order of their first appearance, and names tools and what they lack only where there are several', () => {
   const explorer = TestBed.createComponent(SidebarExplorer);
   explorer.componentRef.setInput('files', [
     file('a', 'gatk', 'NUCLEAR_SNV'),
@@ -19,9 +19,12 @@ it('groups files in the order of their first appearance, and names tools only wh
     file('c', 'freebayes', 'NUCLEAR_SNV'),
     file('d', 'cnvkit', 'NUCLEAR_CNV'),
   ]);
+  explorer.componentRef.setInput('lackingFolders', { freebayes: 'removed', cnvkit: 'removed' });
   explorer.detectChanges();
 
   const element: HTMLElement = explorer.nativeElement;
-  const lines = [...element.querySelectorAll('h3, h4, [aria-current] :last-child')].map((line) => line.textContent);
-  expect(lines).toEqual(['SNV / InDel', 'gatk', 'a', 'freebayes', 'c', 'Other Files', 'b', 'CNV', 'd']);
+  const lines = [...element.querySelectorAll('h3, h4, [aria-current] :last-child')].map((line) =>
+    line.textContent?.trim().replace(/\s+/g, ' '),
+  );
+  expect(lines).toEqual(['SNV / InDel', 'gatk', 'a', 'freebayes removed', 'c', 'Other Files', 'b', 'CNV', 'd']);
 });

@@ -1,5 +1,6 @@
 import { Component, computed, input, output } from '@angular/core';
 import { nameApart } from '#shared/name-apart';
+import type { SampleDetails } from '#shared/sample';
 import { type ArtifactItem, fileNameFromLocation } from '../../notebook/layout/artifact-item';
 import { fileTypeIcon, variantTypeLabel } from '../../notebook/layout/editor-icons';
 
@@ -19,7 +20,12 @@ import { fileTypeIcon, variantTypeLabel } from '../../notebook/layout/editor-ico
         <h3 class="eyebrow px-1.5 pt-2 pb-1">{{ group.label }}</h3>
         @for (tool of group.toolGroups; track tool.tool) {
           @if (group.toolGroups.length > 1) {
-            <h4 class="px-1.5 pt-1 text-xs wrap-anywhere text-muted">{{ tool.toolLabel }}</h4>
+            <h4 class="px-1.5 pt-1 text-xs wrap-anywhere text-muted">
+              {{ tool.toolLabel }}
+              @if (lackingFolders()?.[tool.toolLabel]; as lack) {
+                <span class="tag text-error">{{ lack }}</span>
+              }
+            </h4>
           }
           @for (file of tool.artifacts; track $index) {
             <button
@@ -42,6 +48,7 @@ import { fileTypeIcon, variantTypeLabel } from '../../notebook/layout/editor-ico
 })
 export class SidebarExplorer {
   readonly files = input<readonly ArtifactItem[]>([]);
+  readonly lackingFolders = input<SampleDetails['lackingFolders']>();
   readonly activeSourceId = input<string>();
   readonly headerTitle = input('Files');
   readonly fileClicked = output<ArtifactItem>();

@@ -70,7 +70,7 @@ export class WorkspaceShell implements OnDestroy {
   protected readonly store = inject(WorkspaceStore);
   protected readonly viewStore = inject(WorkspaceViewStore);
   protected readonly layout = inject(LayoutStore);
-  private readonly sample = inject(SamplePublicService);
+  protected readonly sample = inject(SamplePublicService);
   private readonly appState = inject(AppSignalStateService);
   private readonly fileExporter = inject(FileExporter);
   private readonly toastr = inject(ToastrService);
