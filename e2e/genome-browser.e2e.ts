@@ -30,13 +30,15 @@ function plantedCase(screens: Screens) {
   const sam = screens.writeFile('reads.sam', `@SQ\tSN:chr1\tLN:248956422\n${records.join('')}${clipped}`);
   const vcf = '##fileformat=VCFv4.2\n#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n1\t1050\t.\tA\tC\t.\t.\t.\n';
   const folder = dirname(screens.writeFile('case/calls.vcf', vcf));
-  // As NCBI names the chromosome.
-  const renamed = sam.replace('reads.sam', 'ncbi.sam');
-  writeFileSync(renamed, readFileSync(sam, 'utf8').replaceAll('chr1\t', 'NC_000001.11\t'));
+  // As NCBI names the chromosome, in GRCh38 and in GRCh37.
+  const text = readFileSync(sam, 'utf8');
+  const renamed = screens.writeFile('ncbi.sam', text.replaceAll('chr1\t', 'NC_000001.11\t'));
+  const older = text.replaceAll('chr1\t', 'NC_000001.10\t').replace('248956422', '249250621');
   for (const [name, source] of [
     ['a #1.bam', sam],
     ['b.cram', sam],
     ['ncbi.bam', renamed],
+    ['ncbi-37.bam', screens.writeFile('ncbi-37.sam', older)],
   ] as const) {
     execFileSync('samtools', [
       'view',
@@ -192,18 +194,27 @@ test('a track says that its reads may be missing, or that its targets are on ano
   screens,
   page,
 }) => {
-  const { folder } = plantedCase(screens);
+  const { folder, fasta, planted } = plantedCase(screens);
+  putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fasta);
   const bam = join(folder, 'a #1.bam');
   truncateSync(bam, statSync(bam).size - 28);
   writeFileSync(join(folder, 'targets.bed'), 'track name=targets db=hg19\nchr17\t7571719\t7590868\tTP53\n');
   await screens.open(folder);
   await openFromSidebar(page, 'a #1.bam');
   await addTracks(page, 'targets.bed');
-  await expect(page.locator('app-igv app-notice', { hasText: /^"/ })).toHaveText([
+  const notices = page.locator('app-igv app-notice', { hasText: /^"/ });
+  await expect(notices).toHaveText([
     '"a #1.bam" is cut short, so reads may be missing. Copy or download it again.',
     /^"targets.bed" is on GRCh37\./,
   ]);
   await expect(page.locator('.igv-track-label')).toHaveText(['Genes', 'a #1.bam', 'targets.bed']);
+
+  await addTracks(page, 'ncbi-37.bam');
+  await expect(notices.nth(2)).toHaveText(/^"ncbi-37.bam" is on GRCh37\./);
+  await goTo(page, LOCUS);
+  await expect.poll(() => drawnDifferences(page, 'ncbi-37.bam')).toEqual(planted);
+  await goTo(page, 'NC_000001.10:5000');
+  await expect(page.locator('app-igv app-notice', { hasText: 'could not go to "NC_000001.10:5000"' })).toBeVisible();
 });
 
 test('a desktop IGV gets its commands in order, with addresses that open without the token', async ({

@@ -1,7 +1,9 @@
-// Marks the variants of a small VCF that the built-in ClinVar list has. All other text stays as it is, byte for byte.
+// Marks the variants of a small VCF that the built-in ClinVar list has. All other text stays as it is, byte for byte, but
+// for the quotation marks that a spreadsheet put around its cells.
 import { mayBeOn } from '#shared/genome-build';
 import { variantText } from '#shared/variant-text';
 import { checksOf, classifyVariant, findTree } from '../acmg/classify-variant.ts';
+import { withoutCellQuotes } from '../files/imports/quoted-cells.ts';
 import { headerBuild } from '../files/vcf/header-build.ts';
 import { declared, parseHeader } from '../files/vcf/vcf-header.ts';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
@@ -41,7 +43,7 @@ export async function annotateVcf(
   sequence: ReferenceSequence | undefined,
   signal: AbortSignal,
 ): Promise<string> {
-  const lines = text.split('\n', MOST_LINES + 1);
+  const lines = withoutCellQuotes(text).split('\n', MOST_LINES + 1);
   const columnsAt = lines.findIndex((line) => !line.startsWith('##'));
   const header = columnsAt < 0 ? lines : lines.slice(0, columnsAt + 1);
   if (header.length > MOST_LINES || header.join().length > LONGEST_HEADER) {

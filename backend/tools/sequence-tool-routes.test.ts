@@ -89,6 +89,8 @@ test('a VCF comes back with the ClinVar variants marked, readable by others and 
     .replace(/^##INFO=<ID=(CLINVAR|ACMG)_.*\n/gm, '')
     .replace(/(DP=3;)?CLINVAR_ID=\S*/g, (_, own) => (own ? 'DP=3' : '.'));
   assert.equal(withoutOurs, sent);
+  // A spreadsheet quotes the cells that have a comma or a quotation mark.
+  assert.equal(await annotate(sent.replace(/^##contig.*$/gm, '"$&"').replaceAll('\té\t', '\t"é"\t')), answer);
 });
 
 test('a VCF that cannot be annotated truly is refused, with its line', async () => {

@@ -69,7 +69,7 @@ export function describeProgress(progress: ImportProgress): Omit<LocalImportStat
 }
 
 function stateOf({ caching, indexing }: ImportProgress): Pick<LocalImportStatus, 'state' | 'phase' | 'message'> {
-  if (caching.state === 'done') return { state: 'READY', message: 'Every row of the file is loaded.' };
+  if (caching.state === 'done') return { state: 'READY', message: 'The whole file is loaded.' };
   if (caching.state === 'running') {
     return {
       state: 'CACHING',

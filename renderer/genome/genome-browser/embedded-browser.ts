@@ -1,6 +1,7 @@
 import type { Browser, CoverageTrack, Track, TrackOptions } from 'igv/dist/igv.esm.js';
 import type { MissingReads, ServedGenome } from '#shared/backend-access';
 import { escapeHtml } from '#shared/escape-html';
+import { mayBeOn } from '#shared/genome-build';
 import { isRecord } from '#shared/json';
 import { causeText } from '../../frame/api/failure-text';
 import type { IgvTrackConfig } from '../../notebook/tracks/igv-track';
@@ -72,7 +73,9 @@ export class EmbeddedBrowser {
       return place !== undefined && searchPlace(place);
     };
     browser.search = async (text) => {
-      const warning = await this.search(text).then((isFound) => (isFound ? '' : notFound(text)), causeText);
+      // As the name of a track's chromosome the library knows it. Typed, it would lead to another place of GRCh38.
+      const found = mayBeOn('hg38', text.trim().replace(/:.*/, '')) ? this.search(text) : Promise.resolve(false);
+      const warning = await found.then((isFound) => (isFound ? '' : notFound(text)), causeText);
       host.showPlaceWarning(warning);
       // The library would open a dialog of its own.
       return true;

@@ -1,7 +1,7 @@
 import { getBrowserData } from '#shared/api/genes';
 import { addressOf } from '#shared/api/outgoing';
 import { chromosomeKey } from '#shared/chromosome-key';
-import { refSeqName } from '#shared/genome-build';
+import { GENOME_BUILDS, refSeqName } from '#shared/genome-build';
 import { HG38_CHROMOSOME_LENGTHS, HG38_CYTOBANDS } from '../ideogram/cytobands';
 import type { ServiceAccess } from './embedded-browser';
 
@@ -25,7 +25,8 @@ export function referenceGenome({ baseUrl, headers }: ServiceAccess, hasSequence
     aliases: tableAddress(
       [...HG38_CHROMOSOME_LENGTHS.keys()].map((name) => [
         name,
-        refSeqName(chromosomeKey(name), 'hg38'),
+        // A file of GRCh37 is drawn too, with a notice. The library takes the first one for its own texts.
+        ...GENOME_BUILDS.map((build) => refSeqName(chromosomeKey(name), build)),
         ...(MORE_ALIASES.get(name) ?? []),
       ]),
     ),

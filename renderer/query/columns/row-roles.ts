@@ -39,7 +39,9 @@ export function getValueByRole(
 /** "chr1:12345-A>G", else "chr2:1000-2000", else as much as the chromosome. */
 export function buildVariantDisplay(columns: readonly TableColumn[], row: RowValues): string {
   const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
-  return variantIdentifier(valueOf) ?? valueText(valueOf('CHROMOSOME'));
+  const place = [valueOf('CHROMOSOME'), valueOf('POSITION')].map(valueText);
+  // A record that names no other allele, such as that of a repeat of normal length, still has its place.
+  return variantIdentifier(valueOf) ?? (place.every(Boolean) ? place.join(':') : valueText(valueOf('CHROMOSOME')));
 }
 
 export function variantIdentifier(valueOf: (role: ColumnSemantic) => CellValue | undefined): string | undefined {

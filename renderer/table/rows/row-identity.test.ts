@@ -28,6 +28,7 @@ describe('the identity of a row', () => {
     [{ CHROMOSOME: 'chr1', POSITION: 0, REFERENCE_ALLELE: '', ALTERNATE_ALLELE: '' }, 'chr1:0->'],
     [{ ...range, POSITION: null }, 'chr1:100-900'],
     [{ CHROMOSOME: 'chr1', START: 1 }, 'chr1'],
+    [{ CHROMOSOME: 'chr1', POSITION: 9, REFERENCE_ALLELE: 'C', ALTERNATE_ALLELE: null }, 'chr1:9'],
     [{ POSITION: 925, REFERENCE_ALLELE: 'C', ALTERNATE_ALLELE: 'T' }, ''],
   ])('shows %j as "%s"', (facts, display) => {
     expect(buildVariantDisplay(...rowWithRoles(facts))).toBe(display);

@@ -31,7 +31,7 @@ it.each([
   expect(takeRequests()).toHaveLength(renewals);
 });
 
-it('keeps the segments of a file that fails, and tells nobody its address', async () => {
+it('keeps the segments of a file that fails, says so in plain words, and tells nobody its address', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const held = [{ start: 1, end: 2, log2: -1 }];
   const read = readerOf(() => Promise.reject(new Error('No range in http://host/kid.bw?key'))).read(
@@ -40,7 +40,7 @@ it('keeps the segments of a file that fails, and tells nobody its address', asyn
     held,
   );
   sign(600);
-  expect(await read).toEqual({ segments: held, error: 'No range in the file' });
+  expect(await read).toEqual({ segments: held, error: expect.stringMatching(/^The file could not be read\./) });
   expect(logged).toHaveBeenCalledWith('Failed to fetch BigWig features for Kid', 'No range in the file');
   logged.mockRestore();
 });

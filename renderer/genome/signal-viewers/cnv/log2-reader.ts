@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import type { BigWig } from '@gmod/bbi';
 import { firstValueFrom } from 'rxjs';
@@ -12,7 +13,7 @@ import { formatCoordinate, spanOf } from './cnv-view';
 import type { Log2Segment } from './log2-segments';
 
 const URL_RENEWAL_SECONDS = 60;
-const UNREADABLE = 'The file could not be read.';
+const UNREADABLE = 'The file could not be read. It may be cut short or damaged: copy or download it again.';
 const NOT_ITS_OWN = 'The genes and the search are on GRCh38, and do not apply to it.';
 
 export interface Log2Read {
@@ -48,10 +49,10 @@ export class Log2Reader {
       );
       return { segments, warning: genomeWarning(Object.values((await file.bigwig.getHeader()).refsByNumber)) };
     } catch (cause) {
-      // The reader's own errors may quote the signed address, which opens the file to anyone.
+      // The reader's own errors say nothing to users, and may quote the signed address, which opens the file to anyone.
       const reason = causeText(cause, UNREADABLE).replace(/https?:\S+/g, 'the file');
       console.error(failure, reason);
-      return { segments: held, error: reason };
+      return { segments: held, error: cause instanceof HttpErrorResponse ? reason : UNREADABLE };
     }
   }
 }
