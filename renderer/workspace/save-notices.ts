@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ToastrService } from 'ngx-toastr';
 import { failureText } from '../frame/api/failure-text';
-import { UnknownOutcome } from '../frame/loading/draft';
+import { UnknownOutcome } from '../frame/api/lost-answer';
 
 export interface SaveTexts {
   /** The title of the error toast. */

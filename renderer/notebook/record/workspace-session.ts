@@ -4,7 +4,8 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { inTurn } from '#shared/in-turn';
 import { isSame } from '#shared/merged';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
-import { isOutdated, isUnanswered, UnknownOutcome } from '../../frame/loading/draft';
+import { isUnanswered, UnknownOutcome } from '../../frame/api/lost-answer';
+import { isOutdated } from '../../frame/loading/draft';
 
 export type VariantsChange = (variants: WorkspaceVariant[]) => WorkspaceVariant[];
 

@@ -18,7 +18,7 @@ import type { FileRef } from '#shared/file-ref';
 import { closedNotice } from '#shared/signed-notebook';
 import type { VariantKey, VariantRef, VariantSnapshot, Workspace, WorkspaceVariant } from '#shared/workspace';
 import { explainedFailure } from '../../frame/api/failure-text';
-import { ONCE_UNANSWERED } from '../../frame/loading/draft';
+import { ONCE_UNANSWERED } from '../../frame/api/lost-answer';
 import { onReturn } from '../../frame/loading/on-return';
 import { alignmentFiles } from './alignment-files';
 import { injectActor } from './workspace-actor';

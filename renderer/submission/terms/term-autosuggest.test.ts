@@ -1,6 +1,8 @@
 import { afterEach, expect, it, vi } from 'vitest';
+import { DialogService } from '../../frame/dialogs/dialog-service';
 import { mount } from '../../query/query.fixture';
 import { answer, first, hitKey, press, rendered, type } from '../../screen.fixture';
+import type { HpoSelection } from '../hpo/hpo-browser-dialog';
 import { PastedOutcome } from './pasted-outcome';
 import { TermAutosuggest } from './term-autosuggest';
 
@@ -22,6 +24,24 @@ it('adds the term that was highlighted, also when a newer list comes between the
   await answer('GET', '/api-x/gene-panel-builder/autosuggest', terms.toReversed());
   hitKey('input', 'Enter');
   expect(shown.selectedTerms().map(({ id }) => id)).toEqual(['GJB2']);
+});
+
+it('takes a term that is held by its old code out again in the browser of terms', () => {
+  const term = { type: 'HPO', description: '', geneCount: 1 } as const;
+  const selectedTerms = [
+    { ...term, id: 'HP:0002279', name: 'Seizure' },
+    { ...term, id: 'HP:0001251', name: 'Ataxia' },
+  ];
+  const open = vi.fn<(dialog: unknown, selection: HpoSelection) => Promise<void>>(async () => {});
+  const { shown } = mount(TermAutosuggest, { selectedTerms, showBrowseHpo: true }, [
+    { provide: DialogService, useValue: { open } },
+  ]);
+  press('Browse HPO');
+  const [, browser] = open.mock.calls[0] ?? [];
+  const today = { id: 1250, name: 'Seizure', hasChildren: true };
+  expect(browser?.isSelected(today)).toBe(true);
+  browser?.toggle(today);
+  expect(shown.selectedTerms()).toEqual(selectedTerms.slice(1));
 });
 
 it('keeps the lines of a pasted list apart', async () => {
