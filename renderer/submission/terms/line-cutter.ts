@@ -33,10 +33,11 @@ const BULLET = /^[-–−\d]*$/;
 /** No term has so long a name, and no address holds a whole letter. */
 const MOST_CHARACTERS = 250;
 /**
- * Names hold no other signs, and none begins or ends with a plus or minus. The search passes over signs, but these say
- * something of the finding: "Seizures?", "Ataxia (-)".
+ * Names hold no other signs, and none begins or ends with a plus or minus, but for "grade 2+" and "Cl-". The search
+ * passes over signs, but these say something of the finding: "Seizures?", "Ataxia (-)".
  */
-const NAME = /^(?![^\p{L}\p{N}]*[-–−+])[\p{L}\p{M}\p{N}\s\-–−+,/()[\]'":;.%<>&]+(?<![-–−+][^\p{L}\p{N}]*)$/u;
+const NAME =
+  /^(?![^\p{L}\p{N}]*[-–−+])[\p{L}\p{M}\p{N}\s\-–−+,/()[\]'":;.%<>&]+(?<!(?<!\d|\bCl)[-–−+][^\p{L}\p{N}]*)$/u;
 
 export const isGene = ({ type }: PhenotypeTerm) => type === 'GENE';
 

@@ -19,6 +19,10 @@ const NAMES = {
   'HGNC:20473': ['BRIP1', 'OF', 'large'],
   'HP:0000729': ['Autistic behavior', 'ASD'],
   'HP:0001631': ['Atrial septal defect', 'ASD'],
+  'HP:0100021': ['Cerebral palsy', 'CP'],
+  'HGNC:2295': ['CP'],
+  'HP:0032443': ['Past medical history'],
+  'HP:0033300': ['Anterior chamber cells grade 2+'],
 };
 
 /** Names that only mean something like the term. */
@@ -94,6 +98,13 @@ it.each<[text: string, ids: string, notFound?: string[], failed?: string[], rema
   ],
   // A name that two terms share, and one that only means something like the term.
   ['ASD\nSeverely tired', '', ['ASD', 'Severely tired']],
+  ['CP\nSeizures\nSevere', 'HP:0001250 HP:0012828', ['CP']],
+  ['CP, GJB2', 'HGNC:2295 HGNC:4284'],
+  [
+    'Past medical history:\nSeizures\nAnterior chamber cells grade 2+',
+    'HP:0001250 HP:0033300',
+    ['Past medical history'],
+  ],
   [
     'Poor school performance, severe',
     'HP:0001249 HP:0012828',

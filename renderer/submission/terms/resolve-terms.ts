@@ -32,6 +32,10 @@ const NOTHING: Resolution = { terms: [], remarks: [], notFound: [], failed: [] }
 /** A sentence that goes on in the next line, unlike "no seizures," in a list. */
 const BROKEN_SENTENCE = /\b(?:and|or|nor|of|for|any|have|has|had|with)$|^(?:\S+\s+){5}.*,$/i;
 
+/** The ontology has terms of these names, which a letter puts above its findings. */
+const HEADING =
+  /^(?:past medical history|clinical course|onset|severity|frequency|position|blood group|mode of inheritance|phenotypic abnormality)$/i;
+
 /** Undefined when the text holds nothing to look for. */
 export async function resolveTerms(
   text: string,
@@ -88,6 +92,7 @@ export async function resolveTerms(
   /** "was" is a gene too, and "YES", "MRI" and "type" are other names of genes. */
   function namedBy({ text: name, terms }: Piece): TermSuggestion[] {
     if (isGeneList) return terms;
+    if (HEADING.test(name)) return [];
     return terms.filter((term) => !isGene(term) || (term.fullMatch === 'name' && isSymbol(name)));
   }
 
@@ -95,9 +100,11 @@ export async function resolveTerms(
   function wantedOf(terms: TermSuggestion[]): TermSuggestion[] {
     const wanted = terms.filter(({ type }) => kinds.includes(type));
     const named = wanted.find(({ fullMatch }) => fullMatch === 'name');
-    if (named) return [named];
-    if (isGeneList) return wanted;
     const synonymous = wanted.filter(({ fullMatch }) => fullMatch === 'synonym');
+    // "CP" is a gene, and stands for cerebral palsy.
+    const isAmbiguous = !isGeneList && named && isGene(named) && synonymous.some((term) => !isGene(term));
+    if (named) return isAmbiguous ? [] : [named];
+    if (isGeneList) return wanted;
     const closest = synonymous.length > 0 ? synonymous : wanted;
     return closest.length === 1 ? closest : [];
   }
