@@ -68,11 +68,7 @@ export async function renderReport(template: Uint8Array, data: object): Promise<
   const report = await openTemplate(template, (name, isKnown) =>
     isKnown ? filled.add(name) : unknown.add(`{${name}}`),
   );
-  try {
-    report.render(data);
-  } catch (error) {
-    throw new HttpError(422, `The template could not be filled: ${explanation(error)}`);
-  }
+  fill(report, data);
   // A misspelt placeholder would leave a finding out of the report without anybody noticing.
   if (unknown.size > 0) {
     throw new HttpError(422, `The template asks for ${[...unknown].join(', ')}, which a report does not have.`);
@@ -86,6 +82,14 @@ export async function renderReport(template: Uint8Array, data: object): Promise<
   } catch {
     // Parts that hold no text are unpacked only now.
     throw new HttpError(422, 'The template is damaged. Save it as .docx again and try once more.');
+  }
+}
+
+export function fill(report: Docxtemplater, data: object): void {
+  try {
+    report.render(data);
+  } catch (error) {
+    throw new HttpError(422, `The template could not be filled: ${explanation(error)}`);
   }
 }
 

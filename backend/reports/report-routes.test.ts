@@ -48,6 +48,8 @@ test('a faulty template is refused in words', async () => {
   await using backend = await startTestBackend();
   assert.equal((await upload(backend, new TextEncoder().encode('plain text'))).status, 422);
   assert.match(await (await upload(backend, docxTemplate(['{#variants}']))).text(), /variants.* is unclosed/);
+  const nested = docxTemplate(['{#variants}{#variants}{gene}{/variants}{/variants}']);
+  assert.match(await (await upload(backend, nested)).text(), /list {#variants} stands within itself/);
   assert.deepEqual(await backend.get(FILES), []);
 
   const paragraphs = [

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { ReaderJob } from '../reader/reader-job.ts';
-import { openTemplate, renderReport } from './render-report.ts';
+import { exampleReport } from './example-report.ts';
+import { fill, openTemplate, renderReport } from './render-report.ts';
 
 const tooMuch = 'The template is too much work. Make it smaller, and check its loops.';
 
@@ -9,7 +10,8 @@ export const checkTemplate: ReaderJob<string, void> = {
   name: 'check a template',
   tooMuch,
   async run(path) {
-    await openTemplate(await readFile(path));
+    // Some faults, such as a list within itself, show only when it is filled.
+    fill(await openTemplate(await readFile(path)), exampleReport());
   },
 };
 
