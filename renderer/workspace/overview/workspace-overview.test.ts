@@ -22,6 +22,14 @@ const HYPOTHESIS = '[aria-label="Review Hypothesis"]';
 const GENES = 'tbody [data-mark="gene"]';
 
 async function open(workspace: Workspace) {
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe() {}
+      unobserve() {}
+      disconnect() {}
+    },
+  );
   const toasts = provideNotebook();
   await openNotebook(workspace);
   const screen = screenOf(TestBed.createComponent(WorkspaceOverviewWrapper));
