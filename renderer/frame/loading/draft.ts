@@ -101,6 +101,11 @@ export function isOutdated(cause: unknown): boolean {
   return cause instanceof HttpErrorResponse && [404, 409].includes(cause.status);
 }
 
+/** It was deleted, or is not shared any more. */
+export function isGone(cause: unknown): boolean {
+  return cause instanceof HttpErrorResponse && cause.status === 404;
+}
+
 /** The stored values that a refused save names, an empty one as undefined. */
 export function toldBy(cause: unknown): Record<string, unknown> {
   const body: unknown = cause instanceof HttpErrorResponse && cause.status === 409 ? cause.error : undefined;

@@ -2,6 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { describe, expect, it, vi } from 'vitest';
+import { expectRequest } from '../../frame/api/api.fixture';
 import { DIALOG_REF } from '../../frame/dialogs/dialog-ref';
 import { answer, rendered } from '../../screen.fixture';
 import { ACTOR, notebook, provideNotebook, screenOf, signIn } from '../notebook.fixture';
@@ -112,6 +113,23 @@ describe('the workspace manager', () => {
     screen.buttons('Archive')[0]?.dispatchEvent(new MouseEvent('click', { detail: 2, bubbles: true }));
     expect(screen.selected()).toBe('Old');
     TestBed.inject(HttpTestingController).verify();
+  });
+
+  it.each([
+    { button: 'Archive', method: 'POST', path: `${BASE}/new/archive`, status: 200, alerts: [] },
+    { button: 'Delete', method: 'DELETE', path: `${BASE}/new`, status: 404, alerts: [] },
+    { button: 'Archive', method: 'POST', path: `${BASE}/new/archive`, status: 0, alerts: ['perhaps not archived'] },
+  ])('asks once more after a lost answer, and says what it knows: $button, then $status', async (asked) => {
+    const screen = await open();
+    await screen.list();
+    vi.spyOn(window, 'confirm').mockReturnValueOnce(true);
+    await screen.press(asked.button);
+    const breakOff = () => expectRequest(asked.method, asked.path).error(new ProgressEvent('error'));
+    breakOff();
+    if (asked.status === 0) breakOff();
+    else await answer(asked.method, asked.path, {}, asked.status);
+    await rendered();
+    expect(screen.texts('[role=alert] p')).toEqual(asked.alerts.map((text) => expect.stringContaining(text)));
   });
 
   it('leaves for another workspace when the one in the address is archived', async () => {

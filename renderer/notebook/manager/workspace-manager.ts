@@ -3,11 +3,14 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideArchive, lucideArrowRight, lucideNotebookText, lucidePlus, lucideTrash2 } from '@ng-icons/lucide';
-import { firstValueFrom, map, type Observable, of } from 'rxjs';
+import { catchError, firstValueFrom, map, type Observable, of, retry } from 'rxjs';
+import { causeText } from '../../frame/api/failure-text';
+import { isUnanswered, ONCE_UNANSWERED } from '../../frame/api/lost-answer';
 import { injectDialogRef } from '../../frame/dialogs/dialog-ref';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { action } from '../../frame/loading/action';
+import { isGone } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { ScreenState } from '../../frame/widgets/screen-state';
@@ -24,6 +27,9 @@ import {
   nameOf,
   unsavedEntry,
 } from './manager-entries';
+
+const notDone = (what: string) => (cause: unknown) =>
+  `The workspace was ${isUnanswered(cause) ? 'perhaps ' : ''}not ${what}. ${causeText(cause)}`;
 
 /** The dialog over the workspaces of one sample. */
 @Component({
@@ -75,13 +81,20 @@ export class WorkspaceManagerComponent {
     if (entry.isNew) {
       this.unsaved.update((entries) => entries.filter(({ id }) => id !== entry.id));
     } else {
-      await this.giveUp(entry, (read) => this.repository.delete(entry.id, read));
+      await this.giveUp(entry, (read) =>
+        this.repository.delete(entry.id, read).pipe(
+          catchError((cause: unknown) => {
+            if (!isGone(cause)) throw cause;
+            return of(undefined);
+          }),
+        ),
+      );
       this.saved.update((entries) => entries?.filter(({ id }) => id !== entry.id));
       this.onMutated()?.();
     }
     this.selectWorkspace(this.workspaces()[0]?.id);
     this.handleActiveWorkspaceRemoved(entry.id);
-  }, 'The workspace was not deleted.');
+  }, notDone('deleted'));
 
   protected readonly archiveWorkspace = action(async (workspace: ManagerEntry) => {
     const { id } = workspace;
@@ -95,7 +108,7 @@ export class WorkspaceManagerComponent {
     this.selectWorkspace(this.workspaces().find(({ status }) => status !== 'ARCHIVED')?.id);
     this.onMutated()?.();
     this.handleActiveWorkspaceRemoved(id);
-  }, 'The workspace was not archived.');
+  }, notDone('archived'));
 
   protected readonly openWorkspace = action(async (entry: ManagerEntry) => {
     if (!entry.isNew) return this.leaveFor(entry.id);
@@ -136,13 +149,16 @@ export class WorkspaceManagerComponent {
     this.selectWorkspace(entry.id);
   }
 
-  /** For good, and so only what the list shows. When others have changed it, the refusal says so and the list follows. */
+  /**
+   * For good, and so only what the list shows. When others have changed it, the refusal says so and the list follows. A
+   * second try after a lost answer finds it done.
+   */
   private async giveUp<Answer>(
     { revision }: ManagerEntry,
     request: (read: Pick<ManagerEntry, 'revision'>) => Observable<Answer>,
   ): Promise<Answer> {
     try {
-      return await firstValueFrom(request({ revision }));
+      return await firstValueFrom(request({ revision }).pipe(retry(ONCE_UNANSWERED)));
     } catch (failure) {
       this.saved.reload();
       throw failure;

@@ -1,11 +1,10 @@
-import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { computed, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { inTurn } from '#shared/in-turn';
 import { isSame } from '#shared/merged';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
 import { isUnanswered, UnknownOutcome } from '../../frame/api/lost-answer';
-import { isOutdated } from '../../frame/loading/draft';
+import { isGone, isOutdated } from '../../frame/loading/draft';
 
 export type VariantsChange = (variants: WorkspaceVariant[]) => WorkspaceVariant[];
 
@@ -111,7 +110,7 @@ export class WorkspaceSession {
     try {
       return await this.take(this.read());
     } catch (failure) {
-      if (failure instanceof HttpErrorResponse && failure.status === HttpStatusCode.NotFound) this.isGone.set(true);
+      if (isGone(failure)) this.isGone.set(true);
       return undefined;
     }
   }
