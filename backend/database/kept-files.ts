@@ -6,7 +6,7 @@ import type { Database } from './database.ts';
 import type { UploadedFile } from '../http/upload.ts';
 import type { RunningServices } from '../running-services.ts';
 
-export const KEPT_FOLDERS = ['sample-files', 'attachments', 'managed-files'] as const;
+const KEPT_FOLDERS = ['sample-files', 'attachments', 'managed-files'] as const;
 
 const UNFINISHED = 'unfinished';
 

@@ -13,7 +13,7 @@ import {
   type BedSchema,
 } from './bed-schema.ts';
 
-export const NO_INTERVAL =
+const NO_INTERVAL =
   'Some lines do not begin with a chromosome, a start and an end that is not before it. They are left out';
 
 export interface BedRecipe {

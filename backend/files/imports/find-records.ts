@@ -2,11 +2,9 @@ import type { ReaderJob } from '../../reader/reader-job.ts';
 import { findBed } from '../bed/bed-file.ts';
 import { readStart } from '../compression/read-content.ts';
 import type { SourceFile } from '../compression/source-file.ts';
-import { findVcf } from '../vcf/vcf-file.ts';
+import { findVcf, START_BYTES } from '../vcf/vcf-file.ts';
 import { FoundInFiles, TOO_MUCH } from './file-jobs.ts';
 import type { FoundRecords } from './found-records.ts';
-
-const START_BYTES = 0x10000;
 
 /** Undefined for a file that is neither a VCF, nor a BCF or a BED. */
 export const findRecords: ReaderJob<SourceFile, FoundRecords | undefined> = {

@@ -24,7 +24,8 @@ interface HeaderRead {
   binaryBytes?: number;
 }
 
-const START_BYTES = 0x10000;
+/** By which a file is known. */
+export const START_BYTES = 0x10000;
 const MAX_HEADER_LINES = 10_000;
 const MAX_HEADER_BYTES = 64 * 1024 * 1024;
 const BCF_MAGIC = 'BCF\x02';
