@@ -27,7 +27,7 @@ export function readObo(text: string): { version?: string; terms: TermRow[] } {
   }
   const old = new Set([...inUse.values()].flatMap(({ oldNumbers }) => oldNumbers));
   const terms = read.filter(({ number, consider }) => !consider || !old.has(number));
-  return { version: valuesOf(header, 'data-version')[0]?.replace('hp/releases/', ''), terms };
+  return { version: valuesOf(header, 'data-version')[0]?.replace(/^(?:hp\/)?releases\//, ''), terms };
 }
 
 function valuesOf(stanza: string, tag: string): string[] {
