@@ -13,6 +13,11 @@ test('a failure is told in a sentence where there is one, and never tells where 
     [new Error("EACCES: permission denied, mkdir '/home/ada'"), 503, /^One of Mirevo's folders cannot be written to/],
     [new Error("ENOENT: no such file or directory, open '/home/ada/a.vcf'"), 500, /^One of Mirevo's files is missing/],
     [
+      new Error('IO Error: No files found that match the pattern "/tmp/a/file_6"'),
+      500,
+      /^One of Mirevo's files is missing/,
+    ],
+    [
       new Error("EINVAL: invalid argument, open '/home/o'brien/a.vcf'"),
       500,
       /^The local backend failed: EINVAL: invalid argument$/,

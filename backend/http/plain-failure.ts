@@ -11,7 +11,7 @@ const KNOWN_FAILURES: [reason: RegExp, status: number, text: string][] = [
     503,
     "One of Mirevo's folders cannot be written to, and nothing was changed. Mend the access to it, and try again.",
   ],
-  [/no such file or directory/i, 500, "One of Mirevo's files is missing on its disk."],
+  [/no such file or directory|no files found that match/i, 500, "One of Mirevo's files is missing on its disk."],
   [/\bi\/o error|input\/output error/i, 503, 'The disk or the network share does not answer as it should. Try again.'],
   [/too many open files|file table overflow/i, 503, 'Too many files are open. Close some tabs, and try again.'],
 ];
