@@ -5,14 +5,19 @@ export interface TranscriptModel {
   strand: '+' | '-';
   /** Ascending with the genome, on either strand. */
   exons: readonly Span[];
-  /** From the lowest coding base to the highest. The stop codon is coding. */
-  coding: Span;
+  /** From the lowest coding base to the highest. The stop codon is coding. Absent where no protein is coded. */
+  coding?: Span;
+  /**
+   * Here, on the way from the 5' end, the reference has other bases than the transcript, and more or fewer of them. No
+   * position can be counted from this base on.
+   */
+  uncountedFrom?: number;
 }
 
 /** Exons count from the 5' end, coding or not. An intron has the number of the exon before it. */
 export type PlaceInTranscript =
-  | { region: 'coding'; exon: number; codingPosition: number }
-  | { region: '5-utr' | '3-utr'; exon: number }
+  | { region: 'coding'; exon: number; codingPosition?: number }
+  | { region: '5-utr' | '3-utr' | 'noncoding-exon'; exon: number }
   | { region: 'intron' | 'splice-donor' | 'splice-acceptor'; intron: number };
 
 const SPLICE_SITE_BASES = 2;
@@ -25,6 +30,7 @@ export function exonsInOrder({ strand, exons }: TranscriptModel): readonly Span[
 /** In the order in which they are translated. */
 export function codingParts(model: TranscriptModel): Span[] {
   const { coding } = model;
+  if (!coding) return [];
   return exonsInOrder(model)
     .map(({ start, end }) => ({ start: Math.max(start, coding.start), end: Math.min(end, coding.end) }))
     .filter(({ start, end }) => start <= end);
@@ -32,6 +38,11 @@ export function codingParts(model: TranscriptModel): Span[] {
 
 export function codingLength(model: TranscriptModel): number {
   return codingParts(model).reduce((sum, part) => sum + lengthOf(part), 0);
+}
+
+/** Whether the transcript's own positions are known there. */
+export function isCounted({ strand, uncountedFrom }: TranscriptModel, position: number): boolean {
+  return uncountedFrom === undefined || (strand === '+' ? position < uncountedFrom : position > uncountedFrom);
 }
 
 /** Undefined outside the transcript. */
@@ -46,22 +57,29 @@ export function placeInTranscript(model: TranscriptModel, position: number): Pla
 
   if (!holds(exon, position)) {
     if (!next) return undefined;
+    // Nothing is known to depend on the splicing of a transcript without a protein.
+    if (!model.coding) return { region: 'intron', intron: number };
     if (into(exon) < lengthOf(exon) + SPLICE_SITE_BASES) return { region: 'splice-donor', intron: number };
     return { region: into(next) >= -SPLICE_SITE_BASES ? 'splice-acceptor' : 'intron', intron: number };
   }
+  if (!model.coding) return { region: 'noncoding-exon', exon: number };
   if (!holds(model.coding, position)) return { region: into(model.coding) < 0 ? '5-utr' : '3-utr', exon: number };
+  if (!isCounted(model, position)) return { region: 'coding', exon: number };
   const codingPosition = codingParts(model)
     .filter((part) => into(part) >= 0)
     .reduce((sum, part) => sum + Math.min(into(part) + 1, lengthOf(part)), 0);
   return { region: 'coding', exon: number, codingPosition };
 }
 
-/** Where "c.N" lies. Undefined when the transcript has no such base. */
+/** Where "c.N" lies. Undefined when the transcript has no such base, or when it cannot be counted. */
 export function genomicPosition(model: TranscriptModel, codingPosition: number): number | undefined {
   let rest = codingPosition - 1;
   if (rest < 0) return undefined;
   for (const part of codingParts(model)) {
-    if (rest < lengthOf(part)) return model.strand === '+' ? part.start + rest : part.end - rest;
+    if (rest < lengthOf(part)) {
+      const position = model.strand === '+' ? part.start + rest : part.end - rest;
+      return isCounted(model, position) ? position : undefined;
+    }
     rest -= lengthOf(part);
   }
   return undefined;

@@ -41,7 +41,7 @@ export function transcriptRegion(transcript: Transcript, protein?: string): Tran
 /** Undefined when the sequence does not reach over the transcript. */
 export async function proteinOf(transcript: Transcript, sequence: ReferenceSequence): Promise<string | undefined> {
   const { chr, coding, strand } = transcript;
-  if ((sequence.lengthOf(chr) ?? 0) < coding.end) return undefined;
+  if (!coding || (sequence.lengthOf(chr) ?? 0) < coding.end) return undefined;
   const parts = await Promise.all(codingParts(transcript).map((part) => sequence.bases({ chr, ...part })));
   return translate((strand === '+' ? parts : parts.map(reverseComplement)).join(''), geneticCodeOf(chr));
 }

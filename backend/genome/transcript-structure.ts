@@ -39,10 +39,13 @@ export function transcriptStructure(transcript: Transcript, about: AboutTranscri
       : { start: end - span.end, end: end - span.start };
 
   const exons = exonsInOrder(transcript).map(along);
-  const coding = along(transcript.coding);
+  // Without a protein all exons stand before the coding part, which is empty.
+  const coding = transcript.coding ? along(transcript.coding) : { start: lengthOf(transcript), end: end - start };
   const partsOfExons = (part: Span, labelOf: (exon: number) => string) =>
     exons.flatMap((exon, index) => piece(labelOf(index + 1), overlap(exon, part)));
-  const utr5 = partsOfExons({ start: 0, end: coding.start - 1 }, () => "5' UTR");
+  const utr5 = partsOfExons({ start: 0, end: coding.start - 1 }, (exon) =>
+    transcript.coding ? "5' UTR" : `Exon ${exon}`,
+  );
   const utr3 = partsOfExons({ start: coding.end + 1, end: end - start }, () => "3' UTR");
 
   const protein = about.protein?.replace(/\*$/, '');

@@ -16,7 +16,7 @@ export async function codonChange(
 ): Promise<CodonChange | undefined> {
   const codons = [pos, pos + alt.length - 1].map((position) => {
     const place = placeInTranscript(transcript, position);
-    return place?.region === 'coding' ? Math.ceil(place.codingPosition / 3) : NaN;
+    return place?.region === 'coding' && place.codingPosition ? Math.ceil(place.codingPosition / 3) : NaN;
   });
   const [first, last] = [Math.min(...codons), Math.max(...codons)];
   if (!first || sequence.lengthOf(chr) === undefined) return undefined;

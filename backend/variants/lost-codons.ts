@@ -45,7 +45,7 @@ async function spellingsNear(
   const { chr } = change;
   const baseAt = async (position: number): Promise<string | undefined> => {
     const place = placeInTranscript(model, position);
-    const ofStart = model.isCanonical && place?.region === 'coding' && START_CODON[place.codingPosition - 1];
+    const ofStart = model.isCanonical && place?.region === 'coding' && START_CODON[(place.codingPosition ?? 0) - 1];
     return (
       variant.ref[position - variant.pos] ??
       (await sequence?.bases({ chr, start: position, end: position })) ??
@@ -70,7 +70,7 @@ async function spellingsNear(
 async function isStopNext(model: Transcript, change: GenomicVariant, sequence: ReferenceSequence): Promise<boolean> {
   const { start, end } = rangeOf(change);
   const place = placeInTranscript(model, model.strand === '+' ? start : end);
-  const isInFrame = place?.region === 'coding' && place.codingPosition % 3 === 1;
+  const isInFrame = place?.region === 'coding' && (place.codingPosition ?? 0) % 3 === 1;
   return isInFrame && translate(await nextCodon(model, change, sequence), 'standard') === '*';
 }
 

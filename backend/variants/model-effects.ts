@@ -35,6 +35,7 @@ const REGION_TERMS: Record<PlaceInTranscript['region'], string> = {
   coding: CODING,
   '5-utr': '5_prime_UTR_variant',
   '3-utr': '3_prime_UTR_variant',
+  'noncoding-exon': 'non_coding_transcript_exon_variant',
   intron: 'intron_variant',
   'splice-donor': 'splice_donor_variant',
   'splice-acceptor': 'splice_acceptor_variant',
@@ -114,7 +115,13 @@ async function effectOn(model: Transcript, change: GenomicVariant, context: OwnC
 
 /** At least one place in each region that the span reaches. */
 function placesWithin(model: Transcript, span: Span): PlaceInTranscript[] {
-  const edges = [model.coding, ...model.exons].flatMap(({ start, end }) => [start - 1, start, end, end + 1, end + 3]);
+  const edges = [...(model.coding ? [model.coding] : []), ...model.exons].flatMap(({ start, end }) => [
+    start - 1,
+    start,
+    end,
+    end + 1,
+    end + 3,
+  ]);
   const positions = [span.start, span.end, ...edges.filter((edge) => holds(span, edge))];
   return positions.flatMap((position) => placeInTranscript(model, position) ?? []);
 }
@@ -122,7 +129,7 @@ function placesWithin(model: Transcript, span: Span): PlaceInTranscript[] {
 /** Bases that are put between two regions leave the narrower one whole: a splice site, or the coding sequence's end. */
 function placeOfInsertion(model: Transcript, before: number): PlaceInTranscript[] {
   const sides = [before - 1, before].flatMap((position) => placeInTranscript(model, position) ?? []);
-  const order: PlaceInTranscript['region'][] = ['5-utr', '3-utr', 'coding', 'intron'];
+  const order: PlaceInTranscript['region'][] = ['5-utr', '3-utr', 'coding', 'noncoding-exon', 'intron'];
   const wider = order.flatMap((region) => sides.find((side) => side.region === region) ?? []);
   return sides.length === 2 ? [...wider, ...sides].slice(0, 1) : [];
 }
@@ -155,7 +162,7 @@ function losesStart(model: Transcript, { chr, pos, ref }: GenomicVariant): boole
   const first = model.strand === '+' ? pos : pos + ref.length - 1;
   const place = placeInTranscript(model, first);
   if (place?.region !== 'coding' || !model.isCanonical || geneticCodeOf(chr) === 'mitochondrial') return false;
-  return START_CODON[place.codingPosition - 1] === onStrand(model, ref)[0];
+  return START_CODON[(place.codingPosition ?? 0) - 1] === onStrand(model, ref)[0];
 }
 
 type Renamed = [inClinvar: string, inOntology: string];
@@ -169,7 +176,7 @@ function possibleTerms(model: Transcript, { pos, ref, alt }: GenomicVariant): Re
   if (ref.length !== alt.length) return [same(termByLength({ chr: model.chr, pos, ref, alt })), NONSENSE];
   const place = placeInTranscript(model, pos);
   const anywhere = [same('missense_variant'), same('synonymous_variant')];
-  if (place?.region !== 'coding' || ref.length > 1) return [...anywhere, NONSENSE];
+  if (place?.region !== 'coding' || !place.codingPosition || ref.length > 1) return [...anywhere, NONSENSE];
   const { codingPosition } = place;
   if (codingPosition <= 3) return [['initiator_codon_variant', 'start_lost']];
   if (codingPosition > codingLength(model) - 3) return [same('stop_lost')];

@@ -7,6 +7,7 @@ import { readIdeogramTable, type Package } from './packages.ts';
 export interface SourceModel extends TranscriptModel, Span {
   name: string;
   biotype: string;
+  coding: Span;
   hasUntranslated: boolean;
 }
 
