@@ -15,7 +15,7 @@ test('a variant of the address changes its residue, on both strands, and those t
   screens,
   page,
 }) => {
-  await screens.goto(`${ADDRESS}/HBA1-201`);
+  await screens.goto(`${ADDRESS}/NM_000558.5`);
   await expect(page.getByText(/Put the file hg38\.fa/)).toBeVisible();
   putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fastaText({ chr16: CHR16 }));
   await page.reload();
@@ -23,7 +23,7 @@ test('a variant of the address changes its residue, on both strands, and those t
   await expect(letters('wt-nt').first()).toBeVisible();
   await expect(letters('mut-nt')).toHaveCount(0);
 
-  for (const name of ['HBA1-201', 'POLR3K-201']) {
+  for (const name of ['NM_000558.5', 'NM_016310.5']) {
     const { strand, transcriptStart, transcriptEnd, cdss } = await screens.backend.get<TranscriptStructure>(
       `/api-x/v1/transcripts/viewer-details?transcript=${name}`,
     );

@@ -29,11 +29,11 @@ test('what is edited on either strand is listed, and each removal leaves what th
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fastaText({ chr16: CHR16 }));
   const { transcriptEnd, cdss } = await screens.backend.get<TranscriptStructure>(
-    '/api-x/v1/transcripts/viewer-details?transcript=POLR3K-201',
+    '/api-x/v1/transcripts/viewer-details?transcript=NM_016310.5',
   );
   const first = transcriptEnd - (cdss[0]?.ntStart ?? NaN) - 30;
   const at = (position: number) => CHR16.charAt(position - 1);
-  const address = '/tools/mutation-effect-viewer/POLR3K-201?mutations=';
+  const address = '/tools/mutation-effect-viewer/NM_016310.5?mutations=';
   await screens.goto(`${address}16-${first}-${at(first)}-T`);
 
   const popup = page.getByRole('dialog', { name: 'Edit Variant Sequence' });
@@ -110,7 +110,7 @@ test('the variants of an address give the sequence that bcftools gives', async (
   const below = (limit: number) => Math.floor(random() * limit);
   const randomBases = (count: number) => Array.from({ length: count }, () => 'ACGT'.charAt(below(4))).join('');
 
-  for (const name of ['HBA1-201', 'POLR3K-201']) {
+  for (const name of ['NM_000558.5', 'NM_016310.5']) {
     const { transcriptStart, transcriptEnd } = await screens.backend.get<TranscriptStructure>(
       `/api-x/v1/transcripts/viewer-details?transcript=${name}`,
     );

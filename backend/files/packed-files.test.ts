@@ -59,7 +59,7 @@ const TOO_MUCH = /^Reading this file takes too much time or memory/;
 const FILES: [what: string, content: string | (() => string), answer: RegExp][] = [
   ['contigs', withContigs(1_500_000), TOO_MUCH],
   ['an endless BigBed', endlessBigBed, TOO_MUCH],
-  ['an index', () => withIndex(2_000_000), /^Every row of the file is loaded/],
+  ['an index', () => withIndex(2_000_000), /^The whole file is loaded/],
   ['samples', withSamples(600_000), /^The file has 600,000 samples, and at most 500,000 can be read/],
   [
     'long names',

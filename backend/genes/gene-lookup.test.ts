@@ -26,6 +26,9 @@ test('a gene gives its place in hg38, or the reason why it has none', async () =
     LFS1: 'TP53 11998 17:7661779-7687538',
     // Its pseudogene GBAP1 was called so too.
     GBA: 'GBA1 4177 1:155234452-155244699',
+    // Newer than our symbols, and one of them is an old name of CCRL2.
+    VMA22: 'CCDC115 28178 2:130337933-130342699',
+    ACKR5: 'GPR182 13708 12:56994492-56998447',
     // Also an alias of IL6.
     HGF: 'HGF 4893 7:81699010-81770438',
   };

@@ -1,6 +1,14 @@
 import type { GeneLookupResult, GeneSuggestion } from '#shared/genome-records';
 import { found, HttpError } from '../http/http-error.ts';
-import { genesByAlias, genesByEnsemblId, genesByHgncId, genesByInitials, genesBySymbol, type Gene } from './genes.ts';
+import {
+  genesByAlias,
+  genesByEnsemblId,
+  genesByHgncId,
+  genesByInitials,
+  genesByOtherSymbol,
+  genesBySymbol,
+  type Gene,
+} from './genes.ts';
 
 export class NoSuchGene extends HttpError {
   constructor(key: string) {
@@ -36,6 +44,9 @@ async function recordsNamed(key: string): Promise<readonly Gene[]> {
   if (/^ENSG\d+$/i.test(key)) return genesByEnsemblId(key);
   const bySymbol = await genesBySymbol(key);
   if (bySymbol.length > 0) return bySymbol;
+  // An alias may mean another gene: ACKR5 was one of CCRL2, and is now the symbol of GPR182.
+  const [renamed, ...namesakes] = await genesByOtherSymbol(key);
+  if (renamed && namesakes.length === 0) return genesBySymbol(renamed.symbol);
   const bearers = await (/^HGNC:/i.test(key) ? genesByHgncId(key.slice('HGNC:'.length)) : genesByAlias(key));
   const genes = bearers.filter(({ type, name }) => (type ? type !== 'pseudo' : !/pseudogene/i.test(name)));
   const [gene, ...others] = genes.length === 1 ? genes : bearers;

@@ -28,9 +28,9 @@ test('a gene page says what is known of the gene, and leaves out what is not ins
     ensemblId: 'ENSG00000165474',
     ncbiId: '2706',
     uniprotId: 'P29033',
-    maneSelectRefSeqId: 'GJB2-202',
+    maneSelectRefSeqId: 'NM_004004.6',
   });
-  assert.deepEqual(transcripts?.[0], { id: 'GJB2-202', numCodingExons: 1 });
+  assert.deepEqual(transcripts?.[0], { id: 'NM_004004.6', numCodingExons: 1 });
   assert.equal(redirectUrl, undefined);
   assert.deepEqual(Object.keys(clinvarGeneSummary?.missense ?? {}), ['p', 'lp']);
   assert.match(clinvarGeneSummary?.scope ?? '', /Absence from this list says nothing.*in no count.*: \d+ of \d+/);
@@ -60,7 +60,7 @@ test('a variant that the source gives no type is a frameshift only where the gen
 
 test('each count is the number of rows that its filter leaves, and no variant stands under two genes', async () => {
   const seen = new Set<string | number>();
-  // The first two overlap. SACS and MT-TL1 have no transcripts.
+  // The first two overlap. MT-TL1 has no transcript.
   for (const symbol of ['MSH6', 'FBXO11', 'BRCA2', 'SACS', 'MT-TL1', 'MT-ATP6']) {
     const { gene, rows } = await open(symbol);
     assert.ok(rows.length > 0, symbol);
@@ -108,7 +108,7 @@ test("a gene has its own row of gnomAD's, which knows some genes by other names"
 
 test('what is not recognised is refused, not answered with nothing', async () => {
   for (const q of ['BRCA7', '']) assert.equal((await backend.attempt(getGenePage, { query: { q } })).status, 404);
-  for (const transcript of ['NM_004004.6', 'GJB2-299']) {
+  for (const transcript of ['NM_1.6', 'NOSUCH-299']) {
     assert.equal((await backend.attempt(listClinvarByTranscript, { query: { transcript } })).status, 404);
   }
 });

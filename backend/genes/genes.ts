@@ -76,6 +76,20 @@ function searchByNames(namesOf: (gene: Gene) => string[]) {
   return async (name: string) => (await index())(name.toUpperCase());
 }
 
+/** The symbols that MANE and NCBI use, where these are others than ours. */
+const otherSymbols = lazily(() =>
+  readTable('org.hs.eg.db/other-symbols', ([ensemblId = '', symbol = '']) => ({ ensemblId, symbol })),
+);
+
+export async function otherSymbolsOf({ ensemblId }: Gene): Promise<string[]> {
+  return (await otherSymbols()).where(0, ensemblId).map(({ symbol }) => symbol);
+}
+
+export async function genesByOtherSymbol(name: string): Promise<Gene[]> {
+  const rows = (await otherSymbols()).where(1, name);
+  return (await Promise.all(rows.map(({ ensemblId }) => genesByEnsemblId(ensemblId)))).flat();
+}
+
 export const genesByAlias = searchByNames(({ aliases }) => aliases);
 /** By the first one or two letters of the symbol. */
 export const genesByInitials = searchByNames(({ symbol, isMain }) =>

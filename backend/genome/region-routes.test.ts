@@ -23,7 +23,7 @@ test('without the sequence, transcripts come without residues and the bases are 
     query: { ...TP53, onlyManeAndCanonical: true },
   });
   const [tp53, ...others] = regions.filter(({ gene }) => gene === 'TP53');
-  assert.deepEqual([tp53?.id, tp53?.strand, others], ['TP53-201', false, []]);
+  assert.deepEqual([tp53?.id, tp53?.strand, others], ['NM_000546.6', false, []]);
   // The first coding exon has 74 bases, so the next begins with the last base of a codon.
   assert.deepEqual(tp53?.subregions.filter(({ type }) => type === 'CDS').slice(0, 2), [
     { type: 'CDS', start: 7_676_521, end: 7_676_594, frame: 0, strand: false },
@@ -79,8 +79,8 @@ test('residues stand over their codons, on both strands and across introns', asy
 
 test('a protein feature covers three bases for each residue, within the coding parts', async () => {
   for (const [transcript, place] of [
-    ['TP53-201', TP53],
-    ['CFTR-201', { chr: '7', start: 117_559_590, end: 117_559_590 }],
+    ['NM_000546.6', TP53],
+    ['NM_000492.4', { chr: '7', start: 117_559_590, end: 117_559_590 }],
   ] as const) {
     const { domains = [] } = await backend.call(api.getTranscriptDetails, { query: { transcript } });
     const { regions } = await backend.call(api.getOverlappingTranscripts, { query: place });

@@ -21,7 +21,7 @@ import { clinvarIn } from '../genes/clinvar.ts';
 import { BUILT_IN, missingNote, notInstalled, TRACK_NOTES } from '../genes/data-sets.ts';
 import { proteinFeaturesOf } from '../genes/protein-features.ts';
 import { holds, lengthOf } from '../genes/span-index.ts';
-import { findTranscript, transcriptsIn } from '../genes/transcripts.ts';
+import { findTranscript, mainTranscriptsIn, transcriptsIn } from '../genes/transcripts.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
@@ -62,11 +62,11 @@ export function regionRoutes(browserData: BrowserData, imports: Imports, samples
     route(getOverlappingTranscripts, 'anyone', async ({ query }) => {
       const needsResidues = !query.dontReturnAaSequence && lengthOf(query) <= MOST_BASES;
       const sequence = needsResidues ? await browserData.sequenceIfUsable() : undefined;
-      const transcripts = (await transcriptsIn(query)).filter((one) => one.isCanonical || !query.onlyManeAndCanonical);
+      const transcripts = await (query.onlyManeAndCanonical ? mainTranscriptsIn : transcriptsIn)(query);
       const regions = await Promise.all(
         transcripts.map(async (one) => transcriptRegion(one, sequence && (await proteinOf(one, sequence)))),
       );
-      return { regions, note: query.onlyManeAndCanonical ? TRACK_NOTES.canonical : TRACK_NOTES.transcripts };
+      return { regions, note: query.onlyManeAndCanonical ? TRACK_NOTES.mane : TRACK_NOTES.transcripts };
     }),
 
     route(getTranscriptDetails, 'anyone', async ({ query }) => {

@@ -12,7 +12,7 @@ const structureOf = (transcript: string, flags = {}) =>
   backend.call(api.getTranscriptStructure, { query: { transcript, ...flags } });
 
 test('the labelled pieces tile a transcript on either strand, and exons count from its 5-prime end', async () => {
-  for (const name of ['TP53-201', 'CFTR-201', 'DMD-203', 'TTN-214', 'MT-ND1-201']) {
+  for (const name of ['NM_000546.6', 'NM_000492.4', 'NM_004006.3', 'NM_001267550.2', 'YP_003024026.1']) {
     const { utr5, cdss, introns, utr3, exons, ...one } = await structureOf(name);
     const pieces = [utr5, cdss, introns, utr3].flat().toSorted((a, b) => a.ntStart - b.ntStart);
     const ends = [-1, ...pieces.map(({ ntEnd }) => ntEnd)];
@@ -28,15 +28,15 @@ test('the labelled pieces tile a transcript on either strand, and exons count fr
       assert.ok(exon && exon.ntStart - 1 <= ntStart && ntStart < exon.ntEnd, `${name} ${id}`);
     }
   }
-  const { strand, cdss, introns, aaLength } = await structureOf('TP53-201');
+  const { strand, cdss, introns, aaLength } = await structureOf('NM_000546.6');
   assert.deepEqual([strand, cdss[0]?.id, introns[0]?.id, aaLength], [-1, 'Exon 2', 'Intron 1', 393]);
 });
 
 test('what is missing is said in words', async () => {
   const cases = [
-    [{ transcript: 'TP53-201', includeSequences: true }, 501, /Put the file hg38\.fa/],
+    [{ transcript: 'NM_000546.6', includeSequences: true }, 501, /Put the file hg38\.fa/],
     [{ transcript: 'NOSUCH-201' }, 404, /NOSUCH-201/],
-    [{ transcript: 'TP53-201', genome: 'hg19' }, 501, /hg38/],
+    [{ transcript: 'NM_000546.6', genome: 'hg19' }, 501, /hg38/],
   ] as const;
   for (const [query, status, message] of cases) {
     const refusal = await backend.attempt(api.getTranscriptStructure, { query });
@@ -72,7 +72,7 @@ test('the sequences read from the 5-prime end, with the variants known among the
   // Long enough for HBA1, which lies on the plus strand, and for the short minus-strand genes before it.
   const chr16 = Array.from({ length: 400_000 }, randomBase).join('');
   putUserFile(backend.settings, 'hg38.fa', fastaText({ chr16 }));
-  for (const name of ['HBA1-201', 'POLR3K-201']) {
+  for (const name of ['NM_000558.5', 'NM_016310.5']) {
     const one = await structureOf(name, { includeSequences: true, includeDnaSequence: true });
     const window = chr16.slice(one.transcriptStart - 1, one.transcriptEnd);
     assert.equal(one.transcriptSequence, one.strand === 1 ? window : reverseComplement(window));
@@ -85,16 +85,16 @@ test('the sequences read from the 5-prime end, with the variants known among the
     }
   }
   const far = await backend.attempt(api.getTranscriptStructure, {
-    query: { transcript: 'TP53-201', includeSequences: true },
+    query: { transcript: 'NM_000546.6', includeSequences: true },
   });
   assert.match(await far.text(), /does not reach over/);
 });
 
 test('protein features come for the canonical transcript, and none for another', async () => {
-  const [annotation] = (await backend.call(api.getUniprotAnnotations, { params: { transcript: 'TP53-201' } }))
+  const [annotation] = (await backend.call(api.getUniprotAnnotations, { params: { transcript: 'NM_000546.6' } }))
     .annotations;
   assert.equal(annotation?.recommendedName, 'Protein features');
   assert.ok(annotation.features?.some(({ type, beginPosition }) => type === 'Domain' && beginPosition));
-  const other = await backend.call(api.getUniprotAnnotations, { params: { transcript: 'TP53-202' } });
+  const other = await backend.call(api.getUniprotAnnotations, { params: { transcript: 'NM_001126112.3' } });
   assert.deepEqual(other.annotations, []);
 });

@@ -10,7 +10,7 @@ import { type Gene, genesIn, mainGene } from '../genes/genes.ts';
 import { liftRange, placedPart } from '../genes/lift-over.ts';
 import { lengthOf, type Span } from '../genes/span-index.ts';
 import { codingLength, codingParts, type TranscriptModel } from '../genes/transcript-model.ts';
-import { transcriptsOf } from '../genes/transcripts.ts';
+import { firstTranscriptOf } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 
 /** From how many coding genes on 3B and 3C hold. */
@@ -78,8 +78,9 @@ async function overlapOf(gene: Gene, range: Span): Promise<OverlappedGene | unde
   const twin = gene.chr === 'Y' && !gene.isMain ? await mainGene(gene.symbol) : undefined;
   const described = twin?.chr === 'X' ? twin : gene;
   const { type, hgncId } = described;
-  const [model] = await transcriptsOf(gene);
-  if (type !== 'protein-coding' && model?.biotype !== 'protein_coding') return undefined;
+  const first = await firstTranscriptOf(gene);
+  if (type !== 'protein-coding' && !first?.coding) return undefined;
+  const model = first?.coding && first;
   const { pli } = (await constraintOf(described)) ?? {};
 
   // A gene's record may reach more than 100,000 bases beyond the transcript that counts.

@@ -76,8 +76,7 @@ test('a CNV names its coding genes, and the share of their coding bases', async 
   ]);
   const [tp53] = (await annotate('17:7660000-7687600')).annotations?.overlappedGenes ?? [];
   assert.equal(tp53?.geneSummaryLongCarrier?.lof_pLI, 0.532);
-  // Its models are known only on X.
-  assert.deepEqual(genesOf(await annotate('Y:600000-700000')), [['SHOX', 'FULL', undefined]]);
+  assert.deepEqual(genesOf(await annotate('Y:600000-700000')), [['SHOX', 'FULL', 1]]);
 });
 
 test('a CNV of hg19 is annotated at its place in hg38', async () => {

@@ -4,12 +4,12 @@ import type { ParsedQueryType } from '#shared/enumerations';
 import type { GenomeBuild } from '#shared/local-import';
 import { plainText, readRegion } from '#shared/variant-text';
 import { withoutEnd } from '#shared/without-end';
-import { BUILT_IN, notInstalled } from '../genes/data-sets.ts';
+import { BUILT_IN } from '../genes/data-sets.ts';
 import { findGene, NoSuchGene } from '../genes/gene-lookup.ts';
 import { liftRange } from '../genes/lift-over.ts';
 import { checkRange } from '../genes/notations/convert-notation.ts';
 import { readNotation, sequenceNamed } from '../genes/notations/read-notation.ts';
-import { isOutsideId, transcriptNamed } from '../genes/transcripts.ts';
+import { transcriptNamed } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 import { queryTypeOf } from './query-type.ts';
 import { readVariants, type RecordSources } from './variant-record.ts';
@@ -69,9 +69,8 @@ async function asRange(text: string, genome: GenomeBuild): Promise<ParsedQuery |
 
 /** A gene comes before a sample of the same name. */
 async function asName(text: string, sources: SearchSources): Promise<ParsedQuery> {
-  if (isOutsideId(text)) throw notInstalled('transcript-ids');
-  const transcript = await transcriptNamed(text);
-  if (transcript) return page('TRANSCRIPT', '/gene/hg38', transcript.gene.symbol);
+  const named = await transcriptNamed(text);
+  if (named) return page('TRANSCRIPT', '/gene/hg38', named.transcript.gene.symbol);
   try {
     return page(/^HGNC:/i.test(text) ? 'HGNC' : 'GENE', '/gene/hg38', (await findGene(text)).symbol);
   } catch (error) {

@@ -34,7 +34,7 @@ for (const [text, gene, terms, exon, name] of [
   ['17-7675052-C-CAA', 'TP53', 'frameshift_variant', 5],
   ['17-7675051-A-AGG', 'TP53', 'splice_donor_variant'],
   ['17-7675050-C-CGG', 'TP53', 'intron_variant'],
-  ['19-55154146-G-A', 'TNNI3'],
+  ['19-55154146-G-A', 'TNNI3', 'missense_variant', 7, 'c.433C>T'],
   // Not in ClinVar's list: the model alone tells that an ATG is gone.
   ['13-32316461-A-G', 'BRCA2', 'start_lost', 2, 'c.1A>G'],
   ['13-32316464-C-G', 'BRCA2', 'coding_sequence_variant', 2, 'c.4C>G'],
@@ -100,17 +100,17 @@ async function withCodons(name: string, firstCodon: number, codons: string) {
 }
 
 for (const [name, codon, codons, offset, bases, term, protein] of [
-  ['TP53-201', 175, 'CGC', 1, 'A', 'missense_variant', 'p.Arg175His'],
-  ['TP53-201', 175, 'CGC', 2, 'T', 'synonymous_variant', 'p.Arg175='],
-  ['TP53-201', 175, 'CGC', 0, 'TA', 'missense_variant', 'p.Arg175Tyr'],
+  ['NM_000546.6', 175, 'CGC', 1, 'A', 'missense_variant', 'p.Arg175His'],
+  ['NM_000546.6', 175, 'CGC', 2, 'T', 'synonymous_variant', 'p.Arg175='],
+  ['NM_000546.6', 175, 'CGC', 0, 'TA', 'missense_variant', 'p.Arg175Tyr'],
   // An intron parts this codon.
-  ['TP53-201', 187, 'GGT', 1, 'A', 'missense_variant', 'p.Gly187Asp'],
-  ['TP53-201', 1, 'ATG', 0, 'G', 'start_lost', 'p.Met1?'],
-  ['TP53-201', 394, 'TGA', 2, 'C', 'stop_lost', 'p.Ter394Cysext*?'],
-  ['TP53-201', 394, 'TGA', 1, 'A', 'stop_retained_variant', 'p.Ter394='],
-  ['CFTR-201', 542, 'GGA', 0, 'T', 'stop_gained', 'p.Gly542Ter'],
-  ['CFTR-201', 542, 'GGAGAA', 2, 'CT', 'stop_gained', 'p.Glu543Ter'],
-  ['CFTR-201', 542, 'GNA', 0, 'T', 'coding_sequence_variant'],
+  ['NM_000546.6', 187, 'GGT', 1, 'A', 'missense_variant', 'p.Gly187Asp'],
+  ['NM_000546.6', 1, 'ATG', 0, 'G', 'start_lost', 'p.Met1?'],
+  ['NM_000546.6', 394, 'TGA', 2, 'C', 'stop_lost', 'p.Ter394Cysext*?'],
+  ['NM_000546.6', 394, 'TGA', 1, 'A', 'stop_retained_variant', 'p.Ter394='],
+  ['NM_000492.4', 542, 'GGA', 0, 'T', 'stop_gained', 'p.Gly542Ter'],
+  ['NM_000492.4', 542, 'GGAGAA', 2, 'CT', 'stop_gained', 'p.Glu543Ter'],
+  ['NM_000492.4', 542, 'GNA', 0, 'T', 'coding_sequence_variant'],
 ] as const) {
   test(`with the sequence, ${bases} in ${codons} at codon ${codon} of ${name} is ${protein ?? term}`, async () => {
     const { sequence, changed } = await withCodons(name, codon, codons);
@@ -121,13 +121,13 @@ for (const [name, codon, codons, offset, bases, term, protein] of [
 
 // TP53 lies on the minus strand, CFTR on the plus strand.
 for (const [name, codon, next, term] of [
-  ['TP53-201', 1, 'GAG', 'start_lost'],
-  ['TP53-201', 1, 'ATG', 'inframe_deletion'],
-  ['TP53-201', 394, 'CAT', 'stop_lost'],
-  ['TP53-201', 394, 'TAA', 'inframe_deletion'],
-  ['CFTR-201', 1, 'ATG', 'inframe_deletion'],
-  ['CFTR-201', 1481, 'TGA', 'inframe_deletion'],
-  ['CFTR-201', 1481, 'TGG', 'stop_lost'],
+  ['NM_000546.6', 1, 'GAG', 'start_lost'],
+  ['NM_000546.6', 1, 'ATG', 'inframe_deletion'],
+  ['NM_000546.6', 394, 'CAT', 'stop_lost'],
+  ['NM_000546.6', 394, 'TAA', 'inframe_deletion'],
+  ['NM_000492.4', 1, 'ATG', 'inframe_deletion'],
+  ['NM_000492.4', 1481, 'TGA', 'inframe_deletion'],
+  ['NM_000492.4', 1481, 'TGG', 'stop_lost'],
 ] as const) {
   test(`without codon ${codon} of ${name}, ${next} makes it ${term}`, async () => {
     const model = await findTranscript(name);

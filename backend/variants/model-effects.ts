@@ -53,7 +53,7 @@ export async function modelEffects(variant: GenomicVariant, given: ModelContext 
       const models = gene ? await transcriptsOf(gene) : [];
       const model = models.find(({ name }) => name.toUpperCase() === context.transcript?.toUpperCase()) ?? models[0];
       // ClinVar's consequence is that of the gene which it names, and a model that was asked for may read another frame.
-      const clinvar = symbol === clinvarsGene && model?.isCanonical ? context.clinvar : undefined;
+      const clinvar = symbol === clinvarsGene && model?.isFirst ? context.clinvar : undefined;
       const effect = model && (await effectOn(model, change, { ...context, clinvar }));
       return { geneSymbol: symbol, hgncId: gene?.hgncId, ...effect };
     }),
@@ -69,7 +69,7 @@ async function effectBeside(change: GenomicVariant, context: OwnContext): Promis
   const { start, end } = touchedBy(change);
   const distanceOf = (model: Span) => Math.max(model.start - end, start - model.end);
   const near = await transcriptsIn({ chr: change.chr, start: start - BESIDE_BASES, end: end + BESIDE_BASES });
-  const [model] = near.filter(({ isCanonical }) => isCanonical).sort((a, b) => distanceOf(a) - distanceOf(b));
+  const [model] = near.filter(({ isFirst }) => isFirst).sort((a, b) => distanceOf(a) - distanceOf(b));
   if (!model) return [];
   const { symbol, hgncId } = model.gene;
   return [{ geneSymbol: symbol, hgncId, ...(await effectOn(model, change, context)) }];
@@ -103,12 +103,12 @@ async function effectOn(model: Transcript, change: GenomicVariant, context: OwnC
   const terms = regions.flatMap((term) => (term === CODING ? codingTerms : term));
   return {
     transcript: model.name,
-    canonical: model.isCanonical || undefined,
+    canonical: model.isFirst || undefined,
     hgvsCoding: codingNameOf(model, change),
     effectTypes: terms.length > 0 ? terms.sort((a, b) => severityRank(a) - severityRank(b)) : [beside(model, change)],
     exonRank,
     exonsInTranscript: model.exons.length,
-    uniprot: model.isCanonical && model.gene.uniprotId ? [model.gene.uniprotId] : undefined,
+    uniprot: model.isFirst && model.gene.uniprotId ? [model.gene.uniprotId] : undefined,
     ...protein,
   };
 }
@@ -161,7 +161,7 @@ function withClinvar(
 function losesStart(model: Transcript, { chr, pos, ref }: GenomicVariant): boolean {
   const first = model.strand === '+' ? pos : pos + ref.length - 1;
   const place = placeInTranscript(model, first);
-  if (place?.region !== 'coding' || !model.isCanonical || geneticCodeOf(chr) === 'mitochondrial') return false;
+  if (place?.region !== 'coding' || !model.isFirst || geneticCodeOf(chr) === 'mitochondrial') return false;
   return START_CODON[(place.codingPosition ?? 0) - 1] === onStrand(model, ref)[0];
 }
 

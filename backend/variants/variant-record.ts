@@ -18,7 +18,7 @@ import { liftVariant } from '../genes/lift-over.ts';
 import { convertNotation, NoNotation, type NameSearch } from '../genes/notations/convert-notation.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { readNotation } from '../genes/notations/read-notation.ts';
-import { transcriptNamed, transcriptsOf } from '../genes/transcripts.ts';
+import { firstTranscriptOf, transcriptNamed } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 import { clinvarDetails } from './clinvar-details.ts';
 import { conservationAt } from './conservation.ts';
@@ -159,9 +159,9 @@ function titleOf({ geneSymbol, hgvsCoding, hgvsProtein }: TranscriptEffect = {})
 async function drawableTranscriptOf({ transcript = '', geneSymbol = '', effectTypes = [] }: TranscriptEffect = {}) {
   if (effectTypes.some((term) => /^(up|down)stream_gene_variant$/.test(term))) return undefined;
   const own = await transcriptNamed(transcript);
-  if (own) return own.name;
+  if (own) return own.transcript.name;
   const gene = await mainGene(geneSymbol);
-  return gene && (await transcriptsOf(gene))[0]?.name;
+  return gene && (await firstTranscriptOf(gene))?.name;
 }
 
 async function descriptionsOf(effects: readonly TranscriptEffect[]): Promise<GeneDescription[]> {

@@ -128,7 +128,7 @@ test('an annotated file tells of its own allele only, to those who may read it, 
   assert.doesNotMatch(JSON.stringify(record), /AnnaK|0\/1|0\.75/);
 
   // It has no built-in structure under the file's name.
-  assert.equal(record.details?.drawableTranscript, 'TP53-201');
+  assert.equal(record.details?.drawableTranscript, 'NM_000546.6');
 
   const { details, model } = await recordOf('17-7675087-G-T', { transcript: 'ENST2.7' });
   assert.deepEqual(
@@ -143,7 +143,7 @@ test('an annotated file tells of its own allele only, to those who may read it, 
   const people = await backend.people();
   for (const stranger of [people.nobody, people.user('ben')]) {
     const theirs = await stranger.call(searchVariant, { query: { q: '17-7675087-G-T' } });
-    assert.deepEqual([theirs.details?.effects?.[0]?.transcript, statesOf(theirs)['file']], ['TP53-201', 'none']);
+    assert.deepEqual([theirs.details?.effects?.[0]?.transcript, statesOf(theirs)['file']], ['NM_000546.6', 'none']);
   }
 });
 
@@ -342,7 +342,7 @@ test('a saved classification stands in the record of its variant', async () => {
 for (const [q, more, status] of [
   ['', {}, 404],
   ['TP53', {}, 404],
-  ['NM_000546.6:c.524G>A', {}, 501],
+  ['NM_1.6:c.524G>A', {}, 501],
   ['1-5-A-G', { genome: 'hs1' }, 501],
   ['1-5-A-G', { genome: 'mm10' }, 400],
   ['1-5-A-G', { classificationTree: 'mine' }, 400],
@@ -366,7 +366,7 @@ test('the search leads to the page of whatever it recognises, and says why not',
     ['chr7:100-200 dup', 'hg19', 'CNV', '/cnv/hg19/DUP%207-100-200'],
     ['Family', 'hg38', 'SAMPLE', `/sample2/${file.samplePublicId}`],
     ['del 7-200-100', 'hg38', 'ERROR', 'The end lies before the start.'],
-    ['NM_000546.6', 'hg38', 'ERROR', 'RefSeq, ENST and protein ids are not part of this installation.'],
+    ['NM_000546.6', 'hg38', 'TRANSCRIPT', '/gene/hg38/TP53'],
     ['7:1000-', 'hg38', 'UNKNOWN', 'Enter a variant, a gene, a region or the name of a sample.'],
     ['nothing', 'hg38', 'UNKNOWN', 'Enter a variant, a gene, a region or the name of a sample.'],
   ] as const) {

@@ -5,6 +5,7 @@ import { hash } from 'node:crypto';
 import { globSync } from 'node:fs';
 import { join } from 'node:path';
 import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
+import type { GenomeBuild } from '#shared/local-import';
 import type { Row } from './output.ts';
 import { readPackedLines, type Package } from './packages.ts';
 import { readRefSeq, type RefSeqTranscript } from './refseq.ts';
@@ -32,7 +33,8 @@ export interface LiftOverRows {
 
 export function liftOverRows(maps: Package, refSeq: Package, snps: Package): LiftOverRows {
   const markers = readMarkers(maps);
-  const exons = pairExons(readRefSeq(refSeq, 'hg19'), readRefSeq(refSeq, 'hg38'));
+  const nuclear = (build: GenomeBuild) => readRefSeq(refSeq, build).filter(({ chr }) => chr !== 'M');
+  const exons = pairExons(nuclear('hg19'), nuclear('hg38'));
   const [heldOutMarkers, heldOutExons] = [draw(markers), draw(exons)];
   const withheld = new Set([...heldOutMarkers, ...heldOutExons.flat()].map(placeOf));
   const witnesses = [...markers, ...exons.flat(), ...readSnps(snps)].filter((one) => !withheld.has(placeOf(one)));

@@ -1,7 +1,6 @@
 // What Bioconductor's copy of NCBI Gene knows.
 import { DatabaseSync } from 'node:sqlite';
 import { chromosomeKey } from '#shared/chromosome-key';
-import type { Span } from '../../backend/genes/span-index.ts';
 import type { SourceGene } from './genes.ts';
 import type { Package } from './packages.ts';
 
@@ -11,8 +10,6 @@ export interface NcbiGene {
   type?: string;
   omimId?: string;
   uniprotId?: string;
-  /** Its RefSeq transcripts on the gene's chromosome. */
-  transcripts: (Span & { strand: '+' | '-' })[];
 }
 
 function open(ncbi: Package): DatabaseSync {
@@ -35,13 +32,12 @@ export function readNcbiGenes(ncbi: Package, genes: SourceGene[]): Map<string, N
     'ensembl_id',
     'SELECT DISTINCT ensembl_id, _id, gene_id, symbol FROM ensembl JOIN genes USING (_id) JOIN gene_info USING (_id)',
   );
-  const locations = grouped('_id', 'SELECT * FROM chromosome_locations');
   const types = valuesOf('genetype', 'gene_type');
   const omimIds = valuesOf('omim', 'omim_id');
   const uniprotIds = valuesOf('uniprot', 'uniprot_id');
 
   const known = new Map<string, NcbiGene>();
-  for (const { ensemblId, symbol, chr } of genes) {
+  for (const { ensemblId, symbol } of genes) {
     // Some ids are linked with a read-through or a neighbour too.
     const linked = records.get(ensemblId) ?? [];
     const record = only(linked) ?? only(linked.filter((row) => row['symbol'] === symbol));
@@ -54,24 +50,30 @@ export function readNcbiGenes(ncbi: Package, genes: SourceGene[]): Map<string, N
       // The numbers of a gene's diseases stand among its own.
       omimId: only(omimIds(id)),
       uniprotId: only(uniprotIds(id)) ?? only(uniprotIds(id).filter((uniprotId) => uniprotId.startsWith('P'))),
-      transcripts: (locations.get(id) ?? [])
-        .filter((row) => chromosomeKey(String(row['seqname'])) === chr)
-        .map((row) => ({
-          start: Math.abs(Number(row['start_location'])) + 1,
-          end: Math.abs(Number(row['end_location'])),
-          strand: Number(row['end_location']) < 0 ? '-' : '+',
-        })),
     });
   }
   return known;
 }
 
-/** Ensembl id and NCBI's symbol, where that is another: the aliases lack the last renamings, as of SLC9A3R1. */
-export function otherSymbols(genes: SourceGene[], known: Map<string, NcbiGene>): string[][] {
-  return genes.flatMap(({ ensemblId, symbol }) => {
-    const other = known.get(ensemblId)?.symbol ?? symbol;
-    return other === symbol || /^LOC\d/.test(other) ? [] : [[ensemblId, other]];
+/** "LOC" and a number is a placeholder for a gene that has no symbol yet. */
+const PLACEHOLDER = /^LOC\d/;
+
+/**
+ * Ensembl id and the symbols of MANE and NCBI, where these are others: the aliases lack the last renamings, as of
+ * SLC9A3R1 and VMA22. MANE's are the newest, and one symbol means one gene.
+ */
+export function otherSymbols(
+  genes: SourceGene[],
+  known: Map<string, NcbiGene>,
+  genesOfMane: ReadonlyMap<string, SourceGene>,
+): string[][] {
+  const ofNcbi = genes.flatMap((gene) => {
+    const { symbol } = known.get(gene.ensemblId) ?? {};
+    return symbol ? [[symbol, gene] as const] : [];
   });
+  return [...new Map([...ofNcbi, ...genesOfMane])]
+    .filter(([symbol, gene]) => symbol !== gene.symbol && !PLACEHOLDER.test(symbol))
+    .map(([symbol, { ensemblId }]) => [ensemblId, symbol]);
 }
 
 /** Symbol and chromosome of the genes that are not among ours and go by one of our aliases, as HLA-H does by HFE's. */
@@ -91,14 +93,11 @@ export function readNamesakes(ncbi: Package, ours: Iterable<NcbiGene>, aliases: 
 }
 
 /** What the filter bar proposes, sorted as it searches. */
-export function readGeneSymbols(ncbi: Package): string[] {
+export function readGeneSymbols(ncbi: Package, newer: Iterable<string>): string[] {
   using database = open(ncbi);
   const sortKey = (symbol: string) => symbol.replace(/[-_.]/g, '').toUpperCase();
-  // "LOC" and a number is a placeholder for a gene that has no symbol yet.
-  return database
-    .prepare(`SELECT DISTINCT symbol FROM gene_info WHERE symbol NOT GLOB 'LOC[0-9]*' ORDER BY symbol`)
-    .all()
-    .map(({ symbol }) => String(symbol))
-    .filter((symbol) => /^[\w.-]{2,}$/.test(symbol))
+  const known = database.prepare('SELECT DISTINCT symbol FROM gene_info ORDER BY symbol').all();
+  return [...new Set([...known.map(({ symbol }) => String(symbol)), ...newer])]
+    .filter((symbol) => /^[\w.-]{2,}$/.test(symbol) && !PLACEHOLDER.test(symbol))
     .sort((a, b) => Number(sortKey(a) > sortKey(b)) - Number(sortKey(a) < sortKey(b)));
 }

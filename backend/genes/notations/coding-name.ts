@@ -4,7 +4,7 @@ import { HttpError } from '../../http/http-error.ts';
 import { BUILT_IN } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
 import { codingLength, genomicPosition, placeInTranscript } from '../transcript-model.ts';
-import { isOutsideId, isTranscriptName, transcriptNamed, transcriptsOf, type Transcript } from '../transcripts.ts';
+import { isOutsideId, isTranscriptName, transcriptNamed, firstTranscriptOf, type Transcript } from '../transcripts.ts';
 import { isProteinName, type Named } from './read-notation.ts';
 
 /** What to do about a name that only annotated files have. */
@@ -20,7 +20,7 @@ export function codingNameOf(transcript: Transcript, { pos, ref, alt }: GenomicV
 /** In hg38. A gene stands for its canonical transcript, and the note says so. */
 export async function variantOfName(name: Named): Promise<{ variant: GenomicVariant; note?: string }> {
   const { sequence, substitution } = name;
-  if (isOutsideId(sequence)) throw unknownSequence(isProteinName(name) ? 'protein' : 'transcript', sequence);
+  if (isProteinName(name) && isOutsideId(sequence)) throw unknownSequence('protein', sequence);
   if (!sequence) throw new HttpError(404, 'Name the gene too, as in "PAH c.1222C>T".');
   const transcript = await transcriptFor(sequence);
   if (!substitution) {
@@ -38,10 +38,10 @@ export async function variantOfName(name: Named): Promise<{ variant: GenomicVari
     );
   }
   const variant = { chr: transcript.chr, pos, ref: onStrand(transcript, ref), alt: onStrand(transcript, alt) };
-  if (isTranscriptName(sequence)) return { variant };
+  if (isOutsideId(sequence)) return { variant };
   return {
     variant,
-    note: `Counted along ${transcript.name}, the canonical transcript of Ensembl. A report that counts along another one can mean another position.`,
+    note: `Counted along ${transcript.name}, the gene's first transcript. A report that counts along another one can mean another position.`,
   };
 }
 
@@ -51,14 +51,14 @@ function unknownSequence(kind: 'protein' | 'transcript', name: string): HttpErro
 
 async function transcriptFor(name: string): Promise<Transcript> {
   const named = await transcriptNamed(name);
-  if (named) return named;
+  if (named?.match === 'exact') return named.transcript;
+  if (isOutsideId(name)) throw unknownSequence('transcript', name);
   const gene = await findGene(name).catch((error: unknown) => {
     throw isTranscriptName(name) ? unknownSequence('transcript', name) : error;
   });
-  const [canonical] = await transcriptsOf(gene);
-  if (!canonical)
-    throw new HttpError(501, `No transcript of ${gene.symbol} is installed. ${BUILT_IN.transcripts.note}`);
-  return canonical;
+  const first = await firstTranscriptOf(gene);
+  if (!first) throw new HttpError(501, `No transcript of ${gene.symbol} is installed. ${BUILT_IN.transcripts.note}`);
+  return first;
 }
 
 export function onStrand({ strand }: Transcript, bases: string): string {

@@ -51,10 +51,10 @@ test('notations are converted in order', () =>
     ' pah:C.1222c>t (p.Arg408Trp)': '12-102840493-G-A',
     'PAH, c. 1222 C > T(p.R408W)': '12-102840493-G-A',
     'HGNC:8582 c.1222C>T': '12-102840493-G-A',
-    'TP53(TP53-201):c.524G>A': '17-7675088-C-T',
+    'TP53(NM_000546.6):c.524G>A': '17-7675088-C-T',
     'GBA c.1226A>G': '1-155235843-T-C',
     'p38 c.10A>G': /alias of several genes: /,
-    'TP53-201:c.524G>A': '17-7675088-C-T',
+    'NM_000546.6:c.524G>A': '17-7675088-C-T',
     'PTPN11 c.922A>G': '12-112477719-A-G',
     // Both were reviewed by experts, and the second is only likely pathogenic.
     RS28934578: '17-7675088-C-T 17-7675088-C-A',
@@ -127,12 +127,8 @@ test('a text that is no variant is told from one that needs what is not installe
   for (const text of noVariants) await assert.rejects(convertNotation(text, context), { status: 404 }, text);
 
   const needs = {
-    'NM_000492.3:c.1521_1523del': /^The transcript NM_000492\.3 is not part of this installation\. .* annotated VCF/,
-    'NM_000277.3(PAH):c.1222C>T': /^The transcript NM_000277\.3 is not/,
-    'MECP2(NM_004992.4):c.473C>T': /^The transcript NM_004992\.4 is not/,
-    'MECP2 NM_004992.4:c.473C>T': /^The transcript NM_004992\.4 is not/,
+    'NM_000492.2:c.1521_1523del': /^The transcript NM_000492\.2 is not part of this installation\. .* annotated VCF/,
     'TP53-299:c.524G>A': /^The transcript TP53-299 is not/,
-    'SACS c.1A>G': /^No transcript of SACS/,
     'PAH c.1315+1G>A': /only a substitution in a coding exon/,
     'PAH p.Arg408Trp': /only a substitution in a coding exon/,
     'GJB2 V226A': /only a substitution in a coding exon/,
@@ -151,9 +147,9 @@ test('a text that is no variant is told from one that needs what is not installe
 });
 
 test('an answer says what it takes for granted', async () => {
-  const body = ['p53 c.524G>A', 'rs334', 'NC_000007.13:g.140453136A>T', 'TP53-201:c.524G>A', '1-100-A-G', 'BRCA1'];
+  const body = ['p53 c.524G>A', 'rs334', 'NC_000007.13:g.140453136A>T', 'NM_000546.6:c.524G>A', '1-100-A-G', 'BRCA1'];
   const [byGene, byRsId, lifted, ...others] = (await bare.call(convertNotations, { body })).map(({ note }) => note);
-  assert.match(byGene ?? '', /^Counted along TP53-201/);
+  assert.match(byGene ?? '', /^Counted along NM_000546.6/);
   assert.match(byRsId ?? '', /^dbSNP is not part of/);
   assert.match(lifted ?? '', /^Lifted over/);
   assert.deepEqual(others, [undefined, undefined, undefined]);

@@ -2,7 +2,7 @@
 import type { OtherGeneName } from '#shared/api/terms';
 import { lazily } from '#shared/lazily';
 import { withPauses } from '../../http/with-pauses.ts';
-import { genesByAlias, genesByHgncId, genesBySymbol, mainGene, type Gene } from '../genes.ts';
+import { genesByAlias, genesByHgncId, genesBySymbol, mainGene, otherSymbolsOf, type Gene } from '../genes.ts';
 import { readTable } from '../reference-data.ts';
 
 interface NamedGene {
@@ -12,8 +12,6 @@ interface NamedGene {
 
 /** Pseudogenes and the like, which the built-in genes lack: HLA-H is one, and an alias of HFE. */
 const namesakes = lazily(() => readTable('org.hs.eg.db/namesakes', ([, chr = '']) => ({ chr })));
-
-const ncbiSymbols = lazily(() => readTable('org.hs.eg.db/other-symbols', ([, symbol = '']) => symbol));
 
 /** Aliases such as "parkin" or "H3.3A" never were symbols. */
 const SYMBOL = /^[A-Z][A-Z\d-]+(orf\d+[A-Z]?)?$/;
@@ -30,11 +28,9 @@ export async function otherNames(named: readonly NamedGene[], signal: AbortSigna
   const isOutside = ({ symbol }: Gene) => !wanted.has(symbol);
 
   const names: OtherGeneName[] = [];
-  for await (const [{ symbol: today, aliases, ensemblId, chr }, symbol] of withPauses(genes, signal)) {
-    const formerSymbols = [
-      ...aliases.filter((alias) => SYMBOL.test(alias)),
-      ...(await ncbiSymbols()).where(0, ensemblId),
-    ];
+  for await (const [gene, symbol] of withPauses(genes, signal)) {
+    const { symbol: today, aliases, chr } = gene;
+    const formerSymbols = [...aliases.filter((alias) => SYMBOL.test(alias)), ...(await otherSymbolsOf(gene))];
     for (const name of new Set([today, ...formerSymbols]).difference(given)) {
       const bearers = [...(await genesBySymbol(name)).filter(isOutside), ...(await namesakes()).where(0, name)];
       // Nothing would tell the rows of the two apart, and today's files mean the other gene.

@@ -37,7 +37,6 @@ test('the built-in ontology has a term with its parents and genes', async () => 
 test('what is not installed is refused, never answered with nothing, and the rest is still found', async () => {
   assert.equal((await backend.attempt(suggestTerms, { query: { q: 'panel:285' } })).status, 501);
   assert.deepEqual(await idsFor('hgnc:4284'), ['HGNC:4284']);
-  assert.deepEqual(await idsFor('SOD2'), []);
   assert.deepEqual(await idsFor('MONDO:0009861'), ['MONDO:0009861']);
   for (const [q, name] of [
     ['gjb2', 'GJB2'],
