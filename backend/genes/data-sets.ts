@@ -113,6 +113,14 @@ export const BUILT_IN = {
     state: 'part',
     note: "How many variants gnomAD saw in a gene, and how many it expected: pLI, LOEUF and the like, along a transcript of GRCh37. Figures that gnomAD doesn't have are left out. The frequencies of single variants are not in it.",
   },
+  dosage: {
+    name: 'ClinGen dosage sensitivity',
+    version: 'February 2024',
+    licence: 'CC0 1.0',
+    credit: 'The Clinical Genome Resource (ClinGen), as shipped in CNVoyant',
+    state: 'part',
+    note: 'Which genes and regions tolerate no loss and which no gain, as ClinGen saw it in February 2024: 1,558 genes, and 506 of its 516 regions. The others have no certain place on hg38 there.',
+  },
   phenotypes: {
     name: 'Human Phenotype Ontology',
     version: '2025-01-16',

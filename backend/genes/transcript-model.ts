@@ -31,8 +31,17 @@ export function exonsInOrder({ strand, exons }: TranscriptModel): readonly Span[
 export function codingParts(model: TranscriptModel): Span[] {
   const { coding } = model;
   if (!coding) return [];
-  return exonsInOrder(model)
-    .map(({ start, end }) => ({ start: Math.max(start, coding.start), end: Math.min(end, coding.end) }))
+  return overlaps(exonsInOrder(model), coding);
+}
+
+/** Those parts of the coding bases that lie in a range of the genome, in the order in which they are translated. */
+export function codingPartsIn(model: TranscriptModel, range: Span): Span[] {
+  return overlaps(codingParts(model), range);
+}
+
+function overlaps(spans: readonly Span[], range: Span): Span[] {
+  return spans
+    .map(({ start, end }) => ({ start: Math.max(start, range.start), end: Math.min(end, range.end) }))
     .filter(({ start, end }) => start <= end);
 }
 

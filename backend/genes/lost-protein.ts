@@ -1,0 +1,94 @@
+// What is left of a protein when a part of its coding bases is lost, or is misread from somewhere on.
+import type { GenomicVariant } from '#shared/genome-records';
+import { holds, lengthOf, type Span } from './span-index.ts';
+import { codingLength, codingParts, codingPartsIn, exonsInOrder, type TranscriptModel } from './transcript-model.ts';
+import { rangeOf, trimmed } from './variant-alleles.ts';
+
+export interface LostProtein {
+  /** The first coding base that is lost or misread. */
+  from: number;
+  /** Behind what is lost the protein goes on as before. */
+  keepsFrame: boolean;
+  /** How many bases are misread before the last junction of two exons. None behind it, without one, and in frame. */
+  basesBeforeLastJunction: number;
+  /** Of the protein, from 0 to 1. */
+  share: number;
+}
+
+export interface DeletedProtein extends LostProtein {
+  /** Of its start codon and of its stop codon, a single base is enough. */
+  takesStart: boolean;
+  takesStop: boolean;
+}
+
+/** In the words of the guidelines on variants that destroy a protein. */
+export type LossStrength = 'VERY_STRONG' | 'STRONG' | 'MODERATE';
+
+/** The cell destroys a transcript that ends earlier than this before its last junction. */
+const DECAY_BASES = 50;
+const LARGE_SHARE = 0.1;
+const CODON_BASES = 3;
+
+/** By a stop codon or a shifted frame that begins at this base. */
+export function lostFrom(model: TranscriptModel, from: number): LostProtein {
+  const exons = exonsInOrder(model).slice(0, -1);
+  const bases = basesFrom(model, from, codingParts(model)) - CODON_BASES;
+  return {
+    from,
+    keepsFrame: false,
+    basesBeforeLastJunction: basesFrom(model, from, exons),
+    share: Math.max(bases, 0) / proteinBases(model),
+  };
+}
+
+/** By a deletion, in the genome or by a skipped exon. Undefined when it takes no coding base. */
+export function lostWith(model: TranscriptModel, deleted: Span): DeletedProtein | undefined {
+  const parts = codingPartsIn(model, deleted);
+  const [first, last] = [parts[0], parts.at(-1)];
+  if (!first || !last) return undefined;
+
+  const isForward = model.strand === '+';
+  const [from, to] = isForward ? [first.start, last.end] : [first.end, last.start];
+  const takesStart = codonAt(model, from) === 0;
+  const takesStop = basesFrom(model, to, codingParts(model)) <= CODON_BASES;
+  const truncated = { ...lostFrom(model, from), takesStart, takesStop };
+  if (takesStart) return truncated;
+
+  const bases = parts.reduce((sum, part) => sum + lengthOf(part), 0);
+  // Where the reference has another number of bases than the transcript, the frame is taken as kept: that claims less.
+  if (bases % CODON_BASES === 0 || holds(deleted, model.uncountedFrom ?? NaN)) {
+    return { ...truncated, keepsFrame: true, basesBeforeLastJunction: 0, share: bases / proteinBases(model) };
+  }
+  // What is deleted is not read at all: the shifted frame begins behind it.
+  const next = isForward ? deleted.end + 1 : deleted.start - 1;
+  return { ...truncated, basesBeforeLastJunction: lostFrom(model, next).basesBeforeLastJunction };
+}
+
+/** `pathogenic` are known variants of the gene: one further on shows that the protein's end matters. */
+export function strengthOfLoss(
+  model: TranscriptModel,
+  { from, keepsFrame, basesBeforeLastJunction, share }: LostProtein,
+  pathogenic: readonly GenomicVariant[],
+): LossStrength {
+  if (basesBeforeLastJunction > DECAY_BASES) return 'VERY_STRONG';
+  const isFurtherOn = (variant: GenomicVariant) => {
+    const { start, end } = rangeOf(trimmed(variant));
+    const codon = codonAt(model, model.strand === '+' ? start : end);
+    return codon > codonAt(model, from) && codon < codingLength(model) / CODON_BASES;
+  };
+  return share > LARGE_SHARE || (!keepsFrame && pathogenic.some(isFurtherOn)) ? 'STRONG' : 'MODERATE';
+}
+
+const proteinBases = (model: TranscriptModel) => codingLength(model) - CODON_BASES;
+
+/** How many codons come before it. */
+function codonAt(model: TranscriptModel, position: number): number {
+  return Math.floor((codingLength(model) - basesFrom(model, position, codingParts(model))) / CODON_BASES);
+}
+
+/** How many bases of these spans are transcribed from that position on. */
+function basesFrom({ strand }: TranscriptModel, position: number, spans: readonly Span[]): number {
+  return spans
+    .map(({ start, end }) => (strand === '+' ? end - Math.max(start, position) : Math.min(end, position) - start) + 1)
+    .reduce((sum, bases) => sum + Math.max(bases, 0), 0);
+}
