@@ -7,10 +7,10 @@ import type { ReferenceSequence } from '../genes/browser-data/reference-sequence
 import { findInClinvar, type PathogenicVariant } from '../genes/clinvar.ts';
 import { mainGene } from '../genes/genes.ts';
 import { liftVariant } from '../genes/lift-over.ts';
+import { modelEffects } from '../genes/model-effects.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { fileFacts, tellsOfVariant, type FileFacts } from './file-facts.ts';
 import { fileRowsOf } from './file-row.ts';
-import { modelEffects } from './model-effects.ts';
 
 export interface Sources {
   /** The open files that the asker may read, in the order of their opening. */

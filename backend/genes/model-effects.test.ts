@@ -2,11 +2,11 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { reverseComplement } from '#shared/genetic-code';
 import type { GenomicVariant } from '#shared/genome-records';
-import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import { findInClinvar, pathogenicVariants } from '../genes/clinvar.ts';
-import { genomicPosition } from '../genes/transcript-model.ts';
-import { findTranscript } from '../genes/transcripts.ts';
+import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
+import { findInClinvar, pathogenicVariants } from './clinvar.ts';
 import { modelEffects } from './model-effects.ts';
+import { genomicPosition } from './transcript-model.ts';
+import { findTranscript } from './transcripts.ts';
 
 function variantOf(text: string): GenomicVariant {
   const [chr = '', pos, ref = '', alt = ''] = text.split('-');

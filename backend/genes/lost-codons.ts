@@ -1,12 +1,12 @@
 // A deletion that takes the codon at which the protein starts or ends changes more than the protein's length.
 import { geneticCodeOf, translate } from '#shared/genetic-code';
 import type { GenomicVariant } from '#shared/genome-records';
-import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import { onStrand } from '../genes/notations/coding-name.ts';
-import { holds } from '../genes/span-index.ts';
-import { codingLength, exonsInOrder, genomicPosition, placeInTranscript } from '../genes/transcript-model.ts';
-import type { Transcript } from '../genes/transcripts.ts';
-import { rangeOf, trimmed } from '../genes/variant-alleles.ts';
+import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
+import { onStrand } from './notations/coding-name.ts';
+import { holds } from './span-index.ts';
+import { codingLength, exonsInOrder, genomicPosition, placeInTranscript } from './transcript-model.ts';
+import type { Transcript } from './transcripts.ts';
+import { rangeOf, trimmed } from './variant-alleles.ts';
 
 export const START_CODON = 'ATG';
 

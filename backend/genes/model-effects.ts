@@ -3,16 +3,16 @@ import { CONSEQUENCE_TERMS } from '#shared/consequence-terms';
 import { geneticCodeOf } from '#shared/genetic-code';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
-import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import type { PathogenicVariant } from '../genes/clinvar.ts';
-import { genesIn } from '../genes/genes.ts';
-import { codingNameOf, onStrand } from '../genes/notations/coding-name.ts';
-import { holds, type Span } from '../genes/span-index.ts';
-import { codingLength, placeInTranscript, type PlaceInTranscript } from '../genes/transcript-model.ts';
-import { transcriptsIn, transcriptsOf, type Transcript } from '../genes/transcripts.ts';
-import { rangeOf, trimmed } from '../genes/variant-alleles.ts';
+import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
+import type { PathogenicVariant } from './clinvar.ts';
 import { codonChange } from './codon-change.ts';
+import { genesIn } from './genes.ts';
 import { lostCodons, START_CODON } from './lost-codons.ts';
+import { codingNameOf, onStrand } from './notations/coding-name.ts';
+import { holds, type Span } from './span-index.ts';
+import { codingLength, placeInTranscript, type PlaceInTranscript } from './transcript-model.ts';
+import { transcriptsIn, transcriptsOf, type Transcript } from './transcripts.ts';
+import { rangeOf, trimmed } from './variant-alleles.ts';
 
 export interface ModelContext {
   /** Of this very variant. */

@@ -1,10 +1,10 @@
 import { geneticCodeOf, residueName, translate } from '#shared/genetic-code';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
-import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import { onStrand } from '../genes/notations/coding-name.ts';
-import { codingLength, genomicPosition, placeInTranscript } from '../genes/transcript-model.ts';
-import type { Transcript } from '../genes/transcripts.ts';
+import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
+import { onStrand } from './notations/coding-name.ts';
+import { codingLength, genomicPosition, placeInTranscript } from './transcript-model.ts';
+import type { Transcript } from './transcripts.ts';
 
 export type CodonChange = Pick<TranscriptEffect, 'hgvsProtein' | 'aaRef' | 'aaAlt' | 'proteinStart'> & { term: string };
 
