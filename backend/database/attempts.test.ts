@@ -23,12 +23,15 @@ test('what is asked for again, its answer lost, is made once, and equal words th
   assert.equal(workspaces.length, 2);
 
   const params = { workspaceId, variantId: 'a' };
-  const variantRef = { type: 'NUCLEAR_SNV', sourceId: 'file', variantId: 'a' } as const;
-  const addition = { variant: { id: 'a', variantRef }, initialComment: 'Seen' };
+  const addition = (id: string) => {
+    const variantRef = { type: 'NUCLEAR_SNV', sourceId: 'file', variantId: id } as const;
+    return { variant: { id, variantRef }, initialComment: 'Seen' };
+  };
   const event = { type: 'comment', comment: 'Seen', sampleSummaryCarrier: { publicId } } as const;
   const judged = { chr: '1', pos: 1, ref: 'A', alt: 'C', classificationResult: { verdict: 'Benign' } } as const;
   for (const id of ['1', '1', '2']) {
-    await ada.call(api.addVariant, { ...attempt(id), params, body: addition });
+    await ada.call(api.addVariant, { ...attempt(id), params, body: addition('a') });
+    await ada.call(api.addVariants, { ...attempt(id), params, body: { additions: [addition('b'), addition('c')] } });
     await ada.call(api.addVariantComment, { ...attempt(id), params, body: { commentText: 'Ask the lab' } });
     await ada.call(addSampleEvent, { ...attempt(id), body: event });
     await ada.call(saveClassification, { ...attempt(id), body: judged });
@@ -36,8 +39,8 @@ test('what is asked for again, its answer lost, is made once, and equal words th
   await ben.call(api.addVariantComment, { ...attempt('1'), params, body: { commentText: 'Ask the lab' } });
 
   const notebook = await ada.call(api.getWorkspace, { params });
-  const texts = notebook.variants?.[0]?.comments?.map(({ text }) => text);
-  assert.deepEqual(texts, ['Seen', 'Ask the lab', 'Seen', 'Ask the lab', 'Ask the lab']);
+  const texts = notebook.variants?.map(({ comments }) => comments?.map(({ text }) => text).join());
+  assert.deepEqual(texts, ['Seen,Ask the lab,Seen,Ask the lab,Ask the lab', 'Seen,Seen', 'Seen,Seen']);
   const events = await ada.call(listSampleEvents, { query: { sample: publicId } });
   assert.equal(events.filter(({ type }) => type === 'comment').length, 2);
   assert.equal((await ada.call(listSavedClassifications, { query: {} })).length, 2);

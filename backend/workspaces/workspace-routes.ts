@@ -137,7 +137,9 @@ export function workspaceRoutes(
       writeOnce(target, () => writeContent(target, (edit) => variants.addVariants(edit, [onItsGenome(body)]))),
     ),
     route(api.addVariants, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => variants.addVariants(edit, body.additions.map(onItsGenome))),
+      writeOnce(target, () =>
+        writeContent(target, (edit) => variants.addVariants(edit, body.additions.map(onItsGenome))),
+      ),
     ),
     route(api.removeVariant, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.removeVariant(edit, body.hardDelete)),

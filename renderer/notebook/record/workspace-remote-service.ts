@@ -5,6 +5,9 @@ import * as api from '#shared/api/workspaces';
 import { ApiHttp } from '../../frame/api/api-http';
 import { injectActor } from './workspace-actor';
 
+/** Who subscribes again, since the answer was lost, sends the same one: comments that come along are stored once. */
+const newAttempt = () => ({ [ATTEMPT_HEADER]: crypto.randomUUID() });
+
 /** The client of the workspace resource. */
 @Injectable({ providedIn: 'root' })
 export class WorkspaceRemoteService {
@@ -48,11 +51,11 @@ export class WorkspaceRemoteService {
   }
 
   addVariant(workspaceId: string, action: api.AddVariantAction) {
-    return this.http.make(api.addVariant, this.signed({ workspaceId }, action));
+    return this.http.call(api.addVariant, { ...this.signed({ workspaceId }, action), headers: newAttempt() });
   }
 
   addVariants(workspaceId: string, action: api.AddVariantsAction) {
-    return this.http.call(api.addVariants, this.signed({ workspaceId }, action));
+    return this.http.call(api.addVariants, { ...this.signed({ workspaceId }, action), headers: newAttempt() });
   }
 
   removeVariant(workspaceId: string, variantId: string, action: api.RemoveVariantAction) {

@@ -2,6 +2,7 @@ import { HttpTestingController } from '@angular/common/http/testing';
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ATTEMPT_HEADER } from '#shared/api/submission';
 import type { VariantTier } from '#shared/enumerations';
 import type { Workspace, WorkspaceVariant } from '#shared/workspace';
 import { expectRequest, provideTestApi } from '../../frame/api/api.fixture';
@@ -130,6 +131,28 @@ describe('WorkspaceStore', () => {
     expect(await answer('PUT', path, record('A', 'v1'))).toMatchObject({ seen: { newTier: 'TIER_NA' } });
     expect(await answer('PUT', path, record('A', 'v1'))).toMatchObject({ seen: { newTier: 'TIER_1' } });
     await Promise.all(changes);
+  });
+
+  it.each([
+    ['variants', ['a']],
+    ['variants/all', ['a', 'b']],
+  ])('sends additions to %s again as the same attempt when their answer was lost', async (path, added) => {
+    const adding = store.addVariants(
+      's',
+      added.map((key) => ({ key, snapshot: {}, type: 'NUCLEAR_SNV' })),
+    );
+    const nextAttempt = async () => {
+      await rendered();
+      return expectRequest('POST', `${BASE}/A/${path}`);
+    };
+    const lost = await nextAttempt();
+    const attempt = lost.request.headers.get(ATTEMPT_HEADER);
+    lost.error(new ProgressEvent('error'));
+    const answered = await nextAttempt();
+    expect(attempt).toBeTruthy();
+    expect(answered.request.headers.get(ATTEMPT_HEADER)).toBe(attempt);
+    answered.flush(record('A', ...added));
+    await adding;
   });
 
   it.each([
