@@ -32,3 +32,11 @@ test('a job is done apart, and one that goes on for ever ends for its sender alo
     readers.stop();
   }
 });
+
+test('a service that stops right after its job leaves the others a reader that works', async () => {
+  const program = new URL('./example-jobs.fixture.ts', import.meta.url);
+  const [ended, running] = [new Readers(program, 500), new Readers(program, 500)];
+  await ended.run(double, new Map(), undefined);
+  ended.stop();
+  await running.run(double, new Map(), undefined);
+});

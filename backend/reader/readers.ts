@@ -66,6 +66,8 @@ export class Readers {
     const reader = takeReader() ?? newReader(this.#program);
     this.#busy.set(senderId, reader);
     const answer = await ask<Input, Result>(reader, { job: job.name, input, computingMs: this.#computingMs });
+    // From here on it may work for another service, which goes on when this one stops.
+    this.#busy.set(senderId, undefined);
     if (!answer && this.#isStopped) throw new HttpError(503, 'Mirevo is being closed.');
     if (answer && !answer.isSpent) leaveReader(reader);
     else {
@@ -118,11 +120,13 @@ async function ask<Input, Result>(
 ): Promise<ReaderAnswer<Result> | undefined> {
   const answer = Promise.withResolvers<ReaderAnswer<Result> | undefined>();
   const end = () => answer.resolve(undefined);
-  reader.on('message', answer.resolve).on('exit', end).on('error', end);
-  reader.send(task, (error) => error && end());
+  /** It could not even be started, or be asked. */
+  const fail = (error: Error) => answer.resolve({ kind: 'failed', error, isSpent: true });
+  reader.on('message', answer.resolve).on('exit', end).on('error', fail);
+  reader.send(task, (error) => error && fail(error));
   try {
     return await answer.promise;
   } finally {
-    reader.off('message', answer.resolve).off('exit', end).off('error', end);
+    reader.off('message', answer.resolve).off('exit', end).off('error', fail);
   }
 }
