@@ -22,14 +22,14 @@ export interface BedRecipe {
 }
 
 export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
-  function cellsOf(text: Buffer, start: number, end: number): string[] | undefined {
-    const line = trimLine(withoutCellQuotes(text.toString('utf8', start, end)));
+  function cellsOf(text: string): string[] | undefined {
+    const line = trimLine(text);
     return isDataLine(line, schema) ? splitLine(line) : undefined;
   }
 
   return {
     writeRows(text, start, end, rows, breaksOff) {
-      const cells = cellsOf(text, start, end);
+      const cells = cellsOf(text.toString('utf8', start, end));
       if (!cells) return;
       if (!isInterval(cells)) {
         if (breaksOff) throw new FileFault(NOT_AN_INTERVAL);
@@ -55,7 +55,7 @@ export function bedRecordFormat({ schema }: BedRecipe): RecordFormat {
     },
 
     locate(bytes, start, end) {
-      const cells = cellsOf(bytes, start, end);
+      const cells = cellsOf(withoutCellQuotes(bytes.toString('utf8', start, end)));
       if (!cells) return undefined;
       if (!isInterval(cells)) {
         if (bytes[end - 1] === NEWLINE) return undefined;

@@ -81,9 +81,12 @@ export async function claimCacheRoot(cacheDir: string): Promise<CacheRoot> {
   }
 
   const lasting = join(cacheDir, 'imports');
-  const isThere = await mkdir(lasting, { recursive: true, mode: 0o700 }).catch(() => 'taken');
+  const isFolder = await mkdir(lasting, { recursive: true, mode: 0o700 }).then(
+    () => true,
+    () => false,
+  );
   // Where the user has a file of that name, the caches lie beside it.
-  if (isThere === 'taken') return { path: cacheDir, release: async () => {} };
+  if (!isFolder) return { path: cacheDir, release: async () => {} };
   const lock = lockFile(join(lasting, LOCK_FILE), ENDING_MS);
   if (lock) return { path: lasting, release: async () => lock[Symbol.dispose]() };
 

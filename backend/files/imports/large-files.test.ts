@@ -196,7 +196,7 @@ test('a region includes its first and last base, and what reaches into it', asyn
 test('a region with a line that lacks a column is refused, and where every record lacks one, so is every region', async () => {
   const text = vcfText([], ['S'], ['1 1 . A G . . . GT 0/1', '1 2 . A G . . . GT', '1 3 . A G . . . GT 0/1']);
   const refusals = [
-    [text, 3, /not whole. Load the full file/],
+    [text, 3, /lacks columns. Load the full file/],
     [text, 1, undefined],
     [text.replace('\tS\n', '\tS\tT\n'), 3, /A line in this region has 10 columns where the header names 11/],
   ] as const;

@@ -81,7 +81,7 @@ export class RecordFile implements RowSource {
       // Only the whole file's warnings are shown, and they name it.
       if (batch.counts.has(LEFT_OUT)) {
         throw new FileFault(
-          'A line in this region is not whole. Load the full file to see the others, and which it is.',
+          'A line in this region lacks columns. Load the full file: that leaves out this line alone, and names it.',
         );
       }
       yield batch;

@@ -34,7 +34,7 @@ function statusOf(frequency: number | undefined) {
     <app-section heading="Population LoF Freq" flush>
       @if (!isKnown()) {
         <p class="px-3 py-2 text-muted">
-          gnomAD 2.1 gives no such sums for this gene. Its variants may still be common.
+          gnomAD 2.1 has no such frequencies for this gene. Its variants may still be common.
         </p>
       }
       <table class="list-table dense">
