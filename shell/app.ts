@@ -5,7 +5,7 @@ import type { Server } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { errorMessage } from '#shared/error-message';
-import { startChromium, stopChromium } from './chromium.ts';
+import { prepareChromium, startChromium, stopChromium } from './chromium.ts';
 import { dialog } from './dialog.ts';
 import { isPrevented } from './preventable-event.ts';
 import { handOverLaunch, takeInstanceLock } from './single-instance.ts';
@@ -112,8 +112,10 @@ export async function becomeReady(): Promise<void> {
   process.on('uncaughtException', (error) => console.error('Uncaught failure in the host:', error));
 
   try {
-    await startChromium(profile(), giveUp);
+    startChromium(profile(), giveUp);
+    // The application starts its backend meanwhile.
     if (!exiting) ready.resolve();
+    await prepareChromium();
   } catch (error) {
     const reason = startFailure(error);
     // Whoever has started it from a menu sees no terminal.

@@ -62,28 +62,37 @@ export interface BlankPage {
 export type Chromium = ReturnType<typeof spawnChromium>;
 
 let running: Chromium | undefined;
+const answering = Promise.withResolvers<void>();
+
+/** Windows can be made before that, and wait for it. */
+export const chromiumAnswers = answering.promise;
 
 export function chromium(): Chromium {
   if (!running) throw new Error('The application is not ready yet.');
   return running;
 }
 
-export async function startChromium(profile: string, onLost: (reason: string) => void): Promise<void> {
+export function startChromium(profile: string, onLost: (reason: string) => void): void {
   const preferences = join(profile, 'Default', 'Preferences');
   mkdirSync(join(profile, 'Default'), { recursive: true });
   if (!existsSync(preferences)) writeFileSync(preferences, JSON.stringify(PREFERENCES));
 
   running = spawnChromium(profile, onLost);
-  const { product } = await running.browser.send('Browser.getVersion');
+}
+
+export async function prepareChromium(): Promise<void> {
+  const { browser } = chromium();
+  const { product } = await browser.send('Browser.getVersion');
   Object.assign(process.versions, { chrome: product.split('/').at(-1) });
-  await running.browser.send('Target.setDiscoverTargets', { discover: true });
+  await browser.send('Target.setDiscoverTargets', { discover: true });
   // Every new page waits before its first request, so that a window which is refused has sent nothing.
-  await running.browser.send('Target.setAutoAttach', {
+  await browser.send('Target.setAutoAttach', {
     autoAttach: true,
     waitForDebuggerOnStart: true,
     flatten: true,
     filter: [{ type: 'page' }],
   });
+  answering.resolve();
 }
 
 export async function stopChromium(): Promise<void> {
@@ -166,6 +175,7 @@ function spawnChromium(profile: string, onLost: (reason: string) => void) {
   browser.on('Target.targetInfoChanged', ({ targetInfo }) => whileAlive(sizeDevTools(targetInfo)));
 
   async function openBlankPage(width: number, height: number): Promise<BlankPage> {
+    await chromiumAnswers;
     // A fragment, because Chromium remembers a window's place under every different path. The first page replaces
     // "about:blank" in the same process, but a second launch does not open it.
     const marker = `${hasDisplay ? 'data:,' : 'about:blank'}#${randomUUID()}`;

@@ -1,6 +1,6 @@
 import { EventEmitter } from 'node:events';
 import type { Protocol } from 'devtools-protocol';
-import { chromium, type BlankPage } from './chromium.ts';
+import { chromium, chromiumAnswers, type BlankPage } from './chromium.ts';
 import { whileAlive, type DevToolsSession } from './devtools-connection.ts';
 import { watchConsole } from './page-console.ts';
 import { linkPage, type PageEvent } from './page-link.ts';
@@ -55,6 +55,8 @@ export class WebContents extends EventEmitter implements Pick<Electron.WebConten
   }
 
   async loadURL(url: string): Promise<void> {
+    await chromiumAnswers;
+    this.emit('did-start-loading');
     const { session } = await this.page;
     const loaded = new Promise((resolve) => this.once('did-finish-load', resolve));
     this.#loading = true;

@@ -4,6 +4,7 @@ import { setTimeout as pause } from 'node:timers/promises';
 import { expect } from '@playwright/test';
 import { test } from '../application.fixture.ts';
 import { PROJECT, type Application } from '../launcher.fixture.ts';
+import { WINDOWLESS_BROWSER } from '../windowless-browser.fixture.ts';
 import { RUN_BACKEND, startWithEmptyPage, VCF, withBackendScript } from './variations.fixture.ts';
 
 async function expectCleanEnd(mirevo: Application): Promise<void> {
@@ -60,6 +61,11 @@ test('a launch while the application is quitting waits, then starts with its fil
   const next = await mirevo.start({ files: [mirevo.writeFile('next.vcf', VCF), 'mistyped.vcf'] });
   await expect(next.getByRole('tab', { name: 'next.vcf' })).toBeVisible();
   await expect(next.locator('.toast-error')).toContainText(/mistyped\.vcf" was not found/);
+});
+
+test('a browser that starts more slowly than the backend takes nothing from the page’s time', async ({ mirevo }) => {
+  const slowBrowser = mirevo.desktop.writeScript('slow-browser', `sleep 6\nexec '${WINDOWLESS_BROWSER.program}' "$@"`);
+  await startWithEmptyPage(mirevo, { env: { MIREVO_CHROMIUM: slowBrowser }, limits: { readyMs: 4000 } });
 });
 
 test('a quit during start-up ends it silently', async ({ mirevo }) => {

@@ -27,17 +27,20 @@ export function handleRendererReady({ id: windowId }: BrowserWindow): void {
 }
 
 function createRendererReadyHandle(window: BrowserWindow) {
-  const windowId = window.id;
+  const { id: windowId, webContents } = window;
   const { promise: ready, resolve, reject } = Promise.withResolvers<void>();
   const onClosed = () => reject(new Error('Renderer window closed before reporting ready.'));
-  const timer = setTimeout(() => {
+  const onTimeout = () => {
     const message = `Renderer did not report ready within ${Math.round(RENDERER_READY_TIMEOUT_MS / 1000)} seconds.`;
     errorDesktop('renderer: ready timeout', { windowId, message });
     reject(new Error(message));
-  }, RENDERER_READY_TIMEOUT_MS);
+  };
+  let timer: NodeJS.Timeout | undefined;
+  const startTimer = () => (timer = setTimeout(onTimeout, RENDERER_READY_TIMEOUT_MS));
 
   function dispose(): void {
     clearTimeout(timer);
+    webContents.off('did-start-loading', startTimer);
     window.off('closed', onClosed);
     if (waiter?.windowId === windowId) waiter = undefined;
   }
@@ -48,6 +51,8 @@ function createRendererReadyHandle(window: BrowserWindow) {
   }
 
   window.once('closed', onClosed);
+  // Not at once: the backend may be up before the browser is, and a slow start of that is no fault of the page.
+  webContents.once('did-start-loading', startTimer);
   waiter = { windowId, complete };
   return { ready, dispose };
 }
