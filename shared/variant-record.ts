@@ -168,7 +168,7 @@ export type StandardAnnotations = Partial<Record<StandardAnnotationField, number
 export interface VariantDetails {
   standardAnnotations?: StandardAnnotations;
   classification?: VariantClassification;
-  /** Where one consequence is needed, it is the first. */
+  /** On every transcript that is known. Where one consequence is needed, it is the first. */
   effects?: TranscriptEffect[];
   /** The transcript in which the change can be drawn. With `dataSets`, no other can. */
   drawableTranscript?: string;
@@ -184,7 +184,7 @@ export interface VariantDetails {
 }
 
 export interface TranscriptEffect {
-  /** "ENST…", "NM_…", or the name of a built-in model, such as "TP53-201". A gene without models has none. */
+  /** "NM_…", "NR_…", "ENST…", or the "YP_…" of a mitochondrial protein. A gene without transcripts has none. */
   transcript?: string;
   canonical?: boolean;
   geneSymbol?: string;
@@ -195,6 +195,7 @@ export interface TranscriptEffect {
   effectTypes?: string[];
   exonRank?: number;
   exonsInTranscript?: number;
+  /** MANE's id, where the transcript is one of MANE's. */
   maneSelect?: string;
   manePlusClinical?: string;
   proteinId?: string;

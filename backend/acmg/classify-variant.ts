@@ -14,7 +14,7 @@ import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
 import { findInClinvar } from '../genes/clinvar.ts';
 import { genesIn } from '../genes/genes.ts';
-import { transcriptsIn } from '../genes/transcripts.ts';
+import { mainTranscriptsIn } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 
 export interface TreeChoice {
@@ -107,16 +107,18 @@ export async function classifyVariant(
   };
 }
 
-/** Where genes overlap: the one that ClinVar names, else one with an exon there, else one with a transcript. */
+/** Where genes overlap: the one that ClinVar names, else one that codes for a protein, best with an exon there. */
 async function geneOf(variant: GenomicVariant, sequence: ReferenceSequence | undefined): Promise<ClassifiedTranscript> {
   const { pos, ref } = variant;
   const range = { chr: chromosomeKey(variant.chr), start: pos, end: pos + Math.max(ref.length - 1, 0) };
   const [{ known: entry }, genes, transcripts] = await Promise.all([
     findInClinvar(variant, sequence),
     genesIn(range),
-    transcriptsIn(range),
+    mainTranscriptsIn(range),
   ]);
-  const inExon = transcripts.find(({ exons }) => exons.some(({ start, end }) => start <= range.end && end >= pos));
-  const gene = genes.find(({ symbol }) => symbol === entry?.geneSymbol) ?? (inExon ?? transcripts[0])?.gene ?? genes[0];
+  const coding = transcripts.filter((transcript) => transcript.coding);
+  const inExon = coding.find(({ exons }) => exons.some(({ start, end }) => start <= range.end && end >= pos));
+  const transcript = inExon ?? coding[0] ?? transcripts[0];
+  const gene = genes.find(({ symbol }) => symbol === entry?.geneSymbol) ?? transcript?.gene ?? genes[0];
   return { geneName: gene?.symbol ?? entry?.geneSymbol, hgncId: gene?.hgncId };
 }

@@ -45,7 +45,7 @@ async function spellingsNear(
   const { chr } = change;
   const baseAt = async (position: number): Promise<string | undefined> => {
     const place = placeInTranscript(model, position);
-    const ofStart = model.isFirst && place?.region === 'coding' && START_CODON[(place.codingPosition ?? 0) - 1];
+    const ofStart = place?.region === 'coding' && START_CODON[(place.codingPosition ?? 0) - 1];
     return (
       variant.ref[position - variant.pos] ??
       (await sequence?.bases({ chr, start: position, end: position })) ??

@@ -4,7 +4,7 @@ import { reverseComplement } from '#shared/genetic-code';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { findInClinvar, pathogenicVariants } from './clinvar.ts';
-import { modelEffects } from './model-effects.ts';
+import { effectsOnAll, modelEffects } from './model-effects.ts';
 import { genomicPosition } from './transcript-model.ts';
 import { findTranscript } from './transcripts.ts';
 
@@ -56,6 +56,56 @@ for (const [text, gene, terms, exon, name] of [
     );
   });
 }
+
+test('each transcript has its effect: those that stand for a gene lead, then comes MANE under both names', async () => {
+  for (const [text, count, leading] of [
+    [
+      '3-38600000-A-G',
+      11,
+      [
+        'NM_000335.5 intron_variant',
+        'ENST00000423572.7 intron_variant',
+        'NM_001099404.2 intron_variant',
+        'ENST00000413689.6 intron_variant',
+        'NM_198056.3 intron_variant',
+      ],
+    ],
+    // In an intron of CLASP1 lies the gene of a small RNA.
+    [
+      '2-121530900-A-G',
+      12,
+      [
+        'NM_001395891.1 intron_variant',
+        'ENST00000696935.1 intron_variant',
+        'NR_023343.1 non_coding_transcript_exon_variant',
+      ],
+    ],
+    ['M-11778-G-A', 1, ['YP_003024035.1 coding_sequence_variant']],
+    // Beside a gap in the alignment, which looks like an intron.
+    ['9-133257522-A-G', 2, ['NM_020469.3 coding_sequence_variant']],
+    // ORAI1 codes for a protein, though not in the reference.
+    ['12-121627000-A-G', 1, ['NR_186857.1 ']],
+  ] as const) {
+    const effects = await effectsOnAll(variantOf(text));
+    const named = effects.map(({ transcript, effectTypes = [] }) => `${transcript} ${effectTypes.join()}`);
+    assert.deepEqual([named.length, named.slice(0, leading.length)], [count, leading], text);
+  }
+});
+
+test('a transcript is asked for by any of its names, and counts for its own gene only', async () => {
+  const variant = variantOf('17-7675088-C-T');
+  for (const [transcript, counted] of [
+    ['nm_001126118', 'NM_001126118.2'],
+    ['ENST00000269305.1', 'NM_000546.6'],
+    ['TP53-202', 'NM_000546.6'],
+    ['NM_007294.4', 'NM_000546.6'],
+  ] as const) {
+    assert.deepEqual(
+      (await modelEffects(variant, { transcript })).map((effect) => effect.transcript),
+      [counted],
+    );
+  }
+});
 
 const CLINVARS_WORDS: Partial<Record<string, string>> = {
   coding_sequence_variant: 'sense|synonymous|initiator|stop_lost',

@@ -11,14 +11,20 @@ import { lostCodons, START_CODON } from './lost-codons.ts';
 import { codingNameOf, onStrand } from './notations/coding-name.ts';
 import { holds, type Span } from './span-index.ts';
 import { codingLength, placeInTranscript, type PlaceInTranscript } from './transcript-model.ts';
-import { transcriptsIn, transcriptsOf, type Transcript } from './transcripts.ts';
+import {
+  firstTranscriptOf,
+  mainTranscriptsIn,
+  transcriptNamed,
+  transcriptsIn,
+  type Transcript,
+} from './transcripts.ts';
 import { rangeOf, trimmed } from './variant-alleles.ts';
 
 export interface ModelContext {
   /** Of this very variant. */
   clinvar?: PathogenicVariant;
   sequence?: ReferenceSequence;
-  /** The name of a model to take in place of its gene's first. */
+  /** Any name of a transcript to take in place of its gene's first. */
   transcript?: string;
 }
 
@@ -41,38 +47,81 @@ const REGION_TERMS: Record<PlaceInTranscript['region'], string> = {
   'splice-acceptor': 'splice_acceptor_variant',
 };
 
-/** One for each gene: the gene that ClinVar names first, then the most severe. A gene without models is only named. */
+interface Told {
+  effect: TranscriptEffect;
+  /** A gene without transcripts is only named. */
+  model?: Transcript;
+}
+
+/** One for each gene, on its first transcript: the gene that names the variant leads. */
 export async function modelEffects(variant: GenomicVariant, given: ModelContext = {}): Promise<TranscriptEffect[]> {
-  const context = { ...given, variant };
+  return (await effectOnEachGene(variant, given)).map(({ effect }) => effect);
+}
+
+/**
+ * One for each transcript that is touched. Those that stand for their gene lead, then MANE's, and what Ensembl calls one
+ * of MANE's follows it. A gene can have hundreds, so this is for the variant's own page.
+ */
+export async function effectsOnAll(variant: GenomicVariant, given: ModelContext = {}): Promise<TranscriptEffect[]> {
   const change = trimmed(variant);
-  const genes = await genesIn({ chr: change.chr, ...touchedBy(change) });
-  const clinvarsGene = genes.find(({ symbol }) => symbol === context.clinvar?.geneSymbol)?.symbol;
-  const effects = await Promise.all(
-    [...Map.groupBy(genes, ({ symbol }) => symbol)].map(async ([symbol, records]): Promise<TranscriptEffect> => {
+  const leading = await effectOnEachGene(variant, given);
+  const isNew = ({ name }: Transcript) => !leading.some(({ model }) => model?.name === name);
+  const others = (await transcriptsIn({ chr: change.chr, ...touchedBy(change) })).filter(isNew);
+  const place = ({ gene, mane }: Transcript) =>
+    mane ? -1 : leading.findIndex(({ effect }) => effect.geneSymbol === gene.symbol);
+  const following = await Promise.all(
+    others
+      .sort((a, b) => place(a) - place(b))
+      .map(async (model): Promise<Told> => ({ model, effect: await effectOn(model, change, { ...given, variant }) })),
+  );
+  return [...leading, ...following].flatMap(({ model, effect }) =>
+    model?.ensemblId ? [effect, { ...effect, transcript: model.ensemblId, proteinId: model.ensemblProteinId }] : effect,
+  );
+}
+
+async function effectOnEachGene(variant: GenomicVariant, given: ModelContext): Promise<Told[]> {
+  const change = trimmed(variant);
+  const touched = { chr: change.chr, ...touchedBy(change) };
+  const [genes, transcripts, wanted] = await Promise.all([
+    genesIn(touched),
+    mainTranscriptsIn(touched),
+    given.transcript ? transcriptNamed(given.transcript) : undefined,
+  ]);
+  // Some transcripts reach far beyond their gene's record.
+  const reaching = transcripts.flatMap(({ isFirst, gene }) => (isFirst ? gene : []));
+  const bySymbol = Map.groupBy([...genes, ...reaching], ({ symbol }) => symbol);
+  const told = await Promise.all(
+    [...bySymbol].map(async ([geneSymbol, records]) => {
       const gene = records.find(({ isMain }) => isMain);
-      const models = gene ? await transcriptsOf(gene) : [];
-      const model = models.find(({ name }) => name.toUpperCase() === context.transcript?.toUpperCase()) ?? models[0];
-      // ClinVar's consequence is that of the gene which it names, and a model that was asked for may read another frame.
-      const clinvar = symbol === clinvarsGene && model?.isFirst ? context.clinvar : undefined;
-      const effect = model && (await effectOn(model, change, { ...context, clinvar }));
-      return { geneSymbol: symbol, hgncId: gene?.hgncId, ...effect };
+      const isWanted = gene && wanted?.transcript.gene.ensemblId === gene.ensemblId;
+      const model = isWanted ? wanted.transcript : gene && (await firstTranscriptOf(gene));
+      const effect = model && (await effectOn(model, change, { ...given, variant }));
+      return { model, effect: effect ?? { geneSymbol, hgncId: gene?.hgncId } };
     }),
   );
-  if (effects.length === 0) effects.push(...(await effectBeside(change, context)));
-  const rank = ({ geneSymbol, effectTypes = [] }: TranscriptEffect) =>
-    geneSymbol === clinvarsGene ? -1 : Math.min(CONSEQUENCE_TERMS.length, ...effectTypes.map(severityRank));
-  return effects.sort((a, b) => rank(a) - rank(b));
+  return told.length > 0 ? told.sort(inOrderOfNaming(touched, given)) : effectBeside(change, { ...given, variant });
+}
+
+/** The gene that ClinVar names, then those with a coding transcript there, each time by the severity of the effect. */
+function inOrderOfNaming(touched: Span, { clinvar }: ModelContext) {
+  const rank = ({ effect: { geneSymbol, effectTypes = [] }, model }: Told) => {
+    if (geneSymbol === clinvar?.geneSymbol) return -1;
+    const isCodingThere = model?.coding && model.start <= touched.end && model.end >= touched.start;
+    const leastSevere = CONSEQUENCE_TERMS.length;
+    return Math.min(leastSevere, ...effectTypes.map(severityRank)) + (isCodingThere ? 0 : leastSevere);
+  };
+  return (a: Told, b: Told) => rank(a) - rank(b);
 }
 
 /** On the nearest transcript, for a promoter's variants lie in front of it. */
-async function effectBeside(change: GenomicVariant, context: OwnContext): Promise<TranscriptEffect[]> {
+async function effectBeside(change: GenomicVariant, context: OwnContext): Promise<Told[]> {
   const { start, end } = touchedBy(change);
   const distanceOf = (model: Span) => Math.max(model.start - end, start - model.end);
-  const near = await transcriptsIn({ chr: change.chr, start: start - BESIDE_BASES, end: end + BESIDE_BASES });
-  const [model] = near.filter(({ isFirst }) => isFirst).sort((a, b) => distanceOf(a) - distanceOf(b));
-  if (!model) return [];
-  const { symbol, hgncId } = model.gene;
-  return [{ geneSymbol: symbol, hgncId, ...(await effectOn(model, change, context)) }];
+  const near = await mainTranscriptsIn({ chr: change.chr, start: start - BESIDE_BASES, end: end + BESIDE_BASES });
+  const [model] = near
+    .filter(({ isFirst }) => isFirst)
+    .sort((a, b) => Number(!a.coding) - Number(!b.coding) || distanceOf(a) - distanceOf(b));
+  return model ? [{ model, effect: await effectOn(model, change, context) }] : [];
 }
 
 /** The lower, the more severe. */
@@ -85,7 +134,10 @@ function touchedBy(change: GenomicVariant): Span {
 }
 
 async function effectOn(model: Transcript, change: GenomicVariant, context: OwnContext): Promise<TranscriptEffect> {
-  const { clinvar, sequence, variant } = context;
+  const { sequence, variant } = context;
+  const { gene, isFirst, mane } = model;
+  // ClinVar's consequence is that of the gene which it names, and another transcript may read another frame.
+  const clinvar = isFirst && gene.symbol === context.clinvar?.geneSymbol ? context.clinvar : undefined;
   const places = change.ref ? placesWithin(model, rangeOf(change)) : placeOfInsertion(model, change.pos);
   const [exonRank] = places.flatMap((place) => ('exon' in place ? place.exon : [])).sort((a, b) => a - b);
   const regions = [...new Set(places.map(({ region }) => REGION_TERMS[region]))];
@@ -101,16 +153,29 @@ async function effectOn(model: Transcript, change: GenomicVariant, context: OwnC
   const codingTerms = known ?? withClinvar(byLength, clinvar, model, change);
 
   const terms = regions.flatMap((term) => (term === CODING ? codingTerms : term));
+  const effectTypes = terms.length > 0 ? terms : [beside(model, change)];
   return {
     transcript: model.name,
-    canonical: model.isFirst || undefined,
+    canonical: isFirst || undefined,
+    geneSymbol: gene.symbol,
+    hgncId: gene.hgncId,
+    maneSelect: mane === 'Select' ? model.name : undefined,
+    manePlusClinical: mane === 'Plus Clinical' ? model.name : undefined,
+    proteinId: model.proteinId,
     hgvsCoding: codingNameOf(model, change),
-    effectTypes: terms.length > 0 ? terms.sort((a, b) => severityRank(a) - severityRank(b)) : [beside(model, change)],
+    effectTypes: (await hidesProtein(model))
+      ? undefined
+      : effectTypes.sort((a, b) => severityRank(a) - severityRank(b)),
     exonRank,
     exonsInTranscript: model.exons.length,
-    uniprot: model.isFirst && model.gene.uniprotId ? [model.gene.uniprotId] : undefined,
+    uniprot: isFirst && gene.uniprotId ? [gene.uniprotId] : undefined,
     ...protein,
   };
+}
+
+/** Where the reference is broken, as in ORAI1, RefSeq has only noncoding transcripts of a protein's gene. */
+async function hidesProtein({ coding, gene }: Transcript): Promise<boolean> {
+  return !coding && gene.type === 'protein-coding' && !(await firstTranscriptOf(gene))?.coding;
 }
 
 /** At least one place in each region that the span reaches. */
@@ -161,7 +226,7 @@ function withClinvar(
 function losesStart(model: Transcript, { chr, pos, ref }: GenomicVariant): boolean {
   const first = model.strand === '+' ? pos : pos + ref.length - 1;
   const place = placeInTranscript(model, first);
-  if (place?.region !== 'coding' || !model.isFirst || geneticCodeOf(chr) === 'mitochondrial') return false;
+  if (place?.region !== 'coding' || geneticCodeOf(chr) === 'mitochondrial') return false;
   return START_CODON[(place.codingPosition ?? 0) - 1] === onStrand(model, ref)[0];
 }
 

@@ -10,7 +10,7 @@ const FLANK = 30;
 /** The texts become part of an address. */
 const LONGEST_ALLELE = 500;
 
-/** The bases around the variant without and with it, as its gene reads them. Outside of genes nothing is spliced. */
+/** The bases around the variant without and with it, as its gene reads them. Only splicing that makes a protein counts. */
 export async function spliceContext(
   variant: GenomicVariant,
   sequence: ReferenceSequence,
@@ -18,7 +18,7 @@ export async function spliceContext(
 ): Promise<VariantModel['maxEntScanVariantData']> {
   const { chr, pos, ref, alt } = variant;
   if (Math.max(ref.length, alt.length) > LONGEST_ALLELE || sequence.lengthOf(chr) === undefined) return undefined;
-  const transcripts = await transcriptsIn(rangeOf(variant));
+  const transcripts = (await transcriptsIn(rangeOf(variant))).filter(({ coding }) => coding);
   const transcript = transcripts.find(({ gene }) => gene.symbol === geneSymbol) ?? transcripts[0];
   if (!transcript) return undefined;
   const end = pos + ref.length;

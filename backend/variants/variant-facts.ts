@@ -36,7 +36,7 @@ export async function variantFacts(
   { chr, pos, ref, alt }: GenomicVariant,
   build: GenomeBuild,
   sources: Sources,
-  transcript?: string,
+  effectsOf: typeof modelEffects = modelEffects,
 ): Promise<VariantFacts> {
   const { sequence } = sources;
   const variant = { chr, pos, ref, alt };
@@ -55,7 +55,7 @@ export async function variantFacts(
   const file = told.find(({ effects }) => effects.length > 0) ?? told[0];
 
   const ofFile = await Promise.all(file?.effects.map(({ effect }) => withHgncId(effect)) ?? []);
-  const effects = ofFile.length > 0 || !hg38 ? ofFile : await modelEffects(hg38, { clinvar, sequence, transcript });
+  const effects = ofFile.length > 0 || !hg38 ? ofFile : await effectsOf(hg38, { clinvar, sequence });
   const rsNumber = file?.rsNumber ?? clinvar?.rsId?.slice('rs'.length);
   return { places, file, clinvar, possibleClinvar, effects, rsNumber };
 }

@@ -15,10 +15,11 @@ import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { notInstalled } from '../genes/data-sets.ts';
 import { mainGene } from '../genes/genes.ts';
 import { liftVariant } from '../genes/lift-over.ts';
+import { effectsOnAll } from '../genes/model-effects.ts';
 import { convertNotation, NoNotation, type NameSearch } from '../genes/notations/convert-notation.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { readNotation } from '../genes/notations/read-notation.ts';
-import { firstTranscriptOf, transcriptNamed } from '../genes/transcripts.ts';
+import { firstTranscriptOf, transcriptNamed, type FoundTranscript, type Transcript } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 import { clinvarDetails } from './clinvar-details.ts';
 import { conservationAt } from './conservation.ts';
@@ -69,11 +70,12 @@ export async function variantRecord(question: Question, sources: RecordSources):
   const [variant] = variants;
   if (!variant) throw new NoNotation(q);
 
-  const wanted = question.transcript || (notation.kind === 'named' ? notation.sequence : undefined);
-  const facts = await variantFacts(variant, build, sources, wanted);
+  const facts = await variantFacts(variant, build, sources, effectsOnAll);
   const { places, file, clinvar, possibleClinvar, effects, rsNumber } = facts;
   const { hg38, hg19 } = places;
-  const main = mainEffect(effects, wanted);
+  const wanted = question.transcript || (notation.kind === 'named' ? notation.sequence : '');
+  const known = await transcriptNamed(wanted);
+  const main = mainEffect(effects, wanted, known?.transcript);
 
   const scores = fileScores(file ? scoresIn(file, main?.transcript) : []);
   const [classification, genes, drawableTranscript, track, splicing, mappings] = await Promise.all([
@@ -86,7 +88,12 @@ export async function variantRecord(question: Question, sources: RecordSources):
   ]);
   const inRepeat = hg38 && (await acrossRepeat(hg38, sources.sequence));
   const saved = inRepeat ? sources.savedClassifications(inRepeat) : [];
-  const warning = [note, !hg38 && UNPLACED_NOTE].filter(Boolean).join(' ');
+  const notes = [
+    note,
+    question.transcript && otherTranscriptNote(question.transcript, main, known),
+    !hg38 && UNPLACED_NOTE,
+  ];
+  const warning = notes.filter(Boolean).join(' ');
   const place = hg38 ? `${variantText(hg38)} (hg38)` : `${variantText(variant)} (hg19)`;
   const transcriptDetails = main ? detailsOf(main) : classification.transcriptDetails;
   const hasUncheckedName = build === 'hg19' && !sources.sequence && !file?.effects.length && !!main?.hgvsCoding;
@@ -140,11 +147,34 @@ function treeOf({ mode, classificationTree, classificationVersion }: Question): 
   };
 }
 
-/** The transcript or the gene that was asked for, else the first. */
-function mainEffect(effects: readonly TranscriptEffect[], wanted = ''): TranscriptEffect | undefined {
-  const key = (name: string) => withoutVersion(name).toUpperCase();
-  const isWanted = (name?: string) => name !== undefined && key(name) === key(wanted);
-  return effects.find(({ transcript, geneSymbol }) => isWanted(transcript) || isWanted(geneSymbol)) ?? effects[0];
+const isSameId = (one = '', other = '') =>
+  one !== '' && withoutVersion(one).toUpperCase() === withoutVersion(other).toUpperCase();
+
+/** The transcript that was asked for, under any of its names, or the gene, else the first. */
+function mainEffect(
+  effects: readonly TranscriptEffect[],
+  wanted: string,
+  known: Transcript | undefined,
+): TranscriptEffect | undefined {
+  const find = (member: 'transcript' | 'geneSymbol', names: (string | undefined)[]) =>
+    names.flatMap((name) => effects.find((effect) => isSameId(effect[member], name)) ?? [])[0];
+  return (
+    find('transcript', [wanted, known?.name, known?.ensemblId]) ??
+    find('geneSymbol', [wanted, known?.gene.symbol]) ??
+    effects[0]
+  );
+}
+
+/** For an address that names a transcript, such as a bookmark. */
+function otherTranscriptNote(
+  wanted: string,
+  { transcript }: TranscriptEffect = {},
+  known: FoundTranscript | undefined,
+): string | undefined {
+  if (!transcript || [transcript, withoutVersion(transcript)].includes(wanted.toUpperCase())) return undefined;
+  return known?.match === 'stand-in'
+    ? `${wanted} is a former name. Shown is the effect on ${transcript}, the first transcript of ${known.transcript.gene.symbol}.`
+    : `No effect on ${wanted} is known here. Shown is the one on ${transcript}.`;
 }
 
 function detailsOf({ geneSymbol, hgncId, transcript, hgvsCoding, hgvsProtein, effectTypes }: TranscriptEffect) {
@@ -155,7 +185,7 @@ function titleOf({ geneSymbol, hgvsCoding, hgvsProtein }: TranscriptEffect = {})
   return geneSymbol && hgvsCoding && `${geneSymbol} ${hgvsCoding}${hgvsProtein ? ` (${hgvsProtein})` : ''}`;
 }
 
-/** Only built-in transcripts have a structure, so the gene's canonical one stands in for one that a file names. */
+/** Only built-in transcripts have a structure, so the gene's first one stands in for another that a file names. */
 async function drawableTranscriptOf({ transcript = '', geneSymbol = '', effectTypes = [] }: TranscriptEffect = {}) {
   if (effectTypes.some((term) => /^(up|down)stream_gene_variant$/.test(term))) return undefined;
   const own = await transcriptNamed(transcript);

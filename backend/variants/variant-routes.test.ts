@@ -339,6 +339,20 @@ test('a saved classification stands in the record of its variant', async () => {
   assert.equal((await recordOf('1-5000-A-T')).userClassifications, undefined);
 });
 
+test('an address may name a transcript in any way, and is told when another one is shown', async () => {
+  for (const [transcript, shown, note] of [
+    ['nm_001126112', 'NM_001126112.3', undefined],
+    ['ENST00000269305.9', 'ENST00000269305.9', undefined],
+    ['NM_000546.5', 'NM_000546.6', /NM_000546\.5 .* NM_000546\.6/],
+    ['TP53-202', 'NM_000546.6', /former name.* NM_000546\.6, the first transcript of TP53/],
+    ['NM_007294.4', 'NM_000546.6', /NM_007294\.4 .* NM_000546\.6/],
+  ] as const) {
+    const { details, userQueryWarning } = await recordOf('17-7675088-C-T', { transcript });
+    assert.equal(details?.classification?.transcriptDetails.transcript, shown);
+    assert.match(userQueryWarning?.message ?? '', note ?? /^$/, transcript);
+  }
+});
+
 for (const [q, more, status] of [
   ['', {}, 404],
   ['TP53', {}, 404],
@@ -406,7 +420,7 @@ test('a batch answers every variant in its place, and counts as use of the API',
 
   assert.deepEqual(await backend.post('/api-public/v1/effect', asked), [
     { effects: [] },
-    { effects: (await recordOf('17-7675088-C-T')).details?.effects },
+    { effects: (await recordOf('17-7675088-C-T')).details?.effects?.slice(0, 1) },
   ]);
 });
 

@@ -3,7 +3,6 @@ import { RouterLink } from '@angular/router';
 import type { VariantPosition, VariantSearchResult } from '#shared/variant-record';
 import { variantText } from '#shared/variant-text';
 import { environment } from '../frame/boot/environment';
-import { transcriptOrigin } from '../frame/genetics/transcript-origin';
 import { GenomicViewerComponent } from '../genome/region-browser/genomic-viewer';
 import { answeringFile, missingData } from './missing-data';
 
@@ -28,7 +27,7 @@ import { answeringFile, missingData } from './missing-data';
         [showLinePlot]="false"
         [showPhylop]="tracks().phylop"
         [showCbioportalSamples]="kwt"
-        [transcriptIdForDomains]="tracks().domainsOf"
+        [transcriptIdForDomains]="drawableTranscript()"
         [onlyManeTranscriptsInput]="place.chr !== 'M'"
       />
     } @placeholder {
@@ -59,21 +58,18 @@ export class GenomeWindow {
 
   protected readonly kwt = environment.kwt;
   protected readonly change = computed(() => variantText(this.position()));
-  protected readonly transcript = computed(() => this.variant().details?.classification?.transcriptDetails.transcript);
-
-  protected readonly drawableTranscript = computed(() =>
-    this.variant().dataSets ? this.variant().details?.drawableTranscript : this.transcript(),
-  );
+  protected readonly drawableTranscript = computed(() => {
+    const { details, dataSets } = this.variant();
+    return dataSets ? details?.drawableTranscript : details?.classification?.transcriptDetails.transcript;
+  });
 
   /** A track that could only say "not installed" is left out: the summary has said so in one line. */
   protected readonly tracks = computed(() => {
-    const [record, transcript] = [this.variant(), this.transcript()];
-    const isBuiltInModel = transcript && !transcriptOrigin(transcript).hasOutsideLink;
+    const record = this.variant();
     return {
       // An annotated file may have frequencies for the neighbours.
       frequency: missingData(record, 'frequencies')?.state !== 'none' || !!answeringFile(record),
       phylop: missingData(record, 'conservation')?.state !== 'none',
-      domainsOf: isBuiltInModel || !missingData(record, 'genes') ? transcript : undefined,
     };
   });
 }

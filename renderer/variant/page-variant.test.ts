@@ -29,7 +29,7 @@ const CLASSIFICATION: VariantClassification = {
   classificationVersion: '2019',
   transcriptDetails: { geneName: 'CFTR', transcript: 'NM_1.5', hgvsCoding: 'c.1A>G' },
 };
-const EFFECTS = ['NM_1.6', 'NM_2.1', 'ENST3.1', 'XM_4.1', 'CFTR-201'].map((transcript) => ({
+const EFFECTS = ['NM_1.6', 'NM_2.1', 'ENST3.1', 'XM_4.1', 'YP_5.1'].map((transcript) => ({
   transcript,
   geneSymbol: 'CFTR',
 }));
@@ -174,14 +174,14 @@ describe('another transcript or variant', () => {
 
   it.each([
     ['NM_1.5', ['NM_1.6']],
-    ['CFTR-201', ['CFTR-201']],
+    ['YP_5.2', ['YP_5.1']],
     ['XM_4.1', []],
     [undefined, []],
   ])('an analysis of %s is said to be of %j', async (transcript, named) => {
     openPage();
     await found(record({ effects: EFFECTS, classification: { ...CLASSIFICATION, transcriptDetails: { transcript } } }));
     expect(textOf('#section-consequences b')).toEqual(named);
-    expect(textOf('#section-consequences td:nth-child(3)')).toEqual(['NM_1.6', 'NM_2.1', 'ENST3.1', 'CFTR-201']);
+    expect(textOf('#section-consequences td:nth-child(3)')).toEqual(['NM_1.6', 'NM_2.1', 'YP_5.1', 'ENST3.1']);
   });
 });
 

@@ -1,5 +1,4 @@
 import type { TranscriptEffect } from '#shared/variant-record';
-import { transcriptOrigin } from '../../frame/genetics/transcript-origin';
 
 export interface VariantTranscriptRow {
   id: string;
@@ -16,12 +15,12 @@ export interface VariantTranscriptRow {
   tags: readonly string[];
 }
 
-/** Predicted transcripts (XM_, XR_) and other features get no row. The built-in gene models are Ensembl's. */
+/** Predicted transcripts (XM_, XR_) and other features get no row. The mitochondrion's are known by their proteins (YP_). */
 export function transformEffectsToTranscripts(effects: readonly TranscriptEffect[] = []) {
   const rows = effects.map(rowOf);
   return {
-    ensembl: rows.filter(({ id }) => transcriptOrigin(id).source === 'Ensembl'),
-    refseq: rows.filter(({ id }) => /^N[MR]_/.test(id)),
+    ensembl: rows.filter(({ id }) => id.startsWith('ENST')),
+    refseq: rows.filter(({ id }) => /^(N[MR]|YP)_/.test(id)),
   };
 }
 

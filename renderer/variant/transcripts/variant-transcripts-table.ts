@@ -1,6 +1,5 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { Mark } from '../../frame/genetics/mark';
-import { transcriptOrigin } from '../../frame/genetics/transcript-origin';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
 import { outside } from '../links/outside-address';
@@ -39,10 +38,11 @@ export class VariantTranscriptsTableComponent {
     if (id !== this.selectedTranscriptId()) this.transcriptSelected.emit(id);
   }
 
-  protected addressOf(transcript: string): string | undefined {
-    if (!transcriptOrigin(transcript).hasOutsideLink) return undefined;
-    return transcript.startsWith('ENS')
-      ? outside('ensembl')`/Homo_sapiens/Transcript/Summary?db=core;t=${transcript}`
+  protected addressOf(transcript: string): string {
+    if (transcript.startsWith('ENS'))
+      return outside('ensembl')`/Homo_sapiens/Transcript/Summary?db=core;t=${transcript}`;
+    return transcript.startsWith('YP_')
+      ? outside('ncbi')`/protein/${transcript}`
       : outside('ncbi')`/nuccore/${transcript}`;
   }
 
