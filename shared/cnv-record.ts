@@ -76,11 +76,20 @@ export interface GeneSummary {
   decipherHi?: number;
   clingenHi?: DosageSensitivityEvidence;
   clingenTs?: DosageSensitivityEvidence;
+  /** What the two are about. */
+  clingenHiDisease?: NamedDisease;
+  clingenTsDisease?: NamedDisease;
   phaplo?: number;
   ptriplo?: number;
   proteinCoding?: boolean;
   maneSelectEnsemblId?: string;
   diseaseAssociations?: GeneDiseaseAssociation[];
+}
+
+interface NamedDisease {
+  /** Like "MONDO:0008087". */
+  id: string;
+  name: string;
 }
 
 export interface GeneDiseaseAssociation {

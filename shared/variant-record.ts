@@ -50,7 +50,12 @@ export type RecordDataSetId =
   | 'publications'
   | 'mavedb'
   | 'classification'
-  | 'regions';
+  | 'dosage'
+  | 'dosage-predictors'
+  | 'gnomad-cnvs'
+  | 'clinvar-cnvs'
+  | 'clingen-recurrent'
+  | 'clingen-regions';
 
 export interface RecordDataSet {
   id: RecordDataSetId;

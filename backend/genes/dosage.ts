@@ -5,7 +5,7 @@ import { lazily } from '#shared/lazily';
 import type { Disease } from './diseases.ts';
 import type { Gene } from './genes.ts';
 import { readTable } from './reference-data.ts';
-import { indexByPlace } from './span-index.ts';
+import { contains, indexByPlace } from './span-index.ts';
 
 /** A score that ClinGen never gave is absent, which is not the same as its "no evidence". */
 export interface Dosage {
@@ -48,6 +48,18 @@ export async function dosageOf({ ensemblId }: Pick<Gene, 'ensemblId'>): Promise<
   return (await genes()).where(ENSEMBL_ID, ensemblId)[0] ?? {};
 }
 
+/** Where X and Y have the same sequence: on X, and how far from there it lies on Y. */
+const PSEUDOAUTOSOMAL = [
+  { start: 10_001, end: 2_781_479, toY: 0 },
+  { start: 155_701_383, end: 156_030_895, toY: -98_813_480 },
+];
+
+function withCopyOnY(region: DosageRegion): DosageRegion[] {
+  const shared = region.chr === 'X' ? PSEUDOAUTOSOMAL.filter((part) => contains(part, region)) : [];
+  const copies = shared.map(({ toY }) => ({ ...region, chr: 'Y', start: region.start + toY, end: region.end + toY }));
+  return [region, ...copies];
+}
+
 const regions = lazily(async () => {
   const table = await readTable(
     'clingen/regions',
@@ -55,8 +67,8 @@ const regions = lazily(async () => {
       return { id, name, chr, start: Number(start), end: Number(end), ...dosageFrom(scores) };
     },
   );
-  return indexByPlace(table.all(), (region) => region);
+  return indexByPlace(table.all().flatMap(withCopyOnY), (region) => region);
 });
 
-/** Of all that overlap the range, wholly or in part. */
+/** All that the range touches. */
 export const dosageRegionsIn = async (range: GenomicRange) => (await regions())(range);

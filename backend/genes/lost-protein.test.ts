@@ -1,27 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { lostFrom, lostWith, strengthOfLoss, type LostProtein } from './lost-protein.ts';
+import { FORWARD, mirroredBase, mirroredModel } from './mirrored.fixture.ts';
 import type { TranscriptModel } from './transcript-model.ts';
-
-/** 20 bases of 5' UTR; 180, 99, 100 and 224 coding ones, the stop codon's among them; then a 3' UTR. */
-const FORWARD: TranscriptModel = {
-  strand: '+',
-  exons: [
-    { start: 1001, end: 1200 },
-    { start: 2001, end: 2099 },
-    { start: 3001, end: 3100 },
-    { start: 4001, end: 4400 },
-  ],
-  coding: { start: 1021, end: 4224 },
-};
-
-const mirrored = (position: number) => 10_000 - position;
-const turned = ({ start, end }: { start: number; end: number }) => ({ start: mirrored(end), end: mirrored(start) });
-const REVERSE: TranscriptModel = {
-  strand: '-',
-  exons: FORWARD.exons.map(turned).toReversed(),
-  coding: FORWARD.coding && turned(FORWARD.coding),
-};
 
 test('a loss is as strong as what it leaves of the protein, on either strand', () => {
   const aSnv = (pos: number) => ({ chr: '1', pos, ref: 'A', alt: 'C' });
@@ -45,8 +26,8 @@ test('a loss is as strong as what it leaves of the protein, on either strand', (
     ['an intron', [2100, 3000], undefined, undefined],
   ];
   for (const [why, lost, known, strength] of cases) {
-    for (const model of [FORWARD, REVERSE]) {
-      const place = model === FORWARD ? (position: number) => position : mirrored;
+    for (const model of [FORWARD, mirroredModel(FORWARD)]) {
+      const place = model === FORWARD ? (position: number) => position : mirroredBase;
       const [start, end] = [lost]
         .flat()
         .map(place)

@@ -13,6 +13,11 @@ const BIN_BASES = 250_000;
 const binOf = (position: number) => Math.floor(position / BIN_BASES);
 
 export const lengthOf = ({ start, end }: Span) => end - start + 1;
+/** What two spans share. It ends before it starts when they share nothing. */
+export const overlap = (a: Span, b: Span): Span => ({ start: Math.max(a.start, b.start), end: Math.min(a.end, b.end) });
+export const sharedBases = (a: Span, b: Span) => Math.max(lengthOf(overlap(a, b)), 0);
+export const touch = (a: Span, b: Span) => a.start <= b.end && b.start <= a.end;
+export const contains = (outer: Span, inner: Span) => outer.start <= inner.start && inner.end <= outer.end;
 export const holds = ({ start, end }: Span, position: number) => start <= position && position <= end;
 
 /** Gives a search for the items that overlap a range, in any spelling of its chromosome. It answers in the order of `items`. */

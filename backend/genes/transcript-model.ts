@@ -1,5 +1,5 @@
 // The arithmetic between a place in the genome and a place in a transcript.
-import { holds, lengthOf, type Span } from './span-index.ts';
+import { holds, lengthOf, overlap, touch, type Span } from './span-index.ts';
 
 export interface TranscriptModel {
   strand: '+' | '-';
@@ -31,18 +31,16 @@ export function exonsInOrder({ strand, exons }: TranscriptModel): readonly Span[
 export function codingParts(model: TranscriptModel): Span[] {
   const { coding } = model;
   if (!coding) return [];
-  return overlaps(exonsInOrder(model), coding);
+  return partsIn(exonsInOrder(model), coding);
 }
 
 /** Those parts of the coding bases that lie in a range of the genome, in the order in which they are translated. */
 export function codingPartsIn(model: TranscriptModel, range: Span): Span[] {
-  return overlaps(codingParts(model), range);
+  return partsIn(codingParts(model), range);
 }
 
-function overlaps(spans: readonly Span[], range: Span): Span[] {
-  return spans
-    .map(({ start, end }) => ({ start: Math.max(start, range.start), end: Math.min(end, range.end) }))
-    .filter(({ start, end }) => start <= end);
+function partsIn(spans: readonly Span[], range: Span): Span[] {
+  return spans.filter((span) => touch(span, range)).map((span) => overlap(span, range));
 }
 
 export function codingLength(model: TranscriptModel): number {

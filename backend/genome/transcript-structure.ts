@@ -10,7 +10,7 @@ import type { FrequencyEntry } from '#shared/region-data';
 import { variantText } from '#shared/variant-text';
 import { classOfFive, type PathogenicVariant } from '../genes/clinvar.ts';
 import type { ProteinFeature } from '../genes/protein-features.ts';
-import { holds, lengthOf, type Span } from '../genes/span-index.ts';
+import { holds, lengthOf, overlap, type Span } from '../genes/span-index.ts';
 import { codingLength, exonsInOrder } from '../genes/transcript-model.ts';
 import type { Transcript } from '../genes/transcripts.ts';
 
@@ -93,8 +93,6 @@ export function transcriptStructure(transcript: Transcript, about: AboutTranscri
     frequencies: about.frequencies.flatMap((entry) => frequency(entry, transcript, along)),
   };
 }
-
-const overlap = (a: Span, b: Span): Span => ({ start: Math.max(a.start, b.start), end: Math.min(a.end, b.end) });
 
 function piece(id: string, { start, end }: Span): TranscriptPiece[] {
   return start <= end ? [{ id, ntStart: start, ntEnd: end }] : [];

@@ -1,40 +1,39 @@
-// The genes of a copy-number variant, and the little that their number decides.
-import type { CnvAnnotation, CnvClassification, CnvRange, OverlappedGene } from '#shared/cnv-record';
-import type { TranscriptOverlapKind } from '#shared/enumerations';
+// What a copy-number variant touches, and what that says of it.
+import type { CnvAnnotation, CnvOverlapData, CnvRange } from '#shared/cnv-record';
 import type { GenomicRange } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import type { RecordDataSet } from '#shared/variant-record';
-import { constraintOf } from '../genes/constraint.ts';
 import { absentSet, BUILT_IN } from '../genes/data-sets.ts';
-import { type Gene, genesIn, mainGene } from '../genes/genes.ts';
+import { dosageRegionsIn, type DosageRegion } from '../genes/dosage.ts';
 import { liftRange, placedPart } from '../genes/lift-over.ts';
-import { lengthOf, type Span } from '../genes/span-index.ts';
-import { codingLength, codingParts, type TranscriptModel } from '../genes/transcript-model.ts';
-import { firstTranscriptOf } from '../genes/transcripts.ts';
+import { lengthOf, sharedBases, touch, type Span } from '../genes/span-index.ts';
 import { HttpError } from '../http/http-error.ts';
+import { evidenceOf, sectionTwo, takesRegion } from './cnv-criteria.ts';
+import { cnvGenesIn, overlapWith, type CnvGene } from './cnv-genes.ts';
+import { classifyCnv } from './cnv-verdict.ts';
 
-/** From how many coding genes on 3B and 3C hold. */
-const GENE_COUNTS = {
-  DEL: { prefix: 'LOSS', many: 25, most: 35 },
-  DUP: { prefix: 'GAIN', many: 35, most: 50 },
-};
+const CLINGEN = { ...BUILT_IN.dosage, name: `ClinGen, ${BUILT_IN.dosage.version}` };
 
 const DATA_SETS: RecordDataSet[] = [
   {
     id: 'genes',
     name: `${BUILT_IN.genes.version} genes`,
     state: 'part',
-    note: `Only protein-coding genes of ${BUILT_IN.genes.version}. Overlap and share of coding bases are those of Ensembl's canonical transcript, where a gene has one here: "None" means that only another part of the gene is touched; MANE is not part of this installation.`,
+    note: `Protein-coding genes of ${BUILT_IN.genes.version}, and the others that ClinGen has scored. Overlap and share of coding bases are those of a gene's MANE transcript, or else of its longest: "None" means that only another part of the gene is touched.`,
   },
   { id: 'constraint', ...BUILT_IN.constraint },
-  absentSet('scores'),
+  { id: 'dosage', ...CLINGEN },
+  absentSet('dosage-predictors'),
   absentSet('gene-disease'),
-  { ...absentSet('structural-variants'), id: 'regions' },
+  { ...absentSet('structural-variants'), id: 'gnomad-cnvs' },
+  { ...absentSet('structural-variants'), id: 'clinvar-cnvs' },
+  { id: 'clingen-recurrent', ...CLINGEN },
+  { id: 'clingen-regions', ...CLINGEN },
   {
     id: 'classification',
     name: 'Automated classification',
     state: 'part',
-    note: 'Only the number of genes is evaluated.',
+    note: 'Only sections 1 to 3 of the standard are evaluated.',
   },
 ];
 
@@ -46,14 +45,30 @@ export async function cnvAnnotation(
   const range = build === 'hg38' ? asked : await liftRange(asked, 'hg38');
   if (!range) throw await unplaced(asked, svType);
 
-  const touched = await Promise.all((await genesIn(range)).map((gene) => overlapOf(gene, range)));
-  const overlappedGenes = touched.filter((gene) => gene !== undefined).sort((a, b) => a.start - b.start);
+  const regions = await dosageRegionsIn(range);
+  // What a region holds beyond the CNV decides whether the CNV takes all that matters of it.
+  const around = {
+    chr: range.chr,
+    start: Math.min(range.start, ...regions.map(({ start }) => start)),
+    end: Math.max(range.end, ...regions.map(({ end }) => end)),
+  };
+  const genes = await cnvGenesIn(around, range);
+  const touched = genes
+    .filter((gene) => touch(gene, range) || touch(gene.record, range))
+    .sort((a, b) => a.record.start - b.record.start);
   return {
     userQuery: nameOf(asked, svType),
     liftedFrom: build === 'hg38' ? undefined : build,
     cnvChange: { ...range, svType },
-    acmg: classifyByGeneCount(overlappedGenes.length, svType),
-    annotations: { start: range.start, end: range.end, svType, overlappedGenes, dataSets: DATA_SETS },
+    acmg: classifyCnv(svType, range, touched, svType && sectionTwo(svType, range, genes, regions)),
+    annotations: {
+      start: range.start,
+      end: range.end,
+      svType,
+      overlappedGenes: await Promise.all(touched.map((gene) => overlapWith(gene, range))),
+      ...regionTables(svType, range, genes, regions),
+      dataSets: DATA_SETS,
+    },
   };
 }
 
@@ -68,67 +83,38 @@ async function unplaced(asked: GenomicRange, svType: CnvRange['svtype']): Promis
   const lost = Object.entries({ first: part.start - asked.start, last: asked.end - part.end })
     .filter(([, bases]) => bases > 0)
     .map(([side, bases]) => `its ${side} ${bases.toLocaleString('en-US')} bp`);
-  const advice = `It has one without ${lost.join(' and ')}, whose genes are then left out.`;
+  const advice = `It has one without ${lost.join(' and ')}. A verdict on that part leaves out the rest.`;
   return new HttpError(400, `${refusal} ${advice}`, { placedPart: nameOf(part, svType) });
 }
 
-/** Undefined for a gene that codes for no protein. */
-async function overlapOf(gene: Gene, range: Span): Promise<OverlappedGene | undefined> {
-  // The pseudoautosomal genes of Y, such as SHOX, are described under their copies on X.
-  const twin = gene.chr === 'Y' && !gene.isMain ? await mainGene(gene.symbol) : undefined;
-  const described = twin?.chr === 'X' ? twin : gene;
-  const { type, hgncId } = described;
-  const first = await firstTranscriptOf(gene);
-  if (type !== 'protein-coding' && !first?.coding) return undefined;
-  const model = first?.coding && first;
-  const { pli } = (await constraintOf(described)) ?? {};
-
-  // A gene's record may reach more than 100,000 bases beyond the transcript that counts.
-  const transcript = model && { start: model.start, end: model.end };
-  const overlapType = overlapKind(range, transcript ?? gene);
-  const { chr, start, end, symbol } = gene;
-  return {
-    hgncId,
-    chr,
-    start,
-    end,
-    transcript,
-    overlapType,
-    overlappedGenePart: { overlapType, cdsFractionLost: model && codingShare(model, range) },
-    geneSummaryLongCarrier: {
-      symbol,
-      proteinCoding: true,
-      lof_pLI: pli === undefined ? undefined : Number(pli.toFixed(3)),
+/** The two ClinGen tables: the regions that cause disease in this type of CNV first, then by place. */
+function regionTables(
+  svType: CnvRange['svtype'],
+  range: Span,
+  genes: readonly CnvGene[],
+  regions: readonly DosageRegion[],
+): Pick<CnvOverlapData, 'clingenRecurrentCurations' | 'clingenRegionCurations'> {
+  const isEstablished = (region: DosageRegion) => evidenceOf(svType ?? 'DEL', region) === 'SUFFICIENT_EVIDENCE';
+  const sorted = regions.toSorted((a, b) => Number(isEstablished(b)) - Number(isEstablished(a)) || a.start - b.start);
+  // Without its number, so that a table shows its name.
+  const overlaps = sorted.map(({ name, chr, start, end, haploinsufficiency, triplosensitivity }) => ({
+    region: {
+      name,
+      chr,
+      start,
+      end,
+      overlapType: takesRegion(range, { start, end }, genes) ? 'FULL' : 'PARTIAL',
+      coveredFraction: sharedBases(range, { start, end }) / lengthOf({ start, end }),
     },
-  };
-}
-
-/** "Internal" leaves both ends of the transcript. */
-function overlapKind(range: Span, { start, end }: Span): TranscriptOverlapKind {
-  if (range.end < start || range.start > end) return 'NONE';
-  if (range.start <= start && range.end >= end) return 'FULL';
-  return range.start > start && range.end < end ? 'INTERNAL' : 'PARTIAL';
-}
-
-function codingShare(model: TranscriptModel, range: Span): number {
-  const covered = codingParts(model)
-    .map(({ start, end }) => lengthOf({ start: Math.max(start, range.start), end: Math.min(end, range.end) }))
-    .reduce((sum, length) => sum + Math.max(length, 0), 0);
-  return covered / codingLength(model);
-}
-
-/** Never 1B: that a range holds no important element at all, a list of coding genes cannot tell. */
-export function classifyByGeneCount(count: number, svType: CnvRange['svtype']): CnvClassification {
-  if (!svType)
-    return { report: 'The range is named neither a deletion nor a duplication, so no criterion was evaluated.' };
-
-  const { prefix, many, most } = GENE_COUNTS[svType];
-  const report = `The range touches ${count} protein-coding ${count === 1 ? 'gene' : 'genes'}.`;
-  const met = (code: string, points: number) => ({ criterium: `${prefix}_${code}`, met: true, points, report });
-  const byCount = count >= most ? met('3C', 0.9) : count >= many ? met('3B', 0.45) : met('3A', 0);
+    scores: {
+      haploinsufficiencyScore: haploinsufficiency?.evidence ?? null,
+      triplosensitivityScore: triplosensitivity?.evidence ?? null,
+      haploinsufficiencyDiseaseId: haploinsufficiency?.disease?.id,
+      triplosensitivityDiseaseId: triplosensitivity?.disease?.id,
+    },
+  }));
   return {
-    report:
-      'Only the number of genes was evaluated. Dosage sensitivity, known syndromes and population data are not part of this installation, and a single gene may decide.',
-    criteriaData: count > 0 ? [met('1A', 0), byCount] : [byCount],
+    clingenRecurrentCurations: overlaps.map(({ region }) => region).filter(({ name }) => /recurrent/i.test(name)),
+    clingenRegionCurations: overlaps.map(({ region, scores }) => ({ ...region, ...scores })),
   };
 }

@@ -6,7 +6,6 @@ import type { RegionVariantRow } from '#shared/api/cnv';
 import type { CnvAnnotation, CnvMatchGroup, SampleReference } from '#shared/cnv-record';
 import { startTestBackend } from '../backend.fixture.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
-import { classifyByGeneCount } from './cnv-annotation.ts';
 
 const backend = await startTestBackend();
 after(backend.close);
@@ -86,21 +85,36 @@ test('a CNV of hg19 is annotated at its place in hg38', async () => {
   assert.equal(genesOf(lifted)?.[0]?.[0], 'TP53');
 });
 
-test('the number of genes decides section 3, and never a verdict', () => {
-  for (const [count, type, expected] of [
-    [0, 'DEL', 'LOSS_3A 0'],
-    [24, 'DEL', 'LOSS_1A 0,LOSS_3A 0'],
-    [25, 'DEL', 'LOSS_1A 0,LOSS_3B 0.45'],
-    [35, 'DEL', 'LOSS_1A 0,LOSS_3C 0.9'],
-    [34, 'DUP', 'GAIN_1A 0,GAIN_3A 0'],
-    [49, 'DUP', 'GAIN_1A 0,GAIN_3B 0.45'],
-    [50, 'DUP', 'GAIN_1A 0,GAIN_3C 0.9'],
-    [50, undefined, ''],
-  ] as const) {
-    const { criteriaData = [], pathogenicityLevel, score } = classifyByGeneCount(count, type);
-    assert.equal(criteriaData.map(({ criterium, points }) => `${criterium} ${points}`).join(), expected);
-    assert.deepEqual([pathogenicityLevel, score], [undefined, undefined]);
+test('what is known of a range decides its verdict', async () => {
+  const cases = [
+    [
+      'the duplication of Charcot-Marie-Tooth 1A, from an array',
+      'DUP',
+      '17:14111772-15442066',
+      'hg19',
+      'Pathogenic GAIN_2A',
+    ],
+    ['the deletion of DiGeorge syndrome', 'DEL', '22:18924718-21111383', 'hg38', 'Pathogenic LOSS_2A'],
+    ['a deletion of SHOX on Y', 'DEL', 'Y:600000-700000', 'hg38', 'Pathogenic LOSS_2A'],
+    ['exon 45 of DMD', 'DEL', 'X:31968000-31969000', 'hg38', 'Likely_pathogenic LOSS_2E_1'],
+    ['a deletion of healthy people', 'DEL', '16:14688342-14711143', 'hg38', 'Benign LOSS_2F'],
+    ['the same on Y, where X has it', 'DEL', 'Y:57195154-57206355', 'hg38', 'Benign LOSS_2F'],
+    ['neither a loss nor a gain', undefined, '22:18924718-21111383', 'hg38', 'undefined undefined'],
+  ] as const;
+  for (const [why, svtype, range, genome, expected] of cases) {
+    const { acmg } = await annotate(range, { genome, ...(svtype && { svtype }) });
+    const ofDosage = acmg?.criteriaData?.find(({ criterium }) => criterium?.includes('_2'));
+    assert.equal(`${acmg?.pathogenicityLevel} ${ofDosage?.criterium}`, expected, why);
   }
+
+  const { acmg, annotations } = await annotate('17:14194598-15519638', { svtype: 'DUP' });
+  const pmp22 = annotations?.overlappedGenes?.find(({ hgncId }) => hgncId === 9118)?.geneSummaryLongCarrier;
+  assert.deepEqual([pmp22?.clingenHi, pmp22?.clingenTs], ['SUFFICIENT_EVIDENCE', undefined]);
+  const [region] = annotations?.clingenRegionCurations ?? [];
+  assert.deepEqual([region?.id, region?.overlapType, region?.coveredFraction], [undefined, 'FULL', 1]);
+  assert.match(acmg?.criteriaData?.[1]?.report ?? '', /February 2024: 17p12 recurrent \(HNPP\/CMT1A\) region/);
+  const { acmg: ofCftr } = await annotate('7:117480000-117670000', { svtype: 'DEL' });
+  assert.match(ofCftr?.report ?? '', /score of 30: CFTR\. The loss of both copies causes disease\./);
 });
 
 test('a range that is nowhere is refused with the reason', async () => {

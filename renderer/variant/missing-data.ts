@@ -13,6 +13,12 @@ export function missingData(
   return dataSet.state === 'full' ? undefined : dataSet;
 }
 
+/** Only where nothing of the data set is installed. */
+export function absentData(...[record, id]: Parameters<typeof missingData>): ReturnType<typeof missingData> {
+  const dataSet = missingData(record, id);
+  return dataSet?.state === 'none' ? dataSet : undefined;
+}
+
 /** The name of the user's own file, when the record holds something from it. */
 export function answeringFile({ dataSets }: { dataSets?: readonly RecordDataSet[] }): string | undefined {
   return dataSets?.find(({ id, state }) => id === 'file' && state !== 'none')?.name;

@@ -27,6 +27,14 @@ import { positionText, titleCase } from './overlap-texts';
         <dd>{{ positionText(gene()) }}</dd>
         <dt>Type</dt>
         <dd>{{ !summary ? 'N/A' : summary.proteinCoding ? 'Protein Coding' : 'Non-Protein Coding' }}</dd>
+        @for (disease of [summary?.clingenHiDisease, summary?.clingenTsDisease]; track $index) {
+          @if (disease) {
+            <dt>ClinGen {{ $first ? 'HI' : 'TS' }}</dt>
+            <dd>
+              <app-external-link [href]="diseaseAddress(disease.id) ?? ''">{{ disease.name }}</app-external-link>
+            </dd>
+          }
+        }
       </dl>
       <h4 class="mt-3">External Links</h4>
       <ul>

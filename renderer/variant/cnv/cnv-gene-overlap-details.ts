@@ -1,7 +1,8 @@
 import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 import type { CnvOverlapData, CnvOverlapRegion, OverlappedGene } from '#shared/cnv-record';
+import type { RecordDataSetId } from '#shared/variant-record';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
-import { missingData } from '../missing-data';
+import { absentData, missingData } from '../missing-data';
 import { NotInstalled } from '../not-installed';
 import { CnvGeneDetails } from './cnv-gene-details';
 import { CnvOverlappedRegionsTable } from './cnv-overlapped-regions-table';
@@ -13,10 +14,11 @@ import { RowOpener } from './row-opener';
 
 interface RegionSource {
   heading: string;
+  dataSet: RecordDataSetId;
   title: string;
   idLabel: string;
   column?: 'frequency' | 'significance' | 'dosage';
-  regionsOf(data: CnvOverlapData): readonly CnvOverlapRegion[] | undefined;
+  regionsOf(data: Partial<CnvOverlapData>): readonly CnvOverlapRegion[] | undefined;
 }
 
 /** The two thousand genes of a whole chromosome would take seconds to draw. */
@@ -25,6 +27,7 @@ const FIRST_GENES = 300;
 const SOURCES: RegionSource[] = [
   {
     heading: 'gnomAD Structural Variants',
+    dataSet: 'gnomad-cnvs',
     title: 'gnomAD SVs',
     idLabel: 'gnomAD ID',
     column: 'frequency',
@@ -32,6 +35,7 @@ const SOURCES: RegionSource[] = [
   },
   {
     heading: 'ClinVar Structural Variants',
+    dataSet: 'clinvar-cnvs',
     title: 'ClinVar SVs',
     idLabel: 'Variation ID',
     column: 'significance',
@@ -39,12 +43,14 @@ const SOURCES: RegionSource[] = [
   },
   {
     heading: 'ClinGen Recurrent CNVs',
+    dataSet: 'clingen-recurrent',
     title: 'ClinGen Recurrent CNVs',
     idLabel: 'Region Name',
     regionsOf: (data) => data.clingenRecurrentCurations,
   },
   {
     heading: 'ClinGen Dosage Sensitivity Regions',
+    dataSet: 'clingen-regions',
     title: 'ClinGen Dosage Regions',
     idLabel: 'Region ID',
     column: 'dosage',
@@ -76,26 +82,36 @@ export class CnvGeneOverlapDetails {
   protected readonly overlappedGenes = computed(() => this.cnvData()?.overlappedGenes ?? []);
   protected readonly shownGenes = linkedSignal(() => this.overlappedGenes().slice(0, FIRST_GENES));
 
-  protected readonly missing = computed(() => {
+  protected readonly missingGenes = computed(() => missingData(this.cnvData() ?? {}, 'genes'));
+  protected readonly absent = computed(() => {
     const data = this.cnvData() ?? {};
-    const [scores, diseases] = [missingData(data, 'scores'), missingData(data, 'gene-disease')];
-    const hasNoGeneData = scores?.state === 'none' && diseases?.state === 'none';
     return {
-      genes: missingData(data, 'genes'),
-      regions: missingData(data, 'regions'),
-      diseases,
-      allGeneData: hasNoGeneData ? { note: `${scores.note} ${diseases.note}` } : undefined,
+      dosage: absentData(data, 'dosage'),
+      predictors: absentData(data, 'dosage-predictors'),
+      diseases: absentData(data, 'gene-disease'),
     };
   });
+  /** What the table has no columns for. */
+  protected readonly absentNotes = computed(() =>
+    Object.values(this.absent())
+      .flatMap((dataSet) => dataSet?.note || [])
+      .join(' '),
+  );
 
   protected readonly regionSources = computed(() => {
-    const data = this.cnvData();
-    const all = SOURCES.map((source) => {
-      const regions = (data && source.regionsOf(data)) ?? [];
-      return { ...source, regions, missing: regions.length === 0 ? this.missing().regions : undefined };
+    const data = this.cnvData() ?? {};
+    return SOURCES.map((source) => {
+      const missing = missingData(data, source.dataSet);
+      return { ...source, regions: source.regionsOf(data) ?? [], missing };
     });
-    return { all, isEmpty: all.every(({ missing }) => missing) };
   });
+
+  protected dosageOf({ geneSummaryLongCarrier: gene }: OverlappedGene) {
+    return [
+      { label: 'HI', evidence: gene?.clingenHi, disease: gene?.clingenHiDisease },
+      { label: 'TS', evidence: gene?.clingenTs, disease: gene?.clingenTsDisease },
+    ];
+  }
 
   /** Some genes have no HGNC number. */
   protected identityOf(gene: OverlappedGene): number | string {

@@ -18,6 +18,21 @@ export function geneSummaryCarrierToUrgency(gene: GeneSummary | undefined, svTyp
   return (evidence && URGENCIES[evidence]) ?? ((gene?.diseaseAssociations?.length ?? 0) > 1 ? 1 : 0);
 }
 
+/** The regions and genes of which ClinGen says for certain that this type of CNV causes disease. Without a type, either. */
+export function establishedNames(overlap: Partial<CnvOverlapData>): string[] {
+  const { svType, clingenRegionCurations = [], overlappedGenes = [] } = overlap;
+  const isEstablished = (loss: string | null | undefined, gain: string | null | undefined) =>
+    (svType !== 'DUP' && loss === 'SUFFICIENT_EVIDENCE') || (svType !== 'DEL' && gain === 'SUFFICIENT_EVIDENCE');
+  const regions = clingenRegionCurations.filter((region) =>
+    isEstablished(region.haploinsufficiencyScore, region.triplosensitivityScore),
+  );
+  const genes = overlappedGenes.filter(
+    ({ overlapType, geneSummaryLongCarrier: gene }) =>
+      overlapType !== 'NONE' && isEstablished(gene?.clingenHi, gene?.clingenTs),
+  );
+  return [...regions.flatMap(({ name }) => name ?? []), ...genes.map(symbolOf)];
+}
+
 export const symbolOf = (gene: OverlappedGene) => gene.geneSummaryLongCarrier?.symbol ?? '';
 
 export function withGenesBySymbol(overlap: CnvOverlapData): CnvOverlapData {

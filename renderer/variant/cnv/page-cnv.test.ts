@@ -47,7 +47,12 @@ describe('the CNV page', () => {
       gene({ symbol: 'A', diseaseAssociations: [{}, {}] }),
     ];
     const acmg = { pathogenicityLevel: 'Likely_pathogenic', score: 0.9, criteriaData } as const;
-    await answer('GET', ANNOTATE, annotation({ acmg, annotations: { ...PLACE, svType: 'DUP', overlappedGenes } }));
+    const clingenRegionCurations = [
+      { ...PLACE, name: 'Loss', haploinsufficiencyScore: 'SUFFICIENT_EVIDENCE', triplosensitivityScore: null },
+      { ...PLACE, name: 'Gain', haploinsufficiencyScore: null, triplosensitivityScore: 'SUFFICIENT_EVIDENCE' },
+    ] as const;
+    const annotations = { ...PLACE, svType: 'DUP', overlappedGenes, clingenRegionCurations };
+    await answer('GET', ANNOTATE, { ...annotation({ acmg }), annotations });
 
     expect(textOf('article').join()).toContain('Our verdict is Likely pathogenic. Variant got ACMG score 0.9.');
     expect(textOf('app-cnv-acmg-results li p')).toEqual([
@@ -65,6 +70,7 @@ describe('the CNV page', () => {
         ['b', undefined],
       ],
     );
+    expect(textOf('[aria-label=ClinGen] li')).toEqual(['Gain']);
     expect(first('a[href="/sample/4/details"]').textContent).toBe('Anna');
     expect(textOf('td')).toContain("You probably don't have permissions to this sample.");
   });
@@ -118,6 +124,20 @@ describe('the overlap panel', () => {
     const width = String(all('th').length);
     expect(all('td[colspan]').map((cell) => cell.getAttribute('colspan'))).toEqual(overlappedGenes.map(() => width));
     expect(textOf('app-not-installed').length).toBeGreaterThanOrEqual(4);
+  });
+
+  it('says of each source whether it was searched', async () => {
+    const dataSets = [
+      { id: 'gnomad-cnvs', name: '', state: 'none', note: '' },
+      { id: 'clingen-regions', name: 'ClinGen, 2024', state: 'part', note: '' },
+    ] as const;
+    await showPanel({ dataSets: [...dataSets] });
+    const isAbsent = textOf('section').map((text) => text.endsWith('Not part of this installation'));
+    expect(isAbsent).toEqual([true, true, true, false]);
+    expect(textOf('section p').slice(-2)).toEqual([
+      'ClinGen, 2024',
+      'This CNV does not overlap any clingen dosage regions.',
+    ]);
   });
 
   it('opens one gene at a time, also without an HGNC number', async () => {

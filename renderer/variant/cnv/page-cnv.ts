@@ -12,7 +12,7 @@ import { GenomicViewerComponent } from '../../genome/region-browser/genomic-view
 import { InternalLink } from '../../notebook/layout/internal-link';
 import { LinkList } from '../links/link-list';
 import { ClickableLinksPipe } from '../literature/clickable-links';
-import { missingData } from '../missing-data';
+import { absentData, missingData } from '../missing-data';
 import { NotInstalled } from '../not-installed';
 import { scrollToSection } from '../scroll-to-section';
 import { SummaryBox } from '../summary/summary-box';
@@ -20,7 +20,13 @@ import { CnvAcmgResults } from './cnv-acmg-results';
 import { CnvGeneOverlapDetails } from './cnv-gene-overlap-details';
 import { apiAddress, cnvLinks, cnvText } from './cnv-links';
 import { CnvService } from './cnv-service';
-import { geneSummaryCarrierToUrgency, symbolOf, type Urgency, withGenesBySymbol } from './gene-urgency';
+import {
+  establishedNames,
+  geneSummaryCarrierToUrgency,
+  symbolOf,
+  type Urgency,
+  withGenesBySymbol,
+} from './gene-urgency';
 import { parseRangeString } from './typed-range';
 
 interface Loaded {
@@ -101,7 +107,8 @@ export class PageCnvComponent {
     })),
   );
   protected readonly missingGenes = computed(() => missingData(this.overlap() ?? {}, 'genes'));
-  protected readonly missingDosage = computed(() => missingData(this.overlap() ?? {}, 'gene-disease'));
+  protected readonly missingDosage = computed(() => absentData(this.overlap() ?? {}, 'dosage'));
+  protected readonly established = computed(() => establishedNames(this.overlap() ?? {}));
 
   protected scrollToSection(id: string): void {
     scrollToSection(this.element, id);

@@ -7,7 +7,7 @@ import { lucideChevronDown } from '@ng-icons/lucide';
   selector: 'button[appRowOpener]',
   imports: [NgIcon],
   viewProviders: [provideIcons({ lucideChevronDown })],
-  host: { type: 'button', class: 'flex max-w-56 items-center gap-1', '[attr.aria-expanded]': 'isOpen()' },
+  host: { type: 'button', class: 'flex items-center gap-1', '[attr.aria-expanded]': 'isOpen()' },
   template: `
     <span class="truncate"><ng-content /></span>
     <ng-icon name="lucideChevronDown" class="text-muted!" [class.rotate-180]="isOpen()" />

@@ -1,0 +1,140 @@
+// Section 2 of the ACMG/ClinGen standard for copy-number variants: the genes and regions whose dosage ClinGen has judged.
+import type { CnvRange } from '#shared/cnv-record';
+import type { DosageSensitivityEvidence } from '#shared/enumerations';
+import type { GenomicVariant } from '#shared/genome-records';
+import type { Dosage } from '../genes/dosage.ts';
+import { lostWith, strengthOfLoss } from '../genes/lost-protein.ts';
+import { contains, holds, lengthOf, sharedBases, touch, type Span } from '../genes/span-index.ts';
+import { codingParts, codingPartsIn, type TranscriptModel } from '../genes/transcript-model.ts';
+
+export type CnvType = NonNullable<CnvRange['svtype']>;
+
+/** A gene is its first transcript. */
+export interface JudgedGene extends Span {
+  symbol: string;
+  model: TranscriptModel;
+  dosage: Dosage;
+  /** Its known variants. They matter where the CNV takes only a part of it. */
+  pathogenic: readonly GenomicVariant[];
+}
+
+export interface JudgedRegion extends Span, Dosage {
+  name: string;
+}
+
+/** In the standard's order. */
+const POINTS = {
+  LOSS_2A: 1,
+  LOSS_2B: 0,
+  LOSS_2C_1: 0.9,
+  LOSS_2D_4: 0.9,
+  LOSS_2D_2: 0.9,
+  LOSS_2D_3: 0.3,
+  LOSS_2C_2: 0,
+  LOSS_2D_1: 0,
+  LOSS_2E_1: 0.9,
+  LOSS_2E_2: 0.45,
+  LOSS_2E_3: 0.3,
+  LOSS_2F: -1,
+  LOSS_2G: 0,
+  GAIN_2A: 1,
+  GAIN_2B: 0,
+  GAIN_2C: -1,
+  GAIN_2D: -1,
+  GAIN_2E: 0,
+  GAIN_2F: 0,
+  GAIN_2G: 0,
+};
+type Code = keyof typeof POINTS;
+const CODES = Object.keys(POINTS).filter((code): code is Code => code in POINTS);
+
+const OF_DELETED_EXONS = { VERY_STRONG: 'LOSS_2E_1', STRONG: 'LOSS_2E_2', MODERATE: 'LOSS_2E_3' } as const;
+
+export interface MetCriterion {
+  code: Code;
+  points: number;
+  regions: readonly JudgedRegion[];
+  genes: readonly JudgedGene[];
+}
+
+/**
+ * Of the criteria that are met, the one with the most points, or with the fewest where none has any above 0. `genes` are
+ * all that touch the CNV or one of the regions.
+ */
+export function sectionTwo(
+  type: CnvType,
+  cnv: Span,
+  genes: readonly JudgedGene[],
+  regions: readonly JudgedRegion[],
+): MetCriterion | undefined {
+  const touched = regions.filter((region) => touch(region, cnv));
+  const byRegions = Map.groupBy(touched, (region) => codeOfRegion(type, cnv, region, genes));
+  const byGenes = Map.groupBy(genes, (gene) => codeOfGene(type, cnv, gene));
+  const met = CODES.filter((code) => byRegions.has(code) || byGenes.has(code));
+  const allPoints = met.map((code) => POINTS[code]);
+  const most = Math.max(...allPoints);
+  const points = most > 0 ? most : Math.min(...allPoints);
+  const code = met.find((one) => POINTS[one] === points);
+  return code && { code, points, regions: byRegions.get(code) ?? [], genes: byGenes.get(code) ?? [] };
+}
+
+/** What a CNV of this type does to a gene or a region. */
+export function evidenceOf(type: CnvType, dosage: Dosage): DosageSensitivityEvidence | undefined {
+  return (type === 'DEL' ? dosage.haploinsufficiency : dosage.triplosensitivity)?.evidence;
+}
+
+/** A call may miss the ends of what it is about: an exome's ends at exons, and an array's at probes. */
+const [NEARLY_ALL, HALF] = [0.9, 0.5];
+
+export function takesRegion(cnv: Span, region: Span, genes: readonly Pick<JudgedGene, 'model'>[]): boolean {
+  const share = sharedBases(cnv, region) / lengthOf(region);
+  const coding = genes.flatMap(({ model }) => codingPartsIn(model, region));
+  return share >= NEARLY_ALL || (share >= HALF && coding.length > 0 && coding.every((part) => contains(cnv, part)));
+}
+
+function codeOfRegion(type: CnvType, cnv: Span, region: JudgedRegion, genes: readonly JudgedGene[]): Code | undefined {
+  const evidence = evidenceOf(type, region);
+  if (evidence === 'SUFFICIENT_EVIDENCE') {
+    const isTaken = takesRegion(cnv, region, genes);
+    return type === 'DEL' ? (isTaken ? 'LOSS_2A' : 'LOSS_2B') : isTaken ? 'GAIN_2A' : 'GAIN_2B';
+  }
+  if (evidence !== 'DOSAGE_SENSITIVITY_UNLIKELY') return undefined;
+  return type === 'DEL' ? benignLoss(cnv, region, genes) : benignGain(cnv, region, genes);
+}
+
+function benignLoss(cnv: Span, region: Span, genes: readonly JudgedGene[]): Code {
+  const lost = genes.flatMap(({ model }) => codingPartsIn(model, cnv));
+  const isMostlyInside = sharedBases(cnv, region) >= NEARLY_ALL * lengthOf(cnv);
+  return isMostlyInside && lost.every((part) => contains(region, part)) ? 'LOSS_2F' : 'LOSS_2G';
+}
+
+function benignGain(cnv: Span, region: Span, genes: readonly JudgedGene[]): Code {
+  const coding = genes.filter(({ model }) => model.coding);
+  const hasFurtherGenes = coding.some((gene) => touch(gene, cnv) && !touch(gene, region));
+  const lacksGenes = coding.some((gene) => touch(gene, region) && !touch(gene, cnv));
+  const isAlike = sharedBases(cnv, region) >= NEARLY_ALL * Math.max(lengthOf(cnv), lengthOf(region));
+  if (isAlike && !hasFurtherGenes && !lacksGenes) return 'GAIN_2C';
+  if (contains(region, cnv)) {
+    return coding.some((gene) => holds(gene, cnv.start) || holds(gene, cnv.end)) ? 'GAIN_2E' : 'GAIN_2D';
+  }
+  return hasFurtherGenes ? 'GAIN_2G' : 'GAIN_2F';
+}
+
+function codeOfGene(type: CnvType, cnv: Span, gene: JudgedGene): Code | undefined {
+  if (evidenceOf(type, gene.dosage) !== 'SUFFICIENT_EVIDENCE') return undefined;
+  const { model, pathogenic } = gene;
+  const hit = lostWith(model, cnv);
+  const isWhole = model.coding ? hit?.takesStart && hit.takesStop : contains(cnv, gene);
+  if (isWhole) return type === 'DEL' ? 'LOSS_2A' : 'GAIN_2A';
+  if (type === 'DUP' || !model.coding) return undefined;
+
+  if (!hit) {
+    if (!model.exons.some((exon) => touch(exon, cnv))) return undefined;
+    return (model.strand === '+') === cnv.end < model.coding.start ? 'LOSS_2C_2' : 'LOSS_2D_1';
+  }
+  if (hit.takesStart) return 'LOSS_2C_1';
+  if (!hit.takesStop) return OF_DELETED_EXONS[strengthOfLoss(model, hit, pathogenic)];
+  if (codingPartsIn(model, cnv).length > 1) return 'LOSS_2D_4';
+  const lastExon = codingParts(model).slice(-1);
+  return pathogenic.some(({ pos }) => lastExon.some((exon) => holds(exon, pos))) ? 'LOSS_2D_2' : 'LOSS_2D_3';
+}
