@@ -15,7 +15,9 @@ test("a deletion's row leads to its genes and its carrier, in the panel and in a
   await table.waitForWholeFile();
   await table.cell(0, 'chrom').click();
   await page.getByRole('button', { name: 'Show Details' }).click();
-  await expect(page.locator('app-page-cnv')).toContainText(/DEL chrX:31968000-31969000.*DMD.*2% CDS covered.*Son/s);
+  await expect(page.locator('app-page-cnv')).toContainText(
+    /DEL chrX:31968000-31969000.*Likely pathogenic.*DMD.*2% CDS covered.*Son/s,
+  );
 
   await page.getByRole('button', { name: 'Open fullscreen' }).click();
   const tab = page.locator('app-workspace-cnv-editor');
