@@ -4,11 +4,14 @@ import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { convertNotations } from '#shared/api/genes';
+import { saveFilterPreset } from '#shared/api/presets';
 import { renderSampleReport } from '#shared/api/reports';
 import { login } from '#shared/api/sign-in';
+import { createAnalysis } from '#shared/api/submission';
 import { searchRecords } from '#shared/api/tables';
-import { findOtherGeneNames } from '#shared/api/terms';
+import { findOtherGeneNames, suggestTerms } from '#shared/api/terms';
 import { annotateUploadedVcf } from '#shared/api/tools';
+import { addVariantComment, addVariants, archive, copyWorkspace, createWorkspace } from '#shared/api/workspaces';
 import type { QueryNode } from '#shared/query-model';
 import { TEST_PASSWORD } from './account/people.fixture.ts';
 import { startTestBackend } from './backend.fixture.ts';
@@ -88,6 +91,42 @@ for (const [title, [send, refusal]] of Object.entries(HEAVY)) {
     assert.ok(answer.status === 400 || answer.status === 422, String(answer.status));
   });
 }
+
+test('nobody waits for a search for one word that stands there thousands of times', async () => {
+  const found = people.nobody.call(suggestTerms, { query: { q: 'a '.repeat(7000) } });
+  assert.ok((await whileOthersAsk(askForPage, found)).length > 0);
+});
+
+test('what one answer holds together has a greatest size, and what is full still takes notes', async () => {
+  const anna = people.user('collector');
+  const { publicId } = await anna.call(createAnalysis, { body: { analysisName: 'Anna', experimentType: 'VCF' } });
+  const { id: workspaceId } = await anna.call(createWorkspace, { body: { samplePublicId: publicId } });
+  const add = (id: string, hgvsP: string) => {
+    const variantRef = { type: 'NUCLEAR_SNV', sourceId: 'file', variantId: id } as const;
+    const variant = { id, variantRef, variantSnapshot: { hgvsP } };
+    return anna.attempt(addVariants, { params: { workspaceId }, body: { additions: [{ variant }] } });
+  };
+  assert.equal((await add('a', 'A'.repeat(17e6))).status, 200);
+  assert.match(await (await add('b', 'A'.repeat(17e6))).text(), /notebooks of this sample are full/);
+  assert.match(await (await anna.attempt(copyWorkspace, { params: { workspaceId } })).text(), /are full/);
+  const body = { commentText: 'Confirmed' };
+  await anna.call(addVariantComment, { params: { workspaceId, variantId: 'a' }, body });
+  await anna.call(archive, { params: { workspaceId }, body: {} });
+
+  const save = (name: string) =>
+    anna.attempt(saveFilterPreset, { body: { namespace: 'collector', name, description: 'A'.repeat(4_000_000) } });
+  const saved = [];
+  for (const name of 'abcdefghi') saved.push((await save(name)).status);
+  assert.deepEqual(saved, [...Array(8).fill(200), 422]);
+});
+
+test('a record that is nested so deeply that it could never be signed is refused', async () => {
+  const nested = JSON.parse(`${'{"a":'.repeat(900)}1${'}'.repeat(900)}`);
+  const answer = await backend.attempt(saveFilterPreset, {
+    body: { namespace: 'local', name: 'deep', conditions: nested },
+  });
+  assert.equal(answer.status, 400);
+});
 
 test('a right password is answered while many wrong ones still wait', async () => {
   people.user('anna');

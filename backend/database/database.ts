@@ -79,6 +79,12 @@ export class Database {
     return this.all<{ document: string }>(texts, ...values).map(({ document }) => JSON.parse(document));
   }
 
+  /** How much such a statement would read, which takes no time. */
+  bytes(texts: TemplateStringsArray, ...values: SqlValue[]): number {
+    const selected = new Sql(texts, values);
+    return this.get<{ size: number }>`SELECT total(octet_length(document)) AS size FROM (${selected})`?.size ?? 0;
+  }
+
   run(texts: TemplateStringsArray, ...values: SqlValue[]): void {
     this.execute(new Sql(texts, values), (statement, bound) => statement.run(...bound));
   }

@@ -40,6 +40,8 @@ export const ENTRY_CAPTIONS: Record<string, string> = {
   status: 'Status',
 };
 
+export const FULL_LIST = 'This list is full. Begin another one for further entries.';
+
 /** The lists of one kind without their entries: their details, their owners and who monitors them. */
 export class CuratedLists {
   private readonly database: Database;

@@ -2,10 +2,11 @@ import { randomUUID } from 'node:crypto';
 import type { GenesList, GenesListEntry, GenesListEntryRequest, GenesListEntryUpdate } from '#shared/api/genes-lists';
 import type { ListPresence } from '#shared/variant-record';
 import type { Database } from '../database/database.ts';
+import { checkRoom } from '../database/room.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
-import { CuratedLists, ENTRY_CAPTIONS, type CuratedList } from './curated-lists.ts';
+import { CuratedLists, ENTRY_CAPTIONS, FULL_LIST, type CuratedList } from './curated-lists.ts';
 
 /** The genes on the lists that users keep. */
 export class GenesLists {
@@ -37,6 +38,8 @@ export class GenesLists {
         this.database.run`
           INSERT INTO genes_list_entries (id, listId, document) VALUES (${entry.id}, ${list.id}, ${JSON.stringify(entry)})`;
       }
+      const bytes = this.database.bytes`SELECT document FROM genes_list_entries WHERE listId = ${list.id}`;
+      checkRoom(0, bytes, FULL_LIST);
       return entries;
     });
   }

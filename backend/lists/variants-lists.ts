@@ -8,12 +8,13 @@ import type { GenomicVariant } from '#shared/genome-records';
 import type { ListPresence } from '#shared/variant-record';
 import type { Database } from '../database/database.ts';
 import { LOCAL_LOGIN } from '../database/owners.ts';
+import { checkRoom } from '../database/room.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import { identitiesOf, variantIdentity } from '../genes/variant-alleles.ts';
 import type { Caller } from '../http/caller.ts';
 import { found } from '../http/http-error.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
-import { CuratedLists, ENTRY_CAPTIONS, type CuratedList } from './curated-lists.ts';
+import { CuratedLists, ENTRY_CAPTIONS, FULL_LIST, type CuratedList } from './curated-lists.ts';
 
 interface EntryRow {
   id: number;
@@ -56,17 +57,19 @@ export class VariantsLists {
         SELECT id, createdDate, document FROM variants_list_entries
         WHERE listId = ${id} AND variant IN (SELECT value FROM json_each(${variants}))`;
       const byDocument = new Map(there.map((row) => [row.document, row]));
-      return entries.map((entry) => {
+      const stored = entries.map((entry) => {
         const [variant, document] = [variantIdentity(entry.cpraHg38), JSON.stringify(entry)];
         const row =
           byDocument.get(document) ??
           this.database.get<EntryRow>`
             INSERT INTO variants_list_entries (listId, variant, createdDate, document)
             VALUES (${id}, ${variant}, ${createdDate}, ${document}) RETURNING id, createdDate, document`;
-        const stored = found(row, 'The entry');
-        byDocument.set(document, stored);
-        return entryOf(stored);
+        const added = found(row, 'The entry');
+        byDocument.set(document, added);
+        return entryOf(added);
       });
+      checkRoom(0, this.database.bytes`SELECT document FROM variants_list_entries WHERE listId = ${id}`, FULL_LIST);
+      return stored;
     });
   }
 

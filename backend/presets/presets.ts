@@ -3,6 +3,7 @@ import { isSame } from '#shared/merged';
 import type { ViewPreset } from '#shared/view-preset';
 import type { Database } from '../database/database.ts';
 import { ownedBy, ownerOfNamespace } from '../database/owners.ts';
+import { checkRoom } from '../database/room.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 
@@ -51,10 +52,13 @@ export class Presets<Kind extends keyof PresetKinds> {
           : `There is already a ${this.kind} of this name.`;
         throw new HttpError(409, `${news} Save again to replace it.`, { now: stored });
       }
+      const before = this.bytesOf(ownerId);
       this.database.run`
         INSERT INTO presets (kind, fullName, ownerId, name, document)
         VALUES (${this.kind}, ${fullName}, ${ownerId}, ${given.name}, ${JSON.stringify(preset)})
         ON CONFLICT (kind, fullName) DO UPDATE SET document = excluded.document`;
+      const refusal = `Your saved ${this.kind}s are full. Delete one that you no longer need, and save again.`;
+      checkRoom(before, this.bytesOf(ownerId), refusal);
       return this.get(caller, fullName);
     });
   }
@@ -63,5 +67,9 @@ export class Presets<Kind extends keyof PresetKinds> {
     const ownerId = ownerOfNamespace(caller, fullName.split('/')[0]);
     this.database.run`
       DELETE FROM presets WHERE kind = ${this.kind} AND fullName = ${fullName} AND ownerId = ${ownerId}`;
+  }
+
+  private bytesOf(ownerId: number): number {
+    return this.database.bytes`SELECT document FROM presets WHERE kind = ${this.kind} AND ownerId = ${ownerId}`;
   }
 }

@@ -5,6 +5,9 @@ import type { Database } from '../database/database.ts';
 import { actsForNamespace, LOCAL_LOGIN, LOCAL_OWNER_ID } from '../database/owners.ts';
 import type { Caller } from '../http/caller.ts';
 
+/** Far more than there are kinds of tables. */
+const MOST_VIEWS = 1000;
+
 type DefaultView = UserSettings['defaultViewPresets'][number];
 
 /** One document for each person, which nobody else shares. */
@@ -46,7 +49,7 @@ export class UserSettingsStore {
     const stored = this.stored(ownerId);
     const defaultViewPresets = stored.defaultViewPresets.filter((view) => !isFor(tableType, view));
     if (selectedColumnsFullName) defaultViewPresets.push({ semanticDescriptor: tableType, selectedColumnsFullName });
-    const document = JSON.stringify({ ...stored, defaultViewPresets });
+    const document = JSON.stringify({ ...stored, defaultViewPresets: defaultViewPresets.slice(-MOST_VIEWS) });
     this.database.run`REPLACE INTO user_settings (ownerId, document) VALUES (${ownerId}, ${document})`;
   }
 }

@@ -4,6 +4,7 @@ import { isSigned } from '#shared/signed-notebook';
 import type { ReportSubject, WorkspaceActor, WorkspaceHistoryEvent } from '#shared/workspace';
 import type { Database } from '../database/database.ts';
 import { ofReadableSample } from '../database/owners.ts';
+import { checkRoom } from '../database/room.ts';
 import { sql, type Sql } from '../database/sql.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
@@ -22,6 +23,8 @@ type EventRow = Omit<WorkspaceHistoryEvent, 'actor'> & WorkspaceActor;
 
 /** Looking at a file attaches it, which changes nothing that a reader of the notebook has to know. */
 const isChange = sql`workspaceEventType <> 'FILE_ADDED'`;
+
+const FULL = 'The notebooks of this sample are full. Choose fewer variants, or delete a notebook that nobody needs.';
 
 /** As its index has it. */
 const isSignedWithoutSubject = sql`status IN ('FINAL', 'ARCHIVED') AND document ->> 'subject' IS NULL`;
@@ -196,10 +199,16 @@ export class Workspaces {
 
     change({ workspace, actor, now, log });
     const document = JSON.stringify({ ...workspace, revision: undefined, othersRevision: undefined });
+    const before = this.bytesOf(samplePublicId);
     this.database.run`
       INSERT INTO workspaces (id, samplePublicId, status, document)
       VALUES (${id}, ${samplePublicId}, ${workspace.status}, ${document})
       ON CONFLICT (id) DO UPDATE SET status = excluded.status, document = excluded.document`;
+    checkRoom(before, this.bytesOf(samplePublicId), FULL);
+  }
+
+  private bytesOf(samplePublicId: string): number {
+    return this.database.bytes`SELECT document FROM workspaces WHERE samplePublicId = ${samplePublicId}`;
   }
 
   private select(caller: Caller, condition: Sql): StoredWorkspace[] {

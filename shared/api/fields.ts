@@ -5,6 +5,9 @@ import { isRecord } from '#shared/json';
 
 export const filledText = v.pipe(v.string(), v.regex(/\S/));
 
+/** Of a sample: the list shows up to a thousand samples at once. */
+export const shortText = v.pipe(v.string(), v.maxLength(1000));
+
 export const integer = v.pipe(v.number(), v.safeInteger());
 
 export const count = v.pipe(integer, v.minValue(0));
@@ -18,10 +21,18 @@ export function listOf<Item extends v.GenericSchema>(item: Item, longest = 1000,
   return v.pipe(v.array(item), v.maxLength(longest, refusal));
 }
 
+/** The database reads no deeper record than 1000 levels, and one that it stored all the same could never be signed. */
+const DEEPEST = 500;
+
 /** An object of the page's that the backend stores and hands back without looking into it. */
 /* @__NO_SIDE_EFFECTS__ */
 export function keptAsSent<Value extends object>() {
-  return v.custom<Value>(isRecord);
+  return v.custom<Value>((value) => isRecord(value) && isWithin(value, DEEPEST));
+}
+
+function isWithin(value: unknown, levels: number): boolean {
+  if (typeof value !== 'object' || value === null) return true;
+  return levels > 0 && Object.values(value).every((part) => isWithin(part, levels - 1));
 }
 
 /** What a browser's e-mail field accepts. */

@@ -11,7 +11,9 @@ const FILTERS = '/api-x/sql-queries';
 const VIEWS = '/api-x/selected-columns';
 const SETTINGS = '/api-x/v1/user-settings';
 
-const semanticDescriptor = v.object({ authority: v.string(), contentType: v.string(), semanticVersion: v.string() });
+const shortText = v.pipe(v.string(), v.maxLength(200));
+
+const semanticDescriptor = v.object({ authority: shortText, contentType: shortText, semanticVersion: shortText });
 
 /** What its sender knows to be stored under the name, null for nothing. Without it, as from a script, the last one wins. */
 /* @__NO_SIDE_EFFECTS__ */
@@ -69,7 +71,7 @@ export const deleteViewPreset = endpoint('DELETE', VIEWS, { query: one, answer: 
 export const getUserSettings = endpoint('GET', SETTINGS, { answer: answers<UserSettings>() });
 
 export const setDefaultViewPreset = endpoint('POST', `${SETTINGS}/actions/set-default-view-preset`, {
-  body: v.object({ semanticDescriptor, selectedColumnsFullName: filledText }),
+  body: v.object({ semanticDescriptor, selectedColumnsFullName: v.pipe(filledText, v.maxLength(200)) }),
   answer: answers<UserSettings>(),
 });
 

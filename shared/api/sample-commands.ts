@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { integer, listOf } from '#shared/api/fields';
+import { integer, listOf, shortText } from '#shared/api/fields';
 import { SAMPLE_COMMAND_NAMES } from '#shared/sample-command';
 
 /** Only the field that the command uses is read. */
@@ -10,7 +10,7 @@ export const executeSampleCommand = endpoint('POST', '/api-x/command', {
     sampleId: integer,
     organization: v.optional(v.string(), ''),
     comment: v.optional(v.string(), ''),
-    labels: v.optional(listOf(v.string()), []),
+    labels: v.optional(listOf(shortText), []),
   }),
   answer: answers<void>(),
 });

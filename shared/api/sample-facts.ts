@@ -1,12 +1,12 @@
 // What users enter of a sample. The requests, the store, the sample's page, its activity and the refusals read this table.
 import * as v from 'valibot';
-import { calendarDay, filledText, integer, listOf } from '#shared/api/fields';
+import { calendarDay, filledText, integer, listOf, shortText } from '#shared/api/fields';
 import { ExperimentType, SampleSexType } from '#shared/enumerations';
 
 /** What the older edit form accepts as a name, a project and a target. */
 export const PLAIN_NAME = /^[\w-]*$/;
 
-const plainName = v.pipe(v.string(), v.regex(PLAIN_NAME, 'Use only letters, digits, "-" and "_".'));
+const plainName = v.pipe(shortText, v.regex(PLAIN_NAME, 'Use only letters, digits, "-" and "_".'));
 const filledName = v.pipe(plainName, v.nonEmpty('This must not be empty.'));
 const experimentType = v.enum(ExperimentType, `The type is one of ${Object.values(ExperimentType).join(', ')}.`);
 const text = v.optional(v.string());
@@ -31,7 +31,7 @@ function fact<Value extends v.GenericSchema>(value: Value, caption: string, cont
 
 /** The rows of the sample's page, in their order. */
 export const ROW_FACTS = {
-  sequencingId: fact(text, 'Sequencing ID', 'Sequencing ID', 'Sequencing Id'),
+  sequencingId: fact(v.optional(shortText), 'Sequencing ID', 'Sequencing ID', 'Sequencing Id'),
   experimentType: fact(v.pipe(v.string(), experimentType), 'Experiment', 'Experiment Type'),
   sex: fact(v.optional(v.enum(SampleSexType)), 'Sex', 'Biological Sex', 'Sex'),
   affected: fact(flag, 'Affected', 'Affected Status'),
@@ -59,7 +59,7 @@ export const BOX_FACTS = {
 export const SAMPLE_FACTS = {
   name: fact(filledName, 'Name', 'Sample Name', 'Sample Identifier'),
   ...PERSON_FACTS,
-  labels: fact(v.optional(listOf(v.string())), 'Labels', 'Labels', 'Custom Labels'),
+  labels: fact(v.optional(listOf(shortText)), 'Labels', 'Labels', 'Custom Labels'),
   phenotypeHO: fact(
     v.optional(listOf(filledText)),
     'HPO Phenotypic Features',

@@ -1,21 +1,22 @@
 // New samples, and samples made of existing ones. Wherever a sample is named, its number or its public id will do.
 import * as v from 'valibot';
 import { answers, endpoint } from '#shared/api/endpoint';
-import { calendarDay, filledText, integer, listOf } from '#shared/api/fields';
+import { calendarDay, filledText, integer, listOf, shortText } from '#shared/api/fields';
 import { ExperimentType, SampleSexType, SampleSourceType } from '#shared/enumerations';
 
 /** A request that is sent again, as its answer was lost, has the same one: it gets the sample that is there already. */
 export const ATTEMPT_HEADER = 'X-Mirevo-Attempt';
 
 const text = v.optional(v.string());
+const short = v.optional(shortText);
 const flag = v.optional(v.boolean());
 const sampleId = v.union([integer, filledText]);
 
 export const createAnalysis = endpoint('POST', '/api-x/v1/analyze', {
   body: v.object({
-    analysisName: filledText,
-    projectName: text,
-    sequencingId: text,
+    analysisName: v.pipe(shortText, filledText),
+    projectName: short,
+    sequencingId: short,
     experimentType: v.enum(ExperimentType),
     sampleSexType: v.optional(v.enum(SampleSexType)),
     sampleSourceType: v.optional(v.enum(SampleSourceType)),
@@ -24,18 +25,18 @@ export const createAnalysis = endpoint('POST', '/api-x/v1/analyze', {
     dateOfBirth: v.optional(calendarDay),
     dateOfBirthNotApplicable: flag,
     dateOfCollection: v.optional(calendarDay),
-    labels: v.optional(listOf(v.string())),
+    labels: v.optional(listOf(shortText)),
     reportedGeographicOrigin: v.optional(v.object({ geonameId: integer })),
     targetManagedFileId: text,
     /** Their members work on the sample too. */
     organizationIds: v.optional(listOf(integer)),
     /** The name of a capture target. */
-    enrichment: text,
+    enrichment: short,
   }),
   answer: answers<{ id: number; publicId: string }>(),
 });
 
-const named = { name: text, projectName: text, sequencingId: text, target: text };
+const named = { name: short, projectName: short, sequencingId: short, target: short };
 
 /** Links samples that stay as they are. */
 export const linkSamples = endpoint('POST', '/api2/create-analysis', {
@@ -61,8 +62,8 @@ export const linkSamples = endpoint('POST', '/api2/create-analysis', {
 export const joinSamples = endpoint('POST', '/api-x/join', {
   body: v.object({
     ids: v.pipe(listOf(sampleId), v.minLength(2)),
-    newName: text,
-    target: text,
+    newName: short,
+    target: short,
     removeSources: flag,
   }),
   answer: answers<{ id: number }>(),

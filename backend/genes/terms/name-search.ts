@@ -36,7 +36,8 @@ export function nameSearch(rows: Iterable<readonly string[]>): (text: string) =>
 
   return (text) => {
     const wanted = plain(text);
-    const words = wanted.trim().split(' ');
+    // A text may repeat one word thousands of times.
+    const words = [...new Set(wanted.trim().split(' '))];
     const longest = words.reduce((one, other) => (other.length > one.length ? other : one));
 
     function rankOf(name: string, index: number): number {
