@@ -2,6 +2,7 @@
 import {
   DEFAULT_ACMG_TREE,
   DEFAULT_ACMG_VERSION,
+  findByRule,
   scored,
   type ClassifiedTranscript,
   type CriterionAssessment,
@@ -9,46 +10,69 @@ import {
 } from '#shared/acmg';
 import { CLASSIFICATION_TREES, type ClassificationTree } from '#shared/acmg-trees';
 import { chromosomeKey } from '#shared/chromosome-key';
+import type { AcmgStrength } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
+import type { TranscriptEffect } from '#shared/variant-record';
 import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import { findInClinvar } from '../genes/clinvar.ts';
-import { genesIn } from '../genes/genes.ts';
-import { mainTranscriptsIn } from '../genes/transcripts.ts';
+import { findInClinvar, type ClinvarMatch } from '../genes/clinvar.ts';
+import { modelEffects, type ModelContext } from '../genes/model-effects.ts';
+import { transcriptNamed } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
+import { unevaluated, type Evidence } from './evidence.ts';
+import { lossBy } from './null-variant.ts';
 
 export interface TreeChoice {
   tree?: string;
   version?: string;
 }
 
-export interface Evidence {
-  /** It meets the criterion at its default strength. Without it nothing is evaluated: the data are too few to refute it. */
-  isMet: boolean;
-  /** In one sentence. */
-  text: string;
+/** What the variant's page shows in place of the gravest effect on the first transcripts. */
+export interface ShownEffect extends Pick<TranscriptEffect, 'geneSymbol' | 'hgncId'> {
+  /** Only one that was asked for. */
+  transcript?: string;
 }
 
-export interface Check {
+interface Subject {
+  /** In hg38. */
+  variant: GenomicVariant;
+  sequence?: ReferenceSequence;
+  clinvar: ClinvarMatch;
+  /** On a built-in transcript. */
+  effect?: TranscriptEffect;
+}
+
+interface Check {
   rule: string;
   question: string;
-  evidence(variant: GenomicVariant, sequence: ReferenceSequence | undefined): Promise<Evidence | undefined>;
+  evidence(subject: Subject): Promise<Evidence>;
 }
 
 export interface Decision extends Check {
-  found?: Evidence;
+  found: Evidence;
 }
 
 const CHECKS: readonly Check[] = [
   {
+    rule: 'PVS1',
+    question: 'Does it destroy a gene whose loss causes disease?',
+    async evidence({ effect = {}, ...subject }) {
+      const { transcript } = (await transcriptNamed(effect.transcript ?? '')) ?? {};
+      // In the pseudoautosomal regions an id means the transcript on X.
+      const isThere = transcript?.chr === chromosomeKey(subject.variant.chr);
+      if (!isThere) return unevaluated('No built-in transcript tells of it.');
+      return lossBy({ ...subject, transcript, effectTypes: effect.effectTypes ?? [] });
+    },
+  },
+  {
     rule: 'PP5',
     question: 'Is exactly this variant in the built-in list of pathogenic ClinVar variants?',
-    async evidence(variant, sequence) {
-      const { known, possible } = await findInClinvar(variant, sequence);
+    async evidence({ clinvar: { known, possible } }) {
       const entry = known ?? possible;
-      if (!entry) return undefined;
-      const text = `ClinVar ${entry.clinvarId}: ${entry.classification}, ${entry.reviewStatus}.`;
-      return { isMet: !!known, text: known ? text : `May be the same change as ${variantText(entry)}. ${text}` };
+      if (!entry) return unevaluated();
+      const found = `ClinVar ${entry.clinvarId}: ${entry.classification}, ${entry.reviewStatus}.`;
+      const text = known ? found : `May be the same change as ${variantText(entry)}. ${found}`;
+      return { level: known && 'SUPPORTING', text, steps: async () => [text] };
     },
   },
 ];
@@ -64,28 +88,53 @@ export function checksOf({ criteria }: ClassificationTree): Check[] {
   return CHECKS.filter(({ rule }) => criteria.some(({ id }) => id === rule));
 }
 
-export function decide(
-  variant: GenomicVariant,
-  tree: ClassificationTree,
-  sequence: ReferenceSequence | undefined,
-): Promise<Decision[]> {
-  return Promise.all(
-    checksOf(tree).map(async (check) => ({ ...check, found: await check.evidence(variant, sequence) })),
-  );
+export interface Decided {
+  tree: ClassificationTree;
+  decisions: Decision[];
+  effect?: TranscriptEffect;
 }
 
 /** Of a variant in hg38; of one without a place there nothing can be evaluated. Refuses an unknown tree or version with 400. */
-export async function classifyVariant(
+export async function decide(
   variant: GenomicVariant | undefined,
   sequence: ReferenceSequence | undefined,
   choice: TreeChoice = {},
-): Promise<VariantClassification> {
+  shown: ShownEffect = {},
+): Promise<Decided> {
   const tree = findTree(choice);
-  const decisions = variant ? await decide(variant, tree, sequence) : [];
-  const met = decisions.filter(({ found }) => found?.isMet);
+  if (!variant) return { tree, decisions: [] };
+  const clinvar = await findInClinvar(variant, sequence);
+  const effect = await effectOf(variant, { clinvar: clinvar.known, sequence }, shown);
+  const subject = { variant, sequence, clinvar, effect };
+  const decisions = await Promise.all(
+    checksOf(tree).map(async (check) => ({ ...check, found: await check.evidence(subject) })),
+  );
+  return { tree, decisions, effect };
+}
+
+async function effectOf(
+  variant: GenomicVariant,
+  context: ModelContext,
+  { geneSymbol, hgncId, transcript }: ShownEffect,
+): Promise<TranscriptEffect | undefined> {
+  const asked = transcript && (await transcriptNamed(transcript))?.transcript.name;
+  // Another one must not stand in for a transcript that is only known to a file.
+  if (transcript && !asked) return undefined;
+  const effects = await modelEffects(variant, { ...context, transcript: asked });
+  if (!geneSymbol) return effects[0];
+  return effects.find((one) => one.geneSymbol === geneSymbol || (hgncId && one.hgncId === hgncId));
+}
+
+export async function classifyVariant(...question: Parameters<typeof decide>): Promise<VariantClassification> {
+  return classificationOf(await decide(...question));
+}
+
+export function classificationOf({ tree, decisions, effect }: Decided): VariantClassification {
+  const levels = new Map(decisions.flatMap(({ rule, found: { level } }) => (level ? [[rule, level]] : [])));
   const { criteria, points, verdict, score } = scored(
     tree.criteria.map(({ id, defaultLevel }): CriterionAssessment => {
-      return { rule: id, level: defaultLevel, type: met.some(({ rule }) => rule === id) ? 'PASS' : 'NOT_EVALUATED' };
+      const level = levels.get(id);
+      return { rule: id, level: level ?? defaultLevel, type: level ? 'PASS' : 'NOT_EVALUATED' };
     }),
   );
   return {
@@ -93,32 +142,27 @@ export async function classifyVariant(
     points,
     score,
     summary: [
-      met.length === 0 && 'No criterion could be evaluated automatically.',
-      ...decisions.map(({ found }) => found?.text),
+      levels.size === 0 && 'No criterion could be evaluated automatically.',
+      ...decisions.map(({ found }) => found.text),
+      levels.size > 0 && 'Its frequency in the population was not weighed.',
     ]
       .filter(Boolean)
       .join(' '),
     details: criteria,
-    classification: met.map(({ rule }) => rule),
-    classificationLabel: `${tree.guideline} ${tree.version}, ${met.length} of ${criteria.length} criteria evaluated`,
+    classification: [...levels].map(([rule, level]) => codeOf(rule, level)),
+    classificationLabel: `${tree.guideline} ${tree.version}, ${levels.size} of ${criteria.length} criteria evaluated`,
     classificationTree: tree.treeId,
     classificationVersion: tree.version,
-    transcriptDetails: variant ? await geneOf(variant, sequence) : {},
+    transcriptDetails: effect ? detailsOf(effect) : {},
   };
 }
 
-/** Where genes overlap: the one that ClinVar names, else one that codes for a protein, best with an exon there. */
-async function geneOf(variant: GenomicVariant, sequence: ReferenceSequence | undefined): Promise<ClassifiedTranscript> {
-  const { pos, ref } = variant;
-  const range = { chr: chromosomeKey(variant.chr), start: pos, end: pos + Math.max(ref.length - 1, 0) };
-  const [{ known: entry }, genes, transcripts] = await Promise.all([
-    findInClinvar(variant, sequence),
-    genesIn(range),
-    mainTranscriptsIn(range),
-  ]);
-  const coding = transcripts.filter((transcript) => transcript.coding);
-  const inExon = coding.find(({ exons }) => exons.some(({ start, end }) => start <= range.end && end >= pos));
-  const transcript = inExon ?? coding[0] ?? transcripts[0];
-  const gene = genes.find(({ symbol }) => symbol === entry?.geneSymbol) ?? transcript?.gene ?? genes[0];
-  return { geneName: gene?.symbol ?? entry?.geneSymbol, hgncId: gene?.hgncId };
+/** With its strength, unless that is the criterion's usual one. */
+export function codeOf(rule: string, level: AcmgStrength): string {
+  return findByRule(rule)?.level === level ? rule : `${rule}_${level}`;
+}
+
+export function detailsOf(effect: TranscriptEffect): ClassifiedTranscript {
+  const { geneSymbol, hgncId, transcript, hgvsCoding, hgvsProtein, effectTypes } = effect;
+  return { geneName: geneSymbol, hgncId, transcript, hgvsCoding, hgvsProtein, effectTypes };
 }

@@ -4,7 +4,7 @@ import type { DiagramEntry } from '#shared/api/acmg';
 import type { GenomicVariant } from '#shared/genome-records';
 import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import { checksOf, classifyVariant, decide, findTree, type TreeChoice } from './classify-variant.ts';
+import { checksOf, classificationOf, codeOf, decide, findTree, type TreeChoice } from './classify-variant.ts';
 
 const LONGEST_VARIANT_TEXT = 60;
 
@@ -42,16 +42,20 @@ export async function decisionSteps(
   sequence: ReferenceSequence | undefined,
   choice: TreeChoice,
 ): Promise<string[]> {
-  const tree = findTree(choice);
-  const { points, verdict, classificationLabel } = await classifyVariant(variant, sequence, choice);
+  const decided = await decide(variant, sequence, choice);
+  const { points, verdict, classificationLabel } = classificationOf(decided);
   const text = variantText(variant);
+  const steps = await Promise.all(
+    decided.decisions.map(async ({ rule, question, found }) => [
+      question,
+      ...(await found.steps()),
+      found.level ? `Yes, ${codeOf(rule, found.level)} is met.` : `No, ${rule} is not evaluated.`,
+    ]),
+  );
   return [
     text.length > LONGEST_VARIANT_TEXT ? `${text.slice(0, LONGEST_VARIANT_TEXT)}…` : text,
-    ...(await decide(variant, tree, sequence)).flatMap(({ rule, question, found }) => [
-      question,
-      found?.isMet ? `Yes, ${rule} is met. ${found.text}` : `No, ${rule} is not evaluated. ${found?.text ?? ''}`.trim(),
-    ]),
-    uncheckedStep(tree),
+    ...steps.flat(),
+    uncheckedStep(decided.tree),
     `Points: ${points}. Verdict: ${verdict} (${classificationLabel})`,
   ];
 }

@@ -66,6 +66,14 @@ export async function clinvarByTranscript(nameOrSymbol: string): Promise<Clinvar
   });
 }
 
+const NULL_TYPES: (VariantType | undefined)[] = ['frameshift', 'nonsense', 'splice'];
+
+/** Those that destroy the gene, of all. */
+export async function countNullVariants(gene: Gene): Promise<{ nulls: number; all: number }> {
+  const variants = await variantsOf(gene);
+  return { nulls: variants.filter((variant) => NULL_TYPES.includes(typeOf(variant))).length, all: variants.length };
+}
+
 /** Most of those of RMRP lie in front of it, and belong to no gene. */
 const WITHIN_GENE = "Variants outside the gene's region, as in its promoter, are not listed.";
 

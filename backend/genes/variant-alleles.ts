@@ -55,15 +55,26 @@ export function repeatUnit(variant: GenomicVariant): string | undefined {
 
 /** Of every place where the variant's own bases let the change begin: those of `acrossRepeat` tell them all. */
 export function identitiesOf(variant: GenomicVariant): string[] {
-  const { chr, pos, ref, alt } = trimmed(variant);
-  if (!ref === !alt) return [variantIdentity(variant)];
+  const change = trimmed(variant);
+  return Array.from({ length: farthestShift(variant, change) + 1 }, (_, by) => variantIdentity(shifted(change, by)));
+}
+
+/** At the first and at the last of these places. */
+export function utmostSpellings(variant: GenomicVariant): [first: GenomicVariant, last: GenomicVariant] {
+  const change = trimmed(variant);
+  return [change, shifted(change, farthestShift(variant, change))];
+}
+
+function farthestShift(variant: GenomicVariant, { pos, ref, alt }: GenomicVariant): number {
+  if (!ref === !alt) return 0;
   const unit = ref || alt;
   const behind = variant.ref.slice(pos + ref.length - variant.pos);
   const other = behind.split('').findIndex((base, index) => base !== unit[index % unit.length]);
-  return Array.from({ length: (other < 0 ? behind.length : other) + 1 }, (_, shift) => {
-    const bases = turned(unit, shift);
-    return variantIdentity({ chr, pos: pos + shift, ref: ref && bases, alt: alt && bases });
-  });
+  return other < 0 ? behind.length : other;
+}
+
+function shifted({ chr, pos, ref, alt }: GenomicVariant, by: number): GenomicVariant {
+  return { chr, pos: pos + by, ref: ref && turned(ref, by), alt: alt && turned(alt, by) };
 }
 
 const turned = (unit: string, by: number) => unit.slice(by % unit.length) + unit.slice(0, by % unit.length);

@@ -1,8 +1,8 @@
-// Marks the variants of a small VCF that the built-in ClinVar list has. All other text stays as it is, byte for byte, but
+// Marks the variants of a small VCF that the built-in ClinVar list has or that meet an ACMG criterion. All other text stays as it is, byte for byte, but
 // for the quotation marks that a spreadsheet put around its cells.
 import { mayBeOn } from '#shared/genome-build';
 import { variantText } from '#shared/variant-text';
-import { checksOf, classifyVariant, findTree } from '../acmg/classify-variant.ts';
+import { classifyVariant } from '../acmg/classify-variant.ts';
 import { withoutCellQuotes } from '../files/imports/quoted-cells.ts';
 import { headerBuild } from '../files/vcf/header-build.ts';
 import { declared, parseHeader } from '../files/vcf/vcf-header.ts';
@@ -108,21 +108,25 @@ async function annotateRecord(line: string, index: number, sequence: ReferenceSe
 
   const variant = { chr, pos: Number(pos), ref: ref.toUpperCase(), alt: alt.toUpperCase() };
   const { known, possible } = await findInClinvar(variant, sequence);
-  if (possible) return withEntries(fields, { CLINVAR_POSSIBLE: variantText(possible) });
-  if (!known) return line;
   const { classification, points } = await classifyVariant(variant, sequence);
   return withEntries(fields, {
-    CLINVAR_ID: known.clinvarId,
-    // The format allows no blanks here.
-    CLINVAR_SIG: known.classification.replaceAll(' ', '_'),
-    ACMG_CRITERIA: classification.join('|'),
-    ACMG_POINTS: points,
-    ACMG_EVALUATED: checksOf(findTree({})).length,
+    ...(possible && { CLINVAR_POSSIBLE: variantText(possible) }),
+    ...(known && {
+      CLINVAR_ID: known.clinvarId,
+      // The format allows no blanks here.
+      CLINVAR_SIG: known.classification.replaceAll(' ', '_'),
+    }),
+    ...(classification.length > 0 && {
+      ACMG_CRITERIA: classification.join('|'),
+      ACMG_POINTS: points,
+      ACMG_EVALUATED: classification.length,
+    }),
   });
 }
 
 function withEntries(fields: string[], entries: Partial<Record<keyof typeof ENTRIES, string | number>>): string {
   const added = Object.entries(entries).map(([id, value]) => `${id}=${value}`);
+  if (added.length === 0) return fields.join('\t');
   // The last field of a line may end in a carriage return.
   const [, own = '', end = ''] = /^(.*?)(\r?)$/s.exec(fields[7] ?? '') ?? [];
   return fields.with(7, [...(own === '.' || own === '' ? [] : [own]), ...added].join(';') + end).join('\t');

@@ -60,7 +60,7 @@ test('a VCF comes back with the ClinVar variants marked, readable by others and 
     // The neighbour changes the same place into a sequence that nobody has.
     return [
       `chr${chr} ${pos} é ${odd ? ref.toLowerCase() : ref} ${alt} . . ${odd ? 'DP=3' : '.'}`,
-      `chr${chr} ${pos} neighbour ${ref} ${ref}ACGTTGCATTTACG . . .`,
+      `chr${chr} ${pos} neighbour ${ref} ${ref}ACGTTGCATTTACGA . . .`,
     ];
   });
   const contigs = [...new Set(known.map(({ chr }) => `##contig=<ID=chr${chr}>`))].filter(
@@ -71,18 +71,12 @@ test('a VCF comes back with the ClinVar variants marked, readable by others and 
 
   const path = join(backend.filesDir, 'answer.vcf');
   writeFileSync(path, answer);
-  const judged = judge(
-    'bcftools',
-    'query',
-    '-f',
-    '%CHROM-%POS-%REF-%ALT %ID %CLINVAR_ID %ACMG_CRITERIA %ACMG_POINTS %ACMG_EVALUATED\n',
-    path,
-  );
+  const judged = judge('bcftools', 'query', '-f', '%CHROM-%POS-%REF-%ALT %ID %CLINVAR_ID %ACMG_CRITERIA\n', path);
   assert.deepEqual(
-    judged.filter((line) => !line.endsWith('neighbour . . . .')),
+    judged.filter((line) => !line.endsWith('neighbour . .')).map((line) => line.replace(/PVS1\w*\|/, '')),
     known.map(
       ({ chr, pos, ref, alt, clinvarId }, index) =>
-        `chr${chr}-${pos}-${index % 2 ? ref.toLowerCase() : ref}-${alt} é ${clinvarId} PP5 1 1`,
+        `chr${chr}-${pos}-${index % 2 ? ref.toLowerCase() : ref}-${alt} é ${clinvarId} PP5`,
     ),
   );
   const withoutOurs = answer
@@ -91,6 +85,17 @@ test('a VCF comes back with the ClinVar variants marked, readable by others and 
   assert.equal(withoutOurs, sent);
   // A spreadsheet quotes the cells that have a comma or a quotation mark.
   assert.equal(await annotate(sent.replace(/^##contig.*$/gm, '"$&"').replaceAll('\té\t', '\t"é"\t')), answer);
+});
+
+test('a variant that destroys a gene is marked also where ClinVar has none, and a symbol is no such variant', async () => {
+  const records = ['17 43124050 . TC T', '17 43124050 . T <DEL>', '17 43124050 . T *'].map(
+    (record) => `${record} . . .`,
+  );
+  const infos = (await annotate(vcf(...records))).split('\n').slice(-3);
+  assert.deepEqual(
+    infos.map((line) => line.split('\t')[7]),
+    ['ACMG_CRITERIA=PVS1;ACMG_POINTS=8;ACMG_EVALUATED=1', '.', '.'],
+  );
 });
 
 test('a VCF that cannot be annotated truly is refused, with its line', async () => {

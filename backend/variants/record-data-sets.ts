@@ -54,7 +54,7 @@ export function recordDataSets({ facts, scores, track, classification, hasUnchec
       id: 'classification',
       name: 'Automated classification',
       state: 'part',
-      note: `${classification.classificationLabel}: the data for the others are not part of this installation.`,
+      note: `${classification.classificationLabel}. Nothing in this installation shows that the others are met.`,
     },
   ];
 }

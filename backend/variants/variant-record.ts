@@ -9,7 +9,7 @@ import type { GenomeBuild } from '#shared/local-import';
 import type { SavedAcmgClassification } from '#shared/saved-classification';
 import type { GeneDescription, ListPresence, TranscriptEffect, VariantSearchResult } from '#shared/variant-record';
 import { variantText } from '#shared/variant-text';
-import { classifyVariant, type TreeChoice } from '../acmg/classify-variant.ts';
+import { classifyVariant, detailsOf, type TreeChoice } from '../acmg/classify-variant.ts';
 import { searchOpenFiles } from '../files/imports/search-open-files.ts';
 import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { notInstalled } from '../genes/data-sets.ts';
@@ -19,7 +19,13 @@ import { effectsOnAll } from '../genes/model-effects.ts';
 import { convertNotation, NoNotation, type NameSearch } from '../genes/notations/convert-notation.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { readNotation } from '../genes/notations/read-notation.ts';
-import { firstTranscriptOf, transcriptNamed, type FoundTranscript, type Transcript } from '../genes/transcripts.ts';
+import {
+  firstTranscriptOf,
+  isOutsideId,
+  transcriptNamed,
+  type FoundTranscript,
+  type Transcript,
+} from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 import { clinvarDetails } from './clinvar-details.ts';
 import { conservationAt } from './conservation.ts';
@@ -79,7 +85,10 @@ export async function variantRecord(question: Question, sources: RecordSources):
 
   const scores = fileScores(file ? scoresIn(file, main?.transcript) : []);
   const [classification, genes, drawableTranscript, track, splicing, mappings] = await Promise.all([
-    classifyVariant(hg38, sources.sequence, treeOf(question)),
+    classifyVariant(hg38, sources.sequence, treeOf(question), {
+      ...main,
+      transcript: wanted && isOutsideId(wanted) ? main?.transcript : undefined,
+    }),
     descriptionsOf(effects),
     drawableTranscriptOf(main),
     hg38 && !(PHYLOP in scores.annotations) ? conservationAt(hg38, sources.browserData) : undefined,
@@ -175,10 +184,6 @@ function otherTranscriptNote(
   return known?.match === 'stand-in'
     ? `${wanted} is a former name. Shown is the effect on ${transcript}, the first transcript of ${known.transcript.gene.symbol}.`
     : `No effect on ${wanted} is known here. Shown is the one on ${transcript}.`;
-}
-
-function detailsOf({ geneSymbol, hgncId, transcript, hgvsCoding, hgvsProtein, effectTypes }: TranscriptEffect) {
-  return { geneName: geneSymbol, hgncId, transcript, hgvsCoding, hgvsProtein, effectTypes };
 }
 
 function titleOf({ geneSymbol, hgvsCoding, hgvsProtein }: TranscriptEffect = {}): string | undefined {

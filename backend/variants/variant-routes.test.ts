@@ -225,6 +225,19 @@ test('an indel is found anywhere in its repeat, by the sequence; else its page n
   assert.deepEqual(elsewhere.classification, []);
 });
 
+test('whether a gene is destroyed is judged on the chosen transcript, or else on the first', async () => {
+  const criteriaOf = async (q: string, more = {}) => (await recordOf(q, more)).details?.classification?.classification;
+  assert.deepEqual(await criteriaOf('17-41276044-ACT-A', { genome: 'hg19' }), ['PVS1', 'PP5']);
+  // Its protein begins further on.
+  assert.deepEqual(await criteriaOf('17-43124027-ACT-A', { transcript: 'NM_007297.4' }), ['PP5']);
+
+  const ofFile = 'ANN=A|frameshift_variant|BRCA1|transcript|ENST9.1|2/23|c.68_69del|';
+  await using _ = await open('brca1.vcf', 'GRCh38', [['17 43124027 . ACT A', ofFile]]);
+  assert.deepEqual(await criteriaOf('17-43124027-ACT-A'), ['PVS1', 'PP5']);
+  // The exons of this one are not known here, and no other may stand in for it.
+  assert.deepEqual(await criteriaOf('17-43124027-ACT-A', { transcript: 'ENST9.1' }), ['PP5']);
+});
+
 test('an hg19 variant is lifted over, and one without a place keeps what its file says', async () => {
   await using _ = await open('old.vcf', 'GRCh37', [
     ['17 7578406 . C T', 'ANN=T|missense_variant|TP53|transcript|NM_000546.5|5/11|c.524G>A|p.Arg175His'],

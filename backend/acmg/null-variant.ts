@@ -1,0 +1,194 @@
+// PVS1, along ClinGen's decision tree (Abou Tayoun et al. 2018), as far as the installed data can answer it.
+import type { AcmgStrength, DosageSensitivityEvidence } from '#shared/enumerations';
+import { geneticCodeOf } from '#shared/genetic-code';
+import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
+import { brokenPart } from '../genes/broken-part.ts';
+import { contradicts, type ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
+import { clinvarIn, type ClinvarMatch } from '../genes/clinvar.ts';
+import { dosageOf } from '../genes/dosage.ts';
+import { countNullVariants } from '../genes/gene-clinvar.ts';
+import type { Gene } from '../genes/genes.ts';
+import { lostFrom, lostWith, strengthOfLoss, type LostProtein } from '../genes/lost-protein.ts';
+import { onStrand } from '../genes/notations/coding-name.ts';
+import { acrossRepeat } from '../genes/notations/left-align.ts';
+import type { Span } from '../genes/span-index.ts';
+import { codingParts, genomicPosition, isCounted, placeInTranscript } from '../genes/transcript-model.ts';
+import { transcriptsOf, type Transcript } from '../genes/transcripts.ts';
+import { unevaluated, type Evidence } from './evidence.ts';
+
+export interface VariantOnTranscript {
+  /** In hg38. */
+  variant: GenomicVariant;
+  sequence?: ReferenceSequence;
+  clinvar: ClinvarMatch;
+  transcript: Transcript;
+  effectTypes: readonly string[];
+}
+
+/** What it does to the protein. */
+interface Damage {
+  /** Follows the name of the transcript. */
+  text: string;
+  /** Absent when only the start codon is lost: the protein may begin at the next one. */
+  lost?: LostProtein;
+}
+
+export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
+  const { name, gene } = placed.transcript;
+  const onTranscript = (text: string) => `${name} (${gene.symbol}): ${text}.`;
+  const damage = await damageBy(placed);
+  if (typeof damage === 'string') return unevaluated(onTranscript(damage));
+
+  const mechanism = await mechanismOf(gene);
+  const judged = mechanism.isKnown
+    ? await (damage.lost ? levelOf(damage.lost, placed) : levelOfLostStart(placed))
+    : undefined;
+  const what = onTranscript(damage.text);
+  return {
+    level: judged?.level,
+    text: judged && `${what} ${mechanism.text}`,
+    steps: async () => [
+      what,
+      await codingShare(placed.transcript, damage),
+      mechanism.text,
+      ...(judged ? [judged.text] : []),
+    ],
+  };
+}
+
+const NO_NULL = 'nothing shows a nonsense, frameshift, splice-site or start-codon variant';
+const OTHER_BASES = 'the reference has other bases there';
+
+/** Or why nothing is known of one. */
+async function damageBy({ variant, sequence, clinvar, transcript, effectTypes }: VariantOnTranscript) {
+  // Such as "<DEL>".
+  if (/[^ACGTN]/.test(variant.ref + variant.alt)) return 'the alleles are not written as bases';
+  if (sequence && (await contradicts(sequence, variant))) return OTHER_BASES;
+  const isSequenceKnown = sequence?.lengthOf(variant.chr) !== undefined;
+  const broken = brokenPart(transcript, await acrossRepeat(variant, sequence));
+  if (!broken) return NO_NULL;
+  const { ref, alt } = broken.change;
+  const damage = (lost: LostProtein | undefined, text: string): Damage | string =>
+    lost && isCounted(transcript, lost.from) ? { lost, text } : OTHER_BASES;
+
+  switch (broken.part) {
+    case 'exons': {
+      const isSplicing = clinvar.known?.consequences.some((term) => /^splice_(donor|acceptor)_variant$/.test(term));
+      const isProven = isSequenceKnown || isSplicing || broken.isDeleted || (ref && alt);
+      if (!isProven) return 'only hg38.fa can tell whether this indel leaves the splice site whole';
+      const exons = exonsText(transcript, broken.lost);
+      const text = broken.isDeleted ? `a deletion of ${exons}` : `a changed splice site, which loses ${exons}`;
+      return damage(lostWith(transcript, broken.lost), text);
+    }
+    case 'start codon':
+      return geneticCodeOf(variant.chr) === 'mitochondrial'
+        ? 'another start codon, and the mitochondrion has several'
+        : { text: 'a lost start codon' };
+    case 'codons': {
+      const lost = lostFrom(transcript, broken.from);
+      const place = placeInTranscript(transcript, lost.from);
+      const at = place?.region === 'coding' ? `c.${place.codingPosition}` : '';
+      if ((alt.length - ref.length) % 3 !== 0) return damage(lost, `a frameshift from ${at} on`);
+      if (effectTypes.includes('stop_gained')) return damage(lost, `a stop codon at ${at}`);
+      const isUntold = effectTypes.includes('coding_sequence_variant');
+      return isUntold ? 'only hg38.fa can tell whether this is nonsense' : NO_NULL;
+    }
+  }
+}
+
+function exonsText(transcript: Transcript, lost: Span): string {
+  const places = [lost.start, lost.end].map((position) => placeInTranscript(transcript, position));
+  const [first = 0, last] = places
+    .flatMap((place) => (place && 'exon' in place ? place.exon : []))
+    .sort((a, b) => a - b);
+  return first === last ? `exon ${first}` : `exons ${first} to ${last}`;
+}
+
+/** A transcript that codes for nothing there may serve the body in its place. */
+async function codingShare(transcript: Transcript, { lost }: Damage): Promise<string> {
+  const { gene } = transcript;
+  const from = lost?.from ?? genomicPosition(transcript, 1) ?? NaN;
+  const all = (await transcriptsOf(gene)).filter(({ name }) => name.startsWith('NM_'));
+  const coding = all.filter((one) => placeInTranscript(one, from)?.region === 'coding');
+  return `The place is coding in ${coding.length} of the ${all.length} NM_ transcripts of ${gene.symbol}.`;
+}
+
+const LOSS_THAT_HARMS: Partial<Record<DosageSensitivityEvidence, string>> = {
+  SUFFICIENT_EVIDENCE: 'one copy',
+  AUTOSOMAL_RECESSIVE_PHENOTYPE: 'both copies',
+};
+const AGAINST_ONE_COPY: (DosageSensitivityEvidence | undefined)[] = [
+  'NO_EVIDENCE_AVAILABLE',
+  'DOSAGE_SENSITIVITY_UNLIKELY',
+];
+const FEWEST_NULL = 3;
+/** ClinGen's judgement speaks of the loss of one copy only. */
+const FEWEST_NULL_AGAINST_ONE_COPY = 20;
+const SMALLEST_SHARE = 0.1;
+
+async function mechanismOf(gene: Gene): Promise<{ isKnown: boolean; text: string }> {
+  const evidence = (await dosageOf(gene)).haploinsufficiency?.evidence;
+  const copies = evidence && LOSS_THAT_HARMS[evidence];
+  if (copies) return { isKnown: true, text: `ClinGen: the loss of ${copies} of ${gene.symbol} causes disease.` };
+  const { nulls, all } = await countNullVariants(gene);
+  const fewest = AGAINST_ONE_COPY.includes(evidence) ? FEWEST_NULL_AGAINST_ONE_COPY : FEWEST_NULL;
+  const isKnown = nulls >= fewest && nulls >= SMALLEST_SHARE * all;
+  const text = `${nulls} of the ${all} built-in ClinVar variants of ${gene.symbol} destroy it`;
+  return { isKnown, text: `${text}${isKnown ? '' : ': too few to show that its loss causes disease'}.` };
+}
+
+interface Judged {
+  level: AcmgStrength;
+  text: string;
+}
+
+async function levelOf(lost: LostProtein, { variant, clinvar, transcript }: VariantOnTranscript): Promise<Judged> {
+  const { from, keepsFrame, basesBeforeLastJunction, share } = lost;
+  const percent = `${(100 * share).toFixed(1)} % of the protein is lost`;
+  const level = strengthOfLoss(transcript, lost, []);
+  if (keepsFrame) return { level, text: `The frame is kept. ${percent}.` };
+  if (level === 'VERY_STRONG') {
+    const bases = basesBeforeLastJunction.toLocaleString('en');
+    return { level, text: `${bases} bases are misread before the last junction of two exons, which is more than 50.` };
+  }
+  const late = `No more than 50 bases are misread before the last junction of two exons. ${percent}`;
+  if (level === 'STRONG') return { level, text: `${late}.` };
+  // Only here can known variants count.
+  const { start, end } = transcript;
+  const rest = transcript.strand === '+' ? { start: from, end } : { start, end: from };
+  const others = await othersIn({ chr: variant.chr, ...rest }, clinvar, transcript.gene);
+  const raised = strengthOfLoss(transcript, lost, others);
+  const has = raised === level ? 'no' : 'a';
+  return { level: raised, text: `${late}, and ${has} built-in ClinVar variant lies further on.` };
+}
+
+/** The protein may begin at the next ATG in its frame. */
+async function levelOfLostStart({ variant, sequence, clinvar, transcript }: VariantOnTranscript): Promise<Judged> {
+  if (sequence?.lengthOf(variant.chr) === undefined) {
+    return { level: 'SUPPORTING', text: 'Only hg38.fa can tell what comes before the next ATG in frame.' };
+  }
+  const codons = await codonsBeforeNextStart(transcript, sequence);
+  const ends = [4, 3 * codons + 3].map((place) => genomicPosition(transcript, place) ?? NaN);
+  const between = { chr: variant.chr, start: Math.min(...ends), end: Math.max(...ends) };
+  const others = codons > 0 ? await othersIn(between, clinvar, transcript.gene) : [];
+  return {
+    level: others.length > 0 ? 'MODERATE' : 'SUPPORTING',
+    text: `Up to the next ATG in frame ${codons} more codons are lost, with ${others.length > 0 ? 'a' : 'no'} built-in ClinVar variant in them.`,
+  };
+}
+
+async function codonsBeforeNextStart(transcript: Transcript, sequence: ReferenceSequence): Promise<number> {
+  let bases = '';
+  for (const part of codingParts(transcript)) {
+    bases += onStrand(transcript, await sequence.bases({ chr: transcript.chr, ...part }));
+    const codons: string[] = bases.match(/.{3}/g) ?? [];
+    const next = codons.indexOf('ATG', 1);
+    if (next > 0) return next - 1;
+  }
+  return Math.floor(bases.length / 3) - 1;
+}
+
+/** Without the variant's own entry, which a repeat may place further on. */
+async function othersIn(range: GenomicRange, { known, possible }: ClinvarMatch, gene: Gene) {
+  return (await clinvarIn(range)).filter((one) => one !== known && one !== possible && one.geneSymbol === gene.symbol);
+}
