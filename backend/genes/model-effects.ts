@@ -9,6 +9,7 @@ import { codonChange } from './codon-change.ts';
 import { genesIn } from './genes.ts';
 import { lostCodons, START_CODON } from './lost-codons.ts';
 import { codingNameOf, onStrand } from './notations/coding-name.ts';
+import { acrossRepeat } from './notations/left-align.ts';
 import { holds, type Span } from './span-index.ts';
 import { codingLength, placeInTranscript, type PlaceInTranscript } from './transcript-model.ts';
 import {
@@ -31,6 +32,8 @@ export interface ModelContext {
 interface OwnContext extends ModelContext {
   /** With the unchanged bases that it was written with. */
   variant: GenomicVariant;
+  /** From `acrossRepeat`. */
+  inRepeat: GenomicVariant;
 }
 
 const CODING = 'coding_sequence_variant';
@@ -55,7 +58,7 @@ interface Told {
 
 /** One for each gene, on its first transcript: the gene that names the variant leads. */
 export async function modelEffects(variant: GenomicVariant, given: ModelContext = {}): Promise<TranscriptEffect[]> {
-  return (await effectOnEachGene(variant, given)).map(({ effect }) => effect);
+  return (await effectOnEachGene(await contextOf(variant, given))).map(({ effect }) => effect);
 }
 
 /**
@@ -63,8 +66,9 @@ export async function modelEffects(variant: GenomicVariant, given: ModelContext 
  * of MANE's follows it. A gene can have hundreds, so this is for the variant's own page.
  */
 export async function effectsOnAll(variant: GenomicVariant, given: ModelContext = {}): Promise<TranscriptEffect[]> {
+  const context = await contextOf(variant, given);
   const change = trimmed(variant);
-  const leading = await effectOnEachGene(variant, given);
+  const leading = await effectOnEachGene(context);
   const isNew = ({ name }: Transcript) => !leading.some(({ model }) => model?.name === name);
   const others = (await transcriptsIn({ chr: change.chr, ...touchedBy(change) })).filter(isNew);
   const place = ({ gene, mane }: Transcript) =>
@@ -72,20 +76,24 @@ export async function effectsOnAll(variant: GenomicVariant, given: ModelContext 
   const following = await Promise.all(
     others
       .sort((a, b) => place(a) - place(b))
-      .map(async (model): Promise<Told> => ({ model, effect: await effectOn(model, change, { ...given, variant }) })),
+      .map(async (model): Promise<Told> => ({ model, effect: await effectOn(model, change, context) })),
   );
   return [...leading, ...following].flatMap(({ model, effect }) =>
     model?.ensemblId ? [effect, { ...effect, transcript: model.ensemblId, proteinId: model.ensemblProteinId }] : effect,
   );
 }
 
-async function effectOnEachGene(variant: GenomicVariant, given: ModelContext): Promise<Told[]> {
-  const change = trimmed(variant);
+async function contextOf(variant: GenomicVariant, given: ModelContext): Promise<OwnContext> {
+  return { ...given, variant, inRepeat: await acrossRepeat(variant, given.sequence) };
+}
+
+async function effectOnEachGene(context: OwnContext): Promise<Told[]> {
+  const change = trimmed(context.variant);
   const touched = { chr: change.chr, ...touchedBy(change) };
   const [genes, transcripts, wanted] = await Promise.all([
     genesIn(touched),
     mainTranscriptsIn(touched),
-    given.transcript ? transcriptNamed(given.transcript) : undefined,
+    context.transcript ? transcriptNamed(context.transcript) : undefined,
   ]);
   // Some transcripts reach far beyond their gene's record.
   const reaching = transcripts.flatMap(({ isFirst, gene }) => (isFirst ? gene : []));
@@ -95,11 +103,11 @@ async function effectOnEachGene(variant: GenomicVariant, given: ModelContext): P
       const gene = records.find(({ isMain }) => isMain);
       const isWanted = gene && wanted?.transcript.gene.ensemblId === gene.ensemblId;
       const model = isWanted ? wanted.transcript : gene && (await firstTranscriptOf(gene));
-      const effect = model && (await effectOn(model, change, { ...given, variant }));
+      const effect = model && (await effectOn(model, change, context));
       return { model, effect: effect ?? { geneSymbol, hgncId: gene?.hgncId } };
     }),
   );
-  return told.length > 0 ? told.sort(inOrderOfNaming(touched, given)) : effectBeside(change, { ...given, variant });
+  return told.length > 0 ? told.sort(inOrderOfNaming(touched, context)) : effectBeside(change, context);
 }
 
 /** The gene that ClinVar names, then those with a coding transcript there, each time by the severity of the effect. */
@@ -134,7 +142,7 @@ function touchedBy(change: GenomicVariant): Span {
 }
 
 async function effectOn(model: Transcript, change: GenomicVariant, context: OwnContext): Promise<TranscriptEffect> {
-  const { sequence, variant } = context;
+  const { sequence, variant, inRepeat } = context;
   const { gene, isFirst, mane } = model;
   // ClinVar's consequence is that of the gene which it names, and another transcript may read another frame.
   const clinvar = isFirst && gene.symbol === context.clinvar?.geneSymbol ? context.clinvar : undefined;
@@ -162,7 +170,7 @@ async function effectOn(model: Transcript, change: GenomicVariant, context: OwnC
     maneSelect: mane === 'Select' ? model.name : undefined,
     manePlusClinical: mane === 'Plus Clinical' ? model.name : undefined,
     proteinId: model.proteinId,
-    hgvsCoding: codingNameOf(model, change),
+    hgvsCoding: codingNameOf(model, inRepeat),
     effectTypes: (await hidesProtein(model))
       ? undefined
       : effectTypes.sort((a, b) => severityRank(a) - severityRank(b)),

@@ -9,7 +9,7 @@ import { findGene, NoSuchGene } from '../genes/gene-lookup.ts';
 import { liftRange } from '../genes/lift-over.ts';
 import { checkRange } from '../genes/notations/convert-notation.ts';
 import { readNotation, sequenceNamed } from '../genes/notations/read-notation.ts';
-import { transcriptNamed } from '../genes/transcripts.ts';
+import { isOutsideId, transcriptNamed } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 import { queryTypeOf } from './query-type.ts';
 import { readVariants, type RecordSources } from './variant-record.ts';
@@ -67,10 +67,12 @@ async function asRange(text: string, genome: GenomeBuild): Promise<ParsedQuery |
   );
 }
 
-/** A gene comes before a sample of the same name. */
+/** A gene comes before a sample of the same name, and a sample before the former name of a transcript. */
 async function asName(text: string, sources: SearchSources): Promise<ParsedQuery> {
-  const named = await transcriptNamed(text);
-  if (named) return page('TRANSCRIPT', '/gene/hg38', named.transcript.gene.symbol);
+  const found = await transcriptNamed(text);
+  const transcriptPage = found && page('TRANSCRIPT', '/gene/hg38', found.transcript.gene.symbol);
+  if (transcriptPage && found.match !== 'stand-in') return transcriptPage;
+  if (isOutsideId(text)) throw new HttpError(501, `${text} is not among the transcripts of this installation.`);
   try {
     return page(/^HGNC:/i.test(text) ? 'HGNC' : 'GENE', '/gene/hg38', (await findGene(text)).symbol);
   } catch (error) {
@@ -80,6 +82,7 @@ async function asName(text: string, sources: SearchSources): Promise<ParsedQuery
       return others.length ? { ...found, samples: [sample, ...others] } : found;
     }
     if (!(error instanceof NoSuchGene)) throw error;
+    if (transcriptPage) return transcriptPage;
     return {
       type: 'UNKNOWN',
       normalizedQuery: text,

@@ -1,66 +1,42 @@
+// The name that HGVS gives a change along a transcript, such as "c.1066-11G>A".
 import { reverseComplement } from '#shared/genetic-code';
 import type { GenomicVariant } from '#shared/genome-records';
-import { HttpError } from '../../http/http-error.ts';
-import { BUILT_IN } from '../data-sets.ts';
-import { findGene } from '../gene-lookup.ts';
-import { codingLength, genomicPosition, placeInTranscript } from '../transcript-model.ts';
-import { isOutsideId, isTranscriptName, transcriptNamed, firstTranscriptOf, type Transcript } from '../transcripts.ts';
-import { isProteinName, type Named } from './read-notation.ts';
+import type { TranscriptModel } from '../transcript-model.ts';
+import { numberingOf, positionOfPlace } from './transcript-position.ts';
 
-/** What to do about a name that only annotated files have. */
-export const FOUND_IN_FILES = 'Such a name is found while an annotated VCF that has it is open.';
+/**
+ * HGVS puts an indel at the 3' end of its repeat, and calls it a duplication if it repeats what is before it. The variant's
+ * own bases have to tell, as those of `acrossRepeat` do; else there is no name.
+ */
+export function codingNameOf(transcript: TranscriptModel, variant: GenomicVariant): string | undefined {
+  const [ref, alt] = [onStrand(transcript, variant.ref), onStrand(transcript, variant.alt)];
+  if (ref === alt || /[^ACGT]/.test(ref + alt)) return undefined;
+  const shorter = Math.min(ref.length, alt.length);
+  let [head, tail] = [0, 0];
+  while (head < shorter && ref[head] === alt[head]) head++;
+  while (head + tail < shorter && ref.at(-1 - tail) === alt.at(-1 - tail)) tail++;
+  const [lost, gained] = [ref.slice(head, ref.length - tail), alt.slice(head, alt.length - tail)];
 
-/** "c.524G>A" for a substitution in a coding exon, and else undefined. */
-export function codingNameOf(transcript: Transcript, { pos, ref, alt }: GenomicVariant): string | undefined {
-  const place = placeInTranscript(transcript, pos);
-  if (place?.region !== 'coding' || !/^[ACGT]>[ACGT]$/.test(`${ref}>${alt}`)) return undefined;
-  return `c.${place.codingPosition}${onStrand(transcript, ref)}>${onStrand(transcript, alt)}`;
-}
-
-/** In hg38. A gene stands for its canonical transcript, and the note says so. */
-export async function variantOfName(name: Named): Promise<{ variant: GenomicVariant; note?: string }> {
-  const { sequence, substitution } = name;
-  if (isProteinName(name) && isOutsideId(sequence)) throw unknownSequence('protein', sequence);
-  if (!sequence) throw new HttpError(404, 'Name the gene too, as in "PAH c.1222C>T".');
-  const transcript = await transcriptFor(sequence);
-  if (!substitution) {
-    throw new HttpError(
-      501,
-      'No open file has this name, and of such names only a substitution in a coding exon can be converted without one, as in "PAH c.1222C>T". Enter the position in the genome.',
-    );
-  }
-  const { codingPosition, ref, alt } = substitution;
-  const pos = genomicPosition(transcript, codingPosition);
-  if (pos === undefined) {
-    throw new HttpError(
-      404,
-      `${transcript.name} has no c.${codingPosition}: it has ${codingLength(transcript)} coding bases.`,
-    );
-  }
-  const variant = { chr: transcript.chr, pos, ref: onStrand(transcript, ref), alt: onStrand(transcript, alt) };
-  if (isOutsideId(sequence)) return { variant };
-  return {
-    variant,
-    note: `Counted along ${transcript.name}, the gene's first transcript. A report that counts along another one can mean another position.`,
+  const along = (first: number, last: number, change: string) => {
+    const [from, to] = [first, last].map((index) => {
+      const place = transcript.strand === '+' ? variant.pos + index : variant.pos + ref.length - 1 - index;
+      return positionOfPlace(transcript, place);
+    });
+    return from && to && `${numberingOf(transcript)}.${from}${from === to ? '' : `_${to}`}${change}`;
   };
+  const end = head + lost.length - 1;
+  if (lost && gained) {
+    if (lost.length === 1 && gained.length === 1) return along(head, end, `${lost}>${gained}`);
+    return along(head, end, lost === reverseComplement(gained) ? 'inv' : `delins${gained}`);
+  }
+  // The repeat may go on behind the bases that are known.
+  if (head === shorter) return undefined;
+  if (lost) return along(head, end, 'del');
+  const before = ref.slice(Math.max(head - gained.length, 0), head);
+  if (!gained.endsWith(before)) return along(head - 1, head, `ins${gained}`);
+  return before === gained ? along(head - gained.length, head - 1, 'dup') : undefined;
 }
 
-function unknownSequence(kind: 'protein' | 'transcript', name: string): HttpError {
-  return new HttpError(501, `The ${kind} ${name} is not part of this installation. ${FOUND_IN_FILES}`);
-}
-
-async function transcriptFor(name: string): Promise<Transcript> {
-  const named = await transcriptNamed(name);
-  if (named?.match === 'exact') return named.transcript;
-  if (isOutsideId(name)) throw unknownSequence('transcript', name);
-  const gene = await findGene(name).catch((error: unknown) => {
-    throw isTranscriptName(name) ? unknownSequence('transcript', name) : error;
-  });
-  const first = await firstTranscriptOf(gene);
-  if (!first) throw new HttpError(501, `No transcript of ${gene.symbol} is installed. ${BUILT_IN.transcripts.note}`);
-  return first;
-}
-
-export function onStrand({ strand }: Transcript, bases: string): string {
+export function onStrand({ strand }: TranscriptModel, bases: string): string {
   return strand === '+' ? bases : reverseComplement(bases);
 }

@@ -12,10 +12,10 @@ import { seededRandom } from '../../files/vcf/random-vcf.fixture.ts';
 import { fastaText, putUserFile } from '../browser-data/browser-data.fixture.ts';
 import { BrowserData } from '../browser-data/browser-data.ts';
 import { genes } from '../genes.ts';
-import { codingParts } from '../transcript-model.ts';
 import { transcriptsOf } from '../transcripts.ts';
-import { codingNameOf, FOUND_IN_FILES } from './coding-name.ts';
+import { codingNameOf } from './coding-name.ts';
 import { convertNotation } from './convert-notation.ts';
+import { FOUND_IN_FILES } from './named-change.ts';
 
 const bare = await startTestBackend();
 after(() => bare.close());
@@ -51,10 +51,11 @@ test('notations are converted in order', () =>
     ' pah:C.1222c>t (p.Arg408Trp)': '12-102840493-G-A',
     'PAH, c. 1222 C > T(p.R408W)': '12-102840493-G-A',
     'HGNC:8582 c.1222C>T': '12-102840493-G-A',
-    'TP53(NM_000546.6):c.524G>A': '17-7675088-C-T',
+    'NM_000277.3(PAH):c.1222C>T (p.Arg408Trp)': '12-102840493-G-A',
+    'MECP2(NM_004992.4):c.473C>T': 'X-154031355-G-A',
+    'MECP2 NM_004992.4:c.473C>T': 'X-154031355-G-A',
     'GBA c.1226A>G': '1-155235843-T-C',
     'p38 c.10A>G': /alias of several genes: /,
-    'NM_000546.6:c.524G>A': '17-7675088-C-T',
     'PTPN11 c.922A>G': '12-112477719-A-G',
     // Both were reviewed by experts, and the second is only likely pathogenic.
     RS28934578: '17-7675088-C-T 17-7675088-C-A',
@@ -127,11 +128,10 @@ test('a text that is no variant is told from one that needs what is not installe
   for (const text of noVariants) await assert.rejects(convertNotation(text, context), { status: 404 }, text);
 
   const needs = {
-    'NM_000492.2:c.1521_1523del': /^The transcript NM_000492\.2 is not part of this installation\. .* annotated VCF/,
-    'TP53-299:c.524G>A': /^The transcript TP53-299 is not/,
-    'PAH c.1315+1G>A': /only a substitution in a coding exon/,
-    'PAH p.Arg408Trp': /only a substitution in a coding exon/,
-    'GJB2 V226A': /only a substitution in a coding exon/,
+    'NM_1.1:c.1521_1523del': /^The transcript NM_1\.1 is not part of this installation\. .* annotated VCF/,
+    'NM_000492.4:c.1521_1523del': /hg38\.fa/,
+    'PAH p.Arg408Trp': /^A change of the protein/,
+    'GJB2 V226A': /^A change of the protein/,
     rs1: /dbSNP is not part of/,
     'NC_000001.10:g.145415420G>A': /no known place in hg38/,
     'chrX:153803771:1:A': /hg38\.fa/,
@@ -149,25 +149,25 @@ test('a text that is no variant is told from one that needs what is not installe
 test('an answer says what it takes for granted', async () => {
   const body = ['p53 c.524G>A', 'rs334', 'NC_000007.13:g.140453136A>T', 'NM_000546.6:c.524G>A', '1-100-A-G', 'BRCA1'];
   const [byGene, byRsId, lifted, ...others] = (await bare.call(convertNotations, { body })).map(({ note }) => note);
-  assert.match(byGene ?? '', /^Counted along NM_000546.6/);
+  assert.match(byGene ?? '', /^Counted along NM_000546\.6, the MANE Select transcript of TP53\./);
   assert.match(byRsId ?? '', /^dbSNP is not part of/);
   assert.match(lifted ?? '', /^Lifted over/);
   assert.deepEqual(others, [undefined, undefined, undefined]);
 });
 
-test('random coding positions come back from their coding names', async () => {
+test('random places in and beside transcripts come back from their names', async () => {
   const all = await genes();
   const cases: Record<string, string> = {};
-  while (Object.keys(cases).length < 500) {
+  while (Object.keys(cases).length < 1000) {
     const gene = all[below(all.length)];
     const transcripts = gene ? await transcriptsOf(gene) : [];
     const transcript = transcripts[below(transcripts.length)];
-    const parts = transcript ? codingParts(transcript) : [];
-    const part = parts[below(parts.length)];
-    if (!transcript || !part) continue;
-    for (const pos of [part.start, part.start + below(part.end - part.start), part.end]) {
-      const name = codingNameOf(transcript, { chr: transcript.chr, pos, ref: 'A', alt: 'C' });
-      cases[`${transcript.name}:${name}`] = `${transcript.chr}-${pos}-A-C`;
+    const exon = transcript?.exons[below(transcript.exons.length)];
+    if (!transcript || !exon) continue;
+    const { chr, name, start, end } = transcript;
+    for (const pos of [start - 100 + below(end - start + 200), exon.start - 1, exon.start, exon.end, exon.end + 2]) {
+      const change = codingNameOf(transcript, { chr, pos, ref: 'A', alt: 'C' });
+      if (change) cases[`${name}:${change}`] = `${chr}-${pos}-A-C`;
     }
   }
   await assertConverts(bare, cases);
@@ -257,11 +257,11 @@ test('names are found in the open files of either build, while they are open, an
     'NM_000492.3(CFTR):c.1521_1523del (p.Phe508del)': '7-117559590-ATCT-A',
     'cftr C.1521_1523DEL': '7-117559590-ATCT-A',
     'p.Phe508del': '7-117559590-ATCT-A',
-    'TP53 c.1521_1523del': /only a substitution/,
+    'TP53 c.1521_1523del': /has no c\.1521/,
     'NM_000492.4:c.1521_1523del': '7-117559590-ATCT-A',
     'NM_000492:c.1521_1523del': '7-117559590-ATCT-A',
     'NM_00049:c.1521_1523del': /not part of/,
-    'NM_000492.3:c.1521_1524del': /not part of/,
+    'NM_000492.3:c.1521_1524del': /hg38\.fa/,
     rs28934578: '17-7675088-C-T 17-7675088-C-A 17-7675088-C-G',
     // Reports count along the second isoform.
     'MECP2 c.473C>T': 'X-154031355-G-A X-154031391-G-A',
@@ -302,23 +302,23 @@ test('a name is found in whichever way its annotator writes it', async () => {
     'BRAF p.V600E': '7-140753336-A-T',
     'braf v600e': '7-140753336-A-T',
     'BRAF p.(Val600Glu)': '7-140753336-A-T',
-    'BRAF V600K': /No open file has this name/,
+    'BRAF V600K': /^A change of the protein/,
     'GJB2 c.35delG': '13-20189546-AC-A',
     'ENST2.2:c.35delG': '13-20189546-AC-A',
-    'GJB2 c.35delT': /No open file has this name/,
+    'GJB2 c.35delT': /hg38\.fa/,
     'GJB2 p.G12Vfs*2': '13-20189546-AC-A',
     'GJB2 c.35dup': '13-20189546-A-AC',
     'GJB2 p.Val13CysfsTer35': '13-20189546-A-AC',
     'TP53 R213X': '17-7674945-G-A',
     'TP53 p.Arg213Ter': '17-7674945-G-A',
     'WRAP53 A6V': '17-7687600-G-A',
-    'TP53 A6V': /No open file has this name/,
+    'TP53 A6V': /^A change of the protein/,
     'TP53 p.T176=': '17-7675085-C-T',
     'CFTR c.1521_1523del': '7-117559590-ATCT-A',
     'CFTR p.Phe508del': '7-117559590-ATCT-A',
     'CFTR F508del': '7-117559590-ATCT-A',
     'GJB2 G12Vfs*2': '13-20189546-AC-A',
-    'CFTR c.1531_1533del': /No open file has this name/,
+    'CFTR c.1531_1533del': /hg38\.fa/,
   });
 });
 
@@ -333,6 +333,7 @@ test('what a file on a known genome has comes first, and a transcript counts in 
     'chr17 7675088 rs28934578 C G . . CSQ=G|TP53|NM_000546.6|NM_000546.6:c.524G>C|NP_000537.3:p.Arg175Pro',
     'chrX 154031326 . G A . . CSQ=A|MECP2|NM_004992.4|NM_004992.4:c.502C>T|NP_004983.1:p.Arg168Ter',
     'chrX 154031327 . G A . . CSQ=A|MECP2|NM_004992.5|NM_004992.5:c.502C>T|',
+    'chr12 102840490 . G A . . CSQ=A|PAH|NM_000277.1|NM_000277.1:c.1222C>T|',
   ];
   await write('vep.vcf', vep, 'INFO CSQ . String Format: Allele|SYMBOL|Feature|HGVSc|HGVSp');
   const snpeff = ['chr7 140753336 . A T . . ANN=T|BRAF|NM_004333.6|c.1799T>A|p.Val600Glu'];
@@ -345,18 +346,22 @@ test('what a file on a known genome has comes first, and a transcript counts in 
     [
       'NM_004992.3:c.502C>T',
       'X-154031326-G-A X-154031327-G-A',
-      /^Found as NM_004992\.4, NM_004992\.5, whose numbering/,
+      /^Counted along NM_004992\.4, NM_004992\.5, whose numbering/,
     ],
-    ['NM_004992:c.502C>T', 'X-154031326-G-A X-154031327-G-A', /^Found as/],
-    ['NP_004983.2:p.Arg168Ter', 'X-154031326-G-A', /^Found as NP_004983\.1,/],
+    ['NM_004992:c.502C>T', 'X-154031326-G-A X-154031327-G-A', /^Counted along/],
+    // The built-in one has that very version.
+    ['NM_000277.3:c.1222C>T', '12-102840493-G-A'],
+    ['NM_000277.1:c.1222C>T', '12-102840490-G-A'],
+    ['NM_000277.2:c.1222C>T', '12-102840490-G-A 12-102840493-G-A', /^Counted along NM_000277\.1, NM_000277\.3, whose/],
+    ['NP_004983.2:p.Arg168Ter', 'X-154031326-G-A', /^Counted along NP_004983\.1,/],
     ['NM_004333.6:c.1799T>A', '7-140753336-A-T'],
-    ['NM_004333.4:p.Val600Glu', '7-140753336-A-T', /^Found as NM_004333\.6,/],
+    ['NM_004333.4:p.Val600Glu', '7-140753336-A-T', /^Counted along NM_004333\.6,/],
   ];
   await assertConverts(backend, Object.fromEntries(cases));
   const lifted = { query: { from: 'hg38', dest: 'hg19' }, body: ['NM_004992.3:c.502C>T'] } as const;
   const { entries } = await backend.call(liftOverTexts, { ...lifted, body: [...lifted.body] });
   assert.partialDeepStrictEqual(entries, [{ type: 'VARIANT', source: { start: 154031326 } }]);
-  assert.match(entries[0]?.note ?? '', /^It can also mean X-154031327-G-A\. Found as/);
+  assert.match(entries[0]?.note ?? '', /^It can also mean X-154031327-G-A\. Counted along/);
   const answers = await backend.call(convertNotations, { body: cases.map(([text]) => text) });
   cases.slice(1).forEach(([text, , note = /^$/], index) => assert.match(answers[index + 1]?.note ?? '', note, text));
 });

@@ -14,8 +14,8 @@ import { lengthOf } from '../span-index.ts';
 import { isOutsideId, isTranscriptName } from '../transcripts.ts';
 import { rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
 import { fitsName, spellingsOf } from './change-spellings.ts';
-import { FOUND_IN_FILES, variantOfName } from './coding-name.ts';
 import { leftAligned } from './left-align.ts';
+import { changeOfName, countsInOneVersion, FOUND_IN_FILES } from './named-change.ts';
 import { isProteinName, readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
 
 export interface NameSearch {
@@ -116,10 +116,12 @@ async function convert(text: string, context: ConversionContext): Promise<Readin
   if (!notation) throw new NoNotation(text);
   if (notation.kind === 'rs') return fromRsId(notation.rsId, context);
   if (notation.kind === 'named') return fromName(notation, context);
-  const variant = notation.kind === 'edit' ? await fromEdit(notation, context) : await fromAlleles(notation, context);
   const isLifted = notation.build !== undefined && notation.build !== context.genome;
-  return { variants: [variant], note: isLifted ? LIFTED_NOTE : undefined };
+  return { variants: [await fromPlace(notation, context)], note: isLifted ? LIFTED_NOTE : undefined };
 }
+
+const fromPlace = (notation: Alleles | Edit, context: ConversionContext) =>
+  notation.kind === 'edit' ? fromEdit(notation, context) : fromAlleles(notation, context);
 
 /** A patient's allele need not be the one that ClinVar knows. */
 async function fromRsId(rsId: string, context: ConversionContext): Promise<Readings> {
@@ -135,22 +137,34 @@ async function fromRsId(rsId: string, context: ConversionContext): Promise<Readi
   });
 }
 
-/** The pipeline that annotated a file need not have counted along our canonical transcript. */
+/** The pipeline that annotated a file need not have counted along the gene's first transcript. */
 async function fromName(name: Named, context: ConversionContext): Promise<Readings> {
   const role = isProteinName(name) ? 'HGVS_P' : 'HGVS_C';
-  const ofAnyVersion = (await context.searchOpenFiles({ role, ...(await writtenInFiles(name)) })).filter((variant) =>
+  const inFiles = (await context.searchOpenFiles({ role, ...(await writtenInFiles(name)) })).filter((variant) =>
     fitsName(variant, name.change),
   );
   const asked = name.sequence.toUpperCase();
-  const ofVersion = ofAnyVersion.filter(({ outsideIds }) => outsideIds?.includes(asked));
-  const found = ofVersion.length > 0 ? ofVersion : ofAnyVersion;
-  const others = ofVersion.length > 0 ? [] : [...new Set(found.flatMap(({ outsideIds = [] }) => outsideIds))];
-  const { variants, note } = await withOpenFiles(found, context, async () => {
-    const read = await variantOfName(name);
-    return { variants: [await checked(read.variant, await context.browserData.sequenceIfUsable())], note: read.note };
-  });
-  const versionNote = others.length > 0 && `Found as ${others.join(', ')}, whose numbering may differ.`;
+  const ofVersion = inFiles.filter(({ outsideIds }) => outsideIds?.includes(asked));
+  const alongModel = readAlongModel(name, context);
+  const modelId = await alongModel.then(
+    ({ outsideId }) => outsideId,
+    () => undefined,
+  );
+  // Another version counts only where nothing has the one that was asked for.
+  const isVersionKnown = ofVersion.length > 0 || modelId === asked;
+  const found = isVersionKnown || countsInOneVersion(name) ? ofVersion : inFiles;
+  const { variants, note } = await withOpenFiles(found, context, async () =>
+    isVersionKnown && modelId !== asked ? { variants: [] } : alongModel,
+  );
+  const others = isVersionKnown ? [] : [...found.flatMap(({ outsideIds = [] }) => outsideIds), modelId ?? []].flat();
+  const versionNote =
+    others.length > 0 && `Counted along ${[...new Set(others)].join(', ')}, whose numbering may differ.`;
   return { variants, note: [versionNote, note].filter(Boolean).join(' ') || undefined };
+}
+
+async function readAlongModel(name: Named, context: ConversionContext) {
+  const { change, ...counted } = await changeOfName(name);
+  return { ...counted, variants: [await fromPlace(change, { ...context, genome: 'hg38' })] };
 }
 
 async function writtenInFiles({ sequence, change }: Named): Promise<Omit<NameSearch, 'role'>> {
@@ -178,7 +192,10 @@ async function withOpenFiles(
     builtIn.variants = await Promise.all(variants.map((variant) => fromHg38(variant, genome)));
     builtIn.note = note;
   } catch (error) {
-    if (own.length + lifted.length === 0) throw others[0] ? noPlaceIn(genome, rangeOf(others[0])) : error;
+    if (found.length === 0) throw error;
+  }
+  if (own.length + lifted.length + builtIn.variants.length === 0 && others[0]) {
+    throw noPlaceIn(genome, rangeOf(others[0]));
   }
 
   const isNew = (among: GenomicVariant[]) => {

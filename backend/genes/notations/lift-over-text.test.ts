@@ -60,7 +60,8 @@ test('a pasted line is read in any notation, and its place in the other build is
     '7:140.453': 'UNKNOWN ? ?',
     '7:999999999': 'UNKNOWN ? ?',
     'chr23:100': 'UNKNOWN ? ?',
-    'NM_000492.3:c.983T>A': 'UNKNOWN ? ?',
+    'NM_000492.4:c.983T>A': 'VARIANT 7-117180267 7-117540213 T A',
+    'NM_1.1:c.983T>A': 'UNKNOWN ? ?',
     BRCA1: 'UNKNOWN ? ?',
   };
   assert.deepEqual(await lift(Object.keys(cases), 'hg19', 'hg38'), Object.values(cases));
@@ -76,7 +77,7 @@ test('an answer says what it takes for granted, and a missing one why', async ()
     'PAH c.1222C>T': /^Counted along/,
     '1-145415420': /no answer .* turned/,
     '1-145415420-G-A': /no answer .* turned/,
-    'NM_000492.3:c.983T>A': /NM_000492\.3 is not part of/,
+    'NM_1.1:c.983T>A': /NM_1\.1 is not part of/,
     '17,578,406': /not certain/,
     '7:140453136': /^none$/,
     nonsense: /^none$/,

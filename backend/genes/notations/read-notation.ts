@@ -6,6 +6,7 @@ import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { plainText, readVariant } from '#shared/variant-text';
 import { isOutsideId, isTranscriptName } from '../transcripts.ts';
+import type { Numbering } from './transcript-position.ts';
 
 /** Both alleles are given. Unless it is `asInVcf`, an indel may stand anywhere in its repeat. */
 export interface Alleles {
@@ -34,7 +35,18 @@ export interface Named {
   sequence: string;
   /** Like "c.35delG" or "p.Arg408Trp", in the letter case of HGVS. */
   change: string;
-  substitution?: { codingPosition: number; ref: string; alt: string };
+  /** Of a change to bases that says where it begins and ends. The positions are as in "c.1066-11_1067del". */
+  placed?: { numbering: Numbering; first: string; last: string; baseChange: BaseChange };
+}
+
+/** What follows the place in HGVS. */
+export interface BaseChange {
+  kind: 'substitution' | 'insertion' | 'other';
+  /** What the text says stands there. */
+  stated: string;
+  /** How many bases, as in the "del26" of older reports. */
+  count?: number;
+  altOf: (ref: string) => string;
 }
 
 export type Notation = Alleles | Edit | Named | { kind: 'rs'; rsId: string };
@@ -42,7 +54,7 @@ export type Notation = Alleles | Edit | Named | { kind: 'rs'; rsId: string };
 export const LONGEST_TEXT = 10_000;
 const SPDI = /^([\w.]+):(\d+):(\d+|[ACGTN]*):([ACGTN]*)$/;
 const GENOMIC = /^(?:MT-\w+[: ](?=M)|([\w.]+)[: ])?([GM])\.(\d+)(?:_(\d+))?(.+)$/;
-const CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)(?:(\d+)|([ACGT]*))(?:INS([ACGT]+))?|INS([ACGT]+))$/;
+const BASE_CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)(?:(\d+)|([ACGT]*))(?:INS([ACGT]+))?|INS([ACGT]+))$/;
 /** As in "PAH c.1222C>T" and ClinVar's "NM_000277.3(PAH):c.1222C>T (p.Arg408Trp)". */
 const NAMED = /^(?:(.{1,80}?)[:, ])??([cnp])\.(.+?)(?:[,;:( ]+p\.\S+)?$/i;
 /** As in "BRAF V600E", "PAH Arg408Trp", "CFTR F508del" and "EGFR E746_A750del". */
@@ -50,9 +62,9 @@ const BARE_PROTEIN_CHANGE =
   /(?<=^[A-Za-z][\w-]+ )(?=[A-Z]([a-z]{2})?\d+(_[A-Z]([a-z]{2})?\d+)?([A-Z]([a-z]{2})?|\*|([A-Z]([a-z]{2})?)?(del|dup|fs|ins)[\w*]*)$)/;
 /** As in "braf v600e". Of three letters, it could be "del". */
 const SMALL_RESIDUES = /(?<=[ .])[a-z]\d+[a-z]$/;
-const BASE_CHANGE = /^[-*([]*\d.*(>[ACGT]|del|dup|ins|inv|[=\]])/i;
+const NAMED_BASE_CHANGE = /^[-*([]*\d.*(>[ACGT]|del|dup|ins|inv|[=\]])/i;
 const PROTEIN_CHANGE = /^[([]*[a-z*]+\d.*[a-z=*?]/i;
-const CODING_SUBSTITUTION = /^c\.(\d+)([ACGT])>([ACGT])$/;
+const PLACED = /^([cn])\.([-*]?\d+(?:[+-]\d+)?)(?:_([-*]?\d+(?:[+-]\d+)?))?([A-Z].*)$/i;
 
 /** Undefined for a text that is no variant. `genome` is that of places which name none. */
 export function readNotation(typed: string, genome: GenomeBuild): Notation | undefined {
@@ -105,30 +117,39 @@ function readGenomic(text: string, genome: GenomeBuild): Notation | undefined {
   // What is written with "m." counts along that sequence, whatever a file calls it.
   const isMitochondrial = type === 'M' && chromosomeKey(name ?? 'M') === 'M';
   const sequence = sequenceNamed(isMitochondrial ? REFSEQ_MITOCHONDRION : (name ?? ''), genome);
-  const [matched, ref, alt = '', operation, count, stated = '', replacement, inserted] =
-    CHANGE.exec(change.trim()) ?? [];
+  const baseChange = readBaseChange(change.trim());
   const [start, end] = [Number(first), Number(last)];
-  if (!sequence || !matched || end < start || isMitochondrial !== (type === 'M')) return undefined;
-
-  // Older reports count the bases, as in "del26".
-  if (count && Number(count) !== end - start + 1) return undefined;
-
+  if (!sequence || !baseChange || isMitochondrial !== (type === 'M')) return undefined;
   const { chr, build } = sequence;
-  const edit = (altOf: Edit['altOf'], range = { chr, start, end }): Edit => ({
-    kind: 'edit',
-    build,
-    range,
-    stated,
-    altOf,
-  });
-  if (ref)
-    return start === end
-      ? { kind: 'alleles', build, variant: { chr, pos: start, ref, alt }, asInVcf: true }
-      : undefined;
-  if (inserted) return end === start + 1 ? edit(() => inserted, { chr, start: end, end: start }) : undefined;
-  if (operation === 'DEL') return edit(() => replacement ?? '');
+  return changeAt({ chr, start, end }, baseChange, build);
+}
+
+function readBaseChange(text: string): BaseChange | undefined {
+  const [matched, ref, alt = '', operation, count, stated = '', replacement, inserted] = BASE_CHANGE.exec(text) ?? [];
+  if (!matched) return undefined;
+  if (ref) return { kind: 'substitution', stated: ref, altOf: () => alt };
+  if (inserted) return { kind: 'insertion', stated, altOf: () => inserted };
+  const other = { kind: 'other', stated, count: count ? Number(count) : undefined } as const;
+  if (operation === 'DEL') return { ...other, altOf: () => replacement ?? '' };
   if (replacement) return undefined;
-  return edit(operation === 'DUP' ? (bases) => bases + bases : reverseComplement);
+  return { ...other, altOf: operation === 'DUP' ? (bases) => bases + bases : reverseComplement };
+}
+
+/** Undefined where the change does not fit the range, as a substitution of two bases. */
+export function changeAt(
+  { chr, start, end }: GenomicRange,
+  { kind, stated, count, altOf }: BaseChange,
+  build?: GenomeBuild,
+): Alleles | Edit | undefined {
+  const length = end - start + 1;
+  if (length < 1 || (count !== undefined && count !== length)) return undefined;
+  if (kind === 'substitution') {
+    if (length > 1) return undefined;
+    return { kind: 'alleles', build, variant: { chr, pos: start, ref: stated, alt: altOf(stated) }, asInVcf: true };
+  }
+  if (kind === 'insertion' && length !== 2) return undefined;
+  const range = kind === 'insertion' ? { chr, start: end, end: start } : { chr, start, end };
+  return { kind: 'edit', build, range, stated, altOf };
 }
 
 const isChromosomeId = (name: string) => name.startsWith('NC_') && !!sequenceNamed(name, 'hg38');
@@ -137,8 +158,9 @@ function readNamed(text: string): Named | undefined {
   const inCapitals = text.replace(SMALL_RESIDUES, (change) => change.toUpperCase());
   const [, before = '', type = '', written = ''] = NAMED.exec(inCapitals.replace(BARE_PROTEIN_CHANGE, 'p.')) ?? [];
   const isProtein = /p/i.test(type);
-  const bare = written.replaceAll(' ', '');
-  if (!(isProtein ? PROTEIN_CHANGE : BASE_CHANGE).test(bare)) return undefined;
+  // A word processor makes a dash of the minus.
+  const bare = written.replaceAll(' ', '').replace(/[–—]/g, '-');
+  if (!(isProtein ? PROTEIN_CHANGE : NAMED_BASE_CHANGE).test(bare)) return undefined;
 
   const names = (before.match(/HGNC:\d+|[\w.-]+/gi) ?? []).filter((name) => !isChromosomeId(name));
   // In "MECP2(NM_004992.4):c.473C>T" the number counts along that transcript, not along the gene's canonical one.
@@ -147,9 +169,10 @@ function readNamed(text: string): Named | undefined {
 
   const inCase = isProtein ? bare : bare.toUpperCase().replace(/DEL|DUP|INS|INV/g, (word) => word.toLowerCase());
   const change = `${type.toLowerCase()}.${inCase}`;
-  const [, position, ref, alt] = CODING_SUBSTITUTION.exec(change) ?? [];
-  const substitution = ref && alt ? { codingPosition: Number(position), ref, alt } : undefined;
-  return { kind: 'named', sequence: transcript ?? names[0] ?? '', change, substitution };
+  const [, numbering, first = '', last = first, changed = ''] = PLACED.exec(change) ?? [];
+  const baseChange = readBaseChange(changed.toUpperCase());
+  const placed = baseChange && ({ numbering: numbering === 'c' ? 'c' : 'n', first, last, baseChange } as const);
+  return { kind: 'named', sequence: transcript ?? names[0] ?? '', change, placed };
 }
 
 export const isProteinName = ({ change }: Named) => change.startsWith('p.');

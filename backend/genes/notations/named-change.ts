@@ -1,0 +1,116 @@
+// What is changed in the genome by a name that counts along a transcript.
+import { HttpError } from '../../http/http-error.ts';
+import { BUILT_IN } from '../data-sets.ts';
+import { findGene } from '../gene-lookup.ts';
+import { lengthOf, type Span } from '../span-index.ts';
+import { codingLength } from '../transcript-model.ts';
+import { firstTranscriptOf, isOutsideId, isTranscriptName, transcriptNamed, type Transcript } from '../transcripts.ts';
+import { onStrand } from './coding-name.ts';
+import { changeAt, isProteinName, type Alleles, type BaseChange, type Edit, type Named } from './read-notation.ts';
+import { placeOfPosition, type Numbering } from './transcript-position.ts';
+
+/** What to do about a name that only annotated files have. */
+export const FOUND_IN_FILES = 'Such a name is found while an annotated VCF that has it is open.';
+
+export interface NamedChange {
+  /** In hg38. */
+  change: Alleles | Edit;
+  /** In capitals, where the name has one too: equal to it in that very version, else what was counted along in its place. */
+  outsideId?: string;
+  note?: string;
+}
+
+interface Counted extends Omit<NamedChange, 'change'> {
+  transcript: Transcript;
+}
+
+/** Such numbers begin at the transcript's first base, and that is what versions differ in. */
+const countsFromFirstBase = ({ change }: Named) => change.startsWith('n.');
+
+export const countsInOneVersion = (name: Named) => countsFromFirstBase(name) && /\.\d+$/.test(name.sequence);
+
+/** A gene stands for its first transcript, and the note says so. */
+export async function changeOfName(name: Named): Promise<NamedChange> {
+  const { sequence, change, placed } = name;
+  if (isProteinName(name)) {
+    throw new HttpError(501, `A change of the protein does not tell the one of the DNA. ${FOUND_IN_FILES}`);
+  }
+  if (!sequence) throw new HttpError(404, 'Name the gene or the transcript too, as in "PAH c.1222C>T".');
+  const { transcript, ...counted } = await transcriptFor(sequence);
+  if (countsFromFirstBase(name) && counted.outsideId !== sequence.toUpperCase()) {
+    throw countsInOneVersion(name)
+      ? new HttpError(
+          501,
+          `${sequence} is not part of this installation, and ${transcript.name} can begin at another base. ${FOUND_IN_FILES}`,
+        )
+      : new HttpError(
+          404,
+          'Name the transcript with its version, as in "NR_003051.4:n.72A>G": each can begin at another base.',
+        );
+  }
+  if (change.endsWith('=')) throw new HttpError(404, 'The name says that nothing is changed, so this is no variant.');
+  if (!placed) throw new HttpError(501, `The name does not say exactly what is changed. ${FOUND_IN_FILES}`);
+
+  const { numbering, first, last, baseChange } = placed;
+  const { chr, strand } = transcript;
+  const [from, to] = [placeFor(transcript, numbering, first), placeFor(transcript, numbering, last)];
+  const range = strand === '+' ? { chr, start: from, end: to } : { chr, start: to, end: from };
+  const inGenome = changeAt(range, onGenome(transcript, baseChange), 'hg38');
+  if (!inGenome) throw new HttpError(404, `Check the positions of ${change}: they do not fit the change.`);
+  return { ...counted, change: inGenome };
+}
+
+function onGenome(transcript: Transcript, { stated, altOf, ...change }: BaseChange): BaseChange {
+  const turned = (bases: string) => onStrand(transcript, bases);
+  return { ...change, stated: turned(stated), altOf: (bases) => turned(altOf(turned(bases))) };
+}
+
+function placeFor(transcript: Transcript, numbering: Numbering, position: string): number {
+  const place = placeOfPosition(transcript, numbering, position);
+  if (place !== undefined) return place;
+  const { name, coding, exons } = transcript;
+  const written = `${numbering}.${position}`;
+  if (numbering === 'c' && !coding) {
+    throw new HttpError(404, `${name} has no coding bases, so nothing is counted with "c." along it.`);
+  }
+  if (placeOfPosition({ ...transcript, uncountedFrom: undefined }, numbering, position) !== undefined) {
+    const reason = `The genome has more or fewer bases than ${name}, so the place of ${written} is not certain.`;
+    throw new HttpError(501, `${reason} ${FOUND_IN_FILES}`);
+  }
+  if (/[+-]\d+$/.test(position.slice(1)))
+    throw new HttpError(404, `${name} has no ${written}: its introns lie elsewhere.`);
+  if (/^\D/.test(position)) throw new HttpError(404, `${written} lies too far beside ${name} to be counted along it.`);
+  const count = numbering === 'c' ? `${codingLength(transcript)} coding bases` : `${basesOf(exons)} bases`;
+  throw new HttpError(404, `${name} has no ${written}: it has ${count}.`);
+}
+
+const basesOf = (exons: readonly Span[]) => exons.reduce((sum, exon) => sum + lengthOf(exon), 0);
+
+async function transcriptFor(name: string): Promise<Counted> {
+  const found = await transcriptNamed(name);
+  if (found?.match === 'stand-in') {
+    throw new HttpError(
+      501,
+      `${name} is a former name, whose numbers can be others than those of ${found.transcript.name}. Name the gene or an NM_ number in its place.`,
+    );
+  }
+  if (found) {
+    const isExact = found.match === 'exact' && /\.\d+$/.test(name);
+    return { transcript: found.transcript, outsideId: (isExact ? name : found.transcript.name).toUpperCase() };
+  }
+  if (isOutsideId(name)) throw unknownTranscript(name);
+  const gene = await findGene(name).catch((error: unknown) => {
+    throw isTranscriptName(name) ? unknownTranscript(name) : error;
+  });
+  const transcript = await firstTranscriptOf(gene);
+  if (!transcript)
+    throw new HttpError(501, `No transcript of ${gene.symbol} is installed. ${BUILT_IN.transcripts.note}`);
+  const kind = transcript.mane ? `the MANE ${transcript.mane} transcript` : 'a transcript';
+  const note = `Counted along ${transcript.name}, ${kind} of ${gene.symbol}. A report that counts along another one can mean another position.`;
+  return { transcript, note };
+}
+
+/** The answer to a transcript's id that neither the reference data nor an open file has. */
+export function unknownTranscript(name: string): HttpError {
+  return new HttpError(501, `The transcript ${name} is not part of this installation. ${FOUND_IN_FILES}`);
+}
