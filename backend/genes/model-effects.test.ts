@@ -19,13 +19,13 @@ for (const [text, gene, terms, exon, name] of [
   ['17-7674945-G-A', 'TP53', 'stop_gained', 6, 'c.586C>T'],
   ['7-117587778-G-T', 'CFTR', 'stop_gained', 12, 'c.1624G>T'],
   ['7-117559590-ATCT-A', 'CFTR', 'inframe_deletion', 11],
-  ['13-20189546-AC-A', 'GJB2', 'frameshift_variant', 2],
-  ['7-117531115-G-T', 'CFTR', 'splice_donor_variant'],
-  ['7-117587738-G-A', 'CFTR', 'splice_acceptor_variant'],
-  ['17-7675052-C-T', 'TP53', 'splice_donor_variant'],
-  ['17-7675238-T-C', 'TP53', 'splice_acceptor_variant'],
-  ['17-7675239-G-C', 'TP53', 'intron_variant'],
-  ['17-7668434-T-G', 'TP53', '3_prime_UTR_variant', 11],
+  ['13-20189546-AC-A', 'GJB2', 'frameshift_variant', 2, 'c.35del'],
+  ['7-117531115-G-T', 'CFTR', 'splice_donor_variant', undefined, 'c.489+1G>T'],
+  ['7-117587738-G-A', 'CFTR', 'splice_acceptor_variant', undefined, 'c.1585-1G>A'],
+  ['17-7675052-C-T', 'TP53', 'splice_donor_variant', undefined, 'c.559+1G>A'],
+  ['17-7675238-T-C', 'TP53', 'splice_acceptor_variant', undefined, 'c.376-2A>G'],
+  ['17-7675239-G-C', 'TP53', 'intron_variant', undefined, 'c.376-3C>G'],
+  ['17-7668434-T-G', 'TP53', '3_prime_UTR_variant', 11, 'c.*1175A>C'],
   // Neither ClinVar nor the sequence tells what these do to the protein.
   ['17-7675089-G-N', 'TP53', 'coding_sequence_variant', 5],
   ['17-7675087-G-A', 'TP53', 'coding_sequence_variant', 5, 'c.525C>T'],
@@ -38,11 +38,11 @@ for (const [text, gene, terms, exon, name] of [
   // Not in ClinVar's list: the model alone tells that an ATG is gone.
   ['13-32316461-A-G', 'BRCA2', 'start_lost', 2, 'c.1A>G'],
   ['13-32316464-C-G', 'BRCA2', 'coding_sequence_variant', 2, 'c.4C>G'],
-  ['5-1295113-G-A', 'TERT', 'upstream_gene_variant'],
-  ['11-5227018-CCAT-C', 'HBB', 'start_lost', 1],
-  ['11-5225597-CTTA-C', 'HBB', 'stop_lost', 3],
-  ['11-5227017-ACCAT-A', 'HBB', 'frameshift_variant start_lost', 1],
-  ['11-5227015-GCAC-G', 'HBB', 'inframe_deletion', 1],
+  ['5-1295113-G-A', 'TERT', 'upstream_gene_variant', undefined, 'c.-124C>T'],
+  ['11-5227018-CCAT-C', 'HBB', 'start_lost', 1, 'c.1_3del'],
+  ['11-5225597-CTTA-C', 'HBB', 'stop_lost', 3, 'c.442_444del'],
+  ['11-5227017-ACCAT-A', 'HBB', 'frameshift_variant start_lost', 1, 'c.1_4del'],
+  ['11-5227015-GCAC-G', 'HBB', 'inframe_deletion', 1, 'c.4_6del'],
   // After a G, as if ATG were gone and not GAT.
   ['7-117480093-NGAT-N', 'CFTR', 'start_lost 5_prime_UTR_variant', 1],
   ['7-117480093-NCAT-N', 'CFTR', 'coding_sequence_variant 5_prime_UTR_variant', 1],
@@ -188,7 +188,7 @@ for (const [name, codon, next, term] of [
       lengthOf: () => Infinity,
       bases: async ({ start, end }) => {
         const isBehind = model.strand === '+' ? start === Math.max(...places) + 1 : end === Math.min(...places) - 1;
-        assert.ok(isBehind && end - start === 2);
+        if (!isBehind || end - start !== 2) return 'N'.repeat(end - start + 1);
         return model.strand === '+' ? next : reverseComplement(next);
       },
     };

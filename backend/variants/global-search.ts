@@ -69,10 +69,10 @@ async function asRange(text: string, genome: GenomeBuild): Promise<ParsedQuery |
 
 /** A gene comes before a sample of the same name, and a sample before the former name of a transcript. */
 async function asName(text: string, sources: SearchSources): Promise<ParsedQuery> {
-  const found = await transcriptNamed(text);
-  const transcriptPage = found && page('TRANSCRIPT', '/gene/hg38', found.transcript.gene.symbol);
-  if (transcriptPage && found.match !== 'stand-in') return transcriptPage;
-  if (isOutsideId(text)) throw new HttpError(501, `${text} is not among the transcripts of this installation.`);
+  const named = await transcriptNamed(text);
+  const ofTranscript = named && page('TRANSCRIPT', '/gene/hg38', named.transcript.gene.symbol);
+  if (ofTranscript && named.match !== 'stand-in') return ofTranscript;
+  if (isOutsideId(text)) throw new HttpError(501, `${text} is not part of this installation.`);
   try {
     return page(/^HGNC:/i.test(text) ? 'HGNC' : 'GENE', '/gene/hg38', (await findGene(text)).symbol);
   } catch (error) {
@@ -82,7 +82,7 @@ async function asName(text: string, sources: SearchSources): Promise<ParsedQuery
       return others.length ? { ...found, samples: [sample, ...others] } : found;
     }
     if (!(error instanceof NoSuchGene)) throw error;
-    if (transcriptPage) return transcriptPage;
+    if (ofTranscript) return ofTranscript;
     return {
       type: 'UNKNOWN',
       normalizedQuery: text,

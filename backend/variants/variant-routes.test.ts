@@ -381,6 +381,7 @@ for (const [q, more, status] of [
 
 test('the search leads to the page of whatever it recognises, and says why not', async () => {
   await using file = await open('family.vcf', 'GRCh38', []);
+  await using likeTranscript = await open('PAH-102.vcf', 'GRCh38', []);
   for (const [q, genome, type, outcome] of [
     [' chr7-69599651-A-G', 'hg19', 'GENOME_VARIANT', '/variant/hg19/chr7-69599651-A-G'],
     ['TP53 c.524G>A (p.Arg175His)', 'hg38', 'GENE_VARIANT', '/variant/hg38/TP53%20c.524G%3EA%20%28p.Arg175His%29'],
@@ -394,6 +395,9 @@ test('the search leads to the page of whatever it recognises, and says why not',
     ['Family', 'hg38', 'SAMPLE', `/sample2/${file.samplePublicId}`],
     ['del 7-200-100', 'hg38', 'ERROR', 'The end lies before the start.'],
     ['NM_000546.6', 'hg38', 'TRANSCRIPT', '/gene/hg38/TP53'],
+    ['np_000268', 'hg38', 'TRANSCRIPT', '/gene/hg38/PAH'],
+    ['NM_1.1', 'hg38', 'ERROR', 'NM_1.1 is not part of this installation.'],
+    ['PAH-102', 'hg38', 'SAMPLE', `/sample2/${likeTranscript.samplePublicId}`],
     ['7:1000-', 'hg38', 'UNKNOWN', 'Enter a variant, a gene, a region or the name of a sample.'],
     ['nothing', 'hg38', 'UNKNOWN', 'Enter a variant, a gene, a region or the name of a sample.'],
   ] as const) {
