@@ -16,10 +16,10 @@ test('a variant typed by its name finds its row', async ({ page, screens }) => {
   const ids = page.getByRole('gridcell').filter({ hasText: /^\s*(braf|pah|other|deletion)\s*$/ });
   await expect(ids).toHaveCount(LINES.length);
 
-  await field.fill('NM_000277.3:c.1222C>T');
+  await field.fill('NM_1.1:c.1222C>T');
   await field.press('Enter');
   await expect(page.getByRole('listbox', { name: 'Suggestions' })).toContainText(
-    'The transcript NM_000277.3 is not part of this installation.',
+    'The transcript NM_1.1 is not part of this installation.',
   );
   await expect(page.getByText('Unexpected')).toBeHidden();
   await expect(pills).toHaveCount(0);
@@ -27,6 +27,7 @@ test('a variant typed by its name finds its row', async ({ page, screens }) => {
 
   const cases = [
     ['PAH c.1222C>T', 'chr12:102840493:G>A', 'pah'],
+    ['NM_000277.3:c.1222C>T', 'chr12:102840493:G>A', 'pah'],
     ['NC_000007.13:g.140453136A>T', 'chr7:140753336:A>T', 'braf'],
     ['NC_000012.12:102840600:AC:', 'chr12:102840601:AC>-', 'deletion'],
   ] as const;
