@@ -48,20 +48,18 @@ export function checkRead(
   { revision }: Workspace,
   { changes, facts = [], purpose = 'sign' }: Unread,
 ): void {
-  const again = `Read it again before you ${purpose} it.`;
-  const lines = facts.length > 0 ? [`The sample has changed since you read this report: ${facts.join(', ')}.`] : [];
-  if (changes.length > 0) {
-    const others = changes.filter(({ actor }) => actor?.userPublicId !== publicId);
-    const isByOthers = others.length > 0;
-    const named = (isByOthers ? others : changes).map(changeText);
-    lines.unshift(
-      `${isByOthers ? 'Others have changed this report.' : 'You have changed this report in another window.'} ${again}`,
-      ...new Set(named),
-    );
-  } else if (lines.length > 0) {
-    lines[0] += ` ${again}`;
-  }
-  if (lines.length > 0) throw new HttpError(409, lines.join('\n'), { now: { revision } });
+  const others = changes.filter(({ actor }) => actor?.userPublicId !== publicId);
+  const [lead, named] =
+    others.length > 0
+      ? ['Others have changed this report.', others]
+      : ['You have changed this report in another window.', changes];
+  const [first, ...more] = [
+    ...(named.length > 0 ? [lead, ...new Set(named.map(changeText))] : []),
+    ...(facts.length > 0 ? [`The sample has changed since you read this report: ${facts.join(', ')}.`] : []),
+  ];
+  if (!first) return;
+  const text = [`${first} Read it again before you ${purpose} it.`, ...more].join('\n');
+  throw new HttpError(409, text, { now: { revision } });
 }
 
 export function changedFacts(stored: ReportSubject, read: ReportSubject): string[] {

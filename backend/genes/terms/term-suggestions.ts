@@ -89,10 +89,7 @@ async function phenotypesFor(text: string, data: BrowserData): Promise<Match<Ter
   const isNumber = /^\d+$/.test(text);
   return [
     ...(ofCode ? [{ term: isNumber ? ofCode : { ...ofCode, fullMatch: 'name' as const }, rank: RANKS.name }] : []),
-    ...named.map(({ term, rank, ...match }) => ({
-      term: { ...phenotypeTerm(term, genes), fullMatch: match.fullMatch },
-      rank,
-    })),
+    ...named.map(({ term, rank, fullMatch }) => ({ term: { ...phenotypeTerm(term, genes), fullMatch }, rank })),
   ];
 }
 
