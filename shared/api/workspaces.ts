@@ -141,7 +141,7 @@ export const addVariant = endpoint('POST', `${NOTEBOOK}/variants`, {
 /** All of them or none. */
 export const addVariants = endpoint('POST', `${NOTEBOOK}/variants/all`, {
   body: v.object({ ...action, additions: listOf(v.object(addition), MAX_FULL_ROWS) }),
-  // Some 130 kB for each: a long deletion names thousands of genes.
+  // A long deletion names thousands of genes, in some 130 kB. A page of a table has few of those.
   maxBodyMegabytes: 24,
   answer,
 });
