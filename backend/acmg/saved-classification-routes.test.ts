@@ -89,6 +89,10 @@ test('whoever replaces what another window has saved learns of each change, with
   assert.equal(refusal.status, 409);
   const changes = `PM3 (now met, strong: "${comment}"), PP3 (now not met), BP4 (now empty)`;
   assert.equal((await refusal.json()).message, `This has changed meanwhile: ${changes}. Save again to replace it.`);
+
+  const withTheirs = [ps1, { rule: 'PP3', type: 'NOT_MET' } as const, { ...pm3, level: 'STRONG', comment } as const];
+  const answer = await save({ ...seen, details: withTheirs, summary: 'Read both.' });
+  assert.equal(answer.status, 200, 'Nothing is lost by it.');
 });
 
 test("another user's id, an unknown id and an unknown verdict make no record", async () => {

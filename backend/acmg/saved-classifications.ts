@@ -64,12 +64,13 @@ export class SavedClassifications {
       const { variantId, chr, pos, ref, alt, sampleIds, phenotype, classificationResult } = this.get(caller, id);
       const stored = { variantId, chr, pos, ref, alt, sampleIds, phenotype, classificationResult };
       // A verdict, its criteria and the comment on them are one judgement: two halves of two would be nobody's.
+      const lost = lostChanges(classificationResult, seen?.classificationResult, wanted.classificationResult);
+      const known = seen && lost.length === 0 ? { ...seen, classificationResult } : seen;
       const describe = (member: keyof CuratedClassification) => {
         if (member === 'phenotype') return nowReads('Phenotype', phenotype);
-        if (member !== 'classificationResult') return nowReads('Variant', variantText(stored));
-        return lostChanges(classificationResult, seen?.classificationResult, wanted.classificationResult).join(', ');
+        return member === 'classificationResult' ? lost.join(', ') : nowReads('Variant', variantText(stored));
       };
-      const curated = replaced<CuratedClassification>(stored, wanted, seen, describe);
+      const curated = replaced<CuratedClassification>(stored, wanted, known, describe);
       return this.update(caller, id, sql`variant = ${variantIdentity(curated)}, document = ${JSON.stringify(curated)}`);
     });
   }
