@@ -4,7 +4,7 @@ import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 export interface GeneSearchResult {
   gene: GeneRecord;
   userQuery?: string;
-  /** The canonical one first. */
+  /** First comes the one that stands for the gene wherever one is shown. */
   transcripts?: GeneTranscript[];
   title?: string;
   description?: string;

@@ -5,7 +5,7 @@ import { BUILT_IN } from './data-sets.ts';
 import { mainGene, type Gene } from './genes.ts';
 import { holds } from './span-index.ts';
 import { codingParts, type TranscriptModel } from './transcript-model.ts';
-import { findTranscript, transcriptsOf } from './transcripts.ts';
+import { findTranscript, firstTranscriptOf } from './transcripts.ts';
 import { trimmed } from './variant-alleles.ts';
 
 /** ClinVar names a variant's consequences in all transcripts. It counts once, as the first of these that it has. */
@@ -33,10 +33,10 @@ function shiftsFrame(model: TranscriptModel, variant: PathogenicVariant): boolea
 
 /**
  * The source gives no type even for some of the best known variants, such as c.35delG of GJB2. A frameshift is the one
- * type that the canonical transcript tells without the sequence.
+ * type that the gene's first transcript tells without the sequence.
  */
 async function variantsOf(gene: Gene): Promise<PathogenicVariant[]> {
-  const [variants, [model]] = await Promise.all([clinvarOfGene(gene.symbol), transcriptsOf(gene)]);
+  const [variants, model] = await Promise.all([clinvarOfGene(gene.symbol), firstTranscriptOf(gene)]);
   return variants.map((variant) =>
     variant.consequences.length === 0 && model && shiftsFrame(model, variant)
       ? { ...variant, consequences: ['frameshift_variant'] }

@@ -30,7 +30,9 @@ test('a gene page says what is known of the gene, and leaves out what is not ins
     uniprotId: 'P29033',
     maneSelectRefSeqId: 'NM_004004.6',
   });
-  assert.deepEqual(transcripts?.[0], { id: 'NM_004004.6', numCodingExons: 1 });
+  const mane = { numCodingExons: 1, maneSelect: true, manePlusClinical: false };
+  assert.deepEqual(transcripts?.[0], { id: 'NM_004004.6', proteinId: 'NP_003995.2', ...mane });
+  assert.deepEqual(transcripts.at(-1), { id: 'ENST00000382848.5', proteinId: 'ENSP00000372299.4', ...mane });
   assert.equal(redirectUrl, undefined);
   assert.deepEqual(Object.keys(clinvarGeneSummary?.missense ?? {}), ['p', 'lp']);
   assert.match(clinvarGeneSummary?.scope ?? '', /Absence from this list says nothing.*in no count.*: \d+ of \d+/);

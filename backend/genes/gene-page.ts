@@ -1,9 +1,24 @@
-import type { GeneSearchResult } from '#shared/gene-page';
+import type { GeneSearchResult, GeneTranscript } from '#shared/gene-page';
 import { constraintOf } from './constraint.ts';
 import { clinvarSummary } from './gene-clinvar.ts';
 import { findGene } from './gene-lookup.ts';
 import { codingParts } from './transcript-model.ts';
-import { transcriptsOf } from './transcripts.ts';
+import { transcriptsOf, type Transcript } from './transcripts.ts';
+
+/** RefSeq's come first, in their order, then the same ones under Ensembl's ids where MANE knows these. */
+function listed(transcripts: readonly Transcript[]): GeneTranscript[] {
+  const refSeq = transcripts.map((one) => ({
+    id: one.name,
+    proteinId: one.proteinId,
+    numCodingExons: codingParts(one).length,
+    maneSelect: one.mane === 'Select',
+    manePlusClinical: one.mane === 'Plus Clinical',
+  }));
+  const ensembl = transcripts.flatMap(({ ensemblId, ensemblProteinId }, index) =>
+    ensemblId ? { ...refSeq[index], id: ensemblId, proteinId: ensemblProteinId } : [],
+  );
+  return [...refSeq, ...ensembl];
+}
 
 /** Never with a `redirectUrl`, not even for an alias: it would pull the user out of a workspace. */
 export async function genePage(userQuery: string): Promise<GeneSearchResult> {
@@ -19,7 +34,7 @@ export async function genePage(userQuery: string): Promise<GeneSearchResult> {
     title: `${symbol} gene`,
     description: `The human gene ${symbol}${name && ` (${name})`}: its region, transcripts, diseases and ClinVar variants.`,
     geneType: gene.type,
-    transcripts: transcripts.map((one) => ({ id: one.name, numCodingExons: codingParts(one).length })),
+    transcripts: listed(transcripts),
     gene: {
       symbol,
       name,

@@ -1,8 +1,8 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import type { GeneTranscript } from '#shared/gene-page';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
-import { lacksMane, type TranscriptSource } from '../gene/transcript-source';
+import { KNOWN_IDS, type TranscriptSource } from '../gene/transcript-source';
 import { transcriptView } from '../gene/transcript-view';
 
 const SOURCES: { source: TranscriptSource; label: string }[] = [
@@ -29,37 +29,36 @@ const SOURCES: { source: TranscriptSource; label: string }[] = [
         }
       </div>
       <p class="px-4 py-2 text-xs text-muted">
-        Transcript IDs starting with <code>ENST</code> and names like <code>TP53-201</code> are treated as Ensembl, all
-        others as RefSeq. Showing {{ view.visible().length }} of {{ view.filtered().length }}.
-        @if (lacksMane()) {
-          RefSeq transcripts, protein IDs and MANE marks are not part of this installation.
-        }
+        Transcript IDs starting with <code>ENST</code> are treated as Ensembl, all others as RefSeq. Showing
+        {{ view.visible().length }} of {{ view.filtered().length }}. {{ knownIds }}
       </p>
       @if (view.filtered().length === 0) {
         <app-notice tone="info" icon class="mx-4 mb-3">No transcripts for selected source.</app-notice>
       }
-      <table class="list-table dense">
-        <thead>
-          <tr>
-            <th>Transcript ID</th>
-            <th [hidden]="lacksMane()">Protein ID</th>
-            <th>Coding exons</th>
-            <th [hidden]="lacksMane()">MANE Select</th>
-            <th [hidden]="lacksMane()">MANE Plus Clinical</th>
-          </tr>
-        </thead>
-        <tbody>
-          @for (transcript of view.visible(); track transcript.id) {
+      <div class="max-h-96 overflow-auto">
+        <table class="list-table dense">
+          <thead class="sticky top-0">
             <tr>
-              <td class="whitespace-nowrap"><code class="text-xs">{{ transcript.id }}</code></td>
-              <td [hidden]="lacksMane()"><code class="text-xs">{{ transcript.proteinId }}</code></td>
-              <td>{{ transcript.numCodingExons }}</td>
-              <td [hidden]="lacksMane()">{{ transcript.maneSelect ? 'yes' : '-' }}</td>
-              <td [hidden]="lacksMane()">{{ transcript.manePlusClinical ? 'yes' : '-' }}</td>
+              <th>Transcript ID</th>
+              <th>Protein ID</th>
+              <th>Coding exons</th>
+              <th>MANE Select</th>
+              <th>MANE Plus Clinical</th>
             </tr>
-          }
-        </tbody>
-      </table>
+          </thead>
+          <tbody>
+            @for (transcript of view.visible(); track transcript.id) {
+              <tr>
+                <td class="whitespace-nowrap"><code class="text-xs">{{ transcript.id }}</code></td>
+                <td class="whitespace-nowrap"><code class="text-xs">{{ transcript.proteinId }}</code></td>
+                <td>{{ transcript.numCodingExons }}</td>
+                <td>{{ transcript.maneSelect ? 'yes' : '-' }}</td>
+                <td>{{ transcript.manePlusClinical ? 'yes' : '-' }}</td>
+              </tr>
+            }
+          </tbody>
+        </table>
+      </div>
       @if (view.toggleText(); as text) {
         <footer>
           <button type="button" class="btn btn-sm" (click)="view.showAll.set(!view.showAll())">{{ text }}</button>
@@ -73,7 +72,7 @@ export class GeneTranscripts {
 
   protected readonly sources = SOURCES;
   protected readonly view = transcriptView(this.transcripts);
-  protected readonly lacksMane = computed(() => lacksMane(this.transcripts()));
+  protected readonly knownIds = KNOWN_IDS;
 
   protected setTranscriptSourceFilter(source: TranscriptSource): void {
     this.view.source.set(source);

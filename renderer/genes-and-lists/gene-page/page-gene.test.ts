@@ -48,16 +48,16 @@ test('the gene that was asked for last wins, and another genome asks again', asy
   await rendered();
   const [slow] = takeRequests('/gene');
   set('query', 'GJB2');
-  await show({ maneSelectRefSeqId: 'GJB2-202' }, { title: 'GJB2 gene' });
+  await show({ maneSelectRefSeqId: 'NM_1' }, { title: 'GJB2 gene' });
   expect(slow?.cancelled).toBe(true);
   expect([textOf('h1'), TestBed.inject(Title).getTitle()]).toEqual([['GJB2'], 'GJB2 gene']);
   await answer(...CLINVAR, [variant(1, 'P', 'missense')]);
 
   set('genome', 'hg19');
   expect(textOf('[role=status]')).toEqual(['Loading...']);
-  await show({ maneSelectRefSeqId: 'GJB2-202' });
+  await show({ maneSelectRefSeqId: 'NM_1' });
   expect(listed()).toEqual([]);
-  expect((await answeredRequest(...CLINVAR, [])).params.toString()).toBe('transcript=GJB2-202&genome=hg19');
+  expect((await answeredRequest(...CLINVAR, [])).params.toString()).toBe('transcript=NM_1&genome=hg19');
 });
 
 test.each([
@@ -91,7 +91,7 @@ test('what is not installed or not loaded never reads as none', async () => {
 });
 
 test('a count and a bar each set their own filters of the list', async () => {
-  await openPage().show({ maneSelectRefSeqId: 'GJB2-202' });
+  await openPage().show({ maneSelectRefSeqId: 'NM_1' });
   const rows = [variant(1, 'LP', 'missense', 0.5), variant(2, 'US', 'missense', 0), variant(3, 'P', 'splice', 0)];
   await answer(...CLINVAR, rows);
   // The second row of five classes: missense, likely pathogenic.
@@ -102,7 +102,7 @@ test('a count and a bar each set their own filters of the list', async () => {
 });
 
 test('transcripts are folded to four, and again when the source changes', async () => {
-  const ids = ['NM_1', 'ENST1', 'GJB2-201', 'GJB2-202', 'GJB2-203', 'GJB2-204'];
+  const ids = ['NM_1', 'ENST1', 'ENST2', 'ENST3', 'ENST4', 'ENST5'];
   await openPage().show({}, { transcripts: ids.map((id) => ({ id })) });
   const shown = () => textOf('app-gene-transcripts td:first-child');
   press('Show all (6)');

@@ -1,17 +1,12 @@
 import type { GeneTranscript } from '#shared/gene-page';
-import { transcriptOrigin } from '../../frame/genetics/transcript-origin';
 
 export type TranscriptSource = 'both' | 'ensembl' | 'refseq';
 
-export function isEnsemblTranscriptId(id: string | undefined): boolean {
-  return transcriptOrigin(id ?? '').source === 'Ensembl';
-}
+export const isEnsemblTranscriptId = (id: string) => id.startsWith('ENST');
 
 export function transcriptsFrom(source: TranscriptSource, transcripts: readonly GeneTranscript[]): GeneTranscript[] {
   return transcripts.filter(({ id }) => source === 'both' || isEnsemblTranscriptId(id) === (source === 'ensembl'));
 }
 
-/** No transcript says whether it is MANE's, so one without the mark may well be. */
-export function lacksMane(transcripts: readonly GeneTranscript[]): boolean {
-  return transcripts.every(({ maneSelect }) => maneSelect === undefined);
-}
+/** Else a missing id would read as "has none". */
+export const KNOWN_IDS = "Ensembl's transcripts and protein IDs are here only where MANE names them.";

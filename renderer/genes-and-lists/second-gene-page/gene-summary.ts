@@ -1,9 +1,12 @@
 import type { ClinvarGeneSummary, GeneSearchResult, GeneTranscript, SignificanceCounts } from '#shared/gene-page';
 
-/** MANE Select first, then RefSeq's curated coding transcripts, and otherwise by name. */
+/** MANE Select first, then RefSeq's coding transcripts, and otherwise by name. Of equals, the record's first one leads. */
 export function sortTranscripts(transcripts: readonly GeneTranscript[]): GeneTranscript[] {
   const rank = ({ id, maneSelect }: GeneTranscript) => (maneSelect ? 0 : 2) + (id.startsWith('NM_') ? 0 : 1);
-  return transcripts.toSorted((a, b) => rank(a) - rank(b) || a.id.localeCompare(b.id));
+  const leader = transcripts.toSorted((a, b) => rank(a) - rank(b))[0];
+  const others = transcripts.filter((one) => one !== leader);
+  others.sort((a, b) => rank(a) - rank(b) || a.id.localeCompare(b.id));
+  return leader ? [leader, ...others] : [];
 }
 
 /** None when nothing is counted. */

@@ -57,8 +57,8 @@ test("the tiles hold the gene's own figures, and say what is not installed", asy
   expect(missing()).toEqual([]);
 
   await show({ clinvarGeneSummary: { scope: 'Only harmful ones.' } });
-  expect(tiles().slice(1)).toEqual(['—|of six types, in the installed part', '—', '—', '—']);
-  expect(missing()[0]).toMatch(/MANE Transcript, Max Path. AF, Inheritance$/);
+  expect(tiles().slice(1)).toEqual(['N/A', '—|of six types, in the installed part', '—', '—', '—']);
+  expect(missing()[0]).toMatch(/: Max Path. AF, Inheritance$/);
 });
 
 test('GenCC tells none from not installed, and shows every submission on one disease', async () => {
@@ -91,7 +91,7 @@ test('the next gene folds the transcripts again, and leaves phenotypes and ontol
     clinvarGeneSummary: { phenotypes: numbered(9).map((phenotype, count) => ({ phenotype, count })) },
     geneDbnsfpData: { go_cellular_component: numbered(6).join(';') },
   };
-  const transcripts = ['GJB2-201', 'NM_5', 'NM_4', 'NM_3', 'NM_2', 'NM_1'].map((id) => ({ id }));
+  const transcripts = ['NM_5', 'NM_4', 'ENST1', 'NM_3', 'NM_2', 'NM_1'].map((id) => ({ id }));
   const lists = ['app-transcripts-panel tbody tr', 'app-clinvar-phenotypes li', 'app-gene-ontology li'];
   const lengths = () => lists.map((selector) => all(selector).length);
   await show(gene, { transcripts });
@@ -99,8 +99,8 @@ test('the next gene folds the transcripts again, and leaves phenotypes and ontol
 
   for (const button of ['Show all (6)', 'Some entries hidden for brevity. Show all (9)', 'Show all entries'])
     press(button);
-  // No outside page is found by a built-in name.
-  expect(textOf('app-transcripts-panel a')).toEqual(['NM_1', 'NM_2', 'NM_3', 'NM_4', 'NM_5']);
+  // Without MANE's mark the gene's first one leads, as everywhere.
+  expect(textOf('app-transcripts-panel a')).toEqual(['NM_5', 'NM_1', 'NM_2', 'NM_3', 'NM_4', 'ENST1']);
   press('RefSeq');
   expect(lengths()).toEqual([5, 9, 6]);
   await show(gene, { transcripts });

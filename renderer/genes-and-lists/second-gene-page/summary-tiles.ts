@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { GeneSearchResult } from '#shared/gene-page';
 import { formatAf } from '../gene/gene-figures';
-import { isEnsemblTranscriptId, lacksMane } from '../gene/transcript-source';
+import { isEnsemblTranscriptId } from '../gene/transcript-source';
 import { clinvarGroupedCount, clinvarTopPhenotype, inheritanceModes } from './gene-summary';
 
 interface Tile {
@@ -28,11 +28,7 @@ function tilesOf(record: GeneSearchResult, thresholdFreq: number | undefined): T
   const primaryTranscriptId = transcripts.find(({ id, maneSelect }) => maneSelect && !isEnsemblTranscriptId(id))?.id;
   return [
     { caption: 'Location', value: `chr${gene.chr ?? ''}:${gene.start ?? ''}-${gene.end ?? ''}`, caveat: 'hg38' },
-    {
-      caption: 'MANE Transcript',
-      value: primaryTranscriptId ?? 'N/A',
-      isMissing: lacksMane(transcripts),
-    },
+    { caption: 'MANE Transcript', value: primaryTranscriptId ?? 'N/A' },
     {
       caption: 'ClinVar Variants',
       counts:
