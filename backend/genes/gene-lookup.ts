@@ -73,7 +73,7 @@ export async function symbolsBeginning(prefix: string): Promise<string[]> {
 export async function suggestGenes(prefix: string, limit = Infinity): Promise<GeneSuggestion[]> {
   const matches = await genesBeginning(prefix);
   const exact = matches.filter(({ symbol }) => symbol.length === prefix.trim().length);
-  return [...new Set([...exact, ...matches])]
+  return [...new Set([...exact, ...(await genesByOtherSymbol(prefix.trim())), ...matches])]
     .slice(0, limit)
     .map(({ symbol, name, hgncId }) => ({ symbol, name, hgncId }));
 }

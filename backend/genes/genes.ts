@@ -96,8 +96,9 @@ export const genesByInitials = searchByNames(({ symbol, isMain }) =>
   isMain ? [symbol.slice(0, 1), symbol.slice(0, 2)] : [],
 );
 
+/** Also by the symbol that MANE or NCBI has for it. */
 export async function mainGene(symbol: string): Promise<Gene | undefined> {
-  return (await genesBySymbol(symbol)).find(({ isMain }) => isMain);
+  return (await genesBySymbol(symbol)).find(({ isMain }) => isMain) ?? (await genesByOtherSymbol(symbol))[0];
 }
 
 export const genesIn = searchByChromosome(

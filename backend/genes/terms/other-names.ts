@@ -2,7 +2,15 @@
 import type { OtherGeneName } from '#shared/api/terms';
 import { lazily } from '#shared/lazily';
 import { withPauses } from '../../http/with-pauses.ts';
-import { genesByAlias, genesByHgncId, genesBySymbol, mainGene, otherSymbolsOf, type Gene } from '../genes.ts';
+import {
+  genesByAlias,
+  genesByHgncId,
+  genesByOtherSymbol,
+  genesBySymbol,
+  mainGene,
+  otherSymbolsOf,
+  type Gene,
+} from '../genes.ts';
 import { readTable } from '../reference-data.ts';
 
 interface NamedGene {
@@ -32,7 +40,8 @@ export async function otherNames(named: readonly NamedGene[], signal: AbortSigna
     const { symbol: today, aliases, chr } = gene;
     const formerSymbols = [...aliases.filter((alias) => SYMBOL.test(alias)), ...(await otherSymbolsOf(gene))];
     for (const name of new Set([today, ...formerSymbols]).difference(given)) {
-      const bearers = [...(await genesBySymbol(name)).filter(isOutside), ...(await namesakes()).where(0, name)];
+      const symbolOf = [...(await genesBySymbol(name)), ...(await genesByOtherSymbol(name))];
+      const bearers = [...symbolOf.filter(isOutside), ...(await namesakes()).where(0, name)];
       // Nothing would tell the rows of the two apart, and today's files mean the other gene.
       if (bearers.some((bearer) => bearer.chr === chr)) continue;
       const isShared = bearers.length > 0 || (await genesByAlias(name)).some(isOutside);

@@ -41,6 +41,7 @@ test('what is not installed is refused, never answered with nothing, and the res
   for (const [q, name] of [
     ['gjb2', 'GJB2'],
     ['MLL', 'KMT2A'],
+    ['ACKR5', 'GPR182'],
     ['PHENYLKETONURIA', 'phenylketonuria'],
   ] as const) {
     assert.equal((await suggest(q))[0]?.name.toLowerCase(), name.toLowerCase());
@@ -66,6 +67,11 @@ test("a gene's other names are those that cannot find another gene", async () =>
     [[{ symbol: 'GARS1' }], 'SMAD1', [{ name: 'SMAD1', symbol: 'GARS1', onlyOn: '7' }]],
     [[{ symbol: 'HFE' }], 'HLA-H', []],
     [[{ symbol: 'MLL2' }], 'KMT2D', []],
+    // Newer than our symbols.
+    [[{ symbol: 'VMA22' }], 'CCDC115', [{ name: 'CCDC115', symbol: 'VMA22' }]],
+    [[{ symbol: 'ACKR5' }], 'GPR182', [{ name: 'GPR182', symbol: 'ACKR5' }]],
+    // An alias that is another gene's new symbol.
+    [[{ symbol: 'CCRL2' }], 'ACKR5', [{ name: 'ACKR5', symbol: 'CCRL2', onlyOn: '3' }]],
   ] as const;
   for (const [genes, name, expected] of cases) {
     const names = await backend.call(findOtherGeneNames, { body: [...genes] });
