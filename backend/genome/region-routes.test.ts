@@ -9,8 +9,10 @@ import { startTestBackend, type TestBackend } from '../backend.fixture.ts';
 import { fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
 import { fastaText, putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
+import { findTranscript } from '../genes/transcripts.ts';
 import { askAs, person } from '../http/door.fixture.ts';
 import { openFolder, settledStatus } from '../samples/open.fixture.ts';
+import { transcriptRegion } from './transcript-regions.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -75,6 +77,15 @@ test('residues stand over their codons, on both strands and across introns', asy
     const protein = translate(region.strand ? bases : reverseComplement(bases), 'standard');
     assert.equal(residueOfEachBase(region), protein.replace(/./g, '$&$&$&'), region.id);
   }
+});
+
+test('no residue is drawn where the genome has other bases than the transcript', async () => {
+  const { subregions } = transcriptRegion(await findTranscript('NM_020469.3'), 'M'.repeat(400));
+  const parts = subregions.filter(({ type }) => type === 'CDS');
+  assert.deepEqual(
+    parts.map(({ aminoacids }) => !!aminoacids),
+    [true, true, true, true, true, false, false],
+  );
 });
 
 test('a protein feature covers three bases for each residue, within the coding parts', async () => {

@@ -74,7 +74,8 @@ export function regionRoutes(browserData: BrowserData, imports: Imports, samples
       const transcript = await findTranscript(query.transcript);
       const features = await proteinFeaturesOf(transcript.name);
       const domains = features.map((one) => proteinDomain(transcript, one)).filter(({ ntStart }) => ntStart.length > 0);
-      return { domains, note: TRACK_NOTES.proteinFeatures };
+      const counted = transcript.name === query.transcript ? '' : `those of ${transcript.name}; `;
+      return { domains, note: counted + TRACK_NOTES.proteinFeatures };
     }),
 
     route(getPathogenicRegions, 'anyone', async ({ query }) => ({

@@ -5,7 +5,7 @@ import type { ProteinDomain, TranscriptRegion, TranscriptSubregion } from '#shar
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
 import type { ProteinFeature } from '../genes/protein-features.ts';
 import { lengthOf } from '../genes/span-index.ts';
-import { codingParts, exonsInOrder, type TranscriptModel } from '../genes/transcript-model.ts';
+import { codingParts, exonsInOrder, isCounted, type TranscriptModel } from '../genes/transcript-model.ts';
 import type { Transcript } from '../genes/transcripts.ts';
 
 const FEATURE_TYPES: Record<ProteinFeature['kind'], UniprotFeatureType> = {
@@ -25,17 +25,21 @@ function countedCodingParts(model: TranscriptModel) {
   });
 }
 
-/** With the residues of its coding parts when the protein is given. */
+/** With the residues of its coding parts when the protein is given, as far as they can be counted. */
 export function transcriptRegion(transcript: Transcript, protein?: string): TranscriptRegion {
-  const { name, gene, start, end } = transcript;
+  const { name, gene, start, end, isFirst, mane } = transcript;
   const strand = transcript.strand === '+';
   const exons = exonsInOrder(transcript).map((exon): TranscriptSubregion => ({ type: 'exon', ...exon, strand }));
   const coding = countedCodingParts(transcript).map(({ before, ...part }): TranscriptSubregion => {
     const frame = (3 - (before % 3)) % 3;
-    const residues = protein?.slice(Math.floor(before / 3), Math.ceil((before + lengthOf(part)) / 3));
+    const isRead = isCounted(transcript, strand ? part.end : part.start);
+    const residues = isRead
+      ? protein?.slice(Math.floor(before / 3), Math.ceil((before + lengthOf(part)) / 3))
+      : undefined;
     return { type: 'CDS', ...part, frame, strand, aminoacids: residues && (frame === 0 ? `-${residues}` : residues) };
   });
-  return { id: name, gene: gene.symbol, strand, start, end, subregions: [...exons, ...coding] };
+  const isMain = isFirst || !!mane;
+  return { id: name, gene: gene.symbol, isMain, strand, start, end, subregions: [...exons, ...coding] };
 }
 
 /** Undefined when the sequence does not reach over the transcript. */

@@ -32,6 +32,23 @@ test('the labelled pieces tile a transcript on either strand, and exons count fr
   assert.deepEqual([strand, cdss[0]?.id, introns[0]?.id, aaLength], [-1, 'Exon 2', 'Intron 1', 393]);
 });
 
+test('whoever gets another transcript than the named one is told so, or that it does not fit the genome', async () => {
+  for (const [asked, name, note] of [
+    ['NM_000546.6', 'NM_000546.6', undefined],
+    ['TP53-207', 'NM_000546.6', 'TP53-207 is a former name. This is NM_000546.6, the first transcript of TP53.'],
+    ['NM_000546.5', 'NM_000546.6', 'NM_000546.5 is not installed. This is NM_000546.6, whose numbering may differ.'],
+    ['NM_020469.3', 'NM_020469.3', "From position 133,257,523 on, the genome's codons are not those of NM_020469.3."],
+  ] as const) {
+    const answer = await structureOf(asked);
+    assert.deepEqual([answer.transcriptId, answer.note], [name, note]);
+  }
+});
+
+test('a transcript without a protein has exons, and no coding part', async () => {
+  const { utr5, cdss, utr3, aaLength } = await structureOf('NR_002819.4');
+  assert.deepEqual([utr5.map(({ id }) => id), cdss, utr3, aaLength], [['Exon 1'], [], [], 0]);
+});
+
 test('what is missing is said in words', async () => {
   const cases = [
     [{ transcript: 'NM_000546.6', includeSequences: true }, 501, /Put the file hg38\.fa/],
@@ -90,7 +107,7 @@ test('the sequences read from the 5-prime end, with the variants known among the
   assert.match(await far.text(), /does not reach over/);
 });
 
-test('protein features come for the canonical transcript, and none for another', async () => {
+test("protein features come for a gene's first transcript, and none for another", async () => {
   const [annotation] = (await backend.call(api.getUniprotAnnotations, { params: { transcript: 'NM_000546.6' } }))
     .annotations;
   assert.equal(annotation?.recommendedName, 'Protein features');

@@ -9,6 +9,7 @@ import { findTranscript, type Transcript } from '../genes/transcripts.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
+import { askedTranscript } from './asked-transcript.ts';
 import { frequencyEntries } from './file-marks.ts';
 import { columnWithRole, variantsInRegion } from './file-variants.ts';
 import { requireHg38 } from './require-hg38.ts';
@@ -28,7 +29,7 @@ export function transcriptRoutes(browserData: BrowserData, imports: Imports): Ro
   return [
     route(getTranscriptStructure, 'anyone', async ({ query, caller, signal }) => {
       requireHg38(query.genome);
-      const transcript = await findTranscript(query.transcript);
+      const { transcript, note } = await askedTranscript(query.transcript);
       const { includeSequences, includeDnaSequence } = query;
       const sequence = includeSequences || includeDnaSequence ? await browserData.sequence() : undefined;
       if (sequence && (sequence.lengthOf(transcript.chr) ?? 0) < transcript.end) {
@@ -41,7 +42,7 @@ export function transcriptRoutes(browserData: BrowserData, imports: Imports): Ro
         includeDnaSequence ? clinvarIn(transcript) : [],
         includeDnaSequence ? frequenciesIn(transcript, caller, signal) : [],
       ]);
-      return transcriptStructure(transcript, { features, protein, bases, clinvar, frequencies });
+      return { ...transcriptStructure(transcript, { features, protein, bases, clinvar, frequencies }), note };
     }),
 
     route(getReferenceSequence, 'anyone', async ({ query, answerHeaders }) => {

@@ -69,7 +69,7 @@ export function transcriptStructure(transcript: Transcript, about: AboutTranscri
 
     name: `${gene.symbol} (${name})`,
     // Some mitochondrial transcripts end inside their stop codon, which is completed later.
-    aaLength: protein?.length ?? Math.ceil(codingLength(transcript) / 3) - 1,
+    aaLength: protein?.length ?? Math.max(0, Math.ceil(codingLength(transcript) / 3) - 1),
     ntLength: lengthOf(transcript),
     aminoAcidSequence: protein ?? '',
     transcriptSequence: about.bases ?? '',

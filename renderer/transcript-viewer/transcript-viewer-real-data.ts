@@ -6,6 +6,7 @@ import { ApiService } from '../frame/api/api-service';
 import { InlineError } from '../frame/loading/inline-error';
 import { keepingLast } from '../frame/loading/keeping-last';
 import { LoadState } from '../frame/loading/load-state';
+import { Notice } from '../frame/widgets/notice';
 import type { SequenceMutation, TranscriptMutationInput } from './mutation-effect-engine';
 import { convertTranscriptToGenomicData } from './transcript-input';
 import { TranscriptMutationEffectViewer } from './viewer/transcript-mutation-effect-viewer';
@@ -15,7 +16,7 @@ const FLANK = 50;
 /** Fetches a transcript with the reference sequence around it, and opens the viewer on them. */
 @Component({
   selector: 'app-transcript-viewer-real-data',
-  imports: [InlineError, LoadState, TranscriptMutationEffectViewer],
+  imports: [InlineError, LoadState, Notice, TranscriptMutationEffectViewer],
   host: { class: 'flex min-w-0 flex-col gap-3' },
   template: `
     @if (showHeader()) {
@@ -25,6 +26,9 @@ const FLANK = 50;
       <p class="py-8 text-center text-muted">Loading...</p>
     } @else if (answers.hasValue()) {
       @let opened = genomicData();
+      @if (answers.value()?.transcript?.note; as note) {
+        <app-notice tone="warning" icon>{{ note }}</app-notice>
+      }
       @if (opened.data; as data) {
         <!-- Until the next transcript has come, the last one stays under its own name. -->
         <app-transcript-mutation-effect-viewer

@@ -85,7 +85,7 @@ export const getTranscriptDetails = endpoint('GET', '/api-x/v1/transcripts/detai
 /** `includeSequences` asks for the protein, `includeDnaSequence` for all bases and for the variants known among them. */
 export const getTranscriptStructure = endpoint('GET', '/api-x/v1/transcripts/viewer-details', {
   query: v.object({ transcript: filledText, genome, includeSequences: flag, includeDnaSequence: flag }),
-  answer: answers<TranscriptStructure>(),
+  answer: answers<Noted & TranscriptStructure>(),
 });
 
 /** The headers X-Start and X-End say which bases came: a window is cut at the ends of its chromosome. */

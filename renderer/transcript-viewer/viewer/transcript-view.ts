@@ -48,8 +48,9 @@ export class TranscriptView {
   private readonly version = signal(0);
 
   readonly viewStrand = linkedSignal(() => this.viewStrandInput());
+  readonly isCoding = computed(() => this.reference().structureDef.some(({ type }) => type === 'exon'));
   /** Only the coding columns take room. */
-  readonly hideIntrons = linkedSignal(() => this.hideIntronsInput());
+  readonly hideIntrons = linkedSignal(() => this.hideIntronsInput() && this.isCoding());
   readonly managementPanelOpen = signal(false);
 
   readonly model = computed(() => {

@@ -38,14 +38,14 @@ const MOVE_SHARE = 0.8;
       (change)="axis.setHideIntrons(mode.value === 'cds')"
     >
       <option value="genome" [selected]="!view.hideIntrons()">Genome mode</option>
-      <option value="cds" [selected]="view.hideIntrons()">CDS mode</option>
+      <option value="cds" [selected]="view.hideIntrons()" [disabled]="!view.isCoding()">CDS mode</option>
     </select>
     <div class="flex items-center gap-1">
       <button
         type="button"
         class="btn btn-xs"
         title="Jump to previous exon"
-        [disabled]="view.hideIntrons()"
+        [disabled]="view.hideIntrons() || !view.isCoding()"
         (click)="axis.jumpToExon('previous')"
       >
         &lt;&lt;E
@@ -60,7 +60,7 @@ const MOVE_SHARE = 0.8;
         type="button"
         class="btn btn-xs"
         title="Jump to next exon"
-        [disabled]="view.hideIntrons()"
+        [disabled]="view.hideIntrons() || !view.isCoding()"
         (click)="axis.jumpToExon('next')"
       >
         E&gt;&gt;
