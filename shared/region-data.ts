@@ -10,6 +10,8 @@ export interface Noted {
 export interface TranscriptRegion {
   id: string;
   gene: string;
+  /** MANE's, or the first one of a gene that MANE lacks. */
+  isMain?: boolean;
   /** True for the plus strand. */
   strand: boolean;
   start: number;

@@ -27,7 +27,7 @@ export interface FoundTranscript {
   match: 'exact' | 'other-version' | 'stand-in';
 }
 
-/** The first coding transcripts as a BigBed of twelve columns, named by their genes. */
+/** The coding genes' first transcripts as a BigBed, named by their genes. */
 export const GENE_TRACK_FILE = dataFile('refseq/genes.bb');
 
 const FORMER_NAME = /^(.+)-\d{3}$/;

@@ -6,7 +6,7 @@ import { notInstalled, USER_FILE_IDS, USER_FILES } from '../data-sets.ts';
 import { GENE_TRACK_FILE } from '../transcripts.ts';
 import type { BrowserData } from './browser-data.ts';
 
-/** The viewers ask for the genes by this name. What they get are Ensembl's canonical transcripts. */
+/** The viewers ask for the genes by this name. They get one transcript of each, also where MANE has none. */
 const GENE_TRACK_NAME = 'MANE.GRCh38.v1.5.bb';
 const INDEX_NAME = `${USER_FILES.sequence.file}.fai`;
 const SERVED = USER_FILE_IDS.filter((id) => id !== 'hpo' && id !== 'hpo-genes');

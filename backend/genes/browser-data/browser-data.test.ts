@@ -199,6 +199,6 @@ test('the known files are served in ranges, and no other name is', async () => {
     .then((rows) => rows.filter(({ rest }) => rest?.startsWith('INS\t')));
   assert.deepEqual(
     [ins?.start, ins?.end, ins?.rest],
-    [2159778, 2161209, 'INS\t0\t-\t2159851\t2160971\t0\t3\t219,204,42\t0,1006,1389'],
+    [2159778, 2161209, 'INS\t0\t-\t2159851\t2160971\t0\t3\t219,204,42\t0,1006,1389\tNM_000207.3'],
   );
 });

@@ -5,12 +5,13 @@ export interface Packed<Item> {
   row: number;
 }
 
-/** Gives each item the first row with room for it. What lies wholly in the window chooses first, and so stands on top. */
+/** Gives each item the first row with room for it. What leads, or lies wholly in the window, chooses first and so stands on top. */
 export function packFeatures<Item extends Span>(
   items: readonly Item[],
   window: Span,
   minimumWidth: (item: Item) => number = () => 0,
   gap = 0,
+  leads: (item: Item) => boolean = () => false,
 ): Packed<Item>[] {
   const inside = (position: number) => Number(position >= window.start && position <= window.end);
   const ordered = items
@@ -18,9 +19,9 @@ export function packFeatures<Item extends Span>(
       region,
       start: region.start,
       end: Math.max(region.end, region.start + minimumWidth(region)),
-      endsInside: inside(region.start) + inside(region.end),
+      rank: Number(leads(region)) * 3 + inside(region.start) + inside(region.end),
     }))
-    .sort((a, b) => b.endsInside - a.endsInside || a.start - b.start || b.end - a.end);
+    .sort((a, b) => b.rank - a.rank || a.start - b.start || b.end - a.end);
 
   return packInOrder(ordered, gap).map(({ region: { region }, row }) => ({ region, row }));
 }

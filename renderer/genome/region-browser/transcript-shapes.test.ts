@@ -46,6 +46,15 @@ it.each([
   expect({ exons: exons.length, codingParts: codingParts.length, residues: residues.length }).toEqual(counts);
 });
 
+it('puts the transcript that stands for its gene on top of the others', () => {
+  const transcripts = [10, 20].map((start) => ({ ...transcript(true), start, isMain: start === 20 }));
+  const packed = packTranscripts(transcripts, viewOf({ start: 0, end: 60 }, 800), true);
+  expect(packed.map(({ region, row }) => [region.start, row])).toEqual([
+    [20, 0],
+    [10, 1],
+  ]);
+});
+
 it('keeps neighbours in one row only while their labels fit', () => {
   const neighbours = [10, 110].map((start) => ({ ...transcript(true), id: 'MICOS10-NBL1-201', start, end: start + 5 }));
   const rows = (showIds: boolean) =>

@@ -17,7 +17,8 @@ export function packTranscripts(transcripts: readonly TranscriptRegion[], view: 
     return Math.max(Math.ceil(widthOf(view)) / 20, Math.max(0, view.start - one.start) + label);
   };
   const shown = transcripts.filter((one) => overlaps(one, view));
-  return packFeatures(shown, view, room);
+  // Among the hundreds of some genes nobody would find the one that counts.
+  return packFeatures(shown, view, room, 0, ({ isMain = false }) => isMain);
 }
 
 /** What one transcript draws in a view. */
