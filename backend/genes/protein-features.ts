@@ -27,7 +27,7 @@ const table = lazily(() =>
   ),
 );
 
-/** Only a gene's canonical transcript has any. */
+/** Only a gene's first transcript has any. */
 export async function proteinFeaturesOf(transcriptName: string): Promise<readonly ProteinFeature[]> {
   return (await table()).where(0, transcriptName);
 }
