@@ -16,8 +16,8 @@ export async function askedTranscript(name: string): Promise<AskedTranscript> {
 
 function standInNote(asked: string, { match, transcript: { name, gene } }: FoundTranscript): string | undefined {
   if (match === 'stand-in')
-    return `${asked} is a former name. This is ${name}, the first transcript of ${gene.symbol}.`;
-  if (match === 'other-version') return `${asked} is not installed. This is ${name}, whose numbering may differ.`;
+    return `${asked} is a former name. Shown is ${name}, the first transcript of ${gene.symbol}.`;
+  if (match === 'other-version') return `${asked} is not installed. Shown is ${name}, whose numbering may differ.`;
   return undefined;
 }
 

@@ -35,8 +35,8 @@ test('the labelled pieces tile a transcript on either strand, and exons count fr
 test('whoever gets another transcript than the named one is told so, or that it does not fit the genome', async () => {
   for (const [asked, name, note] of [
     ['NM_000546.6', 'NM_000546.6', undefined],
-    ['TP53-207', 'NM_000546.6', 'TP53-207 is a former name. This is NM_000546.6, the first transcript of TP53.'],
-    ['NM_000546.5', 'NM_000546.6', 'NM_000546.5 is not installed. This is NM_000546.6, whose numbering may differ.'],
+    ['TP53-207', 'NM_000546.6', 'TP53-207 is a former name. Shown is NM_000546.6, the first transcript of TP53.'],
+    ['NM_000546.5', 'NM_000546.6', 'NM_000546.5 is not installed. Shown is NM_000546.6, whose numbering may differ.'],
     ['NM_020469.3', 'NM_020469.3', "From position 133,257,523 on, the genome's codons are not those of NM_020469.3."],
   ] as const) {
     const answer = await structureOf(asked);
