@@ -87,6 +87,8 @@ test('a variant of the address changes its residue, on both strands, and those t
     expect(await page.locator('#wt-nt').boundingBox()).toEqual(atRest);
   }
 
+  await screens.goto(`${ADDRESS}/HBA1-201`);
+  await expect(page.getByText('HBA1-201 is a former name. Shown is NM_000558.5')).toBeVisible();
   await screens.goto(`${ADDRESS}/NOSUCH-201`);
   await expect(page.getByText('The transcript NOSUCH-201 was not found.')).toBeVisible();
 });
