@@ -22,13 +22,18 @@ async function addPage(held: number): Promise<void> {
   await page.getByText(`Adding ${ROWS} variants to the notebook…`).waitFor({ state: 'hidden' });
 }
 
-const taken = await milliseconds(() => addPage(ROWS));
-holdBound(`${ROWS} variants into the notebook (ms)`, taken, 3000);
-
-for (let held = 2 * ROWS; held <= FULL_NOTEBOOK; held += ROWS) {
-  await table.nextPage();
-  await addPage(held);
+const taken: number[] = [];
+for (let held = ROWS; held <= FULL_NOTEBOOK; held += ROWS) {
+  if (held > ROWS) await table.nextPage();
+  taken.push(await milliseconds(() => addPage(held)));
 }
+holdBound(
+  `${ROWS} variants into the notebook, however full (ms)`,
+  Math.max(...taken),
+  3000,
+  `the first ${taken[0]?.toFixed()}, the last ${taken.at(-1)?.toFixed()}`,
+);
+
 const shown = await milliseconds(async () => {
   await page.getByRole('link', { name: 'Overview', exact: true }).click();
   await triageRows(page).first().waitFor();
