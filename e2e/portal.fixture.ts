@@ -26,7 +26,7 @@ export const test = base.extend<{ portal: Portal }>({
  * Also for plain Node programs that bring their own page. Use with `await using`.
  * With `screens.folder` as `desktopFolder`, it runs beside that desktop and shares its data.
  */
-export async function startPortal(ownPage: Page, desktopFolder?: string) {
+async function startPortal(ownPage: Page, desktopFolder?: string) {
   const folder = mkdtempSync(join(tmpdir(), 'mirevo-portal-'));
   const dataDir = join(desktopFolder ?? folder, 'data');
   const args = ['--mirevo.web=true', `--mirevo.paths.data-dir=${dataDir}`];

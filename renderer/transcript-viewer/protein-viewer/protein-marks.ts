@@ -151,7 +151,7 @@ export function bases(layout: ProteinLayout, window: DrawnWindow) {
 }
 
 /** 1 lies at the top; 0.00001 and less at the bottom. */
-export function frequencyY(frequency: number): number {
+function frequencyY(frequency: number): number {
   const power = clamp(Math.log10(frequency), -5, 0);
   return (FREQUENCY_HEIGHT - 20) * (1 - (power + 5) / 5) + 10;
 }

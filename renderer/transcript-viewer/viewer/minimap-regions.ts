@@ -13,7 +13,7 @@ export interface MinimapBox {
 const LEAST_WIDTH = 3;
 const HIT_MARGIN = 4;
 
-export const isExonic = ({ kind }: RegionItem) => kind === 'exon' || kind === 'utr5' || kind === 'utr3';
+const isExonic = ({ kind }: RegionItem) => kind === 'exon' || kind === 'utr5' || kind === 'utr3';
 
 /** An exon is widened so that it can be seen and hit. */
 export function minimapBoxes(items: readonly RegionItem[], columnCount: number, pixels: number): MinimapBox[] {

@@ -10,7 +10,7 @@ export function withSampleName(text: string, sampleName: string | undefined): st
 }
 
 /** "Het (Patient)". A named call without a zygosity, such as a haploid one, is given as it is written. */
-export function callText(call: VariantObservation): string {
+function callText(call: VariantObservation): string {
   const { zygosity, genotype, writtenGenotype = genotype, sampleName, hasOtherAllele } = call;
   const isUnread = (sampleName || hasOtherAllele) && genotype && !zygosity;
   return withSampleName(isUnread ? `GT ${writtenGenotype}` : zygosityText(call, getZygosityAbbrev), sampleName);
