@@ -61,6 +61,8 @@ test('a transcript that is counted along in place of another is named, or none i
     ['TP53-201:c.524G>A', /^TP53-201 is a former name/],
     // One version of it begins a base earlier than the next.
     ['NR_003051.3:n.71A>G', /^NR_003051\.3 is not part .* NR_003051\.4 can begin at another base/],
+    // What MANE pairs it with is the next version of the built-in one.
+    ['ENST00000362477.2:n.5A>G', /NR_002754\.2 can begin at another base/],
     ['RMRP n.71A>G', /^Name the transcript with its version/],
     ['RMRP c.71A>G', /^NR_003051\.4 has no coding bases/],
     ['NM_000277.3:c.1067-11G>A', /^NM_000277\.3 has no c\.1067-11: its introns lie elsewhere/],

@@ -37,7 +37,7 @@ export async function changeOfName(name: Named): Promise<NamedChange> {
   }
   if (!sequence) throw new HttpError(404, 'Name the gene or the transcript too, as in "PAH c.1222C>T".');
   const { transcript, ...counted } = await transcriptFor(sequence);
-  if (countsFromFirstBase(name) && counted.outsideId !== sequence.toUpperCase()) {
+  if (countsFromFirstBase(name) && transcript.name !== sequence.toUpperCase()) {
     throw countsInOneVersion(name)
       ? new HttpError(
           501,
@@ -110,7 +110,6 @@ async function transcriptFor(name: string): Promise<Counted> {
   return { transcript, note };
 }
 
-/** The answer to a transcript's id that neither the reference data nor an open file has. */
-export function unknownTranscript(name: string): HttpError {
+function unknownTranscript(name: string): HttpError {
   return new HttpError(501, `The transcript ${name} is not part of this installation. ${FOUND_IN_FILES}`);
 }
