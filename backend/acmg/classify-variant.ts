@@ -144,7 +144,7 @@ export function classificationOf({ tree, decisions, effect }: Decided): VariantC
     summary: [
       levels.size === 0 && 'No criterion could be evaluated automatically.',
       ...decisions.map(({ found }) => found.text),
-      levels.size > 0 && 'Its frequency in the population was not weighed.',
+      levels.size > 0 && "The variant's frequency in the population was not weighed.",
     ]
       .filter(Boolean)
       .join(' '),

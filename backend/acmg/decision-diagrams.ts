@@ -36,35 +36,44 @@ export function decisionTree(choice: TreeChoice): DiagramEntry[] {
   return [{ title: `Decision tree of ${nameOf(tree)}`, diagram }];
 }
 
-/** From the variant to the verdict. */
-export async function decisionSteps(
-  variant: GenomicVariant,
-  sequence: ReferenceSequence | undefined,
-  choice: TreeChoice,
-): Promise<string[]> {
+type Question = [variant: GenomicVariant, sequence: ReferenceSequence | undefined, choice: TreeChoice];
+
+async function explain(...[variant, sequence, choice]: Question) {
   const decided = await decide(variant, sequence, choice);
   const { points, verdict, classificationLabel } = classificationOf(decided);
   const text = variantText(variant);
-  const steps = await Promise.all(
-    decided.decisions.map(async ({ rule, question, found }) => [
-      question,
-      ...(await found.steps()),
-      found.level ? `Yes, ${codeOf(rule, found.level)} is met.` : `No, ${rule} is not evaluated.`,
-    ]),
-  );
-  return [
-    text.length > LONGEST_VARIANT_TEXT ? `${text.slice(0, LONGEST_VARIANT_TEXT)}…` : text,
-    ...steps.flat(),
-    uncheckedStep(decided.tree),
-    `Points: ${points}. Verdict: ${verdict} (${classificationLabel})`,
-  ];
+  const criteria = decided.decisions.map(async ({ rule, question, found }) => ({
+    rule,
+    question,
+    steps: await found.steps(),
+    answer: found.level ? `Yes, ${codeOf(rule, found.level)} is met.` : `No, ${rule} is not evaluated.`,
+  }));
+  return {
+    tree: decided.tree,
+    named: text.length > LONGEST_VARIANT_TEXT ? `${text.slice(0, LONGEST_VARIANT_TEXT)}…` : text,
+    criteria: await Promise.all(criteria),
+    unchecked: uncheckedStep(decided.tree),
+    total: `Points: ${points}. Verdict: ${verdict} (${classificationLabel})`,
+  };
 }
 
-export async function decisionPath(
-  variant: GenomicVariant,
-  sequence: ReferenceSequence | undefined,
-  choice: TreeChoice,
-): Promise<DiagramEntry[]> {
-  const steps = (await decisionSteps(variant, sequence, choice)).map((step, index) => node(`step${index}`, step));
-  return [{ title: `Decision path by ${nameOf(findTree(choice))}`, diagram: flowchart([steps.join(' --> ')]) }];
+/** From the variant to the verdict. */
+export async function decisionSteps(...asked: Question): Promise<string[]> {
+  const { named, criteria, unchecked, total } = await explain(...asked);
+  return [named, ...criteria.flatMap(({ question, steps, answer }) => [question, ...steps, answer]), unchecked, total];
+}
+
+export async function decisionPath(...asked: Question): Promise<DiagramEntry[]> {
+  const { tree, named, criteria, unchecked, total } = await explain(...asked);
+  const branches = criteria.map(({ rule, question, steps, answer }) => {
+    const found = steps.length > 0 ? [node(`${rule}_found`, steps.join('<br><br>'))] : [];
+    return ['variant', node(rule, question), ...found, node(`${rule}_answer`, answer), 'total'].join(' --> ');
+  });
+  const diagram = flowchart([
+    node('variant', named),
+    node('total', total),
+    ...branches,
+    `variant --> ${node('unchecked', unchecked)} --> total`,
+  ]);
+  return [{ title: `Decision path by ${nameOf(tree)}`, diagram }];
 }

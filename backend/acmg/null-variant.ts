@@ -133,8 +133,8 @@ async function mechanismOf(gene: Gene): Promise<{ isKnown: boolean; text: string
   const { nulls, all } = await countNullVariants(gene);
   const fewest = AGAINST_ONE_COPY.includes(evidence) ? FEWEST_NULL_AGAINST_ONE_COPY : FEWEST_NULL;
   const isKnown = nulls >= fewest && nulls >= SMALLEST_SHARE * all;
-  const text = `${nulls} of the ${all} built-in ClinVar variants of ${gene.symbol} destroy it`;
-  return { isKnown, text: `${text}${isKnown ? '' : ': too few to show that its loss causes disease'}.` };
+  const text = `Built-in ClinVar variants of ${gene.symbol} that destroy it: ${nulls} of ${all}`;
+  return { isKnown, text: `${text}${isKnown ? '' : ', too few to show that its loss causes disease'}.` };
 }
 
 interface Judged {
