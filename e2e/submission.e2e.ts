@@ -5,6 +5,7 @@ import { getSampleDetails, listAnalyses } from '#shared/api/samples';
 import { createAnalysis } from '#shared/api/submission';
 import { ACCOUNT_HEADER } from '#shared/backend-access';
 import type { Person } from '../backend/account/people.fixture.ts';
+import { compressBlocks } from '../backend/files/compression/bgzf.ts';
 import { randomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './portal.fixture.ts';
 
@@ -97,7 +98,10 @@ test.describe('where the day is another than in UTC', () => {
   });
 });
 
-test('twelve patients whose files all have one name keep their own', async ({ page, portal }) => {
+test('twelve patients whose files all have one name keep their own, and one that is cut short is named', async ({
+  page,
+  portal,
+}) => {
   const ada = portal.people.user('adab');
   await portal.signIn(ada);
   await portal.goto('/upload-sample-2');
@@ -106,6 +110,7 @@ test('twelve patients whose files all have one name keep their own', async ({ pa
 
   const patients = Array.from({ length: 12 }, (_, index) => `P${index + 10}`);
   const calls = new Map(patients.map((name) => [name, gzipSync(randomVcf({ records: 3, samples: [name] }))]));
+  calls.set('P21', Buffer.from(compressBlocks(Buffer.from(randomVcf({ records: 3, samples: ['P21'] })))));
   await choose(
     page,
     page.getByRole('button', { name: 'Browse Computer' }),
@@ -121,7 +126,8 @@ test('twelve patients whose files all have one name keep their own', async ({ pa
   await expect(page.getByRole('button', { name: /^Submit Batch/ })).toBeDisabled();
   await page.getByRole('row').nth(1).getByTitle('Remove Sample').click();
   await page.getByRole('button', { name: 'Submit Batch (11 Samples)' }).click();
-  await expect(page.getByText('11 of 11 samples')).toBeVisible();
+  await expect(page.getByText('10 of 11 samples')).toBeVisible();
+  await expect(page.getByRole('listitem').filter({ hasText: 'Sample_P21' })).toContainText('The file is cut short');
 
   const { analysis } = await ada.call(listAnalyses);
   expect(analysis.map(({ name }) => name).sort()).toEqual(patients.slice(1).map((name) => `Sample_${name}`));

@@ -12,6 +12,8 @@ export interface AnalysisFileRecord {
   link?: string;
   modifiedDate?: string;
   fileRef?: FileRef;
+  /** What was wrong with it when it arrived. */
+  fault?: string;
 }
 
 export interface OrganizationRef {

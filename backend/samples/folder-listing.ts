@@ -51,5 +51,6 @@ async function recordOf(file: SampleFile, fileRef: FileRef): Promise<AnalysisFil
     length: facts?.size,
     modifiedDate: facts?.mtime.toISOString(),
     fileRef,
+    fault: file.fault,
   };
 }

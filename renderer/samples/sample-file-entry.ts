@@ -14,6 +14,8 @@ export interface SampleFileEntry {
   date?: Date;
   fileRef?: FileRef;
   fileCategory: FileCategory;
+  /** What was wrong with it when it arrived. */
+  fault?: string;
   /** The stored file's id. Result files have none. */
   rawId?: string | number;
 }
@@ -36,6 +38,7 @@ export function toSampleFileEntry(file: AnalysisFileRecord, fileCategory: FileCa
     path: file.link ?? '',
     date: file.modifiedDate ? new Date(file.modifiedDate) : undefined,
     fileRef: file.fileRef,
+    fault: file.fault,
     fileCategory,
     rawId: fileCategory === 'input' ? file.id : undefined,
   };

@@ -53,9 +53,11 @@ it('shows on return what another tab has sent, and whose files a family lacks', 
   expect(buttons('It is not needed')).toHaveLength(1);
 
   window.dispatchEvent(new Event('focus'));
-  await answer('GET', FILES, inputs('a.vcf'));
+  const [arrived] = inputs('a.vcf').inputFiles;
+  await answer('GET', FILES, { inputFiles: [{ ...arrived, fault: 'The file is cut short.' }] });
   await answer('GET', AWAITED, []);
-  expect(shown()).toContain('Input Files (1)');
+  expect(shown()).toMatch(/Input Files \(1\).*a\.vcf\s*damaged/s);
+  expect(first('[title="The file is cut short."]')).toBeTruthy();
   expect(shown()).not.toMatch(/still being sent|did not arrive|refused/);
 });
 

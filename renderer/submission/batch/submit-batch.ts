@@ -52,7 +52,7 @@ export class SubmitBatch {
     for (const row of this.batchSamples()) await this.submitRow(row);
     this.submission.viewState.set('success');
     const failed = this.batchFailedRows();
-    if (failed.length > 0) throw new Error(failed.some(({ rowError }) => rowError) ? NOT_CREATED : FILES_FAILED);
+    if (failed.length > 0) throw new Error(failed.every((row) => row.analysisPublicId) ? FILES_FAILED : NOT_CREATED);
   });
 
   constructor() {
@@ -76,11 +76,18 @@ export class SubmitBatch {
       analysisPublicId = (await firstValueFrom(this.api.createAnalysis(request))).publicId;
       update(() => ({ status: 'uploading', analysisPublicId }));
       await this.sendFiles(files, { analysisId: analysisPublicId, uploadType: 'SAMPLE_INPUT' }, show);
-      update(() => ({ status: 'completed' }));
+      // A file can arrive whole as it was sent, and be cut short all the same.
+      const rowError = await this.faultOf(analysisPublicId);
+      update(() => (rowError ? { status: 'error', rowError } : { status: 'completed' }));
     } catch (cause) {
       // Why a file has failed stands beside it.
       const rowError = analysisPublicId ? undefined : `Sample was not created: ${causeText(cause)}`;
       update(() => ({ status: 'error', rowError }));
     }
+  }
+
+  private async faultOf(sampleId: string): Promise<string> {
+    const details = await firstValueFrom(this.api.sampleDetails(sampleId)).catch(() => undefined);
+    return details?.failures?.join(' ') ?? '';
   }
 }
