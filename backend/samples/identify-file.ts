@@ -1,6 +1,6 @@
 import type { ImportKind } from '#shared/api/imports';
 import type { FileType } from '#shared/enumerations';
-import { FileFault, inspectFile, isReadFailure } from '../files/compression/source-file.ts';
+import { FileFault, inspectFile, isDamage } from '../files/compression/source-file.ts';
 import { databaseIdOf, fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
 import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
@@ -42,7 +42,7 @@ export async function identifyFolderFile(caller: Caller, at: Placed, imports: Im
   try {
     return (await identifyGenomicFile(caller, at, imports)).file;
   } catch (error) {
-    if (!(error instanceof FileFault) || isReadFailure(error)) throw error;
+    if (!isDamage(error)) throw error;
     const kind = tableKindByName(name);
     return kind ? tableFile(at, kind) : servedFile(at, 'OTHER');
   }

@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { basename } from 'node:path';
 import type { ServedGenome } from '#shared/backend-access';
-import { inspectFile } from '../files/compression/source-file.ts';
+import { inspectFile, isDamage } from '../files/compression/source-file.ts';
 import type { RunFileJob } from '../files/imports/file-jobs.ts';
 import { findRegionIndex } from '../files/imports/find-region-index.ts';
 import { copyOwner, fileIdOf } from '../files/imports/file-identity.ts';
@@ -67,7 +67,11 @@ async function presentHeader(
   if (isAlignment(fileType)) return trackHeaders.find(await inspectFile(path, nameOf(file)), imports.jobsOf(sender));
   if (fileType !== 'VCF') return { sampleNames };
   // A damaged VCF names nobody, and was listed so.
-  const opened = (await imports.identify(sender, path, nameOf(file)).catch(() => undefined))?.opened;
+  const identified = await imports.identify(sender, path, nameOf(file)).catch((error: unknown) => {
+    if (!isDamage(error)) throw error;
+    return undefined;
+  });
+  const opened = identified?.opened;
   return opened && { sampleNames: opened.sampleNames, genome: servedGenome(opened.details) };
 }
 

@@ -24,8 +24,14 @@ export function readFailure(): FileFault {
   return new FileFault('The file cannot be read: its disk reports an error.', { isUnread: true });
 }
 
+/** Nobody has seen what is in the file, which may be whole and back in a moment. */
 export function isReadFailure(error: unknown): boolean {
   return error instanceof FileFault && error.extra['isUnread'] === true;
+}
+
+/** What is in the file is at fault, and stays so until it changes. */
+export function isDamage(error: unknown): boolean {
+  return error instanceof FileFault && !isReadFailure(error);
 }
 
 export const BGZF_HEADER_BYTES = 18;
@@ -78,5 +84,6 @@ export async function readAt(handle: FileHandle, position: number, length: numbe
 }
 
 function unreadable(name: string): never {
-  throw new FileFault(`"${name}" cannot be read. It may have been moved or deleted, or access is denied.`);
+  const message = `"${name}" cannot be read. It may have been moved or deleted, or access is denied.`;
+  throw new FileFault(message, { isUnread: true });
 }

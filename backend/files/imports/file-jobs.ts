@@ -1,7 +1,7 @@
 import { MEGABYTE, HttpError } from '../../http/http-error.ts';
 import type { ReaderJob } from '../../reader/reader-job.ts';
 import type { Readers, Sender } from '../../reader/readers.ts';
-import { FileFault, isReadFailure, type SourceFile } from '../compression/source-file.ts';
+import { FileFault, isDamage, type SourceFile } from '../compression/source-file.ts';
 
 /** Has a reader work on a user's file. What the reader refuses is a fault of the file. */
 export type RunFileJob = <Input, Result>(job: ReaderJob<Input, Result>, input: Input) => Promise<Result>;
@@ -42,8 +42,7 @@ export class FoundInFiles<Result> {
         this.#makeRoom();
       },
       (error: unknown) => {
-        if ((!(error instanceof FileFault) || isReadFailure(error)) && this.#kept.get(key) === kept)
-          this.#kept.delete(key);
+        if (!isDamage(error) && this.#kept.get(key) === kept) this.#kept.delete(key);
       },
     );
     return kept.found;
