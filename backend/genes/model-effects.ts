@@ -1,7 +1,7 @@
 // What the built-in gene models tell of a variant in hg38. They claim nothing that would take the sequence to know.
 import { CONSEQUENCE_TERMS } from '#shared/consequence-terms';
 import { geneticCodeOf } from '#shared/genetic-code';
-import type { GenomicVariant } from '#shared/genome-records';
+import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
 import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
 import type { PathogenicVariant } from './clinvar.ts';
@@ -66,7 +66,7 @@ export async function modelEffects(variant: GenomicVariant, given: ModelContext 
  * of MANE's follows it. A gene can have hundreds, so this is for the variant's own page.
  */
 export async function effectsOnAll(variant: GenomicVariant, given: ModelContext = {}): Promise<TranscriptEffect[]> {
-  const context = await contextOf(variant, given);
+  const context = await contextOf(variant, { ...given, sequence: given.sequence && readingOnce(given.sequence) });
   const change = trimmed(variant);
   const leading = await effectOnEachGene(context);
   const isNew = ({ name }: Transcript) => !leading.some(({ model }) => model?.name === name);
@@ -81,6 +81,18 @@ export async function effectsOnAll(variant: GenomicVariant, given: ModelContext 
   return [...leading, ...following].flatMap(({ model, effect }) =>
     model?.ensemblId ? [effect, { ...effect, transcript: model.ensemblId, proteinId: model.ensemblProteinId }] : effect,
   );
+}
+
+/** Most transcripts of a gene share their codons. */
+function readingOnce(sequence: ReferenceSequence): ReferenceSequence {
+  const read = new Map<string, Promise<string>>();
+  const bases = (range: GenomicRange) => {
+    const key = `${range.chr}:${range.start}-${range.end}`;
+    const known = read.get(key) ?? sequence.bases(range);
+    read.set(key, known);
+    return known;
+  };
+  return { ...sequence, bases };
 }
 
 async function contextOf(variant: GenomicVariant, given: ModelContext): Promise<OwnContext> {

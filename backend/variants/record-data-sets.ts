@@ -24,11 +24,13 @@ export function recordDataSets({ facts, scores, track, classification, hasUnchec
   const { file, places } = facts;
   const fromFile = (id: RecordDataSetId, gives: unknown): RecordDataSet | undefined =>
     file && gives ? { id, name: file.fileName, state: 'part', note: `Only what ${file.fileName} holds.` } : undefined;
-  const builtIn = (id: 'genes' | 'clinvar', name: string): RecordDataSet =>
-    places.hg38
-      ? { id, name, state: BUILT_IN[id].state, note: BUILT_IN[id].note }
-      : { id, name, state: 'none', note: UNPLACED_NOTE };
-  const genes = builtIn('genes', `${BUILT_IN.genes.version} genes`);
+  const builtIn = (id: 'genes' | 'clinvar', name: string, note: string): RecordDataSet =>
+    places.hg38 ? { id, name, state: 'part', note } : { id, name, state: 'none', note: UNPLACED_NOTE };
+  const genes = builtIn(
+    'genes',
+    `${BUILT_IN.genes.version} genes, ${BUILT_IN.transcripts.version} transcripts`,
+    `${BUILT_IN.genes.note} ${BUILT_IN.transcripts.note}`,
+  );
   const scoreKeys = Object.keys({ ...scores.predictors, ...scores.annotations, ...scores.dbnsfp });
   const { phyloP: _, ...ofTrack } = track ?? { name: 'Conservation', state: 'none', note: UNPLACED_NOTE };
 
@@ -39,7 +41,7 @@ export function recordDataSets({ facts, scores, track, classification, hasUnchec
     hasUncheckedName
       ? { ...genes, name: `${genes.name}, REF unchecked`, note: `${genes.note} ${UNCHECKED_NOTE}` }
       : genes,
-    builtIn('clinvar', BUILT_IN.clinvar.name),
+    builtIn('clinvar', BUILT_IN.clinvar.name, BUILT_IN.clinvar.note),
     fromFile('frequencies', file?.populations.length) ?? absentSet('frequencies'),
     fromFile(
       'scores',

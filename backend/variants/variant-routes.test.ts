@@ -288,12 +288,18 @@ test('the sequence names the residues, also of a codon that an intron parts, and
   await using own = await startTestBackend();
   const ask = (q: string, genome: string) => own.call(searchVariant, { query: { q, genome } });
   const genesOf = ({ dataSets }: VariantSearchResult) => dataSets?.find(({ id }) => id === 'genes')?.name;
-  assert.equal(genesOf(await ask('17-7578289-C-T', 'hg19')), 'Ensembl 110 genes, REF unchecked');
+  assert.equal(
+    genesOf(await ask('17-7578289-C-T', 'hg19')),
+    'Ensembl 110 genes, NCBI RefSeq transcripts, REF unchecked',
+  );
 
   // Codon 187 of TP53 is GGT on the minus strand: one base in exon 5, at 7,675,053, and two in exon 6.
   putUserFile(own.settings, 'hg38.fa', fastaText({ chr17: `${'N'.repeat(7_674_969)}AC${'T'.repeat(81)}C` }));
   const checked = await ask('17-7578289-C-T', 'hg19');
-  assert.deepEqual([checked.title, genesOf(checked)], ['TP53 c.560G>A (p.Gly187Asp)', 'Ensembl 110 genes']);
+  assert.deepEqual(
+    [checked.title, genesOf(checked)],
+    ['TP53 c.560G>A (p.Gly187Asp)', 'Ensembl 110 genes, NCBI RefSeq transcripts'],
+  );
   assert.equal((await ask('17-7675053-C-G', 'hg38')).title, 'TP53 c.559G>C (p.Gly187Arg)');
   assert.equal((await ask('17-7578289-T-C', 'hg19')).position, undefined);
 

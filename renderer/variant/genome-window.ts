@@ -27,7 +27,7 @@ import { answeringFile, missingData } from './missing-data';
         [showLinePlot]="false"
         [showPhylop]="tracks().phylop"
         [showCbioportalSamples]="kwt"
-        [transcriptIdForDomains]="drawableTranscript()"
+        [transcriptIdForDomains]="proteinsTranscript()"
         [onlyManeTranscriptsInput]="place.chr !== 'M'"
       />
     } @placeholder {
@@ -61,6 +61,12 @@ export class GenomeWindow {
   protected readonly drawableTranscript = computed(() => {
     const { details, dataSets } = this.variant();
     return dataSets ? details?.drawableTranscript : details?.classification?.transcriptDetails.transcript;
+  });
+
+  /** An NR_ number is that of a transcript without a protein. */
+  protected readonly proteinsTranscript = computed(() => {
+    const transcript = this.drawableTranscript();
+    return transcript?.startsWith('NR_') ? undefined : transcript;
   });
 
   /** A track that could only say "not installed" is left out: the summary has said so in one line. */

@@ -174,7 +174,6 @@ export class PageVariantComponent {
     () =>
       !!this.variant()?.position &&
       !this.variant()?.details?.clinvarRaw &&
-      this.transcriptRows().ensembl.length + this.transcriptRows().refseq.length <= 1 &&
       !(['frequencies', 'scores', 'publications'] as const).some((dataSet) => this.mayHold(dataSet)),
   );
 
