@@ -38,6 +38,8 @@ for (const [text, gene, terms, exon, name] of [
   // Not in ClinVar's list: the model alone tells that an ATG is gone.
   ['13-32316461-A-G', 'BRCA2', 'start_lost', 2, 'c.1A>G'],
   ['13-32316464-C-G', 'BRCA2', 'coding_sequence_variant', 2, 'c.4C>G'],
+  // Only others of its transcripts reach as far.
+  ['4-24472000-A-N', 'PPARGC1A', 'upstream_gene_variant'],
   ['5-1295113-G-A', 'TERT', 'upstream_gene_variant', undefined, 'c.-124C>T'],
   ['11-5227018-CCAT-C', 'HBB', 'start_lost', 1, 'c.1_3del'],
   ['11-5225597-CTTA-C', 'HBB', 'stop_lost', 3, 'c.442_444del'],

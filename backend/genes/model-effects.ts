@@ -71,8 +71,8 @@ export async function effectsOnAll(variant: GenomicVariant, given: ModelContext 
   const leading = await effectOnEachGene(context);
   const isNew = ({ name }: Transcript) => !leading.some(({ model }) => model?.name === name);
   const others = (await transcriptsIn({ chr: change.chr, ...touchedBy(change) })).filter(isNew);
-  const place = ({ gene, mane }: Transcript) =>
-    mane ? -1 : leading.findIndex(({ effect }) => effect.geneSymbol === gene.symbol);
+  const genes = [...leading.map(({ effect }) => effect.geneSymbol), ...others.map(({ gene }) => gene.symbol)];
+  const place = ({ gene, mane }: Transcript) => (mane ? -1 : genes.indexOf(gene.symbol));
   const following = await Promise.all(
     others
       .sort((a, b) => place(a) - place(b))
@@ -107,9 +107,10 @@ async function effectOnEachGene(context: OwnContext): Promise<Told[]> {
     mainTranscriptsIn(touched),
     context.transcript ? transcriptNamed(context.transcript) : undefined,
   ]);
-  // Some transcripts reach far beyond their gene's record.
-  const reaching = transcripts.flatMap(({ isFirst, gene }) => (isFirst ? gene : []));
-  const bySymbol = Map.groupBy([...genes, ...reaching], ({ symbol }) => symbol);
+  // Transcripts can reach far beyond their gene's record, and others farther than its first.
+  const reaching = [...genes, ...transcripts.map(({ gene }) => gene)];
+  const named = reaching.length > 0 ? reaching : (await transcriptsIn(touched)).map(({ gene }) => gene);
+  const bySymbol = Map.groupBy(named, ({ symbol }) => symbol);
   const told = await Promise.all(
     [...bySymbol].map(async ([geneSymbol, records]) => {
       const gene = records.find(({ isMain }) => isMain);

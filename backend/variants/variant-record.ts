@@ -182,7 +182,7 @@ function otherTranscriptNote(
 ): string | undefined {
   if (!transcript || [transcript, withoutVersion(transcript)].includes(wanted.toUpperCase())) return undefined;
   return known?.match === 'stand-in'
-    ? `${wanted} is a former name. Shown is the effect on ${transcript}, the first transcript of ${known.transcript.gene.symbol}.`
+    ? `${wanted} is the former name of a transcript. Shown is the effect on ${transcript}.`
     : `No effect on ${wanted} is known here. Shown is the one on ${transcript}.`;
 }
 

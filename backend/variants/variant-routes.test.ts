@@ -363,7 +363,7 @@ test('an address may name a transcript in any way, and is told when another one 
     ['nm_001126112', 'NM_001126112.3', undefined],
     ['ENST00000269305.9', 'ENST00000269305.9', undefined],
     ['NM_000546.5', 'NM_000546.6', /NM_000546\.5 .* NM_000546\.6/],
-    ['TP53-202', 'NM_000546.6', /former name.* NM_000546\.6, the first transcript of TP53/],
+    ['TP53-202', 'NM_000546.6', /former name.* NM_000546\.6/],
     ['NM_007294.4', 'NM_000546.6', /NM_007294\.4 .* NM_000546\.6/],
   ] as const) {
     const { details, userQueryWarning } = await recordOf('17-7675088-C-T', { transcript });
