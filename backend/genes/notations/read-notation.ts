@@ -163,7 +163,7 @@ function readNamed(text: string): Named | undefined {
   if (!(isProtein ? PROTEIN_CHANGE : NAMED_BASE_CHANGE).test(bare)) return undefined;
 
   const names = (before.match(/HGNC:\d+|[\w.-]+/gi) ?? []).filter((name) => !isChromosomeId(name));
-  // In "MECP2(NM_004992.4):c.473C>T" the number counts along that transcript, not along the gene's canonical one.
+  // In "MECP2(NM_004992.4):c.473C>T" the number counts along that transcript, not along the gene's first one.
   const transcript = names.find(isOutsideId) ?? names.find(isTranscriptName);
   if (!transcript && names.length > 1) return undefined;
 

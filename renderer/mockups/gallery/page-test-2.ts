@@ -75,7 +75,7 @@ export class PageTest2 {
   protected readonly transcript = keepingLast(
     rxResource({
       params: () => this.transcriptPresses() || undefined,
-      stream: () => this.api.transcriptDetalisViewer('MMACHC-201', true, true),
+      stream: () => this.api.transcriptDetalisViewer('NM_015506.3', true, true),
     }),
   );
 
