@@ -16,6 +16,7 @@ import type { TranscriptEffect } from '#shared/variant-record';
 import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
 import { findInClinvar, type ClinvarMatch } from '../genes/clinvar.ts';
+import { genesByAlias } from '../genes/genes.ts';
 import { modelEffects, type ModelContext } from '../genes/model-effects.ts';
 import { transcriptNamed } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
@@ -122,7 +123,11 @@ async function effectOf(
   if (transcript && !asked) return undefined;
   const effects = await modelEffects(variant, { ...context, transcript: asked });
   if (!geneSymbol) return effects[0];
-  return effects.find((one) => one.geneSymbol === geneSymbol || (hgncId && one.hgncId === hgncId));
+  const shown = effects.find((one) => one.geneSymbol === geneSymbol || (hgncId && one.hgncId === hgncId));
+  if (shown) return shown;
+  // An older file has an older name, such as MLL2 for KMT2D.
+  const renamed = (await genesByAlias(geneSymbol)).map(({ symbol }) => symbol);
+  return effects.find((one) => one.geneSymbol && renamed.includes(one.geneSymbol));
 }
 
 export async function classifyVariant(...question: Parameters<typeof decide>): Promise<VariantClassification> {

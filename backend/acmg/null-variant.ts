@@ -46,7 +46,7 @@ export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
   const what = onTranscript(damage.text);
   return {
     level: judged?.level,
-    text: judged && `${what} ${mechanism.text}`,
+    text: judged && [what, judged.text, mechanism.text].join(' '),
     steps: async () => [
       what,
       await codingShare(placed.transcript, damage),

@@ -231,7 +231,8 @@ test('whether a gene is destroyed is judged on the chosen transcript, or else on
   // Its protein begins further on.
   assert.deepEqual(await criteriaOf('17-43124027-ACT-A', { transcript: 'NM_007297.4' }), ['PP5']);
 
-  const ofFile = 'ANN=A|frameshift_variant|BRCA1|transcript|ENST9.1|2/23|c.68_69del|';
+  // By an older name of BRCA1.
+  const ofFile = 'ANN=A|frameshift_variant|RNF53|transcript|ENST9.1|2/23|c.68_69del|';
   await using _ = await open('brca1.vcf', 'GRCh38', [['17 43124027 . ACT A', ofFile]]);
   assert.deepEqual(await criteriaOf('17-43124027-ACT-A'), ['PVS1', 'PP5']);
   // The exons of this one are not known here, and no other may stand in for it.
