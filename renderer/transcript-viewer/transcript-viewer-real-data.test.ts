@@ -21,11 +21,11 @@ const structure = (transcriptId: string) =>
   }) as unknown as TranscriptStructure;
 
 /** Answers the one open request for a transcript's structure. */
-async function answerStructure(id: string, found = id): Promise<void> {
+async function answerStructure(id: string): Promise<void> {
   await rendered();
   const [request] = takeRequests('/viewer-details');
   expect(request?.request.params.get('transcript')).toBe(id);
-  request?.flush(structure(found));
+  request?.flush(structure(id));
   await rendered();
 }
 
@@ -60,18 +60,4 @@ test('a transcript keeps its own name until the next one has come whole', async 
   sequenceRequests()[0]?.flush('TTAGGCAT', { headers: { 'X-Start': '1001' } });
   await rendered();
   expect(textOf('[role=alert]').join(' ')).toMatch(/does not fit the transcript/);
-});
-
-test('a transcript that comes in place of the one that was asked for says so', async () => {
-  TestBed.configureTestingModule({ providers: [provideTestApi(), provideToastr()] });
-  const { componentRef } = TestBed.createComponent(TranscriptViewerRealDataComponent);
-  const notes: string[][] = [];
-  for (const asked of ['ABC-201', 'NM_5.1', 'nm_5', 'NM_5.2']) {
-    componentRef.setInput('initialTranscriptId', asked);
-    await answerStructure(asked, 'NM_5.2');
-    sequenceRequests()[0]?.flush('A'.repeat(109), { headers: { 'X-Start': '951' } });
-    await rendered();
-    notes.push(textOf('app-notice'));
-  }
-  expect(notes).toEqual([['Shown is NM_5.2 in place of ABC-201.'], ['Shown is NM_5.2 in place of NM_5.1.'], [], []]);
 });

@@ -30,9 +30,6 @@ const FLANK = 50;
         <app-notice tone="warning" icon>{{ note }}</app-notice>
       }
       @if (opened.data; as data) {
-        @if (replaced(); as name) {
-          <app-notice tone="warning" icon>Shown is {{ data.featureSubname }} in place of {{ name }}.</app-notice>
-        }
         <!-- Until the next transcript has come, the last one stays under its own name. -->
         <app-transcript-mutation-effect-viewer
           [class.stale]="answers.isLoading()"
@@ -89,18 +86,11 @@ export class TranscriptViewerRealDataComponent {
             const [before, after] = strand === 1 ? [upstream, downstream] : [downstream, upstream];
             return this.api
               .fetchReferenceSequence(chr, transcriptStart - before, transcriptEnd + after)
-              .pipe(map((reference) => ({ id, transcript, reference })));
+              .pipe(map((reference) => ({ transcript, reference })));
           }),
         ),
     }),
   );
-
-  /** What was asked for, where another transcript or version has come for it. */
-  protected readonly replaced = computed(() => {
-    const { id = '', transcript } = this.answers.value() ?? {};
-    const [asked, shown = ''] = [id, transcript?.transcriptId].map((name) => name?.toUpperCase());
-    return shown === asked || shown.startsWith(`${asked}.`) ? undefined : id;
-  });
 
   protected readonly genomicData = computed((): { data?: TranscriptMutationInput; error?: string } => {
     const answers = this.answers.value();
