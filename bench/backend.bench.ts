@@ -51,7 +51,7 @@ holdBound('First 100 rows (ms)', performance.now() - opened, 500);
 
 const rows = await load(genome);
 const importMs = performance.now() - opened;
-holdBound('Import, against bcftools view', importMs / bcftoolsMs, 0.7, against(importMs, bcftoolsMs));
+holdBound('Import, against bcftools view', importMs / bcftoolsMs, 0.65, against(importMs, bcftoolsMs));
 if (process.platform === 'linux') {
   const peakKb = Number(/VmHWM:\s*(\d+)/.exec(readFileSync(`/proc/${backend.pid}/status`, 'utf8'))?.[1]);
   holdBound('Peak memory of the import (GB)', peakKb / 1e6, 1.5);
@@ -116,12 +116,7 @@ const vepOpened = performance.now();
 const trio = await openImport(backend, vepPath);
 const vepRows = await load(trio, VEP_RECORDS);
 const vepMs = performance.now() - vepOpened;
-holdBound(
-  'VEP: import, against bcftools view',
-  vepMs / vepBcftoolsMs,
-  2,
-  `${against(vepMs, vepBcftoolsMs)}; the aim is 1.5`,
-);
+holdBound('VEP: import, against bcftools view', vepMs / vepBcftoolsMs, 1.6, against(vepMs, vepBcftoolsMs));
 
 const offset = Math.floor(0.7 * vepRows);
 const someRows = await trio.search({ columns: ['gene'], offset, pageSize: 100 * ROUNDS, skipCount: true });

@@ -30,7 +30,7 @@ for (let held = ROWS; held <= FULL_NOTEBOOK; held += ROWS) {
 holdBound(
   `${ROWS} variants into the notebook, however full (ms)`,
   Math.max(...taken),
-  3000,
+  1500,
   `the first ${taken[0]?.toFixed()}, the last ${taken.at(-1)?.toFixed()}`,
 );
 

@@ -43,7 +43,7 @@ for (const [name, query] of Object.entries(SEARCHES)) {
   for (let round = 0; round < 9; round++) {
     times.push(await milliseconds(() => anna.call(listAnalyses, { query: { ...query, pageSize: 50 } })));
   }
-  bounds.push([`Sample search by ${name}, median ms`, percentile(times, 0.5), 100]);
+  bounds.push([`Sample search by ${name}, median ms`, percentile(times, 0.5), 80]);
 }
 people.close();
 holdBounds(bounds);

@@ -24,7 +24,7 @@ const kilobytesOf = (ending: string) =>
     .reduce((sum, address) => sum + statSync(join(PROJECT, 'dist/renderer', new URL(address).pathname)).size / 1000, 0);
 
 holdBounds([
-  ['ms from the launch to the painted start page', launchMs, 2500],
+  ['ms from the launch to the painted start page', launchMs, 1800],
   ['kB of script for the start page', kilobytesOf('.js'), 900],
   ['kB of style for the start page', kilobytesOf('.css'), 240],
 ]);
