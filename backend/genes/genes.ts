@@ -1,6 +1,7 @@
 import type { GenomicRange } from '#shared/genome-records';
 import { lazily } from '#shared/lazily';
-import { indexByKeys, readTable } from './reference-data.ts';
+import type { LineIndex } from './line-index.ts';
+import { indexByKeys, readLines, readTable } from './reference-data.ts';
 import { searchByChromosome } from './span-index.ts';
 
 /** In hg38. A number that is not known is left out. */
@@ -26,15 +27,21 @@ const NUMBERS_COLUMN = { ensemblId: 0, number: 1 };
 
 const optionalNumber = (text: string | undefined) => (text ? Number(text) : undefined);
 
-const hgncNumbers = lazily(() => readTable('tcgabiolinksgui.data/hgnc-numbers', (fields) => fields));
-const ncbiNumbers = lazily(() => readTable('org.hs.eg.db/gene-ids', (fields) => fields));
+// Read once for each gene: rows would only take up memory.
+const hgncNumbers = lazily(() => readLines('tcgabiolinksgui.data/hgnc-numbers'));
+const ncbiNumbers = lazily(() => readLines('org.hs.eg.db/gene-ids'));
+
+function fieldsOf(lines: LineIndex, ensemblId: string): string[] {
+  const [line] = lines.find(NUMBERS_COLUMN.ensemblId, ensemblId);
+  return line === undefined ? [] : lines.fields(line);
+}
 
 const table = lazily(async () => {
   const [hgnc, ncbi] = await Promise.all([hgncNumbers(), ncbiNumbers()]);
   return readTable('ideogram/genes', (fields): Gene => {
     const [symbol = '', chr = '', start, end, ensemblId = '', name = '', main] = fields;
-    const [, hgncId] = hgnc.where(NUMBERS_COLUMN.ensemblId, ensemblId)[0] ?? [];
-    const [, ncbiId, type, omimId, uniprotId] = ncbi.where(NUMBERS_COLUMN.ensemblId, ensemblId)[0] ?? [];
+    const [, hgncId] = fieldsOf(hgnc, ensemblId);
+    const [, ncbiId, type, omimId, uniprotId] = fieldsOf(ncbi, ensemblId);
     return {
       symbol,
       chr,
@@ -61,8 +68,11 @@ export const genesByEnsemblId = async (id: string) => (await table()).where(COLU
 
 function searchByNumber(numbers: typeof hgncNumbers) {
   return async (number: number | string): Promise<Gene[]> => {
-    const rows = (await numbers()).where(NUMBERS_COLUMN.number, String(number));
-    return (await Promise.all(rows.map(([ensemblId = '']) => genesByEnsemblId(ensemblId)))).flat();
+    const lines = await numbers();
+    const found = lines.find(NUMBERS_COLUMN.number, String(number));
+    return (
+      await Promise.all(found.map((line) => genesByEnsemblId(lines.fields(line)[NUMBERS_COLUMN.ensemblId] ?? '')))
+    ).flat();
   };
 }
 

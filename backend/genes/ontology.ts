@@ -3,8 +3,8 @@
 import { lazily } from '#shared/lazily';
 import { formatHpoId } from '#shared/phenotype-terms';
 import { BUILT_IN } from './data-sets.ts';
-import { LineIndex } from './line-index.ts';
-import { readPacked } from './reference-data.ts';
+import type { LineIndex } from './line-index.ts';
+import { readLines } from './reference-data.ts';
 
 export interface HpoTerm {
   /** Like "HP:0001250". */
@@ -106,5 +106,5 @@ export class Ontology {
 }
 
 export const builtInOntology = lazily(
-  async () => new Ontology(new LineIndex(await readPacked('hpo/terms.tsv.gz')), BUILT_IN.phenotypes.version),
+  async () => new Ontology(await readLines('hpo/terms'), BUILT_IN.phenotypes.version),
 );

@@ -1,9 +1,9 @@
 // The genes of each phenotype, as the Human Phenotype Ontology relates them by way of diseases.
 import { lazily } from '#shared/lazily';
 import { genesByNcbiId, mainGene, type Gene } from './genes.ts';
-import { LineIndex } from './line-index.ts';
+import type { LineIndex } from './line-index.ts';
 import { termNumber, type HpoTerm, type Ontology } from './ontology.ts';
-import { readPacked } from './reference-data.ts';
+import { readLines } from './reference-data.ts';
 
 /** A gene that the reference data lacks keeps the ontology's symbol. */
 export interface HpoGene {
@@ -70,7 +70,6 @@ async function joinGene(ncbiId: string, symbol: string): Promise<HpoGene> {
   return { symbol: gene?.symbol ?? symbol, gene };
 }
 
-export const builtInPhenotypeGenes = lazily(async () => {
-  const read = async (name: string) => new LineIndex(await readPacked(`hpo/${name}.tsv.gz`));
-  return new PhenotypeGenes(await read('relations'), await read('genes'));
-});
+export const builtInPhenotypeGenes = lazily(
+  async () => new PhenotypeGenes(await readLines('hpo/relations'), await readLines('hpo/genes')),
+);

@@ -17,9 +17,11 @@ export interface ReferenceTable<Row> {
   where(column: number, key: string): Row[];
 }
 
+export const readLines = async (name: string) => new LineIndex(await readPacked(`${name}.tsv.gz`));
+
 /** A line becomes a row only when it is asked for: making all of them would hold up the first answer. */
 export async function readTable<Row>(name: string, toRow: (fields: string[]) => Row): Promise<ReferenceTable<Row>> {
-  const lines = new LineIndex(await readPacked(`${name}.tsv.gz`));
+  const lines = await readLines(name);
   const made: Row[] = [];
   const rowAt = (line: number) => (made[line] ??= toRow(lines.fields(line)));
   let all: Row[] | undefined;

@@ -3,8 +3,8 @@ import { lazily } from '#shared/lazily';
 import { dataFile } from '../data-file.ts';
 import { found } from '../http/http-error.ts';
 import { genesByEnsemblId, mainGene, type Gene } from './genes.ts';
-import { LineIndex } from './line-index.ts';
-import { readPacked } from './reference-data.ts';
+import type { LineIndex } from './line-index.ts';
+import { readLines } from './reference-data.ts';
 import { searchByChromosome, type Span } from './span-index.ts';
 import type { TranscriptModel } from './transcript-model.ts';
 
@@ -49,7 +49,7 @@ const ID_COLUMNS = [COLUMN.id, COLUMN.proteinId, COLUMN.ensemblId, COLUMN.ensemb
 const MANE: Record<string, Transcript['mane']> = { S: 'Select', P: 'Plus Clinical' };
 
 /** A line for each transcript, those of a gene together and its first one first. */
-const table = lazily(async () => new LineIndex(await readPacked('refseq/transcripts.tsv.gz')));
+const table = lazily(() => readLines('refseq/transcripts'));
 
 const isFirst = (lines: LineIndex, line: number) =>
   line === 0 || lines.fields(line - 1)[COLUMN.gene] !== lines.fields(line)[COLUMN.gene];

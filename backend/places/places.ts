@@ -2,15 +2,15 @@
 import { setImmediate } from 'node:timers/promises';
 import type { PlaceSuggestion } from '#shared/api/places';
 import { lazily } from '#shared/lazily';
-import { LineIndex } from '../genes/line-index.ts';
-import { readPacked } from '../genes/reference-data.ts';
+import type { LineIndex } from '../genes/line-index.ts';
+import { readLines } from '../genes/reference-data.ts';
 import { searchKey } from './search-key.ts';
 
 /**
  * Id, code, main name and other names. A country's code is like "PL", a region's like "PL.77", and a town has its
  * region's with one more dot. The countries lead; in each group the most populous place comes first.
  */
-const table = lazily(async () => new LineIndex(await readPacked('geonames/places.tsv.gz')));
+const table = lazily(() => readLines('geonames/places'));
 const MAIN_NAME = 2;
 
 const [TAB, LINE_FEED, SPACE] = [0x09, 0x0a, 0x20];
