@@ -1,7 +1,15 @@
 // What is left of a protein when a part of its coding bases is lost, or is misread from somewhere on.
 import type { GenomicVariant } from '#shared/genome-records';
 import { holds, lengthOf, type Span } from './span-index.ts';
-import { codingLength, codingParts, codingPartsIn, exonsInOrder, type TranscriptModel } from './transcript-model.ts';
+import {
+  basesFrom,
+  codingBasesBefore,
+  codingLength,
+  codingParts,
+  codingPartsIn,
+  exonsInOrder,
+  type TranscriptModel,
+} from './transcript-model.ts';
 import { rangeOf, trimmed } from './variant-alleles.ts';
 
 export interface LostProtein {
@@ -83,12 +91,5 @@ const proteinBases = (model: TranscriptModel) => codingLength(model) - CODON_BAS
 
 /** How many codons come before it. */
 function codonAt(model: TranscriptModel, position: number): number {
-  return Math.floor((codingLength(model) - basesFrom(model, position, codingParts(model))) / CODON_BASES);
-}
-
-/** How many bases of these spans are transcribed from that position on. */
-function basesFrom({ strand }: TranscriptModel, position: number, spans: readonly Span[]): number {
-  return spans
-    .map(({ start, end }) => (strand === '+' ? end - Math.max(start, position) : Math.min(end, position) - start) + 1)
-    .reduce((sum, bases) => sum + Math.max(bases, 0), 0);
+  return Math.floor(codingBasesBefore(model, position) / CODON_BASES);
 }

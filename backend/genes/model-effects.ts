@@ -10,7 +10,7 @@ import { genesIn } from './genes.ts';
 import { lostCodons, START_CODON } from './lost-codons.ts';
 import { codingNameOf, onStrand } from './notations/coding-name.ts';
 import { acrossRepeat } from './notations/left-align.ts';
-import { holds, type Span } from './span-index.ts';
+import { holds, touch, type Span } from './span-index.ts';
 import { codingLength, placeInTranscript, type PlaceInTranscript } from './transcript-model.ts';
 import {
   firstTranscriptOf,
@@ -127,7 +127,7 @@ async function effectOnEachGene(context: OwnContext): Promise<Told[]> {
 function inOrderOfNaming(touched: Span, { clinvar }: ModelContext) {
   const rank = ({ effect: { geneSymbol, effectTypes = [] }, model }: Told) => {
     if (geneSymbol === clinvar?.geneSymbol) return -1;
-    const isCodingThere = model?.coding && model.start <= touched.end && model.end >= touched.start;
+    const isCodingThere = model?.coding && touch(model, touched);
     const leastSevere = CONSEQUENCE_TERMS.length;
     return Math.min(leastSevere, ...effectTypes.map(severityRank)) + (isCodingThere ? 0 : leastSevere);
   };

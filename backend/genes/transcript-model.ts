@@ -29,22 +29,33 @@ export function exonsInOrder({ strand, exons }: TranscriptModel): readonly Span[
 
 /** In the order in which they are translated. */
 export function codingParts(model: TranscriptModel): Span[] {
-  const { coding } = model;
-  if (!coding) return [];
-  return partsIn(exonsInOrder(model), coding);
+  return model.coding ? codingPartsIn(model, model.coding) : [];
 }
 
 /** Those parts of the coding bases that lie in a range of the genome, in the order in which they are translated. */
 export function codingPartsIn(model: TranscriptModel, range: Span): Span[] {
-  return partsIn(codingParts(model), range);
-}
-
-function partsIn(spans: readonly Span[], range: Span): Span[] {
-  return spans.filter((span) => touch(span, range)).map((span) => overlap(span, range));
+  const { coding } = model;
+  // A long copy-number variant asks for thousands of genes, and most of them lie elsewhere.
+  if (!coding || !touch(coding, range)) return [];
+  const wanted = overlap(coding, range);
+  return exonsInOrder(model)
+    .filter((exon) => touch(exon, wanted))
+    .map((exon) => overlap(exon, wanted));
 }
 
 export function codingLength(model: TranscriptModel): number {
   return codingParts(model).reduce((sum, part) => sum + lengthOf(part), 0);
+}
+
+/** How many bases of these spans are transcribed from that position on. */
+export function basesFrom({ strand }: TranscriptModel, position: number, spans: readonly Span[]): number {
+  return spans
+    .map(({ start, end }) => (strand === '+' ? end - Math.max(start, position) : Math.min(end, position) - start) + 1)
+    .reduce((sum, bases) => sum + Math.max(bases, 0), 0);
+}
+
+export function codingBasesBefore(model: TranscriptModel, position: number): number {
+  return codingLength(model) - basesFrom(model, position, codingParts(model));
 }
 
 /** Whether the transcript's own positions are known there. */
@@ -72,10 +83,7 @@ export function placeInTranscript(model: TranscriptModel, position: number): Pla
   if (!model.coding) return { region: 'noncoding-exon', exon: number };
   if (!holds(model.coding, position)) return { region: into(model.coding) < 0 ? '5-utr' : '3-utr', exon: number };
   if (!isCounted(model, position)) return { region: 'coding', exon: number };
-  const codingPosition = codingParts(model)
-    .filter((part) => into(part) >= 0)
-    .reduce((sum, part) => sum + Math.min(into(part) + 1, lengthOf(part)), 0);
-  return { region: 'coding', exon: number, codingPosition };
+  return { region: 'coding', exon: number, codingPosition: codingBasesBefore(model, position) + 1 };
 }
 
 /** Where "c.N" lies. Undefined when the transcript has no such base, or when it cannot be counted. */

@@ -103,9 +103,10 @@ function codeOfRegion(type: CnvType, cnv: Span, region: JudgedRegion, genes: rea
 }
 
 function benignLoss(cnv: Span, region: Span, genes: readonly JudgedGene[]): Code {
-  const lost = genes.flatMap(({ model }) => codingPartsIn(model, cnv));
   const isMostlyInside = sharedBases(cnv, region) >= NEARLY_ALL * lengthOf(cnv);
-  return isMostlyInside && lost.every((part) => contains(region, part)) ? 'LOSS_2F' : 'LOSS_2G';
+  const losesNothingElse = () =>
+    genes.every(({ model }) => codingPartsIn(model, cnv).every((part) => contains(region, part)));
+  return isMostlyInside && losesNothingElse() ? 'LOSS_2F' : 'LOSS_2G';
 }
 
 function benignGain(cnv: Span, region: Span, genes: readonly JudgedGene[]): Code {

@@ -95,10 +95,10 @@ const isHarmless = (score: DosageScore | undefined) =>
   score?.evidence === 'NO_EVIDENCE_AVAILABLE' || score?.evidence === 'DOSAGE_SENSITIVITY_UNLIKELY';
 
 /** "Internal" leaves both ends of the transcript. */
-function overlapKind(range: Span, { start, end }: Span): TranscriptOverlapKind {
-  if (range.end < start || range.start > end) return 'NONE';
-  if (range.start <= start && range.end >= end) return 'FULL';
-  return range.start > start && range.end < end ? 'INTERNAL' : 'PARTIAL';
+function overlapKind(range: Span, transcript: Span): TranscriptOverlapKind {
+  if (!touch(range, transcript)) return 'NONE';
+  if (contains(range, transcript)) return 'FULL';
+  return range.start > transcript.start && range.end < transcript.end ? 'INTERNAL' : 'PARTIAL';
 }
 
 function codingShare(model: TranscriptModel, range: Span): number {
