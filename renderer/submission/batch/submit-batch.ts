@@ -87,7 +87,10 @@ export class SubmitBatch {
   }
 
   private async faultOf(sampleId: string): Promise<string> {
-    const details = await firstValueFrom(this.api.sampleDetails(sampleId)).catch(() => undefined);
-    return details?.failures?.join(' ') ?? '';
+    try {
+      return (await firstValueFrom(this.api.sampleDetails(sampleId))).failures?.join(' ') ?? '';
+    } catch (cause) {
+      return `Its files were sent, but could not be checked: ${causeText(cause)}`;
+    }
   }
 }

@@ -98,23 +98,26 @@ it('goes on after a sample that is not created and a file that does not arrive, 
   open('batch');
   await select('select', 'private');
   await openForm('VCF');
-  await drop('a.vcf', 'b.vcf', 'bad.vcf', 'c.vcf');
+  await drop('a.vcf', 'b.vcf', 'bad.vcf', 'c.vcf', 'd.vcf');
   type('Labels 1', 'urgent');
   hitKey('[id^="batchLabels"]', 'Enter');
-  press('Submit Batch (4 Samples)');
+  press('Submit Batch (5 Samples)');
   expect(await answer('POST', CREATE, { id: 1, publicId: 'S1' })).toMatchObject({ labels: ['urgent'] });
   await answer('GET', '/api2/sample/details', {});
   await answer('POST', CREATE, { detail: 'Not now.' }, 503);
   await answer('POST', CREATE, { id: 3, publicId: 'S3' });
   await answer('POST', CREATE, { id: 4, publicId: 'S4' });
   await answer('GET', '/api2/sample/details', { failures: ['c.vcf ends within a line.'] });
+  await answer('POST', CREATE, { id: 5, publicId: 'S5' });
+  await answer('GET', '/api2/sample/details', { detail: 'Not now.' }, 503);
   expect(textOf('h1, li')).toEqual([
     'Batch Upload Finished With Issues',
     'Sample_b — Sample was not created: Not now.',
     "Sample_bad — one or more files failed to upload; retry them from this sample's Files page bad.vcf: The disk is full.",
     'Sample_c — c.vcf ends within a line.',
+    'Sample_d — Its files were sent, but could not be checked: Not now.',
   ]);
-  expect(textOf('p').join(' ')).toContain('1 of 4 samples were created and uploaded into Project_Default.');
+  expect(textOf('p').join(' ')).toContain('1 of 5 samples were created and uploaded into Project_Default.');
 });
 
 it('claims no success for a single case whose file did not arrive', async () => {
