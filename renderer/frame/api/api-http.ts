@@ -10,9 +10,9 @@ import { API_BASE_URL } from '../boot/runtime-tokens';
 
 type SampleMaker = typeof createAnalysis | typeof linkSamples | typeof joinSamples;
 
-/** Changed entries would make another sample, and so would a page that was loaded again. */
+/** It also stands after "… was not created". Changed entries would make another sample, and so would a page that was loaded again. */
 const LOST_ANSWER =
-  'The server did not answer, but it may have made the sample. With the same entries you can safely try again; before you change them, look for it among your samples.';
+  'The server did not answer. If it made the sample all the same, another try with the same entries makes no second one. Before you change them, look for it among your samples.';
 
 type QueryValue = string | number | boolean;
 

@@ -55,7 +55,7 @@ describe('ApiService', () => {
       return sent.request.headers.get(ATTEMPT_HEADER);
     };
     const lost = attempt((sent) => sent.error(new ProgressEvent('error')));
-    expect(failures).toEqual([expect.stringContaining('may have made the sample')]);
+    expect(failures).toEqual([expect.stringContaining('makes no second one')]);
     expect(attempt((sent) => sent.flush({ id: 1, publicId: 'a' }))).toBe(lost);
     expect(attempt((sent) => sent.flush({ id: 2, publicId: 'b' }))).not.toBe(lost);
   });
