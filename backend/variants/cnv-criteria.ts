@@ -121,9 +121,10 @@ function benignGain(cnv: Span, region: Span, genes: readonly JudgedGene[]): Code
   return hasFurtherGenes ? 'GAIN_2G' : 'GAIN_2F';
 }
 
-function codeOfGene(type: CnvType, cnv: Span, gene: JudgedGene): Code | undefined {
+function codeOfGene(type: CnvType, range: Span, gene: JudgedGene): Code | undefined {
   if (evidenceOf(type, gene.dosage) !== 'SUFFICIENT_EVIDENCE') return undefined;
   const { model, pathogenic } = gene;
+  const cnv = atExonEnds(model, range);
   const hit = lostWith(model, cnv);
   const isWhole = model.coding ? hit?.takesStart && hit.takesStop : contains(cnv, gene);
   if (isWhole) return type === 'DEL' ? 'LOSS_2A' : 'GAIN_2A';
@@ -134,8 +135,36 @@ function codeOfGene(type: CnvType, cnv: Span, gene: JudgedGene): Code | undefine
     return (model.strand === '+') === cnv.end < model.coding.start ? 'LOSS_2C_2' : 'LOSS_2D_1';
   }
   if (hit.takesStart) return 'LOSS_2C_1';
-  if (!hit.takesStop) return OF_DELETED_EXONS[strengthOfLoss(model, hit, pathogenic)];
+  if (!hit.takesStop) {
+    const lost = lostWith(model, withWholeExons(model, cnv)) ?? hit;
+    return OF_DELETED_EXONS[strengthOfLoss(model, lost, pathogenic)];
+  }
   if (codingPartsIn(model, cnv).length > 1) return 'LOSS_2D_4';
   const lastExon = codingParts(model).slice(-1);
   return pathogenic.some(({ pos }) => lastExon.some((exon) => holds(exon, pos))) ? 'LOSS_2D_2' : 'LOSS_2D_3';
+}
+
+/** The ends of an exon and of its intron are alike, so that a deletion can be written some bases further on. */
+const SHIFTED_BASES = 10;
+
+/**
+ * A deletion from one exon's end to another's start, moved to just there. Without anything between them it takes an
+ * intron alone, which costs the protein nothing. Callers report many of these where a person has a further copy of the
+ * gene without its introns.
+ */
+export function atExonEnds({ exons }: TranscriptModel, cnv: Span): Span {
+  const isNear = (one: number, other: number) => Math.abs(one - other) <= SHIFTED_BASES;
+  const before = exons.find(({ end }) => isNear(end + 1, cnv.start));
+  const behind = exons.find(({ start }) => isNear(start - 1, cnv.end));
+  return before && behind && before.end < behind.start ? { start: before.end + 1, end: behind.start - 1 } : cnv;
+}
+
+/** An exon that loses a splice site is lost as a whole, and an array's call ends within exons, at its probes. */
+function withWholeExons({ exons }: TranscriptModel, cnv: Span): Span {
+  if (exons.some((exon) => contains(exon, cnv))) return cnv;
+  const hit = exons.filter((exon) => touch(exon, cnv));
+  return {
+    start: Math.min(cnv.start, ...hit.map(({ start }) => start)),
+    end: Math.max(cnv.end, ...hit.map(({ end }) => end)),
+  };
 }

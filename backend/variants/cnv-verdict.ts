@@ -4,7 +4,7 @@ import type { PathogenicityLevel } from '#shared/enumerations';
 import { BUILT_IN } from '../genes/data-sets.ts';
 import { lostWith } from '../genes/lost-protein.ts';
 import { contains, lengthOf, sharedBases, type Span } from '../genes/span-index.ts';
-import type { CnvType, JudgedGene, MetCriterion } from './cnv-criteria.ts';
+import { atExonEnds, type CnvType, type JudgedGene, type MetCriterion } from './cnv-criteria.ts';
 
 type Criterion = NonNullable<CnvClassification['criteriaData']>[number] & { points: number };
 
@@ -57,7 +57,8 @@ export function verdictOf(score: number): PathogenicityLevel {
 }
 
 const isRecessive = ({ dosage }: JudgedGene) => dosage.haploinsufficiency?.evidence === 'AUTOSOMAL_RECESSIVE_PHENOTYPE';
-const isLost = (gene: JudgedGene, cnv: Span) => (gene.model.coding ? !!lostWith(gene.model, cnv) : contains(cnv, gene));
+const isLost = (gene: JudgedGene, cnv: Span) =>
+  gene.model.coding ? !!lostWith(gene.model, atExonEnds(gene.model, cnv)) : contains(cnv, gene);
 
 /** What a deletion within a gene leaves of its protein. */
 const WITHIN_GENE: Partial<Record<MetCriterion['code'], string>> = {
