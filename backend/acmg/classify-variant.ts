@@ -92,6 +92,7 @@ export function checksOf({ criteria }: ClassificationTree): Check[] {
 export interface Decided {
   tree: ClassificationTree;
   decisions: Decision[];
+  clinvar: ClinvarMatch;
   effect?: TranscriptEffect;
 }
 
@@ -103,14 +104,14 @@ export async function decide(
   shown: ShownEffect = {},
 ): Promise<Decided> {
   const tree = findTree(choice);
-  if (!variant) return { tree, decisions: [] };
+  if (!variant) return { tree, decisions: [], clinvar: {} };
   const clinvar = await findInClinvar(variant, sequence);
   const effect = await effectOf(variant, { clinvar: clinvar.known, sequence }, shown);
   const subject = { variant, sequence, clinvar, effect };
   const decisions = await Promise.all(
     checksOf(tree).map(async (check) => ({ ...check, found: await check.evidence(subject) })),
   );
-  return { tree, decisions, effect };
+  return { tree, decisions, clinvar, effect };
 }
 
 async function effectOf(

@@ -1,13 +1,12 @@
-// Marks the variants of a small VCF that the built-in ClinVar list has or that meet an ACMG criterion. All other text stays as it is, byte for byte, but
-// for the quotation marks that a spreadsheet put around its cells.
+// Marks the variants of a small VCF that the built-in ClinVar list has or that meet an ACMG criterion. All other text stays
+// as it is, byte for byte, but for the quotation marks that a spreadsheet put around its cells.
 import { mayBeOn } from '#shared/genome-build';
 import { variantText } from '#shared/variant-text';
-import { classifyVariant } from '../acmg/classify-variant.ts';
+import { classificationOf, decide } from '../acmg/classify-variant.ts';
 import { withoutCellQuotes } from '../files/imports/quoted-cells.ts';
 import { headerBuild } from '../files/vcf/header-build.ts';
 import { declared, parseHeader } from '../files/vcf/vcf-header.ts';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import { findInClinvar } from '../genes/clinvar.ts';
 import { HttpError } from '../http/http-error.ts';
 import { withPauses } from '../http/with-pauses.ts';
 
@@ -107,8 +106,9 @@ async function annotateRecord(line: string, index: number, sequence: ReferenceSe
     throw refused(index, 'it has several alleles. Split them first, as "bcftools norm -m -" does.');
 
   const variant = { chr, pos: Number(pos), ref: ref.toUpperCase(), alt: alt.toUpperCase() };
-  const { known, possible } = await findInClinvar(variant, sequence);
-  const { classification, points } = await classifyVariant(variant, sequence);
+  const decided = await decide(variant, sequence);
+  const { known, possible } = decided.clinvar;
+  const { classification, points } = classificationOf(decided);
   return withEntries(fields, {
     ...(possible && { CLINVAR_POSSIBLE: variantText(possible) }),
     ...(known && {
