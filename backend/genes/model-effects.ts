@@ -10,6 +10,7 @@ import { genesIn } from './genes.ts';
 import { lostCodons, START_CODON } from './lost-codons.ts';
 import { codingNameOf, onStrand } from './notations/coding-name.ts';
 import { acrossRepeat } from './notations/left-align.ts';
+import { BESIDE_BASES } from './notations/transcript-position.ts';
 import { holds, touch, type Span } from './span-index.ts';
 import { codingLength, placeInTranscript, type PlaceInTranscript } from './transcript-model.ts';
 import {
@@ -37,8 +38,6 @@ interface OwnContext extends ModelContext {
 }
 
 const CODING = 'coding_sequence_variant';
-/** How far from a transcript its promoter is looked for, as annotators do. */
-const BESIDE_BASES = 5000;
 
 const REGION_TERMS: Record<PlaceInTranscript['region'], string> = {
   coding: CODING,

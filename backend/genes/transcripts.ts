@@ -31,7 +31,9 @@ export interface FoundTranscript {
 export const GENE_TRACK_FILE = dataFile('refseq/genes.bb');
 
 const FORMER_NAME = /^(.+)-\d{3}$/;
-const VERSION = /\.\d+$/;
+
+/** "NM_000546" for "NM_000546.6". */
+export const withoutVersion = (id: string) => id.replace(/\.\d+$/, '');
 
 const COLUMN = {
   id: 0,
@@ -145,9 +147,9 @@ export async function transcriptNamed(name: string): Promise<FoundTranscript | u
   const lines = await table();
   const id = name.trim().toUpperCase();
   for (const column of isOutsideId(id) ? ID_COLUMNS : []) {
-    const [line] = lines.find(column, id.replace(VERSION, ''));
+    const [line] = lines.find(column, withoutVersion(id));
     if (line === undefined) continue;
-    const isExact = !VERSION.test(id) || idsOf(lines, line).includes(id);
+    const isExact = id === withoutVersion(id) || idsOf(lines, line).includes(id);
     return { transcript: await transcriptAt(lines, line), match: isExact ? 'exact' : 'other-version' };
   }
   const gene = await mainGene(FORMER_NAME.exec(id)?.[1] ?? '');

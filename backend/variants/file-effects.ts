@@ -4,6 +4,7 @@ import { residueLetter } from '#shared/genetic-code';
 import type { TranscriptEffect } from '#shared/variant-record';
 import { CONSEQUENCE_PARTS, entriesKey, trustedParts, type AnnotationField } from '../files/vcf/annotation-fields.ts';
 import { decoded } from '../files/vcf/vcf-values.ts';
+import { withoutVersion } from '../genes/transcripts.ts';
 import { ALLELE_PARTS, partKey, textOfKey, textOfRole, type FileRow } from './file-row.ts';
 
 /** The filled parts of one entry, by the annotator's names. */
@@ -50,8 +51,6 @@ export function fileEffects(entries: readonly Entry[]): FileEffect[] {
   const byTranscript = Map.groupBy(named, (entry) => withoutVersion(nameOf(entry)));
   return [...byTranscript.values()].flatMap(([entry]) => (entry ? { entry, effect: effectOf(entry) } : []));
 }
-
-export const withoutVersion = (transcript: string) => transcript.replace(/\.\d+$/, '');
 
 const transcriptOf = (entry: Entry) => partOf(entry, 'Feature', 'Feature_ID', 'transcript');
 

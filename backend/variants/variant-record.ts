@@ -23,13 +23,13 @@ import {
   firstTranscriptOf,
   isOutsideId,
   transcriptNamed,
+  withoutVersion,
   type FoundTranscript,
   type Transcript,
 } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 import { clinvarDetails } from './clinvar-details.ts';
 import { conservationAt } from './conservation.ts';
-import { withoutVersion } from './file-effects.ts';
 import { scoresIn } from './file-facts.ts';
 import { fileScores, PHYLOP } from './file-scores.ts';
 import { queryTypeOf } from './query-type.ts';

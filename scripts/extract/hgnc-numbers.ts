@@ -1,3 +1,4 @@
+import { withoutVersion } from '../../backend/genes/transcripts.ts';
 import type { Package } from './packages.ts';
 import { member, readRData, textsOf } from './r-data.ts';
 
@@ -11,7 +12,7 @@ export function readHgncNumbers(gencode: Package): Map<string, number> {
   return new Map(
     column('gene_id').flatMap((id = '', row) => {
       const number = hgncIds[row]?.replace('HGNC:', '');
-      return number && !id.endsWith('_PAR_Y') ? [[id.replace(/\.\d+$/, ''), Number(number)]] : [];
+      return number && !id.endsWith('_PAR_Y') ? [[withoutVersion(id), Number(number)]] : [];
     }),
   );
 }

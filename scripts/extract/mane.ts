@@ -1,3 +1,4 @@
+import { withoutVersion } from '../../backend/genes/transcripts.ts';
 import type { SourceGene } from './genes.ts';
 import { readPackedLines, type Package } from './packages.ts';
 
@@ -25,7 +26,7 @@ export function readMane(mane: Package): ManeTranscript[] {
       isSelect: status === 'MANE Select',
       symbol,
       gene: {
-        ensemblId: gene.replace(/\.\d+$/, ''),
+        ensemblId: withoutVersion(gene),
         hgncNumber: Number(hgnc.replace('HGNC:', '')) || undefined,
         ncbiId: ncbi.replace('GeneID:', ''),
       },

@@ -1,5 +1,6 @@
 import { holds, lengthOf, type Span } from '../../backend/genes/span-index.ts';
 import { codingLength, placeInTranscript, type TranscriptModel } from '../../backend/genes/transcript-model.ts';
+import { withoutVersion } from '../../backend/genes/transcripts.ts';
 import type { SourceVariant } from './clinvar.ts';
 import type { SourceGene } from './genes.ts';
 import type { ManeTranscript } from './mane.ts';
@@ -51,8 +52,6 @@ export function transcriptsByGene(
   }
   return byGene;
 }
-
-const withoutVersion = (id: string) => id.replace(/\.\d+$/, '');
 
 function modelOf({ id, chr, strand, exons: blocks, coding }: RefSeqTranscript): SourceTranscript {
   const exons: Span[] = [];

@@ -4,6 +4,7 @@ import type { GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import type { FoundVariant, NameSearch } from '../../genes/notations/convert-notation.ts';
+import { withoutVersion } from '../../genes/transcripts.ts';
 import type { Table } from '../../tables/table.ts';
 import { annotationFields, entriesKey } from '../vcf/annotation-fields.ts';
 import { OpenedVcf } from '../vcf/opened-vcf.ts';
@@ -107,7 +108,7 @@ function idsWith(entries: string[], outsideId: string, texts: string[]): string[
     .map((entry) => entry.toUpperCase().split('|'))
     .filter((parts) => parts.some(isName))
     .flatMap((parts) => parts.map((part) => part.split(':', 1)[0] ?? ''))
-    .filter((id) => id.replace(/\.\d+$/, '') === outsideId);
+    .filter((id) => withoutVersion(id) === outsideId);
   return [...new Set(ids)];
 }
 

@@ -11,7 +11,7 @@ import { BUILT_IN, missingNote } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
 import { liftBases, liftVariant } from '../lift-over.ts';
 import { lengthOf } from '../span-index.ts';
-import { isOutsideId, isTranscriptName } from '../transcripts.ts';
+import { isOutsideId, isTranscriptName, withoutVersion } from '../transcripts.ts';
 import { rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
 import { fitsName, spellingsOf } from './change-spellings.ts';
 import { leftAligned } from './left-align.ts';
@@ -170,7 +170,7 @@ async function readAlongModel(name: Named, context: ConversionContext) {
 async function writtenInFiles({ sequence, change }: Named): Promise<Omit<NameSearch, 'role'>> {
   const texts = spellingsOf(change);
   if (!sequence) return { texts };
-  if (isOutsideId(sequence)) return { texts, outsideId: sequence.toUpperCase().replace(/\.\d+$/, '') };
+  if (isOutsideId(sequence)) return { texts, outsideId: withoutVersion(sequence.toUpperCase()) };
   if (isTranscriptName(sequence)) return { texts: texts.map((text) => `${sequence.toUpperCase()}:${text}`) };
   const gene = await findGene(sequence).catch(() => undefined);
   return { texts, symbols: [sequence, gene?.symbol ?? sequence] };

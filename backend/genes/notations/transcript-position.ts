@@ -8,10 +8,10 @@ export type Numbering = 'c' | 'n';
 export const numberingOf = ({ coding }: TranscriptModel): Numbering => (coding ? 'c' : 'n');
 
 /**
- * So far the count goes on into the genome, before the first exon and after the last one. A promoter's variants are named
- * so, while higher numbers are those of older papers, which began elsewhere.
+ * How far from a transcript its promoter is looked for, as annotators do. So far the count goes on into the genome, too:
+ * higher numbers are those of older papers, which began elsewhere.
  */
-const BESIDE_BASES = 5000;
+export const BESIDE_BASES = 5000;
 
 const POSITION = /^([-*]?)(\d+)([+-]\d+)?$/;
 
