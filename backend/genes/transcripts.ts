@@ -108,32 +108,28 @@ export async function firstTranscriptOf(gene: Gene): Promise<Transcript | undefi
   return line === undefined ? undefined : transcriptAt(lines, line, gene);
 }
 
-/** MANE's, and the first one of each gene that MANE lacks. */
-export const mainTranscriptsIn = searchTranscripts(
-  (lines, line) => !!lines.fields(line)[COLUMN.mane] || isFirst(lines, line),
-);
-export const transcriptsIn = searchTranscripts(() => true);
-
 /** By their own range: some reach far beyond their gene's. */
-function searchTranscripts(isWanted: (lines: LineIndex, line: number) => boolean) {
-  const linesIn = searchByChromosome(
-    async (chr) => {
-      const lines = await table();
-      return lines
-        .find(COLUMN.chr, chr)
-        .filter((line) => isWanted(lines, line))
-        .map((line) => {
-          const exons = exonsOf(lines.fields(line)[COLUMN.structure] ?? '');
-          return { line, chr, start: exons[0]?.start ?? 0, end: exons.at(-1)?.end ?? 0 };
-        });
-    },
-    (row) => row,
-  );
-  return async (range: GenomicRange): Promise<Transcript[]> => {
+const linesIn = searchByChromosome(
+  async (chr) => {
     const lines = await table();
-    return Promise.all((await linesIn(range)).map(({ line }) => transcriptAt(lines, line)));
-  };
+    return lines.find(COLUMN.chr, chr).map((line) => {
+      const fields = lines.fields(line);
+      const exons = exonsOf(fields[COLUMN.structure] ?? '');
+      const isMain = !!fields[COLUMN.mane] || isFirst(lines, line);
+      return { line, isMain, chr, start: exons[0]?.start ?? 0, end: exons.at(-1)?.end ?? 0 };
+    });
+  },
+  (row) => row,
+);
+
+export async function transcriptsIn(range: GenomicRange, wanted: 'all' | 'main' = 'all'): Promise<Transcript[]> {
+  const lines = await table();
+  const found = (await linesIn(range)).filter(({ isMain }) => isMain || wanted === 'all');
+  return Promise.all(found.map(({ line }) => transcriptAt(lines, line)));
 }
+
+/** MANE's, and the first one of each gene that MANE lacks. */
+export const mainTranscriptsIn = (range: GenomicRange) => transcriptsIn(range, 'main');
 
 /** An id of RefSeq's, Ensembl's or LRG's for a transcript or a protein. */
 export function isOutsideId(name: string): boolean {
