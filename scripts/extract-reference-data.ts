@@ -50,7 +50,8 @@ for (const { symbol, gene } of mane) {
   const { ensemblId } = maneGenes.get(symbol) ?? {};
   if (ensemblId && gene.hgncNumber && !hgncNumbers.has(ensemblId)) hgncNumbers.set(ensemblId, gene.hgncNumber);
 }
-const geneAt = new Map(genes.map((gene) => [`${gene.symbol} ${gene.chr}`, gene]));
+// The main records come last, to stand for the others of their symbol.
+const geneAt = new Map([...genes, ...main].map((gene) => [`${gene.symbol} ${gene.chr}`, gene]));
 const transcripts = transcriptsByGene(readRefSeq(refSeq, 'hg38'), mane, (symbol, chr) => {
   return geneAt.get(`${maneGenes.get(symbol)?.symbol ?? symbol} ${chr}`);
 });

@@ -17,7 +17,8 @@ async function transcriptOf(gene: string): Promise<Transcript> {
 }
 
 function placeOf(transcript: Transcript, codingPosition: number, offset: number): number {
-  return (genomicPosition(transcript, codingPosition) ?? NaN) + (transcript.strand === '+' ? offset : -offset);
+  const first = genomicPosition({ ...transcript, uncountedFrom: undefined }, codingPosition) ?? NaN;
+  return first + (transcript.strand === '+' ? offset : -offset);
 }
 
 async function pvs1([gene, codingPosition, offset, ref, alt]: Change, sequence?: ReferenceSequence) {
@@ -40,12 +41,15 @@ for (const [why, code, ...changes] of [
   ['a frameshift 51 bases before the last junction', 'PVS1', ['BRCA2', 9598, 0, 'N', ''], ['BRCA1', 5417, 0, 'N', '']],
   ['one 50 bases before it', 'PVS1_STRONG', ['BRCA2', 9599, 0, 'N', ''], ['BRCA1', 5418, 0, 'N', '']],
   ['one behind all known variants', 'PVS1_MODERATE', ['BRCA2', 9950, 0, 'N', ''], ['BRCA1', 5580, 0, 'N', '']],
+  ['one in the stop codon', undefined, ['BRCA2', 10255, 0, 'N', ''], ['BRCA1', 5590, 0, 'N', '']],
+  ['one where the reference lacks bases', 'PVS1', ['SHANK3', 3679, 0, 'N', ''], ['SLC37A4', 100, 0, 'N', '']],
   ['one in a gene whose protein has one exon', 'PVS1_STRONG', ['FOXC1', 30, 0, 'N', ''], ['GJB2', 35, 0, 'G', '']],
   ['a stop codon that ClinVar knows', 'PVS1', ['CFTR', 1624, 0, 'G', 'T'], ['TP53', 586, 0, 'C', 'T']],
   ['a skipped exon that shifts the frame', 'PVS1', ['BRCA2', 425, 1, 'G', 'A'], ['BRCA1', 4185, 2, 'T', 'C']],
   ['one with the start codon', 'PVS1', ['BRCA2', 67, 1, 'G', 'A'], ['BRCA1', 80, 1, 'G', 'A']],
   ['one in frame with much of the protein', 'PVS1_STRONG', ['BRCA2', 6841, 1, 'G', 'A'], ['BRCA1', 671, -1, 'G', 'A']],
   ['one in frame with little of it', 'PVS1_MODERATE', ['BRCA2', 6842, -2, 'A', 'G'], ['BRCA1', 5277, 2, 'T', 'G']],
+  ['a lost last exon', 'PVS1_STRONG', ['BRCA2', 9649, -1, 'G', 'A'], ['PMS2', 2446, -1, 'G', 'A']],
   ['a deleted exon', 'PVS1_MODERATE', ['BRCA2', 6842, -9, exon(120), ''], ['BRCA1', 5194, -9, exon(120), '']],
   ['a lost start codon', 'PVS1_SUPPORTING', ['BRCA2', 2, 0, 'T', 'C'], ['BRCA1', 1, 0, 'A', 'G']],
   [
@@ -54,6 +58,7 @@ for (const [why, code, ...changes] of [
     ['PCSK9', 90, 0, 'N', ''],
     ['MYH7', 90, 0, 'N', ''],
   ],
+  ['one where only a lost end is harmful', undefined, ['FUS', 90, 0, 'N', ''], ['CXCR4', 90, 0, 'N', '']],
   ['one where three null variants outweigh no judgement', 'PVS1', ['NFKB1', 90, 0, 'N', ''], ['PALB2', 90, 0, 'N', '']],
   ['one where they do not outweigh ClinGen', undefined, ['GATA1', 90, 0, 'N', ''], ['MYH11', 90, 0, 'N', '']],
   ['a codon less', undefined, ['CFTR', 1521, 0, 'CTT', ''], ['BRCA1', 100, 0, 'NNN', '']],
@@ -100,6 +105,9 @@ function sequenceWith(
 // Exons begin at these places of BRCA2 and of BRCA1.
 for (const [why, code, places, offset, bases, ...change] of [
   ['a new stop codon', 'PVS1', [100, 100], 0, 'CAA', 0, 'C', 'T'],
+  ['one that begins 51 bases before the last junction', 'PVS1', [9598, 5416], 0, 'TAC', 2, 'C', 'A'],
+  ['one between two codons', 'PVS1', [100, 100], 0, 'CAACAA', 2, 'A', 'ATAG'],
+  ['a codon more', undefined, [100, 100], 0, 'CAACAA', 2, 'A', 'ACAG'],
   ['a new amino acid', undefined, [100, 100], 0, 'CAA', 0, 'C', 'G'],
   ['a lost start codon before another', 'PVS1_SUPPORTING', [1, 1], 0, 'ATGATG', 1, 'T', 'C'],
   ['one with known variants before the next', 'PVS1_MODERATE', [1, 1], 0, 'ATGAAA', 1, 'T', 'C'],

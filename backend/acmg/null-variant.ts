@@ -38,6 +38,7 @@ export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
   const onTranscript = (text: string) => `${name} (${gene.symbol}): ${text}.`;
   const damage = await damageBy(placed);
   if (typeof damage === 'string') return unevaluated(onTranscript(damage));
+  if (damage.lost?.share === 0) return unevaluated(onTranscript('only the stop codon changes'));
 
   const mechanism = await mechanismOf(gene);
   const judged = mechanism.isKnown
@@ -58,6 +59,7 @@ export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
 
 const NO_NULL = 'nothing shows a nonsense, frameshift, splice-site or start-codon variant';
 const OTHER_BASES = 'the reference has other bases there';
+const UNKNOWN_FRAME = "the reference has more or fewer bases than this transcript, so an exon's frame is not known";
 
 /** Or why nothing is known of one. */
 async function damageBy({ variant, sequence, clinvar, transcript, effectTypes }: VariantOnTranscript) {
@@ -68,28 +70,39 @@ async function damageBy({ variant, sequence, clinvar, transcript, effectTypes }:
   const broken = brokenPart(transcript, await acrossRepeat(variant, sequence));
   if (!broken) return NO_NULL;
   const { ref, alt } = broken.change;
-  const damage = (lost: LostProtein | undefined, text: string): Damage | string =>
-    lost && isCounted(transcript, lost.from) ? { lost, text } : OTHER_BASES;
 
   switch (broken.part) {
     case 'exons': {
       const isSplicing = clinvar.known?.consequences.some((term) => /^splice_(donor|acceptor)_variant$/.test(term));
       const isProven = isSequenceKnown || isSplicing || broken.isDeleted || (ref && alt);
       if (!isProven) return 'only hg38.fa can tell whether this indel leaves the splice site whole';
+      const lost = lostWith(transcript, broken.lost);
+      if (!lost || !isCounted(transcript, lost.from)) return UNKNOWN_FRAME;
       const exons = exonsText(transcript, broken.lost);
-      const text = broken.isDeleted ? `a deletion of ${exons}` : `a changed splice site, which loses ${exons}`;
-      return damage(lostWith(transcript, broken.lost), text);
+      return {
+        lost,
+        text: broken.isDeleted ? `a deletion of ${exons}` : `a changed splice site, which loses ${exons}`,
+      };
     }
     case 'start codon':
       return geneticCodeOf(variant.chr) === 'mitochondrial'
         ? 'another start codon, and the mitochondrion has several'
         : { text: 'a lost start codon' };
     case 'codons': {
-      const lost = lostFrom(transcript, broken.from);
-      const place = placeInTranscript(transcript, lost.from);
-      const at = place?.region === 'coding' ? `c.${place.codingPosition}` : '';
-      if ((alt.length - ref.length) % 3 !== 0) return damage(lost, `a frameshift from ${at} on`);
-      if (effectTypes.includes('stop_gained')) return damage(lost, `a stop codon at ${at}`);
+      const place = placeInTranscript(transcript, broken.from);
+      const position = place?.region === 'coding' ? place.codingPosition : undefined;
+      if ((alt.length - ref.length) % 3 !== 0) {
+        const text = `a frameshift${position ? ` from c.${position} on` : ''}`;
+        return { lost: lostFrom(transcript, broken.from), text };
+      }
+      if (effectTypes.includes('stop_gained')) {
+        // The same stop codon can come from a change of any of its bases.
+        const codon = position && genomicPosition(transcript, position - ((position - 1) % 3));
+        return {
+          lost: lostFrom(transcript, codon ?? broken.from),
+          text: `a stop codon${position ? ` at c.${position}` : ''}`,
+        };
+      }
       const isUntold = effectTypes.includes('coding_sequence_variant');
       return isUntold ? 'only hg38.fa can tell whether this is nonsense' : NO_NULL;
     }

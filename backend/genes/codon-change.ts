@@ -3,39 +3,48 @@ import type { GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
 import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { onStrand } from './notations/coding-name.ts';
-import { codingLength, genomicPosition, placeInTranscript } from './transcript-model.ts';
+import { codingLength, codingPartsIn, genomicPosition, placeInTranscript } from './transcript-model.ts';
 import type { Transcript } from './transcripts.ts';
 
 export type CodonChange = Pick<TranscriptEffect, 'hgvsProtein' | 'aaRef' | 'aaAlt' | 'proteinStart'> & { term: string };
 
-/** Of coding bases that are replaced by as many others. Undefined where the sequence does not tell the codons. */
+/**
+ * Of coding bases that are replaced by others in the same frame. Undefined where the sequence does not tell the codons,
+ * and where their number changes without a new stop codon.
+ */
 export async function codonChange(
   transcript: Transcript,
-  { chr, pos, alt }: GenomicVariant,
+  { chr, pos, ref, alt }: GenomicVariant,
   sequence: ReferenceSequence,
 ): Promise<CodonChange | undefined> {
-  const codons = [pos, pos + alt.length - 1].map((position) => {
+  // Of an insertion, the bases on either side.
+  const places = (ref ? [pos, pos + ref.length - 1] : [pos - 1, pos]).map((position) => {
     const place = placeInTranscript(transcript, position);
-    return place?.region === 'coding' && place.codingPosition ? Math.ceil(place.codingPosition / 3) : NaN;
+    return (place?.region === 'coding' && place.codingPosition) || NaN;
   });
-  const [first, last] = [Math.min(...codons), Math.max(...codons)];
+  const [from, to] = [Math.min(...places), Math.max(...places)];
+  const [first, last] = [Math.ceil(from / 3), Math.ceil(to / 3)];
   if (!first || sequence.lengthOf(chr) === undefined) return undefined;
 
-  let [before, after] = ['', ''];
-  // Base by base, for an intron may part a codon.
-  for (let codingPosition = 3 * first - 2; codingPosition <= 3 * last; codingPosition++) {
-    const at = genomicPosition(transcript, codingPosition);
-    if (at === undefined) return undefined;
-    const base = (await sequence.bases({ chr, start: at, end: at })) || 'N';
-    before += onStrand(transcript, base);
-    after += onStrand(transcript, alt[at - pos] ?? base);
-  }
+  const ends = [3 * first - 2, 3 * last].map((place) => genomicPosition(transcript, place) ?? NaN);
+  // An intron may part a codon.
+  const parts = codingPartsIn(transcript, { start: Math.min(...ends), end: Math.max(...ends) });
+  const read = parts.map(async (part) => onStrand(transcript, await sequence.bases({ chr, ...part })));
+  const before = (await Promise.all(read)).join('');
+  if (before.length !== 3 * (last - first + 1)) return undefined;
+  const offset = (ref ? from : to) - (3 * first - 2);
+  const after = before.slice(0, offset) + onStrand(transcript, alt) + before.slice(offset + ref.length);
   if (/N/.test(before + after)) return undefined;
 
   const endsProtein = 3 * last === codingLength(transcript);
   const [refs = '', alts = ''] = [before, after].map((bases) => translate(bases, geneticCodeOf(chr)));
   // A stop codon inside a coding sequence is read as selenocysteine, which the code's table does not know.
   if ((endsProtein ? refs.slice(0, -1) : refs).includes('*')) return undefined;
+  if (ref.length !== alt.length) {
+    const stop = (endsProtein ? alts.slice(0, -1) : alts).indexOf('*');
+    const isEarlier = stop >= 0 && (!endsProtein || stop < refs.length - 1);
+    return isEarlier && first > 1 ? { term: 'stop_gained' } : undefined;
+  }
   if (first === 1 && before.slice(0, 3) !== after.slice(0, 3)) {
     // Where the start is not ATG, as often in the mitochondrion, another codon may start as well.
     if (!before.startsWith('ATG')) return undefined;

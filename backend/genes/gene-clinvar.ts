@@ -3,10 +3,11 @@ import { type ClinvarGeneSummary, type ClinvarGeneVariant, EFFECT_KEYS, type Var
 import { classOfFive, clinvarOfGene, type PathogenicVariant } from './clinvar.ts';
 import { BUILT_IN } from './data-sets.ts';
 import { mainGene, type Gene } from './genes.ts';
+import { lostFrom, strengthOfLoss } from './lost-protein.ts';
 import { holds } from './span-index.ts';
 import { codingParts, type TranscriptModel } from './transcript-model.ts';
 import { findTranscript, firstTranscriptOf } from './transcripts.ts';
-import { trimmed } from './variant-alleles.ts';
+import { rangeOf, trimmed } from './variant-alleles.ts';
 
 /** ClinVar names a variant's consequences in all transcripts. It counts once, as the first of these that it has. */
 const TYPES: [VariantType, ...terms: string[]][] = [
@@ -66,12 +67,21 @@ export async function clinvarByTranscript(nameOrSymbol: string): Promise<Clinvar
   });
 }
 
-const NULL_TYPES: (VariantType | undefined)[] = ['frameshift', 'nonsense', 'splice'];
-
 /** Those that destroy the gene, of all. */
 export async function countNullVariants(gene: Gene): Promise<{ nulls: number; all: number }> {
-  const variants = await variantsOf(gene);
-  return { nulls: variants.filter((variant) => NULL_TYPES.includes(typeOf(variant))).length, all: variants.length };
+  const [variants, model] = await Promise.all([variantsOf(gene), firstTranscriptOf(gene)]);
+  const nulls = variants.filter((variant) => {
+    const type = typeOf(variant);
+    if (type === 'splice') return true;
+    return (type === 'frameshift' || type === 'nonsense') && !(model?.coding && leavesNearlyAll(model, variant));
+  });
+  return { nulls: nulls.length, all: variants.length };
+}
+
+/** What lacks only its end can harm where no protein at all would not, as in CXCR4 and FUS. */
+function leavesNearlyAll(model: TranscriptModel, variant: PathogenicVariant): boolean {
+  const { start, end } = rangeOf(trimmed(variant));
+  return strengthOfLoss(model, lostFrom(model, model.strand === '+' ? start : end), []) === 'MODERATE';
 }
 
 /** Most of those of RMRP lie in front of it, and belong to no gene. */

@@ -17,6 +17,7 @@ test('a loss is as strong as what it leaves of the protein, on either strand', (
     ['near the end of the protein', 4170, undefined, 'MODERATE'],
     ['before a known variant', 4170, 4210, 'STRONG'],
     ['behind a known variant', 4170, 4100, 'MODERATE'],
+    ['before one of the stop codon', 4170, 4222, 'MODERATE'],
     ['before one of the 3′ UTR', 4170, 4300, 'MODERATE'],
     ['the second exon, in frame', [1900, 2200], undefined, 'STRONG'],
     ['a little in frame, before a known variant', [2001, 2030], 4000, 'MODERATE'],

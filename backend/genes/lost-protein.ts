@@ -39,13 +39,13 @@ const CODON_BASES = 3;
 
 /** By a stop codon or a shifted frame that begins at this base. */
 export function lostFrom(model: TranscriptModel, from: number): LostProtein {
-  const exons = exonsInOrder(model).slice(0, -1);
-  const bases = basesFrom(model, from, codingParts(model)) - CODON_BASES;
+  const residues = stopCodon(model);
   return {
     from,
     keepsFrame: false,
-    basesBeforeLastJunction: basesFrom(model, from, exons),
-    share: Math.max(bases, 0) / proteinBases(model),
+    basesBeforeLastJunction: basesFrom(model, from, exonsInOrder(model).slice(0, -1)),
+    // A codon is lost with any of its bases.
+    share: Math.max(residues - codonAt(model, from), 0) / residues,
   };
 }
 
@@ -64,8 +64,14 @@ export function lostWith(model: TranscriptModel, deleted: Span): DeletedProtein 
 
   const bases = parts.reduce((sum, part) => sum + lengthOf(part), 0);
   // Where the reference has another number of bases than the transcript, the frame is taken as kept: that claims less.
-  if (bases % CODON_BASES === 0 || holds(deleted, model.uncountedFrom ?? NaN)) {
-    return { ...truncated, keepsFrame: true, basesBeforeLastJunction: 0, share: bases / proteinBases(model) };
+  const keepsFrame = bases % CODON_BASES === 0 || holds(deleted, model.uncountedFrom ?? NaN);
+  if (keepsFrame && !takesStop) {
+    return {
+      ...truncated,
+      keepsFrame: true,
+      basesBeforeLastJunction: 0,
+      share: bases / CODON_BASES / stopCodon(model),
+    };
   }
   // What is deleted is not read at all: the shifted frame begins behind it.
   const next = isForward ? deleted.end + 1 : deleted.start - 1;
@@ -82,14 +88,16 @@ export function strengthOfLoss(
   const isFurtherOn = (variant: GenomicVariant) => {
     const { start, end } = rangeOf(trimmed(variant));
     const codon = codonAt(model, model.strand === '+' ? start : end);
-    return codon > codonAt(model, from) && codon < codingLength(model) / CODON_BASES;
+    // A lost stop codon says nothing of what comes before it.
+    return codon > codonAt(model, from) && codon < stopCodon(model);
   };
   return share > LARGE_SHARE || (!keepsFrame && pathogenic.some(isFurtherOn)) ? 'STRONG' : 'MODERATE';
 }
 
-const proteinBases = (model: TranscriptModel) => codingLength(model) - CODON_BASES;
+/** How many codons come before it, which is the protein's length. */
+const stopCodon = (model: TranscriptModel) => codingLength(model) / CODON_BASES - 1;
 
-/** How many codons come before it. */
+/** How many codons come before that of this position. */
 function codonAt(model: TranscriptModel, position: number): number {
   return Math.floor(codingBasesBefore(model, position) / CODON_BASES);
 }

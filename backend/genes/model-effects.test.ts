@@ -140,7 +140,8 @@ async function withCodons(name: string, firstCodon: number, codons: string) {
     path: '',
     indexPath: '',
     lengthOf: () => Infinity,
-    bases: async ({ start }) => known.get(start) ?? 'N',
+    bases: async ({ start, end }) =>
+      Array.from({ length: end - start + 1 }, (_, index) => known.get(start + index) ?? 'N').join(''),
   };
   const changed = (offset: number, bases: string) => ({
     chr: model.chr,

@@ -163,13 +163,14 @@ async function effectOn(model: Transcript, change: GenomicVariant, context: OwnC
   const regions = [...new Set(places.map(({ region }) => REGION_TERMS[region]))];
 
   const isWithinCoding = regions.length === 1 && regions[0] === CODING;
-  const isSubstitution = change.ref.length === change.alt.length;
+  const byLength = isWithinCoding && change.ref.length !== change.alt.length ? termByLength(change) : undefined;
+  const isInFrame = isWithinCoding && byLength !== 'frameshift_variant';
   const { term: translated, ...protein } =
-    (isWithinCoding && isSubstitution && sequence && (await codonChange(model, change, sequence))) || {};
-  const byLength = isWithinCoding && !isSubstitution ? termByLength(change) : undefined;
+    (isInFrame && sequence && (await codonChange(model, change, sequence))) || {};
   const lost = await lostCodons(model, variant, sequence);
   const shifted = byLength === 'frameshift_variant' ? [byLength] : [];
-  const known = translated ? [translated] : lost.length > 0 ? [...lost, ...shifted] : undefined;
+  const read = translated && [translated, ...(byLength ? [byLength] : [])];
+  const known = read || (lost.length > 0 ? [...lost, ...shifted] : undefined);
   const codingTerms = known ?? withClinvar(byLength, clinvar, model, change);
 
   const terms = regions.flatMap((term) => (term === CODING ? codingTerms : term));

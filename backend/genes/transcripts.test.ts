@@ -12,6 +12,8 @@ test('a gene shows MANE Select first, at its true place', async () => {
     DMD: 'NM_004006.3 X:31119222-33211549, 79 exons, 3686 codons',
     INS: 'NM_000207.3 11:2159779-2161209, 3 exons, 111 codons',
     TNNI3: 'NM_000363.5 19:55151767-55157732, 8 exons, 211 codons',
+    // One of three records with this symbol.
+    MKKS: 'NM_170784.3 20:10401009-10434222, 6 exons, 571 codons',
     // MANE has none of these.
     MUC1: 'NM_001204286.1 1:155185824-155192915, 8 exons, 485 codons',
   };
