@@ -16,11 +16,11 @@ test("a deletion's row leads to its genes and its carrier, in the panel and in a
   await table.cell(0, 'chrom').click();
   await page.getByRole('button', { name: 'Show Details' }).click();
   await expect(page.locator('app-page-cnv')).toContainText(
-    /DEL chrX:31968000-31969000.*Likely pathogenic.*DMD.*2% CDS covered.*Son/s,
+    /DEL chrX:31968001-31969000.*Likely pathogenic.*DMD.*2% CDS covered.*Son/s,
   );
 
   await page.getByRole('button', { name: 'Open fullscreen' }).click();
   const tab = page.locator('app-workspace-cnv-editor');
   await tab.getByRole('link', { name: 'Son' }).scrollIntoViewIfNeeded();
-  await expect(tab.locator('app-genomic-viewer')).toContainText('31,967,750 - 31,969,250');
+  await expect(tab.locator('app-genomic-viewer')).toContainText('31,967,751 - 31,969,250');
 });

@@ -134,7 +134,7 @@ test('two deletions with one start keep their type, end and build with no file o
   await showReport(page);
   await button(page, 'Open details in right sidebar').last().click();
   await expect(page.locator('app-variants-table-right-panel')).toContainText(
-    /lifted over to hg38.*DEL chr1:2000-9000/s,
+    /lifted over to hg38.*DEL chr1:2001-9000/s,
   );
   expect(await reportSheet(page)).toMatchObject([
     { Position: '1:2000-2500 DEL (GRCh37)' },

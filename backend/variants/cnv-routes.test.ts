@@ -135,12 +135,14 @@ test('calls match by start, end and type, in hg38 files alone', async () => {
     (await backend.get<CnvMatchGroup[]>(address(resource, range, more)))
       .map(({ id, cnvs = [] }) => `${id} ${cnvs.map(({ sample }) => sample?.name).join()}`)
       .sort();
-  assert.deepEqual(await calls('cnv/find', '7:1000-5000', { svtype: 'DEL' }), ['DEL chr7:1000-5000 Anna,sites']);
-  assert.deepEqual(await calls('cnv/find', 'chr7:1000-5000', { svtype: 'DUP' }), ['DUP chr7:1000-5000 Ben']);
+  // Its first lost base is the one behind the file's position.
+  for (const range of ['7:1001-5000', '7:1000-5000'])
+    assert.deepEqual(await calls('cnv/find', range, { svtype: 'DEL' }), ['DEL chr7:1001-5000 Anna,sites']);
+  assert.deepEqual(await calls('cnv/find', 'chr7:1001-5000', { svtype: 'DUP' }), ['DUP chr7:1001-5000 Ben']);
   assert.deepEqual(await calls('cnv/find', '2:100-100'), []);
-  assert.deepEqual(await calls('cnv/overlapping', '7:5001-6000', { svtype: 'DEL' }), ['DEL chr7:1000-5001 Ben']);
-  assert.deepEqual(await calls('cnv/overlapping', '8:30000-30010'), ['DEL chr8:1000-41000 Anna']);
-  assert.deepEqual(await calls('cnv/find', '9:1000-5000'), ['CNV chr9:1000-5000 Anna']);
+  assert.deepEqual(await calls('cnv/overlapping', '7:5001-6000', { svtype: 'DEL' }), ['DEL chr7:1001-5001 Ben']);
+  assert.deepEqual(await calls('cnv/overlapping', '8:30000-30010'), ['DEL chr8:1001-41000 Anna']);
+  assert.deepEqual(await calls('cnv/find', '9:1001-5000'), ['CNV chr9:1001-5000 Anna']);
 });
 
 test('a region lists what is carried in it, without its end, also from a file that is closed', async () => {

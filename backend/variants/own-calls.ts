@@ -18,7 +18,8 @@ export async function cnvCalls(
   range: GenomicRange,
   { svtype, overlapping, signal }: CnvSearch,
 ): Promise<CnvMatchGroup[]> {
-  const searched = overlapping ? range : { ...range, end: range.start };
+  // A file gives the position of the base before, and that may have been typed.
+  const searched = overlapping ? range : { ...range, start: range.start - 1, end: range.start };
   const found = await variantsInRegion([...files.keys()], searched, {
     roles: ['SV_TYPE', 'SV_LENGTH'],
     overlapping,
@@ -31,7 +32,7 @@ export async function cnvCalls(
     // A file without genotypes is all about one sample.
     const hasGenotypes = variant.file.opened.sampleNames.length > 0;
     const names = hasGenotypes ? variant.carriers.map((carrier) => carrier.sample) : [sample?.name ?? ''];
-    const id = `${type} chr${range.chr}:${variant.pos}-${end}`;
+    const id = `${type} chr${range.chr}:${variant.pos + 1}-${end}`;
     return names.map((name) => ({ id, call: { type, sample: sample && { id: sample.id, name } } }));
   });
   return [...Map.groupBy(calls, ({ id }) => id)].map(([id, group]) => ({ id, cnvs: group.map(({ call }) => call) }));

@@ -8,8 +8,7 @@ import { buildRangeId, hasStretch, isRangeBasedVariantType, rangeOf } from '../.
 /** What the variant page ("1-12345-A-G") or the CNV page ("del:7:100-200") is asked for. The alleles tell if there is none. */
 export function detailsIdOf(columns: readonly TableColumn[], row: RowValues, type: WorkspaceVariantType): string {
   const text = textByRole(columns, row);
-  const { cnvType } = rangeOf(columns, row);
-  if (isRangeBasedVariantType(type) && hasStretch({ cnvType, alt: text('ALTERNATE_ALLELE') })) {
+  if (isRangeBasedVariantType(type) && hasStretch({ ...rangeOf(columns, row), alt: text('ALTERNATE_ALLELE') })) {
     return buildRangeId(columns, row);
   }
   return variantText({

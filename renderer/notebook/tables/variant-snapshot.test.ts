@@ -184,6 +184,9 @@ describe('the coordinates of a row', () => {
   it('name a small variant by its alleles and a large one by its range', () => {
     expect(detailsIdOf(columns, snv, 'NUCLEAR_SNV')).toBe('1-12345-A-G');
     expect(detailsIdOf(columns, deletion, 'NUCLEAR_CNV')).toBe('del:7:100-200');
+    // A verdict on its first base would pass for one on all of it.
+    const withoutEnd = { ...snv, ALTERNATE_ALLELE: '<DEL>' };
+    expect(detailsIdOf(columns, withoutEnd, 'NUCLEAR_CNV')).toBe('1-12345-A-<DEL>');
     expect([locusOf(columns, snv), locusOf(columns, deletion)]).toEqual(['1:12345', '7:100']);
   });
 

@@ -95,7 +95,8 @@ describe('the identity of a row', () => {
 
   it.each<[Facts, string]>([
     [{ ...range, CNV_TYPE: 'Deletion', SV_TYPE: 'DUP' }, 'del:chr1:100-900'],
-    [{ ...range, START: null, POSITION: 99, ALTERNATE_ALLELE: '<DUP:TANDEM>' }, 'dup:chr1:99-900'],
+    [{ ...range, START: null, POSITION: 99, ALTERNATE_ALLELE: '<DUP:TANDEM>' }, 'dup:chr1:100-900'],
+    [{ CHROMOSOME: 'chr1', ...bases(`T${'A'.repeat(60)}`, 'T'), SV_TYPE: 'DEL' }, 'del:chr1:10-69'],
     [{ ...range, SV_TYPE: 'CNV', ALTERNATE_ALLELE: '<DEL>' }, 'del:chr1:100-900'],
     [{ ...range, SV_TYPE: 'INV' }, 'chr1:100-900'],
   ])('names the range of %j "%s"', (facts, id) => {

@@ -78,7 +78,9 @@ export function rangeOf(columns: readonly TableColumn[], row: RowValues): Varian
   const named = valueText(valueOf('CNV_TYPE') ?? valueOf('SV_TYPE'));
   const cnvType = structuralType(named, symbolicAltType(allele) ?? repeatOf(allele));
   // Newer files leave END out. The length of an insertion covers nothing of the reference.
-  const length = /^(del|dup|inv|cnv)/i.test(cnvType) ? decimalOf(valueOf('SV_LENGTH')) : undefined;
+  const length = /^(del|dup|inv|cnv)/i.test(cnvType)
+    ? (decimalOf(valueOf('SV_LENGTH')) ?? valueText(valueOf('REFERENCE_ALLELE')).slice(1).length)
+    : undefined;
   const end = decimalOf(valueOf('END')) ?? (start && length ? start + Math.abs(length) : undefined);
   return {
     chromosome: valueText(valueOf('CHROMOSOME')) || undefined,
@@ -89,18 +91,25 @@ export function rangeOf(columns: readonly TableColumn[], row: RowValues): Varian
   };
 }
 
+type RangeWithAllele = VariantRange & Pick<VariantSnapshot, 'alt'>;
+
 export function buildRangeId(columns: readonly TableColumn[], row: RowValues): string {
-  return rangeId(rangeOf(columns, row));
+  const isPosition = getValueByRole(columns, row, 'START') == null;
+  const alt = isPosition ? valueText(getValueByRole(columns, row, 'ALTERNATE_ALLELE')) : undefined;
+  return rangeId({ ...rangeOf(columns, row), alt });
 }
 
-/** Whether the CNV page can describe it. */
-export function hasStretch({ cnvType = '', alt }: Pick<VariantSnapshot, 'cnvType' | 'alt'>): boolean {
-  return !alt || BASES.test(alt) || !WITHOUT_STRETCH.test(cnvType);
+/** Whether the CNV page can describe it. A file need not say where a deletion ends. */
+export function hasStretch({ cnvType = '', alt, start = 0, end = start }: RangeWithAllele): boolean {
+  return !alt || BASES.test(alt) || (end > start && !WITHOUT_STRETCH.test(cnvType));
 }
 
-/** "del:chr1:100-900"; without the prefix for anything but a deletion or a duplication. */
-export function rangeId({ chromosome = '', start, end = start, cnvType = '' }: VariantRange): string {
-  const range = `${chromosome}:${valueText(start)}-${valueText(end)}`;
+/**
+ * "del:chr1:100-900"; without the prefix for anything but a deletion or a duplication. A row with alleles has the
+ * position of the base before the change: counted in, it would shift the reading frame of a deletion within an exon.
+ */
+export function rangeId({ chromosome = '', start, end = start, cnvType = '', alt }: RangeWithAllele): string {
+  const range = `${chromosome}:${valueText(start && alt ? start + 1 : start)}-${valueText(end)}`;
   const typeText = cnvType.toLowerCase();
   const prefix = /^(del|dup)/.exec(typeText)?.[0];
   if (prefix) return `${prefix}:${range}`;

@@ -19,8 +19,9 @@ export function variantWithoutPage(id: string): VariantWithoutPage | undefined {
       places: [place, { chr: mateChr, pos: Number(matePos) }],
     };
   }
+  const missing = /^<(DEL|DUP|INV|CN)/i.test(alt) ? `say where ${alt} ends` : `write out the bases of ${alt}`;
   return {
-    reason: `This variant has no page of its own, because the file does not write out the bases of ${alt}.`,
+    reason: `This variant has no page of its own, because the file does not ${missing}.`,
     places: [place],
   };
 }

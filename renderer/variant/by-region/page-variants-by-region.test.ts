@@ -54,7 +54,7 @@ it('leads from a deletion without bases to the page of a CNV', async () => {
   await answer('GET', '/api-x/variants-in-samples', [{ chr: '7', pos: 100, ref: 'N', alt: '<DEL>', end: 500 }]);
   await answer('POST', '/api-public/v1/variants', { variants: [{}] });
   first('tbody tr').click();
-  expect(first('app-minimal-row-details a').getAttribute('href')).toBe('/cnv/hg38/DEL%207-100-500');
+  expect(first('app-minimal-row-details a').getAttribute('href')).toBe('/cnv/hg38/DEL%207-101-500');
 });
 
 it.each([

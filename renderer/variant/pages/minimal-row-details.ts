@@ -20,11 +20,11 @@ export class MinimalRowDetails {
   /** The desktop's window has no further tabs. */
   protected readonly target = inject(APP_RUNTIME_PLATFORM) === 'web' ? '_blank' : undefined;
   protected readonly key = computed(() => rowVariantText(this.data()));
-  /** The variant page does not read an allele like "<DEL>", which comes with its end. */
+  /** The variant page does not read an allele like "<DEL>", which comes with its end and begins behind its position. */
   protected readonly page = computed(() => {
     const { chr, pos, end, alt } = this.data();
     if (typeof end !== 'number' || !String(alt).startsWith('<')) return ['/variant', 'hg38', this.key()];
     const type = /DEL|DUP/.exec(String(alt))?.[0] ?? '';
-    return ['/cnv', 'hg38', `${type} ${String(chr)}-${Number(pos)}-${end}`.trim()];
+    return ['/cnv', 'hg38', `${type} ${String(chr)}-${Number(pos) + 1}-${end}`.trim()];
   });
 }

@@ -26,6 +26,7 @@ describe('the right panel', () => {
   it.each([
     ['2-42295516-N-N]2:29223528]', /joins two places/, ['2:42295516', 'EML4', '2:29223528', 'ALK']],
     ['12:112036753-G><STR22>', /does not write out the bases of <STR22>/, ['12:112036753', 'ATXN2']],
+    ['17-29422327-N-<DEL>', /does not say where <DEL> ends/, ['17:29422327', 'NF1']],
   ])('says of %s why it has no page, and in which genes it lies', async (id, reason, cells) => {
     provideNotebook();
     TestBed.inject(WorkspaceViewStore).openDetailsWithRecord(id, { score: 0.688 }, 'NUCLEAR_SV', 'hg19');
