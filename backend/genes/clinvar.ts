@@ -2,11 +2,11 @@
 import type { GenomicVariant } from '#shared/genome-records';
 import { lazily } from '#shared/lazily';
 import { reviewStatusToStars } from '#shared/review-stars';
-import { contradicts, type ReferenceSequence } from './browser-data/reference-sequence.ts';
+import { contradicts, type KnownBases, type ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { diseases, mondoId, type Disease } from './diseases.ts';
 import { acrossRepeat } from './notations/left-align.ts';
 import { indexByKeys, readTable } from './reference-data.ts';
-import { searchByChromosome } from './span-index.ts';
+import { lengthOf, searchByChromosome } from './span-index.ts';
 import { isSameChange, rangeOf, repeatUnit, trimmed } from './variant-alleles.ts';
 
 /** In hg38, written as a VCF has it. */
@@ -82,6 +82,16 @@ export const clinvarOfGene = async (symbol: string) => (await table()).where(COL
 
 export const clinvarOn = async (chr: string) => (await table()).where(COLUMN.chr, chr);
 export const clinvarIn = searchByChromosome(clinvarOn, rangeOf);
+
+/** The reference, as far as ClinVar's alleles tell it. */
+export const CLINVARS_BASES: KnownBases = {
+  lengthOf: () => Infinity,
+  async bases(range) {
+    const entries = await clinvarIn(range);
+    const baseAt = (place: number) => entries.flatMap(({ pos, ref }) => ref[place - pos] ?? [])[0] ?? 'N';
+    return Array.from({ length: lengthOf(range) }, (_, index) => baseAt(range.start + index)).join('');
+  },
+};
 
 export interface ClinvarMatch {
   /** The same change, however it is written. */

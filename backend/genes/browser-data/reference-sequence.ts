@@ -5,14 +5,18 @@ import { rangeOf } from '../variant-alleles.ts';
 import { fitsIndex, readFastaIndex } from './fasta-index.ts';
 import { asUnusable, UnusableFile } from './user-file.ts';
 
+/** Those of hg38, with an N for each that is not known. */
+export interface KnownBases {
+  /** Undefined for a chromosome of which nothing is known. */
+  lengthOf(chr: string): number | undefined;
+  /** In capitals, cut at the ends of the chromosome. Refuses a chromosome without a length. */
+  bases(range: GenomicRange): Promise<string>;
+}
+
 /** The user's hg38.fa. */
-export interface ReferenceSequence {
+export interface ReferenceSequence extends KnownBases {
   path: string;
   indexPath: string;
-  /** Undefined for a chromosome that the file lacks. */
-  lengthOf(chr: string): number | undefined;
-  /** In capitals, cut at the ends of the chromosome. Refuses a chromosome that the file lacks. */
-  bases(range: GenomicRange): Promise<string>;
 }
 
 /** The shortest chromosome has 46.7 million bases. A file with none near that holds only their beginnings. */
@@ -57,7 +61,7 @@ export async function openReferenceSequence(path: string, indexPath: string): Pr
 }
 
 /** Whether the file has other bases than the reference allele. An N, or a chromosome that it lacks, says nothing. */
-export async function contradicts(sequence: ReferenceSequence, variant: GenomicVariant): Promise<boolean> {
+export async function contradicts(sequence: KnownBases, variant: GenomicVariant): Promise<boolean> {
   if (sequence.lengthOf(variant.chr) === undefined) return false;
   const bases = await sequence.bases(rangeOf(variant));
   return variant.ref.split('').some((base, index) => base !== bases[index] && base !== 'N' && bases[index] !== 'N');

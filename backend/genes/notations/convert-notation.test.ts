@@ -11,6 +11,7 @@ import { judge, vcfText } from '../../files/vcf/judges.fixture.ts';
 import { seededRandom } from '../../files/vcf/random-vcf.fixture.ts';
 import { fastaText, putUserFile } from '../browser-data/browser-data.fixture.ts';
 import { BrowserData } from '../browser-data/browser-data.ts';
+import { CLINVARS_BASES } from '../clinvar.ts';
 import { genes } from '../genes.ts';
 import { transcriptsOf } from '../transcripts.ts';
 import { codingNameOf } from './coding-name.ts';
@@ -166,8 +167,10 @@ test('random places in and beside transcripts come back from their names', async
     if (!transcript || !exon) continue;
     const { chr, name, start, end } = transcript;
     for (const pos of [start - 100 + below(end - start + 200), exon.start - 1, exon.start, exon.end, exon.end + 2]) {
-      const change = codingNameOf(transcript, { chr, pos, ref: 'A', alt: 'C' });
-      if (change) cases[`${name}:${change}`] = `${chr}-${pos}-A-C`;
+      const ref = (await CLINVARS_BASES.bases({ chr, start: pos, end: pos })).replace('N', 'A');
+      const alt = ref === 'C' ? 'T' : 'C';
+      const change = codingNameOf(transcript, { chr, pos, ref, alt });
+      if (change) cases[`${name}:${change}`] = `${chr}-${pos}-${ref}-${alt}`;
     }
   }
   await assertConverts(bare, cases);

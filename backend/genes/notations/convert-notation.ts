@@ -5,8 +5,8 @@ import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/gen
 import type { GenomeBuild } from '#shared/local-import';
 import { HttpError } from '../../http/http-error.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
-import { contradicts, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
-import { byWeight, clinvarByRsId, findInClinvar } from '../clinvar.ts';
+import { contradicts, type KnownBases, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
+import { byWeight, clinvarByRsId, CLINVARS_BASES, findInClinvar } from '../clinvar.ts';
 import { BUILT_IN, missingNote } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
 import { liftBases, liftVariant } from '../lift-over.ts';
@@ -230,7 +230,8 @@ async function fromAlleles(notation: Alleles, { genome, browserData }: Conversio
   if (build === 'hg19' && genome === 'hg19') return checked(asInVcf ? variant : trimmed(variant), undefined);
 
   const sequence = await browserData.sequenceIfUsable();
-  const inHg38 = await checked(build === 'hg38' ? variant : await lifted(variant, 'hg38', sequence), sequence);
+  const placed = build === 'hg38' ? variant : await lifted(variant, 'hg38', sequence);
+  const inHg38 = await checked(placed, sequence ?? CLINVARS_BASES);
   return fromHg38(asInVcf ? inHg38 : await writtenAsInVcf(inHg38, sequence), genome);
 }
 
@@ -280,7 +281,7 @@ async function lifted(variant: GenomicVariant, into: GenomeBuild, hg38?: Referen
   );
 }
 
-async function checked(variant: GenomicVariant, sequence: ReferenceSequence | undefined): Promise<GenomicVariant> {
+async function checked(variant: GenomicVariant, sequence: KnownBases | undefined): Promise<GenomicVariant> {
   if (variant.ref === variant.alt) throw new HttpError(404, 'Both alleles are the same, so this is no variant.');
   if (!sequence) return variant;
   const range = rangeOf(variant);
