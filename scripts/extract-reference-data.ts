@@ -19,7 +19,7 @@ import { fetchDebianPackage, fetchNpmPackage, fetchPythonPackage } from './extra
 import { phenotypeRows } from './extract/phenotypes.ts';
 import { writePlaces } from './extract/places.ts';
 import { proteinFeatureRows } from './extract/protein-features.ts';
-import { readRefSeq } from './extract/refseq.ts';
+import { readRefSeq, readRepaired } from './extract/refseq.ts';
 import { readSpliceSiteTables } from './extract/splice-site-tables.ts';
 import { checkTranscripts, transcriptRow, transcriptsByGene } from './extract/transcripts.ts';
 
@@ -52,7 +52,7 @@ for (const { symbol, gene } of mane) {
 }
 // The main records come last, to stand for the others of their symbol.
 const geneAt = new Map([...genes, ...main].map((gene) => [`${gene.symbol} ${gene.chr}`, gene]));
-const transcripts = transcriptsByGene(readRefSeq(refSeq, 'hg38'), mane, (symbol, chr) => {
+const transcripts = transcriptsByGene(readRefSeq(refSeq, 'hg38'), readRepaired(refSeq), mane, (symbol, chr) => {
   return geneAt.get(`${maneGenes.get(symbol)?.symbol ?? symbol} ${chr}`);
 });
 const agreeing = checkTranscripts(

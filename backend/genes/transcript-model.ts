@@ -8,10 +8,25 @@ export interface TranscriptModel {
   /** From the lowest coding base to the highest. The stop codon is coding. Absent where no protein is coded. */
   coding?: Span;
   /**
-   * Here, on the way from the 5' end, the reference has other bases than the transcript, and more or fewer of them. No
-   * position can be counted from this base on.
+   * Here, on the way from the 5' end, the reference has other bases than the transcript, and more or fewer of them. From
+   * this base on its codons are not the transcript's, and only `counted` tells a position.
    */
   uncountedFrom?: number;
+  /** The transcript's own bases, where a repaired piece of the reference has them all. */
+  counted?: CountedBases;
+}
+
+export interface CountedBases {
+  bases: number;
+  basesBeforeCoding: number;
+  codingBases: number;
+  /** Where the reference has the same, in the order in which they are transcribed. */
+  stretches: readonly CountedStretch[];
+}
+
+/** A stretch of the reference, and how many of the transcript's bases come before it. */
+export interface CountedStretch extends Span {
+  before: number;
 }
 
 /** Exons count from the 5' end, coding or not. An intron has the number of the exon before it. */
@@ -58,7 +73,7 @@ export function codingBasesBefore(model: TranscriptModel, position: number): num
   return codingLength(model) - basesFrom(model, position, codingParts(model));
 }
 
-/** Whether the transcript's own positions are known there. */
+/** Whether the reference's codons are the transcript's there. */
 export function isCounted({ strand, uncountedFrom }: TranscriptModel, position: number): boolean {
   return uncountedFrom === undefined || (strand === '+' ? position < uncountedFrom : position > uncountedFrom);
 }

@@ -6,7 +6,7 @@ import { genesByEnsemblId, mainGene, type Gene } from './genes.ts';
 import type { LineIndex } from './line-index.ts';
 import { readLines } from './reference-data.ts';
 import { searchByChromosome, type Span } from './span-index.ts';
-import type { TranscriptModel } from './transcript-model.ts';
+import type { CountedBases, TranscriptModel } from './transcript-model.ts';
 
 export interface Transcript extends TranscriptModel, GenomicRange {
   /** NCBI's id with its version, like "NM_000546.6". */
@@ -66,15 +66,26 @@ function exonsOf(structure: string): Span[] {
   });
 }
 
-/** In the order of `ID_COLUMNS`, with their versions. */
+function countedBasesOf(text: string): CountedBases {
+  const [bases = 0, basesBeforeCoding = 0, codingBases = 0, ...spans] = text.split(',').map(Number);
+  const stretches = spans.flatMap((start, index) =>
+    index % 3 === 0 ? { start, end: spans[index + 1] ?? 0, before: spans[index + 2] ?? 0 } : [],
+  );
+  return { bases, basesBeforeCoding, codingBases, stretches };
+}
+
+/** In the order of `ID_COLUMNS`. MANE's have a version only where it means this very one of the transcript. */
 function idsOf(lines: LineIndex, line: number): (string | undefined)[] {
   const fields = lines.fields(line);
   const versions = fields[COLUMN.versions]?.split(',') ?? [];
-  return ID_COLUMNS.map((column, index) => (fields[column] ? `${fields[column]}.${versions[index]}` : undefined));
+  return ID_COLUMNS.map((column, index) => {
+    const version = versions[index];
+    return version ? `${fields[column]}.${version}` : fields[column] || undefined;
+  });
 }
 
 async function transcriptAt(lines: LineIndex, line: number, known?: Gene): Promise<Transcript> {
-  const [, geneId = '', chr = '', mane = '', , , , , structure = ''] = lines.fields(line);
+  const [, geneId = '', chr = '', mane = '', , , , , structure = '', counted] = lines.fields(line);
   const [name = '', proteinId, ensemblId, ensemblProteinId] = idsOf(lines, line);
   const [strand, codingStart, codingEnd, uncountedFrom] = structure.split(',');
   const exons = exonsOf(structure);
@@ -93,6 +104,7 @@ async function transcriptAt(lines: LineIndex, line: number, known?: Gene): Promi
     exons,
     coding: codingStart ? { start: Number(codingStart), end: Number(codingEnd) } : undefined,
     uncountedFrom: uncountedFrom ? Number(uncountedFrom) : undefined,
+    counted: counted ? countedBasesOf(counted) : undefined,
   };
 }
 

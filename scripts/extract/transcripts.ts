@@ -1,7 +1,13 @@
 import { holds, lengthOf, type Span } from '../../backend/genes/span-index.ts';
-import { codingLength, placeInTranscript, type TranscriptModel } from '../../backend/genes/transcript-model.ts';
+import {
+  codingLength,
+  placeInTranscript,
+  type CountedBases,
+  type TranscriptModel,
+} from '../../backend/genes/transcript-model.ts';
 import { withoutVersion } from '../../backend/genes/transcripts.ts';
 import type { SourceVariant } from './clinvar.ts';
+import { countingBy } from './counted-bases.ts';
 import type { SourceGene } from './genes.ts';
 import type { ManeTranscript } from './mane.ts';
 import type { Row } from './output.ts';
@@ -16,6 +22,8 @@ export interface SourceTranscript extends TranscriptModel, Span {
 const REVIEWED = /^(NM|NR|YP)_/;
 /** What is shorter is a gap in the alignment with the reference. */
 const SHORTEST_INTRON = 20;
+/** Transcripts with the same introns that begin and end farther apart are made on purpose. */
+const NEAR_ENDS = 500;
 
 /**
  * The gene's first is MANE Select, then comes MANE Plus Clinical, then the longest coding part, along which positions can
@@ -23,17 +31,27 @@ const SHORTEST_INTRON = 20;
  */
 export function transcriptsByGene(
   refSeq: readonly RefSeqTranscript[],
+  repaired: ReadonlyMap<string, RefSeqTranscript>,
   mane: readonly ManeTranscript[],
   geneNamed: (symbol: string, chr: string) => SourceGene | undefined,
 ): Map<SourceGene, SourceTranscript[]> {
   const maneById = new Map(mane.map((one) => [withoutVersion(one.id), one]));
+  const rows = Map.groupBy(
+    refSeq.filter(({ id }) => REVIEWED.test(id)),
+    ({ symbol, chr }) => geneNamed(symbol, chr),
+  );
   const byGene = new Map<SourceGene, SourceTranscript[]>();
-  for (const transcript of refSeq.filter(({ id }) => REVIEWED.test(id))) {
-    const gene = geneNamed(transcript.symbol, transcript.chr);
+  for (const [gene, ofGene] of rows) {
     if (!gene) continue;
-    const known = byGene.get(gene) ?? [];
-    byGene.set(gene, known);
-    known.push({ ...modelOf(transcript), mane: maneById.get(withoutVersion(transcript.id)) });
+    const maneOf = ({ id }: RefSeqTranscript) => maneById.get(withoutVersion(id));
+    const isRepaired = ofGene.some((one) => maneOf(one)?.isOnMainChromosome === false);
+    const transcripts = ofGene.map((transcript) => {
+      const mane = maneOf(transcript);
+      const isOther = !mane && ofGene.some((one) => isNamesake(transcript, one));
+      const counting = isRepaired || isOther ? repaired.get(transcript.id) : undefined;
+      return { ...modelOf(transcript, counting, isOther), mane };
+    });
+    byGene.set(gene, transcripts);
   }
 
   const rank = ({ mane: listed, coding, uncountedFrom }: SourceTranscript) => {
@@ -53,7 +71,48 @@ export function transcriptsByGene(
   return byGene;
 }
 
-function modelOf({ id, chr, strand, exons: blocks, coding }: RefSeqTranscript): SourceTranscript {
+/** NCBI gives two numbers to what is spliced and read alike only where the bases differ, as in ALMS1 and HTT. */
+function isNamesake(one: RefSeqTranscript, other: RefSeqTranscript): boolean {
+  const [first, second] = [rangeOf(one), rangeOf(other)];
+  const introns = ({ exons }: RefSeqTranscript) =>
+    exons
+      .flatMap(({ start, end }) => [start, end])
+      .slice(1, -1)
+      .join();
+  return (
+    one.id !== other.id &&
+    !!one.coding &&
+    one.coding.start === other.coding?.start &&
+    one.coding.end === other.coding.end &&
+    Math.abs(first.start - second.start) + Math.abs(first.end - second.end) < NEAR_ENDS &&
+    introns(one) === introns(other)
+  );
+}
+
+const rangeOf = ({ exons }: RefSeqTranscript): Span => ({ start: exons[0]?.start ?? 0, end: exons.at(-1)?.end ?? 0 });
+
+/** `repaired` is the same one where it has all of its bases. It `isOther` if the reference is known to have others. */
+function modelOf(
+  transcript: RefSeqTranscript,
+  repaired: RefSeqTranscript | undefined,
+  isOther: boolean,
+): SourceTranscript {
+  const { id, chr, strand, coding } = transcript;
+  const { exons, gaps } = withoutGaps(transcript);
+  const model = { id, ...rangeOf(transcript), strand, exons, coding };
+  const counting = repaired && countingBy(model, gaps, { ...repaired, exons: withoutGaps(repaired).exons });
+  if (counting) return { ...model, ...counting };
+
+  const firstGap = strand === '+' ? gaps[0]?.start : gaps.at(-1)?.end;
+  // Several mitochondrial stop codons are completed only by the poly-A tail.
+  const isBroken = chr !== 'M' && codingLength(model) % 3 !== 0;
+  return {
+    ...model,
+    uncountedFrom: firstGap ?? (isBroken || isOther ? (strand === '+' ? model.start : model.end) : undefined),
+  };
+}
+
+function withoutGaps({ exons: blocks }: RefSeqTranscript): { exons: Span[]; gaps: Span[] } {
   const exons: Span[] = [];
   const gaps: Span[] = [];
   for (const block of blocks) {
@@ -64,21 +123,16 @@ function modelOf({ id, chr, strand, exons: blocks, coding }: RefSeqTranscript): 
       gaps.push(gap);
     } else exons.push({ ...block });
   }
-  const [start, end] = [exons[0]?.start ?? 0, exons.at(-1)?.end ?? 0];
-  const model = { id, start, end, strand, exons, coding };
-  const firstGap = strand === '+' ? gaps[0]?.start : gaps.at(-1)?.end;
-  // Several mitochondrial stop codons are completed only by the poly-A tail.
-  const isBroken = chr !== 'M' && codingLength(model) % 3 !== 0;
-  return { ...model, uncountedFrom: firstGap ?? (isBroken ? (strand === '+' ? start : end) : undefined) };
+  return { exons, gaps };
 }
 
 /**
  * Its id, the gene's id and chromosome, MANE's mark, its ids at MANE without their versions, the versions of all four,
- * and its structure: strand, lowest and highest coding base, the base from which it cannot be counted, then the first
- * exon's start and the lengths of exons and introns in turn.
+ * and its structure: strand, lowest and highest coding base, the base from which its codons are others, then the first
+ * exon's start and the lengths of exons and introns in turn. A few end with their counted bases.
  */
 export function transcriptRow({ ensemblId, chr }: SourceGene, transcript: SourceTranscript): Row {
-  const { id, mane, strand, coding, uncountedFrom, exons } = transcript;
+  const { id, mane, strand, coding, uncountedFrom, counted, exons } = transcript;
   const steps = exons.flatMap((exon, index) => [exon.start - (exons[index - 1]?.end ?? -1) - 1, lengthOf(exon)]);
   const otherIds = mane ? [mane.proteinId, mane.ensemblId, mane.ensemblProteinId] : ['', '', ''];
   return [
@@ -87,9 +141,16 @@ export function transcriptRow({ ensemblId, chr }: SourceGene, transcript: Source
     chr,
     mane ? (mane.isSelect ? 'S' : 'P') : '',
     ...otherIds.map(withoutVersion),
-    [id, ...otherIds].map((one) => one.split('.')[1]).join(),
+    // MANE's ids are equal in the version that it lists.
+    [id, ...otherIds].map((one) => (one === id || mane?.id === id ? one.split('.')[1] : '')).join(),
     [strand, coding?.start, coding?.end, uncountedFrom, ...steps].join(),
+    ...(counted ? [countedText(counted)] : []),
   ];
+}
+
+function countedText({ bases, basesBeforeCoding, codingBases, stretches }: CountedBases): string {
+  const spans = stretches.flatMap(({ start, end, before }) => [start, end, before]);
+  return [bases, basesBeforeCoding, codingBases, ...spans].join();
 }
 
 const SPLICE_SITE = ['splice-donor', 'splice-acceptor'];

@@ -7,7 +7,9 @@ import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
 import { seededRandom } from '../../files/vcf/random-vcf.fixture.ts';
 import { basesAt, fastaText, putUserFile } from '../browser-data/browser-data.fixture.ts';
 import { BrowserData } from '../browser-data/browser-data.ts';
-import { findTranscript } from '../transcripts.ts';
+import { pathogenicVariants } from '../clinvar.ts';
+import { mainGene } from '../genes.ts';
+import { findTranscript, firstTranscriptOf } from '../transcripts.ts';
 import { codingNameOf } from './coding-name.ts';
 import { acrossRepeat, leftAligned } from './left-align.ts';
 
@@ -38,6 +40,12 @@ test('names lead to their places, and places to their names', async () => {
     // MANE Select and MANE Plus Clinical.
     'NM_001110792.2:c.509C>T': 'X-154031355-G-A',
     'NM_004992.4:c.473C>T': 'X-154031355-G-A',
+    // The reference lacks bases of these, or has more. Of ALMS1 it lacks a codon that MANE's transcript has not either.
+    'NM_001164277.2:c.83G>A': '11-119029287-C-T',
+    'NM_001164277.2:c.1015G>T': '11-119025299-C-A',
+    'NM_020469.3:c.796C>A': '9-133255935-G-T',
+    'NM_015120.4:c.11449C>T': '2-73573323-C-T',
+    'NM_001378454.1:c.11446C>T': '2-73573323-C-T',
     'YP_003024035.1:c.1019G>A': 'M-11778-G-A',
     'YP_003024037.1:c.190A>G': 'M-14484-T-C',
   };
@@ -46,6 +54,23 @@ test('names lead to their places, and places to their names', async () => {
     const [id = '', change] = name.split(':');
     assert.equal(codingNameOf(await findTranscript(id), variantOf(place)), change, name);
   }
+});
+
+test('what ClinVar calls nonsense is named at a base that makes a stop codon', async () => {
+  const stops = ['T', 'AG', 'AG'];
+  let named = 0;
+  for (const variant of await pathogenicVariants()) {
+    const isPlain = variant.ref.length + variant.alt.length === 2 && variant.consequences.join() === 'nonsense';
+    const gene = isPlain && variant.geneSymbol && (await mainGene(variant.geneSymbol));
+    const transcript = gene && (await firstTranscriptOf(gene));
+    if (!transcript) continue;
+    const name = codingNameOf(transcript, variant) ?? '';
+    const [, position, base = ''] = /^c\.(\d+)[ACGT]>([ACGT])$/.exec(name) ?? [];
+    if (!position) continue;
+    named++;
+    assert.ok(stops[(Number(position) - 1) % 3]?.includes(base), `${transcript.name}:${name}`);
+  }
+  assert.ok(named > 10_000, `${named} are named`);
 });
 
 test('a transcript that is counted along in place of another is named, or none is', async () => {
@@ -61,7 +86,9 @@ test('a transcript that is counted along in place of another is named, or none i
     ['TP53-201:c.524G>A', /^TP53-201 is a former name/],
     // One version of it begins a base earlier than the next.
     ['NR_003051.3:n.71A>G', /^NR_003051\.3 is not part .* NR_003051\.4 can begin at another base/],
-    // What MANE pairs it with is the next version of the built-in one.
+    ['ENST00000363046.2:n.72A>G', '9-35657948-T-C'],
+    // What MANE pairs these with is the next version of the built-in one.
+    ['ENST00000356175.8:c.1466A>G', '17-31214524-A-G', /^Counted along NM_000267\.3, whose numbering may differ/],
     ['ENST00000362477.2:n.5A>G', /NR_002754\.2 can begin at another base/],
     ['RMRP n.71A>G', /^Name the transcript with its version/],
     ['RMRP c.71A>G', /^NR_003051\.4 has no coding bases/],
@@ -73,8 +100,12 @@ test('a transcript that is counted along in place of another is named, or none i
     ['PAH c.5_3del', /^Check the positions of c\.5_3del/],
     ['PAH c.35=', /nothing is changed/],
     ['PAH c.(1_2)_(5_6)del', /does not say exactly what is changed/],
-    // Its gene has more bases than the reference.
-    ['NM_001372044.2:c.5000A>G', /^The genome has more or fewer bases than NM_001372044\.2/],
+    // ClinVar tells the base without hg38.fa.
+    ['NM_000546.6:c.524C>A', /^The reference has C at 17:7675088 of hg38, not G/],
+    // They have other bases than the reference, and nothing tells exactly where.
+    ['NM_001372044.2:c.1300A>G', /^The genome has more or fewer bases than NM_001372044\.2/],
+    ['NM_002111.8:c.9000A>G', /^The genome has more or fewer bases than NM_002111\.8/],
+    ['RYBP c.300A>G', /^The genome has more or fewer bases than NM_012234\.7/],
   ];
   const results = await bare.call(convertNotations, { body: answers.map(([name]) => name) });
   answers.forEach(([name, answer, expectedNote = /^$/], index) => {

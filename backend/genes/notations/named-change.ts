@@ -37,7 +37,7 @@ export async function changeOfName(name: Named): Promise<NamedChange> {
   }
   if (!sequence) throw new HttpError(404, 'Name the gene or the transcript too, as in "PAH c.1222C>T".');
   const { transcript, ...counted } = await transcriptFor(sequence);
-  if (countsFromFirstBase(name) && transcript.name !== sequence.toUpperCase()) {
+  if (countsFromFirstBase(name) && counted.outsideId !== sequence.toUpperCase()) {
     throw countsInOneVersion(name)
       ? new HttpError(
           501,
@@ -73,7 +73,9 @@ function placeFor(transcript: Transcript, numbering: Numbering, position: string
   if (numbering === 'c' && !coding) {
     throw new HttpError(404, `${name} has no coding bases, so nothing is counted with "c." along it.`);
   }
-  if (placeOfPosition({ ...transcript, uncountedFrom: undefined }, numbering, position) !== undefined) {
+  if (
+    placeOfPosition({ ...transcript, uncountedFrom: undefined, counted: undefined }, numbering, position) !== undefined
+  ) {
     const reason = `The genome has more or fewer bases than ${name}, so the place of ${written} is not certain.`;
     throw new HttpError(501, `${reason} ${FOUND_IN_FILES}`);
   }
