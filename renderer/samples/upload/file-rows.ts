@@ -33,6 +33,9 @@ export function classifyDataFile(name: string): DataFileType {
 
 export const isAligned = (type: TransferRow['type']) => ALIGNMENT_FILE_TYPES.some((one) => one === type);
 
+/** Pipelines write one beside every file, so that a folder's files come with theirs. */
+export const isIndex = (name: string) => /\.(tbi|csi|idx|bai|crai)$/i.test(name);
+
 export function uploadFileRow<Chosen extends ChosenFile>(
   file: Chosen,
   type: TransferRow['type'] = classifyDataFile(file.name),
@@ -40,14 +43,16 @@ export function uploadFileRow<Chosen extends ChosenFile>(
   return { name: file.name, size: file.size, type, progress: 0, status: 'pending', file };
 }
 
-/** A sample has one file of each name, the newest, and only one VCF file: the first of a choice. */
+/** A sample has one file of each name, the newest, and only one VCF file: the first of a choice that is no index. */
 export function withFiles<Chosen extends ChosenFile>(
   rows: readonly UploadFileRow<Chosen>[],
   files: readonly Chosen[],
   dataType: SampleDataType,
 ): UploadFileRow<Chosen>[] {
   const added = files.map((file) => uploadFileRow(file));
-  if (dataType === 'vcf') return added.slice(0, 1);
+  if (dataType === 'vcf') {
+    return added.toSorted((one, other) => Number(isIndex(one.name)) - Number(isIndex(other.name))).slice(0, 1);
+  }
   return newestOfEachName([...rows, ...added]);
 }
 

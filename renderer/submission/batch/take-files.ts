@@ -1,5 +1,4 @@
-import type { ChosenFile, SampleDataType } from '../../samples/upload/file-rows';
-
+import { type ChosenFile, isIndex, type SampleDataType } from '../../samples/upload/file-rows';
 import { addBatchFiles, type BatchSampleRow } from './batch-samples';
 
 interface Intake<Chosen extends ChosenFile> {
@@ -14,9 +13,12 @@ export function takeFiles<Chosen extends ChosenFile>(
   files: readonly Chosen[],
   dataType: SampleDataType,
 ): Intake<Chosen> {
-  const byName = Map.groupBy(files, ({ name }) => name);
+  // Beside a VCF file there is no room for its index, which would become a patient of its own.
+  const indexes = dataType === 'vcf' ? files.filter(({ name }) => isIndex(name)) : [];
+  const data = files.filter((file) => !indexes.includes(file));
+  const byName = Map.groupBy(data, ({ name }) => name);
   const isAlone = ({ name }: Chosen) => byName.get(name)?.length === 1;
-  const result = addBatchFiles(rows, files.filter(isAlone), dataType);
+  const result = addBatchFiles(rows, data.filter(isAlone), dataType);
 
   const repeated = [...byName]
     .filter(([, equal]) => equal.length > 1)
@@ -28,6 +30,8 @@ export function takeFiles<Chosen extends ChosenFile>(
   return {
     rows: result,
     note: [
+      indexes.length > 0 &&
+        `Left out, because a sample takes its VCF file alone: ${indexes.map(({ name }) => name).join(', ')}.`,
       repeated.length > 0 &&
         `Not added, because several files have the same name: ${repeated.join(', ')}. Add them one at a time, and give each row its sample's name before the next.`,
       replaced.length > 0 &&
