@@ -9,7 +9,7 @@ import type { ReportPhenotype } from './report-rows';
   template: `
     @let subject = phenotype();
     <app-section heading="Subject Phenotype">
-      <span actions class="tag text-muted">Read Only</span>
+      <span actions class="tag text-muted print:hidden">Read Only</span>
       <dl class="facts grid-cols-2 gap-y-2 [&_dd:empty]:after:text-faint [&_dd:empty]:after:content-['—']">
         <div>
           <dt>Sample ID</dt>

@@ -6,7 +6,7 @@ import { notebook, variantIn } from '../../notebook/notebook.fixture';
 import { variantSnapshotOf } from '../../notebook/tables/variant-snapshot';
 import { buildTableColumns } from '../../query/columns/table-column';
 import { buildReportData, EXPORT_COLUMNS, toReportText, toSheetRows } from './report-exports';
-import { toReportPhenotype, toReportRows } from './report-rows';
+import { buildNote, toReportPhenotype, toReportRows } from './report-rows';
 import { toTierGroups } from './tier-groups';
 
 const workspace = notebook({
@@ -124,6 +124,17 @@ describe('the exports of a report', () => {
     expect(buildReportData(mixed, '').variants).toMatchObject([
       { variantDisplay: `9:5-G>T (GRCh37) in ${file}`, vaf: '0.004 (Tumour)', af: '3.10e-1' },
     ]);
+  });
+
+  it.each([
+    [['hg38'], true],
+    [['hg19', 'hg38'], true],
+    [['hg19'], false],
+    [[undefined, 'hg38'], false],
+  ] as const)('say that the positions of %j are on GRCh38 only where that is true: %s', (genomes, isSaid) => {
+    const variants = genomes.map((genome, index) => variantIn(`G${index}`, {}, { genome }));
+    const report = { variants: variants.map(({ id }) => ({ variantId: id })) };
+    expect(buildNote(toReportRows(notebook({ variants, report }))) !== '').toBe(isSaid);
   });
 
   it('give a template the rows in report order, dated by the signing in UTC', () => {

@@ -120,6 +120,13 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
   };
 }
 
+/** The screen's status bar names the build, but paper has none. */
+export function buildNote(rows: readonly ReportVariantRow[]): string {
+  const isKnown = rows.every(({ genome, genomeAssumed }) => genome ?? genomeAssumed);
+  const isUnnamed = rows.some(({ genome, genomeAssumed }) => genome === 'hg38' && !genomeAssumed);
+  return isKnown && isUnnamed ? 'Positions are on GRCh38, unless they name another build.' : '';
+}
+
 function coordinateOf({ variantDisplay = '', ...snapshot }: VariantSnapshot): string {
   if (snapshot.genomeAssumed) return `${variantDisplay} (assumed to be on GRCh38)`;
   const assembly = assemblyOf(snapshot);

@@ -27,7 +27,7 @@ import { ExcelExportMenu } from './excel-export-menu';
 import { PhenotypeCard } from './phenotype-card';
 import { ReportCards } from './report-cards';
 import { EXPORT_COLUMNS, type ExportColumn, toReportText, toSheetRows } from './report-exports';
-import type { ReportPhenotype, ReportVariantRow } from './report-rows';
+import { buildNote, type ReportPhenotype, type ReportVariantRow } from './report-rows';
 import { STATUS_COLORS, VIEW_STATUSES, type ViewStatus } from './report-status';
 import { ReportVariantsTable } from './report-variants-table';
 import { TextDraft } from './text-draft';
@@ -115,6 +115,7 @@ export class WorkspaceReportComponent {
 
   protected readonly tierGroups = computed(() => toTierGroups(this.variants()));
   protected readonly textModeContent = computed(() => toReportText(this.tierGroups(), this.unreported()));
+  protected readonly buildNote = computed(() => buildNote(this.variants()));
   protected readonly statusColorClass = computed(() => STATUS_COLORS[this.status()]);
 
   protected readonly draftGlobal = computed(
