@@ -71,8 +71,9 @@ export function findColumn(columns: readonly ColumnConfigEntry[], key: string): 
     [...columns, ROW_NUMBER_COLUMN].find(({ name }) => name.toLowerCase() === typed) ??
     (role && columns.find((one) => one.role === role));
   if (column) return column;
-  // People type what they see.
-  const meant = columns.find(({ label }) => label?.toLowerCase() === typed);
+  // People type what they see, or what the file calls it: a heading "gnomADe AF" is its gnomADe_AF.
+  const asKey = (text: string) => text.toLowerCase().replace(/\W/g, '_');
+  const meant = columns.find(({ label }) => label && asKey(label) === asKey(typed));
   throw new HttpError(400, `This table has no column "${key}".${meant ? ` Did you mean ${meant.name}?` : ''}`);
 }
 
