@@ -29,7 +29,7 @@ export interface TreeChoice {
 }
 
 /** What the variant's page shows in place of the gravest effect on the first transcripts. */
-export interface ShownEffect extends Pick<TranscriptEffect, 'geneSymbol' | 'hgncId'> {
+export interface ShownEffect extends Pick<TranscriptEffect, 'geneSymbol' | 'hgncId' | 'effectTypes'> {
   /** Only one that was asked for. */
   transcript?: string;
 }
@@ -41,6 +41,7 @@ interface Subject {
   clinvar: ClinvarMatch;
   /** On a built-in transcript. */
   effect?: TranscriptEffect;
+  shown: ShownEffect;
 }
 
 interface Check {
@@ -57,12 +58,12 @@ const CHECKS: readonly Check[] = [
   {
     rule: 'PVS1',
     question: 'Does it destroy a gene whose loss causes disease?',
-    async evidence({ effect = {}, ...subject }) {
+    async evidence({ effect = {}, shown, ...subject }) {
       const { transcript } = (await transcriptNamed(effect.transcript ?? '')) ?? {};
       // In the pseudoautosomal regions an id means the transcript on X.
       const isThere = transcript?.chr === chromosomeKey(subject.variant.chr);
       if (!isThere) return unevaluated('No built-in transcript tells of it.');
-      return lossBy({ ...subject, transcript, effectTypes: effect.effectTypes ?? [] });
+      return lossBy({ ...subject, transcript, effectTypes: effect.effectTypes ?? [], shownTypes: shown.effectTypes });
     },
   },
   {
@@ -107,7 +108,7 @@ export async function decide(
   if (!variant) return { tree, decisions: [], clinvar: {} };
   const clinvar = await findInClinvar(variant, sequence);
   const effect = await effectOf(variant, { clinvar: clinvar.known, sequence }, shown);
-  const subject = { variant, sequence, clinvar, effect };
+  const subject = { variant, sequence, clinvar, effect, shown };
   const decisions = await Promise.all(
     checksOf(tree).map(async (check) => ({ ...check, found: await check.evidence(subject) })),
   );

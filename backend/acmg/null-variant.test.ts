@@ -81,6 +81,24 @@ for (const [why, code, ...changes] of [
   });
 }
 
+test('the summary says what may be missing, unless the gene can be spared or the file knows better', async () => {
+  for (const [gene, effectTypes, isSaid] of [
+    ['BRCA2', undefined, true],
+    ['BRCA2', ['stop_gained'], true],
+    ['BRCA2', ['missense_variant'], false],
+    ['MYH7', undefined, false],
+  ] satisfies [string, string[] | undefined, boolean][]) {
+    const transcript = await transcriptOf(gene);
+    const variant = { chr: transcript.chr, pos: placeOf(transcript, 100, 0), ref: 'N', alt: 'T' };
+    const { summary, classification } = await classifyVariant(variant, undefined, {}, { effectTypes });
+    assert.deepEqual(
+      [classification, summary.includes('only hg38.fa can tell')],
+      [[], isSaid],
+      `${gene} ${effectTypes?.join()}`,
+    );
+  }
+});
+
 /** Nothing is known but these bases, from a place of the transcript on. */
 function sequenceWith(
   transcript: Transcript,

@@ -23,6 +23,8 @@ export interface VariantOnTranscript {
   clinvar: ClinvarMatch;
   transcript: Transcript;
   effectTypes: readonly string[];
+  /** What the variant's page shows instead, from the user's file. */
+  shownTypes?: readonly string[];
 }
 
 /** What it does to the protein. */
@@ -37,7 +39,12 @@ export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
   const { name, gene } = placed.transcript;
   const onTranscript = (text: string) => `${name} (${gene.symbol}): ${text}.`;
   const damage = await damageBy(placed);
-  if (typeof damage === 'string') return unevaluated(onTranscript(damage));
+  if (typeof damage === 'string') {
+    const reason = onTranscript(damage);
+    const mayBeLoss = damage.startsWith(UNTOLD) || damage === UNKNOWN_FRAME;
+    // Whoever reads the points must know what may be missing from them.
+    return { ...unevaluated(reason), text: mayBeLoss && (await mechanismOf(gene)).isKnown ? reason : undefined };
+  }
   if (damage.lost?.share === 0) return unevaluated(onTranscript('only the stop codon changes'));
 
   const mechanism = await mechanismOf(gene);
@@ -57,12 +64,15 @@ export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
   };
 }
 
+const CODING = 'coding_sequence_variant';
 const NO_NULL = 'nothing shows a nonsense, frameshift, splice-site or start-codon variant';
 const OTHER_BASES = 'the reference has other bases there';
+const UNTOLD = 'only hg38.fa can tell whether';
 const UNKNOWN_FRAME = "the reference has more or fewer bases than this transcript, so an exon's frame is not known";
 
 /** Or why nothing is known of one. */
-async function damageBy({ variant, sequence, clinvar, transcript, effectTypes }: VariantOnTranscript) {
+async function damageBy(placed: VariantOnTranscript) {
+  const { variant, sequence, clinvar, transcript, effectTypes, shownTypes = effectTypes } = placed;
   // Such as "<DEL>".
   if (/[^ACGTN]/.test(variant.ref + variant.alt)) return 'the alleles are not written as bases';
   if (sequence && (await contradicts(sequence, variant))) return OTHER_BASES;
@@ -75,7 +85,7 @@ async function damageBy({ variant, sequence, clinvar, transcript, effectTypes }:
     case 'exons': {
       const isSplicing = clinvar.known?.consequences.some((term) => /^splice_(donor|acceptor)_variant$/.test(term));
       const isProven = isSequenceKnown || isSplicing || broken.isDeleted || (ref && alt);
-      if (!isProven) return 'only hg38.fa can tell whether this indel leaves the splice site whole';
+      if (!isProven) return `${UNTOLD} this indel leaves the splice site whole`;
       const lost = lostWith(transcript, broken.lost);
       if (!lost || !isCounted(transcript, lost.from)) return UNKNOWN_FRAME;
       const exons = exonsText(transcript, broken.lost);
@@ -103,8 +113,9 @@ async function damageBy({ variant, sequence, clinvar, transcript, effectTypes }:
           text: `a stop codon${position ? ` at c.${position}` : ''}`,
         };
       }
-      const isUntold = effectTypes.includes('coding_sequence_variant');
-      return isUntold ? 'only hg38.fa can tell whether this is nonsense' : NO_NULL;
+      const isUntold =
+        effectTypes.includes(CODING) && [CODING, 'stop_gained'].some((term) => shownTypes.includes(term));
+      return isUntold ? `${UNTOLD} this is nonsense` : NO_NULL;
     }
   }
 }
