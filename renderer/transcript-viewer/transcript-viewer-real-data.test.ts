@@ -47,12 +47,12 @@ test('a transcript keeps its own name until the next one has come whole', async 
   first?.flush('CTTAGGCATGGGG', { headers: { 'X-Start': '1000' } });
   await rendered();
   const shown = () => [textOf('app-viewer-toolbar span')[0], textOf('app-sequence-summary b').join(' ')];
-  expect(shown()).toEqual(['ABC-201', '9 3']);
+  expect(shown()).toEqual(['ABC-201', '9 2']);
 
   componentRef.setInput('initialTranscriptId', 'ABC-202');
   await answerStructure('ABC-202');
   const [overtaken] = sequenceRequests();
-  expect(shown()).toEqual(['ABC-201', '9 3']);
+  expect(shown()).toEqual(['ABC-201', '9 2']);
   componentRef.setInput('initialTranscriptId', 'ABC-203');
   await answerStructure('ABC-203');
   expect(overtaken?.cancelled).toBe(true);

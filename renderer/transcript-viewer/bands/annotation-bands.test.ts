@@ -3,6 +3,7 @@ import { provideToastr } from 'ngx-toastr';
 import { expect, it } from 'vitest';
 import { provideTestApi, takeRequests } from '../../frame/api/api.fixture';
 import { all, answeredRequest, first, press, rendered, textOf } from '../../screen.fixture';
+import { BigwigService } from '../../genome/track-kit/bigwig-service';
 import { gene, SMALL_GENE } from '../gene.fixture';
 import { TranscriptMutationEffectViewer } from '../viewer/transcript-mutation-effect-viewer';
 import { TranscriptView } from '../viewer/transcript-view';
@@ -51,6 +52,17 @@ it('never lets variants that could not be loaded look like none', async () => {
   expect(all('[data-variant]')).toEqual([]);
   expect(textOf('app-missing-tracks').join()).toMatch(/Clinical Significance.*renewed.*Allele Frequency.*annotated/);
   expect(textOf('app-band-captions').join()).toContain('No protein data for this transcript');
+});
+
+it('draws no empty scale for scores that are not installed', async () => {
+  TestBed.overrideProvider(BigwigService, {
+    useValue: { getValues: async () => [], problemOf: () => 'The phyloP track is not installed.' },
+  });
+  const { componentRef } = await showViewer();
+  componentRef.setInput('showPhylop', true);
+  await rendered();
+  expect(all('[appBigwigTrack]')).toEqual([]);
+  expect(textOf('app-missing-tracks').join()).toContain('phyloP track is not installed');
 });
 
 it('hides the types of protein features that are unticked', async () => {

@@ -99,15 +99,15 @@ export class AnnotationData {
     return loaded && loaded.chr === this.region()?.chr ? loaded.points : [];
   });
 
+  /** Such as a file that is not installed. */
+  readonly scoreProblem = computed(() => (this.showScores() ? this.files.problemOf(this.view.phylopUrl()) : undefined));
+
   readonly problems = computed(() =>
     [
       { title: 'Clinical Significance', sentence: this.clinvar.value()?.problem },
       { title: 'Allele Frequency', sentence: this.frequencies.value()?.problem },
       { title: 'UniProt', sentence: this.uniprot.value()?.problem },
-      {
-        title: 'PhyloP 100-way',
-        sentence: this.showScores() ? this.files.problemOf(this.view.phylopUrl()) : undefined,
-      },
+      { title: 'PhyloP 100-way', sentence: this.scoreProblem() },
     ].flatMap(({ title, sentence }) => (sentence ? { title, sentence } : [])),
   );
 

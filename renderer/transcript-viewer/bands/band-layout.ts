@@ -68,7 +68,7 @@ export class BandLayout {
   private readonly phylop = computed((): Band => ({
     name: 'phylop',
     title: 'PhyloP 100-way',
-    height: this.data.showScores() ? 105 : 0,
+    height: this.data.showScores() && !this.data.scoreProblem() ? 105 : 0,
     message: this.data.isNearEnoughForScores() ? '' : 'Zoom in to see PhyloP 100-way track',
   }));
 }

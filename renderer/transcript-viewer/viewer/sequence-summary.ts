@@ -31,17 +31,22 @@ export class SequenceSummary {
   protected readonly view = inject(TranscriptView);
 
   protected readonly versions = computed(() => {
-    const { refCDS, refAA, varCDS, varAA, sequences } = this.view.model().stats;
+    const { refCDS, varCDS, sequences } = this.view.model().stats;
     const textsOf = ({ genomic, cds, aa }: typeof sequences.ref) => [
       { label: 'Copy DNA', text: genomic },
       { label: 'Copy CDS', text: cds },
       { label: 'Copy AA', text: aa },
     ];
-    const reference = { title: 'Reference Sequence', codingBases: refCDS, residues: refAA };
-    const variant = { title: 'Variant Sequence', codingBases: varCDS, residues: varAA };
+    const summary = (title: string, codingBases: number, texts: typeof sequences.ref) => ({
+      title,
+      codingBases,
+      // The stop belongs to the text, but is no residue: p53 has 393.
+      residues: texts.aa.replace('*', '').length,
+      texts: textsOf(texts),
+    });
     return [
-      { ...reference, texts: textsOf(sequences.ref) },
-      ...(this.view.allowMutations() ? [{ ...variant, texts: textsOf(sequences.var) }] : []),
+      summary('Reference Sequence', refCDS, sequences.ref),
+      ...(this.view.allowMutations() ? [summary('Variant Sequence', varCDS, sequences.var)] : []),
     ];
   });
 }
