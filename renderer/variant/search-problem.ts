@@ -32,7 +32,8 @@ export function searchProblem(failure: unknown, query: string): Problem {
   };
   if (known[status]) return { status, ...known[status] };
   return {
-    title: `Some error: ${status}`,
+    // Without an answer the status is 0.
+    title: status ? `Some error: ${status}` : 'No answer',
     detail: failureText({ status, error }, '', ['message', 'detail']) || undefined,
   };
 }

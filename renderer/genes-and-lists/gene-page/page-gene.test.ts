@@ -63,6 +63,7 @@ test('the gene that was asked for last wins, and another genome asks again', asy
 test.each([
   [404, /404 ?Error Not found ?Your query "p38" is not recognized.*Its own words/],
   [418, /Some error: 418 ?Its own words/],
+  [0, /No answer ?The server did not answer. Please try again./],
 ])('a failure with status %i replaces the gene, and stays until a search succeeds', async (status, text) => {
   const { set, show } = openPage();
   await show({});

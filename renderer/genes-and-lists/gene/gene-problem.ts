@@ -1,4 +1,5 @@
-import { isRecord } from '#shared/json';
+import type { HttpErrorResponse } from '@angular/common/http';
+import { causeText } from '../../frame/api/failure-text';
 import type { Problem } from '../../frame/widgets/error-page';
 
 export const NOT_RECOGNIZED: Problem = { status: 400, title: 'Bad request', detail: 'Gene not recognized.' };
@@ -17,10 +18,9 @@ export function knownProblem(status: number, query: string): Problem | undefined
   return title ? { status, title, detail } : undefined;
 }
 
-export function otherProblem(status: number, body: unknown): Problem {
-  return { status, title: `Some error: ${status}`, detail: messageOf(body) ?? 'An unexpected error occurred.' };
-}
-
-export function messageOf(body: unknown): string | undefined {
-  return (isRecord(body) && typeof body['message'] === 'string' && body['message']) || undefined;
+export function otherProblem(failure: HttpErrorResponse): Problem {
+  const { status } = failure;
+  // Without an answer the status is 0.
+  const title = status ? `Some error: ${status}` : 'No answer';
+  return { status, title, detail: causeText(failure, 'An unexpected error occurred.') };
 }

@@ -5,6 +5,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { tap } from 'rxjs';
 import type { GeneSearchResult } from '#shared/gene-page';
+import { causeText } from '../../frame/api/failure-text';
 import { PageGeneService } from '../../frame/api/page-gene-service';
 import { environment } from '../../frame/boot/environment';
 import { injectIsBrowser } from '../../frame/boot/runtime-tokens';
@@ -12,7 +13,7 @@ import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import type { Problem } from '../../frame/widgets/error-page';
 import { thresholdFreq } from '../gene-clinvar/frequency-bins';
 import { buildGeneJsonLd } from './gene-json-ld';
-import { knownProblem, messageOf, NOT_RECOGNIZED, otherProblem } from './gene-problem';
+import { knownProblem, NOT_RECOGNIZED, otherProblem } from './gene-problem';
 
 export interface SearchFailure {
   problem: Problem;
@@ -93,10 +94,9 @@ export class GeneSearch {
   }
 
   private handleHttpError(errorDetails: HttpErrorResponse, query: string): SearchFailure {
-    const { status, error } = errorDetails;
-    const problem = knownProblem(status, query);
-    if (!problem) return { problem: otherProblem(status, error), errorDetails };
-    this.seo.status(status);
-    return { problem, reason: messageOf(error), errorDetails };
+    const problem = knownProblem(errorDetails.status, query);
+    if (!problem) return { problem: otherProblem(errorDetails), errorDetails };
+    this.seo.status(errorDetails.status);
+    return { problem, reason: causeText(errorDetails, ''), errorDetails };
   }
 }
