@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import type { GeneTranscript } from '#shared/gene-page';
 import { Notice } from '../../frame/widgets/notice';
 import { Section } from '../../frame/widgets/section';
-import { KNOWN_IDS, type TranscriptSource } from '../gene/transcript-source';
+import { reservations, type TranscriptSource } from '../gene/transcript-source';
 import { transcriptView } from '../gene/transcript-view';
 
 const SOURCES: { source: TranscriptSource; label: string }[] = [
@@ -30,7 +30,7 @@ const SOURCES: { source: TranscriptSource; label: string }[] = [
       </div>
       <p class="px-4 py-2 text-xs text-muted">
         Transcript IDs starting with <code>ENST</code> are treated as Ensembl, all others as RefSeq. Showing
-        {{ view.visible().length }} of {{ view.filtered().length }}. {{ knownIds }}
+        {{ view.visible().length }} of {{ view.filtered().length }}. {{ reservations(transcripts()) }}
       </p>
       @if (view.filtered().length === 0) {
         <app-notice tone="info" icon class="mx-4 mb-3">No transcripts for selected source.</app-notice>
@@ -72,7 +72,7 @@ export class GeneTranscripts {
 
   protected readonly sources = SOURCES;
   protected readonly view = transcriptView(this.transcripts);
-  protected readonly knownIds = KNOWN_IDS;
+  protected readonly reservations = reservations;
 
   protected setTranscriptSourceFilter(source: TranscriptSource): void {
     this.view.source.set(source);

@@ -102,6 +102,16 @@ test('a count and a bar each set their own filters of the list', async () => {
   expect(listed()).toEqual(['13-2-A-C']);
 });
 
+test('a gene that was asked for by another name says so', async () => {
+  const gene = { symbol: 'SPATA5L1', name: 'spermatogenesis associated 5 like 1' };
+  const { set, show } = openPage('AFG2B');
+  await show(gene, { userQuery: 'AFG2B' });
+  expect(textOf('h1 + p')).toEqual(['spermatogenesis associated 5 like 1, also called AFG2B']);
+  set('query', 'HGNC:28762');
+  await show(gene, { userQuery: 'HGNC:28762' });
+  expect(textOf('h1 + p')).toEqual([gene.name]);
+});
+
 test('transcripts are folded to four, and again when the source changes', async () => {
   const ids = ['NM_1', 'ENST1', 'ENST2', 'ENST3', 'ENST4', 'ENST5'];
   await openPage().show({}, { transcripts: ids.map((id) => ({ id })) });

@@ -15,6 +15,7 @@ import { GeneGnomad } from '../gene/gene-gnomad';
 import { GeneMutationViewer } from '../gene/gene-mutation-viewer';
 import { GeneSearch } from '../gene/gene-search';
 import { GeneSearchState } from '../gene/gene-search-state';
+import { geneSubtitle } from '../gene/gene-subtitle';
 import { GenePenetranceEditor } from '../penetrance/gene-penetrance-editor';
 import { GeneTranscripts } from './gene-transcripts';
 
@@ -47,6 +48,7 @@ export class PageGeneComponent {
   protected readonly search = new GeneSearch(this.query, this.genome);
   protected readonly filters = new ClinvarFilters();
   protected readonly geneAddresses = geneAddresses;
+  protected readonly geneSubtitle = geneSubtitle;
 
   protected readonly links = computed(() => {
     const gene = this.search.gene()?.gene;

@@ -8,5 +8,10 @@ export function transcriptsFrom(source: TranscriptSource, transcripts: readonly 
   return transcripts.filter(({ id }) => source === 'both' || isEnsemblTranscriptId(id) === (source === 'ensembl'));
 }
 
-/** Else a missing id would read as "has none". */
-export const KNOWN_IDS = "Ensembl's transcripts and protein IDs are here only where MANE names them.";
+/** Else a missing id or mark would read as "has none". */
+export function reservations(transcripts: readonly GeneTranscript[]): string {
+  const ids = "Ensembl's transcripts and protein IDs are here only where MANE names them.";
+  return transcripts.some(({ maneSelect }) => maneSelect)
+    ? ids
+    : `${ids} This gene's MANE transcript is not installed, or MANE has none.`;
+}

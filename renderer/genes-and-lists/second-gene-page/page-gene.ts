@@ -12,6 +12,7 @@ import { GeneGnomad } from '../gene/gene-gnomad';
 import { GeneMutationViewer } from '../gene/gene-mutation-viewer';
 import { GeneSearch } from '../gene/gene-search';
 import { GeneSearchState } from '../gene/gene-search-state';
+import { geneSubtitle } from '../gene/gene-subtitle';
 import { GenePenetranceEditor } from '../penetrance/gene-penetrance-editor';
 import { ClinvarPhenotypes } from './clinvar-phenotypes';
 import { DiseaseEvidence } from './disease-evidence';
@@ -52,6 +53,7 @@ export class PageGeneComponent {
   protected readonly kwt = environment.kwt;
   protected readonly search = new GeneSearch(this.query, this.genome);
   protected readonly geneAddresses = geneAddresses;
+  protected readonly geneSubtitle = geneSubtitle;
 
   // Held here, since the sections go away between one gene and the next.
   protected readonly filters = new ClinvarFilters();

@@ -3,7 +3,7 @@ import type { GeneTranscript } from '#shared/gene-page';
 import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
-import { isEnsemblTranscriptId, KNOWN_IDS } from '../gene/transcript-source';
+import { isEnsemblTranscriptId, reservations } from '../gene/transcript-source';
 import { transcriptView } from '../gene/transcript-view';
 import { TranscriptSourceButtons } from './transcript-source-buttons';
 
@@ -62,5 +62,5 @@ export class TranscriptsPanel {
   protected readonly addressOf = addressOf;
   protected readonly view = transcriptView(this.transcripts);
   protected readonly subtitle = () =>
-    this.transcripts().length > 0 ? KNOWN_IDS : 'No transcripts of this gene are installed.';
+    this.transcripts().length > 0 ? reservations(this.transcripts()) : 'No transcripts of this gene are installed.';
 }
