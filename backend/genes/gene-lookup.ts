@@ -7,6 +7,7 @@ import {
   genesByInitials,
   genesByOtherSymbol,
   genesBySymbol,
+  isPseudogene,
   type Gene,
 } from './genes.ts';
 
@@ -48,7 +49,7 @@ async function recordsNamed(key: string): Promise<readonly Gene[]> {
   const [renamed, ...namesakes] = await genesByOtherSymbol(key);
   if (renamed && namesakes.length === 0) return genesBySymbol(renamed.symbol);
   const bearers = await (/^HGNC:/i.test(key) ? genesByHgncId(key.slice('HGNC:'.length)) : genesByAlias(key));
-  const genes = bearers.filter(({ type, name }) => (type ? type !== 'pseudo' : !/pseudogene/i.test(name)));
+  const genes = bearers.filter((gene) => !isPseudogene(gene));
   const [gene, ...others] = genes.length === 1 ? genes : bearers;
   if (gene && others.length > 0) {
     const symbols = bearers.map(({ symbol }) => symbol);

@@ -9,7 +9,8 @@ import { transcriptsOf, type Transcript } from './transcripts.ts';
 function listed(transcripts: readonly Transcript[]): GeneTranscript[] {
   const refSeq = transcripts.map((one) => ({
     id: one.name,
-    proteinId: one.proteinId,
+    // The mitochondrion's are called by their proteins.
+    proteinId: one.proteinId ?? (one.name.startsWith('YP_') ? one.name : undefined),
     numCodingExons: codingParts(one).length,
     maneSelect: one.mane === 'Select',
     manePlusClinical: one.mane === 'Plus Clinical',

@@ -21,6 +21,8 @@ export interface Gene extends GenomicRange {
   type?: string;
 }
 
+export const isPseudogene = ({ type, name }: Gene) => (type ? type === 'pseudo' : /pseudogene/i.test(name));
+
 const COLUMN = { symbol: 0, chr: 1, ensemblId: 4 };
 /** Of the two tables of numbers. */
 const NUMBERS_COLUMN = { ensemblId: 0, number: 1 };

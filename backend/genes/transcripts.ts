@@ -2,7 +2,7 @@ import type { GenomicRange } from '#shared/genome-records';
 import { lazily } from '#shared/lazily';
 import { dataFile } from '../data-file.ts';
 import { found } from '../http/http-error.ts';
-import { genesByEnsemblId, mainGene, type Gene } from './genes.ts';
+import { genesByEnsemblId, genesIn, isPseudogene, mainGene, type Gene } from './genes.ts';
 import type { LineIndex } from './line-index.ts';
 import { readLines } from './reference-data.ts';
 import { searchByChromosome, type Span } from './span-index.ts';
@@ -118,6 +118,14 @@ export async function firstTranscriptOf(gene: Gene): Promise<Transcript | undefi
   const lines = await table();
   const [line] = lines.find(COLUMN.gene, gene.ensemblId);
   return line === undefined ? undefined : transcriptAt(lines, line, gene);
+}
+
+/** Such as those of the mitochondrial tRNAs. Pseudogenes are left out. */
+export async function genesWithoutTranscripts(range: GenomicRange): Promise<Gene[]> {
+  const lines = await table();
+  return (await genesIn(range)).filter(
+    (gene) => gene.isMain && !isPseudogene(gene) && lines.find(COLUMN.gene, gene.ensemblId).length === 0,
+  );
 }
 
 /** By their own range: some reach far beyond their gene's. */

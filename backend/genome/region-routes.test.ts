@@ -39,6 +39,14 @@ test('without the sequence, transcripts come without residues and the bases are 
   assert.match(await refusal.text(), /Put the file hg38.fa/);
 });
 
+test('a gene without a transcript is named, since its track is empty', async () => {
+  const noteOf = async (start: number, end: number) =>
+    (await backend.call(api.getOverlappingTranscripts, { query: { chr: 'M', start, end } })).note;
+  assert.match((await noteOf(3243, 3243)) ?? '', /^MT-TL1 has none here; /);
+  assert.match((await noteOf(1, 4000)) ?? '', /^MT-\w+, MT-\w+, MT-\w+ and 2 more have none here; /);
+  assert.doesNotMatch((await noteOf(3400, 4200)) ?? '', /none here/);
+});
+
 let seed = 7;
 const randomBase = () => 'ACGT'[(seed = (seed * 48_271) % 2_147_483_647) % 4];
 const CHR16 = Array.from({ length: 400_000 }, randomBase).join('');

@@ -21,7 +21,7 @@ import { clinvarIn } from '../genes/clinvar.ts';
 import { BUILT_IN, missingNote, notInstalled, TRACK_NOTES } from '../genes/data-sets.ts';
 import { proteinFeaturesOf } from '../genes/protein-features.ts';
 import { holds, lengthOf } from '../genes/span-index.ts';
-import { findTranscript, mainTranscriptsIn, transcriptsIn } from '../genes/transcripts.ts';
+import { findTranscript, genesWithoutTranscripts, mainTranscriptsIn, transcriptsIn } from '../genes/transcripts.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
@@ -66,7 +66,8 @@ export function regionRoutes(browserData: BrowserData, imports: Imports, samples
       const regions = await Promise.all(
         transcripts.map(async (one) => transcriptRegion(one, sequence && (await proteinOf(one, sequence)))),
       );
-      return { regions, note: query.onlyManeAndCanonical ? TRACK_NOTES.mane : TRACK_NOTES.transcripts };
+      const source = query.onlyManeAndCanonical ? TRACK_NOTES.mane : TRACK_NOTES.transcripts;
+      return { regions, note: (await lackingGenes(query)) + source };
     }),
 
     route(getTranscriptDetails, 'anyone', async ({ query }) => {
@@ -119,6 +120,18 @@ export function regionRoutes(browserData: BrowserData, imports: Imports, samples
       }),
     ),
   ];
+}
+
+const MOST_NAMED = 3;
+
+/** Over m.3243A>G the track would read as "in no gene". A wide window has too many to name. */
+async function lackingGenes(range: GenomicRange): Promise<string> {
+  if (lengthOf(range) > MOST_BASES) return '';
+  const symbols = (await genesWithoutTranscripts(range)).map(({ symbol }) => symbol);
+  const more = symbols.length > MOST_NAMED ? ` and ${symbols.length - MOST_NAMED} more` : '';
+  return symbols.length > 0
+    ? `${symbols.slice(0, MOST_NAMED).join(', ')}${more} ${symbols.length > 1 ? 'have' : 'has'} none here; `
+    : '';
 }
 
 function baseAt({ chr, pos, genome }: { chr: string; pos: number; genome: GenomeVersion }): GenomicRange {
