@@ -143,7 +143,12 @@ function writeTranscripts(): void {
   );
   folder.write(
     'genes.bb',
-    geneTrack(transcripts, (name) => bands.findLast(({ chrom }) => chrom === name)?.chromEnd ?? 0),
+    geneTrack(
+      genes,
+      transcripts,
+      ({ ensemblId }) => ncbiGenes.get(ensemblId)?.type === 'protein-coding',
+      (name) => bands.findLast(({ chrom }) => chrom === name)?.chromEnd ?? 0,
+    ),
   );
 }
 

@@ -27,7 +27,7 @@ export interface FoundTranscript {
   match: 'exact' | 'other-version' | 'stand-in';
 }
 
-/** The coding genes' first transcripts as a BigBed, named by their genes. */
+/** The first transcripts as a BigBed, named by their genes: of coding genes, MANE's and the mitochondrion's. */
 export const GENE_TRACK_FILE = dataFile('refseq/genes.bb');
 
 const FORMER_NAME = /^(.+)-\d{3}$/;

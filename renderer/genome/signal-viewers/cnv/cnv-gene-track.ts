@@ -58,7 +58,7 @@ export class CnvGeneTrack {
 
       const utrs = [
         ...touching(model.utr5, view).map((utr) => box(utr, 1, "5' UTR")),
-        ...touching(model.utr3, view).map((utr) => box(utr, 1, "3' UTR")),
+        ...touching(model.utr3, view).map((utr) => box(utr, 1, model.exons.length > 0 ? "3' UTR" : 'Noncoding exon')),
       ];
       const exons = touching(model.exons, view).map((exon) => box(exon, 1.5, `Exon ${exon.number}`));
       const isDetailed = right - left >= NARROWEST_DETAILED_GENE;

@@ -41,3 +41,8 @@ it.each([
 ])('tells what a brush from %d to %d holds', (start, end, text) => {
   expect(coverageText(geneOn('-'), { start, end })).toBe(text);
 });
+
+it('claims no untranslated region of a gene without a protein', () => {
+  const gene = geneOn('+', '100\t100');
+  expect(coverageText(gene, { start: 600, end: 900 })).toBe('Part of a noncoding gene');
+});

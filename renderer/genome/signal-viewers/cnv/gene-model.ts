@@ -7,6 +7,7 @@ export interface GeneModel extends Interval {
   /** The coding parts, each with the number of its exon among all exons. */
   exons: (Interval & { number: number })[];
   introns: Interval[];
+  /** Of a gene without a protein: all exons. */
   utr3: Interval[];
 }
 
@@ -47,6 +48,7 @@ export function parseGeneFeature({ start, end, rest = '' }: Interval & { rest?: 
 /** What a brushed region holds of a gene that it touches. */
 export function coverageText(gene: GeneModel, brush: Interval): string {
   if (gene.start >= brush.start && gene.end <= brush.end) return 'Whole gene';
+  if (gene.exons.length === 0) return 'Part of a noncoding gene';
   const numbers = touching(gene.exons, brush).map(({ number }) => number);
   return numbers.length > 0 ? `Exons: ${numbers.sort((a, b) => a - b).join(', ')}` : 'Introns / UTRs only';
 }
