@@ -23,7 +23,8 @@ export function geneTrack(
     const [first] = transcripts.get(gene) ?? [];
     if (first ? !first.coding && !first.mane && !isCoding(gene) : chr !== 'M') return [];
     // The mitochondrial genes without a transcript are those of its tRNAs and rRNAs. None is spliced.
-    const { id, start, end, strand, coding, exons } = first ?? { id: '', strand: '.', exons: [gene], ...gene };
+    const { id, start, end, strand, exons } = first ?? { id: '', strand: '.', exons: [gene], ...gene };
+    const coding = first?.coding;
     const thick = coding ? [coding.start - 1, coding.end] : [start - 1, start - 1];
     const blocks = [exons.length, exons.map(lengthOf).join(), exons.map((exon) => exon.start - start).join()];
     return [[`chr${chr}`, start - 1, end, symbol, 0, strand, ...thick, 0, ...blocks, id]];

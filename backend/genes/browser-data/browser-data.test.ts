@@ -3,6 +3,7 @@ import { mkdirSync, mkdtempDisposableSync, readdirSync, rmSync, symlinkSync, wri
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test, type TestContext } from 'node:test';
+import { isDeepStrictEqual } from 'node:util';
 import { gzipSync } from 'node:zlib';
 import { BigBed } from '@gmod/bbi';
 import { RemoteFile } from 'generic-filehandle2';
@@ -194,11 +195,16 @@ test('the known files are served in ranges, and no other name is', async () => {
   }
 
   const genes = new RemoteFile(backend.url(`/public-browser-data/MANE.GRCh38.v1.5.bb?token=${TEST_TOKEN}`));
-  const [ins] = await new BigBed({ filehandle: genes })
-    .getFeatures('chr11', 2160000, 2160001)
-    .then((rows) => rows.filter(({ rest }) => rest?.startsWith('INS\t')));
-  assert.deepEqual(
-    [ins?.start, ins?.end, ins?.rest],
-    [2159778, 2161209, 'INS\t0\t-\t2159851\t2160971\t0\t3\t219,204,42\t0,1006,1389\tNM_000207.3'],
-  );
+  const track = new BigBed({ filehandle: genes });
+  for (const [chr, at, ...row] of [
+    ['chr11', 2160000, 2159778, 2161209, 'INS\t0\t-\t2159851\t2160971\t0\t3\t219,204,42\t0,1006,1389\tNM_000207.3'],
+    ['chr9', 35657800, 35657749, 35658019, 'RMRP\t0\t-\t35657749\t35657749\t0\t1\t270\t0\tNR_003051.4'],
+    ['chrM', 3242, 3229, 3304, 'MT-TL1\t0\t.\t3229\t3229\t0\t1\t75\t0\t'],
+  ] as const) {
+    const rows = await track.getFeatures(chr, at, at + 1);
+    assert.ok(
+      rows.some(({ start, end, rest }) => isDeepStrictEqual([start, end, rest], row)),
+      row[2],
+    );
+  }
 });

@@ -40,7 +40,7 @@ export function referenceGenome({ baseUrl, headers }: ServiceAccess, hasSequence
     cytobandURL: ownTables.bands,
     aliasURL: ownTables.aliases,
     chromosomeOrder: [...HG38_CHROMOSOME_LENGTHS.keys()].filter((name) => name !== 'chrM'),
-    tracks: [{ ...genes, order: 0, height: 44, removable: false }],
+    tracks: [{ ...genes, order: 0, height: 44, autoHeight: true, minHeight: 44, maxHeight: 140, removable: false }],
     ...(hasSequence
       ? { fastaURL: served('hg38.fa'), indexURL: served(SEQUENCE_INDEX), headers }
       : { format: 'chromsizes', fastaURL: ownTables.sizes }),
