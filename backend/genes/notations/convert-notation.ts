@@ -11,9 +11,10 @@ import { BUILT_IN, missingNote } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
 import { liftBases, liftVariant } from '../lift-over.ts';
 import { lengthOf } from '../span-index.ts';
-import { isOutsideId, isTranscriptName, withoutVersion } from '../transcripts.ts';
+import { isOutsideId, isTranscriptName, withoutVersion, type Transcript } from '../transcripts.ts';
 import { rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
 import { fitsName, spellingsOf } from './change-spellings.ts';
+import { onStrand } from './coding-name.ts';
 import { leftAligned } from './left-align.ts';
 import { changeOfName, countsInOneVersion, FOUND_IN_FILES } from './named-change.ts';
 import { isProteinName, readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
@@ -49,6 +50,26 @@ export class NoNotation extends HttpError {
     super(404, `"${text}" is not a variant in any notation that Mirevo reads.`);
   }
 }
+
+/** The text is about other bases than those of the reference. */
+class OtherBases extends HttpError {
+  readonly #bases: string;
+  readonly #stated: string;
+
+  constructor(place: string, bases: string, stated: string) {
+    super(404, `The reference has ${bases} at ${place}, not ${stated}.`);
+    [this.#bases, this.#stated] = [bases, stated];
+  }
+
+  /** On the strand along which the name counts. */
+  inWordsOf({ change }: Named, transcript: Transcript): OtherBases {
+    const [place] = /^[cn]\.[-+*\d_]+/.exec(change) ?? [];
+    const [bases, stated] = [this.#bases, this.#stated].map((one) => onStrand(transcript, one));
+    return new OtherBases(`${place} of ${transcript.name}`, bases ?? '', stated ?? '');
+  }
+}
+
+const placeText = ({ chr, start }: GenomicRange) => `${chr}:${start} of hg38`;
 
 export interface ConversionContext {
   /** The build of the answer, and of coordinates that name none. */
@@ -163,8 +184,11 @@ async function fromName(name: Named, context: ConversionContext): Promise<Readin
 }
 
 async function readAlongModel(name: Named, context: ConversionContext) {
-  const { change, ...counted } = await changeOfName(name);
-  return { ...counted, variants: [await fromPlace(change, { ...context, genome: 'hg38' })] };
+  const { change, transcript, ...counted } = await changeOfName(name);
+  const variant = await fromPlace(change, { ...context, genome: 'hg38' }).catch((error: unknown) => {
+    throw error instanceof OtherBases ? error.inWordsOf(name, transcript) : error;
+  });
+  return { ...counted, variants: [variant] };
 }
 
 async function writtenInFiles({ sequence, change }: Named): Promise<Omit<NameSearch, 'role'>> {
@@ -262,7 +286,7 @@ async function fromEdit(edit: Edit, { genome, browserData }: ConversionContext):
   if (bases.length < lengthOf(range)) throw outsideChromosome(range);
   if (/[^ACGT]/.test(bases))
     throw new HttpError(404, `The bases at ${range.chr}:${range.start} of hg38 are not known.`);
-  if (stated && stated !== bases) throw otherBases(range, bases, stated);
+  if (stated && stated !== bases) throw new OtherBases(placeText(range), bases, stated);
   const variant = { chr: range.chr, pos: range.start, ref: bases, alt: edit.altOf(bases) };
   return fromHg38(await leftAligned(await checked(variant, sequence), sequence), genome);
 }
@@ -286,7 +310,9 @@ async function checked(variant: GenomicVariant, sequence: KnownBases | undefined
   if (!sequence) return variant;
   const range = rangeOf(variant);
   if (range.end > (sequence.lengthOf(range.chr) ?? Infinity)) throw outsideChromosome(range);
-  if (await contradicts(sequence, variant)) throw otherBases(range, await sequence.bases(range), variant.ref);
+  if (await contradicts(sequence, variant)) {
+    throw new OtherBases(placeText(range), await sequence.bases(range), variant.ref);
+  }
   return variant;
 }
 
@@ -297,10 +323,6 @@ export function checkRange(range: GenomicRange, build: GenomeBuild): void {
 
 function outsideChromosome({ chr }: GenomicRange): HttpError {
   return new HttpError(404, `This position lies outside chromosome ${chr}.`);
-}
-
-function otherBases({ chr, start }: GenomicRange, bases: string, stated: string): HttpError {
-  return new HttpError(404, `The reference has ${bases} at ${chr}:${start} of hg38, not ${stated}.`);
 }
 
 function noPlaceIn(build: GenomeBuild, { chr, start }: GenomicRange): HttpError {

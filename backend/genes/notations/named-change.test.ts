@@ -101,7 +101,7 @@ test('a transcript that is counted along in place of another is named, or none i
     ['PAH c.35=', /nothing is changed/],
     ['PAH c.(1_2)_(5_6)del', /does not say exactly what is changed/],
     // ClinVar tells the base without hg38.fa.
-    ['NM_000546.6:c.524C>A', /^The reference has C at 17:7675088 of hg38, not G/],
+    ['NM_000546.6:c.524C>A', /^The reference has G at c\.524 of NM_000546\.6, not C/],
     // They have other bases than the reference, and nothing tells exactly where.
     ['NM_001372044.2:c.1300A>G', /^The genome has more or fewer bases than NM_001372044\.2/],
     ['NM_002111.8:c.9000A>G', /^The genome has more or fewer bases than NM_002111\.8/],

@@ -15,13 +15,11 @@ export const FOUND_IN_FILES = 'Such a name is found while an annotated VCF that 
 export interface NamedChange {
   /** In hg38. */
   change: Alleles | Edit;
+  /** Along which it was counted. */
+  transcript: Transcript;
   /** In capitals, where the name has one too: equal to it in that very version, else what was counted along in its place. */
   outsideId?: string;
   note?: string;
-}
-
-interface Counted extends Omit<NamedChange, 'change'> {
-  transcript: Transcript;
 }
 
 /** Such numbers begin at the transcript's first base, and that is what versions differ in. */
@@ -57,7 +55,7 @@ export async function changeOfName(name: Named): Promise<NamedChange> {
   const range = strand === '+' ? { chr, start: from, end: to } : { chr, start: to, end: from };
   const inGenome = changeAt(range, onGenome(transcript, baseChange), 'hg38');
   if (!inGenome) throw new HttpError(404, `Check the positions of ${change}: they do not fit the change.`);
-  return { ...counted, change: inGenome };
+  return { ...counted, transcript, change: inGenome };
 }
 
 function onGenome(transcript: Transcript, { stated, altOf, ...change }: BaseChange): BaseChange {
@@ -88,7 +86,7 @@ function placeFor(transcript: Transcript, numbering: Numbering, position: string
 
 const basesOf = (exons: readonly Span[]) => exons.reduce((sum, exon) => sum + lengthOf(exon), 0);
 
-async function transcriptFor(name: string): Promise<Counted> {
+async function transcriptFor(name: string): Promise<Omit<NamedChange, 'change'>> {
   const found = await transcriptNamed(name);
   if (found?.match === 'stand-in') {
     throw new HttpError(
