@@ -8,17 +8,13 @@ import type { Transcript } from './transcripts.ts';
 
 export type CodonChange = Pick<TranscriptEffect, 'hgvsProtein' | 'aaRef' | 'aaAlt' | 'proteinStart'> & { term: string };
 
-/**
- * Of coding bases that are replaced by others in the same frame. Undefined where the sequence does not tell the codons,
- * and where their number changes without a new stop codon.
- */
+/** Of coding bases that are replaced by as many others. Undefined where the sequence does not tell the codons. */
 export async function codonChange(
   transcript: Transcript,
   { chr, pos, ref, alt }: GenomicVariant,
   sequence: ReferenceSequence,
 ): Promise<CodonChange | undefined> {
-  // Of an insertion, the bases on either side.
-  const places = (ref ? [pos, pos + ref.length - 1] : [pos - 1, pos]).map((position) => {
+  const places = [pos, pos + ref.length - 1].map((position) => {
     const place = placeInTranscript(transcript, position);
     return (place?.region === 'coding' && place.codingPosition) || NaN;
   });
@@ -32,7 +28,7 @@ export async function codonChange(
   const read = parts.map(async (part) => onStrand(transcript, await sequence.bases({ chr, ...part })));
   const before = (await Promise.all(read)).join('');
   if (before.length !== 3 * (last - first + 1)) return undefined;
-  const offset = (ref ? from : to) - (3 * first - 2);
+  const offset = from - (3 * first - 2);
   const after = before.slice(0, offset) + onStrand(transcript, alt) + before.slice(offset + ref.length);
   if (/N/.test(before + after)) return undefined;
 
@@ -40,11 +36,6 @@ export async function codonChange(
   const [refs = '', alts = ''] = [before, after].map((bases) => translate(bases, geneticCodeOf(chr)));
   // A stop codon inside a coding sequence is read as selenocysteine, which the code's table does not know.
   if ((endsProtein ? refs.slice(0, -1) : refs).includes('*')) return undefined;
-  if (ref.length !== alt.length) {
-    const stop = (endsProtein ? alts.slice(0, -1) : alts).indexOf('*');
-    const isEarlier = stop >= 0 && (!endsProtein || stop < refs.length - 1);
-    return isEarlier && first > 1 ? { term: 'stop_gained' } : undefined;
-  }
   if (first === 1 && before.slice(0, 3) !== after.slice(0, 3)) {
     // Where the start is not ATG, as often in the mitochondrion, another codon may start as well.
     if (!before.startsWith('ATG')) return undefined;

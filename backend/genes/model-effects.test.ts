@@ -130,12 +130,14 @@ test('the region of a substitution is one that ClinVar gives it, in nearly all o
   assert.ok(judged > 1000 && others < judged / 200, `${others} of ${judged} differ`);
 });
 
-/** A genome in which the transcript has these codons from the given one on. */
-async function withCodons(name: string, firstCodon: number, codons: string) {
+/** A genome in which the transcript has these bases, which may begin before the codon and end behind the last one. */
+async function withCodons(name: string, codon: number, codons: string, basesBefore = 0) {
   const model = await findTranscript(name);
   const onStrand = (bases: string) => (model.strand === '+' ? bases : reverseComplement(bases));
-  const placeOf = (offset: number) => genomicPosition(model, 3 * firstCodon - 2 + offset) ?? 0;
-  const known = new Map(Array.from(codons, (base, offset) => [placeOf(offset), onStrand(base)]));
+  const first = genomicPosition(model, 3 * codon - 2) ?? NaN;
+  const placeOf = (offset: number) =>
+    genomicPosition(model, 3 * codon - 2 + offset) ?? first + (model.strand === '+' ? offset : -offset);
+  const known = new Map(Array.from(codons, (base, index) => [placeOf(index - basesBefore), onStrand(base)] as const));
   const sequence: ReferenceSequence = {
     path: '',
     indexPath: '',
@@ -143,11 +145,14 @@ async function withCodons(name: string, firstCodon: number, codons: string) {
     bases: async ({ start, end }) =>
       Array.from({ length: end - start + 1 }, (_, index) => known.get(start + index) ?? 'N').join(''),
   };
-  const changed = (offset: number, bases: string) => ({
+  const changed = (offset: number, lost: string, gained: string) => ({
     chr: model.chr,
-    pos: Math.min(placeOf(offset), placeOf(offset + bases.length - 1)),
-    ref: onStrand(codons.slice(offset, offset + bases.length)),
-    alt: onStrand(bases),
+    pos:
+      model.strand === '+' || !lost
+        ? placeOf(offset) + (model.strand === '+' ? 0 : 1)
+        : placeOf(offset + lost.length - 1),
+    ref: onStrand(lost),
+    alt: onStrand(gained),
   });
   return { sequence, changed };
 }
@@ -167,38 +172,39 @@ for (const [name, codon, codons, offset, bases, term, protein] of [
 ] as const) {
   test(`with the sequence, ${bases} in ${codons} at codon ${codon} of ${name} is ${protein ?? term}`, async () => {
     const { sequence, changed } = await withCodons(name, codon, codons);
-    const [effect] = await modelEffects(changed(offset, bases), { sequence });
+    const lost = codons.slice(offset, offset + bases.length);
+    const [effect] = await modelEffects(changed(offset, lost, bases), { sequence });
     assert.deepEqual([effect?.effectTypes, effect?.hgvsProtein], [[term], protein]);
   });
 }
 
-// TP53 lies on the minus strand, CFTR on the plus strand.
-for (const [name, codon, next, term] of [
-  ['NM_000546.6', 1, 'GAG', 'start_lost'],
-  ['NM_000546.6', 1, 'ATG', 'inframe_deletion'],
-  ['NM_000546.6', 394, 'CAT', 'stop_lost'],
-  ['NM_000546.6', 394, 'TAA', 'inframe_deletion'],
-  ['NM_000492.4', 1, 'ATG', 'inframe_deletion'],
-  ['NM_000492.4', 1481, 'TGA', 'inframe_deletion'],
-  ['NM_000492.4', 1481, 'TGG', 'stop_lost'],
+// "|" stands before the codon. TP53 lies on the minus strand, CFTR on the plus strand.
+for (const [name, codon, written, terms] of [
+  ['NM_000546.6', 1, 'CC|[ATG>]GAGGAG', 'start_lost'],
+  ['NM_000546.6', 1, 'CC|[ATG>]ATGGAG', 'inframe_deletion'],
+  ['NM_000492.4', 1, 'CC|[ATG>]ATGCAG', 'inframe_deletion'],
+  ['NM_000546.6', 1, 'CC|A[T>]GGAG', 'frameshift_variant start_lost'],
+  // The A before it takes its place.
+  ['NM_000546.6', 1, 'CA|[A>]TGGAG', '5_prime_UTR_variant'],
+  ['NM_000492.4', 1, 'CA|[A>]TGCAG', '5_prime_UTR_variant'],
+  ['NM_000492.4', 1, 'CC|AT[>CAT]GCAG', '5_prime_UTR_variant'],
+  ['NM_000546.6', 100, '|CAG[>TAG]TCC', 'stop_gained inframe_insertion'],
+  ['NM_000546.6', 100, '|CA[>TAG]GTCC', 'inframe_insertion'],
+  ['NM_000492.4', 100, '|CT[CGG>]GATCC', 'inframe_deletion'],
+  ['NM_000492.4', 100, '|CT[CGG>]AATCC', 'inframe_deletion'],
+  ['NM_000492.4', 100, '|T[CGG>]AATCC', 'stop_gained inframe_deletion'],
+  ['NM_000492.4', 100, '|T[C>]AATCC', 'stop_gained frameshift_variant'],
+  ['NM_000546.6', 394, '|[TGA>]CATTCT', 'stop_lost'],
+  ['NM_000546.6', 394, '|[TGA>]TAATCT', 'stop_retained_variant 3_prime_UTR_variant'],
+  ['NM_000492.4', 1481, '|T[>CAC]AGAGA', 'stop_lost'],
+  ['NM_000492.4', 1481, '|TA[G>]GAGA', '3_prime_UTR_variant'],
+  ['NM_000492.4', 1481, '|[>TAA]TAGAGA', 'stop_retained_variant'],
 ] as const) {
-  test(`without codon ${codon} of ${name}, ${next} makes it ${term}`, async () => {
-    const model = await findTranscript(name);
-    const places = [3 * codon - 2, 3 * codon].map((position) => genomicPosition(model, position) ?? NaN);
-    const sequence: ReferenceSequence = {
-      path: '',
-      indexPath: '',
-      lengthOf: () => Infinity,
-      bases: async ({ start, end }) => {
-        const isBehind = model.strand === '+' ? start === Math.max(...places) + 1 : end === Math.min(...places) - 1;
-        if (!isBehind || end - start !== 2) return 'N'.repeat(end - start + 1);
-        return model.strand === '+' ? next : reverseComplement(next);
-      },
-    };
-    const [effect] = await modelEffects(
-      { chr: model.chr, pos: Math.min(...places), ref: 'NNN', alt: '' },
-      { sequence },
-    );
-    assert.deepEqual(effect?.effectTypes, [term]);
+  test(`with the sequence, ${written} at codon ${codon} of ${name} is ${terms}`, async () => {
+    const [, before = '', same = '', lost = '', gained = '', after = ''] =
+      /^(\w*)\|(\w*)\[(\w*)>(\w*)\](\w*)$/.exec(written) ?? [];
+    const { sequence, changed } = await withCodons(name, codon, before + same + lost + after, before.length);
+    const [effect] = await modelEffects(changed(same.length, lost, gained), { sequence });
+    assert.equal(effect?.effectTypes?.join(' '), terms);
   });
 }

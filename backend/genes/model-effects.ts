@@ -5,9 +5,9 @@ import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
 import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
 import type { PathogenicVariant } from './clinvar.ts';
-import { codonChange } from './codon-change.ts';
+import { codonChange, type CodonChange } from './codon-change.ts';
 import { genesIn } from './genes.ts';
-import { lostCodons, START_CODON } from './lost-codons.ts';
+import { indelTerms, START_CODON, termByLength } from './indel-terms.ts';
 import { codingNameOf, onStrand } from './notations/coding-name.ts';
 import { acrossRepeat } from './notations/left-align.ts';
 import { BESIDE_BASES } from './notations/transcript-position.ts';
@@ -20,7 +20,7 @@ import {
   transcriptsIn,
   type Transcript,
 } from './transcripts.ts';
-import { rangeOf, trimmed } from './variant-alleles.ts';
+import { rangeOf, trimmed, utmostSpellings } from './variant-alleles.ts';
 
 export interface ModelContext {
   /** Of this very variant. */
@@ -75,7 +75,7 @@ export async function effectsOnAll(variant: GenomicVariant, given: ModelContext 
   const following = await Promise.all(
     others
       .sort((a, b) => place(a) - place(b))
-      .map(async (model): Promise<Told> => ({ model, effect: await effectOn(model, change, context) })),
+      .map(async (model): Promise<Told> => ({ model, effect: await effectOn(model, context) })),
   );
   return [...leading, ...following].flatMap(({ model, effect }) =>
     model?.ensemblId ? [effect, { ...effect, transcript: model.ensemblId, proteinId: model.ensemblProteinId }] : effect,
@@ -115,7 +115,7 @@ async function effectOnEachGene(context: OwnContext): Promise<Told[]> {
       const gene = records.find(({ isMain }) => isMain);
       const isWanted = gene && wanted?.transcript.gene.ensemblId === gene.ensemblId;
       const model = isWanted ? wanted.transcript : gene && (await firstTranscriptOf(gene));
-      const effect = model && (await effectOn(model, change, context));
+      const effect = model && (await effectOn(model, context));
       return { model, effect: effect ?? { geneSymbol, hgncId: gene?.hgncId } };
     }),
   );
@@ -141,7 +141,7 @@ async function effectBeside(change: GenomicVariant, context: OwnContext): Promis
   const [model] = near
     .filter(({ isFirst }) => isFirst)
     .sort((a, b) => Number(!a.coding) - Number(!b.coding) || distanceOf(a) - distanceOf(b));
-  return model ? [{ model, effect: await effectOn(model, change, context) }] : [];
+  return model ? [{ model, effect: await effectOn(model, context) }] : [];
 }
 
 /** The lower, the more severe. */
@@ -153,28 +153,9 @@ function touchedBy(change: GenomicVariant): Span {
   return { start: Math.min(start, end), end: Math.max(start, end) };
 }
 
-async function effectOn(model: Transcript, change: GenomicVariant, context: OwnContext): Promise<TranscriptEffect> {
-  const { sequence, variant, inRepeat } = context;
+async function effectOn(model: Transcript, context: OwnContext): Promise<TranscriptEffect> {
   const { gene, isFirst, mane } = model;
-  // ClinVar's consequence is that of the gene which it names, and another transcript may read another frame.
-  const clinvar = isFirst && gene.symbol === context.clinvar?.geneSymbol ? context.clinvar : undefined;
-  const places = change.ref ? placesWithin(model, rangeOf(change)) : placeOfInsertion(model, change.pos);
-  const [exonRank] = places.flatMap((place) => ('exon' in place ? place.exon : [])).sort((a, b) => a - b);
-  const regions = [...new Set(places.map(({ region }) => REGION_TERMS[region]))];
-
-  const isWithinCoding = regions.length === 1 && regions[0] === CODING;
-  const byLength = isWithinCoding && change.ref.length !== change.alt.length ? termByLength(change) : undefined;
-  const isInFrame = isWithinCoding && byLength !== 'frameshift_variant';
-  const { term: translated, ...protein } =
-    (isInFrame && sequence && (await codonChange(model, change, sequence))) || {};
-  const lost = await lostCodons(model, variant, sequence);
-  const shifted = byLength === 'frameshift_variant' ? [byLength] : [];
-  const read = translated && [translated, ...(byLength ? [byLength] : [])];
-  const known = read || (lost.length > 0 ? [...lost, ...shifted] : undefined);
-  const codingTerms = known ?? withClinvar(byLength, clinvar, model, change);
-
-  const terms = regions.flatMap((term) => (term === CODING ? codingTerms : term));
-  const effectTypes = terms.length > 0 ? terms : [beside(model, change)];
+  const { terms, exonRank, ...protein } = await changeOn(model, context);
   return {
     transcript: model.name,
     canonical: isFirst || undefined,
@@ -183,16 +164,61 @@ async function effectOn(model: Transcript, change: GenomicVariant, context: OwnC
     maneSelect: mane === 'Select' ? model.name : undefined,
     manePlusClinical: mane === 'Plus Clinical' ? model.name : undefined,
     proteinId: model.proteinId,
-    hgvsCoding: codingNameOf(model, inRepeat),
-    effectTypes: (await hidesProtein(model))
-      ? undefined
-      : effectTypes.sort((a, b) => severityRank(a) - severityRank(b)),
+    hgvsCoding: codingNameOf(model, context.inRepeat),
+    effectTypes: (await hidesProtein(model)) ? undefined : terms,
     exonRank,
     exonsInTranscript: model.exons.length,
     uniprot: isFirst && gene.uniprotId ? [gene.uniprotId] : undefined,
     ...protein,
   };
 }
+
+interface Change extends Omit<CodonChange, 'term'> {
+  /** The most severe first. */
+  terms: string[];
+  exonRank?: number;
+}
+
+/**
+ * Where its name has it, which is at the 3' end of a repeat. But if it can as well be written before the start codon, or a
+ * deletion before a splice site, that is still whole.
+ */
+async function changeOn(model: Transcript, context: OwnContext): Promise<Change> {
+  const spellings = utmostSpellings(context.inRepeat);
+  const [first, last] = model.strand === '+' ? spellings : [spellings[1], spellings[0]];
+  const change = await changeAt(last, model, context);
+  if (first.pos === last.pos) return change;
+  const other = await changeAt(first, model, context);
+  const isWhole = change.terms.includes('start_lost')
+    ? isOnly(other, '5_prime_UTR_variant')
+    : first.ref && !change.exonRank && isOnly(other, 'intron_variant');
+  return isWhole ? other : change;
+}
+
+const isOnly = ({ terms }: Change, term: string) => terms.every((one) => one === term);
+
+async function changeAt(change: GenomicVariant, model: Transcript, context: OwnContext): Promise<Change> {
+  const { sequence, variant } = context;
+  // ClinVar's consequence is that of the gene which it names, and another transcript may read another frame.
+  const isClinvars = model.isFirst && model.gene.symbol === context.clinvar?.geneSymbol;
+  const places = change.ref ? placesWithin(model, rangeOf(change)) : placeOfInsertion(model, change.pos);
+  const [exonRank] = places.flatMap((place) => ('exon' in place ? place.exon : [])).sort((a, b) => a - b);
+  const regions = [...new Set(places.map(({ region }) => REGION_TERMS[region]))];
+  if (!regions.includes(CODING))
+    return { terms: regions.length > 0 ? bySeverity(regions) : [beside(model, change)], exonRank };
+
+  const isWithinCoding = regions.length === 1;
+  const isSubstitution = change.ref.length === change.alt.length;
+  const { term, ...protein } =
+    (isWithinCoding && isSubstitution && sequence && (await codonChange(model, change, sequence))) || {};
+  const known = term ? [term] : await indelTerms(model, change, variant, sequence);
+  const byLength = isWithinCoding && !isSubstitution ? termByLength(change) : undefined;
+  const codingTerms =
+    known.length > 0 ? known : withClinvar(byLength, isClinvars ? context.clinvar : undefined, model, change);
+  return { terms: bySeverity(regions.flatMap((one) => (one === CODING ? codingTerms : one))), exonRank, ...protein };
+}
+
+const bySeverity = (terms: string[]) => terms.toSorted((a, b) => severityRank(a) - severityRank(b));
 
 /** Where the reference is broken, as in ORAI1, RefSeq has only noncoding transcripts of a protein's gene. */
 async function hidesProtein({ coding, gene }: Transcript): Promise<boolean> {
@@ -222,11 +248,6 @@ function placeOfInsertion(model: Transcript, before: number): PlaceInTranscript[
 
 function beside({ strand, start }: Transcript, { pos }: GenomicVariant): string {
   return pos <= start === (strand === '+') ? 'upstream_gene_variant' : 'downstream_gene_variant';
-}
-
-function termByLength({ ref, alt }: GenomicVariant): string {
-  if ((alt.length - ref.length) % 3 !== 0) return 'frameshift_variant';
-  return alt.length > ref.length ? 'inframe_insertion' : 'inframe_deletion';
 }
 
 /** ClinVar lists the consequences on all of a gene's transcripts. One counts here when it alone can be this model's. */

@@ -57,10 +57,10 @@ test('a VCF comes back with the ClinVar variants marked, readable by others and 
   const known = (await pathogenicVariants()).filter((_, index) => index % 997 === 0).slice(0, 50);
   const records = known.flatMap(({ chr, pos, ref, alt }, index) => {
     const odd = index % 2 === 1;
-    // The neighbour changes the same place into a sequence that nobody has.
+    // The neighbour changes the same place into a sequence that nobody has, without a stop codon.
     return [
       `chr${chr} ${pos} é ${odd ? ref.toLowerCase() : ref} ${alt} . . ${odd ? 'DP=3' : '.'}`,
-      `chr${chr} ${pos} neighbour ${ref} ${ref}ACGTTGCATTTACGA . . .`,
+      `chr${chr} ${pos} neighbour ${ref} ${ref}ACGTTGCATTTGCGC . . .`,
     ];
   });
   const contigs = [...new Set(known.map(({ chr }) => `##contig=<ID=chr${chr}>`))].filter(
