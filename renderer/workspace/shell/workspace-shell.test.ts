@@ -18,7 +18,7 @@ import { LayoutStore } from '../../notebook/layout/layout-store';
 import { IgvStore } from '../../notebook/tracks/igv-store';
 import { LocusOpener } from '../../notebook/view/locus-opener';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
-import { answer, rendered } from '../../screen.fixture';
+import { answer, rendered, textOf } from '../../screen.fixture';
 import { LocalFileOpenQueue } from '../opening/local-file-open-queue';
 import { workspaceRoute } from './workspace-route';
 
@@ -99,6 +99,13 @@ describe('WorkspaceShell', () => {
     await answer('GET', '/api-x/v1/workspace/by-sample/S', { workspaces: [record, { id: 'B', status: 'DRAFT' }] });
     const context = TestBed.inject(AppSignalStateService).workspaceHeaderContext();
     expect(context?.workspaces.map(({ id }) => id)).toEqual(['B', 'A']);
+  });
+
+  it('says beside the name that the sample was deleted', async () => {
+    await visit('/workspace/A/qc');
+    await load('A');
+    await answer('GET', '/api2/sample/details', { summary: { publicId: 'of-A', deletedDate: '2026-03-05T10:00:00Z' } });
+    expect(textOf('app-workspace-top-bar .tag')).toEqual(['Deleted']);
   });
 
   it('leaves nothing of one workspace in the next', async () => {

@@ -28,6 +28,9 @@ import type { Activity } from '../bars/activity-bar';
     } @else {
       <span class="truncate font-medium text-base-content print:whitespace-normal">{{ sampleName() }}</span>
     }
+    @if (isSampleDeleted()) {
+      <span class="tag text-error">Deleted</span>
+    }
     <span class="text-line" aria-hidden="true">|</span>
     @if (workspace(); as notebook) {
       <span>Notebook:</span>
@@ -54,6 +57,8 @@ import type { Activity } from '../bars/activity-bar';
 export class WorkspaceTopBar {
   readonly sampleId = input('');
   readonly sampleName = input('');
+  /** Perhaps because it is another patient's. */
+  readonly isSampleDeleted = input(false);
   readonly workspace = input<Workspace | null>(null);
   readonly isGone = input(false);
   readonly links = input<readonly Activity[]>([]);
