@@ -1,25 +1,13 @@
 import { expect } from '@playwright/test';
-import * as api from '#shared/api/workspaces';
-import { storeSample } from '../backend/samples/stored-sample.fixture.ts';
-import { triageRows } from './notebook.fixture.ts';
+import { sharedNotebook, triageRows } from './notebook.fixture.ts';
 import { pdfText } from './pdf-text.fixture.ts';
 import { test } from './portal.fixture.ts';
 
 test('a long overview draws what comes into view, and is searched and printed whole', async ({ page, portal }) => {
   const genes = Array.from({ length: 200 }, (_, index) => `GENE${index + 100}`);
-  const ada = portal.people.user('ada');
-  const sample = storeSample(portal.people, portal.people.organization('lab', ada), 'patient');
-  const { id: workspaceId } = await ada.call(api.createWorkspace, { body: { samplePublicId: sample.publicId } });
-  const additions = genes.map((gene) => ({
-    variant: {
-      id: gene,
-      variantRef: { type: 'NUCLEAR_SNV', sourceId: 'file', variantId: gene },
-      variantSnapshot: { gene: { symbol: gene } },
-    } as const,
-  }));
-  await ada.call(api.addVariants, { params: { workspaceId }, body: { additions } });
+  const { ada, params } = await sharedNotebook(portal, genes);
   await portal.signIn(ada);
-  await portal.goto(`/workspace/${workspaceId}/overview`);
+  await portal.goto(`/workspace/${params.workspaceId}/overview`);
 
   const later = triageRows(page).filter({ hasText: 'GENE200' });
   const text = page.locator('app-triage-table').getByText('GENE200');

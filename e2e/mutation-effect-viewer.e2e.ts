@@ -3,12 +3,11 @@ import { expect } from '@playwright/test';
 import { geneticCodeOf, reverseComplement, translate } from '#shared/genetic-code';
 import type { TranscriptStructure } from '#shared/transcript-structure';
 import { fastaText, putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
-import { seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
+import { randomBases, seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './screens.fixture.ts';
 
-const random = seededRandom(16);
 /** Without T no stop codon can be read, on either strand. */
-const CHR16 = Array.from({ length: 200_000 }, () => 'ACG'.charAt(Math.floor(random() * 3))).join('');
+const CHR16 = randomBases(seededRandom(16), 200_000, 'ACG');
 const ADDRESS = '/tools/mutation-effect-viewer';
 
 test('a variant of the address changes its residue, on both strands, and those that do not fit are named', async ({

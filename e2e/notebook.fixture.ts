@@ -2,9 +2,12 @@
 import { readFileSync } from 'node:fs';
 import { type Download, expect, type Page } from '@playwright/test';
 import { readSheet } from 'read-excel-file/node';
+import * as api from '#shared/api/workspaces';
 import type { Workspace } from '#shared/workspace';
 import { docxParagraphs } from '../backend/reports/docx-template.fixture.ts';
+import { storeSample } from '../backend/samples/stored-sample.fixture.ts';
 import { DataTable } from './data-table.fixture.ts';
+import type { Portal } from './portal.fixture.ts';
 import type { Screens } from './screens.fixture.ts';
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -29,6 +32,23 @@ export async function reportAll(page: Page, screens: Screens, count: number): Pr
   for (const { id } of await held()) await screens.backend.post(`${record}/report/variants`, { variantId: id });
   await screens.goto(`${workspace}/overview`);
   await expect(triageRows(page).getByTitle('Remove from report')).toHaveCount(count);
+}
+
+/** Of a laboratory's two members, with a variant in each of these genes. */
+export async function sharedNotebook({ people }: Portal, genes: string[]) {
+  const [ada, ben] = [people.user('ada'), people.user('ben')];
+  const sample = storeSample(people, people.organization('lab', ada, ben), 'patient');
+  const { id: workspaceId } = await ada.call(api.createWorkspace, { body: { samplePublicId: sample.publicId } });
+  const params = { workspaceId };
+  const additions = genes.map((gene) => ({
+    variant: {
+      id: gene,
+      variantRef: { type: 'NUCLEAR_SNV', sourceId: 'file', variantId: gene },
+      variantSnapshot: { gene: { symbol: gene } },
+    } as const,
+  }));
+  await ada.call(api.addVariants, { params, body: { additions } });
+  return { ada, ben, params };
 }
 
 export async function downloadBy(page: Page, buttonName: string): Promise<Download> {

@@ -1,14 +1,11 @@
-import { randomBytes } from 'node:crypto';
 import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import type { TranscriptRegion } from '#shared/region-data';
+import { randomBases, seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { fastaText, putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
 import { test } from './screens.fixture.ts';
 
 const GENETIC_CODE = 'FFLLSSSSYY**CC*WLLLLPPPPHHQQRRRRIIIMTTTTNNKKSSRRVVVVAAAADDEEGGGG';
-
-const randomBases = (count: number) =>
-  Buffer.from(randomBytes(count).map((byte) => 'ACGT'.charCodeAt(byte % 4))).toString();
 
 /** Points at a base's column, in a window of 40 bases on each side of `middle`. */
 async function pointAt(page: Page, middle: number, position: number, row: string): Promise<[number, number]> {
@@ -21,7 +18,7 @@ const letterAt = (page: Page, [x, y]: [number, number]) =>
   page.evaluate(({ x, y }) => document.elementFromPoint(x, y)?.closest('g')?.textContent.trim(), { x, y });
 
 test('residues and their numbers are those of the reference, on both strands', async ({ screens, page }) => {
-  const chr17 = randomBases(2_000_000);
+  const chr17 = randomBases(seededRandom(17), 2_000_000);
   putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fastaText({ chr17 }));
   const { regions } = await screens.backend.get<{ regions: TranscriptRegion[] }>(
     '/genome/overlapping-transcripts?chr=17&start=1&end=2000000&onlyManeAndCanonical=true&dontReturnAaSequence=true',

@@ -1,29 +1,16 @@
 import { expect, type Page } from '@playwright/test';
 import * as api from '#shared/api/workspaces';
 import type { Person } from '../backend/account/people.fixture.ts';
-import { storeSample } from '../backend/samples/stored-sample.fixture.ts';
-import { button } from './notebook.fixture.ts';
+import { button, sharedNotebook } from './notebook.fixture.ts';
 import { pdfText } from './pdf-text.fixture.ts';
 import { type Portal, test } from './portal.fixture.ts';
 
-/** A notebook that a laboratory shares, with these genes in its report. */
+/** Of a notebook with these genes. */
 async function openReport(portal: Portal, genes: string[]) {
-  const { people } = portal;
-  const [ada, ben] = [people.user('ada'), people.user('ben')];
-  const sample = storeSample(people, people.organization('lab', ada, ben), 'patient');
-  const { id: workspaceId } = await ada.call(api.createWorkspace, { body: { samplePublicId: sample.publicId } });
-  const params = { workspaceId };
-  const additions = genes.map((gene) => ({
-    variant: {
-      id: gene,
-      variantRef: { type: 'NUCLEAR_SNV', sourceId: 'file', variantId: gene },
-      variantSnapshot: { gene: { symbol: gene } },
-    } as const,
-  }));
-  await ada.call(api.addVariants, { params, body: { additions } });
+  const { ada, ben, params } = await sharedNotebook(portal, genes);
   for (const variantId of genes) await ada.call(api.addVariantToReport, { params, body: { variantId } });
   await portal.signIn(ada);
-  await portal.goto(`/workspace/${workspaceId}/report`);
+  await portal.goto(`/workspace/${params.workspaceId}/report`);
   return { ben, params, read: (by: Person = ada) => by.call(api.getWorkspace, { params }) };
 }
 

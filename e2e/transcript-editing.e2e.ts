@@ -3,12 +3,12 @@ import { expect, type Page } from '@playwright/test';
 import type { TranscriptStructure } from '#shared/transcript-structure';
 import { fastaText, putUserFile } from '../backend/genes/browser-data/browser-data.fixture.ts';
 import { judge } from '../backend/files/vcf/judges.fixture.ts';
-import { seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
+import { randomBases, seededRandom } from '../backend/files/vcf/random-vcf.fixture.ts';
 import { test } from './screens.fixture.ts';
 
 const random = seededRandom(16);
 /** Without T no stop codon can be read, on either strand. */
-const CHR16 = Array.from({ length: 200_000 }, () => 'ACG'.charAt(Math.floor(random() * 3))).join('');
+const CHR16 = randomBases(random, 200_000, 'ACG');
 
 /** The edited sequence and its protein. */
 async function copied(page: Page): Promise<string[]> {
@@ -108,7 +108,6 @@ test('the variants of an address give the sequence that bcftools gives', async (
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
   putUserFile({ dataDir: join(screens.folder, 'data') }, 'hg38.fa', fastaText({ chr16: CHR16 }));
   const below = (limit: number) => Math.floor(random() * limit);
-  const randomBases = (count: number) => Array.from({ length: count }, () => 'ACGT'.charAt(below(4))).join('');
 
   for (const name of ['NM_000558.5', 'NM_016310.5']) {
     const { transcriptStart, transcriptEnd } = await screens.backend.get<TranscriptStructure>(
@@ -119,7 +118,7 @@ test('the variants of an address give the sequence that bcftools gives', async (
       const pos = start + 1 + Math.floor((index * (end - start - 10)) / 30) + below(5);
       const ref = CHR16.slice(pos - 1, pos + below(4));
       // bcftools takes an allele that changes nothing for an error.
-      const alt = ref.charAt(0) + randomBases(below(4));
+      const alt = ref.charAt(0) + randomBases(random, below(4));
       return { pos, ref, alt: alt === ref ? `${alt}T` : alt };
     });
     const rows = variants.map(({ pos, ref, alt }) => `chr16\t${pos}\t.\t${ref}\t${alt}\t.\t.\t.\n`).join('');

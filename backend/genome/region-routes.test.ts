@@ -8,6 +8,7 @@ import type { TranscriptRegion } from '#shared/region-data';
 import { startTestBackend, type TestBackend } from '../backend.fixture.ts';
 import { fileIdOf, statusUrlOf } from '../files/imports/file-identity.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
+import { randomBases, seededRandom } from '../files/vcf/random-vcf.fixture.ts';
 import { fastaText, putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
 import { findTranscript } from '../genes/transcripts.ts';
 import { askAs, person } from '../http/door.fixture.ts';
@@ -47,9 +48,7 @@ test('a gene without a transcript is named, since its track is empty', async () 
   assert.doesNotMatch((await noteOf(3400, 4200)) ?? '', /none here/);
 });
 
-let seed = 7;
-const randomBase = () => 'ACGT'[(seed = (seed * 48_271) % 2_147_483_647) % 4];
-const CHR16 = Array.from({ length: 400_000 }, randomBase).join('');
+const CHR16 = randomBases(seededRandom(7), 400_000);
 putUserFile(backend.settings, 'hg38.fa', fastaText({ chr16: CHR16, chrM: 'gatcacaggt' }));
 
 test('the first letter of a sequence is the base at its start', async () => {

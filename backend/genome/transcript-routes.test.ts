@@ -3,6 +3,7 @@ import { after, test } from 'node:test';
 import * as api from '#shared/api/genome';
 import { reverseComplement, translate } from '#shared/genetic-code';
 import { startTestBackend } from '../backend.fixture.ts';
+import { randomBases, seededRandom } from '../files/vcf/random-vcf.fixture.ts';
 import { fastaText, putUserFile } from '../genes/browser-data/browser-data.fixture.ts';
 
 const backend = await startTestBackend();
@@ -84,10 +85,8 @@ test('a window of the reference is cut at the ends of its chromosome, and says w
 });
 
 test('the sequences read from the 5-prime end, with the variants known among them', async () => {
-  let seed = 5;
-  const randomBase = () => 'ACGT'[(seed = (seed * 48_271) % 2_147_483_647) % 4];
   // Long enough for HBA1, which lies on the plus strand, and for the short minus-strand genes before it.
-  const chr16 = Array.from({ length: 400_000 }, randomBase).join('');
+  const chr16 = randomBases(seededRandom(5), 400_000);
   putUserFile(backend.settings, 'hg38.fa', fastaText({ chr16 }));
   for (const name of ['NM_000558.5', 'NM_016310.5']) {
     const one = await structureOf(name, { includeSequences: true, includeDnaSequence: true });

@@ -4,16 +4,15 @@ import { copyFileSync, mkdtempSync, readFileSync, renameSync, rmSync, truncateSy
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
-import { seededRandom } from '../files/vcf/random-vcf.fixture.ts';
+import { randomBases, seededRandom } from '../files/vcf/random-vcf.fixture.ts';
 import { findAlignmentIndex } from './alignment-index.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'alignments-'));
 after(() => rmSync(folder, { recursive: true }));
 
 const random = seededRandom(7);
-const bases = () => Array.from({ length: 100 }, () => 'ACGT'[Math.floor(random() * 4)]).join('');
 const read = (place: string) =>
-  `r\t${place === '*\t0' ? 4 : 0}\t${place}\t9\t${place === '*\t0' ? '*' : '100M'}\t*\t0\t0\t${bases()}\t*\n`;
+  `r\t${place === '*\t0' ? 4 : 0}\t${place}\t9\t${place === '*\t0' ? '*' : '100M'}\t*\t0\t0\t${randomBases(random, 100)}\t*\n`;
 const readsOn = (chromosome: string, count: number) =>
   Array.from({ length: count }, (_, index) => read(`${chromosome}\t${100 * index + 1}`)).join('');
 const unplaced = Array.from({ length: 900 }, () => read('*\t0')).join('');

@@ -55,6 +55,9 @@ export function seededRandom(seed: number): () => number {
   };
 }
 
+export const randomBases = (random: () => number, length: number, letters = 'ACGT') =>
+  Array.from({ length }, () => letters.charAt(Math.floor(random() * letters.length))).join('');
+
 /** The whole text. */
 export function randomVcf(options: RandomVcfOptions = {}): string {
   return `${[...randomVcfLines(options)].join('\n')}\n`;

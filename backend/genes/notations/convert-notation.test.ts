@@ -8,7 +8,7 @@ import type { GenomeBuild } from '#shared/local-import';
 import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
 import { openImport } from '../../files/imports/open-import.fixture.ts';
 import { judge, vcfText } from '../../files/vcf/judges.fixture.ts';
-import { seededRandom } from '../../files/vcf/random-vcf.fixture.ts';
+import { randomBases, seededRandom } from '../../files/vcf/random-vcf.fixture.ts';
 import { fastaText, putUserFile } from '../browser-data/browser-data.fixture.ts';
 import { BrowserData } from '../browser-data/browser-data.ts';
 import { CLINVARS_BASES } from '../clinvar.ts';
@@ -23,7 +23,6 @@ after(() => bare.close());
 
 const random = seededRandom(15);
 const below = (limit: number) => Math.floor(random() * limit);
-const randomBases = (length: number) => Array.from({ length }, () => 'ACGT'[below(4)]).join('');
 
 /** For each text its variants, or its error. */
 async function convert(backend: TestBackend, body: string[], genome?: GenomeBuild): Promise<string[]> {
@@ -179,12 +178,12 @@ test('random places in and beside transcripts come back from their names', async
 test('indels in HGVS and SPDI become what bcftools norm makes of them, once the sequence is there', async () => {
   await using backend = await startTestBackend();
   // It begins with a repeat, and has one that is longer than a window of the left shift.
-  const repeats = Array.from({ length: 300 }, () => randomBases(1 + below(3)).repeat(1 + below(8)));
+  const repeats = Array.from({ length: 300 }, () => randomBases(random, 1 + below(3)).repeat(1 + below(8)));
   const bases = `AAAAAC${'TG'.repeat(200)}${repeats.join('')}`;
   const cases = Array.from({ length: 800 }, (_, index) => {
     const start = index < 16 ? 2 : 2 + below(bases.length - 10);
     const end = start + below(4);
-    const [before, ref, more] = [bases[start - 2], bases.slice(start - 1, end), randomBases(1 + below(3))];
+    const [before, ref, more] = [bases[start - 2], bases.slice(start - 1, end), randomBases(random, 1 + below(3))];
     const range = `NC_000001.11:g.${start}${end > start ? `_${end}` : ''}`;
     const [text = '', alt] =
       [

@@ -4,7 +4,7 @@ import { convertNotations } from '#shared/api/genes';
 import { reverseComplement } from '#shared/genetic-code';
 import { variantText } from '#shared/variant-text';
 import { startTestBackend, type TestBackend } from '../../backend.fixture.ts';
-import { seededRandom } from '../../files/vcf/random-vcf.fixture.ts';
+import { randomBases, seededRandom } from '../../files/vcf/random-vcf.fixture.ts';
 import { basesAt, fastaText, putUserFile } from '../browser-data/browser-data.fixture.ts';
 import { BrowserData } from '../browser-data/browser-data.ts';
 import { pathogenicVariants } from '../clinvar.ts';
@@ -123,9 +123,8 @@ test('a change of several bases has its name at the 3\u2032 end of a repeat, and
   const startOfHbb = 'ATGGTGCATCTGACTCCTGAGGAGAAGTCTGCCGTTACTGCCCTGTGGGGCAAG';
   const random = seededRandom(53);
   const below = (limit: number) => Math.floor(random() * limit);
-  const randomBases = (length: number) => Array.from({ length }, () => 'ACGT'[below(4)]).join('');
   const repeats = () =>
-    Array.from({ length: 400 }, () => randomBases(1 + below(3)).repeat(1 + below(4)))
+    Array.from({ length: 400 }, () => randomBases(random, 1 + below(3)).repeat(1 + below(4)))
       .join('')
       .slice(0, 1000);
   // Both hold exons and introns: of HBB, which is reverse, and of HBA1.
@@ -151,7 +150,7 @@ test('a change of several bases has its name at the 3\u2032 end of a repeat, and
     const [chr, id] = index % 2 ? (['chr11', 'NM_000518.5'] as const) : (['chr16', 'NM_000558.5'] as const);
     const { start, bases } = madeUp[chr];
     const [from, length] = [20 + below(bases.length - 40), below(5)];
-    const [ref, alt] = [bases.slice(from, from + length), index % 3 ? randomBases(below(4)) : ''];
+    const [ref, alt] = [bases.slice(from, from + length), index % 3 ? randomBases(random, below(4)) : ''];
     if (ref === alt) continue;
     const variant = await leftAligned({ chr: chr.slice(3), pos: start + from, ref, alt }, sequence);
     const name = codingNameOf(await findTranscript(id), await acrossRepeat(variant, sequence));
