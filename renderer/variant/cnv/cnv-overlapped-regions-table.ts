@@ -108,6 +108,12 @@ export class CnvOverlappedRegionsTable {
     return id || name || `${chr}:${start}-${end}`;
   }
 
+  /** At first the size filter hides every region of a CNV that is much larger, which would read as none. */
+  protected showAll(): void {
+    this.sizeFilter.set('0');
+    for (const filter of [this.typeFilter, this.frequencyFilter, this.pathogenicityFilter]) filter.set('ALL');
+  }
+
   protected toggleExpand(id: string): void {
     this.expandedRegionId.update((expanded) => (expanded === id ? undefined : id));
   }

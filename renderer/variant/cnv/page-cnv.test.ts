@@ -169,6 +169,14 @@ describe('the overlap panel', () => {
     expect(all('tbody tr')).toHaveLength(301);
   });
 
+  it('offers the regions that its filters hide at first', async () => {
+    await showPanel({ start: 1, end: 20_000, clingenRecurrentCurations: [{ ...PLACE, name: 'Small' }] });
+    expect(textOf('[role=status]')).toEqual(['Showing 0 of 1']);
+    press('Show all');
+    expect(textOf('[role=status]')).toEqual(['Showing 1 of 1']);
+    expect(textOf('button')).toEqual(['Small']);
+  });
+
   it("filters a source's records and opens their details", async () => {
     const entry = (id: string, af: number) => ({ ...PLACE, id, af, ac: 1200, an: 120_000, svType: 'DEL' });
     await showPanel({ gnomadSvEntries: [entry('common', 0.01), entry('rare', 0.000123)] });
