@@ -109,7 +109,8 @@ export function hasStretch({ cnvType = '', alt, start = 0, end = start }: RangeW
  * position of the base before the change: counted in, it would shift the reading frame of a deletion within an exon.
  */
 export function rangeId({ chromosome = '', start, end = start, cnvType = '', alt }: RangeWithAllele): string {
-  const range = `${chromosome}:${valueText(start && alt ? start + 1 : start)}-${valueText(end)}`;
+  const isBefore = alt && start !== undefined && start !== end;
+  const range = `${chromosome}:${valueText(isBefore ? start + 1 : start)}-${valueText(end)}`;
   const typeText = cnvType.toLowerCase();
   const prefix = /^(del|dup)/.exec(typeText)?.[0];
   if (prefix) return `${prefix}:${range}`;
