@@ -99,6 +99,7 @@ test('what is known of a range decides its verdict', async () => {
     ['exon 45 of DMD', 'DEL', 'X:31968000-31969000', 'hg38', 'Likely_pathogenic LOSS_2E_1'],
     ['a deletion of healthy people', 'DEL', '16:14688342-14711143', 'hg38', 'Benign LOSS_2F'],
     ['the same on Y, where X has it', 'DEL', 'Y:57195154-57206355', 'hg38', 'Benign LOSS_2F'],
+    ['a deletion in some of the mitochondria', 'DEL', 'MT:8470-13446', 'hg38', 'undefined undefined'],
     ['neither a loss nor a gain', undefined, '22:18924718-21111383', 'hg38', 'undefined undefined'],
   ] as const;
   for (const [why, svtype, range, genome, expected] of cases) {

@@ -1,6 +1,7 @@
 // What the criteria of a copy-number variant add up to, in points and in words.
 import type { CnvClassification } from '#shared/cnv-record';
 import type { PathogenicityLevel } from '#shared/enumerations';
+import type { GenomicRange } from '#shared/genome-records';
 import { BUILT_IN } from '../genes/data-sets.ts';
 import { lostWith } from '../genes/lost-protein.ts';
 import { contains, lengthOf, sharedBases, type Span } from '../genes/span-index.ts';
@@ -11,12 +12,15 @@ type Criterion = NonNullable<CnvClassification['criteriaData']>[number] & { poin
 /** `genes` are those that it touches, and `dosage` is the criterion of section 2 that counts. */
 export function classifyCnv(
   type: CnvType | undefined,
-  cnv: Span,
+  cnv: GenomicRange,
   genes: readonly (JudgedGene & { isCoding: boolean })[],
   dosage: MetCriterion | undefined,
 ): CnvClassification {
   if (!type) {
     return { report: 'The range is named neither a deletion nor a duplication, so no criterion was evaluated.' };
+  }
+  if (cnv.chr.startsWith('M')) {
+    return { report: 'The standard is not about the mitochondrion, so no criterion was evaluated.' };
   }
   const [content, count] = byGeneCount(type, genes.filter(({ isCoding }) => isCoding).length);
   const ofDosage = dosage && met(dosage.code, dosage.points, dosageText(cnv, dosage));
