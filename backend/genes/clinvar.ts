@@ -87,9 +87,10 @@ export const clinvarIn = searchByChromosome(clinvarOn, rangeOf);
 export const CLINVARS_BASES: KnownBases = {
   lengthOf: () => Infinity,
   async bases(range) {
-    const entries = await clinvarIn(range);
-    const baseAt = (place: number) => entries.flatMap(({ pos, ref }) => ref[place - pos] ?? [])[0] ?? 'N';
-    return Array.from({ length: lengthOf(range) }, (_, index) => baseAt(range.start + index)).join('');
+    const known = new Map<number, string>();
+    for (const { pos, ref } of await clinvarIn(range))
+      for (let index = 0; index < ref.length; index++) known.set(pos + index, ref.charAt(index));
+    return Array.from({ length: lengthOf(range) }, (_, index) => known.get(range.start + index) ?? 'N').join('');
   },
 };
 
