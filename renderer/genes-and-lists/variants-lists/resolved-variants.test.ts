@@ -24,3 +24,14 @@ test('effects pass over failed rows, and the canonical one names a variant', () 
     { ...rows[2], geneSymbol: 'B', hgvsc: 'c.1A>G', hgvsp: '', transcript: '' },
   ]);
 });
+
+test.each([
+  ['NM_005572.4(LMNA):c.1711C>T (p.Arg571Cys)', undefined, 'NM_005572.4', 'c.1711C>T'],
+  ['NM_170707.4:c.1698+13C>T', undefined, 'NM_170707.4', 'c.1698+13C>T'],
+  ['NM_005572.3:c.1711C>T', 'Counted along NM_005572.4.', 'NM_170707.4', 'c.1698+13C>T'],
+  ['LMNA c.1698+13C>T', undefined, 'NM_170707.4', 'c.1698+13C>T'],
+])('%s keeps the transcript along which it was typed', (text, note, transcript, hgvsc) => {
+  const canonical = { geneSymbol: 'LMNA', transcript: 'NM_170707.4', hgvsCoding: 'c.1698+13C>T', canonical: true };
+  const rows = rowsOfIdentifier(text, { variants: [VARIANT], note });
+  expect(withEffects(rows, [{ effects: [canonical] }])).toMatchObject([{ geneSymbol: 'LMNA', transcript, hgvsc }]);
+});

@@ -37,15 +37,27 @@ export function rowsOfIdentifier(
   );
 }
 
-/** The answers belong to the resolved rows, in their order. */
+/** Of a text like "NM_005572.4(LMNA):c.1711C>T". None where another version was counted along, which the note says. */
+function typedName({ inputText, note }: ResolvedVariant) {
+  const [, transcript, hgvsc] = /^([NX][MR]_\d+\.\d+)(?:\(.*?\))?:([cn]\.[^\s(]+)/i.exec(inputText.trim()) ?? [];
+  return transcript && hgvsc && !note ? { transcript: transcript.toUpperCase(), hgvsc, hgvsp: '' } : undefined;
+}
+
+/**
+ * The answers belong to the resolved rows, in their order. What was typed along a transcript keeps that name: a missense
+ * variant of lamin C lies in an intron of LMNA's canonical transcript.
+ */
 export function withEffects(
   rows: readonly ResolvedVariantRow[],
   answers: readonly { effects?: (TranscriptEffect & { hgvs_coding?: string; hgvs_protein?: string })[] }[],
 ): ResolvedVariantRow[] {
   let next = 0;
   return rows.map((row) => {
-    const effects = isResolved(row) ? answers[next++]?.effects : undefined;
-    const effect = effects?.find(({ canonical }) => canonical) ?? effects?.[0];
+    if (!isResolved(row)) return row;
+    const { effects = [] } = answers[next++] ?? {};
+    const typed = typedName(row);
+    const own = typed && effects.find(({ transcript }) => transcript === typed.transcript);
+    const effect = own ?? effects.find(({ canonical }) => canonical) ?? effects[0];
     if (!effect) return row;
     return {
       ...row,
@@ -54,6 +66,7 @@ export function withEffects(
       hgvsc: effect.hgvsCoding ?? effect.hgvs_coding ?? '',
       hgvsp: effect.hgvsProtein ?? effect.hgvs_protein ?? '',
       transcript: effect.transcript ?? '',
+      ...(!own && typed),
     };
   });
 }
