@@ -59,6 +59,21 @@ test('suggestions begin with the exact symbol', async () => {
   assert.deepEqual(await backend.call(autocompleteGenes, { query: { query: ' ' } }), []);
 });
 
+test('a gene is suggested by its other names, which never hide the gene of that symbol', async () => {
+  for (const [query, ...symbols] of [
+    ['bbs6', 'MKKS'],
+    ['MLL2', 'KMT2D', 'KMT2B'],
+    ['AFG2B', 'SPATA5L1'],
+    ['HGF', 'HGF', 'HGFAC'],
+  ] as const) {
+    const genes = await backend.call(autocompleteGenes, { query: { query, maxResults: 2 } });
+    assert.deepEqual(
+      genes.map(({ symbol }) => symbol),
+      symbols,
+    );
+  }
+});
+
 test('symbols are listed by their beginning, with numbers in their order', async () => {
   const symbols = await backend.call(listGenesByPrefix, { query: { q: 'abca' } });
   assert.deepEqual(symbols.slice(0, 3), ['ABCA1', 'ABCA2', 'ABCA3']);

@@ -70,11 +70,18 @@ export async function symbolsBeginning(prefix: string): Promise<string[]> {
   return (await genesBeginning(prefix)).map(({ symbol }) => symbol).sort((a, b) => collator.compare(a, b));
 }
 
-/** The exact symbol first, then the best known. */
+/** By a newer symbol, or else by an alias, which may have passed to another gene. */
+export async function genesOfOtherName(name: string): Promise<readonly Gene[]> {
+  const renamed = await genesByOtherSymbol(name);
+  return renamed.length > 0 ? renamed : genesByAlias(name);
+}
+
+/** The exact symbol first, or else whose other name it is: "MLL" means KMT2A, not MLLT1. Then the best known. */
 export async function suggestGenes(prefix: string, limit = Infinity): Promise<GeneSuggestion[]> {
   const matches = await genesBeginning(prefix);
   const exact = matches.filter(({ symbol }) => symbol.length === prefix.trim().length);
-  return [...new Set([...exact, ...(await genesByOtherSymbol(prefix.trim())), ...matches])]
+  const named = exact.length > 0 ? exact : await genesOfOtherName(prefix.trim());
+  return [...new Set([...named, ...matches])]
     .slice(0, limit)
     .map(({ symbol, name, hgncId }) => ({ symbol, name, hgncId }));
 }

@@ -6,8 +6,8 @@ import type { BrowserData } from '../browser-data/browser-data.ts';
 import { genesOfDisease } from '../clinvar.ts';
 import { BUILT_IN, missingNote, notInstalled } from '../data-sets.ts';
 import { diseases, mondoId, type Disease } from '../diseases.ts';
-import { suggestGenes } from '../gene-lookup.ts';
-import { genesByAlias, genesByHgncId, genesByOtherSymbol, type Gene } from '../genes.ts';
+import { genesOfOtherName, suggestGenes } from '../gene-lookup.ts';
+import { genesByHgncId, type Gene } from '../genes.ts';
 import type { HpoTerm, Ontology } from '../ontology.ts';
 import type { PhenotypeGenes } from '../phenotype-genes.ts';
 import { findHpoTerm, hpoTermsNamed, termsOf } from './hpo-terms.ts';
@@ -115,10 +115,9 @@ async function diseasesNamed(text: string, excludeEmpty: boolean): Promise<Match
 
 /** An alias ranks before the beginnings: "MLL" means KMT2A, not MLLT1. */
 async function genesNamed(text: string): Promise<Match<TermSuggestion>[]> {
-  const [beginning, renamed] = await Promise.all([suggestGenes(text), genesByOtherSymbol(text)]);
-  const aliased = renamed.length > 0 ? renamed : await genesByAlias(text);
+  const [beginning, aliased] = await Promise.all([suggestGenes(text), genesOfOtherName(text)]);
   // A gene without a number is no term, and a pasted "SOD2" must not pass for found by bringing SOD2-OT1.
-  if (beginning.some(({ symbol, hgncId }) => symbol.length === text.length && !hgncId)) return [];
+  if (beginning.some(({ symbol, hgncId }) => !hgncId && symbol.toUpperCase() === text.toUpperCase())) return [];
   const others = beginning.filter(({ symbol }) => !aliased.some((gene) => gene.symbol === symbol));
   const rankOf = ({ symbol }: { symbol: string }, otherwise: number) =>
     symbol.toUpperCase() === text.toUpperCase() ? RANKS.name : otherwise;
