@@ -65,10 +65,8 @@ interface ListSummary {
             </button>
           } @empty {
             <p class="flex flex-col items-center gap-2 p-4 text-center text-muted">
-              <ng-content select="[noneIcon]" />No lists found matching your search.
-              @if (lists()?.length === 0) {
-                <span>There are no gene lists yet.</span>
-              }
+              <ng-content select="[noneIcon]" />
+              {{ lists()?.length === 0 ? 'There are no gene lists yet.' : 'No lists found matching your search.' }}
             </p>
           }
         </nav>
