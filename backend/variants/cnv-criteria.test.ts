@@ -48,6 +48,7 @@ test('each rule of section 2 is met on either strand', () => {
     ['its last exon but one', 'DEL', 2900, 3200, 'LOSS_2E_2 0.45 SENSITIVE'],
     ['ten codons', 'DEL', 2001, 2030, 'LOSS_2E_3 0.3 SENSITIVE'],
     ['a part of an exon and its splice site, which costs the exon', 'DEL', 2011, 2150, 'LOSS_2E_2 0.45 SENSITIVE'],
+    ['two exons, as far as a probe in the last one', 'DEL', 2900, 4100, 'LOSS_2D_4 0.9 SENSITIVE'],
     ['a part of an intron', 'DEL', 2200, 2300, undefined],
     ['a whole intron, written three bases before it', 'DEL', 2097, 2997, undefined],
     ['an exon with both introns beside it', 'DEL', 1201, 3000, 'LOSS_2E_2 0.45 SENSITIVE'],

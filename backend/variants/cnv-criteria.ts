@@ -134,12 +134,12 @@ function codeOfGene(type: CnvType, range: Span, gene: JudgedGene): Code | undefi
     if (!model.exons.some((exon) => touch(exon, cnv))) return undefined;
     return (model.strand === '+') === cnv.end < model.coding.start ? 'LOSS_2C_2' : 'LOSS_2D_1';
   }
-  if (hit.takesStart) return 'LOSS_2C_1';
-  if (!hit.takesStop) {
-    const lost = lostWith(model, withWholeExons(model, cnv)) ?? hit;
-    return OF_DELETED_EXONS[strengthOfLoss(model, lost, pathogenic)];
-  }
-  if (codingPartsIn(model, cnv).length > 1) return 'LOSS_2D_4';
+  const isBetweenCodons = !hit.takesStart && !hit.takesStop;
+  const lost = isBetweenCodons ? withWholeExons(model, cnv) : cnv;
+  const loss = lostWith(model, lost) ?? hit;
+  if (loss.takesStart) return 'LOSS_2C_1';
+  if (!loss.takesStop) return OF_DELETED_EXONS[strengthOfLoss(model, loss, pathogenic)];
+  if (codingPartsIn(model, lost).length > 1) return 'LOSS_2D_4';
   const lastExon = codingParts(model).slice(-1);
   return pathogenic.some(({ pos }) => lastExon.some((exon) => holds(exon, pos))) ? 'LOSS_2D_2' : 'LOSS_2D_3';
 }
@@ -159,7 +159,10 @@ export function atExonEnds({ exons }: TranscriptModel, cnv: Span): Span {
   return before && behind && before.end < behind.start ? { start: before.end + 1, end: behind.start - 1 } : cnv;
 }
 
-/** An exon that loses a splice site is lost as a whole, and an array's call ends within exons, at its probes. */
+/**
+ * An exon that loses a splice site is lost as a whole, with the start or stop codon that it holds. An array's call ends
+ * within exons, at its probes.
+ */
 function withWholeExons({ exons }: TranscriptModel, cnv: Span): Span {
   if (exons.some((exon) => contains(exon, cnv))) return cnv;
   const hit = exons.filter((exon) => touch(exon, cnv));
