@@ -18,6 +18,7 @@ const workspace = notebook({
       { currentTier: 'TIER_1', reportComment: { text: 'Causal' } },
       {
         variantDisplay: '17:5-A>G',
+        transcript: 'NM_000546.6',
         hgvsC: 'c.5A>G',
         hgvsP: 'p.Lys2Arg',
         effects: ['missense', 'splice'],
@@ -77,7 +78,7 @@ describe('the exports of a report', () => {
     expect(toReportText(groups).split('\n\n')).toEqual([
       '--- TIER 1 - Variants of Strong Clinical Significance ---',
       'BRCA2\nPosition: \nClassification: Unknown\nPopulation Frequency: 0.00%\nVariant Allele Frequency: 0.00%',
-      'TP53\nHGVSc: c.5A>G\nHGVSp: p.Lys2Arg\nPosition: 17:5-A>G\nClassification: Likely Pathogenic\nPopulation Frequency: 0.01%\n' +
+      'TP53\nHGVSc: NM_000546.6:c.5A>G\nHGVSp: p.Lys2Arg\nPosition: 17:5-A>G\nClassification: Likely Pathogenic\nPopulation Frequency: 0.01%\n' +
         'Variant Allele Frequency: 45.60%\nDe Novo: No\nComment: Causal',
       '--- TIER N/A - Tier Not Assigned ---',
       '(no gene)\nPosition: \nClassification: Unknown',
@@ -96,7 +97,7 @@ describe('the exports of a report', () => {
       Gene: 'TP53',
       Tier: '1',
       Position: '17:5-A>G',
-      HGVSc: 'c.5A>G',
+      HGVSc: 'NM_000546.6:c.5A>G',
       HGVSp: 'p.Lys2Arg',
       AF: 0.000123,
       Classification: 'Likely Pathogenic',

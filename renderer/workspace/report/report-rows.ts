@@ -92,7 +92,8 @@ export function unreportedText(workspace: Workspace): string {
 function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVariantRow {
   const { id, comments, currentTier, reportComment, variantSnapshot } = variant;
   const snapshot = variantSnapshot ?? {};
-  const { genome, genomeAssumed, effects, hgvsC = '', hgvsP = '', observations } = snapshot;
+  const { genome, genomeAssumed, effects, hgvsP = '', observations } = snapshot;
+  const hgvsC = codingName(snapshot);
   const { sampleName, vaf, deNovo } = observations?.[0] ?? {};
   return {
     id,
@@ -125,6 +126,11 @@ export function buildNote(rows: readonly ReportVariantRow[]): string {
   const isKnown = rows.every(({ genome, genomeAssumed }) => genome ?? genomeAssumed);
   const isUnnamed = rows.some(({ genome, genomeAssumed }) => genome === 'hg38' && !genomeAssumed);
   return isKnown && isUnnamed ? 'Positions are on GRCh38, unless they name another build.' : '';
+}
+
+/** On another transcript the same change has another number. SnpEff writes the transcript into a field of its own. */
+function codingName({ transcript, hgvsC = '' }: VariantSnapshot): string {
+  return transcript && /^[cn]\./.test(hgvsC) ? `${transcript}:${hgvsC}` : hgvsC;
 }
 
 function coordinateOf({ variantDisplay = '', ...snapshot }: VariantSnapshot): string {
