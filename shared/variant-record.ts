@@ -40,6 +40,7 @@ export interface VariantSearchResult {
 export type RecordDataSetId =
   | 'file'
   | 'genes'
+  | 'sequence'
   | 'clinvar'
   | 'frequencies'
   | 'scores'
@@ -175,6 +176,8 @@ export interface VariantDetails {
   classification?: VariantClassification;
   /** On every transcript that is known. Where one consequence is needed, it is the first. */
   effects?: TranscriptEffect[];
+  /** The one that the classification was made on, where that is not the one which is shown. */
+  judgedTranscript?: string;
   /** The transcript in which the change can be drawn. With `dataSets`, no other can. */
   drawableTranscript?: string;
   clinvar?: ClinvarSummary;

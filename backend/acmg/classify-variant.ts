@@ -115,7 +115,8 @@ export async function decide(
   return { tree, decisions, clinvar, effect };
 }
 
-async function effectOf(
+/** Of the gene models. */
+export async function effectOf(
   variant: GenomicVariant,
   context: ModelContext,
   { geneSymbol, hgncId, transcript }: ShownEffect,

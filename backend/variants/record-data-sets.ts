@@ -1,7 +1,7 @@
 // Tells the page, for each of its sections, whether an absent value was looked for and not found, or never looked for.
 import type { VariantClassification } from '#shared/acmg';
 import type { RecordDataSet, RecordDataSetId } from '#shared/variant-record';
-import { absentSet, BUILT_IN, USER_FILES } from '../genes/data-sets.ts';
+import { absentSet, BUILT_IN, missingNote, USER_FILES } from '../genes/data-sets.ts';
 import type { Conservation } from './conservation.ts';
 import { PHYLOP, type FileScores } from './file-scores.ts';
 import type { VariantFacts } from './variant-facts.ts';
@@ -18,9 +18,18 @@ interface Answered {
   classification: VariantClassification;
   /** The gene models named a lifted variant, and no sequence confirmed its reference base. */
   hasUncheckedName: boolean;
+  /** They know of a coding change, but not what it does to the protein. */
+  hasUnreadCodon: boolean;
 }
 
-export function recordDataSets({ facts, scores, track, classification, hasUncheckedName }: Answered): RecordDataSet[] {
+export function recordDataSets({
+  facts,
+  scores,
+  track,
+  classification,
+  hasUncheckedName,
+  hasUnreadCodon,
+}: Answered): RecordDataSet[] {
   const { file, places } = facts;
   const fromFile = (id: RecordDataSetId, gives: unknown): RecordDataSet | undefined =>
     file && gives ? { id, name: file.fileName, state: 'part', note: `Only what ${file.fileName} holds.` } : undefined;
@@ -41,6 +50,9 @@ export function recordDataSets({ facts, scores, track, classification, hasUnchec
     hasUncheckedName
       ? { ...genes, name: `${genes.name}, REF unchecked`, note: `${genes.note} ${UNCHECKED_NOTE}` }
       : genes,
+    ...(hasUnreadCodon
+      ? [{ id: 'sequence', name: USER_FILES.sequence.file, state: 'none', note: missingNote('sequence') } as const]
+      : []),
     builtIn('clinvar', BUILT_IN.clinvar.name, BUILT_IN.clinvar.note),
     fromFile('frequencies', file?.populations.length) ?? absentSet('frequencies'),
     fromFile(

@@ -5,7 +5,7 @@ import type { TranscriptEffect } from '#shared/variant-record';
 import type { FileImport } from '../files/imports/file-import.ts';
 import type { ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
 import { findInClinvar, type PathogenicVariant } from '../genes/clinvar.ts';
-import { mainGene } from '../genes/genes.ts';
+import { findGene } from '../genes/gene-lookup.ts';
 import { liftVariant } from '../genes/lift-over.ts';
 import { modelEffects } from '../genes/model-effects.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
@@ -67,6 +67,8 @@ async function inFiles(variant: GenomicVariant | undefined, build: GenomeBuild, 
   return rows.flatMap((row) => fileFacts(row) ?? []);
 }
 
+/** An older file may have a gene's older name, such as MUT for MMUT. */
 async function withHgncId(effect: TranscriptEffect): Promise<TranscriptEffect> {
-  return { ...effect, hgncId: effect.hgncId ?? (await mainGene(effect.geneSymbol ?? ''))?.hgncId };
+  const gene = effect.hgncId ? undefined : await findGene(effect.geneSymbol ?? '').catch(() => undefined);
+  return { ...effect, hgncId: effect.hgncId ?? gene?.hgncId };
 }

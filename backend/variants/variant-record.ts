@@ -9,7 +9,7 @@ import type { GenomeBuild } from '#shared/local-import';
 import type { SavedAcmgClassification } from '#shared/saved-classification';
 import type { GeneDescription, ListPresence, TranscriptEffect, VariantSearchResult } from '#shared/variant-record';
 import { variantText } from '#shared/variant-text';
-import { classifyVariant, detailsOf, type TreeChoice } from '../acmg/classify-variant.ts';
+import { detailsOf, type TreeChoice } from '../acmg/classify-variant.ts';
 import { searchOpenFiles } from '../files/imports/search-open-files.ts';
 import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { notInstalled } from '../genes/data-sets.ts';
@@ -19,16 +19,10 @@ import { effectsOnAll } from '../genes/model-effects.ts';
 import { convertNotation, NoNotation, type NameSearch } from '../genes/notations/convert-notation.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { readNotation } from '../genes/notations/read-notation.ts';
-import {
-  firstTranscriptOf,
-  isOutsideId,
-  transcriptNamed,
-  withoutVersion,
-  type FoundTranscript,
-  type Transcript,
-} from '../genes/transcripts.ts';
+import { firstTranscriptOf, transcriptNamed, withoutVersion, type FoundTranscript } from '../genes/transcripts.ts';
 import { HttpError } from '../http/http-error.ts';
 import { clinvarDetails } from './clinvar-details.ts';
+import { classifyFacts } from './classify-facts.ts';
 import { conservationAt } from './conservation.ts';
 import { scoresIn } from './file-facts.ts';
 import { fileScores, PHYLOP } from './file-scores.ts';
@@ -77,18 +71,15 @@ export async function variantRecord(question: Question, sources: RecordSources):
   if (!variant) throw new NoNotation(q);
 
   const facts = await variantFacts(variant, build, sources, effectsOnAll);
-  const { places, file, clinvar, possibleClinvar, effects, rsNumber } = facts;
+  const { places, file, clinvar, possibleClinvar, rsNumber } = facts;
   const { hg38, hg19 } = places;
   const wanted = question.transcript || (notation.kind === 'named' ? notation.sequence : '');
   const known = await transcriptNamed(wanted);
-  const main = mainEffect(effects, wanted, known?.transcript);
+  const choice = { wanted, known: known?.transcript, tree: treeOf(question) };
+  const { classification, effects, main, judgedTranscript } = await classifyFacts(facts, choice, sources.sequence);
 
   const scores = fileScores(file ? scoresIn(file, main?.transcript) : []);
-  const [classification, genes, drawableTranscript, track, splicing, mappings] = await Promise.all([
-    classifyVariant(hg38, sources.sequence, treeOf(question), {
-      ...main,
-      transcript: wanted && isOutsideId(wanted) ? main?.transcript : undefined,
-    }),
+  const [genes, drawableTranscript, track, splicing, mappings] = await Promise.all([
     descriptionsOf(effects),
     drawableTranscriptOf(main),
     hg38 && !(PHYLOP in scores.annotations) ? conservationAt(hg38, sources.browserData) : undefined,
@@ -105,7 +96,9 @@ export async function variantRecord(question: Question, sources: RecordSources):
   const warning = notes.filter(Boolean).join(' ');
   const place = hg38 ? `${variantText(hg38)} (hg38)` : `${variantText(variant)} (hg19)`;
   const transcriptDetails = main ? detailsOf(main) : classification.transcriptDetails;
-  const hasUncheckedName = build === 'hg19' && !sources.sequence && !file?.effects.length && !!main?.hgvsCoding;
+  const isOfFile = file?.effects.some(({ effect }) => effect.transcript === main?.transcript);
+  const hasUncheckedName = build === 'hg19' && !sources.sequence && !isOfFile && !!main?.hgvsCoding;
+  const hasUnreadCodon = !sources.sequence && !isOfFile && !!main?.effectTypes?.includes('coding_sequence_variant');
 
   return {
     title: titleOf(main) ?? place,
@@ -135,6 +128,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
       standardAnnotations: { [PHYLOP]: track?.phyloP, ...scores.annotations, rs_dbsnp: rsNumber },
       classification: { ...classification, transcriptDetails },
       effects,
+      judgedTranscript,
       drawableTranscript,
       ...clinvarDetails(clinvar, file),
       possibleClinvar: possibleClinvar && {
@@ -143,7 +137,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
       },
       dbnsfp: { ...scores.dbnsfp, exAC_AF: clinvar?.exacFrequency },
     },
-    dataSets: recordDataSets({ facts, scores, track, classification, hasUncheckedName }),
+    dataSets: recordDataSets({ facts, scores, track, classification, hasUncheckedName, hasUnreadCodon }),
   };
 }
 
@@ -154,24 +148,6 @@ function treeOf({ mode, classificationTree, classificationVersion }: Question): 
     tree,
     version: classificationVersion || CLASSIFICATION_TREES.find(({ treeId }) => treeId === tree)?.version,
   };
-}
-
-const isSameId = (one = '', other = '') =>
-  one !== '' && withoutVersion(one).toUpperCase() === withoutVersion(other).toUpperCase();
-
-/** The transcript that was asked for, under any of its names, or the gene, else the first. */
-function mainEffect(
-  effects: readonly TranscriptEffect[],
-  wanted: string,
-  known: Transcript | undefined,
-): TranscriptEffect | undefined {
-  const find = (member: 'transcript' | 'geneSymbol', names: (string | undefined)[]) =>
-    names.flatMap((name) => effects.find((effect) => isSameId(effect[member], name)) ?? [])[0];
-  return (
-    find('transcript', [wanted, known?.name, known?.ensemblId]) ??
-    find('geneSymbol', [wanted, known?.gene.symbol]) ??
-    effects[0]
-  );
 }
 
 /** For an address that names a transcript, such as a bookmark. */

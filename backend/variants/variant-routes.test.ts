@@ -65,6 +65,7 @@ test('a ClinVar variant has its entry, and its neighbour has none of it', async 
   assert.deepEqual([neighbour.details?.clinvar, neighbour.details?.classification?.classification], [undefined, []]);
   assert.partialDeepStrictEqual(statesOf(neighbour), {
     file: 'none',
+    sequence: 'none',
     clinvar: 'part',
     frequencies: 'none',
     scores: 'none',
@@ -87,7 +88,7 @@ test('an annotated file tells of its own allele only, to those who may read it, 
   const { effects = [], standardAnnotations, clinvar } = record.details ?? {};
   assert.deepEqual(
     effects.map(({ transcript }) => transcript),
-    ['ENST1.9', 'ENST2.1'],
+    ['ENST1.9', 'ENST2.1', 'NM_000546.6'],
   );
   assert.deepEqual(effects[0], {
     transcript: 'ENST1.9',
@@ -237,6 +238,16 @@ test('whether a gene is destroyed is judged on the chosen transcript, or else on
   assert.deepEqual(await criteriaOf('17-43124027-ACT-A'), ['PVS1', 'PP5']);
   // The exons of this one are not known here, and no other may stand in for it.
   assert.deepEqual(await criteriaOf('17-43124027-ACT-A', { transcript: 'ENST9.1' }), ['PP5']);
+
+  // Which one it was is told, and can be chosen, though the file lacks it.
+  const judged = async (more = {}) => {
+    const { details, userQueryWarning } = await recordOf('17-43124027-ACT-A', more);
+    const { transcript } = details?.classification?.transcriptDetails ?? {};
+    return [transcript, details?.judgedTranscript, details?.effects?.length, userQueryWarning];
+  };
+  assert.deepEqual(await judged(), ['ENST9.1', 'NM_007294.4', 2, undefined]);
+  assert.deepEqual(await judged({ transcript: 'ENST9.1' }), ['ENST9.1', undefined, 2, undefined]);
+  assert.deepEqual(await judged({ transcript: 'NM_007297.4' }), ['NM_007297.4', undefined, 2, undefined]);
 });
 
 test('an hg19 variant is lifted over, and one without a place keeps what its file says', async () => {

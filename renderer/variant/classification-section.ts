@@ -7,7 +7,7 @@ import { ExternalLinkComponent } from '../frame/widgets/external-link';
 import { Notice } from '../frame/widgets/notice';
 import { outside } from './links/outside-address';
 import { missingData } from './missing-data';
-import { matchingTranscript } from './record-facts';
+import { judgedTranscript, matchingTranscript } from './record-facts';
 
 @Component({
   selector: 'app-classification-section',
@@ -85,11 +85,13 @@ export class ClassificationSectionComponent {
     if (!effects || (dataSets && effects.length === 0)) return undefined;
     const classified = matchingTranscript(
       effects.flatMap(({ transcript }) => transcript ?? []),
-      details?.classification?.transcriptDetails.transcript,
+      judgedTranscript(this.variant()),
     );
     return effects.map(({ geneSymbol = '', transcript, maneSelect, manePlusClinical, effectTypes = [] }) => ({
       transcript,
-      text: `${geneSymbol} - ${transcript}${maneSelect || manePlusClinical ? ' MANE' : ''} - ${effectTypes.join(',')}`,
+      text: [geneSymbol, `${transcript}${maneSelect || manePlusClinical ? ' MANE' : ''}`, effectTypes.join()]
+        .filter(Boolean)
+        .join(' - '),
       isSelected: transcript === classified,
     }));
   });

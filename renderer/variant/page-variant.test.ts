@@ -172,6 +172,16 @@ describe('another transcript or variant', () => {
     },
   );
 
+  it('shows the transcript of the analysis, also where the variant is named on another, and far down the list', async () => {
+    openPage();
+    const effects = [...EFFECTS, { transcript: 'NM_7.1' }, { transcript: 'NM_8.1' }, { transcript: 'NM_9.1' }];
+    await found(record({ effects, judgedTranscript: 'NM_9.1' }));
+    expect(textOf('#section-consequences b')).toEqual(['NM_9.1']);
+    expect(all('[type=radio]:checked').map(({ id }) => id)).toEqual(['radio-NM_9.1']);
+    expect(all('[id="radio-NM_8.1"]')).toEqual([]);
+    expect(textOf('label > select > option:checked')).toEqual(['NM_9.1']);
+  });
+
   it.each([
     ['NM_1.5', ['NM_1.6']],
     ['YP_5.2', ['YP_5.1']],

@@ -28,6 +28,7 @@ import { variantLinks } from './links/variant-links';
 import { PublicationsSectionComponent } from './literature/publications-section';
 import { MavedbSectionComponent } from './mavedb/mavedb-section';
 import { missingData } from './missing-data';
+import { judgedTranscript } from './record-facts';
 import { FrequencyMySamplesComponent } from './samples/frequency-my-samples';
 import { ScoresSectionComponent } from './scores/scores-section';
 import { scrollToSection } from './scroll-to-section';
@@ -100,6 +101,7 @@ export class PageVariantComponent {
   protected readonly isBrowser = injectIsBrowser();
   protected readonly kwt = environment.kwt;
   protected readonly refusalReason = refusalReason;
+  protected readonly judgedTranscript = judgedTranscript;
   protected readonly formatsAddress = environment.variantFormatsUrl;
   protected readonly isAdmin = computed(() => isAdmin(this.user()));
   protected readonly normalizedMode = computed(() => (this.mode()?.toLowerCase() === 'cancer' ? 'cancer' : 'germline'));

@@ -35,6 +35,11 @@ export function matchingTranscript(transcripts: readonly string[], wanted: strin
   return transcripts.find((one) => substringBeforeDot(one) === substringBeforeDot(wanted));
 }
 
+/** Nothing is judged on the transcript of a file's row while the gene's first one is to be had. */
+export function judgedTranscript({ details }: VariantSearchResult): string | undefined {
+  return details?.judgedTranscript ?? details?.classification?.transcriptDetails?.transcript;
+}
+
 /** Also of an hg19 variant on the older "chrM", which cannot be lifted over. */
 export function isMitochondrial({ position, positionHg19 }: VariantSearchResult): boolean {
   return (position ?? positionHg19)?.chr === 'M';

@@ -48,6 +48,9 @@ import { SummaryBox } from './summary-box';
           [value]="effectTypes.join()"
           [text]="formatEffectTypes(effectTypes)"
         />
+        @if (sequence(); as dataSet) {
+          <app-not-installed [dataSet]="dataSet">Missense or silent? Only {{ dataSet.name }} tells.</app-not-installed>
+        }
       } @else {
         <span class="text-faint">Unknown</span>
       }
@@ -118,6 +121,9 @@ export class SummaryBoxes {
   protected readonly phyloP = computed(() =>
     annotatedNumber(this.variant(), StandardAnnotationField.PhyloP100wayVertebrateDbnsfp),
   );
+
+  /** Listed only where it would tell more. */
+  protected readonly sequence = computed(() => this.variant().dataSets?.find(({ id }) => id === 'sequence'));
 
   protected formatEffectTypes(terms: readonly string[]): string {
     return terms.map((term) => term.replace(/_variant$/, '')).join(', ');

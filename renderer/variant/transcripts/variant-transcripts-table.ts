@@ -28,8 +28,11 @@ export class VariantTranscriptsTableComponent {
   readonly transcriptSelected = output<string>();
 
   protected readonly showsAll = signal(false);
+  /** The selected one always: among hundreds, no button would seem to be on. */
   protected readonly shownRows = computed(() =>
-    this.variants().slice(0, this.showsAll() ? undefined : this.initialShowCount()),
+    this.variants().filter(
+      ({ id }, index) => this.showsAll() || index < this.initialShowCount() || id === this.selectedTranscriptId(),
+    ),
   );
 
   /** The button is on only once the choice has come back as `selectedTranscriptId`. */
