@@ -39,7 +39,9 @@ function partChangedBy(model: TranscriptModel, change: GenomicVariant): BrokenPa
   if (first && last) {
     return { part: 'exons', change, lost: { start: first.start, end: last.end }, isDeleted: exons.some(isWithin) };
   }
-  const startCodon = [1, 2, 3].flatMap((place) => genomicPosition({ ...model, uncountedFrom: undefined }, place) ?? []);
+  const startCodon = [1, 2, 3].flatMap(
+    (place) => genomicPosition({ ...model, uncountedFrom: undefined, counted: undefined }, place) ?? [],
+  );
   if (changes(change, startCodon)) return { part: 'start codon', change };
   // What is put between an exon and its splice site becomes a part of the exon.
   const ends = model.strand === '+' ? [range.start, range.end] : [range.end, range.start];

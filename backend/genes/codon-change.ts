@@ -3,7 +3,7 @@ import type { GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
 import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { onStrand } from './notations/coding-name.ts';
-import { codingLength, codingPartsIn, genomicPosition, placeInTranscript } from './transcript-model.ts';
+import { countedBases, codingPartsIn, genomicPosition, placeInTranscript } from './transcript-model.ts';
 import type { Transcript } from './transcripts.ts';
 
 export type CodonChange = Pick<TranscriptEffect, 'hgvsProtein' | 'aaRef' | 'aaAlt' | 'proteinStart'> & { term: string };
@@ -32,7 +32,7 @@ export async function codonChange(
   const after = before.slice(0, offset) + onStrand(transcript, alt) + before.slice(offset + ref.length);
   if (/N/.test(before + after)) return undefined;
 
-  const endsProtein = 3 * last === codingLength(transcript);
+  const endsProtein = 3 * last === countedBases(transcript).codingBases;
   const [refs = '', alts = ''] = [before, after].map((bases) => translate(bases, geneticCodeOf(chr)));
   // A stop codon inside a coding sequence is read as selenocysteine, which the code's table does not know.
   if ((endsProtein ? refs.slice(0, -1) : refs).includes('*')) return undefined;

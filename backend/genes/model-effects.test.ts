@@ -167,6 +167,8 @@ for (const [name, codon, codons, offset, bases, term, protein] of [
   ['NM_000546.6', 394, 'TGA', 2, 'C', 'stop_lost', 'p.Ter394Cysext*?'],
   ['NM_000546.6', 394, 'TGA', 1, 'A', 'stop_retained_variant', 'p.Ter394='],
   ['NM_000492.4', 542, 'GGA', 0, 'T', 'stop_gained', 'p.Gly542Ter'],
+  // The reference has a base too many in front of it.
+  ['NM_001164277.2', 339, 'GGC', 0, 'T', 'missense_variant', 'p.Gly339Cys'],
   ['NM_000492.4', 542, 'GGAGAA', 2, 'CT', 'stop_gained', 'p.Glu543Ter'],
   ['NM_000492.4', 542, 'GNA', 0, 'T', 'coding_sequence_variant'],
 ] as const) {

@@ -12,7 +12,7 @@ import { codingNameOf, onStrand } from './notations/coding-name.ts';
 import { acrossRepeat } from './notations/left-align.ts';
 import { BESIDE_BASES } from './notations/transcript-position.ts';
 import { holds, touch, type Span } from './span-index.ts';
-import { codingLength, placeInTranscript, type PlaceInTranscript } from './transcript-model.ts';
+import { countedBases, placeInTranscript, type PlaceInTranscript } from './transcript-model.ts';
 import {
   firstTranscriptOf,
   mainTranscriptsIn,
@@ -286,7 +286,7 @@ function possibleTerms(model: Transcript, { pos, ref, alt }: GenomicVariant): Re
   if (place?.region !== 'coding' || !place.codingPosition || ref.length > 1) return [...anywhere, NONSENSE];
   const { codingPosition } = place;
   if (codingPosition <= 3) return [['initiator_codon_variant', 'start_lost']];
-  if (codingPosition > codingLength(model) - 3) return [same('stop_lost')];
+  if (codingPosition > countedBases(model).codingBases - 3) return [same('stop_lost')];
   const mayStop = STOP_BASES[(codingPosition - 1) % 3]?.includes(onStrand(model, alt));
   return mayStop ? [...anywhere, NONSENSE] : anywhere;
 }

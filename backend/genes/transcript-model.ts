@@ -9,13 +9,14 @@ export interface TranscriptModel {
   coding?: Span;
   /**
    * Here, on the way from the 5' end, the reference has other bases than the transcript, and more or fewer of them. From
-   * this base on its codons are not the transcript's, and only `counted` tells a position.
+   * this base on only `counted` tells a position, and what is read without a break is not the protein.
    */
   uncountedFrom?: number;
-  /** The transcript's own bases, where a repaired piece of the reference has them all. */
+  /** Known beyond that base where a repaired piece of the reference has the whole transcript. */
   counted?: CountedBases;
 }
 
+/** The transcript's own bases. */
 export interface CountedBases {
   bases: number;
   basesBeforeCoding: number;
@@ -73,9 +74,39 @@ export function codingBasesBefore(model: TranscriptModel, position: number): num
   return codingLength(model) - basesFrom(model, position, codingParts(model));
 }
 
-/** Whether the reference's codons are the transcript's there. */
+/** Whether the reference has had as many bases as the transcript up to there. */
 export function isCounted({ strand, uncountedFrom }: TranscriptModel, position: number): boolean {
   return uncountedFrom === undefined || (strand === '+' ? position < uncountedFrom : position > uncountedFrom);
+}
+
+const counts = new WeakMap<TranscriptModel, CountedBases>();
+
+/** Kept, for every place of a variant asks for it. */
+export function countedBases(model: TranscriptModel): CountedBases {
+  const known = model.counted ?? counts.get(model) ?? countAlong(model);
+  counts.set(model, known);
+  return known;
+}
+
+function countAlong(model: TranscriptModel): CountedBases {
+  const { strand, exons, coding, uncountedFrom } = model;
+  const basesOf = (spans: readonly Span[]) => spans.reduce((sum, span) => sum + lengthOf(span), 0);
+  const bases = basesOf(exons);
+  const firstCoding = coding && (strand === '+' ? coding.start : coding.end);
+  const basesBeforeCoding = firstCoding === undefined ? 0 : bases - basesFrom(model, firstCoding, exons);
+  const common = { bases, basesBeforeCoding, codingBases: codingLength(model) };
+  if (firstCoding !== undefined && !isCounted(model, firstCoding)) return { ...common, stretches: [] };
+
+  const known =
+    strand === '+'
+      ? { start: -Infinity, end: (uncountedFrom ?? Infinity) - 1 }
+      : { start: (uncountedFrom ?? -Infinity) + 1, end: Infinity };
+  let before = 0;
+  const stretches = exonsInOrder(model).flatMap((exon) => {
+    before += lengthOf(exon);
+    return touch(exon, known) ? { ...overlap(exon, known), before: before - lengthOf(exon) } : [];
+  });
+  return { ...common, stretches };
 }
 
 /** Undefined outside the transcript. */
@@ -97,20 +128,19 @@ export function placeInTranscript(model: TranscriptModel, position: number): Pla
   }
   if (!model.coding) return { region: 'noncoding-exon', exon: number };
   if (!holds(model.coding, position)) return { region: into(model.coding) < 0 ? '5-utr' : '3-utr', exon: number };
-  if (!isCounted(model, position)) return { region: 'coding', exon: number };
-  return { region: 'coding', exon: number, codingPosition: codingBasesBefore(model, position) + 1 };
+  const { stretches, basesBeforeCoding } = countedBases(model);
+  const stretch = stretches.find((one) => holds(one, position));
+  const codingPosition = stretch && stretch.before + into(stretch) - basesBeforeCoding + 1;
+  return { region: 'coding', exon: number, codingPosition };
 }
 
 /** Where "c.N" lies. Undefined when the transcript has no such base, or when it cannot be counted. */
 export function genomicPosition(model: TranscriptModel, codingPosition: number): number | undefined {
-  let rest = codingPosition - 1;
-  if (rest < 0) return undefined;
-  for (const part of codingParts(model)) {
-    if (rest < lengthOf(part)) {
-      const position = model.strand === '+' ? part.start + rest : part.end - rest;
-      return isCounted(model, position) ? position : undefined;
-    }
-    rest -= lengthOf(part);
-  }
-  return undefined;
+  const { stretches, basesBeforeCoding, codingBases } = countedBases(model);
+  if (codingPosition < 1 || codingPosition > codingBases) return undefined;
+  const before = basesBeforeCoding + codingPosition - 1;
+  const stretch = stretches.find((one) => one.before <= before && before < one.before + lengthOf(one));
+  if (!stretch) return undefined;
+  const into = before - stretch.before;
+  return model.strand === '+' ? stretch.start + into : stretch.end - into;
 }

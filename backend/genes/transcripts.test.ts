@@ -77,13 +77,19 @@ test('a place has the transcripts that reach it, also far beyond their gene', as
   assert.deepEqual(await names('17', 43_100_000, mainTranscriptsIn), ['NM_007294.4']);
 });
 
-test('a gap in the alignment is no intron, and nothing is counted beyond it', async () => {
+test('a gap in the alignment is no intron, and what lies beyond it is counted only where its size is known', async () => {
   const abo = await findTranscript('NM_020469.3');
   assert.equal(abo.exons.length, 7);
-  assert.deepEqual(placeInTranscript(abo, 133_257_522), { region: 'coding', exon: 6 });
-  assert.deepEqual(placeInTranscript(abo, 133_257_524), { region: 'coding', exon: 6, codingPosition: 258 });
-  assert.equal(genomicPosition(abo, 258), 133_257_524);
-  assert.equal(genomicPosition(abo, 270), undefined);
+  for (const [position, codingPosition] of [
+    [133_257_524, 258],
+    [133_257_522, undefined],
+    [133_257_486, 297],
+  ] as const) {
+    assert.deepEqual(placeInTranscript(abo, position), { region: 'coding', exon: 6, codingPosition });
+    if (codingPosition) assert.equal(genomicPosition(abo, codingPosition), position);
+  }
+  assert.equal(genomicPosition(abo, 261), undefined);
+  assert.equal(genomicPosition(await findTranscript('NM_002111.8'), 9000), undefined);
 });
 
 test("protein features end on their last residue, and only a gene's first transcript has any", async () => {

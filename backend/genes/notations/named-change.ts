@@ -2,8 +2,7 @@
 import { HttpError } from '../../http/http-error.ts';
 import { BUILT_IN } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
-import { lengthOf, type Span } from '../span-index.ts';
-import { codingLength } from '../transcript-model.ts';
+import { countedBases } from '../transcript-model.ts';
 import { firstTranscriptOf, isOutsideId, isTranscriptName, transcriptNamed, type Transcript } from '../transcripts.ts';
 import { onStrand } from './coding-name.ts';
 import { changeAt, isProteinName, type Alleles, type BaseChange, type Edit, type Named } from './read-notation.ts';
@@ -66,7 +65,7 @@ function onGenome(transcript: Transcript, { stated, altOf, ...change }: BaseChan
 function placeFor(transcript: Transcript, numbering: Numbering, position: string): number {
   const place = placeOfPosition(transcript, numbering, position);
   if (place !== undefined) return place;
-  const { name, coding, exons } = transcript;
+  const { name, coding } = transcript;
   const written = `${numbering}.${position}`;
   if (numbering === 'c' && !coding) {
     throw new HttpError(404, `${name} has no coding bases, so nothing is counted with "c." along it.`);
@@ -80,11 +79,10 @@ function placeFor(transcript: Transcript, numbering: Numbering, position: string
   if (/[+-]\d+$/.test(position.slice(1)))
     throw new HttpError(404, `${name} has no ${written}: its introns lie elsewhere.`);
   if (/^\D/.test(position)) throw new HttpError(404, `${written} lies too far beside ${name} to be counted along it.`);
-  const count = numbering === 'c' ? `${codingLength(transcript)} coding bases` : `${basesOf(exons)} bases`;
+  const { bases, codingBases } = countedBases(transcript);
+  const count = numbering === 'c' ? `${codingBases} coding bases` : `${bases} bases`;
   throw new HttpError(404, `${name} has no ${written}: it has ${count}.`);
 }
-
-const basesOf = (exons: readonly Span[]) => exons.reduce((sum, exon) => sum + lengthOf(exon), 0);
 
 async function transcriptFor(name: string): Promise<Omit<NamedChange, 'change'>> {
   const found = await transcriptNamed(name);

@@ -1,6 +1,12 @@
 // Positions along a transcript as HGVS writes them, such as "1066-11", "-32" and "*110", and their places in the genome.
 import { holds, lengthOf, type Span } from '../span-index.ts';
-import { codingLength, exonsInOrder, type CountedStretch, type TranscriptModel } from '../transcript-model.ts';
+import {
+  countedBases,
+  exonsInOrder,
+  type CountedBases,
+  type CountedStretch,
+  type TranscriptModel,
+} from '../transcript-model.ts';
 
 /** "c." counts from the first coding base, "n." from the transcript's first. */
 export type Numbering = 'c' | 'n';
@@ -23,8 +29,8 @@ function spanAlong({ strand }: TranscriptModel, { start, end }: Span): Span {
 }
 
 /** On the same line as its exons are, and with what lies beside the transcript. */
-function stretchesAlong(model: TranscriptModel, exons: readonly Span[]): CountedStretch[] {
-  return (model.counted?.stretches ?? stretchesOf(model)).map((stretch) => {
+function stretchesAlong(model: TranscriptModel, { stretches }: CountedBases, exons: readonly Span[]): CountedStretch[] {
+  return stretches.map((stretch) => {
     const { start, end } = spanAlong(model, stretch);
     const inFront = start === exons[0]?.start ? BESIDE_BASES : 0;
     const behind = end === exons.at(-1)?.end ? BESIDE_BASES : 0;
@@ -32,45 +38,21 @@ function stretchesAlong(model: TranscriptModel, exons: readonly Span[]): Counted
   });
 }
 
-/** The exons, up to the first base that the transcript has not. */
-function stretchesOf(model: TranscriptModel): CountedStretch[] {
-  const { strand, uncountedFrom } = model;
-  const [lowest, highest] = strand === '+' ? [-Infinity, uncountedFrom] : [uncountedFrom, Infinity];
-  let before = 0;
-  return exonsInOrder(model).flatMap((exon) => {
-    const start = Math.max(exon.start, (lowest ?? -Infinity) + 1);
-    const end = Math.min(exon.end, (highest ?? Infinity) - 1);
-    before += lengthOf(exon);
-    return start > end ? [] : { start, end, before: before - lengthOf(exon) };
-  });
-}
-
 /** Those with a plain number: how many bases lie before the "1", and how many there are. */
-function numberedBases(model: TranscriptModel, stretches: readonly CountedStretch[], numbering: Numbering) {
-  const { counted, coding, exons, strand } = model;
-  if (numbering === 'n')
-    return { before: 0, count: counted?.bases ?? exons.reduce((sum, one) => sum + lengthOf(one), 0) };
-  if (!coding) return undefined;
-  if (counted) return { before: counted.basesBeforeCoding, count: counted.codingBases };
-  const before = basesBefore(stretches, along(model, strand === '+' ? coding.start : coding.end));
-  return before === undefined ? undefined : { before, count: codingLength(model) };
-}
-
-/** How many of the transcript's bases come before this one. */
-function basesBefore(stretches: readonly CountedStretch[], at: number): number | undefined {
-  const stretch = stretches.find((one) => holds(one, at));
-  return stretch && stretch.before + at - stretch.start;
+function numberedBases({ bases, basesBeforeCoding, codingBases }: CountedBases, numbering: Numbering) {
+  return numbering === 'n' ? { before: 0, count: bases } : { before: basesBeforeCoding, count: codingBases };
 }
 
 /** Undefined where the transcript has no such position, or where it cannot be counted. */
 export function placeOfPosition(model: TranscriptModel, numbering: Numbering, written: string): number | undefined {
   const [, sign, digits, offset = '0'] = POSITION.exec(written) ?? [];
   const exons = exonsInOrder(model).map((exon) => spanAlong(model, exon));
-  const stretches = stretchesAlong(model, exons);
-  const [bases, number, steps] = [numberedBases(model, stretches, numbering), Number(digits), Number(offset)];
-  if (!bases || !number || (!sign && number > bases.count)) return undefined;
+  const counted = countedBases(model);
+  const [bases, number, steps] = [numberedBases(counted, numbering), Number(digits), Number(offset)];
+  if ((numbering === 'c' && !model.coding) || !number || (!sign && number > bases.count)) return undefined;
 
   const before = bases.before + (sign === '-' ? -number : sign === '*' ? bases.count + number - 1 : number - 1);
+  const stretches = stretchesAlong(model, counted, exons);
   const stretch = stretches.find((one) => one.before <= before && before < one.before + lengthOf(one));
   if (!stretch) return undefined;
   const base = stretch.start + before - stretch.before;
@@ -88,11 +70,13 @@ function isInIntron(exons: readonly Span[], base: number, steps: number): boolea
 /** In an intron, from the nearer exon; from the one before it where both are as near. */
 export function positionOfPlace(model: TranscriptModel, place: number): string | undefined {
   const exons = exonsInOrder(model).map((exon) => spanAlong(model, exon));
-  const stretches = stretchesAlong(model, exons);
-  const bases = numberedBases(model, stretches, numberingOf(model));
+  const counted = countedBases(model);
+  const stretches = stretchesAlong(model, counted, exons);
+  const bases = numberedBases(counted, numberingOf(model));
   const numberOf = (base: number) => {
-    const before = basesBefore(stretches, base);
-    if (before === undefined || !bases) return undefined;
+    const stretch = stretches.find((one) => holds(one, base));
+    if (!stretch) return undefined;
+    const before = stretch.before + base - stretch.start;
     const number = before - bases.before;
     if (number < 0) return String(number);
     return number < bases.count ? String(number + 1) : `*${number - bases.count + 1}`;
