@@ -2,7 +2,7 @@
 import { type ClinvarGeneSummary, type ClinvarGeneVariant, EFFECT_KEYS, type VariantType } from '#shared/gene-page';
 import { classOfFive, clinvarOfGene, type PathogenicVariant } from './clinvar.ts';
 import { BUILT_IN } from './data-sets.ts';
-import { mainGene, type Gene } from './genes.ts';
+import { mainGene, PROMOTER_BASES, type Gene } from './genes.ts';
 import { lostFrom, strengthOfLoss } from './lost-protein.ts';
 import { holds } from './span-index.ts';
 import { codingParts, type TranscriptModel } from './transcript-model.ts';
@@ -84,8 +84,7 @@ function leavesNearlyAll(model: TranscriptModel, variant: PathogenicVariant): bo
   return strengthOfLoss(model, lostFrom(model, model.strand === '+' ? start : end), []) === 'MODERATE';
 }
 
-/** Most of those of RMRP lie in front of it, and belong to no gene. */
-const WITHIN_GENE = "Variants outside the gene's region, as in its promoter, are not listed.";
+const NEAR_GENE = `Variants more than ${PROMOTER_BASES} bases outside the gene's region are not listed.`;
 
 /** Uncertain and benign variants are not in the list, so they are not counted as 0. */
 export async function clinvarSummary(gene: Gene): Promise<ClinvarGeneSummary> {
@@ -99,7 +98,7 @@ export async function clinvarSummary(gene: Gene): Promise<ClinvarGeneSummary> {
   const rest = uncounted
     ? ` Listed, but in no count because the source gives another type or none: ${uncounted} of ${variants.length}.`
     : '';
-  const summary: ClinvarGeneSummary = { scope: `${BUILT_IN.clinvar.note} ${WITHIN_GENE}${rest}`, phenotypes };
+  const summary: ClinvarGeneSummary = { scope: `${BUILT_IN.clinvar.note} ${NEAR_GENE}${rest}`, phenotypes };
   for (const [type] of TYPES) {
     const ofType = byType.get(type) ?? [];
     const p = ofType.filter(isPathogenic).length;

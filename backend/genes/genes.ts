@@ -21,6 +21,12 @@ export interface Gene extends GenomicRange {
   type?: string;
 }
 
+/**
+ * A promoter's variants belong to the gene behind it, as those of TERT and LDLR do. All that ClinVar has are nearer than
+ * this, and farther off the next gene can be another one.
+ */
+export const PROMOTER_BASES = 100;
+
 export const isPseudogene = ({ type, name }: Gene) => (type ? type === 'pseudo' : /pseudogene/i.test(name));
 
 const COLUMN = { symbol: 0, chr: 1, ensemblId: 4 };

@@ -41,6 +41,8 @@ for (const [text, gene, terms, exon, name] of [
   // Only others of its transcripts reach as far.
   ['4-24472000-A-N', 'PPARGC1A', 'upstream_gene_variant'],
   ['5-1295113-G-A', 'TERT', 'upstream_gene_variant', undefined, 'c.-124C>T'],
+  // CCDC107 codes for a protein and lies near, too.
+  ['9-35658025-T-TCAGCTTCACAGAGTCCC', 'RMRP', 'upstream_gene_variant'],
   ['11-5227018-CCAT-C', 'HBB', 'start_lost', 1, 'c.1_3del'],
   ['11-5225597-CTTA-C', 'HBB', 'stop_lost', 3, 'c.442_444del'],
   ['11-5227017-ACCAT-A', 'HBB', 'frameshift_variant start_lost', 1, 'c.1_4del'],

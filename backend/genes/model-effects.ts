@@ -133,14 +133,15 @@ function inOrderOfNaming(touched: Span, { clinvar }: ModelContext) {
   return (a: Told, b: Told) => rank(a) - rank(b);
 }
 
-/** On the nearest transcript, for a promoter's variants lie in front of it. */
+/** On the nearest transcript, for a promoter's variants lie in front of it, unless ClinVar names another gene's. */
 async function effectBeside(change: GenomicVariant, context: OwnContext): Promise<Told[]> {
   const { start, end } = touchedBy(change);
   const distanceOf = (model: Span) => Math.max(model.start - end, start - model.end);
   const near = await mainTranscriptsIn({ chr: change.chr, start: start - BESIDE_BASES, end: end + BESIDE_BASES });
+  const isOther = ({ gene }: Transcript) => Number(gene.symbol !== context.clinvar?.geneSymbol);
   const [model] = near
     .filter(({ isFirst }) => isFirst)
-    .sort((a, b) => Number(!a.coding) - Number(!b.coding) || distanceOf(a) - distanceOf(b));
+    .sort((a, b) => isOther(a) - isOther(b) || Number(!a.coding) - Number(!b.coding) || distanceOf(a) - distanceOf(b));
   return model ? [{ model, effect: await effectOn(model, context) }] : [];
 }
 

@@ -1,5 +1,6 @@
 import { chromosomeKey } from '#shared/chromosome-key';
 import type { GenomicRange } from '#shared/genome-records';
+import { PROMOTER_BASES } from '../../backend/genes/genes.ts';
 import { indexByPlace } from '../../backend/genes/span-index.ts';
 import { codingParts, type TranscriptModel } from '../../backend/genes/transcript-model.ts';
 import type { SourceGene } from './genes.ts';
@@ -59,15 +60,23 @@ export function readClinvar(ideogram: Package) {
   return { variants, diseases };
 }
 
-/** One gene for each variant that lies in any. The package's own index lists the variants of MSH6 under FBXO11 too. */
+/** One gene for each variant in or near any. The package's own index lists the variants of MSH6 under FBXO11 too. */
 export function genesOfVariants(
   variants: SourceVariant[],
   genes: SourceGene[],
   firstModelOf: (gene: SourceGene) => TranscriptModel | undefined,
 ): (string | undefined)[] {
   const genesAt = indexByPlace(genes, (gene) => gene);
+  const nearestTo = ({ chr, start, end }: SourceVariant) => {
+    const distanceOf = (gene: SourceGene) => Math.max(gene.start - end, start - gene.end);
+    return genesAt({ chr, start: start - PROMOTER_BASES, end: end + PROMOTER_BASES })
+      .sort((a, b) => distanceOf(a) - distanceOf(b))
+      .slice(0, 1)
+      .map(({ symbol }) => symbol);
+  };
   const candidates = variants.map((variant) => {
     const overlapped = genesAt(variant);
+    if (overlapped.length === 0) return nearestTo(variant);
     const coding = overlapped.filter((gene) => {
       const model = firstModelOf(gene);
       return (model ? codingParts(model) : []).some(

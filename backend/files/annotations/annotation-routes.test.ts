@@ -98,11 +98,15 @@ test('an indel that is not left-aligned matches with the sequence, and without i
   );
 });
 
-test('a row gets every gene that it touches, once', async () => {
+test('a row gets every gene that it touches, once, then those whose promoter it may be in', async () => {
   const expected = {
-    'chr17 43044294 A G': null,
+    'chr17 43044194 A G': null,
+    'chr17 43044195 A G': ['BRCA1'],
     'chr17 43044295 A G': ['BRCA1'],
-    'chr17 43044293 AAA A': ['BRCA1'],
+    'chr17 43044193 AAA A': ['BRCA1'],
+    // The best known variant in front of TERT, and one of HNF1A's that lies in its antisense gene.
+    'chr5 1295113 G A': ['TERT'],
+    'chr12 120978486 A C': ['HNF1A-AS1', 'HNF1A'],
     'chr17 7687500 A G': ['TP53', 'WRAP53'],
     'chrX 31119222 N <DEL> END=31500000': ['DMD', 'RNU6-894P'],
     'chr8 10800000 A G': ['PINX1'],

@@ -4,7 +4,7 @@ import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../../genes/browser-data/reference-sequence.ts';
 import { clinvarOn, lastPlaceOf } from '../../genes/clinvar.ts';
-import { genes } from '../../genes/genes.ts';
+import { genes, PROMOTER_BASES } from '../../genes/genes.ts';
 import { acrossRepeat } from '../../genes/notations/left-align.ts';
 import { repeatUnit, trimmed } from '../../genes/variant-alleles.ts';
 import { chromosomeKeySql } from '../../tables/chromosome-names.ts';
@@ -198,7 +198,7 @@ const CLINVAR: AnnotationSource = {
 const GENES: AnnotationSource = {
   sourceId: 'genes',
   label: 'Genes',
-  description: 'The genes of Ensembl release 110 that a variant lies in or overlaps, the best known first.',
+  description: `The genes of Ensembl release 110 that a variant lies in or overlaps, the best known first, then those within ${PROMOTER_BASES} bases, as behind a promoter.`,
   note: HG38_ONLY,
   columns: columnsOf('Identity', 'Ensembl', [
     { name: 'gene_symbol', label: 'Gene', vcfDescription: 'Their symbols', role: 'GENE_SYMBOL', multiValued: true },
@@ -212,10 +212,13 @@ const GENES: AnnotationSource = {
   },
   join: ({ rows, reference }, span) => {
     const called = `(SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${span.start} + 1 AS first, ${span.end} AS last FROM ${rows})`;
+    const reaching = `(SELECT * REPLACE (first - ${PROMOTER_BASES} AS first, last + ${PROMOTER_BASES} AS last) FROM ${reference})`;
+    const isBeside = `called.first > known.last - ${PROMOTER_BASES} OR called.last < known.first + ${PROMOTER_BASES}`;
+    const order = `ORDER BY ${isBeside}, known.${ROW_NUMBER}`;
     return `
       SELECT ${ROW_NUMBER}, list_filter(symbols, lambda s, i: list_position(symbols, s) = i) AS gene_symbol, gene_id FROM (
-        SELECT called.${ROW_NUMBER}, list(symbol ORDER BY known.${ROW_NUMBER}) AS symbols, list(id ORDER BY known.${ROW_NUMBER}) AS gene_id
-        FROM ${overlapping(called, reference, 100_000)}
+        SELECT called.${ROW_NUMBER}, list(symbol ${order}) AS symbols, list(id ${order}) AS gene_id
+        FROM ${overlapping(called, reaching, 100_000)}
         GROUP BY called.${ROW_NUMBER}
       )`;
   },
