@@ -35,6 +35,19 @@ export function spanSql(columns: Columns): { start: string; end: string } {
   return { start, end: `if(${declaredEnd} > ${start}, ${declaredEnd}, ${byReference})` };
 }
 
+/** SQL: where a breakend is joined to, and NULL of any other row. */
+export function mateSql(columns: Columns): { chromosome: string; position: string } {
+  const { text, number, hasTwoPlaces } = cellsOf(columns);
+  const allele = text('ALTERNATE_ALLELE');
+  const inAllele = (part: number) => `regexp_extract(${allele}, '[\\[\\]](.+):(\\d+)[\\[\\]]', ${part})`;
+  const either = (written: string, declared: string) =>
+    `CASE WHEN contains(${allele}, '[') OR contains(${allele}, ']') THEN ${written} WHEN ${hasTwoPlaces} THEN ${declared} END`;
+  return {
+    chromosome: either(inAllele(1), text('CHROMOSOME_2')),
+    position: either(`try_cast(${inAllele(2)} AS BIGINT)`, `coalesce(${number('START_2')}, ${number('END')})`),
+  };
+}
+
 /**
  * "chr2:100-200" finds every row that overlaps the range, or whose mate lies in it; "chr2:100" what begins or ends there.
  */
@@ -47,7 +60,7 @@ export function placeSql(place: string, columns: Columns, bind: Bind): string {
       `"${place}" is no place in this table. Write it as chr2:29223528 or chr2:29190000-29930000.`,
     );
   }
-  const { text, number, hasTwoPlaces } = cellsOf(columns);
+  const { number } = cellsOf(columns);
   const { chr, start, end = start } = region;
   const [first, last] = [bind(start), bind(end)];
   const isHere = equalsAnySql(chromosome, [chr], bind);
@@ -57,13 +70,7 @@ export function placeSql(place: string, columns: Columns, bind: Bind): string {
     'end' in region
       ? `${span.start} < ${last} AND ${span.end} >= ${first}`
       : `(${number('POSITION')} = ${first} OR ${span.end} = ${first})`;
-  const allele = text('ALTERNATE_ALLELE');
-  const inAllele = (part: number) => `regexp_extract(${allele}, '[\\[\\]](.+):(\\d+)[\\[\\]]', ${part})`;
-  const matePosition = `coalesce(${number('START_2')}, ${number('END')})`;
-  const mateIn = (chromosomeSql: string, position: string) =>
-    `(${isHere(chromosomeSql)} AND ${position} BETWEEN ${first} AND ${last})`;
-  const mate = `CASE WHEN contains(${allele}, '[') OR contains(${allele}, ']')
-    THEN ${mateIn(inAllele(1), `try_cast(${inAllele(2)} AS BIGINT)`)}
-    WHEN ${hasTwoPlaces} THEN ${mateIn(text('CHROMOSOME_2'), matePosition)} ELSE FALSE END`;
-  return `((${isHere(quoteName(chromosome.name))} AND ${covers}) OR ${mate})`;
+  const mate = mateSql(columns);
+  const mateIsHere = `coalesce(${isHere(mate.chromosome)} AND ${mate.position} BETWEEN ${first} AND ${last}, FALSE)`;
+  return `((${isHere(quoteName(chromosome.name))} AND ${covers}) OR ${mateIsHere})`;
 }

@@ -5,6 +5,7 @@ import type { BrowserData } from '../../genes/browser-data/browser-data.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { plainFailure } from '../../http/plain-failure.ts';
 import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
+import { mateSql } from '../../tables/place-sql.ts';
 import { quoteName } from '../../tables/sql.ts';
 import { FileFault } from '../compression/source-file.ts';
 import type { FileImport } from '../imports/file-import.ts';
@@ -62,7 +63,7 @@ export async function addLayer(
   const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
   await referenceTables.use(source.reference, await browserData.sequenceIfUsable(), signal, (reference) => {
     const select = (rows: string) => {
-      const joined = source.join({ rows, reference }, file.rows.spanSql);
+      const joined = source.join({ rows, reference }, { ...file.rows.spanSql, mate: mateSql(file.config.columns) });
       return `FROM (SELECT ${list(columns)} FROM (${joined})) AS renamed(${list(added)})`;
     };
     return vcf.addLayer(source.sourceId, added, select, signal);

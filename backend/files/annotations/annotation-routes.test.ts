@@ -110,6 +110,7 @@ test('a row gets every gene that it touches, once, then those whose promoter it 
     'chr17 7687500 A G': ['TP53', 'WRAP53'],
     'chrX 31119222 N <DEL> END=31500000': ['DMD', 'RNU6-894P'],
     'chr8 10800000 A G': ['PINX1'],
+    'chr2 42295516 N N]chr2:29223528]': ['EML4', 'ALK'],
     'chrUn 5 A G': null,
   };
   const vcf = await openVcf(backend, Object.keys(expected));

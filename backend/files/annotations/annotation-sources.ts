@@ -13,12 +13,19 @@ import { ROW_NUMBER } from '../../tables/columns.ts';
 import { knownColumns } from '../../tables/known-columns.ts';
 import type { Reference } from './reference-tables.ts';
 
+/** SQL: a row's stretch, 0-based with the end excluded, and the place that it is joined to. */
+interface RowPlace {
+  start: string;
+  end: string;
+  mate: { chromosome: string; position: string };
+}
+
 export interface AnnotationSource extends Pick<AnnotationCatalogEntry, 'sourceId' | 'label' | 'description' | 'note'> {
   columns: ColumnConfigEntry[];
   /** The table that the file's rows are joined with. */
   reference: Reference;
-  /** SQL that selects `_row_number` and all of `columns`; `span` is a row's stretch, 0-based with the end excluded. */
-  join(tables: { rows: string; reference: string }, span: { start: string; end: string }): string;
+  /** SQL that selects `_row_number` and all of `columns`. */
+  join(tables: { rows: string; reference: string }, place: RowPlace): string;
 }
 
 const HG38_ONLY = 'For hg38 only.';
@@ -210,11 +217,16 @@ const GENES: AnnotationSource = {
       yield (await genes()).map(({ chr, symbol, ensemblId, start, end }) => [chr, symbol, ensemblId, start, end]);
     },
   },
-  join: ({ rows, reference }, span) => {
-    const called = `(SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${span.start} + 1 AS first, ${span.end} AS last FROM ${rows})`;
+  join: ({ rows, reference }, { start, end, mate }) => {
+    const called = `(
+      SELECT ${ROW_NUMBER}, ${chromosomeKeySql('chrom')} AS chrom, ${start} + 1 AS first, ${end} AS last, FALSE AS is_mate FROM ${rows}
+      UNION ALL
+      SELECT ${ROW_NUMBER}, ${chromosomeKeySql(mate.chromosome)}, ${mate.position}, ${mate.position}, TRUE FROM ${rows}
+      WHERE ${mate.position} IS NOT NULL
+    )`;
     const reaching = `(SELECT * REPLACE (first - ${PROMOTER_BASES} AS first, last + ${PROMOTER_BASES} AS last) FROM ${reference})`;
     const isBeside = `called.first > known.last - ${PROMOTER_BASES} OR called.last < known.first + ${PROMOTER_BASES}`;
-    const order = `ORDER BY ${isBeside}, known.${ROW_NUMBER}`;
+    const order = `ORDER BY is_mate, ${isBeside}, known.${ROW_NUMBER}`;
     return `
       SELECT ${ROW_NUMBER}, list_filter(symbols, lambda s, i: list_position(symbols, s) = i) AS gene_symbol, gene_id FROM (
         SELECT called.${ROW_NUMBER}, list(symbol ${order}) AS symbols, list(id ${order}) AS gene_id
