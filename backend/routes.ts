@@ -30,7 +30,7 @@ import { regionRoutes } from './genome/region-routes.ts';
 import { transcriptRoutes } from './genome/transcript-routes.ts';
 import { newsRoutes } from './home/news.ts';
 import { recentFileRoutes } from './home/recent-file-routes.ts';
-import { route, type Route } from './http/route.ts';
+import { queries, route, type Route } from './http/route.ts';
 import { hubRoutes } from './hub/hub-routes.ts';
 import { commandRoutes } from './jobs/command-routes.ts';
 import { jobRoutes } from './jobs/job-routes.ts';
@@ -107,12 +107,8 @@ export function allRoutes(stores: Stores): Route[] {
     ...reportRoutes(managedFiles, stores.readers),
     ...driveRoutes(),
     ...placeRoutes(),
-    ...hubRoutes(stores.hub),
     ...documentRoutes({ portalAddress: stores.portalAddress, dataSets: () => browserData.dataSets() }),
 
-    ...variantRoutes(stores),
-    ...carrierRoutes(imports, samples, browserData),
-    ...cnvRoutes(imports, samples),
     ...classificationRoutes(browserData),
     ...savedClassificationRoutes(stores.savedClassifications, browserData),
 
@@ -122,18 +118,25 @@ export function allRoutes(stores: Stores): Route[] {
     ...penetranceRoutes(stores.penetranceEvidences),
     ...termRoutes(browserData),
     ...browserDataRoutes(browserData),
-    ...conversionRoutes(browserData, (caller, search, signal) =>
-      searchOpenFiles(imports.readableBy(caller), search, signal),
-    ),
     ...publicationRoutes(),
     ...sequenceToolRoutes(stores.clinvarSubmissions, browserData),
-    ...regionRoutes(browserData, imports, samples),
-    ...transcriptRoutes(browserData, imports),
     ...importRoutes(imports),
     ...vcfRoutes(imports),
     ...bigBedRoutes(imports),
-    ...variantBrowserRoutes(samples, imports, engine),
     ...annotationRoutes(imports, stores),
-    ...tableRoutes(engine, (caller, databaseId) => imports.table(caller, databaseId)),
+
+    ...queries([
+      ...hubRoutes(stores.hub),
+      ...variantRoutes(stores),
+      ...carrierRoutes(imports, samples, browserData),
+      ...cnvRoutes(imports, samples),
+      ...conversionRoutes(browserData, (caller, search, signal) =>
+        searchOpenFiles(imports.readableBy(caller), search, signal),
+      ),
+      ...regionRoutes(browserData, imports, samples),
+      ...transcriptRoutes(browserData, imports),
+      ...variantBrowserRoutes(samples, imports, engine),
+      ...tableRoutes(engine, (caller, databaseId) => imports.table(caller, databaseId)),
+    ]),
   ];
 }

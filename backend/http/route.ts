@@ -42,6 +42,8 @@ export interface Route {
   right: Right;
   /** Learns of a request before its body comes, which can break off. What it returns is disposed of at the end of either. */
   announced?: (caller: Caller, headers: IncomingHttpHeaders) => Disposable | undefined;
+  /** It looks through tables: an account has only a few of these answered at once. */
+  isQuery?: boolean;
   /** The server has checked each member against the endpoint and the right. */
   handle(request: Record<keyof Asked<Endpoint>, unknown>): unknown;
 }
@@ -54,3 +56,5 @@ export function route<E extends Endpoint, Needed extends Right>(
 ): Route {
   return { endpoint, right, handle };
 }
+
+export const queries = (routes: readonly Route[]): Route[] => routes.map((one) => ({ ...one, isQuery: true }));

@@ -9,6 +9,7 @@ import { ATTEMPT_HEADER } from '#shared/api/submission';
 import { ACCOUNT_HEADER, BACKEND_BASE_PATH, PAGE_HEADER } from '#shared/backend-access';
 import { type Caller, checkAccount, checkRight } from './caller.ts';
 import type { Door, Visit } from './door.ts';
+import { fewAtOnce } from './few-at-once.ts';
 import { HttpError } from './http-error.ts';
 import { parseFields } from './parse-input.ts';
 import { plainFailure } from './plain-failure.ts';
@@ -113,7 +114,8 @@ async function answer(
       const once = <Made>(make: () => Made): Made =>
         attempts && caller && attempt ? attempts.once(caller, `${method} ${url.pathname} ${attempt}`, make) : make();
       const asked = { caller, client, params, query, body, headers, answerHeaders, attempt, once, signal };
-      const result = await route.handle(asked);
+      const handle = () => route.handle(asked);
+      const result = await (route.isQuery && caller ? fewAtOnce(caller.id, handle, signal) : handle());
       response.setHeaders(answerHeaders);
       return successResponse(result, endpoint.answer);
     } finally {

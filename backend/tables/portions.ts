@@ -9,6 +9,8 @@ import type { Portions } from './query-engine.ts';
 const PORTION_CHARACTERS = 4_000_000;
 /** A page of 1,000 rows with 3,000 samples each has some 50 million. */
 const MOST_CHARACTERS = 64_000_000;
+/** An answer repeats the column's name for each cell, and it takes its time even if it holds a digit. */
+const CELL_CHARACTERS = 16;
 
 export async function* portionsOf(
   chunks: Iterable<DuckDBDataChunk> | AsyncIterable<DuckDBDataChunk>,
@@ -47,11 +49,11 @@ export async function allRows(portions: Portions): Promise<CellValue[][]> {
 
 function checkLength(characters: number): void {
   if (characters <= MOST_CHARACTERS) return;
-  throw new HttpError(422, 'These rows hold more text than can be read at once. Show fewer columns.');
+  throw new HttpError(422, 'These rows hold more than can be read at once. Show fewer columns.');
 }
 
 function charactersIn(row: readonly CellValue[]): number {
-  let characters = 0;
+  let characters = row.length * CELL_CHARACTERS;
   for (const cell of row) {
     if (typeof cell === 'string') characters += cell.length;
     else if (Array.isArray(cell)) for (const item of cell) characters += typeof item === 'string' ? item.length : 8;

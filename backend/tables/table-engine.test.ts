@@ -39,9 +39,11 @@ test('a file that cannot be written ends no other table', async () => {
   assert.equal(losses, 0);
 });
 
-test('rows with more text than can be read at once are refused, and exported in portions', async () => {
+test('rows that hold more than can be read at once are refused, and exported in portions', async () => {
+  const numbers = `SELECT ${Array(400).fill('range').join()} FROM range(20_000)`;
+  await assert.rejects(engine.query(numbers), /more than can be read at once/);
   const statement = { text: "SELECT repeat('x', 1_000_000) FROM range(70)", values: [] };
-  await assert.rejects(engine.query(statement), /more text than can be read at once/);
+  await assert.rejects(engine.query(statement), /more than can be read at once/);
   const portions: number[] = [];
   await engine.stream(statement, async (all) => {
     for await (const rows of all) portions.push(rows.length);

@@ -7,6 +7,7 @@ import type {
   RecordsPage,
   TableRecord,
 } from '#shared/table-database';
+import { withPauses } from '../http/with-pauses.ts';
 import { factOf } from './column-facts.ts';
 import { withAddedColumns } from './column-order.ts';
 import { findColumn, matchedColumn, ROW_NUMBER, rowColumns, storedColumns } from './columns.ts';
@@ -229,7 +230,7 @@ export class Table {
       return [`SELECT ${ROW_NUMBER}, ${keys.map(quoteName).join()}`, wanted];
     }, wanted);
     const records = new Map<number, TableRecord>();
-    for (const [id, ...cells] of await this.#run(statement, signal)) {
+    for await (const [id, ...cells] of withPauses(await this.#run(statement, signal), signal)) {
       const named = Object.fromEntries(keys.map((key, index) => [key, cells[index]]));
       records.set(Number(id), { ...named, _row_number: Number(id) });
     }
