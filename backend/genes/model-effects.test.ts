@@ -40,6 +40,7 @@ for (const [text, gene, terms, exon, name] of [
   ['13-32316464-C-G', 'BRCA2', 'coding_sequence_variant', 2, 'c.4C>G'],
   // Only others of its transcripts reach as far.
   ['4-24472000-A-N', 'PPARGC1A', 'upstream_gene_variant'],
+  ['Y-640871-G-A', 'SHOX', 'coding_sequence_variant', 3, 'c.537G>A'],
   ['5-1295113-G-A', 'TERT', 'upstream_gene_variant', undefined, 'c.-124C>T'],
   // CCDC107 codes for a protein and lies near, too.
   ['9-35658025-T-TCAGCTTCACAGAGTCCC', 'RMRP', 'upstream_gene_variant'],

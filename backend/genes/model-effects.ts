@@ -112,7 +112,8 @@ async function effectOnEachGene(context: OwnContext): Promise<Told[]> {
   const bySymbol = Map.groupBy(named, ({ symbol }) => symbol);
   const told = await Promise.all(
     [...bySymbol].map(async ([geneSymbol, records]) => {
-      const gene = records.find(({ isMain }) => isMain);
+      // A pseudoautosomal gene's main record is the one on X.
+      const gene = records.find(({ isMain }) => isMain) ?? records[0];
       const isWanted = gene && wanted?.transcript.gene.ensemblId === gene.ensemblId;
       const model = isWanted ? wanted.transcript : gene && (await firstTranscriptOf(gene));
       const effect = model && (await effectOn(model, context));
