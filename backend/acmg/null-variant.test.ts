@@ -92,7 +92,7 @@ test('the summary says what may be missing, unless the gene can be spared or the
     const variant = { chr: transcript.chr, pos: placeOf(transcript, 100, 0), ref: 'N', alt: 'T' };
     const { summary, classification } = await classifyVariant(variant, undefined, {}, { effectTypes });
     assert.deepEqual(
-      [classification, summary.includes('only hg38.fa can tell')],
+      [classification, summary.includes('PVS1 needs hg38.fa')],
       [[], isSaid],
       `${gene} ${effectTypes?.join()}`,
     );

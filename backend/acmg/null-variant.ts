@@ -67,7 +67,7 @@ export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
 const CODING = 'coding_sequence_variant';
 const NO_NULL = 'nothing shows a nonsense, frameshift, splice-site or start-codon variant';
 const OTHER_BASES = 'the reference has other bases there';
-const UNTOLD = 'only hg38.fa can tell whether';
+const UNTOLD = 'PVS1 needs hg38.fa to tell whether';
 const UNKNOWN_FRAME = "the reference has more or fewer bases than this transcript, so an exon's frame is not known";
 
 /** Or why nothing is known of one. */
