@@ -68,7 +68,9 @@ for (const [why, code, ...changes] of [
     ['BRCA2', 1, -793, 'G', 'A'],
     ['BRCA1', 1, -1174, 'G', 'A'],
   ],
-  ['a substitution of which nothing is known', undefined, ['BRCA2', 100, 0, 'N', 'T'], ['BRCA1', 100, 0, 'N', 'T']],
+  ['a substitution of which nothing is known', undefined, ['BRCA2', 325, 0, 'N', 'T'], ['BRCA1', 325, 0, 'N', 'T']],
+  ["one in a codon that ClinVar's alleles tell", 'PVS1', ['BRCA2', 100, 0, 'G', 'T'], ['BRCA1', 34, 0, 'C', 'T']],
+  ['one of another genome', undefined, ['BRCA2', 100, 0, 'C', 'T'], ['BRCA1', 68, 0, 'C', '']],
   [
     'an indel that may leave its splice site whole',
     undefined,
@@ -89,7 +91,7 @@ test('the summary says what may be missing, unless the gene can be spared or the
     ['MYH7', undefined, false],
   ] satisfies [string, string[] | undefined, boolean][]) {
     const transcript = await transcriptOf(gene);
-    const variant = { chr: transcript.chr, pos: placeOf(transcript, 100, 0), ref: 'N', alt: 'T' };
+    const variant = { chr: transcript.chr, pos: placeOf(transcript, 325, 0), ref: 'N', alt: 'T' };
     const { summary, classification } = await classifyVariant(variant, undefined, {}, { effectTypes });
     assert.deepEqual(
       [classification, summary.includes('PVS1 needs hg38.fa')],

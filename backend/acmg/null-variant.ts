@@ -4,7 +4,7 @@ import { geneticCodeOf } from '#shared/genetic-code';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import { brokenPart } from '../genes/broken-part.ts';
 import { contradicts, type ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
-import { clinvarIn, type ClinvarMatch } from '../genes/clinvar.ts';
+import { clinvarIn, CLINVARS_BASES, type ClinvarMatch } from '../genes/clinvar.ts';
 import { dosageOf } from '../genes/dosage.ts';
 import { countNullVariants } from '../genes/gene-clinvar.ts';
 import type { Gene } from '../genes/genes.ts';
@@ -75,7 +75,7 @@ async function damageBy(placed: VariantOnTranscript) {
   const { variant, sequence, clinvar, transcript, effectTypes, shownTypes = effectTypes } = placed;
   // Such as "<DEL>".
   if (/[^ACGTN]/.test(variant.ref + variant.alt)) return 'the alleles are not written as bases';
-  if (sequence && (await contradicts(sequence, variant))) return OTHER_BASES;
+  if (await contradicts(sequence ?? CLINVARS_BASES, variant)) return OTHER_BASES;
   const isSequenceKnown = sequence?.lengthOf(variant.chr) !== undefined;
   const broken = brokenPart(transcript, await acrossRepeat(variant, sequence));
   if (!broken) return NO_NULL;

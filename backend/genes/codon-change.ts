@@ -1,7 +1,7 @@
 import { geneticCodeOf, residueName, translate } from '#shared/genetic-code';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
-import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
+import type { KnownBases } from './browser-data/reference-sequence.ts';
 import { onStrand } from './notations/coding-name.ts';
 import { countedBases, codingPartsIn, genomicPosition, placeInTranscript } from './transcript-model.ts';
 import type { Transcript } from './transcripts.ts';
@@ -12,7 +12,7 @@ export type CodonChange = Pick<TranscriptEffect, 'hgvsProtein' | 'aaRef' | 'aaAl
 export async function codonChange(
   transcript: Transcript,
   { chr, pos, ref, alt }: GenomicVariant,
-  sequence: ReferenceSequence,
+  sequence: KnownBases,
 ): Promise<CodonChange | undefined> {
   const places = [pos, pos + ref.length - 1].map((position) => {
     const place = placeInTranscript(transcript, position);

@@ -38,6 +38,8 @@ for (const [text, gene, terms, exon, name] of [
   // Not in ClinVar's list: the model alone tells that an ATG is gone.
   ['13-32316461-A-G', 'BRCA2', 'start_lost', 2, 'c.1A>G'],
   ['13-32316464-C-G', 'BRCA2', 'coding_sequence_variant', 2, 'c.4C>G'],
+  // Nor is this one, but its codon is known from the alleles of others.
+  ['13-32319109-G-T', 'BRCA2', 'stop_gained', 3, 'c.100G>T'],
   // Only others of its transcripts reach as far.
   ['4-24472000-A-N', 'PPARGC1A', 'upstream_gene_variant'],
   ['Y-640871-G-A', 'SHOX', 'coding_sequence_variant', 3, 'c.537G>A'],
@@ -115,6 +117,7 @@ test('a transcript is asked for by any of its names, and counts for its own gene
 const CLINVARS_WORDS: Partial<Record<string, string>> = {
   coding_sequence_variant: 'sense|synonymous|initiator|stop_lost',
   start_lost: 'initiator',
+  stop_gained: 'nonsense',
 };
 
 test('the region of a substitution is one that ClinVar gives it, in nearly all of a sample', async () => {

@@ -4,7 +4,7 @@ import { geneticCodeOf } from '#shared/genetic-code';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
 import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
-import type { PathogenicVariant } from './clinvar.ts';
+import { CLINVARS_BASES, type PathogenicVariant } from './clinvar.ts';
 import { codonChange, type CodonChange } from './codon-change.ts';
 import { genesIn } from './genes.ts';
 import { indelTerms, START_CODON, termByLength } from './indel-terms.ts';
@@ -212,7 +212,7 @@ async function changeAt(change: GenomicVariant, model: Transcript, context: OwnC
   const isWithinCoding = regions.length === 1;
   const isSubstitution = change.ref.length === change.alt.length;
   const { term, ...protein } =
-    (isWithinCoding && isSubstitution && sequence && (await codonChange(model, change, sequence))) || {};
+    (isWithinCoding && isSubstitution && (await codonChange(model, change, sequence ?? CLINVARS_BASES))) || {};
   const known = term ? [term] : await indelTerms(model, change, variant, sequence);
   const byLength = isWithinCoding && !isSubstitution ? termByLength(change) : undefined;
   const codingTerms =

@@ -88,7 +88,7 @@ test('a VCF comes back with the ClinVar variants marked, readable by others and 
 });
 
 test('a variant that destroys a gene is marked also where ClinVar has none, and a symbol is no such variant', async () => {
-  const records = ['17 43124050 . TC T', '17 43124050 . T <DEL>', '17 43124050 . T *'].map(
+  const records = ['17 43124050 . TT T', '17 43124050 . T <DEL>', '17 43124050 . T *'].map(
     (record) => `${record} . . .`,
   );
   const infos = (await annotate(vcf(...records))).split('\n').slice(-3);
