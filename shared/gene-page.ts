@@ -22,6 +22,8 @@ export interface GeneRecord extends Partial<GenomicRange> {
   name?: string;
   geneGroup?: string;
   previousSymbols?: string[];
+  /** MANE's and NCBI's, where these are others. */
+  otherSymbols?: string[];
   hgncId?: number;
   ensemblId?: string;
   ncbiId?: string;

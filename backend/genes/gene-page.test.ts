@@ -20,6 +20,7 @@ test('a gene page says what is known of the gene, and leaves out what is not ins
   const { clinvarGeneSummary, geneGnomadData: _, ...facts } = gene;
   assert.deepEqual(facts, {
     symbol: 'GJB2',
+    otherSymbols: [],
     name: 'gap junction protein beta 2',
     chr: '13',
     start: 20187463,

@@ -2,6 +2,7 @@ import type { GeneSearchResult, GeneTranscript } from '#shared/gene-page';
 import { constraintOf } from './constraint.ts';
 import { clinvarSummary } from './gene-clinvar.ts';
 import { findGene } from './gene-lookup.ts';
+import { otherSymbolsOf } from './genes.ts';
 import { codingParts } from './transcript-model.ts';
 import { transcriptsOf, type Transcript } from './transcripts.ts';
 
@@ -25,7 +26,8 @@ function listed(transcripts: readonly Transcript[]): GeneTranscript[] {
 export async function genePage(userQuery: string): Promise<GeneSearchResult> {
   const gene = await findGene(userQuery);
   const { symbol, name, chr, start, end, hgncId, ensemblId, uniprotId } = gene;
-  const [transcripts, clinvarGeneSummary, geneGnomadData] = await Promise.all([
+  const [otherSymbols, transcripts, clinvarGeneSummary, geneGnomadData] = await Promise.all([
+    otherSymbolsOf(gene),
     transcriptsOf(gene),
     clinvarSummary(gene),
     constraintOf(gene),
@@ -38,6 +40,7 @@ export async function genePage(userQuery: string): Promise<GeneSearchResult> {
     transcripts: listed(transcripts),
     gene: {
       symbol,
+      otherSymbols,
       name,
       chr,
       start,

@@ -74,7 +74,11 @@ async function asName(text: string, sources: SearchSources): Promise<ParsedQuery
   if (ofTranscript && named.match !== 'stand-in') return ofTranscript;
   if (isOutsideId(text)) throw new HttpError(501, `${text} is not part of this installation.`);
   try {
-    return page(/^HGNC:/i.test(text) ? 'HGNC' : 'GENE', '/gene/hg38', (await findGene(text)).symbol);
+    const { symbol, ensemblId } = await findGene(text);
+    if (/^HGNC:/i.test(text)) return page('HGNC', '/gene/hg38', symbol);
+    // The page says of another name that it is one.
+    const isOther = ![symbol, ensemblId].some((name) => name.toUpperCase() === text.toUpperCase());
+    return page('GENE', '/gene/hg38', isOther ? text : symbol);
   } catch (error) {
     const [sample, ...others] = sources.samplesNamed(text);
     if (sample) {

@@ -102,14 +102,16 @@ test('a count and a bar each set their own filters of the list', async () => {
   expect(listed()).toEqual(['13-2-A-C']);
 });
 
-test('a gene that was asked for by another name says so', async () => {
-  const gene = { symbol: 'SPATA5L1', name: 'spermatogenesis associated 5 like 1' };
-  const { set, show } = openPage('AFG2B');
-  await show(gene, { userQuery: 'AFG2B' });
-  expect(textOf('h1 + p')).toEqual(['spermatogenesis associated 5 like 1, also called AFG2B']);
-  set('query', 'HGNC:28762');
-  await show(gene, { userQuery: 'HGNC:28762' });
-  expect(textOf('h1 + p')).toEqual([gene.name]);
+test.each([
+  ['MKKS', [], 'a shuttling protein'],
+  ['mkks', [], 'a shuttling protein'],
+  ['HGNC:7108', [], 'a shuttling protein'],
+  ['bbs6', [], 'a shuttling protein, also called bbs6'],
+  ['newer1', ['NEWER1'], 'a shuttling protein, also called newer1'],
+  ['MKKS', ['NEWER1'], 'a shuttling protein, also called NEWER1'],
+])('a gene asked for as %s, which others call %j, says so', async (userQuery, otherSymbols, subtitle) => {
+  await openPage(userQuery).show({ symbol: 'MKKS', name: 'a shuttling protein', otherSymbols }, { userQuery });
+  expect(textOf('h1 + p')).toEqual([subtitle]);
 });
 
 test('transcripts are folded to four, and again when the source changes', async () => {
