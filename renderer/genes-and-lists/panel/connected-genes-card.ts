@@ -21,11 +21,17 @@ export class ConnectedGenesCard {
   readonly isAddingTerms = input.required<boolean>();
   readonly saveRequested = output();
 
-  private readonly hasDisease = computed(() =>
-    this.draft()
-      .selectedTerms()
-      .some(({ type }) => type === 'MONDO'),
+  private readonly types = computed(
+    () =>
+      new Set(
+        this.draft()
+          .selectedTerms()
+          .map(({ type }) => type),
+      ),
   );
+  /** GJB2 is known for a sensorineural hearing impairment, but not for a bilateral one. */
+  protected readonly hasPhenotype = computed(() => this.types().has('HPO'));
+  private readonly hasDisease = computed(() => this.types().has('MONDO'));
   /** A disease has more genes than are known here. */
   protected readonly diseaseScope = resource({
     params: () => this.hasDisease() || undefined,
