@@ -43,7 +43,7 @@ export const COLUMN_TEMPLATES: readonly ColumnTemplate[] = [
     textStyle: 'MONOSPACE',
     filter: {
       presets: [
-        quickFilter('heterozygous', 'Heterozygous', 'IN', ['0/1', '1/0', '0|1', '1|0']),
+        quickFilter('heterozygous', 'Heterozygous', 'IN', ['0/1', '1/0', '0|1', '1|0', './1']),
         quickFilter('homozygous', 'Homozygous or hemizygous', 'IN', ['1/1', '1|1', '1']),
       ],
     },

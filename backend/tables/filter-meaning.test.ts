@@ -174,11 +174,14 @@ const EXAMPLES: Record<string, Example> = {
   },
   'genotypes with and without a phase': {
     samples: ['CHILD'],
-    lines: withInfo(...['0/1', '0|1', '1|0', '1/0', '1|1', '1', '.'].map((call) => `. GT ${call}`)),
+    lines: withInfo(
+      ...['0/1', '0|1', '1|0', '1/0', '1|1', '1', '.', '/0|1', '|1', '0/0/1'].map((call) => `. GT ${call}`),
+    ),
     filters: [
-      ['fmt_GT', 'EQUAL', '0/1', '1 2 3 4'],
+      ['fmt_GT', 'EQUAL', '0/1', '1 2 3 4 8 10'],
+      ['fmt_GT', 'EQUAL', '1', '6 9'],
       ['fmt_GT', 'EQUAL', '1|0', '3'],
-      ['fmt_GT', 'NOT_IN', ['0/1', '1/1'], '6 7'],
+      ['fmt_GT', 'NOT_IN', ['0/1', '1/1'], '6 7 9'],
     ],
     picked: ['fmt_GT'],
   },

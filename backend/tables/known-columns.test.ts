@@ -4,11 +4,12 @@ import type { ColumnMeaning } from '#shared/column-meaning';
 import { knownColumns } from './known-columns.ts';
 
 const SPELLINGS: Partial<Record<ColumnMeaning | 'unknown', string>> = {
+  gene_symbol: 'SYMBOL Gene_Name HGNC Gene.refGene Gene.ensGene',
   gnomad_af: 'gnomAD_AF GNOMAD_AF gnomadAF gnomAD_joint_AF AF_gnomad4',
-  gnomad_exomes_af: 'gnomADe_AF gnomAD_exomes_AF dbNSFP_gnomAD_exomes_AF AF_gnomad4_exome',
+  gnomad_exomes_af: 'gnomADe_AF gnomAD_exomes_AF dbNSFP_gnomAD_exomes_AF AF_gnomad4_exome gnomAD_exome_ALL',
   gnomad_genomes_af: 'gnomADg_AF gnomAD_genomes_AF AF_gnomad_genomes4',
   gnomad_hom: 'gnomAD_HN gnomAD_nhomalt',
-  exac_af: 'EXACAF ExAC_AF',
+  exac_af: 'EXACAF ExAC_AF ExAC_ALL',
   clinvar_significance: 'CLNSIG CLIN_SIG clinVar_CLNSIG CLNSIG_clinvar CLINVAR_SIG clinvar_classification',
   clinvar_review_status: 'CLNREVSTAT ClinVar_CLNREVSTAT clinvar_review_status',
   cadd: 'CADD CADD_PHRED dbNSFP_CADD_phred score_cadd',

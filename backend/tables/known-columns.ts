@@ -14,10 +14,12 @@ const gnomad = (part: string, figure: string) =>
 const [EXOMES, GENOMES] = ['(e|\\d?_?exomes?)', '(g|\\d?_?genomes?)'];
 const HOMOZYGOTES = 'nhomalt|n?hom|HN|AC_hom';
 
+/** Of a fusion's two genes, and of a repeat, which is named after its gene: no such text alone is the variant's gene. */
+export const PARTIAL_GENE = /^(GENE_?[AB12]|REPID)$/i;
+
 /** The first that fits counts. Of two columns with one meaning, that with the earlier name is the preferred one. */
 const KNOWN: [ColumnMeaning, ...names: RegExp[]][] = [
-  // Those of a fusion's two genes, and of a repeat, which is named after its gene.
-  ['gene_symbol', /(^|_)(symbol|gene_name)$/i, /^gene$/, /^(GENE_?[AB12]|REPID)$/i],
+  ['gene_symbol', /(^|_)(symbol|gene_name)$/i, /^(gene|Gene\.\w+Gene(WithVer)?|HGNC)$/, PARTIAL_GENE],
   ['hgnc_id', /hgnc_id/i],
   ['consequence', /^((most_severe|clinvar)_)?consequence$/i],
   ['impact', /^(annotation_)?impact$/i],
@@ -37,8 +39,8 @@ const KNOWN: [ColumnMeaning, ...names: RegExp[]][] = [
   ['clinvar_id', /^clinvar(_(cln)?id)?$/i],
 
   ['gnomad_af', gnomad('(\\d|_joint)?', 'AF')],
-  ['gnomad_exomes_af', gnomad(EXOMES, 'AF')],
-  ['gnomad_genomes_af', gnomad(GENOMES, 'AF')],
+  ['gnomad_exomes_af', gnomad(EXOMES, 'AF|ALL')],
+  ['gnomad_genomes_af', gnomad(GENOMES, 'AF|ALL')],
   ['gnomad_ac', gnomad('(\\d|_joint)?', 'AC')],
   ['gnomad_exomes_ac', gnomad(EXOMES, 'AC')],
   ['gnomad_genomes_ac', gnomad(GENOMES, 'AC')],
@@ -46,8 +48,8 @@ const KNOWN: [ColumnMeaning, ...names: RegExp[]][] = [
   ['gnomad_exomes_hom', gnomad(EXOMES, HOMOZYGOTES)],
   ['gnomad_genomes_hom', gnomad(GENOMES, HOMOZYGOTES)],
   ['highest_af', /(^|_)max_?af$/i],
-  ['exac_af', /^exac_?af$/i],
-  ['thousand_genomes_af', /^1000g\w?_?af$/i],
+  ['exac_af', /^exac_?(af|all)$/i],
+  ['thousand_genomes_af', /^1000g(\w?_?af|\d+\w+_all)$/i],
   ['population_af', /^gnomad\w{0,9}af$/i],
 
   ['alphamissense', score('am_pathogenicity|AlphaMissense')],

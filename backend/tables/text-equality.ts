@@ -20,6 +20,9 @@ export const NAMED_GENOTYPES: ReadonlyMap<string, string> = new Map([
   ['1/1', 'ALT/ALT'],
 ]);
 
+/** A tumour's call names every allele that was found, and a row stands for one of them. */
+const AMONG_SEVERAL = ['0/0/1', '0/1/0', '0/0/0/1', '0/0/1/0', '0/1/0/0'];
+
 const ROLE_SEPARATORS: Partial<Record<ColumnSemantic, string>> = { DBSNP_ID: ';,', RECORD_ID: ';,', FILTER: ';' };
 /** "Pathogenic/Likely_pathogenic|risk_factor" is each of the three. */
 const SIGNIFICANCE_SEPARATORS = ',/|&';
@@ -67,7 +70,10 @@ function spellings(column: ColumnConfigEntry, text: string): string[] {
       // Callers phase the calls that they can. Who asks for "0/1" means "1|0" too.
       const call = NAMED_GENOTYPES.entries().find(([, word]) => word === text)?.[0] ?? text;
       const [, a, b] = /^(.)\/(.)$/.exec(call) ?? [];
-      return a ? [call, `${b}/${a}`, `${a}|${b}`, `${b}|${a}`, NAMED_GENOTYPES.get(call) ?? call] : [text];
+      const inTumours = ['0/1', '1/0'].includes(call) ? AMONG_SEVERAL : [];
+      return a
+        ? [call, `${b}/${a}`, `${a}|${b}`, `${b}|${a}`, NAMED_GENOTYPES.get(call) ?? call, ...inTumours]
+        : [text];
     }
     default:
       return [text];
@@ -100,7 +106,7 @@ export function findingValuesSql(column: ColumnConfigEntry): string | undefined 
   const cell = cellSql(column);
   if (factOf(column) === 'genotype') {
     const unphased = `least(${cell}[1], ${cell}[3]) || '/' || greatest(${cell}[1], ${cell}[3])`;
-    return `CASE WHEN length(${cell}) = 3 THEN [${unphased}, if(${cell}[2] = '|', ${cell}, NULL)] WHEN ${cell} IS NOT NULL THEN [${cell}] END`;
+    return `CASE WHEN length(${cell}) = 3 THEN [${unphased}, if(${cell}[2] = '|', ${cell}, NULL)] WHEN ${cell} IN (${AMONG_SEVERAL.map(quoteText).join()}) THEN [${cell}, '0/1'] WHEN ${cell} IS NOT NULL THEN [${cell}] END`;
   }
   return separatedItems(column)?.listSql ?? (column.multiValued ? cell : undefined);
 }

@@ -1,13 +1,12 @@
 // What each sample was called, counted by record while the lines are split.
 import type { RowWriter } from '../../tables/row-writer.ts';
-import { BAR, isDigit, wholeNumber, type VcfLine } from './vcf-line.ts';
+import { BAR, isDigit, SLASH, wholeNumber, type VcfLine } from './vcf-line.ts';
 
 /** Every batch carries the counts of each, which for a whole biobank would outweigh its rows. */
 export const MAX_COUNTED_SAMPLES = 3000;
 
 const FIGURES = ['reference', 'heterozygous', 'homozygous', 'missing', 'depth sum', 'depth count'] as const;
 const [REFERENCE, HETEROZYGOUS, HOMOZYGOUS, MISSING, DEPTH_SUM, DEPTH_COUNT] = [0, 1, 2, 3, 4, 5];
-const SLASH = 47;
 
 const countName = (figure: (typeof FIGURES)[number], sample: number) => `calls ${figure} ${sample}`;
 

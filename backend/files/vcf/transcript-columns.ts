@@ -27,7 +27,13 @@ interface Fact {
 
 /** They have the same keys whichever annotator wrote the file, so that one saved filter fits all. */
 const COMMON_FACTS: Fact[] = [
-  { name: 'gene', label: 'Gene', role: 'GENE_SYMBOL', meaning: 'gene_symbol', parts: ['SYMBOL', 'Gene_Name', 'gene'] },
+  {
+    name: 'gene',
+    label: 'Gene',
+    role: 'GENE_SYMBOL',
+    meaning: 'gene_symbol',
+    parts: ['SYMBOL', 'Gene_Name', 'gene', 'HGNC'],
+  },
   { name: 'consequence', label: 'Consequence', role: 'CONSEQUENCE', meaning: 'consequence', parts: CONSEQUENCE_PARTS },
   // Where no impact is written, the consequence tells it.
   {

@@ -3,7 +3,7 @@ import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
 import { WRITTEN_CALLS_KEY, type ColumnConfigEntry } from '#shared/table-database';
 import { plainTemplate } from '../../tables/column-templates.ts';
 import { withUniqueNames } from '../../tables/columns.ts';
-import { knownColumns, type KnownColumn } from '../../tables/known-columns.ts';
+import { knownColumns, PARTIAL_GENE, type KnownColumn } from '../../tables/known-columns.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { factColumns, partColumns, type TranscriptCell } from './transcript-columns.ts';
 import { declared, type Declaration, type RecordsHeader } from './vcf-header.ts';
@@ -25,6 +25,8 @@ export interface LineCell {
   isLong?: boolean;
   /** The text can hold ClinVar's numbers in place of its words. */
   hasClinvarCodes?: boolean;
+  /** ANNOVAR writes "\\x3b" for a semicolon, which parts two genes. */
+  isEscaped?: boolean;
 }
 
 export type VcfColumn = ColumnConfigEntry & { cell: LineCell | TranscriptCell };
@@ -155,20 +157,22 @@ function declaredColumn({ id, values }: Declaration, slot: number) {
         : single && values['Type'] === 'Float'
           ? ['FLOAT', 'number']
           : ['STRING', 'text'];
+  const isEscaped = read === 'text' && values['Description']?.endsWith('annotation provided by ANNOVAR');
   return {
     type,
     template: plainTemplate(type),
     ...(type === 'INTEGER' && { template: 'COUNT', admitsFractions: true }),
     ...(perAllele && read === 'number' && { otherEntries: { key: LISTS_KEY, part: slot } }),
-    ...(values['Type'] === 'String' && !single && { itemSeparators: ',' }),
+    ...(values['Type'] === 'String' && !single && { itemSeparators: isEscaped ? ',;' : ',' }),
     vcfDescription: values['Description'],
-    cell: cell(read, slot, { perAllele }),
+    cell: { ...cell(read, slot, { perAllele }), ...(isEscaped && { isEscaped }) },
   };
 }
 
 function infoColumn(declaration: Declaration, slot: number, known: KnownColumn = {}): VcfColumn {
   const { id } = declaration;
   const column = declaredColumn(declaration, slot);
+  const namesGene = known.meaning === 'gene_symbol' && !PARTIAL_GENE.test(id);
   const inWords: Partial<VcfColumn> = {
     type: 'STRING',
     template: 'TEXT',
@@ -178,7 +182,7 @@ function infoColumn(declaration: Declaration, slot: number, known: KnownColumn =
     name: `info_${id}`,
     label: id,
     ...known,
-    role: INFO_ROLES.get(id) ?? known.role,
+    role: INFO_ROLES.get(id) ?? known.role ?? (namesGene ? 'GENE_SYMBOL' : undefined),
     source: 'VCF INFO',
     categoryOverride: 'INFO',
     ...column,

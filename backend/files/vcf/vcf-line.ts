@@ -4,7 +4,9 @@ import { FileFault } from '../compression/source-file.ts';
 
 export const [CHROM, POS, ID, REF, ALT, QUAL, FILTER, INFO, FORMAT] = [0, 1, 2, 3, 4, 5, 6, 7, 8];
 
-export const [AMPERSAND, STAR, COMMA, DOT, COLON, SEMICOLON, EQUALS, BAR] = [38, 42, 44, 46, 58, 59, 61, 124];
+export const [AMPERSAND, STAR, COMMA, DOT, SLASH, COLON, SEMICOLON, EQUALS, BAR] = [
+  38, 42, 44, 46, 47, 58, 59, 61, 124,
+];
 
 /** A native search pays only beyond this. */
 const NEAR_BYTES = 192;
@@ -184,6 +186,10 @@ export class VcfLine {
   /** The keys of a line that are declared in other upper and lower case only. */
   readonly #alikeInfo: AlikeKeys;
   readonly #alikeFormat: AlikeKeys;
+  /** -1 unless ANNOVAR was at work, which writes all its keys anew for each alternate allele and ends with this one. */
+  readonly #alleleEnd: number;
+  /** By slot, the values of the second and further alleles. */
+  readonly #ofFurtherAlleles = new Map<number, [from: number, to: number][]>();
   readonly #onLostKey: OnLostKey;
 
   constructor(layout: LineLayout, onLostKey: OnLostKey) {
@@ -196,6 +202,7 @@ export class VcfLine {
     this.#formatKeys = new KeyTable(layout.formatKeys);
     this.#alikeInfo = new AlikeKeys(layout.infoKeys);
     this.#alikeFormat = new AlikeKeys(layout.formatKeys);
+    this.#alleleEnd = layout.infoKeys.indexOf('ALLELE_END');
     this.#onLostKey = onLostKey;
   }
 
@@ -209,6 +216,7 @@ export class VcfLine {
       return 'noPlace';
     }
     values.clear();
+    this.#ofFurtherAlleles.clear();
     for (let field = CHROM; field <= INFO; field++) values.set(field, fields.start(field), fields.end(field));
     this.alleles.split(text, COMMA, fields.start(ALT), fields.end(ALT));
     this.#readInfo(text, fields.start(INFO), fields.end(INFO));
@@ -245,7 +253,7 @@ export class VcfLine {
         this.values.set(infoSlot(index), Math.min(keyEnd + 1, to), to);
       } else if (!isMissing(text, from, keyEnd)) {
         const key = text.toString('utf8', from, keyEnd);
-        if (index >= 0) this.#onLostKey('repeated', key);
+        if (index >= 0) this.#repeat(index, Math.min(keyEnd + 1, to), to);
         else this.#alikeInfo.put(key, Math.min(keyEnd + 1, to), to);
       }
       from = to + 1;
@@ -254,6 +262,32 @@ export class VcfLine {
       if (index >= 0 && this.values.end(infoSlot(index)) === 0) this.values.set(infoSlot(index), from, to);
       else this.#onLostKey('INFO', key);
     });
+    if (this.#ofFurtherAlleles.size > 0) this.#checkFurtherAlleles();
+  }
+
+  #repeat(index: number, from: number, to: number): void {
+    if (this.#alleleEnd < 0) return this.#onLostKey('repeated', this.#layout.infoKeys[index] ?? '');
+    const values = this.#ofFurtherAlleles.get(index) ?? [];
+    values.push([from, to]);
+    this.#ofFurtherAlleles.set(index, values);
+  }
+
+  #checkFurtherAlleles(): void {
+    const isWhole = (index: number) => this.#ofFurtherAlleles.get(index)?.length === this.alleles.count - 1;
+    const areMarked = isWhole(this.#alleleEnd);
+    for (const index of this.#ofFurtherAlleles.keys()) {
+      if (areMarked && isWhole(index)) continue;
+      this.#ofFurtherAlleles.delete(index);
+      this.#onLostKey('repeated', this.#layout.infoKeys[index] ?? '');
+    }
+  }
+
+  /** From now on `values` are this allele's. Call it for each in order. */
+  turnTo(allele: number): void {
+    for (const [index, values] of this.#ofFurtherAlleles) {
+      const [from, to] = values[allele - 1] ?? [];
+      if (from !== undefined && to !== undefined) this.values.set(infoSlot(index), from, to);
+    }
   }
 
   #readSamples(text: Buffer): void {

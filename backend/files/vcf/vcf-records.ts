@@ -18,6 +18,7 @@ import { isLongText, lineLayout, type LineCell, type VcfColumn } from './vcf-col
 import type { RecordsHeader } from './vcf-header.ts';
 import {
   ALT,
+  BAR,
   COLON,
   COMMA,
   DOT,
@@ -28,11 +29,12 @@ import {
   POS,
   Ranges,
   REF,
+  SLASH,
   VcfLine,
   wholeNumber,
 } from './vcf-line.ts';
 import { VcfTally } from './vcf-stats.ts';
-import { decoded, writeGenotype, writeNumber, writeText, type Fit } from './vcf-values.ts';
+import { decoded, writeBases, writeGenotype, writeNumber, writeText, type Fit } from './vcf-values.ts';
 
 /** Each becomes a row, which repeats what all of them share. */
 const MOST_ALLELES = 10_000;
@@ -181,6 +183,7 @@ class VcfRows {
     this.#tally.add(line, rows);
     for (let allele = 0; allele < line.alleles.count; allele++) {
       if (rows.bytes > MOST_ROW_BYTES) throw new FileFault('makes more rows than can be held in memory');
+      line.turnTo(allele);
       this.#transcripts.turnTo(allele);
       let first = true;
       for (const cell of this.#cells) {
@@ -241,7 +244,7 @@ class VcfRows {
   }
 
   #writeCell(
-    { read, slot, perAllele, hasClinvarCodes }: LineCell,
+    { read, slot, perAllele, hasClinvarCodes, isEscaped }: LineCell,
     label: string,
     allele: number,
     rows: RowWriter,
@@ -285,8 +288,10 @@ class VcfRows {
       if (isMissing(text, start, end)) return 'fits';
     }
     if (read === 'number') return writeNumber(rows, text, start, end);
-    if (read === 'verbatim') rows.copy(text, start, end);
+    if (read === 'verbatim' && (slot === REF || slot === ALT)) writeBases(rows, text, start, end);
+    else if (read === 'verbatim') rows.copy(text, start, end);
     else if (hasClinvarCodes) rows.text(clinvarWords(decoded(text.toString('utf8', start, end))));
+    else if (isEscaped) rows.text(decoded(text.toString('utf8', start, end)));
     else if (read === 'text') writeText(rows, text, start, end);
     else if (read === 'genotype') this.#writeGenotype(start, end, allele, rows);
     else if (alleles.count > 1) this.#writeCallsAsWritten(start, end, rows);
@@ -303,13 +308,15 @@ class VcfRows {
 
   #writeGenotype(start: number, end: number, allele: number, rows: RowWriter): void {
     const { text, alleles } = this.#line;
+    // It may begin with the phase of its first allele.
+    if (text[start] === BAR || text[start] === SLASH) start++;
     if (alleles.count > 1) writeGenotype(rows, text, start, end, allele);
     else rows.copy(text, start, end);
   }
 
   #writeCallsAsWritten(altStart: number, altEnd: number, rows: RowWriter): void {
     const { text, genotypes } = this.#line;
-    rows.copy(text, altStart, altEnd);
+    writeBases(rows, text, altStart, altEnd);
     for (const [sample, name] of this.#shownSamples.entries()) {
       rows.byte(ITEM_SEPARATOR);
       rows.copy(name, 0, name.length);

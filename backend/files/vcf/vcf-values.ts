@@ -2,10 +2,10 @@
 // checked here.
 import { isDecimal } from '#shared/decimal';
 import type { RowWriter } from '../../tables/row-writer.ts';
-import { AMPERSAND, DOT, find, isDigit, isMissing, wholeNumber } from './vcf-line.ts';
+import { AMPERSAND, DOT, find, isDigit, isMissing, SLASH, wholeNumber } from './vcf-line.ts';
 
 export const PERCENT = 37;
-const [MINUS, SLASH, ZERO, ONE] = [45, 47, 48, 49];
+const [MINUS, ZERO, ONE, LOWER_A, LOWER_Z] = [45, 48, 49, 97, 122];
 
 /** How a value went into its cell: as it is, as a number that is not whole, or not at all; a list has several numbers. */
 export type Fit = 'fits' | 'fraction' | 'misfit' | 'list';
@@ -14,14 +14,25 @@ export type Fit = 'fits' | 'fraction' | 'misfit' | 'list';
 const NO_NUMBER = /^([+-]?nan|n\/?a|null|none|[-.]?)$/i;
 
 /** Only what has a meaning in a line's syntax, so that "5%41" stays as it is. Tabs and line breaks stay encoded. */
-const ENCODED = /%(20|25|2C|3A|3B|3D|7C)/gi;
+const ENCODED = /(?:%|\\x(?=2C|3B|3D))(20|25|2C|3A|3B|3D|7C)/gi;
 
-export const decoded = (text: string) => text.replace(ENCODED, (code) => decodeURIComponent(code));
+export const decoded = (text: string) => text.replace(ENCODED, (_, code: string) => decodeURIComponent(`%${code}`));
 
 export function writeText(rows: RowWriter, text: Buffer, start: number, end: number): void {
   if (find(text, PERCENT, start, end) === end) return rows.copy(text, start, end);
   rows.text(decoded(text.toString('utf8', start, end)));
 }
+
+/** A reference in which repeats are in small letters leaves them in its variants. Symbolic alleles keep their names. */
+export function writeBases(rows: RowWriter, text: Buffer, start: number, end: number): void {
+  let at = start;
+  while (at < end && !isSmallLetter(text[at])) at++;
+  const bases = at < end ? text.toString('latin1', start, end) : '';
+  if (/^[a-z,*]+$/i.test(bases)) rows.text(bases.toUpperCase());
+  else rows.copy(text, start, end);
+}
+
+const isSmallLetter = (byte = 0) => byte >= LOWER_A && byte <= LOWER_Z;
 
 export function isRsNumber(text: Buffer, start: number, end: number): boolean {
   return text[start] === 114 && text[start + 1] === 115 && wholeNumber(text, start + 2, end) >= 0;

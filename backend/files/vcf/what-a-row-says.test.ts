@@ -192,6 +192,30 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
     /one value for each alternate allele/,
   ],
   [
+    "each allele's own values where ANNOVAR repeats them all, and both genes of a place",
+    ['Func', 'Gene.refGene', 'CLNSIG', 'ALLELE_END'].map((id) =>
+      id === 'ALLELE_END' ? `INFO ${id} 0 Flag` : `INFO ${id} . String ${id} annotation provided by ANNOVAR`,
+    ),
+    [
+      `1 5 . A G,T . . ${['A\\x3bB;CLNSIG=Benign', 'A;CLNSIG=Pathogenic\\x2c_low_penetrance']
+        .map((facts) => `Func=exonic;Gene.refGene=${facts};ALLELE_END`)
+        .join(';')}`,
+    ],
+    [
+      { info_Gene_refGene: 'A;B', info_CLNSIG: 'Benign' },
+      { info_Gene_refGene: 'A', info_CLNSIG: 'Pathogenic,_low_penetrance' },
+    ],
+  ],
+  [
+    'bases of a masked reference in capitals, as filters and ClinVar know them',
+    [],
+    ['1 1 . acG a,<del> . . .'],
+    [
+      { ref: 'ACG', alt: 'A' },
+      { ref: 'ACG', alt: '<del>' },
+    ],
+  ],
+  [
     'a value under the declared key that differs from its own only in case',
     ['INFO CallsetAC A Integer', 'INFO DP 1 Integer'],
     records('CallSetAC=5', 'dp=1;DP=2'),
