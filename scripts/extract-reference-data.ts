@@ -164,7 +164,7 @@ function writeGeneNumbers(): void {
   folder.table('namesakes', readNamesakes(ncbi, ncbiGenes.values(), ourAliases));
   writeFile(
     'renderer/query/genes/data/gene-symbols.json',
-    `${JSON.stringify(readGeneSymbols(ncbi, maneGenes.keys()))}\n`,
+    `${JSON.stringify(readGeneSymbols(ncbi, [...maneGenes.keys(), ...main.map(({ symbol }) => symbol)]))}\n`,
   );
   writeFile('renderer/query/genes/data/gene-symbols.LICENSE', readFileSync(licence));
 

@@ -92,12 +92,20 @@ export function readNamesakes(ncbi: Package, ours: Iterable<NcbiGene>, aliases: 
     .map((row) => [String(row['symbol']), chromosomeKey(String(row['chromosome']))]);
 }
 
-/** What the filter bar proposes, sorted as it searches. */
-export function readGeneSymbols(ncbi: Package, newer: Iterable<string>): string[] {
+/**
+ * What the filter bar proposes, sorted as it searches. NCBI calls MT-ND4 "ND4", and no file would have what was chosen: of
+ * the mitochondrion the other names count.
+ */
+export function readGeneSymbols(ncbi: Package, others: Iterable<string>): string[] {
   using database = open(ncbi);
   const sortKey = (symbol: string) => symbol.replace(/[-_.]/g, '').toUpperCase();
-  const known = database.prepare('SELECT DISTINCT symbol FROM gene_info ORDER BY symbol').all();
-  return [...new Set([...known.map(({ symbol }) => String(symbol)), ...newer])]
+  const known = database
+    .prepare(
+      `SELECT DISTINCT symbol FROM gene_info
+       WHERE _id NOT IN (SELECT _id FROM chromosomes WHERE chromosome = 'MT') ORDER BY symbol`,
+    )
+    .all();
+  return [...new Set([...known.map(({ symbol }) => String(symbol)), ...others])]
     .filter((symbol) => /^[\w.-]{2,}$/.test(symbol) && !PLACEHOLDER.test(symbol))
     .sort((a, b) => Number(sortKey(a) > sortKey(b)) - Number(sortKey(a) < sortKey(b)));
 }

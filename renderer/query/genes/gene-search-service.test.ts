@@ -15,6 +15,7 @@ describe('gene symbol search', () => {
     const service = TestBed.inject(GeneSearchService);
     await TestBed.inject(ApplicationRef).whenStable();
     expect(service.searchGenePrefix('BRCA').slice(0, 3)).toEqual(['BRCA1', 'BRCA1P1', 'BRCA2']);
+    expect(['MT-ND4', 'ND4'].map((prefix) => service.searchGenePrefix(prefix))).toEqual([['MT-ND4', 'MT-ND4L'], []]);
     expect(['B', '5S', ' B', 'brca', 'QQQQ'].flatMap((prefix) => service.searchGenePrefix(prefix))).toEqual([]);
   });
 });
