@@ -126,19 +126,19 @@ test('a position, rs number, notation, transcript or gene finds its rows', async
     '#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO',
     line('6 29942600 rs7 A T', 'T|HLA-A|NM_002116.8'),
     line('17 43045711 rs8 G C', 'C|BRCA1|NM_007294.4'),
-    line('17 43045800 rs9 A G', 'G|BRCA1|NM_007294.4'),
+    line('17 43045800 rs9 T G', 'G|BRCA1|NM_007294.4'),
   ];
   await screens.open(screens.writeFile('three.vcf', `${vcf.join('\n')}\n`));
   const table = new DataTable(page);
   await table.waitForWholeFile();
 
   const cases: [typed: string, entry: string, ids: string][] = [
-    ['17-43045800-a-g', 'chr17:43045800:A>G', 'rs9'],
+    ['17-43045800-t-g', 'chr17:43045800:T>G', 'rs9'],
     ['chr17:43045711-43045800', 'chr17:43045711-43045800', 'rs8 rs9'],
     ['rs7', 'rs7', 'rs7'],
     // The file knows this variant under another id; only the lookup finds it.
     ['rs80357336', 'chr17:43045711:G>C', 'rs8'],
-    ['NC_000017.11:g.43045800A>G', 'chr17:43045800:A>G', 'rs9'],
+    ['NC_000017.11:g.43045800T>G', 'chr17:43045800:T>G', 'rs9'],
     ['NM_002116.8', 'NM_002116.8', 'rs7'],
     ['brca', 'BRCA1', 'rs8 rs9'],
   ];
