@@ -1,10 +1,11 @@
 import { JsonPipe } from '@angular/common';
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { getAdminAccount } from '#shared/api/profile';
 import { ApiHttp } from '../../frame/api/api-http';
 import { LoadState } from '../../frame/loading/load-state';
+import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { Section } from '../../frame/widgets/section';
 import { AccountForm } from './account-form';
 
@@ -35,13 +36,18 @@ export class AccountDetails {
 
   readonly accountId = input.required<number>();
 
-  protected readonly request = signal<{ accountId: number } | undefined>(undefined);
+  protected readonly request = linkedSignal<number, { accountId: number } | undefined>({
+    source: this.accountId,
+    computation: () => undefined,
+  });
   protected readonly accountData = rxResource({
     params: this.request,
     stream: ({ params: query }) => this.http.call(getAdminAccount, { query }),
   });
 
   protected fetchAccountData(): void {
-    this.request.set({ accountId: this.accountId() });
+    // A new request would take the form off the screen, with what was changed in it.
+    if (this.accountData.hasValue()) reloadAfresh(this.accountData);
+    else this.request.set({ accountId: this.accountId() });
   }
 }

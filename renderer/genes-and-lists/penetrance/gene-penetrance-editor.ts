@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, model } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, model, type Signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, max, min, validate } from '@angular/forms/signals';
 import { firstValueFrom, tap } from 'rxjs';
@@ -13,6 +13,7 @@ import { InlineError } from '../../frame/loading/inline-error';
 import { LoadState } from '../../frame/loading/load-state';
 import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { Field } from '../../frame/widgets/field';
+import { keptInTab } from '../../notebook/editors/kept-in-tab';
 import { PMID, pmidTexts } from '../variants-lists/pmids';
 
 const NEW_EVIDENCE: PenetranceEvidence = { id: '', incompletePenetrance: false, pmids: [], comment: '', accountId: 0 };
@@ -24,6 +25,14 @@ function draftOf({ incompletePenetrance, level, pmids, comment }: PenetranceEvid
 function findingsOf({ level, pmids, ...others }: ReturnType<typeof draftOf>) {
   return { ...others, level: level ?? undefined, pmids: pmidTexts(pmids).map(Number) };
 }
+
+const evidenceForm = keptInTab((gene: Signal<number>) => {
+  /** The evidence that the form was opened on. */
+  const edited = linkedSignal<number, PenetranceEvidence | undefined>({ source: gene, computation: () => undefined });
+  const draft = new Draft(() => draftOf(edited() ?? NEW_EVIDENCE), findingsOf, edited);
+  askBeforeLeaving(() => edited() !== undefined && draft.isUnsaved());
+  return { edited, draft };
+});
 
 @Component({
   selector: 'app-gene-penetrance-editor',
@@ -51,15 +60,11 @@ export class GenePenetranceEditor {
       last && last.source.gene !== gene && last.source.list === list ? undefined : list,
   });
 
-  /** The evidence that the form was opened on. */
-  private readonly edited = linkedSignal<number, PenetranceEvidence | undefined>({
-    source: this.hgncId,
-    computation: () => undefined,
-  });
+  private readonly entries = evidenceForm(this.hgncId);
+  private readonly edited = this.entries.edited;
   protected readonly showInputBox = computed(() => this.edited() !== undefined);
-  private readonly draft = new Draft(() => draftOf(this.edited() ?? NEW_EVIDENCE), findingsOf, this.edited);
   protected readonly form = form(
-    this.draft.value,
+    this.entries.draft.value,
     ({ level, pmids }) => {
       min(level, 0, { message: LEVEL_RULE });
       max(level, 1, { message: LEVEL_RULE });
@@ -76,7 +81,7 @@ export class GenePenetranceEditor {
   protected readonly createEvidence = action(async () => {
     const opened = this.edited();
     const { id, accountId } = opened ?? NEW_EVIDENCE;
-    await this.draft.save(({ seen, ...findings }) => {
+    await this.entries.draft.save(({ seen, ...findings }) => {
       const evidence = { ...findings, id, accountId };
       return firstValueFrom<unknown>(
         id
@@ -95,10 +100,6 @@ export class GenePenetranceEditor {
   }, 'The evidence was not deleted.');
 
   protected readonly isBusy = computed(() => this.createEvidence.isRunning() || this.deleteEvidence.isRunning());
-
-  constructor() {
-    askBeforeLeaving(() => this.showInputBox() && this.draft.isUnsaved());
-  }
 
   protected editEvidence(evidence = NEW_EVIDENCE): void {
     this.edited.set({ ...evidence });

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { takeRequests } from '../../frame/api/api.fixture';
-import { answer, press, rendered, textOf, type } from '../../screen.fixture';
+import { answer, buttons, press, rendered, textOf, type } from '../../screen.fixture';
 import { presetIdentity } from '../presets/preset-name';
 import { mount, valueOf, where } from '../query.fixture';
 import { SavedSqlQueryBrowserComponent } from './saved-sql-query-browser';
@@ -70,6 +70,9 @@ it('takes nothing from an edited query into a new one', async () => {
   type('Name', 'other');
   await rendered();
   expect(valueOf('Namespace')).toBe('@lab');
+  // Nobody would be asked about what was typed.
+  expect(buttons('Create New Query')[0]?.disabled).toBe(true);
+  press('Cancel');
   press('Create New Query');
   expect([valueOf('Namespace'), valueOf('Name'), textOf('[role=alert] p')]).toEqual(['ana', '', []]);
 });

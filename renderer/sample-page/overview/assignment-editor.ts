@@ -1,11 +1,24 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, type OnInit, output } from '@angular/core';
 import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import type { Assignee } from '#shared/sample';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
+import { keptInTab } from '../../notebook/editors/kept-in-tab';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { PersonSelect } from '../../samples/person-select';
-import { InPlaceEditor } from './in-place-editor';
+import { InPlaceEdit, InPlaceEditor } from './in-place-editor';
+
+type Duty = 'assignment' | 'reviewAssignment';
+
+const assignmentEdits = keptInTab(() => {
+  const store = inject(SamplePublicService);
+  const editOf = (duty: Duty) =>
+    new InPlaceEdit(
+      (): { personId: number | null } => ({ personId: store[duty]()?.id ?? null }),
+      ({ personId }): { [One in Duty]?: number } => ({ [duty]: personId ?? undefined }),
+    );
+  return { assignment: editOf('assignment'), reviewAssignment: editOf('reviewAssignment') };
+});
 
 @Component({
   selector: 'app-assignment-editor',
@@ -59,10 +72,10 @@ import { InPlaceEditor } from './in-place-editor';
     <app-inline-error [text]="editor.save.failure()" />
   `,
 })
-export class AssignmentEditor {
+export class AssignmentEditor implements OnInit {
   private readonly store = inject(SamplePublicService);
 
-  readonly fact = input.required<'assignment' | 'reviewAssignment'>();
+  readonly fact = input.required<Duty>();
   readonly people = input.required<readonly Assignee[]>();
   readonly isLoadingPeople = input(false);
   readonly opened = output();
@@ -71,17 +84,20 @@ export class AssignmentEditor {
   protected readonly isReviewer = computed(() => this.fact() === 'reviewAssignment');
   protected readonly person = computed(() => this.store[this.fact()]());
   protected readonly initial = computed(() => Array.from(this.person()?.name ?? '')[0]);
-  protected readonly editor = new InPlaceEditor({
-    stored: (): { personId: number | null } => ({ personId: this.person()?.id ?? null }),
-    bodyOf: ({ personId }): { assignment?: number; reviewAssignment?: number } => ({
-      [this.fact()]: personId ?? undefined,
-    }),
-    send: ({ assignment, reviewAssignment, seen }) =>
+  private readonly edits = assignmentEdits();
+  protected readonly editor = new InPlaceEditor(
+    () => this.edits[this.fact()],
+    ({ assignment, reviewAssignment, seen }) =>
       this.isReviewer()
         ? this.store.updateReviewAssignment(reviewAssignment ?? null, seen)
         : this.store.updateAssignment(assignment ?? null, seen),
-    failed: 'The assignment was not saved.',
-  });
+    'The assignment was not saved.',
+  );
+
+  /** In a notebook's tab it may have been open before. */
+  ngOnInit(): void {
+    if (this.editor.isOpen()) this.opened.emit();
+  }
 
   protected remove(): void {
     this.editor.draft().value.set({ personId: null });

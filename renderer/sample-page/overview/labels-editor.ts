@@ -3,9 +3,18 @@ import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Section } from '../../frame/widgets/section';
+import { keptInTab } from '../../notebook/editors/kept-in-tab';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { LabelsSelect } from '../../samples/labels-select';
-import { InPlaceEditor } from './in-place-editor';
+import { InPlaceEdit, InPlaceEditor } from './in-place-editor';
+
+const labelsEdit = keptInTab(() => {
+  const store = inject(SamplePublicService);
+  return new InPlaceEdit(
+    (): { labels: readonly string[] } => ({ labels: store.labels() }),
+    (fields) => fields,
+  );
+});
 
 @Component({
   selector: 'app-labels-editor',
@@ -50,10 +59,10 @@ import { InPlaceEditor } from './in-place-editor';
 export class LabelsEditor {
   protected readonly heading = SAMPLE_FACTS.labels.caption;
   protected readonly store = inject(SamplePublicService);
-  protected readonly editor = new InPlaceEditor({
-    stored: (): { labels: readonly string[] } => ({ labels: this.store.labels() }),
-    bodyOf: (fields) => fields,
-    send: ({ labels, seen }) => this.store.updateLabels(labels, seen),
-    failed: 'The labels were not saved.',
-  });
+  private readonly edit = labelsEdit();
+  protected readonly editor = new InPlaceEditor(
+    () => this.edit,
+    ({ labels, seen }) => this.store.updateLabels(labels, seen),
+    'The labels were not saved.',
+  );
 }

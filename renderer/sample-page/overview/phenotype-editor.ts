@@ -3,10 +3,19 @@ import { SAMPLE_FACTS } from '#shared/api/sample-facts';
 import { distinctTerms, knownName, type PhenotypeTerm } from '#shared/phenotype-terms';
 import { KeepFocus } from '../../frame/directives/keep-focus';
 import { InlineError } from '../../frame/loading/inline-error';
+import { keptInTab } from '../../notebook/editors/kept-in-tab';
 import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { pickedTerm } from '../../submission/terms/picked-term';
 import { TermAutosuggest } from '../../submission/terms/term-autosuggest';
-import { InPlaceEditor } from './in-place-editor';
+import { InPlaceEdit, InPlaceEditor } from './in-place-editor';
+
+const phenotypeEdit = keptInTab(() => {
+  const store = inject(SamplePublicService);
+  return new InPlaceEdit(
+    (): { terms: readonly PhenotypeTerm[] } => ({ terms: store.phenotypeHO().map(pickedTerm) }),
+    ({ terms }) => ({ phenotypeHO: terms.map(({ id }) => id) }),
+  );
+});
 
 @Component({
   selector: 'app-phenotype-editor',
@@ -60,10 +69,10 @@ export class PhenotypeEditor {
   protected readonly knownName = knownName;
   protected readonly distinctTerms = distinctTerms;
   protected readonly store = inject(SamplePublicService);
-  protected readonly editor = new InPlaceEditor({
-    stored: (): { terms: readonly PhenotypeTerm[] } => ({ terms: this.store.phenotypeHO().map(pickedTerm) }),
-    bodyOf: ({ terms }) => ({ phenotypeHO: terms.map(({ id }) => id) }),
-    send: ({ phenotypeHO, seen }) => this.store.updatePhenotypeHO(phenotypeHO, seen),
-    failed: 'The terms were not saved.',
-  });
+  private readonly edit = phenotypeEdit();
+  protected readonly editor = new InPlaceEditor(
+    () => this.edit,
+    ({ phenotypeHO, seen }) => this.store.updatePhenotypeHO(phenotypeHO, seen),
+    'The terms were not saved.',
+  );
 }

@@ -1,9 +1,18 @@
-import { inject, Injectable, Injector, type OnDestroy, type StaticProvider, type Type } from '@angular/core';
+import {
+  type DestroyableInjector,
+  inject,
+  Injectable,
+  Injector,
+  type OnDestroy,
+  type StaticProvider,
+  type Type,
+} from '@angular/core';
 import { CoverageChoices } from '../../genome/coverage/coverage-choices';
 import { BedStore } from '../../local-files/bed/bed-store';
 import type { ImportSource } from '../../local-files/imports/import-follower';
 import { LocalParquetStore } from '../../local-files/parquet/local-parquet-store';
 import { VcfStore } from '../../local-files/vcf/vcf-store';
+import { TAB_INJECTOR } from '../../notebook/editors/kept-in-tab';
 import type { EditorTab } from '../../notebook/layout/editor-tab';
 import type { EditorType } from '../../notebook/layout/editor-type';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
@@ -35,6 +44,8 @@ export class EditorStoreCache implements OnDestroy {
   private readonly injector = inject(Injector);
   private readonly workspaceStore = inject(WorkspaceStore);
   private readonly byTabId = new Map<string, EditorStores>();
+  /** These outlast their tabs: nobody is asked when one is closed. */
+  private readonly injectors = new Map<string, DestroyableInjector>();
 
   ngOnDestroy(): void {
     this.clearAllEditorStores();
@@ -43,7 +54,7 @@ export class EditorStoreCache implements OnDestroy {
   getOrCreateEditorStores(tab: EditorTab): StaticProvider[] {
     const stores = this.byTabId.get(tab.id) ?? this.create(tab);
     if (stores) this.byTabId.set(tab.id, stores);
-    return stores?.providers ?? [];
+    return [...(stores?.providers ?? []), { provide: TAB_INJECTOR, useValue: this.injectorOf(tab) }];
   }
 
   clearEditorStore(tabId: string): void {
@@ -53,6 +64,14 @@ export class EditorStoreCache implements OnDestroy {
 
   clearAllEditorStores(): void {
     for (const tabId of this.byTabId.keys()) this.clearEditorStore(tabId);
+    for (const injector of this.injectors.values()) injector.destroy();
+    this.injectors.clear();
+  }
+
+  private injectorOf({ id }: EditorTab): Injector {
+    const injector = this.injectors.get(id) ?? Injector.create({ providers: [], parent: this.injector });
+    this.injectors.set(id, injector);
+    return injector;
   }
 
   private create(tab: EditorTab): EditorStores | undefined {

@@ -18,7 +18,7 @@ import { LayoutStore } from '../../notebook/layout/layout-store';
 import { IgvStore } from '../../notebook/tracks/igv-store';
 import { LocusOpener } from '../../notebook/view/locus-opener';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
-import { answer, rendered, textOf } from '../../screen.fixture';
+import { all, answer, buttons, press, rendered, textOf } from '../../screen.fixture';
 import { LocalFileOpenQueue } from '../opening/local-file-open-queue';
 import { workspaceRoute } from './workspace-route';
 
@@ -106,6 +106,28 @@ describe('WorkspaceShell', () => {
     await load('A');
     await answer('GET', '/api2/sample/details', { summary: { publicId: 'of-A', deletedDate: '2026-03-05T10:00:00Z' } });
     expect(textOf('app-workspace-top-bar .tag')).toEqual(['Deleted']);
+  });
+
+  it('keeps what was edited in a tab while another is shown, and asks before it goes with the notebook', async () => {
+    await visit('/workspace/A/case');
+    await load('A');
+    const phenotypeHO = [{ id: 'HP:0001250', name: 'Seizure' }];
+    await answer('GET', '/api2/sample/details', { summary: { publicId: 'of-A' }, phenotypeHO });
+    await vi.waitFor(() => press('Edit'));
+    press('Remove Seizure');
+    const isHeldBack = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+
+    layout().openQcTab();
+    await rendered();
+    expect([all('app-tab-overview'), isHeldBack()]).toEqual([[], true]);
+    layout().closeTab('case');
+    layout().openCaseTab();
+    await rendered();
+    await vi.waitFor(() => expect(buttons('Save')).toHaveLength(1));
+    expect(buttons('Remove Seizure')).toEqual([]);
+
+    await visit('/workspace/B/case');
+    expect(isHeldBack()).toBe(false);
   });
 
   it('leaves nothing of one workspace in the next', async () => {
