@@ -74,3 +74,12 @@ test('a namesake in another sample does not make somebody carry both variants', 
     ['Cleo family'],
   ]);
 });
+
+test('a file without genotypes is named: nobody in it counts as free of the variant', async () => {
+  const path = join(backend.filesDir, 'tumour.vcf');
+  const vcf = '#CHROM POS ID REF ALT QUAL FILTER INFO FORMAT NORMAL TUMOR\n4 100 . A C . . . DP 50 60\n';
+  writeFileSync(path, `##fileformat=VCFv4.1\n##reference=GRCh38\n${vcf.replaceAll(' ', '\t')}`);
+  await (await openImport(backend, path)).settled();
+  const { note } = await backend.post<SamplesByVariantResult>('/api2/samplesByVariant2', { ...VARIANT, chr: '4' });
+  assert.match(note ?? '', /; 1 without genotypes cannot tell who has a variant/);
+});

@@ -62,6 +62,12 @@ function kindOfCall(text: Buffer, start: number, end: number): number {
   return differs ? HETEROZYGOUS : first > 0 ? HOMOZYGOUS : REFERENCE;
 }
 
+/** Some callers of tumours and of structural variants write no genotypes. */
+export function hasCalls(counts: ReadonlyMap<string, number>): boolean {
+  const called = [REFERENCE, HETEROZYGOUS, HOMOZYGOUS].map((figure) => `calls ${FIGURES[figure]} `);
+  return counts.keys().some((name) => called.some((start) => name.startsWith(start)));
+}
+
 export function callStats(counts: ReadonlyMap<string, number>, samples: string[]) {
   return samples.slice(0, MAX_COUNTED_SAMPLES).map((sample, index) => {
     const count = (figure: (typeof FIGURES)[number]) => counts.get(countName(figure, index)) ?? 0;
