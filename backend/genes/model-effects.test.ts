@@ -99,6 +99,22 @@ test('each transcript has its effect: those that stand for a gene lead, then com
   }
 });
 
+test("ClinVar's consequence holds for the transcripts that read the same codon, and for no other frame", async () => {
+  // CDKN2A's two proteins are read in different frames.
+  for (const [text, expected] of [
+    ['17-7674945-G-A', { 'NM_000546.6': 'stop_gained', 'NM_001126118.2': 'stop_gained' }],
+    ['9-21971097-C-A', { 'NM_000077.5': 'stop_gained', 'NM_058195.4': 'coding_sequence_variant' }],
+  ] as const) {
+    const variant = variantOf(text);
+    const { known } = await findInClinvar(variant, undefined);
+    const effects = await effectsOnAll(variant, { clinvar: known && { ...known, consequences: ['nonsense'] } });
+    const told = Object.fromEntries(
+      effects.map(({ transcript = '', effectTypes = [] }) => [transcript, effectTypes.join()]),
+    );
+    assert.partialDeepStrictEqual(told, expected);
+  }
+});
+
 test('a transcript is asked for by any of its names, and counts for its own gene only', async () => {
   const variant = variantOf('17-7675088-C-T');
   for (const [transcript, counted] of [

@@ -12,7 +12,7 @@ import { codingNameOf, onStrand } from './notations/coding-name.ts';
 import { acrossRepeat } from './notations/left-align.ts';
 import { BESIDE_BASES } from './notations/transcript-position.ts';
 import { holds, touch, type Span } from './span-index.ts';
-import { countedBases, placeInTranscript, type PlaceInTranscript } from './transcript-model.ts';
+import { countedBases, genomicPosition, placeInTranscript, type PlaceInTranscript } from './transcript-model.ts';
 import {
   firstTranscriptOf,
   mainTranscriptsIn,
@@ -201,8 +201,6 @@ const isOnly = ({ terms }: Change, term: string) => terms.every((one) => one ===
 
 async function changeAt(change: GenomicVariant, model: Transcript, context: OwnContext): Promise<Change> {
   const { sequence, variant } = context;
-  // ClinVar's consequence is that of the gene which it names, and another transcript may read another frame.
-  const isClinvars = model.isFirst && model.gene.symbol === context.clinvar?.geneSymbol;
   const places = change.ref ? placesWithin(model, rangeOf(change)) : placeOfInsertion(model, change.pos);
   const [exonRank] = places.flatMap((place) => ('exon' in place ? place.exon : [])).sort((a, b) => a - b);
   const regions = [...new Set(places.map(({ region }) => REGION_TERMS[region]))];
@@ -216,8 +214,28 @@ async function changeAt(change: GenomicVariant, model: Transcript, context: OwnC
   const known = term ? [term] : await indelTerms(model, change, variant, sequence);
   const byLength = isWithinCoding && !isSubstitution ? termByLength(change) : undefined;
   const codingTerms =
-    known.length > 0 ? known : withClinvar(byLength, isClinvars ? context.clinvar : undefined, model, change);
+    known.length > 0 ? known : withClinvar(byLength, await clinvarOf(model, change, context), model, change);
   return { terms: bySeverity(regions.flatMap((one) => (one === CODING ? codingTerms : one))), exonRank, ...protein };
+}
+
+/** Its consequence is the first transcript's, and holds for every other one that reads the same codons there. */
+async function clinvarOf(model: Transcript, change: GenomicVariant, { clinvar }: OwnContext) {
+  if (model.gene.symbol !== clinvar?.geneSymbol) return undefined;
+  const first = model.isFirst ? undefined : await firstTranscriptOf(model.gene);
+  if (!first) return clinvar;
+  const { start, end } = touchedBy(change);
+  const readsAlike = [start, end].every((place) => {
+    const codon = codonAt(model, place);
+    return codon && codon.join() === codonAt(first, place)?.join();
+  });
+  return readsAlike ? clinvar : undefined;
+}
+
+function codonAt(model: Transcript, position: number): (number | undefined)[] | undefined {
+  const place = placeInTranscript(model, position);
+  if (place?.region !== 'coding' || !place.codingPosition) return undefined;
+  const last = 3 * Math.ceil(place.codingPosition / 3);
+  return [last - 2, last - 1, last].map((one) => genomicPosition(model, one));
 }
 
 const bySeverity = (terms: string[]) => terms.toSorted((a, b) => severityRank(a) - severityRank(b));

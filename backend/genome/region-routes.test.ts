@@ -115,6 +115,10 @@ test('a protein feature covers three bases for each residue, within the coding p
       assert.deepEqual(covered, coding.slice(3 * (first - 1), 3 * last), description);
     }
   }
+  assert.deepEqual(await backend.call(api.getTranscriptDetails, { query: { transcript: 'NM_001126118.2' } }), {
+    domains: [],
+    note: 'known only for NM_000546.6',
+  });
 });
 
 test("ClinVar's marks and cards agree, and say that they are only a part of it", async () => {

@@ -21,7 +21,13 @@ import { clinvarIn } from '../genes/clinvar.ts';
 import { BUILT_IN, missingNote, notInstalled, TRACK_NOTES } from '../genes/data-sets.ts';
 import { proteinFeaturesOf } from '../genes/protein-features.ts';
 import { holds, lengthOf } from '../genes/span-index.ts';
-import { findTranscript, genesWithoutTranscripts, mainTranscriptsIn, transcriptsIn } from '../genes/transcripts.ts';
+import {
+  findTranscript,
+  firstTranscriptOf,
+  genesWithoutTranscripts,
+  mainTranscriptsIn,
+  transcriptsIn,
+} from '../genes/transcripts.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Route } from '../http/route.ts';
@@ -76,7 +82,8 @@ export function regionRoutes(browserData: BrowserData, imports: Imports, samples
       const features = await proteinFeaturesOf(transcript.name);
       const domains = features.map((one) => proteinDomain(transcript, one)).filter(({ ntStart }) => ntStart.length > 0);
       const counted = transcript.name === query.transcript ? '' : `those of ${transcript.name}; `;
-      return { domains, note: counted + TRACK_NOTES.proteinFeatures };
+      const first = transcript.isFirst ? undefined : await firstTranscriptOf(transcript.gene);
+      return { domains, note: first ? `known only for ${first.name}` : counted + TRACK_NOTES.proteinFeatures };
     }),
 
     route(getPathogenicRegions, 'anyone', async ({ query }) => ({
