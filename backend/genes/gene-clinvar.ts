@@ -3,7 +3,7 @@ import { type ClinvarGeneSummary, type ClinvarGeneVariant, EFFECT_KEYS, type Var
 import { classOfFive, clinvarOfGene, type PathogenicVariant } from './clinvar.ts';
 import { BUILT_IN } from './data-sets.ts';
 import { mainGene, PROMOTER_BASES, type Gene } from './genes.ts';
-import { lostFrom, strengthOfLoss } from './lost-protein.ts';
+import { lostFrom } from './lost-protein.ts';
 import { holds } from './span-index.ts';
 import { codingParts, type TranscriptModel } from './transcript-model.ts';
 import { findTranscript, firstTranscriptOf } from './transcripts.ts';
@@ -67,21 +67,24 @@ export async function clinvarByTranscript(nameOrSymbol: string): Promise<Clinvar
   });
 }
 
-/** Those that destroy the gene, of all. */
+const NULL_TYPES: (VariantType | undefined)[] = ['frameshift', 'nonsense', 'splice'];
+
+/**
+ * Those that destroy the gene, of all. What lacks only its end can harm where no protein at all would not, as in CXCR4 and
+ * FUS. So one that spares nine tenths of it counts only beside two others.
+ */
 export async function countNullVariants(gene: Gene): Promise<{ nulls: number; all: number }> {
   const [variants, model] = await Promise.all([variantsOf(gene), firstTranscriptOf(gene)]);
-  const nulls = variants.filter((variant) => {
-    const type = typeOf(variant);
-    if (type === 'splice') return true;
-    return (type === 'frameshift' || type === 'nonsense') && !(model?.coding && leavesNearlyAll(model, variant));
-  });
-  return { nulls: nulls.length, all: variants.length };
+  const nulls = variants.filter((variant) => NULL_TYPES.includes(typeOf(variant)));
+  const early = nulls.filter(
+    (variant) => typeOf(variant) === 'splice' || !model?.coding || lostShare(model, variant) > 0.1,
+  );
+  return { nulls: (early.length < 2 ? early : nulls).length, all: variants.length };
 }
 
-/** What lacks only its end can harm where no protein at all would not, as in CXCR4 and FUS. */
-function leavesNearlyAll(model: TranscriptModel, variant: PathogenicVariant): boolean {
+function lostShare(model: TranscriptModel, variant: PathogenicVariant): number {
   const { start, end } = rangeOf(trimmed(variant));
-  return strengthOfLoss(model, lostFrom(model, model.strand === '+' ? start : end), []) === 'MODERATE';
+  return lostFrom(model, model.strand === '+' ? start : end).share;
 }
 
 const NEAR_GENE = `Variants more than ${PROMOTER_BASES} bases outside the gene's region are not listed.`;
