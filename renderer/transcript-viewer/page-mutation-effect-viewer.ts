@@ -24,7 +24,9 @@ function flankLength(text: unknown): number {
         when applying frameshift variants, apply exon skipping variants, etc. The viewer is still in early stages of
         development, so expect some rough edges and missing features.
       </p>
-      <p>Read the help message at the bottom of this page to see how to apply mutations.</p>
+      @if (parsedMutations().length > 0) {
+        <p>Read the help message at the bottom of this page to see how to apply mutations.</p>
+      }
     </app-notice>
     <app-transcript-viewer-real-data
       [initialTranscriptId]="transcript()"
