@@ -18,7 +18,9 @@ import { TermKind } from './term-kind';
     </div>
     <!-- 0 also stands for a count that is not known. -->
     @if (term().geneCount > 0) {
-      <span class="text-xs leading-5 whitespace-nowrap text-muted">{{ term().geneCount }} {{ term().geneCount === 1 ? 'gene' : 'genes' }}</span>
+      <span class="text-xs leading-5 whitespace-nowrap text-muted"
+        >{{ term().geneCount }} {{ term().geneCount === 1 ? 'gene' : 'genes' }}</span
+      >
     }
   `,
 })

@@ -28,7 +28,7 @@ const MOVE_SHARE = 0.8;
       } @else {
         <span class="truncate font-semibold">{{ view.transcriptId() }}</span>
       }
-      <span class="tag max-w-40 truncate text-primary">{{ view.geneSymbol() }}</span>
+      <span class="tag block max-w-40 truncate text-primary" [title]="view.geneSymbol()">{{ view.geneSymbol() }}</span>
     </div>
     <select
       #mode
