@@ -13,6 +13,7 @@ import { createAnalysis, linkSamples } from '#shared/api/submission';
 import { DESKTOP_TOKEN_HEADER } from '#shared/backend-access';
 import { startTestBackend, TEST_TOKEN } from '../backend.fixture.ts';
 import { compressBlocks, END_BLOCK, MISSING_END } from '../files/compression/bgzf.ts';
+import { BROKEN_LINE } from '../files/vcf/last-line.ts';
 import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
 import { bamOf } from './bam.fixture.ts';
 
@@ -158,23 +159,25 @@ test('reads that lack one file are not finished, until it comes or nobody needs 
   assert.match(JSON.stringify(events), /R3.fastq.*is not needed/);
 });
 
-test('a compressed file without its end marker is told at once, and no other for lacking one', async () => {
+test('a file that is cut short is told at once, and no whole one for lacking an end marker', async () => {
   const blocks = compressBlocks(Buffer.from(VCF));
   const reads = Buffer.from(bamOf('A'));
   const cases = [
-    ['VCF', 'cut.vcf.gz', blocks, true],
-    ['VCF', 'whole.vcf.gz', Buffer.concat([blocks, END_BLOCK]), false],
-    ['VCF', 'plain-gzip.vcf.gz', gzipSync(VCF), false],
-    ['ENRICHMENT', 'cut.bam', reads.subarray(0, -1), true],
-    ['ENRICHMENT', 'cut-in-its-header.bam', reads.subarray(0, 40), true],
-    ['ENRICHMENT', 'whole.bam', reads, false],
-    ['ENRICHMENT', 'cut.fastq.gz', compressBlocks(Buffer.from('@r1')), false],
+    ['VCF', 'cut.vcf.gz', blocks, MISSING_END],
+    ['VCF', 'whole.vcf.gz', Buffer.concat([blocks, END_BLOCK]), ''],
+    ['VCF', 'plain-gzip.vcf.gz', gzipSync(VCF), ''],
+    ['VCF', 'cut.vcf', VCF.slice(0, VCF.lastIndexOf('\t')), BROKEN_LINE],
+    ['VCF', 'without-its-last-line-break.vcf', VCF.trimEnd(), ''],
+    ['ENRICHMENT', 'cut.bam', reads.subarray(0, -1), MISSING_END],
+    ['ENRICHMENT', 'cut-in-its-header.bam', reads.subarray(0, 40), MISSING_END],
+    ['ENRICHMENT', 'whole.bam', reads, ''],
+    ['ENRICHMENT', 'cut.fastq.gz', compressBlocks(Buffer.from('@r1')), ''],
   ] as const;
-  for (const [type, name, content, isCut] of cases) {
+  for (const [type, name, content, fault] of cases) {
     const { publicId: id } = await submit(`Sample_${name.replace(/\W/g, '_')}`, type);
     assert.equal((await send(id, randomUUID(), name, Buffer.from(content))).status, 204);
-    assert.equal((await told(id)).status, isCut ? 'Failed' : 'Finished', name);
+    assert.equal((await told(id)).status, fault ? 'Failed' : 'Finished', name);
     const { failures = [] } = await backend.call(getSampleDetails, { query: { id } });
-    assert.equal(failures.join(), isCut ? `"${name}": ${MISSING_END}` : '');
+    assert.equal(failures.join(), fault && `"${name}": ${fault}`);
   }
 });

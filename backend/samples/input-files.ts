@@ -6,6 +6,7 @@ import type { Database } from '../database/database.ts';
 import { lacksEndBlock, MISSING_END } from '../files/compression/bgzf.ts';
 import { inspectFile } from '../files/compression/source-file.ts';
 import { copyOwner, newCopyName } from '../files/imports/file-identity.ts';
+import { BROKEN_LINE, lastLineBreaksOff } from '../files/vcf/last-line.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
@@ -251,11 +252,13 @@ const isCopy = ({ path }: SampleFile) => copyOwner(path) !== undefined;
 const holdsUpload = ({ files }: LocalSample, upload: string | undefined) =>
   upload !== undefined && files.some((file) => file.upload === upload);
 
-/** Compressed variants and reads end in a marker, and one look for it spares a surprise at their first use. */
-async function faultOf(path: string, file: SampleFile): Promise<string | undefined> {
+/** One look at the end of variants and reads spares a surprise at their first use. */
+async function faultOf(path: string, { fileType, sampleNames, ...at }: SampleFile): Promise<string | undefined> {
   // A BAM that is cut within its header is no longer known as one by its content.
-  const isMarked = file.fileType === 'VCF' || extensionOf(nameOf(file)) === 'bam';
-  return isMarked && (await lacksEndBlock(await inspectFile(path))) ? MISSING_END : undefined;
+  if (fileType !== 'VCF' && extensionOf(nameOf(at)) !== 'bam') return undefined;
+  const file = await inspectFile(path);
+  if (await lacksEndBlock(file)) return MISSING_END;
+  return fileType === 'VCF' && (await lastLineBreaksOff(file, sampleNames.length)) ? BROKEN_LINE : undefined;
 }
 
 /** A name is only shown and stored, so that almost any will do. */

@@ -12,6 +12,7 @@ import { TextWriter } from '../imports/text-file.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { BcfDecoder, type BcfHeader } from './bcf-decoder.ts';
 import { originalPlace } from './original-alleles.ts';
+import { BROKEN_LINE } from './last-line.ts';
 import { OtherEntryCells } from './other-entries.ts';
 import { TranscriptCells } from './transcript-cells.ts';
 import { isLongText, lineLayout, type LineCell, type VcfColumn } from './vcf-columns.ts';
@@ -354,7 +355,7 @@ function locateLine(text: Buffer, start: number, end: number): Span | undefined 
     from = to + 1;
   }
   if (fields.start(INFO) > end && text[end - 1] !== NEWLINE && text.toString('latin1', start, end).trim() !== '') {
-    throw new FileFault('The last line breaks off: the file is cut short. Copy or download it again.');
+    throw new FileFault(BROKEN_LINE);
   }
   const position = wholeNumber(text, fields.start(POS), fields.end(POS));
   // Like the table, an index leaves out a line that does not say where its variant lies.
