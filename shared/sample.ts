@@ -40,6 +40,8 @@ export type MemberLack = 'removed' | 'no file' | 'not shared';
 export interface MemberRef extends Partial<SampleRef> {
   name: string;
   lack?: MemberLack;
+  /** Only of a mother who is recorded as male, or a father as female: two samples may be mixed up. */
+  recordedSex?: string;
 }
 
 /** A local sample has little more than its ids and its name. */

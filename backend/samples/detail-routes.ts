@@ -33,6 +33,8 @@ const EMPTY_FORM: Partial<Facts> = {
   phenotypeHO: [],
 };
 
+const UNLIKELY_SEX: Partial<Record<string, string>> = { mother: 'male', father: 'female' };
+
 type OfSample = { caller: Caller; params: { id: string } };
 
 export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPlace: FindPlace): Route[] {
@@ -51,8 +53,11 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
     // A member that was shared may no longer be. The analysis still tells its name.
     const refTo = (id: number): MemberRef => {
       const member = samples.find(caller, id);
-      const { name = '', lack } = members.find((one) => one.id === id) ?? {};
-      return member ? { id, publicId: member.publicId, name: member.name, lack } : { name, lack };
+      const { name = '', role = '', lack } = members.find((one) => one.id === id) ?? {};
+      if (!member) return { name, lack };
+      const { sex } = sampleFacts.of(member);
+      const recordedSex = sex && sex === UNLIKELY_SEX[role] ? sex : undefined;
+      return { id, publicId: member.publicId, name: member.name, lack, recordedSex };
     };
     const lacking = members.flatMap(({ folder, lack }) => (lack ? [[folder, lack] as const] : []));
     const failures = [

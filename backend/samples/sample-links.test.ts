@@ -20,8 +20,8 @@ interface Made {
   publicId: string;
 }
 
-async function submit(owner: Person, name: string): Promise<Made> {
-  const body = { analysisName: name, experimentType: 'VCF', organizationIds: [clinic] } as const;
+async function submit(owner: Person, name: string, sampleSexType?: 'male' | 'female'): Promise<Made> {
+  const body = { analysisName: name, experimentType: 'VCF', organizationIds: [clinic], sampleSexType } as const;
   const sample = await owner.call(createAnalysis, { body });
   await send(owner, sample);
   return sample;
@@ -143,4 +143,17 @@ test('a member is marked wherever its name stands, and the question names only w
   assert.deepEqual((await bert.call(files.listAnalysesWith, asked)).toSorted(), ['Pair_B', 'Trio_K']);
   const { files: listed } = await anna.call(files.listAnalysisFiles, { query: { id: String(trio.id) } });
   assert.ok(listed.some(({ name }) => name === 'father Sample_F/calls.vcf'));
+});
+
+test('parents who were taken for each other are marked', async () => {
+  const kid = await submit(anna, 'Sample_K2');
+  const [mum, dad] = [await submit(anna, 'Sample_M2', 'female'), await submit(anna, 'Sample_F2', 'male')];
+  const sexesIn = async (motherId: number, fatherId: number) => {
+    const body = { experimentType: 'TRIO', childId: kid.id, motherId, fatherId } as const;
+    const { id } = await anna.call(linkSamples, { body });
+    const { mother, father } = await anna.call(getSampleDetails, { query: { id: String(id) } });
+    return [mother?.recordedSex, father?.recordedSex];
+  };
+  assert.deepEqual(await sexesIn(mum.id, dad.id), [undefined, undefined]);
+  assert.deepEqual(await sexesIn(dad.id, mum.id), ['male', 'female']);
 });
