@@ -20,6 +20,8 @@ export interface TermSuggestion extends PhenotypeTerm {
    * like it.
    */
   fullMatch?: 'name' | 'synonym' | 'related';
+  /** Like "Severe", which only its code finds: it says something of a finding, and is none to describe a patient with. */
+  isModifier?: true;
 }
 
 export interface TermGeneMapping {

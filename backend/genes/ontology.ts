@@ -16,6 +16,8 @@ export interface HpoTerm {
   children: string[];
   /** Of an obsolete term that no other replaces: what may be meant instead. */
   consider?: string[];
+  /** Like "Severe" and "Frequent": it says something of a finding, and is none. */
+  isModifier: boolean;
 }
 
 /** As a row holds it. Ids are numbers there, and lists of them are separated by blanks. */
@@ -48,6 +50,12 @@ export function packTermRow({ number, name, parents, oldNumbers, consider, defin
 /** As the rows hold it: "1250" for "HP:0001250". */
 export const termNumber = (id: string) => String(Number(id.replace(/^HP:/i, '')));
 
+const ROOT = '1';
+/** Clinical modifier, and frequency. */
+const MODIFIERS = ['12823', '40279'];
+/** They stand among the modifiers, but "Stillbirth" is what is known of a child. */
+const DEATHS = '40006';
+
 const listed = (field: string | undefined) => (field ? field.split(' ') : []);
 const idOf = (number: string) => formatHpoId(Number(number));
 
@@ -56,6 +64,7 @@ export class Ontology {
   readonly #rows: LineIndex;
   readonly #rowOf = new Map<string, number>();
   readonly #children = new Map<string, string[]>();
+  readonly #modifiers = new Set(MODIFIERS);
 
   constructor(rows: LineIndex, version: string) {
     this.version = version;
@@ -72,6 +81,14 @@ export class Ontology {
       }
     }
     for (const [number, row] of oldNumbers) if (!this.#rowOf.has(number)) this.#rowOf.set(number, row);
+    for (const modifier of this.#modifiers) {
+      for (const child of this.#children.get(modifier) ?? []) {
+        const parents = listed(rows.fields(this.#rowOf.get(child) ?? 0)[2]);
+        if (child !== DEATHS && parents.every((parent) => this.#modifiers.has(parent))) this.#modifiers.add(child);
+      }
+    }
+    // Whoever writes "ALL" means a leukemia.
+    this.#modifiers.add(ROOT);
   }
 
   /** An old id leads to the term that took its place. */
@@ -93,14 +110,17 @@ export class Ontology {
       parents: listed(parents).map(idOf),
       children: (this.#children.get(number) ?? []).map(idOf),
       consider: consider ? listed(consider).slice(1).map(idOf) : undefined,
+      isModifier: this.#modifiers.has(number),
     };
   }
 
-  /** Of each row, for a search. An obsolete term has none. */
+  /** Of each row, for a search. An obsolete term has none, and no modifier: nobody should describe a patient with it. */
   *names(): Generator<string[]> {
     for (let row = 0; row < this.#rows.length; row++) {
-      const [, name = '', , , consider, , ...synonyms] = this.#rows.fields(row);
-      yield consider ? [] : [name, ...synonyms.map((synonym) => synonym.replace(INEXACT, ''))];
+      const [number = '', name = '', , , consider, , ...synonyms] = this.#rows.fields(row);
+      yield consider || this.#modifiers.has(number)
+        ? []
+        : [name, ...synonyms.map((synonym) => synonym.replace(INEXACT, ''))];
     }
   }
 }

@@ -122,6 +122,7 @@ test('the ontology has two parents, old ids and obsolete terms', async (context)
     parents: ['HP:0000001', 'HP:0000002'],
     children: [],
     consider: undefined,
+    isModifier: false,
   });
   assert.deepEqual(ontology.term('HP:0000004')?.consider, ['HP:0000002']);
   assert.deepEqual(ontology.term('HP:0000005'), ontology.term('HP:0000009'));

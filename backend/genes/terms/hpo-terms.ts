@@ -1,6 +1,7 @@
 import { formatHpoId, type HpoTerm as NumberedTerm } from '#shared/phenotype-terms';
 import type { HpoTerm, Ontology } from '../ontology.ts';
 import type { PhenotypeGenes } from '../phenotype-genes.ts';
+import { countPlurals } from './everyday-words.ts';
 import { nameSearch, plain, RANKS, type Match, type NameMatch } from './name-search.ts';
 
 const searches = new WeakMap<Ontology, (text: string) => NameMatch[]>();
@@ -28,15 +29,18 @@ export function hpoTermsNamed(ontology: Ontology, text: string, genes: Phenotype
   return search(text)
     .map(({ row, rank, name }) => {
       const term = ontology.at(row);
-      return { term, rank, fullMatch: fullMatchOf(term, rank, name), count: genes.countOf(term.id) };
+      return { term, rank, fullMatch: fullMatchOf(text, term, rank, name), count: genes.countOf(term.id) };
     })
     .sort((a, b) => a.rank - b.rank || b.count - a.count || a.term.name.length - b.term.name.length);
 }
 
-function fullMatchOf({ synonyms }: HpoTerm, rank: number, name: number): PhenotypeMatch['fullMatch'] {
-  if (rank === RANKS.name) return 'name';
-  if (rank !== RANKS.synonym) return undefined;
-  return synonyms[name - 1]?.isExact ? 'synonym' : 'related';
+function fullMatchOf(text: string, term: HpoTerm, rank: number, at: number): PhenotypeMatch['fullMatch'] {
+  if (rank > RANKS.reworded) return undefined;
+  const { name, isExact } = term.synonyms[at - 1] ?? { name: term.name, isExact: true };
+  // One infection is no "Recurrent infections", which are also called "Infections".
+  const isOneOfSeveral = countPlurals(plain(text).split(' ')) < countPlurals(plain(name).split(' '));
+  if (rank === RANKS.reworded || isOneOfSeveral || !isExact) return 'related';
+  return rank === RANKS.name ? 'name' : 'synonym';
 }
 
 /** By code, else by name. */

@@ -13,6 +13,7 @@ import {
   searchHpo,
   suggestTerms,
 } from '#shared/api/terms';
+import type { TermSuggestion } from '#shared/phenotype-terms';
 import { startTestBackend } from '../../backend.fixture.ts';
 import { putHpoGenes, putOntology } from './hpo-files.fixture.ts';
 
@@ -32,6 +33,42 @@ test('the built-in ontology has a term with its parents and genes', async () => 
   assert.equal(genes.find(({ geneSymbol }) => geneSymbol === 'SCN1A')?.hgncId, 10585);
   // Found although no gene is known for it.
   assert.deepEqual((await idsFor('moderate hearing'))[0], 'HP:0012713');
+});
+
+test('a letter finds its phenotype in its own words, and only other spellings of a name pass for it', async () => {
+  const cases: [string, string, TermSuggestion['fullMatch']][] = [
+    ['haematuria', 'Hematuria', 'name'],
+    ['tracheo-oesophageal fistula', 'Tracheoesophageal fistula', 'name'],
+    ['generalised hypotonia', 'Generalized hypotonia', 'name'],
+    ['behavioural abnormalities', 'Atypical behavior', 'synonym'],
+    ['right to left shunt', 'Right-to-left shunt', 'name'],
+    ['raised CK', 'Elevated circulating creatine kinase concentration', 'related'],
+    // One infection is not the same as several.
+    ['urinary tract infection', 'Recurrent urinary tract infections', 'related'],
+    ['floppy infant', 'Infantile muscular hypotonia', undefined],
+    ['atrophy of the cerebellum', 'Cerebellar atrophy', undefined],
+    ['low vitamin D', 'Decreased circulating vitamin D concentration', undefined],
+  ];
+  for (const [text, name, fullMatch] of cases) {
+    const found = (await suggest(text)).slice(0, 3).find((term) => term.name === name);
+    assert.deepEqual([text, found?.fullMatch, found?.type], [text, fullMatch, 'HPO']);
+  }
+});
+
+test('nobody is described with what only says something of a finding', async () => {
+  for (const text of ['Severe', 'Frequent', 'Infantile onset', 'All']) {
+    assert.deepEqual(
+      (await suggest(text)).filter(({ type, fullMatch }) => type === 'HPO' && fullMatch),
+      [],
+      text,
+    );
+  }
+  // A pasted code may deny the finding beside it.
+  assert.deepEqual(
+    (await suggest('HP:0040285')).map(({ name, isModifier }) => [name, isModifier]),
+    [['Excluded', true]],
+  );
+  assert.equal((await suggest('stillbirth'))[0]?.name, 'Stillbirth');
 });
 
 test('what is not installed is refused, never answered with nothing, and the rest is still found', async () => {
@@ -88,7 +125,7 @@ test('the ontology is searched by all words, synonyms and old codes, and walked 
   for (const [text, expected] of Object.entries({
     // By name, by synonym, at a word's beginning, inside words; each by number of genes.
     seizure: ['HP:0001250', 'HP:0007359'],
-    fits: ['HP:0001250'],
+    fits: ['HP:0001250', 'HP:0007359'],
     id: ['HP:0001249'],
     in: ['HP:0001249', 'HP:0010576', 'HP:0001256'],
     cranial: ['HP:0010576'],

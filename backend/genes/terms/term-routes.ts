@@ -81,7 +81,8 @@ export function termRoutes(data: BrowserData): Route[] {
     }),
     route(getHpoChildren, 'anyone', async ({ params }) => {
       const { ontology, term } = await hpoTerm(params.number);
-      return termsOf(ontology, term.children).map((child) => numbered(ontology, child));
+      const findings = termsOf(ontology, term.children).filter(({ isModifier }) => !isModifier);
+      return findings.map((child) => numbered(ontology, child));
     }),
   ];
 }

@@ -59,7 +59,7 @@ export async function termSources(data: BrowserData): Promise<TermSource[]> {
   ];
 }
 
-async function termsOfCode(prefix: string, digits: string, data: BrowserData): Promise<PhenotypeTerm[]> {
+async function termsOfCode(prefix: string, digits: string, data: BrowserData): Promise<TermSuggestion[]> {
   if (prefix === 'PANEL') throw notInstalled('panelapp');
   if (prefix === 'HGNC') return (await genesByHgncId(Number(digits))).slice(0, 1).map(geneTerm);
   if (prefix === 'MONDO') {
@@ -136,8 +136,15 @@ async function genesNamed(text: string): Promise<Match<TermSuggestion>[]> {
 
 const ifUsable = <Value>(reading: Promise<Value>) => reading.catch(() => undefined);
 
-function phenotypeTerm({ id, name, definition = '' }: HpoTerm, genes: PhenotypeGenes): PhenotypeTerm {
-  return { id, type: 'HPO', name, description: definition, geneCount: genes.countOf(id) };
+function phenotypeTerm({ id, name, definition = '', isModifier }: HpoTerm, genes: PhenotypeGenes): TermSuggestion {
+  return {
+    id,
+    type: 'HPO',
+    name,
+    description: definition,
+    geneCount: genes.countOf(id),
+    isModifier: isModifier || undefined,
+  };
 }
 
 async function diseaseTerm({ id, name }: Disease): Promise<PhenotypeTerm> {

@@ -98,15 +98,14 @@ export async function resolveTerms(
 
   /** The first of that very name, else the only one that is also called so: "ASD" may be of the heart or of the mind. */
   function wantedOf(terms: TermSuggestion[]): TermSuggestion[] {
-    const wanted = terms.filter(({ type }) => kinds.includes(type));
+    const wanted = terms.filter(({ type, isModifier }) => !isModifier && kinds.includes(type));
     const named = wanted.find(({ fullMatch }) => fullMatch === 'name');
     const synonymous = wanted.filter(({ fullMatch }) => fullMatch === 'synonym');
     // "CP" is a gene, and stands for cerebral palsy.
     const isAmbiguous = !isGeneList && named && isGene(named) && synonymous.some((term) => !isGene(term));
     if (named) return isAmbiguous ? [] : [named];
-    if (isGeneList) return wanted;
     const closest = synonymous.length > 0 ? synonymous : wanted;
-    return closest.length === 1 ? closest : [];
+    return isGeneList || closest.length === 1 ? closest : [];
   }
 }
 

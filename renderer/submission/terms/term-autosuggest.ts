@@ -94,7 +94,9 @@ export class TermAutosuggest extends Picker {
   );
   protected readonly failure = computed(() => this.answer.error() && causeText(this.answer.error()));
   protected readonly suggestions = computed(() =>
-    (this.answer.value() ?? []).filter((term) => !this.heldAs(term) && this.enabledTypes().includes(term.type)),
+    (this.answer.value() ?? []).filter(
+      (term) => !term.isModifier && !this.heldAs(term) && this.enabledTypes().includes(term.type),
+    ),
   );
   /** Also those that were found by an old code. */
   protected readonly alreadySelected = computed(() =>
