@@ -77,3 +77,12 @@ test('a long report is printed whole in each of its views, with its state and wi
     expect(paper).not.toMatch(/DOCX|ARCHIVE|Samples/);
   }
 });
+
+test('a report begins on the first page, also when it is a little too long for it', async ({ page, portal }) => {
+  await openReport(portal, ['GENE10', 'GENE11', 'GENE12']);
+  await expect(page.locator('app-report-cards')).toContainText('GENE12');
+  for (let inches = 5; inches < 12; inches += 0.5) {
+    const first = pdfText(await page.pdf({ width: '8in', height: `${inches}in`, pageRanges: '1' }));
+    expect(first, `${inches} inches`).toContain('Sample ID');
+  }
+});
