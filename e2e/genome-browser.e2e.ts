@@ -142,11 +142,13 @@ test('what cannot be shown is said, and the token is on no screen and in no log'
   const seen = await watchWithToken(page);
   const { samplePublicId } = await screens.open(folder);
   rmSync(join(folder, 'calls.vcf'));
+  await page.route('**/MANE.*.bb', (route) => route.abort());
   const paths = ['a #1.bam', 'b.cram', 'calls.vcf'].map((name) => `${samplePublicId}/file/${name}`);
   await screens.goto(`/igv?${new URLSearchParams({ mztracks: paths.join(), mzlocus: 'chr99:5' })}`);
 
   await expect(page.locator('app-igv app-notice')).toHaveText([
     /^The reference sequence is not installed\..* not marked, and CRAM files cannot be read\.$/,
+    'The genes could not be loaded. Open the genome browser again.',
     'The browser could not go to "chr99:5".',
     '"b.cram" is not shown. A CRAM file needs the reference sequence.',
     '"calls.vcf" is not shown. "calls.vcf" has been moved or deleted.',
@@ -158,9 +160,9 @@ test('what cannot be shown is said, and the token is on no screen and in no log'
 
   const notices = page.locator('app-igv app-notice');
   await goTo(page, 'HMBSS');
-  await expect(notices.nth(1)).toHaveText('No gene is named "HMBSS". Check its symbol, or enter a region.');
+  await expect(notices.nth(2)).toHaveText('No gene is named "HMBSS". Check its symbol, or enter a region.');
   await goTo(page, 'chr1:1990-2030');
-  await expect(notices).toHaveCount(3);
+  await expect(notices).toHaveCount(4);
   // Beside the reads.
   await page.locator('.igv-viewport', { hasText: 'a #1.bam' }).click({ position: { x: 5, y: 30 } });
   await expect(page.locator('.toast-error')).toHaveCount(0);

@@ -23,9 +23,10 @@ import { Notice } from '../../frame/widgets/notice';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import type { IgvTrackConfig } from '../../notebook/tracks/igv-track';
 import { EmbeddedBrowser, type FileProbe, notFound } from './embedded-browser';
-import { referenceGenome, SEQUENCE_INDEX } from './reference-genome';
+import { genesTrack, referenceGenome, SEQUENCE_INDEX } from './reference-genome';
 
 const POSITION_FLANK = 100;
+const NO_GENES = 'The genes could not be loaded. Open the genome browser again.';
 
 /** The embedded genome browser, always on GRCh38. It owns no tracks: it shows the list that its host gives it. */
 @Component({
@@ -73,14 +74,14 @@ export class IgvComponent {
   private readonly width = computed(() => this.size().width);
   /** The same place again is a change too: the user may have moved away from it. */
   private readonly currentLocus = signal<string | null>(null, { equal: () => false });
-  private readonly sequenceWarning = signal('');
+  private readonly genomeWarnings = signal<string[]>([]);
   private readonly placeWarning = signal('');
   private readonly trackWarnings = signal<string[]>([]);
 
   protected readonly browser = signal<EmbeddedBrowser | undefined>(undefined);
   protected readonly hasFailed = signal(false);
   protected readonly warnings = computed(() =>
-    [this.sequenceWarning(), this.placeWarning(), ...this.trackWarnings()].filter(Boolean),
+    [...this.genomeWarnings(), this.placeWarning(), ...this.trackWarnings()].filter(Boolean),
   );
 
   constructor() {
@@ -119,7 +120,6 @@ export class IgvComponent {
       this.checkSequence(),
     ]);
     if (this.destroyRef.destroyed) return;
-    this.sequenceWarning.set(sequenceWarning);
 
     const service = { baseUrl: this.baseUrl, headers };
     const instance = await igv.createBrowser(this.container().nativeElement, {
@@ -137,6 +137,8 @@ export class IgvComponent {
       showCenterGuide: this.showCenterGuide(),
       showCursorGuide: this.showCursorTrackGuide(),
     });
+    const genes = await instance.loadTrack(genesTrack(service)).catch(() => undefined);
+    this.genomeWarnings.set([sequenceWarning, genes ? '' : NO_GENES]);
     await instance.genome.getAliasRecord('chr1');
     const browser = new EmbeddedBrowser(instance, igv.removeBrowser, {
       service,

@@ -1,3 +1,4 @@
+import type { TrackOptions } from 'igv/dist/igv.esm.js';
 import { getBrowserData } from '#shared/api/genes';
 import { addressOf } from '#shared/api/outgoing';
 import { chromosomeKey } from '#shared/chromosome-key';
@@ -31,19 +32,32 @@ export function referenceGenome({ baseUrl, headers }: ServiceAccess, hasSequence
       ]),
     ),
   };
-  // With a function for its address, the track belongs to the genome and to no host's list.
-  const genes = { name: 'Genes', format: 'bigbed', url: () => served('MANE.GRCh38.v1.5.bb'), headers };
-
   return {
     id: 'hg38_1kg',
     name: 'GRCh38',
     cytobandURL: ownTables.bands,
     aliasURL: ownTables.aliases,
     chromosomeOrder: [...HG38_CHROMOSOME_LENGTHS.keys()].filter((name) => name !== 'chrM'),
-    tracks: [{ ...genes, order: 0, height: 44, autoHeight: true, minHeight: 44, maxHeight: 140, removable: false }],
     ...(hasSequence
       ? { fastaURL: served('hg38.fa'), indexURL: served(SEQUENCE_INDEX), headers }
       : { format: 'chromsizes', fastaURL: ownTables.sizes }),
+  };
+}
+
+/** The library would report its failure in a dialog, and then show no genes without a word. */
+export function genesTrack({ baseUrl, headers }: ServiceAccess): TrackOptions {
+  return {
+    name: 'Genes',
+    format: 'bigbed',
+    // With a function for its address, the track belongs to no host's list.
+    url: () => baseUrl + addressOf(getBrowserData, { params: { name: 'MANE.GRCh38.v1.5.bb' } }),
+    headers,
+    order: 0,
+    height: 44,
+    autoHeight: true,
+    minHeight: 44,
+    maxHeight: 140,
+    removable: false,
   };
 }
 
