@@ -133,6 +133,7 @@ for (const [why, code, places, offset, bases, ...change] of [
   ['one with known variants before the next', 'PVS1_MODERATE', [1, 1], 0, 'ATGAAA', 1, 'T', 'C'],
   ['a lost splice site', 'PVS1', [317, 4097], -6, 'TTTCAGGT', -3, 'CAG', ''],
   ['one of two splice sites', undefined, [317, 4097], -6, 'CAGCAGGT', -3, 'CAG', ''],
+  ['a repeated splice site that an exon is read behind', 'PVS1', [317, 4097], -4, 'TCAGAGGT', -1, 'G', 'GAG'],
   ['a frameshift on another genome', undefined, [100, 100], 0, 'CAA', 0, 'GA', 'G'],
 ] satisfies [string, string | undefined, number[], number, string, number, string, string][]) {
   test(`with the sequence, ${why} is ${code ?? 'no PVS1'}, on either strand`, async () => {

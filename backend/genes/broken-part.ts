@@ -16,10 +16,13 @@ export type BrokenPart =
  * its bases, from `acrossRepeat`. Undefined where none of these parts is touched.
  */
 export function brokenPart(model: TranscriptModel, variant: GenomicVariant): BrokenPart | undefined {
-  const [first, last] = utmostSpellings(variant).map((spelling) => partChangedBy(model, spelling));
-  if (!first || !last) return undefined;
+  const [first, last] = utmostSpellings(variant);
+  const inOrder = model.strand === '+' ? [first, last] : [last, first];
+  const [earlier, later] = inOrder.map((spelling) => partChangedBy(model, spelling));
+  // Where a splice site is repeated, the first one serves, and what follows it joins the exon.
+  const joinsExon = later?.part === 'codons' && !later.change.ref && isInIntron(model, inOrder[0]);
+  if (!earlier || !later) return joinsExon ? later : undefined;
   // Of two that break the same, only from the later one on the sequence is another.
-  const [later, earlier] = model.strand === '+' ? [last, first] : [first, last];
   return FROM_THE_MILDEST.indexOf(earlier.part) < FROM_THE_MILDEST.indexOf(later.part) ? earlier : later;
 }
 
@@ -51,6 +54,9 @@ function partChangedBy(model: TranscriptModel, change: GenomicVariant): BrokenPa
     ? { part: 'codons', change, from }
     : undefined;
 }
+
+const isInIntron = (model: TranscriptModel, change: GenomicVariant | undefined) =>
+  /intron|splice/.test(placeInTranscript(model, change?.pos ?? NaN)?.region ?? '');
 
 /** Whether one of these bases becomes another, or is parted from the next. */
 function changes({ pos, ref, alt }: GenomicVariant, bases: readonly number[]): boolean {
