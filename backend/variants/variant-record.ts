@@ -13,13 +13,15 @@ import { detailsOf, type TreeChoice } from '../acmg/classify-variant.ts';
 import { searchOpenFiles } from '../files/imports/search-open-files.ts';
 import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { notInstalled } from '../genes/data-sets.ts';
-import { mainGene } from '../genes/genes.ts';
+import { findGene } from '../genes/gene-lookup.ts';
 import { liftVariant } from '../genes/lift-over.ts';
 import { effectsOnAll } from '../genes/model-effects.ts';
 import { convertNotation, NoNotation, type NameSearch } from '../genes/notations/convert-notation.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { readNotation } from '../genes/notations/read-notation.ts';
+import { touch } from '../genes/span-index.ts';
 import { firstTranscriptOf, transcriptNamed, withoutVersion, type FoundTranscript } from '../genes/transcripts.ts';
+import { rangeOf } from '../genes/variant-alleles.ts';
 import { HttpError } from '../http/http-error.ts';
 import { clinvarDetails } from './clinvar-details.ts';
 import { classifyFacts } from './classify-facts.ts';
@@ -81,7 +83,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
   const scores = fileScores(file ? scoresIn(file, main?.transcript) : []);
   const [genes, drawableTranscript, track, splicing, mappings] = await Promise.all([
     descriptionsOf(effects),
-    drawableTranscriptOf(main),
+    drawableTranscriptOf(hg38, main),
     hg38 && !(PHYLOP in scores.annotations) ? conservationAt(hg38, sources.browserData) : undefined,
     hg38 && sources.sequence ? spliceContext(hg38, sources.sequence, main?.geneSymbol) : undefined,
     Promise.all(variants.map(async (one) => (build === 'hg38' ? one : liftVariant(one, 'hg38', sources.sequence)))),
@@ -166,19 +168,25 @@ function titleOf({ geneSymbol, hgvsCoding, hgvsProtein }: TranscriptEffect = {})
   return geneSymbol && hgvsCoding && `${geneSymbol} ${hgvsCoding}${hgvsProtein ? ` (${hgvsProtein})` : ''}`;
 }
 
-/** Only built-in transcripts have a structure, so the gene's first one stands in for another that a file names. */
-async function drawableTranscriptOf({ transcript = '', geneSymbol = '', effectTypes = [] }: TranscriptEffect = {}) {
-  if (effectTypes.some((term) => /^(up|down)stream_gene_variant$/.test(term))) return undefined;
-  const own = await transcriptNamed(transcript);
-  if (own) return own.transcript.name;
-  const gene = await mainGene(geneSymbol);
-  return gene && (await firstTranscriptOf(gene))?.name;
+/**
+ * Only built-in transcripts have a structure, so the gene's first one stands in for another that a file names. A change
+ * beside it cannot be drawn there.
+ */
+async function drawableTranscriptOf(hg38: GenomicVariant | undefined, main: TranscriptEffect | undefined) {
+  const own = await transcriptNamed(main?.transcript ?? '');
+  const gene = own ? undefined : await geneNamed(main?.geneSymbol);
+  const model = own?.transcript ?? (gene && (await firstTranscriptOf(gene)));
+  if (!hg38 || !model || model.chr !== hg38.chr) return undefined;
+  return touch(model, rangeOf(hg38)) ? model.name : undefined;
 }
+
+/** Also by an older symbol, which an older file has. */
+const geneNamed = (symbol = '') => findGene(symbol).catch(() => undefined);
 
 async function descriptionsOf(effects: readonly TranscriptEffect[]): Promise<GeneDescription[]> {
   const numbers = new Map(effects.flatMap(({ geneSymbol, hgncId }) => (geneSymbol ? [[geneSymbol, hgncId]] : [])));
   const described = await Promise.all(
-    [...numbers].map(async ([symbol, hgnc]) => ({ hgnc, symbol, description: (await mainGene(symbol))?.name })),
+    [...numbers].map(async ([symbol, hgnc]) => ({ hgnc, symbol, description: (await geneNamed(symbol))?.name })),
   );
   return described.filter(({ description }) => description);
 }

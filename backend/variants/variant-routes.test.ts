@@ -250,6 +250,17 @@ test('whether a gene is destroyed is judged on the chosen transcript, or else on
   assert.deepEqual(await judged({ transcript: 'NM_007297.4' }), ['NM_007297.4', undefined, 2, undefined]);
 });
 
+test('a change is only drawn in a transcript that it lies in', async () => {
+  const ofFile = 'ANN=G|missense_variant|PCYT1A|transcript|ENST9.1|6/6|c.613G>C|';
+  await using _ = await open('short.vcf', 'GRCh38', [['3 196214247 . C G', ofFile]]);
+  const drawn = async (q: string) => (await recordOf(q)).details?.drawableTranscript;
+  // PCYT1A's first transcript ends before it, and TERT's promoter lies in front.
+  assert.deepEqual(
+    [await drawn('3-196214247-C-G'), await drawn('5-1295113-G-A'), await drawn('17-7675088-C-T')],
+    [undefined, undefined, 'NM_000546.6'],
+  );
+});
+
 test('an hg19 variant is lifted over, and one without a place keeps what its file says', async () => {
   await using _ = await open('old.vcf', 'GRCh37', [
     ['17 7578406 . C T', 'ANN=T|missense_variant|TP53|transcript|NM_000546.5|5/11|c.524G>A|p.Arg175His'],
