@@ -62,7 +62,10 @@ const CHECKS: readonly Check[] = [
       const { transcript } = (await transcriptNamed(effect.transcript ?? '')) ?? {};
       // In the pseudoautosomal regions an id means the transcript on X.
       const isThere = transcript?.chr === chromosomeKey(subject.variant.chr);
-      if (!isThere) return unevaluated('No built-in transcript tells of it.');
+      if (!isThere) {
+        const text = shown.transcript && `PVS1 is not judged on ${shown.transcript}: its exons are not built in.`;
+        return { ...unevaluated(text ?? 'No built-in transcript tells of it.'), text };
+      }
       return lossBy({ ...subject, transcript, effectTypes: effect.effectTypes ?? [], shownTypes: shown.effectTypes });
     },
   },

@@ -237,7 +237,9 @@ test('whether a gene is destroyed is judged on the chosen transcript, or else on
   await using _ = await open('brca1.vcf', 'GRCh38', [['17 43124027 . ACT A', ofFile]]);
   assert.deepEqual(await criteriaOf('17-43124027-ACT-A'), ['PVS1', 'PP5']);
   // The exons of this one are not known here, and no other may stand in for it.
-  assert.deepEqual(await criteriaOf('17-43124027-ACT-A', { transcript: 'ENST9.1' }), ['PP5']);
+  const { details } = await recordOf('17-43124027-ACT-A', { transcript: 'ENST9.1' });
+  assert.deepEqual(details?.classification?.classification, ['PP5']);
+  assert.match(details?.classification?.summary ?? '', /^PVS1 is not judged on ENST9\.1:/);
 
   // Which one it was is told, and can be chosen, though the file lacks it.
   const judged = async (more = {}) => {
