@@ -3,7 +3,7 @@ import { CONSEQUENCE_TERMS } from '#shared/consequence-terms';
 import { geneticCodeOf } from '#shared/genetic-code';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { TranscriptEffect } from '#shared/variant-record';
-import type { ReferenceSequence } from './browser-data/reference-sequence.ts';
+import type { KnownBases, ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { CLINVARS_BASES, type PathogenicVariant } from './clinvar.ts';
 import { codonChange, type CodonChange } from './codon-change.ts';
 import { genesIn } from './genes.ts';
@@ -35,6 +35,8 @@ interface OwnContext extends ModelContext {
   variant: GenomicVariant;
   /** From `acrossRepeat`. */
   inRepeat: GenomicVariant;
+  /** The sequence, or else what ClinVar's alleles tell of it. */
+  bases: KnownBases;
 }
 
 const CODING = 'coding_sequence_variant';
@@ -65,7 +67,7 @@ export async function modelEffects(variant: GenomicVariant, given: ModelContext 
  * of MANE's follows it. A gene can have hundreds, so this is for the variant's own page.
  */
 export async function effectsOnAll(variant: GenomicVariant, given: ModelContext = {}): Promise<TranscriptEffect[]> {
-  const context = await contextOf(variant, { ...given, sequence: given.sequence && readingOnce(given.sequence) });
+  const context = await contextOf(variant, given);
   const change = trimmed(variant);
   const leading = await effectOnEachGene(context);
   const isNew = ({ name }: Transcript) => !leading.some(({ model }) => model?.name === name);
@@ -82,8 +84,14 @@ export async function effectsOnAll(variant: GenomicVariant, given: ModelContext 
   );
 }
 
+async function contextOf(variant: GenomicVariant, given: ModelContext): Promise<OwnContext> {
+  const sequence = given.sequence && readingOnce(given.sequence);
+  const bases = sequence ?? readingOnce(CLINVARS_BASES);
+  return { ...given, sequence, bases, variant, inRepeat: await acrossRepeat(variant, sequence) };
+}
+
 /** Most transcripts of a gene share their codons. */
-function readingOnce(sequence: ReferenceSequence): ReferenceSequence {
+function readingOnce<Known extends KnownBases>(sequence: Known): Known {
   const read = new Map<string, Promise<string>>();
   const bases = (range: GenomicRange) => {
     const key = `${range.chr}:${range.start}-${range.end}`;
@@ -92,10 +100,6 @@ function readingOnce(sequence: ReferenceSequence): ReferenceSequence {
     return known;
   };
   return { ...sequence, bases };
-}
-
-async function contextOf(variant: GenomicVariant, given: ModelContext): Promise<OwnContext> {
-  return { ...given, variant, inRepeat: await acrossRepeat(variant, given.sequence) };
 }
 
 async function effectOnEachGene(context: OwnContext): Promise<Told[]> {
@@ -210,7 +214,7 @@ async function changeAt(change: GenomicVariant, model: Transcript, context: OwnC
   const isWithinCoding = regions.length === 1;
   const isSubstitution = change.ref.length === change.alt.length;
   const { term, ...protein } =
-    (isWithinCoding && isSubstitution && (await codonChange(model, change, sequence ?? CLINVARS_BASES))) || {};
+    (isWithinCoding && isSubstitution && (await codonChange(model, change, context.bases))) || {};
   const known = term ? [term] : await indelTerms(model, change, variant, sequence);
   const byLength = isWithinCoding && !isSubstitution ? termByLength(change) : undefined;
   const codingTerms =
