@@ -42,6 +42,9 @@ const json = (value: unknown, status: number): Reply => ({
   text: JSON.stringify(value),
 });
 
+/** Beyond it the system drops them, and whoever was among a thousand others tries again only after seconds. */
+const WAITING_CONNECTIONS = 4096;
+
 export async function listen(plan: ServerPlan): Promise<RunningServer> {
   const router = createRouter(plan.routes);
   // The caller closes idle connections: closing them here races with its next request. An upload takes as long as it takes.
@@ -50,7 +53,7 @@ export async function listen(plan: ServerPlan): Promise<RunningServer> {
       .then((reply) => send(reply, response))
       .catch(() => response.destroy());
   });
-  await once(server.listen(plan.port, '127.0.0.1'), 'listening');
+  await once(server.listen(plan.port, '127.0.0.1', WAITING_CONNECTIONS), 'listening');
   const address = server.address();
 
   return {

@@ -7,7 +7,7 @@ import {
   reindexImport,
 } from '#shared/api/imports';
 import type { Caller } from '../../http/caller.ts';
-import { route, type Route } from '../../http/route.ts';
+import { queries, route, type Route } from '../../http/route.ts';
 import type { Imports } from './imports.ts';
 import { spanOf } from './region-span.ts';
 
@@ -30,10 +30,12 @@ export function importRoutes(imports: Imports): Route[] {
     ...(['vcf', 'bed'] as const).flatMap((kind) => [
       route(materializeImport(kind), 'signed-in', ({ caller, params }) => startWork(caller, params.id, 'materialize')),
       route(reindexImport(kind), 'signed-in', ({ caller, params }) => startWork(caller, params.id, 'reindex')),
-      route(loadRegion(kind), 'signed-in', async ({ caller, params, body }) => {
-        const file = await imports.get(caller, params.id);
-        return file.loadRegion(body, spanOf(file.opened.kind, body));
-      }),
+      ...queries([
+        route(loadRegion(kind), 'signed-in', async ({ caller, params, body }) => {
+          const file = await imports.get(caller, params.id);
+          return file.loadRegion(body, spanOf(file.opened.kind, body));
+        }),
+      ]),
     ]),
   ];
 }
