@@ -21,6 +21,11 @@ export function explainedFailure(outcome: string, cause: unknown): Error {
   return new Error(`${outcome} ${causeText(cause)}`, { cause });
 }
 
+/** The server has no such thing, or none for this visitor. What it did not answer about may well be there. */
+export function isAbsent(failure: unknown): boolean {
+  return failure instanceof HttpErrorResponse && [400, 401, 403, 404].includes(failure.status);
+}
+
 /** The visitor is not signed in, or not allowed. */
 export function isRefusal(failure: unknown): boolean {
   const status = failure instanceof HttpErrorResponse ? failure.status : undefined;

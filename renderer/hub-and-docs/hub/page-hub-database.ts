@@ -1,9 +1,12 @@
+import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { rxResource, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationSkipped, Router, RouterLink } from '@angular/router';
 import { map, of, switchMap, tap, throwError } from 'rxjs';
+import { isAbsent } from '../../frame/api/failure-text';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
+import { LoadState } from '../../frame/loading/load-state';
 import { keepUpToDate, valueIn } from '../../frame/loading/on-return';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ErrorPageComponent } from '../../frame/widgets/error-page';
@@ -11,9 +14,8 @@ import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { MarkdownBlock } from '../../frame/widgets/markdown-block';
 import { Notice } from '../../frame/widgets/notice';
 import { RovingFocus } from '../../frame/widgets/roving-focus';
-import { ScreenState } from '../../frame/widgets/screen-state';
 import { pullCommand } from './hub-commands';
-import { databaseId, versionId } from './hub-id';
+import { versionId } from './hub-id';
 import { HubRowsBrowser } from './hub-rows-browser';
 import { HubService } from './hub-service';
 import { HubUsage } from './hub-usage';
@@ -30,11 +32,11 @@ type Tab = (typeof TABS)[number];
     ExternalLinkComponent,
     HubRowsBrowser,
     HubUsage,
+    LoadState,
     MarkdownBlock,
     Notice,
     RouterLink,
     RovingFocus,
-    ScreenState,
   ],
   host: { class: 'mx-auto flex w-full max-w-7xl flex-1 flex-col gap-4 p-4 sm:p-6' },
   templateUrl: './page-hub-database.component.html',
@@ -58,7 +60,7 @@ export class PageHubDatabaseComponent {
         switchMap((version) =>
           version
             ? this.hub.findByOwnerAndNameAndVersion({ owner, name, version })
-            : throwError(() => new Error(`${databaseId({ owner, name })} has no version.`)),
+            : throwError(() => new HttpErrorResponse({ status: HttpStatusCode.NotFound })),
         ),
         tap({
           next: ({ description }) => this.describePage(description.title),
@@ -88,6 +90,7 @@ export class PageHubDatabaseComponent {
     title: 'Database Not Found',
     detail: 'Maybe you have no permissions or there is a typo in database name or version.',
   };
+  protected readonly isAbsent = computed(() => isAbsent(this.descriptionResource.error()));
   protected readonly canEdit = computed(() => {
     const [user, owner] = [this.user(), this.owner()];
     return owner === user?.login || (owner.startsWith('@') && user?.organizations?.includes(owner.slice(1)) === true);
