@@ -159,7 +159,7 @@ test("nothing of one record stays under another's address, while that one is slo
     });
     await expect(page.locator('main')).not.toContainText(/HLA|PM2|Submit/);
     failure.resolve();
-    await expect(page.locator('.toast-error')).toContainText('The classification could not be loaded.');
+    await expect(page.getByRole('alert')).toContainText('The classification could not be loaded.');
     await expect(page.locator('main')).not.toContainText(/HLA|PM2|Submit/);
   }
 });

@@ -14,17 +14,16 @@ import { KeepFocus } from '../../frame/directives/keep-focus';
 import { TextareaAutoresizeDirective } from '../../frame/directives/textarea-autoresize';
 import { action } from '../../frame/loading/action';
 import { Draft } from '../../frame/loading/draft';
+import { LoadState } from '../../frame/loading/load-state';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Notice } from '../../frame/widgets/notice';
 import { Page } from '../../frame/widgets/page';
-import { ScreenState } from '../../frame/widgets/screen-state';
 import { Section } from '../../frame/widgets/section';
 import { SelectSampleComponent } from '../../samples/select-sample';
 import { assessmentOf, isJudgement, rescore, stateOf } from '../core/classification-state';
 import { CurateVariantComponent } from '../widgets/curate-variant';
 import { type ClassificationDraft, PageMyAcmgService } from './page-my-acmg-service';
-import { injectReportingFailure } from '../../frame/loading/reporting-failure';
 
 @Component({
   selector: 'app-page-my-acmg-edit',
@@ -34,10 +33,10 @@ import { injectReportingFailure } from '../../frame/loading/reporting-failure';
     FormRoot,
     InlineError,
     KeepFocus,
+    LoadState,
     Notice,
     Page,
     RouterLink,
-    ScreenState,
     Section,
     SelectSampleComponent,
     TextareaAutoresizeDirective,
@@ -46,7 +45,6 @@ import { injectReportingFailure } from '../../frame/loading/reporting-failure';
 })
 export class PageMyAcmgEditComponent {
   private readonly pageMyAcmgService = inject(PageMyAcmgService);
-  private readonly reportingFailure = injectReportingFailure();
   private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
   private readonly document = inject(DOCUMENT);
@@ -78,22 +76,21 @@ export class PageMyAcmgEditComponent {
   protected readonly record = rxResource({
     params: () => ({ query: this.query(), id: this.id(), requireCriteria: this.requireCriteria() }),
     stream: ({ params: { query, id } }): Observable<ClassificationDraft | undefined> => {
-      if (query)
-        return this.reportingFailure('The variant could not be looked up.', this.pageMyAcmgService.search(query));
-      if (!id) return of(undefined);
-      return this.reportingFailure('The classification could not be loaded.', this.pageMyAcmgService.fetchById(id));
+      if (query) return this.pageMyAcmgService.search(query);
+      return id ? this.pageMyAcmgService.fetchById(id) : of(undefined);
     },
   });
 
+  protected readonly found = computed(() => (this.record.hasValue() ? this.record.value() : undefined));
   protected readonly variant = computed(() => {
-    const record = this.record.value();
+    const record = this.found();
     return record?.chr ? variantText(record) : (this.query() ?? '');
   });
 
   private readonly draft = new Draft(
-    () => valuesOf(this.record.value()),
-    (values) => curatedOf(values, this.record.value()),
-    this.record.value,
+    () => valuesOf(this.found()),
+    (values) => curatedOf(values, this.found()),
+    this.found,
   );
   protected readonly values = this.draft.value;
   /** What the criteria area shows is what will be saved, also after it was hidden. */
@@ -112,12 +109,12 @@ export class PageMyAcmgEditComponent {
 
   /** Until the curator sets a criterion or the verdict. The automatic classification alone is nobody's judgement. */
   protected readonly untouched = linkedSignal<unknown, { isAsked: boolean } | undefined>({
-    source: this.record.value,
+    source: this.found,
     computation: () => (this.query() ? { isAsked: false } : undefined),
   });
 
   protected readonly onSubmit = action(async () => {
-    const record = this.record.value();
+    const record = this.found();
     if (!record || this.samplePicker()?.refusesUnusedText()) return;
     // A criterion's comment is reported when its field is left, and a tap on a button need not take the focus.
     const focused = this.document.activeElement;
@@ -130,7 +127,7 @@ export class PageMyAcmgEditComponent {
       const seen = this.query() ? undefined : { ...body.seen, sampleIds: record.sampleIds };
       return firstValueFrom(this.pageMyAcmgService.save({ ...body, id, seen }));
     });
-    const isStillShown = !this.destroyRef.destroyed && this.record.value() === record;
+    const isStillShown = !this.destroyRef.destroyed && this.found() === record;
     if (isStillShown) await this.router.navigate(['/acmg/show'], { queryParams: { id: saved.id } });
   }, 'The classification was not saved.');
 

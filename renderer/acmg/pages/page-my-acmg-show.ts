@@ -8,6 +8,7 @@ import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { SingleClicksDirective } from '../../frame/directives/single-clicks';
 import { AppDatePipe } from '../../frame/format/app-date-pipe';
 import { action } from '../../frame/loading/action';
+import { LoadState } from '../../frame/loading/load-state';
 import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
 import { evaluatedText } from '../core/classification-state';
@@ -17,9 +18,10 @@ import { injectReportingFailure } from '../../frame/loading/reporting-failure';
 
 @Component({
   selector: 'app-page-my-acmg-show',
-  imports: [AcmgClassifierComponent, AppDatePipe, Page, RouterLink, Section, SingleClicksDirective],
+  imports: [AcmgClassifierComponent, AppDatePipe, LoadState, Page, RouterLink, Section, SingleClicksDirective],
   template: `
-    @if (record.value(); as saved) {
+    @if (record.hasValue()) {
+      @let saved = record.value();
       <app-page [heading]="'ACMG for ' + variantText(saved)">
         <p appSingleClicks class="-mt-3 wrap-anywhere text-muted">
           {{ saved.user.name }}, {{ saved.createdDate | appDate }} |
@@ -51,6 +53,8 @@ import { injectReportingFailure } from '../../frame/loading/reporting-failure';
           <p class="mt-3 text-xs text-muted">Criteria that you change here are only tried out, and are not saved.</p>
         </app-section>
       </app-page>
+    } @else {
+      <app-load-state failed="The classification could not be loaded." [of]="record" />
     }
   `,
 })
@@ -64,8 +68,7 @@ export class PageMyAcmgShowComponent {
   protected readonly evaluatedText = evaluatedText;
   protected readonly record = rxResource({
     params: () => this.id() || undefined,
-    stream: ({ params: id }) =>
-      this.reportingFailure('The classification could not be loaded.', this.pageMyAcmgService.fetchById(id)),
+    stream: ({ params: id }) => this.pageMyAcmgService.fetchById(id),
   });
 
   protected readonly toggleDeleted = action(async ({ id, deletedDate }: SavedAcmgClassification) => {
@@ -74,7 +77,7 @@ export class PageMyAcmgShowComponent {
         ? this.reportingFailure('The classification was not restored.', this.pageMyAcmgService.undelete(id))
         : this.reportingFailure('The classification was not deleted.', this.pageMyAcmgService.delete(id)),
     );
-    if (changed && this.record.value()?.id === id) this.record.set(changed);
+    if (changed && this.record.hasValue() && this.record.value().id === id) this.record.set(changed);
   });
 
   constructor() {
