@@ -9,22 +9,19 @@ import { askBeforeLeaving } from '../../frame/browser/leave-guard';
 import { action } from '../../frame/loading/action';
 import { Draft } from '../../frame/loading/draft';
 import { InlineError } from '../../frame/loading/inline-error';
+import { Field } from '../../frame/widgets/field';
 import { followSampleId } from '../follow-sample-id';
 import { PageSampleState } from '../page-sample-state';
 
 @Component({
   selector: 'app-edit-sample',
-  imports: [FormField, FormRoot, InlineError],
+  imports: [Field, FormField, FormRoot, InlineError],
   template: `
-    <form class="panel flex max-w-md flex-col gap-2 p-4" [formRoot]="form">
+    <form class="panel flex max-w-md flex-col p-4" [formRoot]="form">
       @for (box of boxes; track box) {
-        <input
-          class="input w-full"
-          [placeholder]="box"
-          [attr.aria-label]="box"
-          [attr.aria-invalid]="form.publicId().valid() && form[box]().invalid()"
-          [formField]="form[box]"
-        />
+        <app-field [label]="box" [showErrors]="form.publicId().valid()">
+          <input class="input" [placeholder]="box" [formField]="form[box]" />
+        </app-field>
       }
       <div class="form-actions">
         <app-inline-error [text]="sampleFormSubmit.failure()" />
@@ -58,7 +55,9 @@ export class EditSampleComponent {
     ({ id, publicId, name, project, target, type }) => {
       required(id);
       for (const field of [publicId, name, project, type]) required(field);
-      for (const field of [name, project, target]) pattern(field, PLAIN_NAME);
+      for (const field of [name, project, target]) {
+        pattern(field, PLAIN_NAME, { message: 'Use only letters, digits, "-" and "_".' });
+      }
     },
     { submission: { action: () => this.sampleFormSubmit.run() } },
   );
