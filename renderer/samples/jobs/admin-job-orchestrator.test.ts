@@ -47,6 +47,9 @@ it('says that no job passes the filters only once the list has come', async () =
   expect(pageText()).not.toContain('No jobs found');
   await answer('GET', JOBS_PATH, { content: [RUNNING] });
   expect(pageText()).toContain('No jobs found matching your filters.');
+  press('Refresh');
+  await answer('GET', JOBS_PATH, { content: [] });
+  expect(pageText()).toContain('There are no jobs yet.');
 });
 
 it('never tells a failed load as no jobs, and takes only the newest answer', async () => {

@@ -60,6 +60,7 @@ it('sorts and filters, and still shows a type that hides all files of the next s
 it('sends again only the file that was refused, and keeps a file whose deletion failed', async () => {
   await show();
   await answer('GET', FILES, []);
+  expect(pageText()).toContain('No files have been uploaded here yet.');
   press('Upload Files');
   await rendered();
   chooseFiles(...['a', 'b', 'c'].map((name) => new File(['x'], name)));
