@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input } from '@angular/core';
 import { RouterLink, RouterLinkActive, RouterOutlet } from '@angular/router';
 import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucidePencil } from '@ng-icons/lucide';
-import { causeText } from '../frame/api/failure-text';
+import { causeText, isAbsent } from '../frame/api/failure-text';
 import { namePage } from '../frame/browser/name-page';
 import { AppDatePipe } from '../frame/format/app-date-pipe';
 import { InlineError } from '../frame/loading/inline-error';
@@ -51,6 +51,7 @@ export class PageSamplePublic {
     const error = this.store.details.error();
     return error && `The sample could not be loaded. ${causeText(error)}`;
   });
+  protected readonly isAbsent = computed(() => isAbsent(this.store.details.error()));
 
   constructor() {
     effect(() => this.store.setSampleId(this.sampleId()));
