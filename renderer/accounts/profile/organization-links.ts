@@ -9,9 +9,11 @@ import type { UserProfile } from '#shared/api/profile';
   host: { class: 'flex flex-wrap gap-1.5' },
   template: `
     @for (organization of organizations(); track organization.id) {
-      <a class="tag text-primary hover:underline" [routerLink]="['/organization', organization.name]">{{
-        organization.name
-      }}</a>
+      <a
+        class="tag wrap-anywhere whitespace-normal text-primary hover:underline"
+        [routerLink]="['/organization', organization.name]"
+        >{{ organization.name }}</a
+      >
     } @empty {
       <span class="text-muted"><ng-content /></span>
     }

@@ -16,7 +16,7 @@ export function maxTotal(totals: readonly number[]): number {
   template: `
     <div class="-my-2 flex flex-col justify-between text-right text-xs text-muted tabular-nums">
       @for (share of [1, 0.5, 0]; track share) {
-        <span>{{ maxTotal() * share | number: '1.0-1' }}</span>
+        <span>{{ maxTotal() * share | number: (maxTotal() < 10 ? '1.0-1' : '1.0-0') }}</span>
       }
     </div>
     <div class="relative h-56">
