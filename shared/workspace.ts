@@ -125,6 +125,8 @@ export interface VariantSnapshot {
   fileName?: string;
   chromosome?: string;
   start?: number;
+  /** The file says where the change starts, beside its alleles. Else their position is that of the base before. */
+  isFirstBase?: true;
   end?: number;
   ref?: string;
   alt?: string;

@@ -1,5 +1,6 @@
 // Who carries a structural variant, among the open hg38 files.
 import type { CnvMatchGroup } from '#shared/cnv-record';
+import { firstChangedBase } from '#shared/first-changed-base';
 import type { GenomicRange } from '#shared/genome-records';
 import { structuralType } from '#shared/structural-type';
 import { type FileVariant, textOf, variantsInRegion } from '../genome/file-variants.ts';
@@ -32,7 +33,7 @@ export async function cnvCalls(
     // A file without genotypes is all about one sample.
     const hasGenotypes = variant.file.opened.sampleNames.length > 0;
     const names = hasGenotypes ? variant.carriers.map((carrier) => carrier.sample) : [sample?.name ?? ''];
-    const id = `${type} chr${range.chr}:${variant.pos + 1}-${end}`;
+    const id = `${type} chr${range.chr}:${firstChangedBase(variant.pos, end)}-${end}`;
     return names.map((name) => ({ id, call: { type, sample: sample && { id: sample.id, name } } }));
   });
   return [...Map.groupBy(calls, ({ id }) => id)].map(([id, group]) => ({ id, cnvs: group.map(({ call }) => call) }));

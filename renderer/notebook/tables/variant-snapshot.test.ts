@@ -84,6 +84,7 @@ describe('the snapshot of a row', () => {
       variantType: 'NUCLEAR_CNV',
       chromosome: 'CHROMOSOME',
       start: 'START',
+      isFirstBase: true,
       end: 'END',
       cnvType: 'CNV_TYPE',
       size: 'SV_LENGTH',

@@ -1,4 +1,5 @@
 import type { ColumnSemantic, TableVariantType, WorkspaceVariantType } from '#shared/enumerations';
+import { firstChangedBase } from '#shared/first-changed-base';
 import { structuralType } from '#shared/structural-type';
 import type { CellValue } from '#shared/table-database';
 import type { VariantSnapshot } from '#shared/workspace';
@@ -69,7 +70,7 @@ function isWrittenOut(columns: readonly TableColumn[], row: RowValues): boolean 
   return ref.length - alt.length < LONG_DELETION_BASES && end <= start + ref.length;
 }
 
-export type VariantRange = Pick<VariantSnapshot, 'chromosome' | 'start' | 'end' | 'cnvType'>;
+export type VariantRange = Pick<VariantSnapshot, 'chromosome' | 'start' | 'isFirstBase' | 'end' | 'cnvType'>;
 
 export function rangeOf(columns: readonly TableColumn[], row: RowValues): VariantRange {
   const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
@@ -85,6 +86,7 @@ export function rangeOf(columns: readonly TableColumn[], row: RowValues): Varian
   return {
     chromosome: valueText(valueOf('CHROMOSOME')) || undefined,
     start,
+    isFirstBase: (allele !== '' && valueOf('START') != null) || undefined,
     // Some callers write the position of a breakend's mate there, which may lie on another chromosome.
     end: /^(BND|TRA|CTX)/i.test(cnvType) ? undefined : end,
     cnvType: cnvType || undefined,
@@ -94,8 +96,7 @@ export function rangeOf(columns: readonly TableColumn[], row: RowValues): Varian
 type RangeWithAllele = VariantRange & Pick<VariantSnapshot, 'alt'>;
 
 export function buildRangeId(columns: readonly TableColumn[], row: RowValues): string {
-  const isPosition = getValueByRole(columns, row, 'START') == null;
-  const alt = isPosition ? valueText(getValueByRole(columns, row, 'ALTERNATE_ALLELE')) : undefined;
+  const alt = valueText(getValueByRole(columns, row, 'ALTERNATE_ALLELE'));
   return rangeId({ ...rangeOf(columns, row), alt });
 }
 
@@ -104,13 +105,11 @@ export function hasStretch({ cnvType = '', alt, start = 0, end = start }: RangeW
   return !alt || BASES.test(alt) || (end > start && !WITHOUT_STRETCH.test(cnvType));
 }
 
-/**
- * "del:chr1:100-900"; without the prefix for anything but a deletion or a duplication. A row with alleles has the
- * position of the base before the change: counted in, it would shift the reading frame of a deletion within an exon.
- */
-export function rangeId({ chromosome = '', start, end = start, cnvType = '', alt }: RangeWithAllele): string {
-  const isBefore = alt && start !== undefined && start !== end;
-  const range = `${chromosome}:${valueText(isBefore ? start + 1 : start)}-${valueText(end)}`;
+/** "del:chr1:100-900"; without the prefix for anything but a deletion or a duplication. */
+export function rangeId(variant: RangeWithAllele): string {
+  const { chromosome = '', start, isFirstBase, end = start, cnvType = '', alt } = variant;
+  const first = start && end && alt && !isFirstBase ? firstChangedBase(start, end) : start;
+  const range = `${chromosome}:${valueText(first)}-${valueText(end)}`;
   const typeText = cnvType.toLowerCase();
   const prefix = /^(del|dup)/.exec(typeText)?.[0];
   if (prefix) return `${prefix}:${range}`;

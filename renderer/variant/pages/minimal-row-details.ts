@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
+import { firstChangedBase } from '#shared/first-changed-base';
 import { APP_RUNTIME_PLATFORM } from '../../frame/boot/runtime-tokens';
 import { rowVariantText } from '../../table/dataframe/dataframe-cells';
 import type { LooseRow } from '../../table/in-memory/row-matching';
@@ -25,6 +26,6 @@ export class MinimalRowDetails {
     const { chr, pos, end, alt } = this.data();
     if (typeof end !== 'number' || !String(alt).startsWith('<')) return ['/variant', 'hg38', this.key()];
     const type = /DEL|DUP/.exec(String(alt))?.[0] ?? '';
-    return ['/cnv', 'hg38', `${type} ${String(chr)}-${Number(pos) + 1}-${end}`.trim()];
+    return ['/cnv', 'hg38', `${type} ${String(chr)}-${firstChangedBase(Number(pos), end)}-${end}`.trim()];
   });
 }

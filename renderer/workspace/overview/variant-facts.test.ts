@@ -1,8 +1,11 @@
 import { describe, expect, it } from 'vitest';
 import type { ClinvarData, VariantObservation, VariantSnapshot } from '#shared/workspace';
 import { variantIn } from '../../notebook/notebook.fixture';
+import { detailsIdOf } from '../../notebook/tables/row-coordinates';
+import { variantSnapshotOf } from '../../notebook/tables/variant-snapshot';
+import { type Facts, rowWithRoles } from '../../table/columns/columns.fixture';
 import { toTriageEntry } from './triage-entry';
-import { formatAF, vClinvar, vExon, vFreqAf, vGene, vType } from './variant-facts';
+import { formatAF, vClinvar, vDetailsId, vExon, vFreqAf, vGene, vType } from './variant-facts';
 
 const withFacts = (variantSnapshot?: VariantSnapshot) => variantIn('X', { variantSnapshot });
 
@@ -29,6 +32,16 @@ describe('the facts of a variant', () => {
     });
     expect(toTriageEntry(variant, false)).toMatchObject({ vaf: '0%', gnomadAf: '0.0', gnomadHom: 0, revel: 0.9 });
   });
+
+  it.each<Facts>([{ START: 100 }, { POSITION: 99 }, { START: 100, POSITION: 99 }])(
+    'with an allele and %j open the CNV page that the table opens',
+    (place) => {
+      const row = rowWithRoles({ CHROMOSOME: '7', END: 200, SV_TYPE: 'DEL', ALTERNATE_ALLELE: '<DEL>', ...place });
+      const snapshot = variantSnapshotOf(...row, { sampleId: 'S', tableType: 'NUCLEAR_CNV' });
+      const opened = [vDetailsId(withFacts(snapshot)), detailsIdOf(...row, 'NUCLEAR_CNV')];
+      expect(opened).toEqual(['del:7:100-200', 'del:7:100-200']);
+    },
+  );
 
   it.each<[VariantObservation, object]>([
     [
