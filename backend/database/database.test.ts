@@ -199,3 +199,12 @@ test('a directory that has lost its database is no new one, and a damaged one is
   await writeFile(path, 'no database '.repeat(1000));
   await assert.rejects(Database.open(data.path), new RegExp(`${path}.*no database.*Nothing was changed`));
 });
+
+test('a start that finds no room names the disk, and not a fault of it', async (t) => {
+  await using folder = await mkdtempDisposable(join(tmpdir(), 'mirevo-'));
+  const failure = Object.assign(new Error('database or disk is full'), { errcode: 13 });
+  t.mock.method(DatabaseSync.prototype, 'exec', () => {
+    throw failure;
+  });
+  await assert.rejects(Database.open(folder.path), /The disk that holds ".*" is full/);
+});

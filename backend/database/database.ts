@@ -1,10 +1,10 @@
-import { renameSync, statSync } from 'node:fs';
-import { join } from 'node:path';
+import { renameSync, statfsSync, statSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { DatabaseSync, type SQLInputValue, type StatementSync } from 'node:sqlite';
 import { setTimeout } from 'node:timers/promises';
 import { isRecord } from '#shared/json';
 import { errorMessage } from '#shared/error-message';
-import { HttpError } from '../http/http-error.ts';
+import { HttpError, MEGABYTE } from '../http/http-error.ts';
 import { atomically } from './atomically.ts';
 import { refuseLostDatabase } from './lost-database.ts';
 import { migrate, versionOf } from './migrate.ts';
@@ -17,6 +17,8 @@ export const DATABASE_FILE = 'records.sqlite';
 const START_WAIT_MS = 60_000;
 const WRITE_WAIT_MS = 5000;
 const SQLITE_BUSY = 5;
+const SQLITE_IOERR = 10;
+const SQLITE_FULL = 13;
 const CANNOT_BE_READ = {
   8: 'it is read-only',
   11: 'it is damaged',
@@ -161,8 +163,20 @@ function openFile(path: string): DatabaseSync {
   }
 }
 
+function isFull(folder: string): boolean {
+  const { bavail, bsize } = statfsSync(folder);
+  return bavail * bsize < MEGABYTE;
+}
+
 function explained(error: unknown, path: string): unknown {
   const code = isRecord(error) ? Number(error['errcode']) & 0xff : 0;
+  // Where even the index of its log finds no room, SQLite calls that an error of the disk.
+  if (code === SQLITE_FULL || (code === SQLITE_IOERR && isFull(dirname(path)))) {
+    return new Error(
+      `The disk that holds "${path}" is full. Nothing was changed. Make room there, and start Mirevo again.`,
+      { cause: error },
+    );
+  }
   const reason = Object.entries(CANNOT_BE_READ).find(([known]) => Number(known) === code)?.[1];
   if (!reason) return error;
   return new Error(
