@@ -93,7 +93,7 @@ function withoutPunctuation(text: string): string {
 
 /**
  * Without what a text brings along from a PDF, a table or a sentence, and signs that nobody sees, and with plain dashes,
- * blanks and numbers.
+ * stars, blanks and numbers.
  */
 export function plainText(copied: string): string {
   const text = withoutPunctuation(copied.replace(/\p{Cf}/gu, ''));
@@ -101,6 +101,7 @@ export function plainText(copied: string): string {
   return (isQuoted ? withoutPunctuation(text.slice(1, -1)) : text)
     .replace(/[‐‑−]/g, '-')
     .replaceAll('→', '>')
+    .replaceAll('∗', '*')
     .replace(GROUPED_DIGITS, (digits) => digits.replaceAll(',', ''))
     .replace(/\s+/g, ' ');
 }

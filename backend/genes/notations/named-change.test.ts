@@ -80,6 +80,7 @@ test('a transcript that is counted along in place of another is named, or none i
     ['NM_000277.1:c.1066-11G>A', place, other],
     ['NM_000277:c.1066\u201311G>A', place, other],
     ['ENST00000553106.5:c.1066-11G>A', place, other],
+    ['NM_000506.5:c.\u221797G>A', '11-46739505-G-A'],
     ['ENST00000553106.6:c.1066-11G>A', place],
     ['NP_000268.1:c.1066-11G>A', place],
     ['NM_1.1:c.1066-11G>A', /^The transcript NM_1\.1 is not part/],

@@ -56,7 +56,7 @@ const SPDI = /^([\w.]+):(\d+):(\d+|[ACGTN]*):([ACGTN]*)$/;
 const GENOMIC = /^(?:MT-\w+[: ](?=M)|([\w.]+)[: ])?([GM])\.(\d+)(?:_(\d+))?(.+)$/;
 const BASE_CHANGE = /^(?:([ACGT])>([ACGT])|(DEL|DUP|INV)(?:(\d+)|([ACGT]*))(?:INS([ACGT]+))?|INS([ACGT]+))$/;
 /** As in "PAH c.1222C>T" and ClinVar's "NM_000277.3(PAH):c.1222C>T (p.Arg408Trp)". */
-const NAMED = /^(?:(.{1,80}?)[:, ])??([cnp])\.(.+?)(?:[,;:( ]+p\.\S+)?$/i;
+const NAMED = /^(?:(.{1,80}?)[:, ])??([cnp])\.(.+?)(?:[,;:/|([ ]{1,5}(?:(?:NP_|ENSP)[\d.]+:)?p\.\S+)?$/i;
 /** As in "BRAF V600E", "PAH Arg408Trp", "CFTR F508del" and "EGFR E746_A750del". */
 const BARE_PROTEIN_CHANGE =
   /(?<=^[A-Za-z][\w-]+ )(?=[A-Z]([a-z]{2})?\d+(_[A-Z]([a-z]{2})?\d+)?([A-Z]([a-z]{2})?|\*|([A-Z]([a-z]{2})?)?(del|dup|fs|ins)[\w*]*)$)/;
