@@ -27,6 +27,8 @@ test('effects pass over failed rows, and the canonical one names a variant', () 
 
 test.each([
   ['NM_005572.4(LMNA):c.1711C>T (p.Arg571Cys)', undefined, 'NM_005572.4', 'c.1711C>T'],
+  ['NM_005572.4: c.1711 C>T; p.Arg571Cys', undefined, 'NM_005572.4', 'c.1711C>T'],
+  ['NM_005572.4:c.1711dup p.(Arg571fs)', undefined, 'NM_005572.4', 'c.1711dup'],
   ['NM_170707.4:c.1698+13C>T', undefined, 'NM_170707.4', 'c.1698+13C>T'],
   ['NM_005572.3:c.1711C>T', 'Counted along NM_005572.4.', 'NM_170707.4', 'c.1698+13C>T'],
   ['LMNA c.1698+13C>T', undefined, 'NM_170707.4', 'c.1698+13C>T'],

@@ -37,15 +37,21 @@ export function rowsOfIdentifier(
   );
 }
 
-/** Of a text like "NM_005572.4(LMNA):c.1711C>T". None where another version was counted along, which the note says. */
+/** "NM_005572.4(LMNA):c.1711C>T", and what may follow it: the change of the protein, or another separator. */
+const TYPED_NAME =
+  /^([NX][MR]_\d+\.\d+)(?: ?\(.*?\))? ?: ?([cn]\.[^,;:/|([]+?) *(?:$|[,;:/|([]|(?<= )(?:p\.|NP_|ENSP))/i;
+
+/** None where another version was counted along, which the note says. */
 function typedName({ inputText, note }: ResolvedVariant) {
-  const [, transcript, hgvsc] = /^([NX][MR]_\d+\.\d+)(?:\(.*?\))?:([cn]\.[^\s(]+)/i.exec(inputText.trim()) ?? [];
-  return transcript && hgvsc && !note ? { transcript: transcript.toUpperCase(), hgvsc, hgvsp: '' } : undefined;
+  const [, transcript, hgvsc] = TYPED_NAME.exec(inputText.trim()) ?? [];
+  return transcript && hgvsc && !note
+    ? { transcript: transcript.toUpperCase(), hgvsc: hgvsc.replaceAll(' ', ''), hgvsp: '' }
+    : undefined;
 }
 
 /**
  * The answers belong to the resolved rows, in their order. What was typed along a transcript keeps that name: a missense
- * variant of lamin C lies in an intron of LMNA's canonical transcript.
+ * variant of lamin C lies in an intron of LMNA's first transcript.
  */
 export function withEffects(
   rows: readonly ResolvedVariantRow[],
