@@ -44,7 +44,7 @@ export async function codonChange(
   return residueChange(refs, alts, first);
 }
 
-function residueChange(refs: string, alts: string, first: number): CodonChange {
+export function residueChange(refs: string, alts: string, first: number): CodonChange {
   const changed = refs.split('').flatMap((residue, index) => (residue === alts[index] ? [] : index));
   const [start = 0] = changed;
   const end = (changed.at(-1) ?? start) + 1;

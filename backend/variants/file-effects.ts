@@ -1,9 +1,10 @@
 // What VEP, SnpEff or bcftools wrote into a file about each transcript.
 import { termSpellings } from '#shared/consequence-terms';
-import { residueLetter } from '#shared/genetic-code';
+import { residueLetter, residueName } from '#shared/genetic-code';
 import type { TranscriptEffect } from '#shared/variant-record';
 import { CONSEQUENCE_PARTS, entriesKey, trustedParts, type AnnotationField } from '../files/vcf/annotation-fields.ts';
 import { decoded } from '../files/vcf/vcf-values.ts';
+import { residueChange } from '../genes/codon-change.ts';
 import { withoutVersion } from '../genes/transcripts.ts';
 import { ALLELE_PARTS, partKey, textOfKey, textOfRole, type FileRow } from './file-row.ts';
 
@@ -62,7 +63,7 @@ function effectOf(entry: Entry): TranscriptEffect {
   const terms = part(...CONSEQUENCE_PARTS)?.split('&');
   const effectTypes = terms?.map((term) => ontologyTerm(term.replace(/^\*/, '')));
   const hgvsCoding = change('HGVSc', 'HGVS.c');
-  const hgvsProtein = change('HGVSp', 'HGVS.p');
+  const residues = residuesOf(entry, change('HGVSp', 'HGVS.p'));
   // SnpEff's rank counts introns too.
   const exon = part('EXON') ?? (/^[cn]\.[-*]?\d+[+-]/.test(hgvsCoding ?? '') ? undefined : part('Rank'));
   const [, exonRank, exonsInTranscript] = /^(\d+)(?:-\d+)?\/(\d+)$/.exec(exon ?? '') ?? [];
@@ -72,7 +73,7 @@ function effectOf(entry: Entry): TranscriptEffect {
     geneSymbol: part('SYMBOL', 'Gene_Name', 'gene'),
     hgncId: numberIn(part('HGNC_ID')),
     hgvsCoding,
-    hgvsProtein,
+    hgvsProtein: change('HGVSp', 'HGVS.p') ?? proteinNameOf(residues),
     effectTypes,
     exonRank: numberIn(exonRank),
     exonsInTranscript: numberIn(exonsInTranscript),
@@ -82,11 +83,19 @@ function effectOf(entry: Entry): TranscriptEffect {
     uniprot: part('SWISSPROT')?.split('&').map(withoutVersion),
     tsl: part('TSL'),
     appris: part('APPRIS'),
-    ...residuesOf(entry, hgvsProtein),
+    ...residues,
   };
 }
 
-function residuesOf(entry: Entry, hgvsProtein = ''): Pick<TranscriptEffect, 'aaRef' | 'aaAlt' | 'proteinStart'> {
+type Residues = Pick<TranscriptEffect, 'aaRef' | 'aaAlt' | 'proteinStart'>;
+
+/** For bcftools, which writes "141T>141A". Without a first residue it is not known what the protein begins with. */
+function proteinNameOf({ aaRef = '', aaAlt = '', proteinStart = 0 }: Residues): string | undefined {
+  const isOne = residueName(aaRef) && residueName(aaAlt);
+  return isOne && proteinStart > 1 ? residueChange(aaRef, aaAlt, proteinStart).hgvsProtein : undefined;
+}
+
+function residuesOf(entry: Entry, hgvsProtein = ''): Residues {
   // VEP names the residue once where it stays the same.
   const [aaRef, aaAlt = aaRef] = entry.get('Amino_acids')?.split('/') ?? [];
   if (aaRef) return { aaRef, aaAlt, proteinStart: numberIn(entry.get('Protein_position')?.split('/')[0]) };

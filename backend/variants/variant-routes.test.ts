@@ -252,6 +252,21 @@ test('whether a gene is destroyed is judged on the chosen transcript, or else on
   assert.deepEqual(await judged({ transcript: 'NM_007297.4' }), ['NM_007297.4', undefined, 2, undefined]);
 });
 
+test('a file that only tells the residues has the name of the change in the protein', async () => {
+  const path = join(backend.filesDir, 'bcsq.vcf');
+  const format = 'Consequence|gene|transcript|biotype|strand|amino_acid_change|dna_change';
+  const entry = 'missense|TP53|ENST9|protein_coding|-|175R>175H|7675088C>T';
+  const header = `##fileformat=VCFv4.2\n##reference=GRCh38\n##INFO=<ID=BCSQ,Number=.,Type=String,Description="Format: ${format}">`;
+  const columns = '#CHROM POS ID REF ALT QUAL FILTER INFO';
+  const lines = [columns, `17 7675088 . C T . . BCSQ=${entry}`].map((line) => line.replaceAll(' ', '\t'));
+  writeFileSync(path, [header, ...lines, ''].join('\n'));
+  const file = await openImport(backend, path);
+  await file.settled();
+  const { details } = await recordOf('17-7675088-C-T');
+  assert.equal(details?.effects?.[0]?.hgvsProtein, 'p.Arg175His');
+  await backend.ask('DELETE', file.url);
+});
+
 test('a change is only drawn in a transcript that it lies in', async () => {
   const ofFile = 'ANN=G|missense_variant|PCYT1A|transcript|ENST9.1|6/6|c.613G>C|';
   await using _ = await open('short.vcf', 'GRCh38', [['3 196214247 . C G', ofFile]]);
