@@ -54,8 +54,9 @@ export async function variantFacts(
   // An rs number in a plain file must not hide an annotated one that was opened earlier.
   const file = told.find(({ effects }) => effects.length > 0) ?? told[0];
 
-  const ofFile = await Promise.all(file?.effects.map(({ effect }) => withHgncId(effect)) ?? []);
-  const effects = ofFile.length > 0 || !hg38 ? ofFile : await effectsOf(hg38, { clinvar, sequence });
+  const ofFile = file?.effects.map(({ effect }) => effect) ?? [];
+  const known = ofFile.length > 0 || !hg38 ? ofFile : await effectsOf(hg38, { clinvar, sequence });
+  const effects = await Promise.all(known.map(withHgncId));
   const rsNumber = file?.rsNumber ?? clinvar?.rsId?.slice('rs'.length);
   return { places, file, clinvar, possibleClinvar, effects, rsNumber };
 }
@@ -68,6 +69,7 @@ async function inFiles(variant: GenomicVariant | undefined, build: GenomeBuild, 
 }
 
 /** An older file may have a gene's older name, such as MUT for MMUT. */
+/** Many files lack it, and so do the built-in genes of Y that lie on X too. */
 async function withHgncId(effect: TranscriptEffect): Promise<TranscriptEffect> {
   const gene = effect.hgncId ? undefined : await findGene(effect.geneSymbol ?? '').catch(() => undefined);
   return { ...effect, hgncId: effect.hgncId ?? gene?.hgncId };

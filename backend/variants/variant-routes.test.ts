@@ -42,6 +42,11 @@ async function open(name: string, build: string, lines: [place: string, info: st
   return { ...file, [Symbol.asyncDispose]: () => backend.ask<void>('DELETE', file.url) };
 }
 
+test('a gene on Y that lies on X too keeps its number, by which lists and panels know it', async () => {
+  const { details } = await recordOf('Y-640871-G-A');
+  assert.deepEqual([details?.effects?.[0]?.geneSymbol, details?.effects?.[0]?.hgncId], ['SHOX', 10853]);
+});
+
 test('a ClinVar variant has its entry, and its neighbour has none of it', async () => {
   const known = await recordOf('chr17:7675088 C>T');
   assert.deepEqual(
