@@ -54,6 +54,16 @@ const EXAMPLES: Record<string, Example> = {
     ],
     sorts: [['info_AF', true, '1 4 5 3 2']],
   },
+  percentages: {
+    info: ['FREQ 1 String'],
+    lines: withInfo('FREQ=23.08%', 'FREQ=7.5%', 'FREQ=100%', 'FREQ=.'),
+    filters: [
+      ['info_FREQ', 'GREATER_THAN', 20, '1 3'],
+      ['info_FREQ', 'EQUAL', '7.5%', '2'],
+    ],
+    sorts: [['info_FREQ', true, '2 1 3']],
+    picked: ['info_FREQ'],
+  },
   'scores beside a prediction, and places': {
     info: [csq('SIFT|PolyPhen|EXON|Protein_position')],
     lines: withInfo(

@@ -1,4 +1,4 @@
-// Files keep many numbers in text columns: "3.2e-05", "0.1,0.3", "0.2&.", "deleterious(0.01)", the exon "15/18".
+// Files keep many numbers in text columns: "3.2e-05", "0.1,0.3", "0.2&.", "deleterious(0.01)", "23.08%", the exon "15/18".
 import type { ColumnConfigEntry } from '#shared/table-database';
 import { textSql } from './columns.ts';
 
@@ -19,7 +19,7 @@ export function numbersSql(column: ColumnConfigEntry): string {
   const pieces =
     column.meaning === 'place_in_transcript'
       ? `regexp_split_to_array(regexp_replace(${text}, '/\\d*', '', 'g'), '[,&-]')`
-      : `regexp_split_to_array(${text}, '[,&|;()]')`;
+      : `regexp_split_to_array(${text}, '[,&|;()%]')`;
   return `list_transform(${pieces}, lambda _piece: ${numberSql('_piece')})`;
 }
 
