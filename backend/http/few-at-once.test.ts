@@ -10,9 +10,9 @@ test('whoever asks a lot at once waits alone, and what nobody waits for any more
     begun++;
     return answered;
   };
-  const flood = Array.from({ length: 50 }, () => fewAtOnce(1, begin, signal));
-  const abandoned = fewAtOnce(1, begin, AbortSignal.abort());
-  assert.equal(await fewAtOnce(2, () => 'answer', signal), 'answer');
+  const flood = Array.from({ length: 50 }, () => fewAtOnce('anna', begin, signal));
+  const abandoned = fewAtOnce('anna', begin, AbortSignal.abort());
+  assert.equal(await fewAtOnce('bert', () => 'answer', signal), 'answer');
   assert.ok(begun < 8, `${begun} were begun at once`);
   answer();
   await Promise.all(flood);

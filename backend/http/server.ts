@@ -118,7 +118,9 @@ async function answer(
         attempts && caller && attempt ? attempts.once(caller, `${method} ${url.pathname} ${attempt}`, make) : make();
       const asked = { caller, client, params, query, body, headers, answerHeaders, attempt, once, signal };
       const handle = () => route.handle(asked);
-      const result = await (route.isQuery && caller ? fewAtOnce(caller.id, handle, signal) : handle());
+      // Exports take minutes, and have a line of their own.
+      const line = route.isQuery && caller && `${caller.id} ${endpoint.answer.format}`;
+      const result = await (line ? fewAtOnce(line, handle, signal) : handle());
       response.setHeaders(answerHeaders);
       return successResponse(result, endpoint.answer);
     } finally {
