@@ -60,9 +60,23 @@ export async function openReferenceSequence(path: string, indexPath: string): Pr
   };
 }
 
-/** Whether the file has other bases than the reference allele. An N, or a chromosome that it lacks, says nothing. */
+/**
+ * The first base of the reference allele in whose place the file has another one. An N, or a chromosome that it lacks, says
+ * nothing.
+ */
+export async function otherBase(
+  sequence: KnownBases,
+  { chr, pos, ref }: GenomicVariant,
+): Promise<{ pos: number; base: string; stated: string } | undefined> {
+  if (sequence.lengthOf(chr) === undefined) return undefined;
+  const bases = await sequence.bases(rangeOf({ chr, pos, ref, alt: '' }));
+  for (const [index, stated] of ref.split('').entries()) {
+    const base = bases[index] ?? '';
+    if (stated !== base && stated !== 'N' && base !== 'N') return { pos: pos + index, base, stated };
+  }
+  return undefined;
+}
+
 export async function contradicts(sequence: KnownBases, variant: GenomicVariant): Promise<boolean> {
-  if (sequence.lengthOf(variant.chr) === undefined) return false;
-  const bases = await sequence.bases(rangeOf(variant));
-  return variant.ref.split('').some((base, index) => base !== bases[index] && base !== 'N' && bases[index] !== 'N');
+  return (await otherBase(sequence, variant)) !== undefined;
 }

@@ -66,6 +66,8 @@ test('notations are converted in order', () =>
     'chr1:12345:A:G': '1-12345-A-G',
     'x 100 a > ta': 'X-100-A-TA',
     'MT-73-A/G': 'M-73-A-G',
+    // Most of these bases are not known without the sequence.
+    [`17-7675080-${'A'.repeat(30)}-A`]: /^The reference has [CGT] at 17:\d+ of hg38, not A\.$/,
     '1-100-C-': '1-100-C-',
     '1-100--C': '1-100--C',
     '13-20189547-C-': '13-20189546-AC-A',

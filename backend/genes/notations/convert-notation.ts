@@ -5,7 +5,7 @@ import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/gen
 import type { GenomeBuild } from '#shared/local-import';
 import { HttpError } from '../../http/http-error.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
-import { contradicts, type KnownBases, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
+import { otherBase, type KnownBases, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
 import { byWeight, clinvarByRsId, CLINVARS_BASES, findInClinvar } from '../clinvar.ts';
 import { BUILT_IN, missingNote } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
@@ -310,9 +310,8 @@ async function checked(variant: GenomicVariant, sequence: KnownBases | undefined
   if (!sequence) return variant;
   const range = rangeOf(variant);
   if (range.end > (sequence.lengthOf(range.chr) ?? Infinity)) throw outsideChromosome(range);
-  if (await contradicts(sequence, variant)) {
-    throw new OtherBases(placeText(range), await sequence.bases(range), variant.ref);
-  }
+  const other = await otherBase(sequence, variant);
+  if (other) throw new OtherBases(placeText({ ...range, start: other.pos }), other.base, other.stated);
   return variant;
 }
 

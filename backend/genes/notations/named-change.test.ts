@@ -155,6 +155,9 @@ test('a change of several bases has its name at the 3\u2032 end of a repeat, and
     if (ref === alt) continue;
     const variant = await leftAligned({ chr: chr.slice(3), pos: start + from, ref, alt }, sequence);
     const name = codingNameOf(await findTranscript(id), await acrossRepeat(variant, sequence));
+    const [before, after] = [bases.slice(from - 3, from), bases.slice(from + length, from + length + 3)];
+    const wider = { ...variant, pos: start + from - 3, ref: before + ref + after, alt: before + alt + after };
+    assert.equal(codingNameOf(await findTranscript(id), await acrossRepeat(wider, sequence)), name);
     places[`${id}:${name}`] = variantText(variant);
   }
   assert.deepEqual(await convert(backend, Object.keys(places)), Object.values(places));
