@@ -92,7 +92,9 @@ export function workspaceRoutes(
       workspaces: workspaces.ofSample(caller, samples.find(caller, params.sampleId)?.publicId ?? params.sampleId),
     })),
     route(api.getWorkspace, 'signed-in', ({ caller, params }) => workspaces.get(caller, params.workspaceId)),
-    route(api.copyWorkspace, 'signed-in', ({ caller, params }) => workspaces.copy(caller, params.workspaceId)),
+    route(api.copyWorkspace, 'signed-in', ({ caller, params, once }) =>
+      once(() => workspaces.copy(caller, params.workspaceId)),
+    ),
     route(api.deleteWorkspace, 'signed-in', ({ caller, params, body }) =>
       workspaces.delete(caller, params.workspaceId, body.revision),
     ),

@@ -27,7 +27,7 @@ export class WorkspaceRemoteService {
   }
 
   copyWorkspace(workspaceId: string) {
-    return this.http.call(api.copyWorkspace, { params: { workspaceId } });
+    return this.http.make(api.copyWorkspace, { params: { workspaceId } });
   }
 
   updateMetadata(workspaceId: string, action: api.UpdateMetadataAction) {
