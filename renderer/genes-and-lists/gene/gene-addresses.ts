@@ -24,3 +24,11 @@ export function geneAddresses(gene: GeneRecord) {
     cgd: `${hosts.cgd}/CGD/`,
   };
 }
+
+/** Of a transcript, or of a mitochondrial gene's protein, which stands in its place. */
+export function transcriptAddress(id: string): string {
+  const { ensembl, ncbi } = environment.outsideResources;
+  const encoded = encodeURIComponent(id);
+  if (id.startsWith('ENS')) return `${ensembl}/Homo_sapiens/Transcript/Summary?db=core;t=${encoded}`;
+  return `${ncbi}/${id.startsWith('YP_') ? 'protein' : 'nuccore'}/${encoded}`;
+}

@@ -1,16 +1,11 @@
 import { Component, input } from '@angular/core';
 import type { GeneTranscript } from '#shared/gene-page';
-import { environment } from '../../frame/boot/environment';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Section } from '../../frame/widgets/section';
-import { isEnsemblTranscriptId, reservations } from '../gene/transcript-source';
+import { transcriptAddress } from '../gene/gene-addresses';
+import { reservations } from '../gene/transcript-source';
 import { transcriptView } from '../gene/transcript-view';
 import { TranscriptSourceButtons } from './transcript-source-buttons';
-
-function addressOf(id: string): string {
-  const { ensembl, ncbi } = environment.outsideResources;
-  return (isEnsemblTranscriptId(id) ? `${ensembl}/id/` : `${ncbi}/refseq/?term=`) + encodeURIComponent(id);
-}
 
 @Component({
   selector: 'app-transcripts-panel',
@@ -33,7 +28,7 @@ function addressOf(id: string): string {
             @for (transcript of view.visible(); track transcript.id) {
               <tr>
                 <td class="font-mono text-xs">
-                  <app-external-link [href]="addressOf(transcript.id)">{{ transcript.id }}</app-external-link>
+                  <app-external-link [href]="transcriptAddress(transcript.id)">{{ transcript.id }}</app-external-link>
                 </td>
                 <td [class]="transcript.maneSelect ? 'font-medium text-success' : 'text-faint'">
                   {{ transcript.maneSelect ? '✓ MANE Select' : '—' }}
@@ -59,7 +54,7 @@ export class TranscriptsPanel {
   /** In the order in which they are shown. */
   readonly transcripts = input.required<readonly GeneTranscript[]>();
 
-  protected readonly addressOf = addressOf;
+  protected readonly transcriptAddress = transcriptAddress;
   protected readonly view = transcriptView(this.transcripts);
   protected readonly subtitle = () =>
     this.transcripts().length > 0 ? reservations(this.transcripts()) : 'No transcripts of this gene are installed.';

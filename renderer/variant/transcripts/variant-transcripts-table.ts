@@ -2,7 +2,7 @@ import { Component, computed, input, output, signal } from '@angular/core';
 import { Mark } from '../../frame/genetics/mark';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { HelpIconComponent } from '../../frame/widgets/help-icon';
-import { outside } from '../links/outside-address';
+import { transcriptAddress } from '../../genes-and-lists/gene/gene-addresses';
 import type { VariantTranscriptRow } from './transcript-rows';
 
 const GRAVE_EFFECTS = [
@@ -27,6 +27,7 @@ export class VariantTranscriptsTableComponent {
   readonly initialShowCount = input(3);
   readonly transcriptSelected = output<string>();
 
+  protected readonly transcriptAddress = transcriptAddress;
   protected readonly showsAll = signal(false);
   /** The selected one always: among hundreds, no button would seem to be on. */
   protected readonly shownRows = computed(() =>
@@ -39,14 +40,6 @@ export class VariantTranscriptsTableComponent {
   protected choose(click: Event, id: string): void {
     click.preventDefault();
     if (id !== this.selectedTranscriptId()) this.transcriptSelected.emit(id);
-  }
-
-  protected addressOf(transcript: string): string {
-    if (transcript.startsWith('ENS'))
-      return outside('ensembl')`/Homo_sapiens/Transcript/Summary?db=core;t=${transcript}`;
-    return transcript.startsWith('YP_')
-      ? outside('ncbi')`/protein/${transcript}`
-      : outside('ncbi')`/nuccore/${transcript}`;
   }
 
   protected colorOf(effect: string): string {
