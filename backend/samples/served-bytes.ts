@@ -38,8 +38,9 @@ export async function servedBytes(sender: Sender, { file, part, indexed }: FileP
 function missingIndexText(file: SampleFile): string {
   const name = nameOf(file);
   if (copyOwner(file.path) === undefined) return `No index that fits "${name}" lies beside it.`;
-  const ending = file.fileType === 'VCF' ? '.tbi' : file.fileType === 'CRAM' ? '.crai' : '.bai';
-  return `"${name}" has no index. Upload its ${ending} file to the same sample.`;
+  // A VCF sample has room for one file.
+  if (file.fileType === 'VCF') return `"${name}" has no index. Look at it in its table.`;
+  return `"${name}" has no index. Upload its ${file.fileType === 'CRAM' ? '.crai' : '.bai'} file to the same sample.`;
 }
 
 /** What a file of intervals or of a signal tells of its genome. Most tell nothing. */

@@ -26,9 +26,18 @@ it('offers each readable file once, never a table id, and keeps the choice acros
   await answer('GET', contextOf('unlisted'), {
     evidenceSources: [
       { fileType: 'BAM', fileRef: { location: '/1/content' } },
-      { fileType: 'VCF', fileRef: { location: '/2/content', displayName: 'calls.vcf.gz' } },
+      { sourceId: '2', fileType: 'VCF', fileRef: { location: '/2/content', displayName: 'calls.vcf.gz' } },
     ],
-    analysisRuns: [{ id: 'run', artifacts: [{ id: '2', fileType: 'VCF', file: { location: 'local-vcf:2' } }] }],
+    analysisRuns: [
+      {
+        id: 'run',
+        artifacts: ['calls.vcf.gz', 'genome.vcf.gz', 'notes.txt'].map((displayName, index) => ({
+          id: String(index + 2),
+          fileType: 'VCF',
+          file: { location: `local-vcf:${index + 2}`, displayName },
+        })),
+      },
+    ],
   });
   const files = [
     inFolder('x.bw'),
@@ -38,6 +47,7 @@ it('offers each readable file once, never a table id, and keeps the choice acros
   ];
   await answer('GET', BROWSE, { files });
   expect(offered()).toEqual(['a.BAM', 'calls.vcf.gz', 'x.bw']);
+  expect(textOf('app-notice')).toEqual([expect.stringMatching(/^Too large .*: genome\.vcf\.gz\./)]);
 
   all('[type=checkbox]')[2]?.click();
   choose(1);

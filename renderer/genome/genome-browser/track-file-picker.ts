@@ -12,10 +12,11 @@ import { SampleCaption } from '../../samples/sample-caption';
 import { sampleSearch, type SampleSelection, toSampleSelection } from '../../samples/sample-search';
 import { SamplesService } from '../../samples/samples-service';
 import { badgeColor, badgeLabel } from './track-badge';
-import { keyOf, type TrackFileEntry, trackFiles } from './track-files';
+import { keyOf, leftOutText, type TrackFileEntry, trackFiles } from './track-files';
 
 interface FileList {
   files: TrackFileEntry[];
+  leftOut: string;
   /** False when one of its two sources could not be asked. */
   isWhole: boolean;
 }
@@ -78,14 +79,11 @@ export class TrackFilePickerComponent {
       firstValueFrom(this.workspaces.getSampleAnalysisContext(sample.publicId)),
       firstValueFrom(this.api.browseAnalysisResultFiles(sample.publicId)),
     ]);
-    const files = trackFiles(
-      sample,
-      context.status === 'fulfilled' ? context.value : {},
-      folder.status === 'fulfilled' ? folder.value.files : [],
-    );
+    const analyses = context.status === 'fulfilled' ? context.value : {};
+    const files = trackFiles(sample, analyses, folder.status === 'fulfilled' ? folder.value.files : []);
     const failure = [context, folder].find((answer) => answer.status === 'rejected');
     if (failure && files.length === 0) throw failure.reason;
-    const list = { files, isWhole: !failure };
+    const list = { files, leftOut: leftOutText(analyses), isWhole: !failure };
     if (list.isWhole) this.filesCache.set(sample.publicId, list);
     return list;
   }

@@ -54,3 +54,18 @@ export function trackFiles(
   ];
   return [...new Map(entries.map((one) => [keyOf(one), one])).values()];
 }
+
+/** Without an index a genome browser reads a file whole. Of a large one the service therefore offers only the table. */
+export function leftOutText({ evidenceSources = [], analysisRuns = [] }: SampleAnalysisContext): string {
+  const offered = new Set(evidenceSources.map(({ sourceId }) => sourceId));
+  const leftOut = flattenRunArtifacts(analysisRuns).filter(({ sourceId, fileType, fileLocation, displayName = '' }) => {
+    const isTrack = TYPES_BY_NAME.some(([type, ending]) => type === fileType && ending.test(displayName));
+    return isTrack && TABLE_ID.test(fileLocation) && !offered.has(sourceId);
+  });
+  if (leftOut.length === 0) return '';
+  const names = leftOut.map(({ displayName }) => displayName).join(', ');
+  // Beside a copy in a portal nobody can put one.
+  const canGetIndex = leftOut.some(({ path, fileType }) => path && fileType === 'VCF');
+  const advice = canGetIndex ? ' A VCF file packed with bgzip is offered once its tabix index lies beside it.' : '';
+  return `Too large for a genome browser, or moved: ${names}. Look at such a file in its table.${advice}`;
+}
