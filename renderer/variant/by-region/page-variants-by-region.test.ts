@@ -66,3 +66,15 @@ it.each([
   expect(textOf('app-inline-error')).toContain(text);
   expect(all('app-dataframe-table, .loading')).toEqual([]);
 });
+
+it('leaves no rows of the last region under a text that is none', async () => {
+  await submit({ 'or Range': '7:1-900' });
+  await answer('GET', '/api-x/variants-in-samples', [{ chr: '7', pos: 100, ref: 'A', alt: 'C' }]);
+  await answer('POST', '/api-public/v1/variants', { variants: [{}] });
+  expect(all('app-dataframe-table')).toHaveLength(1);
+  type('or Range', 'chr7');
+  press('Submit');
+  await rendered();
+  expect(textOf('app-inline-error').join('')).toContain('"chr7" is no range.');
+  expect(all('app-dataframe-table')).toEqual([]);
+});

@@ -8,6 +8,7 @@ import { MirevoApiService } from '../../frame/api/mirevo-api-service';
 import { PageGeneService } from '../../frame/api/page-gene-service';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Field } from '../../frame/widgets/field';
+import { ScreenState } from '../../frame/widgets/screen-state';
 import { writeConditions } from '../../query/filter-text';
 import { orderBy } from '../../query/order-by';
 import { conditionsOf } from '../../query/query-nodes';
@@ -39,6 +40,7 @@ const SAMPLE_FIELDS = ['myHetSamples', 'myHomSamples'];
     Field,
     FormField,
     InlineError,
+    ScreenState,
   ],
   host: { class: 'flex w-full grow bg-base-100 max-md:flex-col-reverse max-md:justify-end' },
   templateUrl: './page-variants-by-region.component.html',
@@ -75,7 +77,7 @@ export class PageVariantsByRegionComponent {
   protected readonly statusMessage = computed(() => (this.region.isLoading() ? this.step() : 'Ready'));
   protected readonly errorMsg = computed(() => (this.region.error() ? causeText(this.region.error()) : ''));
 
-  private readonly rows = computed(() => (this.region.hasValue() ? this.region.value() : []));
+  protected readonly rows = computed(() => (this.region.hasValue() ? this.region.value() : []));
   private readonly columns = computed(() =>
     describeColumns(this.rows()).filter(({ name }) => !SAMPLE_FIELDS.includes(name)),
   );
@@ -103,7 +105,7 @@ export class PageVariantsByRegionComponent {
   /** A symbol wins over a range. */
   protected onSubmitExact(): void {
     const { symbol, range } = this.regionForm().value();
-    if (symbol.trim() || parseRangeString(range, 'hg38')) this.submitted.set({ symbol: symbol.trim(), range });
+    if (symbol.trim() || range.trim()) this.submitted.set({ symbol: symbol.trim(), range });
   }
 
   protected sortTable(column: ColumnDescription): void {
@@ -149,7 +151,7 @@ export class PageVariantsByRegionComponent {
 
   private async loadExact(text: string, announce: (step: string) => void): Promise<LooseRow[]> {
     const range = parseRangeString(text, 'hg38');
-    if (!range) throw new Error(`${text} is no range.`);
+    if (!range) throw new Error(`"${text}" is no range. Write it like 6:160585130-160585150.`);
     announce(`Loading variants for ${text}...`);
     const found = await this.variants.find(range);
     announce(`Annotating variants for ${text}...`);
