@@ -20,7 +20,7 @@ import { GeneAutocomplete } from './gene-autocomplete';
       </div>
       <p>Or select gene from list below. Click the first symbol letter.</p>
       <app-section flush>
-        <nav aria-label="First letter" class="tab-row">
+        <nav aria-label="First letter" class="tab-row h-auto flex-wrap *:h-9">
           @for (one of letters; track one) {
             <a
               routerLink="/gene"
