@@ -35,7 +35,7 @@ import { announcedSave, ProfileRecords } from './profile-records';
                 <input class="input" placeholder="First" aria-label="First name" [formField]="form.firstName" />
                 <input class="input" placeholder="Last" aria-label="Last name" [formField]="form.lastName" />
               } @else {
-                {{ publicData().firstName }} {{ publicData().lastName }}
+                {{ (publicData().firstName + ' ' + publicData().lastName).trim() || '—' }}
               }
             </dd>
           </div>

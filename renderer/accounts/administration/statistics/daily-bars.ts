@@ -7,7 +7,7 @@ import { DateAxis, localDate } from './date-axis';
   imports: [DateAxis],
   host: { class: 'block' },
   template: `
-    <div class="flex h-32 items-end justify-around border-b">
+    <div class="relative flex h-32 items-end justify-around border-b">
       @for (bar of bars(); track bar.date) {
         <div
           class="rounded-t-xs bg-primary/70 hover:bg-primary"
@@ -15,6 +15,9 @@ import { DateAxis, localDate } from './date-axis';
           [style.height.%]="bar.height"
           [title]="bar.tooltip"
         ></div>
+      }
+      @if (isEmpty()) {
+        <p class="absolute inset-0 m-auto size-fit text-muted">No {{ counted() }} in this time range.</p>
       }
     </div>
     <app-date-axis [days]="days()" />
@@ -25,6 +28,7 @@ export class DailyBars {
   /** What the tooltips call the numbers: "new accounts". */
   readonly counted = input.required<string>();
 
+  protected readonly isEmpty = computed(() => this.days().every(({ count }) => count === 0));
   protected readonly bars = computed(() => {
     const maximum = Math.max(1, ...this.days().map(({ count }) => count));
     return this.days().map(({ date, count }) => ({
