@@ -2,6 +2,7 @@ import { provideRouter } from '@angular/router';
 import { describe, expect, it, vi } from 'vitest';
 import type { CnvAnnotation, CnvOverlapData, GeneSummary, OverlappedGene } from '#shared/cnv-record';
 import { takeRequests } from '../../frame/api/api.fixture';
+import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { mount } from '../../query/query.fixture';
 import { all, answer, answeredRequest, first, press, rendered, textOf } from '../../screen.fixture';
@@ -19,9 +20,13 @@ const gene = (summary: GeneSummary, more: Partial<OverlappedGene> = {}) => ({
 });
 const annotation = (more: CnvAnnotation = {}) => ({ userQuery: 'The CNV', cnvChange: PLACE, ...more });
 
-function showPage(range: string, genome = 'hg38') {
+function showPage(range: string, genome = 'hg38', bridge: unknown = null) {
   const toast = vi.fn();
-  const providers = [provideRouter([]), { provide: ToastService, useValue: { open: toast } }];
+  const providers = [
+    provideRouter([]),
+    { provide: DESKTOP_BRIDGE, useValue: bridge },
+    { provide: ToastService, useValue: { open: toast } },
+  ];
   vi.stubGlobal(
     'IntersectionObserver',
     class {
@@ -101,6 +106,14 @@ describe('the CNV page', () => {
     await answer('GET', ANNOTATE, { message: 'It has no place.' }, 400);
     expect(textOf('article').join()).toMatch(/It has no place.*Type CNV type and range/);
     expect(takeRequests()).toEqual([]);
+  });
+
+  it('sends nobody on the desktop to the search area of the portal', async () => {
+    showPage('nonsense', 'hg38', {});
+    await rendered();
+    expect(textOf('article')).toEqual([
+      expect.stringMatching(/^A CNV is written as its type and range\. For example: del/),
+    ]);
   });
 
   it('offers the part that can be lifted over, in the build of the query', async () => {

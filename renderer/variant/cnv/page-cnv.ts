@@ -4,12 +4,14 @@ import { RouterLink } from '@angular/router';
 import type { CnvAnnotation, CnvMatchGroup, CnvRange } from '#shared/cnv-record';
 import { VERDICT_COLORS } from '../../acmg/widgets/verdict-colors';
 import { causeText } from '../../frame/api/failure-text';
+import { DESKTOP_BRIDGE } from '../../frame/boot/runtime-tokens';
 import { SeoTagsService } from '../../frame/browser/seo-tags-service';
 import { ToastService } from '../../frame/dialogs/toast-service';
 import { ExternalLinkComponent } from '../../frame/widgets/external-link';
 import { Notice } from '../../frame/widgets/notice';
 import { GenomicViewerComponent } from '../../genome/region-browser/genomic-viewer';
 import { InternalLink } from '../../notebook/layout/internal-link';
+import { LayoutStore } from '../../notebook/layout/layout-store';
 import { LinkList } from '../links/link-list';
 import { ClickableLinksPipe } from '../literature/clickable-links';
 import { absentData, missingData } from '../missing-data';
@@ -82,6 +84,8 @@ export class PageCnvComponent {
   private readonly seoTags = inject(SeoTagsService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
+  /** The header has none on the desktop or over a workspace. */
+  protected readonly hasSearch = !inject(DESKTOP_BRIDGE) && !inject(LayoutStore, { optional: true });
   protected readonly example = 'del 7-72846244-74187855';
   protected readonly verdictColors = VERDICT_COLORS;
   protected readonly links = { apiAddress, cnvLinks, cnvText };
