@@ -13,6 +13,7 @@ import { action } from '../../frame/loading/action';
 import { InlineError } from '../../frame/loading/inline-error';
 import { Section } from '../../frame/widgets/section';
 import type { GenePanelSelection, GenesPanelBuilderData } from '../../query/bar/gene-panel-picker';
+import { GeneNamesService } from '../../query/genes/gene-names-service';
 import { toggled } from '../../query/toggled';
 import { GenePanelBuilderService } from '../../submission/terms/gene-panel-builder-service';
 import { TermAutosuggest } from '../../submission/terms/term-autosuggest';
@@ -36,6 +37,7 @@ import { type SavedListOption, SavedListsPicker } from './saved-lists-picker';
 export class GenesPanelBuilder {
   readonly dialog = injectDialogRef<GenesPanelBuilderData | undefined, GenePanelSelection>();
   private readonly terms = inject(GenePanelBuilderService);
+  private readonly geneNames = inject(GeneNamesService);
   private readonly lists = inject(GenesListApi);
   private readonly dialogs = inject(DialogService);
   private readonly picker = viewChild.required(TermAutosuggest);
@@ -89,7 +91,7 @@ export class GenesPanelBuilder {
   protected readonly apply = action(async () => {
     if (this.picker().refusesUnusedText() || !(await this.draft.settled())) return;
     const [symbols, mappings] = [[...this.draft.selectedGeneSymbols()], this.draft.geneMappingsCache()];
-    const otherNames = await this.terms.otherNames(numberedGenes(symbols, mappings));
+    const otherNames = await this.geneNames.otherNames(numberedGenes(symbols, mappings));
     this.dialog.close({ ...panelSelection(symbols, mappings), otherNames });
   }, 'The former symbols of the genes could not be loaded.');
 

@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import {
-  findOtherGeneNames,
   getGeneGenes,
   getHpoGenes,
   getMondoGenes,
@@ -34,10 +33,6 @@ export class GenePanelBuilderService {
 
   getPanelAppGenes(number: number) {
     return firstValueFrom(this.http.call(getPanelAppGenes, { params: { number } }));
-  }
-
-  otherNames(genes: { symbol: string; hgncId?: number }[]) {
-    return firstValueFrom(this.http.call(findOtherGeneNames, { body: genes }));
   }
 
   getGeneGenes(number: number) {

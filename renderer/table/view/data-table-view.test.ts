@@ -10,7 +10,7 @@ import { CopyService } from '../../frame/browser/copy-service';
 import { VariantsTableFilterBar } from '../../query/bar/variants-table-filter-bar';
 import { buildTableColumns } from '../../query/columns/table-column';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
-import { all, first, hitKey, press, rightClick, textOf } from '../../screen.fixture';
+import { all, answer, first, hitKey, press, rightClick, textOf } from '../../screen.fixture';
 import { DataTableView } from './data-table-view';
 
 const columns = buildTableColumns(
@@ -180,6 +180,17 @@ describe('DataTableView sidebar', () => {
   ])('says of %s why there are no rows', (_, structuredQuery, lines) => {
     show({ rowData: [], structuredQuery, noRowsText: 'This file has no variants.', exactTotalCount: 90 });
     expect(textOf('app-data-grid app-screen-state p').filter(Boolean)).toEqual(['No results found', ...lines]);
+  });
+
+  it('says under which name the file has a gene that the filter does not find', async () => {
+    const geneColumns = buildTableColumns([{ name: 'gene', role: 'GENE_SYMBOL' }], []);
+    const conditions = allOf([{ column: 'gene', operator: 'EQUAL', value: 'AFG2B' }]);
+    const table = { columnsAvailableInput: geneColumns, sampleId: 'S', databaseId: 'D' };
+    show({ ...table, rowData: [], structuredQuery: { conditions } });
+    const names = ['SPATA5L1', 'FLJ12286'].map((name) => ({ name, symbol: 'AFG2B' }));
+    expect(await answer('POST', '/api-x/gene-panel-builder/other-names', names)).toEqual([{ symbol: 'AFG2B' }]);
+    await answer('POST', '/api-x/v1/sample/S/table/databases/records/search', { records: [{ gene: 'SPATA5L1' }] });
+    expect(textOf('app-data-grid app-screen-state p').at(-1)).toBe('This file calls AFG2B by another name: SPATA5L1.');
   });
 
   it('says also of an unknown number of rows when their last page lies further back', () => {

@@ -8,6 +8,7 @@ import {
   input,
   linkedSignal,
   output,
+  resource,
   signal,
   viewChild,
 } from '@angular/core';
@@ -31,6 +32,7 @@ import { VariantsTableFilterComponent } from '../../query/column-filter/variants
 import type { RowId, TableRow } from '../../query/columns/cell-value';
 import { mapColumnTypeToDataType, type TableColumn } from '../../query/columns/table-column';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
+import { GeneNamesService } from '../../query/genes/gene-names-service';
 import { FilterPresetDialog } from '../../query/presets/filter-preset-dialog';
 import type { PresetDialogRequest } from '../../query/presets/variants-table-filter-presets';
 import { toExtendedQuery, topMembers } from '../../query/query-nodes';
@@ -92,6 +94,7 @@ export class DataTableView {
   private readonly saveAsXlsxService = inject(SaveAsXlsxService);
   private readonly unsentTexts = inject(UnsentTexts);
   private readonly toastr = inject(ToastrService);
+  private readonly geneNames = inject(GeneNamesService);
   private readonly injector = inject(Injector);
   private readonly grid = viewChild.required(DataGrid);
   private readonly sidebar = viewChild.required(TableSidebar);
@@ -190,7 +193,19 @@ export class DataTableView {
         total == null ? this.offset() === this.firstEmptyOffset() : this.offset() - this.pageSize() < total;
       return isNext ? 'The last page was the one before.' : 'The last page lies further back.';
     }
-    return topMembers(this.structuredQuery().conditions).length === 0 ? this.noRowsText() : undefined;
+    if (topMembers(this.structuredQuery().conditions).length === 0) return this.noRowsText();
+    const missed = this.missedNames.hasValue() ? this.missedNames.value() : [];
+    return missed.map(({ name, symbol }) => `This file calls ${symbol} by another name: ${name}.`).join(' ');
+  });
+  private readonly missedNames = resource({
+    params: () => {
+      const [sampleId, databaseId] = [this.sampleId(), this.databaseId()];
+      const isEmpty = this.rowData().length === 0 && !this.isLoading() && !this.fetchError();
+      if (!isEmpty || !sampleId || !databaseId) return undefined;
+      const { conditions } = this.structuredQuery();
+      return { sampleId, databaseId, conditions, columns: this.columnsAvailableInput() };
+    },
+    loader: ({ params }) => this.geneNames.missedNames(params),
   });
 
   protected readonly heldRowIds = computed(() => {
