@@ -8,6 +8,7 @@ import { AppSignalStateService } from '../../frame/session/app-signal-state-serv
 import { mount } from '../../query/query.fixture';
 import { answer, answeredRequest, buttons, first, press, rendered, textOf, type } from '../../screen.fixture';
 import { PageAdminResetPasswordComponent } from './page-admin-reset-password';
+import { PageConfirmEmailComponent } from './page-confirm-email';
 import { PageDeviceAuthorizeComponent } from './page-device-authorize';
 import { PageResetPasswordComponent } from './page-reset-password';
 import { PageSignupComponent } from './page-signup';
@@ -19,6 +20,16 @@ async function open(page: Type<unknown>, inputs = {}, me: SignedInUser = { id: 0
   void TestBed.inject(AppSignalStateService).checkIfLogged();
   await answer('GET', '/api-x/me', me);
 }
+
+it('does not wait for ever for an address that was refused', async () => {
+  await open(PageConfirmEmailComponent, { id: '7', hash: 'old' });
+  expect(textOf('[role=status]')).toEqual(['Waiting for confirmation...']);
+  await answer('POST', '/api-x/confirm-email', { detail: 'This link is not valid.' }, 400);
+  expect([alerts(), textOf('[role=status]')]).toEqual([
+    ['Your e-mail address was not confirmed. This link is not valid.'],
+    [],
+  ]);
+});
 
 it('proposes a login without blaming it, and keeps the form when the sign-up is refused', async () => {
   await open(PageSignupComponent);

@@ -2,13 +2,15 @@ import { JsonPipe } from '@angular/common';
 import { afterNextRender, Component, inject, input, signal } from '@angular/core';
 import { confirmEmail } from '#shared/api/sign-in';
 import { ApiHttp } from '../../frame/api/api-http';
+import { causeText } from '../../frame/api/failure-text';
+import { InlineError } from '../../frame/loading/inline-error';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { Notice } from '../../frame/widgets/notice';
 import { EntryCard } from './entry-card';
 
 @Component({
   selector: 'app-page-confirm-email',
-  imports: [EntryCard, JsonPipe, Notice],
+  imports: [EntryCard, InlineError, JsonPipe, Notice],
   template: `
     @if (confirmed()) {
       <app-entry-card>
@@ -17,6 +19,8 @@ import { EntryCard } from './entry-card';
           <p>Thank you for confirming your email address. You now have full access to our scientific portal.</p>
         </app-notice>
       </app-entry-card>
+    } @else if (failure()) {
+      <app-entry-card><app-inline-error [text]="failure()" /></app-entry-card>
     } @else if (session.user(); as user) {
       <app-entry-card heading="Welcome">
         <p class="text-center">Hi, {{ user.name }}. You're roles in portal are {{ user.roles | json }} now.</p>
@@ -34,6 +38,7 @@ export class PageConfirmEmailComponent {
   readonly hash = input<string>();
 
   protected readonly confirmed = signal(false);
+  protected readonly failure = signal('');
 
   constructor() {
     // Not on a server: a mail scanner that fetches the link must not confirm it.
@@ -46,7 +51,7 @@ export class PageConfirmEmailComponent {
         void this.session.checkIfLogged();
         this.confirmed.set(true);
       },
-      error: (cause: unknown) => console.error('The address was not confirmed.', cause),
+      error: (cause: unknown) => this.failure.set(`Your e-mail address was not confirmed. ${causeText(cause)}`),
     });
   }
 }
