@@ -1,6 +1,9 @@
 import { HttpErrorResponse, HttpStatusCode } from '@angular/common/http';
 import { Component, computed, input, type Resource } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { SIGN_IN_FIRST } from '#shared/api/account';
 import { causeText } from '../api/failure-text';
+import { injectHelpTarget } from '../browser/help-target';
 import { ScreenState } from '../widgets/screen-state';
 
 /**
@@ -9,7 +12,7 @@ import { ScreenState } from '../widgets/screen-state';
  */
 @Component({
   selector: 'app-load-state',
-  imports: [ScreenState],
+  imports: [RouterLink, ScreenState],
   host: { class: 'flex flex-1 flex-col' },
   template: `
     @if (of().isLoading()) {
@@ -18,7 +21,12 @@ import { ScreenState } from '../widgets/screen-state';
       <p role="status" class="p-4 text-center wrap-anywhere text-muted">{{ cause() }}</p>
     } @else if (of().error()) {
       <app-screen-state state="failed" [heading]="failed()" [detail]="cause()">
-        <button type="button" class="btn btn-sm" (click)="of().reload()">Try again</button>
+        <div class="flex gap-2">
+          @if (needsSignIn()) {
+            <a class="btn btn-sm btn-primary" routerLink="/login" [target]="helpTarget">Sign in</a>
+          }
+          <button type="button" class="btn btn-sm" (click)="of().reload()">Try again</button>
+        </div>
       </app-screen-state>
     }
   `,
@@ -36,4 +44,8 @@ export class LoadState {
   protected readonly cause = computed(() =>
     causeText(this.of().error(), this.isNotInstalled() ? 'This is not installed here.' : ''),
   );
+
+  /** In a window of its own, as after a failed action. Then "Try again" helps here. */
+  protected readonly helpTarget = injectHelpTarget();
+  protected readonly needsSignIn = computed(() => this.cause().includes(SIGN_IN_FIRST));
 }
