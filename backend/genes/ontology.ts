@@ -13,6 +13,7 @@ export interface HpoTerm {
   definition?: string;
   synonyms: { name: string; isExact: boolean }[];
   parents: string[];
+  /** Without the branches of the modifiers. */
   children: string[];
   /** Of an obsolete term that no other replaces: what may be meant instead. */
   consider?: string[];
@@ -108,7 +109,7 @@ export class Ontology {
         isExact: !synonym.startsWith(INEXACT),
       })),
       parents: listed(parents).map(idOf),
-      children: (this.#children.get(number) ?? []).map(idOf),
+      children: (this.#children.get(number) ?? []).filter((child) => !MODIFIERS.includes(child)).map(idOf),
       consider: consider ? listed(consider).slice(1).map(idOf) : undefined,
       isModifier: this.#modifiers.has(number),
     };

@@ -69,6 +69,8 @@ test('nobody is described with what only says something of a finding', async () 
     [['Excluded', true]],
   );
   assert.equal((await suggest('stillbirth'))[0]?.name, 'Stillbirth');
+  const below = await backend.call(getHpoChildren, { params: { number: 1 } });
+  assert.deepEqual([below.some(({ id }) => id === 118), below.some(({ id }) => id === 12823)], [true, false]);
 });
 
 test('what is not installed is refused, never answered with nothing, and the rest is still found', async () => {

@@ -81,8 +81,7 @@ export function termRoutes(data: BrowserData): Route[] {
     }),
     route(getHpoChildren, 'anyone', async ({ params }) => {
       const { ontology, term } = await hpoTerm(params.number);
-      const findings = termsOf(ontology, term.children).filter(({ isModifier }) => !isModifier);
-      return findings.map((child) => numbered(ontology, child));
+      return termsOf(ontology, term.children).map((child) => numbered(ontology, child));
     }),
   ];
 }
