@@ -21,6 +21,7 @@ describe('the activity thread', () => {
     expect(screen.texts('.rich-text, li > button').join()).toBe('1,2,3 hidden items • Show all activity,6,7,8,9,10');
     await screen.press('Expand hidden items');
     expect(screen.texts('.rich-text')).toHaveLength(10);
+    expect(screen.texts('li:focus .rich-text')).toEqual(['3']);
   });
 
   it('renders markdown but never HTML, and a status change without its content', async () => {

@@ -18,13 +18,14 @@ import { type DiscussionEvent, newComment } from './discussion-event';
       <ol class="relative flex flex-col gap-3 before:absolute before:inset-y-2 before:left-[11.5px] before:border-l">
         <!-- Two events of one author in one millisecond share an id. -->
         @for (item of displayItems(); track $index) {
-          <li>
+          <!-- The first entry that unfolds stands where the button was. -->
+          <li #place tabindex="-1">
             @if (typeof item === 'number') {
               <button
                 type="button"
                 class="btn relative btn-block border-dashed border-line bg-base-100 text-muted btn-sm"
                 title="Expand hidden items"
-                (click)="isExpanded.set(true)"
+                (click)="isExpanded.set(true); place.focus()"
               >
                 <ng-icon name="lucideChevronDown" />{{ item }} hidden items • Show all activity
               </button>
