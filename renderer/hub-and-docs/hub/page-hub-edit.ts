@@ -27,8 +27,8 @@ function draftOf(record?: HubDatabaseDetails) {
   return {
     title: title ?? '',
     species: species ?? '',
-    /** Null once it was cleared. */
-    genome: (genome ?? '') as string | null,
+    /** Null for none: the select would show an empty text as a choice. */
+    genome: genome || null,
     labels: [...(labels ?? [])],
     githubUrl: githubUrl ?? '',
     /** A bare list would be merged item by item, and have a column twice that two people described. */

@@ -173,13 +173,13 @@ describe('DataTableView queries', () => {
 
 describe('DataTableView sidebar', () => {
   it.each([
-    ['an empty file', {}, ['Try adjusting your filters.', 'This file has no variants.']],
-    ['a filter without a match', { conditions: allOf([equals('pos', 1)]) }, ['Try adjusting your filters.']],
-    ['a page behind the last', { offset: 100 }, ['Try adjusting your filters.', 'The last page was the one before.']],
-    ['a later one', { offset: 400 }, ['Try adjusting your filters.', 'The last page lies further back.']],
-  ])('says of %s why there are no rows', (_, structuredQuery, lines) => {
+    ['an empty file', {}, 'This file has no variants.'],
+    ['a filter without a match', { conditions: allOf([equals('pos', 1)]) }, 'Try adjusting your filters.'],
+    ['a page behind the last', { offset: 100 }, 'The last page was the one before.'],
+    ['a later one', { offset: 400 }, 'The last page lies further back.'],
+  ])('says of %s why there are no rows', (_, structuredQuery, reason) => {
     show({ rowData: [], structuredQuery, noRowsText: 'This file has no variants.', exactTotalCount: 90 });
-    expect(textOf('app-data-grid app-screen-state p').filter(Boolean)).toEqual(['No results found', ...lines]);
+    expect(textOf('app-data-grid app-screen-state p').filter(Boolean)).toEqual(['No results found', reason]);
   });
 
   it('says under which name the file has a gene that the filter does not find', async () => {
