@@ -20,11 +20,11 @@ import { GeneAutocomplete } from './gene-autocomplete';
       </div>
       <p>Or select gene from list below. Click the first symbol letter.</p>
       <app-section flush>
-        <nav aria-label="First letter" class="tab-row h-auto flex-wrap *:h-9">
+        <nav aria-label="First letter" class="tab-row grid h-auto grid-cols-13 *:h-9 sm:grid-cols-26">
           @for (one of letters; track one) {
             <a
               routerLink="/gene"
-              class="grow justify-center px-2.5"
+              class="justify-center px-0"
               [queryParams]="{ l: one }"
               [attr.aria-current]="one === letter() ? 'page' : null"
             >
