@@ -15,17 +15,21 @@ import { type View, xOf } from './view-window';
         [style.stroke]="line.color"
         [attr.d]="'M0 ' + line.y + 'h' + view().pixels"
       />
+    }
+    <svg:g class="pointer-events-none stroke-line-strong" [attr.transform]="'translate(' + shift() + ')'">
+      @for (mark of marks(); track $index) {
+        @if (mark.footY !== undefined) {
+          <svg:path [attr.d]="'M' + (mark.x ?? xOf(view(), mark.pos + 0.5)) + ' ' + mark.footY + 'V' + mark.y" />
+        }
+      }
+    </svg:g>
+    <!-- Over the stems, which made them unreadable, but never over a variant. -->
+    @for (line of axis(); track line.label) {
       <svg:text class="track-label" [attr.y]="line.y + (line.isLabelBelow ? 12 : -4)">{{ line.label }}</svg:text>
     }
     <svg:g [attr.transform]="'translate(' + shift() + ')'">
       @for (mark of marks(); track $index) {
         @let x = mark.x ?? xOf(view(), mark.pos + 0.5);
-        @if (mark.footY !== undefined) {
-          <svg:path
-            class="pointer-events-none stroke-line-strong"
-            [attr.d]="'M' + x + ' ' + mark.footY + 'V' + mark.y"
-          />
-        }
         <svg:g
           data-item
           role="img"
