@@ -40,7 +40,9 @@ function missingIndexText(file: SampleFile): string {
   if (copyOwner(file.path) === undefined) return `No index that fits "${name}" lies beside it.`;
   // A VCF sample has room for one file.
   if (file.fileType === 'VCF') return `"${name}" has no index. Look at it in its table.`;
-  return `"${name}" has no index. Upload its ${file.fileType === 'CRAM' ? '.crai' : '.bai'} file to the same sample.`;
+  const ending = file.fileType === 'CRAM' ? '.crai' : '.bai';
+  // As an attachment, which is the tab's first choice, it would help nobody.
+  return `"${name}" has no index. Upload its ${ending} file on the sample's Files tab, as analysis input. The reads stay.`;
 }
 
 /** What a file of intervals or of a signal tells of its genome. Most tell nothing. */
