@@ -1,3 +1,4 @@
+import { provideRouter } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
 import { takeRequests } from '../frame/api/api.fixture';
 import { mount } from '../query/query.fixture';
@@ -48,7 +49,7 @@ it('searches after a pause in typing, and at once when the text is cleared', asy
 });
 
 it('does not take a failed search for one that found nothing', async () => {
-  mount(MultiSampleSelect);
+  mount(MultiSampleSelect, {}, [provideRouter([])]);
   await answer('GET', LIST, { detail: 'Sign in first.' }, 401);
   expect(textOf('[role=alert] p')).toEqual(['The samples could not be loaded.', 'Sign in first.']);
 });

@@ -109,6 +109,8 @@ describe('WorkspaceShell', () => {
   });
 
   it('keeps what was edited in a tab while another is shown, and asks before it goes with the notebook', async () => {
+    // The tab loads it as it opens, which takes a busy machine longer than the waits below.
+    await import('../../sample-page/overview/tab-overview');
     await visit('/workspace/A/case');
     await load('A');
     const phenotypeHO = [{ id: 'HP:0001250', name: 'Seizure' }];
