@@ -6,9 +6,12 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { QueryNode } from '#shared/query-model';
 import type { VariantSearchResult } from '#shared/variant-record';
+import { readVariant, variantText } from '#shared/variant-text';
 import { startBackendProcess } from '../backend/files/imports/backend-process.fixture.ts';
 import { openImport } from '../backend/files/imports/open-import.fixture.ts';
 import { writeRandomVcf } from '../backend/files/vcf/random-vcf.fixture.ts';
+import { contradicts } from '../backend/genes/browser-data/reference-sequence.ts';
+import { CLINVARS_BASES } from '../backend/genes/clinvar.ts';
 import { holdBound, milliseconds } from './bounds.ts';
 
 const RECORDS = Number(process.env['MIREVO_BENCH_RECORDS'] ?? 5_000_000);
@@ -128,9 +131,15 @@ async function filterByGene(round: number): Promise<void> {
 await reportRounds('VEP: gene filter, first page', filterByGene, '; aim 100 ms');
 
 // What a click on a row waits for, with two genomes open.
-const clicked = await trio.search({ offset, pageSize: ROUNDS + 1, skipCount: true });
+const { records: nearby } = await trio.search({ offset, pageSize: 2 * ROUNDS, skipCount: true });
+const clicked: string[] = [];
+for (const record of nearby) {
+  const variant = readVariant(['chrom', 'pos', 'ref', 'alt'].map((key) => String(record[key])).join('-'));
+  // The alleles are made up, and what has another base than ClinVar is refused.
+  if (variant && !(await contradicts(CLINVARS_BASES, variant))) clicked.push(variantText(variant));
+}
 async function lookUp(round: number): Promise<void> {
-  const q = ['chrom', 'pos', 'ref', 'alt'].map((key) => String(clicked.records[round]?.[key])).join('-');
+  const q = clicked[round];
   const { dataSets } = await backend.get<VariantSearchResult>(`/api-x/variant?q=${q}`);
   if (dataSets?.[0]?.name !== 'vep.vcf.gz') throw new Error(`${q} was not found in its file.`);
 }

@@ -19,9 +19,12 @@ export interface ReferenceTable<Row> {
 
 export const readLines = async (name: string) => new LineIndex(await readPacked(`${name}.tsv.gz`));
 
-/** A line becomes a row only when it is asked for: making all of them would hold up the first answer. */
 export async function readTable<Row>(name: string, toRow: (fields: string[]) => Row): Promise<ReferenceTable<Row>> {
-  const lines = await readLines(name);
+  return tableOf(await readLines(name), toRow);
+}
+
+/** A line becomes a row only when it is asked for: making all of them would hold up the first answer. */
+export function tableOf<Row>(lines: LineIndex, toRow: (fields: string[]) => Row): ReferenceTable<Row> {
   const made: Row[] = [];
   const rowAt = (line: number) => (made[line] ??= toRow(lines.fields(line)));
   let all: Row[] | undefined;
