@@ -15,12 +15,16 @@ const ANNOTATIONS = '/api-x/v1/desktop/annotations';
 const REGION = { chromosome: '17', start: 5, end: 9, label: 'BRCA1' };
 
 async function openTab(firstStatus?: LocalImportStatus, sourceDatabaseId = SOURCE) {
-  const toastr = { provide: ToastrService, useValue: { info: () => undefined } };
-  const { loads } = setUpImportTab(sourceDatabaseId, [VcfStore, toastr]);
+  const notices = new Set<string>();
+  const toastr = {
+    info: (text: string) => ({ toastId: notices.add(text) && text }),
+    remove: (text: string) => notices.delete(text),
+  };
+  const { loads } = setUpImportTab(sourceDatabaseId, [VcfStore, { provide: ToastrService, useValue: toastr }]);
   const store = TestBed.inject(VcfStore);
   store.initialize({ sourceDatabaseId, statusUrl: null });
   if (firstStatus) await answer('GET', STATUS, firstStatus);
-  return { store, loads, published: TestBed.inject(WorkspaceViewStore).localImportStatusList };
+  return { store, loads, notices, published: TestBed.inject(WorkspaceViewStore).localImportStatusList };
 }
 
 async function loadRegion(store: VcfStore) {
@@ -145,7 +149,7 @@ describe('VcfStore', () => {
     ['QUOTA_EXCEEDED', ['region', `${SOURCE} with columns`]],
     ['FAILED', ['region']],
   ])('follows an annotation job that ends %s', async (state, expectedLoads) => {
-    const { store, loads } = await openTab({ ...INDEXED, databaseId: SOURCE });
+    const { store, loads, notices } = await openTab({ ...INDEXED, databaseId: SOURCE });
     await loadRegion(store);
     void store.annotate([{ sourceId: 'clinvar', columns: ['rs'] }]);
     await answer('POST', `${ANNOTATIONS}/imports/open-1/annotate`, { jobId: 'j', state: 'QUEUED' });
@@ -153,6 +157,12 @@ describe('VcfStore', () => {
     await vi.advanceTimersByTimeAsync(2000);
     await answer('GET', `${ANNOTATIONS}/jobs/j/status`, { state });
     for (const request of takeRequests('/layers')) request.flush([{ sourceId: 'clinvar' }]);
+
+    // It began two seconds ago, and is to be read.
+    await vi.advanceTimersByTimeAsync(2900);
+    expect(notices.size).toBe(1);
+    await vi.advanceTimersByTimeAsync(200);
+    expect(notices.size).toBe(0);
 
     await vi.advanceTimersByTimeAsync(60_000);
     expect(takeRequests('/status')).toEqual([]);

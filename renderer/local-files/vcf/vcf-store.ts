@@ -19,6 +19,8 @@ import { VcfApi } from '../imports/vcf-api';
 import { AnnotationApi } from './annotation/annotation-api';
 
 const JOB_POLL_MS = 2000;
+/** A small file is annotated before anybody has read that it began. */
+const SHORTEST_NOTICE_MS = 5000;
 
 /** Everything that one tab knows about one local VCF. It outlives the tab's editor. */
 @Injectable()
@@ -54,6 +56,7 @@ export class VcfStore {
   private readonly importId = computed(() => this.import.importId);
   private readonly isCacheReady = computed(() => this.status()?.cacheReady === true);
   private openStrategyResolved = false;
+  private endJobNotice = () => {};
 
   readonly status = this.import.status;
   readonly regionScope = this.state.regionScope.asReadonly();
@@ -86,6 +89,7 @@ export class VcfStore {
 
   dispose(): void {
     this.jobPolling.stop();
+    this.endJobNotice();
     this.import.dispose();
   }
 
@@ -162,6 +166,7 @@ export class VcfStore {
     const accepted = await firstValueFrom(this.annotationApi.annotate(this.import.requireImportId(), { sources }));
     if (!this.import.importId) return;
     this.state.annotationJob.set(accepted);
+    this.endJobNotice = this.showJobNotice();
     this.jobPolling.start({
       request: () => firstValueFrom(this.annotationApi.getJobStatus(accepted.jobId)),
       onAnswer: (job) => {
@@ -169,7 +174,9 @@ export class VcfStore {
         // A job that ran into the daily limit has still added what it got.
         const addedColumns = job.state === 'READY' || job.state === 'QUOTA_EXCEEDED';
         if (addedColumns) void this.showAnnotatedTable();
-        return addedColumns || job.state === 'FAILED' ? null : JOB_POLL_MS;
+        if (!addedColumns && job.state !== 'FAILED') return JOB_POLL_MS;
+        this.endJobNotice();
+        return null;
       },
       onFailure: (failure) => {
         console.error('Error polling annotation job:', failure);
@@ -185,6 +192,13 @@ export class VcfStore {
 
   clearAnnotationJob(): void {
     this.state.annotationJob.set(null);
+  }
+
+  /** Left to its own time, it would cover the buttons of what is opened next. Returns what ends it. */
+  private showJobNotice(): () => void {
+    const { toastId } = this.toastr.info('Annotation started. New columns appear when it finishes.');
+    const earliestEnd = Date.now() + SHORTEST_NOTICE_MS;
+    return () => void setTimeout(() => this.toastr.remove(toastId), earliestEnd - Date.now());
   }
 
   private async showAnnotatedTable(): Promise<void> {

@@ -85,9 +85,7 @@ export class AnnotateControls {
       };
       const options = { closeOnBackdrop: true, showCloseButton: true };
       const sources = await this.dialogs.open(AnnotateVcfDialog, data, {}, options);
-      if (!sources?.length) return;
-      await this.store.annotate(sources);
-      this.toastr.info('Annotation started. New columns appear when it finishes.');
+      if (sources?.length) await this.store.annotate(sources);
     } catch (failure) {
       this.toastr.error(failureText(failure, 'Could not start annotation.'), 'Annotate');
     } finally {
