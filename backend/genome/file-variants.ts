@@ -3,11 +3,12 @@ import { chromosomeKey } from '#shared/chromosome-key';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import { allOf, type QueryNode } from '#shared/query-model';
-import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
+import { PLACE_KEY, type CellValue, type ColumnConfigEntry } from '#shared/table-database';
+import { regionText } from '#shared/variant-text';
 import type { FileImport } from '../files/imports/file-import.ts';
 import { OTHER_SAMPLES_KEY } from '../files/vcf/vcf-columns.ts';
 import { HttpError } from '../http/http-error.ts';
-import { SPANNING_ALLELE } from '../tables/place-sql.ts';
+import { SPANNING_ALLELE, TWO_PLACES } from '../tables/place-sql.ts';
 
 export interface Carrier {
   /** As the file's header names it. Two files may give one name to different people. */
@@ -16,10 +17,13 @@ export interface Carrier {
   isHomozygous: boolean;
 }
 
-/** One alternate allele of one file. `chr` is a `chromosomeKey`, and equal changes have equal alleles in all files. */
+/**
+ * One alternate allele of one file, where its row has it: a breakend may lie on another chromosome than the range that its
+ * mate was found in. `chr` is a `chromosomeKey`, and equal changes have equal alleles in all files.
+ */
 export interface FileVariant extends GenomicVariant {
   file: FileImport;
-  /** Its END, or else where its SVLEN or its reference allele ends. */
+  /** Its END, or else where its SVLEN or its reference allele ends. A breakend's END is another place. */
   end: number;
   /** FILTER is PASS or empty. */
   passes: boolean;
@@ -30,15 +34,23 @@ export interface FileVariant extends GenomicVariant {
 
 export interface RegionSearch {
   roles?: ColumnSemantic[];
-  /** Also what begins before the range and reaches into it. */
+  /** Also what begins before the range and reaches into it, and breakends whose mate lies there. */
   overlapping?: boolean;
   signal?: AbortSignal;
 }
 
-const OWN_ROLES: ColumnSemantic[] = ['POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE', 'END', 'SV_LENGTH', 'FILTER'];
+const OWN_ROLES: ColumnSemantic[] = [
+  'CHROMOSOME',
+  'POSITION',
+  'REFERENCE_ALLELE',
+  'ALTERNATE_ALLELE',
+  'END',
+  'SV_TYPE',
+  'SV_LENGTH',
+  'FILTER',
+];
 const MOST_ROWS = 100_000;
-/** How far before a range an allele without an END is looked for. */
-const LONGEST_ALLELE = 10_000;
+const BASES = /^[ACGTN]+$/i;
 
 export function columnWithRole(file: FileImport, role: ColumnSemantic): ColumnConfigEntry | undefined {
   return file.table().config.columns.find((column) => column.role === role);
@@ -72,13 +84,14 @@ async function readRegion(file: FileImport, range: GenomicRange, search: RegionS
     const pos = Number(cells.POSITION);
     const [ref, alt] = withoutCommonTail(textOf(cells.REFERENCE_ALLELE), textOf(cells.ALTERNATE_ALLELE));
     const length = SPANNING_ALLELE.test(alt) ? Math.abs(Number(textOf(cells.SV_LENGTH))) || 0 : 0;
+    const declaredEnd = TWO_PLACES.test(textOf(cells.SV_TYPE)) ? 0 : Number(cells.END);
     return {
       file,
-      chr: chromosomeKey(range.chr),
+      chr: chromosomeKey(textOf(cells.CHROMOSOME)),
       pos,
       ref,
       alt,
-      end: Number(cells.END) >= pos ? Number(cells.END) : pos + Math.max(ref.length - 1, length, 0),
+      end: declaredEnd >= pos ? declaredEnd : pos + Math.max(ref.length - 1, length, 0),
       passes: /^(PASS|\.?)$/i.test(textOf(cells.FILTER)),
       carriers: called.flatMap((column) => carriersIn(column, cellOf(column))),
       cells,
@@ -95,23 +108,20 @@ async function readRegion(file: FileImport, range: GenomicRange, search: RegionS
     }
   };
   await file.table().readAll(query, collect, search.signal);
+  // A line's REF can reach farther than the change of one of its alleles.
+  const isBefore = ({ alt, end }: FileVariant) => BASES.test(alt) && end < range.start;
   // "*" stands for a deletion that has a row of its own, the others for no change at all.
-  return variants.filter(({ alt, end }) => end >= range.start && !/^(\.?|\*|<\*>|<NON_REF>)$/.test(alt));
+  return variants.filter((variant) => !isBefore(variant) && !/^(\.?|\*|<\*>|<NON_REF>)$/.test(variant.alt));
 }
 
-/** Bounds on the position let the engine pass over nearly all of a sorted file. */
-function placeCondition(file: FileImport, { chr, start, end }: GenomicRange, { overlapping }: RegionSearch): QueryNode {
+function placeCondition(file: FileImport, range: GenomicRange, { overlapping }: RegionSearch): QueryNode {
+  if (overlapping) return { column: PLACE_KEY, operator: 'EQUAL', value: regionText(range) };
   const keyOf = (role: ColumnSemantic) => columnWithRole(file, role)?.name ?? '';
-  const from = (column: string, value: number): QueryNode => ({ column, operator: 'GREATER_THAN_OR_EQUAL', value });
-  const near = from(keyOf('POSITION'), overlapping ? start - LONGEST_ALLELE : start);
-  const far: QueryNode[] = [
-    ...(keyOf('END') ? [from(keyOf('END'), start)] : []),
-    ...(keyOf('SV_LENGTH') ? [{ column: keyOf('SV_LENGTH'), operator: 'NOT_EMPTY' } as const] : []),
-  ];
+  // Bounds on the position let the engine pass over nearly all of a sorted file.
   return allOf([
-    { column: keyOf('POSITION'), operator: 'LESS_THAN_OR_EQUAL', value: end },
-    overlapping ? { op: 'OR', en: [near, ...far] } : near,
-    { column: keyOf('CHROMOSOME'), operator: 'EQUAL', value: chr },
+    { column: keyOf('POSITION'), operator: 'LESS_THAN_OR_EQUAL', value: range.end },
+    { column: keyOf('POSITION'), operator: 'GREATER_THAN_OR_EQUAL', value: range.start },
+    { column: keyOf('CHROMOSOME'), operator: 'EQUAL', value: range.chr },
   ]);
 }
 
@@ -122,7 +132,7 @@ export function textOf(cell: CellValue | undefined): string {
 
 /** A line with several alleles pads them all to its longest reference allele. */
 function withoutCommonTail(ref: string, alt: string): [string, string] {
-  if (!/^[ACGTN]+$/i.test(ref + alt)) return [ref, alt];
+  if (!BASES.test(ref + alt)) return [ref, alt];
   [ref, alt] = [ref.toUpperCase(), alt.toUpperCase()];
   let tail = 0;
   while (tail < Math.min(ref.length, alt.length) - 1 && ref.at(-1 - tail) === alt.at(-1 - tail)) tail++;

@@ -9,7 +9,7 @@ import { equalsAnySql } from './text-equality.ts';
 type Columns = readonly ColumnConfigEntry[];
 
 /** Of these, END is where the other end lies, perhaps on another chromosome. */
-const TWO_PLACES = '^(BND|TRA|CTX)';
+export const TWO_PLACES = /^(BND|TRA|CTX)/;
 
 /** The SVLEN of an insertion is not a stretch of the reference. */
 export const SPANNING_ALLELE = /^<(DEL|DUP|INV|CN)/;
@@ -20,7 +20,7 @@ function cellsOf(columns: Columns) {
     return column ? quoteName(column.name) : 'NULL::VARCHAR';
   };
   const number = (role: ColumnSemantic) => `try_cast(${text(role)} AS BIGINT)`;
-  return { text, number, hasTwoPlaces: `coalesce(regexp_matches(${text('SV_TYPE')}, '${TWO_PLACES}'), FALSE)` };
+  return { text, number, hasTwoPlaces: `coalesce(regexp_matches(${text('SV_TYPE')}, '${TWO_PLACES.source}'), FALSE)` };
 }
 
 /** SQL: the first base, counted from 0, and the end after the last, of a table whose rows have a POSITION. */

@@ -29,6 +29,7 @@ async function open(name: string, build: string, samples: string, lines: string[
     '##INFO=<ID=END,Number=1,Type=Integer,Description="">',
     '##INFO=<ID=SVLEN,Number=.,Type=Integer,Description="">',
     '##INFO=<ID=SVTYPE,Number=1,Type=String,Description="">',
+    '##INFO=<ID=CHR2,Number=1,Type=String,Description="">',
   ];
   const table = [`#CHROM POS ID REF ALT QUAL FILTER INFO ${samples && `FORMAT ${samples}`}`.trim(), ...lines];
   const path = join(backend.filesDir, name);
@@ -51,6 +52,8 @@ before(async () => {
     'chr7 1000 . N <DUP:TANDEM> . PASS SVLEN=4000 GT 0/0 1/1',
     'chr8 1000 . N <DEL> . PASS SVLEN=-40000 GT 0/1 0/0',
     'chr9 1000 . N <CN0> . PASS SVTYPE=CNV;SVLEN=4000 GT 0/1 0/0',
+    'chr22 23290413 . N N[chr9:130854064[ . PASS SVTYPE=BND GT 0/1 0/0',
+    'chr3 1000 . N <TRA> . PASS SVTYPE=TRA;CHR2=chr5;END=90000000 GT 0/1 0/0',
   ]);
   // Closed again, as by leaving its workspace.
   await backend.send('DELETE', await open('other.vcf', 'GRCh38', 'Cleo', ['2 100 . A C . PASS . GT 0|1']));
@@ -163,4 +166,21 @@ test('a region lists what is carried in it, without its end, also from a file th
     ['<DEL> 5000', '<DEL> 5001', '<DUP:TANDEM> 5000'],
   );
   assert.notEqual(rows[1]?.myHomSamples[0]?.id, rows[1]?.myHetSamples[0]?.id);
+});
+
+test('a translocation is found at either end, and nowhere between', async () => {
+  const cases = {
+    // ABL1 and BCR.
+    '9:130713016-130887675': '22:23290413 BND chr22:23290413-23290413',
+    '22:23180365-23318037': '22:23290413 BND chr22:23290413-23290413',
+    '5:89999990-90000010': '3:1000 TRA chr3:1000-1000',
+    '3:990-1010': '3:1000 TRA chr3:1000-1000',
+    '3:50000000-50000100': '',
+  };
+  for (const [range, expected] of Object.entries(cases)) {
+    const rows = await backend.get<RegionVariantRow[]>(address('variants-in-samples', range));
+    const calls = await backend.get<CnvMatchGroup[]>(address('cnv/overlapping', range));
+    const found = [...rows.map(({ chr, pos }) => `${chr}:${pos}`), ...calls.map(({ id }) => id)];
+    assert.equal(found.join(' '), expected, range);
+  }
 });

@@ -33,7 +33,7 @@ export async function cnvCalls(
     // A file without genotypes is all about one sample.
     const hasGenotypes = variant.file.opened.sampleNames.length > 0;
     const names = hasGenotypes ? variant.carriers.map((carrier) => carrier.sample) : [sample?.name ?? ''];
-    const id = `${type} chr${range.chr}:${firstChangedBase(variant.pos, end)}-${end}`;
+    const id = `${type} chr${variant.chr}:${firstChangedBase(variant.pos, end)}-${end}`;
     return names.map((name) => ({ id, call: { type, sample: sample && { id: sample.id, name } } }));
   });
   return [...Map.groupBy(calls, ({ id }) => id)].map(([id, group]) => ({ id, cnvs: group.map(({ call }) => call) }));
