@@ -12,7 +12,7 @@ import { geneTrack } from './extract/gene-track.ts';
 import { mainGenes, readAliases, readGenes } from './extract/genes.ts';
 import { readHgncNumbers } from './extract/hgnc-numbers.ts';
 import { liftOverRows } from './extract/lift-over.ts';
-import { genesOfMane, readMane } from './extract/mane.ts';
+import { genesOfMane, maneNameRows, readMane } from './extract/mane.ts';
 import { otherSymbols, readGeneSymbols, readNamesakes, readNcbiGenes } from './extract/ncbi-genes.ts';
 import { outputFolder, writeFile } from './extract/output.ts';
 import { fetchDebianPackage, fetchNpmPackage, fetchPythonPackage } from './extract/packages.ts';
@@ -141,6 +141,7 @@ function writeTranscripts(): void {
       .sort(([a], [b]) => Number(a.chr === 'Y') - Number(b.chr === 'Y'))
       .flatMap(([gene, ofGene]) => ofGene.map((transcript) => transcriptRow(gene, transcript))),
   );
+  folder.table('mane-names', maneNameRows(mane));
   folder.write(
     'genes.bb',
     geneTrack(

@@ -1,5 +1,6 @@
 import { withoutVersion } from '../../backend/genes/transcripts.ts';
 import type { SourceGene } from './genes.ts';
+import type { Row } from './output.ts';
 import { readPackedLines, type Package } from './packages.ts';
 
 /** A transcript on which NCBI and Ensembl agree. All ids have their version. */
@@ -36,6 +37,10 @@ export function readMane(mane: Package): ManeTranscript[] {
     };
   });
 }
+
+/** Without versions: files name a transcript by whichever one their annotator had. */
+export const maneNameRows = (mane: readonly ManeTranscript[]): Row[] =>
+  mane.map(({ id, ensemblId, isSelect }) => [withoutVersion(id), withoutVersion(ensemblId), isSelect ? 'S' : 'P']);
 
 /** Our genes by MANE's symbols, many of which are newer. Some genes have another Ensembl id there. */
 export function genesOfMane(

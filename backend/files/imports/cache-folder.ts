@@ -11,7 +11,7 @@ import type { OpenedFile } from './file-format.ts';
 import type { Footer } from './text-file.ts';
 
 /** Raise it when the same file and columns come to give other rows. Users are then asked to add their annotations again. */
-const CACHE_VERSION = 8;
+const CACHE_VERSION = 9;
 /** Raise it when only the counts change: they are made again, and rows and layers stay. */
 const COUNTS_VERSION = 1;
 

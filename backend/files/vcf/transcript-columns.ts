@@ -141,6 +141,6 @@ function originOf(name: string, fieldIds: string) {
     'A filter finds the value in any entry; one that excludes or asks for a gap goes by the entry shown';
   return {
     source: 'VCF INFO',
-    vcfDescription: `${name} of the allele's most severe entry in ${fieldIds}. ${filtering}`,
+    vcfDescription: `${name} of the allele's gravest effect in ${fieldIds}, on MANE's transcript if that has it. ${filtering}`,
   };
 }

@@ -4,8 +4,8 @@ import { FileFault } from '../compression/source-file.ts';
 
 export const [CHROM, POS, ID, REF, ALT, QUAL, FILTER, INFO, FORMAT] = [0, 1, 2, 3, 4, 5, 6, 7, 8];
 
-export const [AMPERSAND, STAR, COMMA, DOT, SLASH, COLON, SEMICOLON, EQUALS, BAR] = [
-  38, 42, 44, 46, 47, 58, 59, 61, 124,
+export const [AMPERSAND, STAR, COMMA, DOT, SLASH, COLON, SEMICOLON, EQUALS, AT_SIGN, BAR] = [
+  38, 42, 44, 46, 47, 58, 59, 61, 64, 124,
 ];
 
 /** A native search pays only beyond this. */

@@ -35,6 +35,9 @@ const EARLY_BCSQ =
   "INFO BCSQ . String Format: '[*]consequence|gene|transcript|biotype[|strand|amino_acid_change|dna_change]' or '@position'";
 const missense = (rest: string) => `G|missense_variant|MODERATE|${rest}`;
 
+const lostWithoutProtein = (gene: string) =>
+  `G|stop_lost&NMD_transcript_variant|HIGH|${gene}|ENST2|nonsense_mediated_decay`;
+
 const SHOWN: [string, declarations: string[], lines: string[], rows: object[], warnings?: RegExp][] = [
   [
     'the most severe entry, by impact and then by term',
@@ -46,7 +49,7 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
     [{ gene: 'JAK2', consequence: ['missense_variant'], impact: 'MODERATE', csq_SYMBOL: 'JAK2' }, { gene: 'NEAR' }],
   ],
   [
-    'ties by PICK, MANE, CANONICAL and then the order',
+    'of equally severe entries MANE Select, then by PICK, CANONICAL and the order',
     [vep()],
     records(
       ...[4, 3, 2].map(
@@ -55,7 +58,34 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
       ),
       `CSQ=${missense('A|first')},${missense('A|second')}`,
     ),
-    ['pick', 'mane', 'canonical', 'first'].map((name) => ({ csq_Feature: name })),
+    ['mane', 'mane', 'canonical', 'first'].map((name) => ({ csq_Feature: name })),
+  ],
+  [
+    'no loss in a transcript that makes no protein, unless the gene has nothing else',
+    ['INFO CSQ . String Format: Allele|Consequence|IMPACT|SYMBOL|Feature|BIOTYPE|CANONICAL|MANE_SELECT'],
+    records(
+      `CSQ=${lostWithoutProtein('DDX3X')},${missense('DDX3X|ENST1|protein_coding||NM_1')}`,
+      `CSQ=${lostWithoutProtein('ANKUB1')},G|intron_variant|MODIFIER|RNF13|ENST1|protein_coding`,
+      `CSQ=${lostWithoutProtein('A')}`,
+      `CSQ=${lostWithoutProtein('A')}|YES,${missense('A|ENST1|protein_coding')}`,
+    ),
+    [
+      { gene: 'DDX3X', impact: 'MODERATE', 'impact.all': ['HIGH', 'MODERATE'] },
+      { gene: 'RNF13', impact: 'MODIFIER', 'gene.all': ['RNF13', 'ANKUB1'] },
+      { gene: 'A', impact: 'HIGH' },
+      { gene: 'A', impact: 'HIGH' },
+    ],
+  ],
+  [
+    "MANE's transcript where the file doesn't mark it, and never the milder effect or another gene for it",
+    [vep(), ANN],
+    records(
+      'CSQ=G|frameshift_variant|HIGH|BRCA1|ENST00000471181.2||YES||1,G|frameshift_variant|HIGH|BRCA1|ENST00000357654.3',
+      'CSQ=G|stop_gained|HIGH|BRCA1|ENST00000471181.2,G|missense_variant|MODERATE|BRCA1|ENST00000357654.3',
+      'CSQ=G|intron_variant|MODIFIER|NBR1|ENST1||YES,G|intron_variant|MODIFIER|BRCA1|ENST00000357654.3',
+      'ANN=G|missense_variant|MODERATE|TYMP|NM_001113755.2|c.1408G>A,G|missense_variant|MODERATE|TYMP|NM_001953.4|c.1393G>A',
+    ),
+    ['ENST00000357654.3', 'ENST00000471181.2', 'ENST1', 'NM_001953.4'].map((transcript) => ({ transcript })),
   ],
   [
     'all facts from one entry of one field',
