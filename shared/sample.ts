@@ -36,12 +36,21 @@ export interface SampleRef {
 /** Why an analysis cannot count on one of its members. */
 export type MemberLack = 'removed' | 'no file' | 'not shared';
 
+/** What a report says of a patient, beside the name. */
+export interface PatientFacts<Term = SampleTerm> extends Pick<FactValues, 'sex' | 'diagnosis' | 'dateOfCollection'> {
+  phenotypeHO?: readonly Term[];
+  /** The name of the sample that tells the rest, where the user may not open it. */
+  closedSample?: string;
+}
+
 /** One that the user may not open has only its name. */
 export interface MemberRef extends Partial<SampleRef> {
   name: string;
   lack?: MemberLack;
   /** Only of a mother who is recorded as male, or a father as female: two samples may be mixed up. */
   recordedSex?: string;
+  /** Only of the patient: a trio's child, or a pair's tumour. */
+  facts?: PatientFacts;
 }
 
 /** A local sample has little more than its ids and its name. */

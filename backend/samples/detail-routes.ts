@@ -1,11 +1,12 @@
 import * as api from '#shared/api/sample-edits';
 import { getAnalysis, getPublicSampleDetails, getSampleDetails } from '#shared/api/samples';
-import type { MemberRef, SampleDetails } from '#shared/sample';
+import type { MemberRef, PatientFacts, SampleDetails } from '#shared/sample';
 import type { Imports } from '../files/imports/imports.ts';
 import type { Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
 import type { Facts } from './fact-changes.ts';
+import { factsOfPatient } from './facts-of-patient.ts';
 import { failureTexts, lackTexts, type FailureSources } from './failures.ts';
 import { sampleStatistics } from './qc/sample-statistics.ts';
 import { sampleDetails, type DescribeTerm, type FindPlace } from './sample-details.ts';
@@ -42,6 +43,11 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
   const change = ({ caller, params }: OfSample, changes: Partial<Facts>, seen: Partial<Facts> | undefined) =>
     sampleFacts.change(caller, samples.get(caller, params.id), changes, seen);
 
+  async function patientOf(caller: Caller, sample: LocalSample): Promise<PatientFacts> {
+    const { phenotypeHO = [], ...facts } = factsOfPatient(stores, caller, sample);
+    return { ...facts, phenotypeHO: await Promise.all(phenotypeHO.map(describeTerm)) };
+  }
+
   async function readDetails({
     caller,
     query,
@@ -51,13 +57,14 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
     const status = samples.statusOf(caller, sample, open);
     const members = sampleLinks.membersOf(caller, sample);
     // A member that was shared may no longer be. The analysis still tells its name.
-    const refTo = (id: number): MemberRef => {
+    const refTo = async (role: string, id: number): Promise<MemberRef> => {
       const member = samples.find(caller, id);
-      const { name = '', role = '', lack } = members.find((one) => one.id === id) ?? {};
+      const { name = '', lack } = members.find((one) => one.id === id) ?? {};
       if (!member) return { name, lack };
       const { sex } = sampleFacts.of(member);
       const recordedSex = sex && sex === UNLIKELY_SEX[role] ? sex : undefined;
-      return { id, publicId: member.publicId, name: member.name, lack, recordedSex };
+      const facts = role === 'child' || role === 'modified' ? await patientOf(caller, member) : undefined;
+      return { id, publicId: member.publicId, name: member.name, lack, recordedSex, facts };
     };
     const lacking = members.flatMap(({ folder, lack }) => (lack ? [[folder, lack] as const] : []));
     const failures = [

@@ -14,7 +14,7 @@ export async function sampleDetails(
   facts: SampleFacts,
   describeTerm: DescribeTerm,
   findPlace: FindPlace,
-  refTo: (id: number) => MemberRef,
+  refTo: (role: string, id: number) => Promise<MemberRef>,
 ): Promise<SampleDetails> {
   const { id, publicId, createdDate, deletedDate, path } = sample;
   const { name, experimentType, project, sequencingId, labels, members = {}, ...entered } = facts.of(sample);
@@ -27,6 +27,7 @@ export async function sampleDetails(
   const summary = { id, publicId, name, project, owner, computationalStatus, sequencingId, experimentType };
   const origin = entered.reportedGeographicOrigin;
   const place = origin && (await findPlace(origin.geonameId));
+  const memberRefs = Object.entries(members).map(async ([role, member]) => [role, await refTo(role, member)] as const);
   return {
     ...entered,
     ...people,
@@ -35,7 +36,7 @@ export async function sampleDetails(
     path: path || undefined,
     organizations,
     reads: readSetsOf(sample, { project, sequencingId }),
-    ...Object.fromEntries(Object.entries(members).map(([role, member]) => [role, refTo(member)])),
+    ...Object.fromEntries(await Promise.all(memberRefs)),
     reportedGeographicOrigin: origin && {
       ...origin,
       canonicalName: place?.canonicalName,

@@ -2,9 +2,13 @@ import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
 import type { BodyOf } from '#shared/api/outgoing';
 import { executeSampleCommand } from '#shared/api/sample-commands';
+import { patchSampleDetails } from '#shared/api/sample-edits';
 import * as files from '#shared/api/sample-files';
 import { getSampleDetails, listAnalyses, listAnalysesOf, listSampleEvents } from '#shared/api/samples';
 import { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
+import { createWorkspace, moveToFinal } from '#shared/api/workspaces';
+import { patientFacts } from '#shared/patient-facts';
+import { reportSubject } from '#shared/report-subject';
 import type { Person } from '../account/people.fixture.ts';
 import { startTestBackend } from '../backend.fixture.ts';
 import { randomVcf } from '../files/vcf/random-vcf.fixture.ts';
@@ -156,4 +160,49 @@ test('parents who were taken for each other are marked', async () => {
   };
   assert.deepEqual(await sexesIn(mum.id, dad.id), [undefined, undefined]);
   assert.deepEqual(await sexesIn(dad.id, mum.id), ['male', 'female']);
+});
+
+test("the report of a trio and of a pair tells its patient's facts, on the page as in the signature", async () => {
+  const [patient, second, third] = [
+    await submit(anna, 'Sample_P', 'female'),
+    await submit(anna, 'Sample_Q', 'male'),
+    await submit(anna, 'Sample_R', 'male'),
+  ];
+  const tell = ({ publicId: id }: { publicId: string }, body: BodyOf<typeof patchSampleDetails>) =>
+    anna.call(patchSampleDetails, { params: { id }, body });
+  await tell(patient, { sex: 'female', diagnosis: 'Rett', phenotypeHO: ['HP:0001250'] });
+  await tell(second, { diagnosis: 'Healthy' });
+  const trio = { experimentType: 'TRIO', childId: patient.id, motherId: second.id, fatherId: third.id } as const;
+  const pair = { experimentType: 'PAIR', wildId: second.id, modifiedId: patient.id } as const;
+  const signedBy = async (person: Person, { id }: { id: number }) => {
+    const details = await person.call(getSampleDetails, { query: { id: String(id) } });
+    const samplePublicId = details.summary.publicId;
+    const { id: workspaceId, ...notebook } = await person.call(createWorkspace, { body: { samplePublicId } });
+    const subject = reportSubject({ id: workspaceId, ...notebook }, patientFacts(details));
+    const { subject: signed } = await person.call(moveToFinal, { params: { workspaceId }, body: { subject } });
+    assert.deepEqual(signed, subject);
+    return subject;
+  };
+
+  const told = { patientSex: 'female', primaryDiagnosis: 'Rett', hpoTerms: ['Seizure (HP:0001250)'] };
+  for (const body of [trio, pair]) {
+    const analysis = await anna.call(linkSamples, { body });
+    assert.deepEqual(await signedBy(anna, analysis), { ...told, collectionDate: 'Unknown' });
+
+    const own = await anna.call(getSampleDetails, { query: { id: String(analysis.id) } });
+    assert.deepEqual([own.sex, own.diagnosis, own.phenotypeHO], [undefined, undefined, []], 'its own page stays');
+    await tell(own.summary, { phenotypeHO: ['HP:0001251'], diagnosis: 'CDKL5' });
+    const overruled = { primaryDiagnosis: 'CDKL5', hpoTerms: ['Ataxia (HP:0001251)'] };
+    assert.deepEqual(await signedBy(anna, analysis), { ...told, ...overruled, collectionDate: 'Unknown' });
+  }
+
+  const berts = await bert.call(linkSamples, { body: trio });
+  await command('ORGANIZATION_REMOVE')(patient);
+  const closed = '"Sample_P" is not shared';
+  assert.deepEqual(await signedBy(bert, berts), {
+    patientSex: closed,
+    primaryDiagnosis: closed,
+    hpoTerms: [closed],
+    collectionDate: closed,
+  });
 });

@@ -4,7 +4,7 @@ import { request } from 'node:http';
 import { join } from 'node:path';
 import { after, test } from 'node:test';
 import { getFileIndex } from '#shared/api/local-files';
-import type { RequestOf } from '#shared/api/outgoing';
+import type { BodyOf, RequestOf } from '#shared/api/outgoing';
 import { MISSING_READS_HEADER } from '#shared/backend-access';
 import * as files from '#shared/api/sample-files';
 import { patchSampleDetails } from '#shared/api/sample-edits';
@@ -266,6 +266,34 @@ test('a join keeps the files of both, and removes the sources only with itself s
     [Number(id)],
   );
   await assert.rejects(join({ ids }), /409.*Sample_1.*removed/s);
+});
+
+test('joined runs know of their patient what any of them does, and the first has the last word', async () => {
+  const runs = [await submit(anna, 'Sample_Topup'), await submit(anna, 'Sample_Kim'), await submit(anna, 'Sample_Old')];
+  const told = {
+    sex: 'female',
+    affected: false,
+    diagnosis: 'Rett',
+    dateOfBirth: '2019-05-03',
+    reportedGeographicOrigin: { geonameId: 756135 },
+  } as const;
+  const bodies = [
+    { sex: 'unknown', diagnosis: '', phenotypeHO: ['HP:0001250'] },
+    { ...told, dateOfCollection: '2026-01-01', phenotypeHO: ['HP:0001251', 'HP:0001250'] },
+    { sex: 'male', affected: true, dateOfBirthNotApplicable: true, phenotype: 'Regression', phenotypeHO: [] },
+  ] satisfies BodyOf<typeof patchSampleDetails>[];
+  for (const [index, { publicId: id }] of runs.entries()) {
+    await send(anna, id, 'calls.vcf', vcfOf('Kim'));
+    await anna.call(patchSampleDetails, { params: { id }, body: bodies[index] ?? {} });
+  }
+  const joined = await anna.call(joinSamples, { body: { ids: runs.map(({ id }) => id) } });
+  const { phenotypeHO = [], ...details } = await anna.call(getSampleDetails, { query: { id: String(joined.id) } });
+  assert.partialDeepStrictEqual(details, { ...told, phenotype: 'Regression', summary: { name: 'Sample_Topup' } });
+  assert.deepEqual([details.dateOfBirthNotApplicable, details.dateOfCollection], [undefined, undefined]);
+  assert.deepEqual(
+    phenotypeHO.map(({ id }) => id),
+    ['HP:0001250', 'HP:0001251'],
+  );
 });
 
 test('a file of joined samples is deleted only once a single one of them has it', async () => {

@@ -1,6 +1,7 @@
 import type { createAnalysis, joinSamples, linkSamples } from '#shared/api/submission';
 import type { ExperimentType } from '#shared/enumerations';
 import { noFileText } from '#shared/no-file-text';
+import { isTold } from '#shared/patient-facts';
 import { audit } from '../account/audit.ts';
 import type { Database } from '../database/database.ts';
 import { LOCAL_OWNER_ID, ownerWithin } from '../database/owners.ts';
@@ -96,15 +97,14 @@ export class Submissions {
     });
   }
 
-  /** What is known of the patient comes from the first. */
   join(caller: Caller, { ids, newName, target, removeSources }: Join, publicId: string): LocalSample {
     const { database, samples, sampleFacts, sampleCommands, sampleEvents } = this.stores;
     return database.atomically(() => {
       const members = ids.map((id, index) => ({ role: `sample ${index + 1}`, sample: samples.get(caller, id) }));
       this.refuseUnfit(members);
-      const [first] = members;
+      const [first, ...others] = members.map(({ sample }) => sampleFacts.of(sample));
       if (!first) throw new HttpError(400, 'Choose the samples to join.');
-      const known = sampleFacts.of(first.sample);
+      const known = joinedFacts(first, others);
       const facts = { ...known, ...UNSHARED, name: newName || known.name, target: target || known.target };
       const made = this.combine(caller, publicId, members, facts, joinedFiles(members));
       if (removeSources) this.checkNobodyLoses(members, made);
@@ -202,6 +202,24 @@ export class Submissions {
       return sample;
     });
   }
+}
+
+/** They are runs of one patient. What the first does not tell comes from the next, but for the day that it was collected. */
+function joinedFacts(first: Facts, others: Facts[]): Facts {
+  const runs = [first, ...others];
+  const told = <Name extends keyof Facts>(name: Name) => runs.map((run) => run[name]).find(isTold) ?? first[name];
+  const born = runs.find((run) => run.dateOfBirth || run.dateOfBirthNotApplicable);
+  return {
+    ...first,
+    sex: told('sex'),
+    affected: told('affected'),
+    dateOfBirth: born?.dateOfBirth,
+    dateOfBirthNotApplicable: born?.dateOfBirthNotApplicable,
+    diagnosis: told('diagnosis'),
+    phenotype: told('phenotype'),
+    phenotypeHO: runs.flatMap(({ phenotypeHO }) => phenotypeHO),
+    reportedGeographicOrigin: told('reportedGeographicOrigin'),
+  };
 }
 
 /** Two patients' files may have one name. */

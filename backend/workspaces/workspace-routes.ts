@@ -5,9 +5,11 @@ import type { WorkspaceStatus } from '#shared/enumerations';
 import { isSigned } from '#shared/signed-notebook';
 import type { Caller } from '../http/caller.ts';
 import { type Asked, route, type Route } from '../http/route.ts';
+import { factsOfPatient } from '../samples/facts-of-patient.ts';
 import type { DescribeTerm } from '../samples/sample-details.ts';
 import type { SampleEvents } from '../samples/sample-events.ts';
 import type { SampleFacts } from '../samples/sample-facts.ts';
+import type { SampleLinks } from '../samples/sample-links.ts';
 import type { Samples } from '../samples/samples.ts';
 import * as notebook from './notebook-edits.ts';
 import { subjectReader } from './report-subjects.ts';
@@ -28,6 +30,7 @@ interface Stores {
   samples: Samples;
   sampleFacts: SampleFacts;
   sampleEvents: SampleEvents;
+  sampleLinks: SampleLinks;
 }
 
 export function workspaceRoutes(
@@ -35,7 +38,7 @@ export function workspaceRoutes(
   describeTerm: DescribeTerm,
   genomeOf: (fileId: string) => KnownGenome | undefined,
 ): Route[] {
-  const { workspaces, samples, sampleFacts, sampleEvents } = stores;
+  const { workspaces, samples, sampleEvents } = stores;
   const write = ({ caller, params }: Target, change: (edit: WorkspaceEdit) => void) =>
     workspaces.edit(caller, params.workspaceId, change);
 
@@ -67,7 +70,7 @@ export function workspaceRoutes(
 
   async function sign({ caller, params, body }: Asked<typeof api.archive>, status: WorkspaceStatus) {
     const sample = samples.get(caller, workspaces.get(caller, params.workspaceId).samplePublicId);
-    const subjectOf = await subjectReader(sampleFacts, describeTerm, sample);
+    const subjectOf = await subjectReader(() => factsOfPatient(stores, caller, sample), describeTerm);
 
     return write({ caller, params }, (edit) => {
       const { workspace } = edit;

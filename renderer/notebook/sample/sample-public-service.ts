@@ -4,6 +4,7 @@ import { Router } from '@angular/router';
 import { filter, firstValueFrom, map, type Observable, startWith } from 'rxjs';
 import type { DriveImport } from '#shared/api/drive';
 import { calendarDate } from '#shared/calendar-date';
+import { patientFacts } from '#shared/patient-facts';
 import type { Assignee } from '#shared/sample';
 import { isSigned } from '#shared/signed-notebook';
 import { ApiService } from '../../frame/api/api-service';
@@ -80,6 +81,8 @@ export class SamplePublicService {
   readonly phenotype = computed(() => this.record()?.phenotype ?? null);
   readonly diagnosis = computed(() => this.record()?.diagnosis ?? null);
   readonly phenotypeHO = computed(() => this.record()?.phenotypeHO ?? []);
+  /** Also those of a trio's child, where the trio has none itself. */
+  readonly patientTerms = computed(() => patientFacts(this.record() ?? {}).phenotypeHO ?? []);
   readonly target = computed(() => this.record()?.target ?? '');
   readonly targetManagedFileId = computed(() => this.record()?.targetManagedFileId ?? null);
   readonly targetManagedFileName = computed(() => this.record()?.targetManagedFileName ?? null);

@@ -118,7 +118,7 @@ export class DataTableView {
   readonly enableExportAll = input(false);
   readonly sampleId = input<string>();
   readonly databaseId = input<string>();
-  readonly samplePhenotypeHO = input<{ id: string; name: string }[]>([]);
+  readonly samplePhenotypeHO = input<readonly { id: string; name: string }[]>([]);
   readonly sampleOrganizations = input<OrganizationRef[]>([]);
   readonly variantActionsEnabled = input(false);
   /** Why no row can be added, on a page that has nothing to add it to. */

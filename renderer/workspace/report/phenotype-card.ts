@@ -23,7 +23,7 @@ import type { ReportPhenotype } from './report-rows';
         </div>
         <div>
           <dt>Subject Sex</dt>
-          <dd class="capitalize">{{ subject?.patientSex }}</dd>
+          <dd class="first-letter:uppercase">{{ subject?.patientSex }}</dd>
         </div>
         <div class="col-span-2">
           <dt>Primary Diagnosis</dt>

@@ -1,4 +1,5 @@
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
+import { patientFacts } from '#shared/patient-facts';
 import { reportSubject } from '#shared/report-subject';
 import type { SampleDetails } from '#shared/sample';
 import { isSigned } from '#shared/signed-notebook';
@@ -59,10 +60,10 @@ const CLASSIFICATIONS = new Map([
 /** The details may still be those of the sample before. */
 export function toReportPhenotype(workspace: Workspace, details?: SampleDetails | null): ReportPhenotype {
   const { samplePublicId } = workspace;
-  const isOfNotebook = details?.summary.publicId === samplePublicId;
-  const name = workspace.sampleName || (isOfNotebook && details?.summary.name);
+  const own = details?.summary.publicId === samplePublicId ? details : undefined;
+  const name = workspace.sampleName || own?.summary.name;
   return {
-    ...reportSubject(workspace, (isOfNotebook && details) || undefined),
+    ...reportSubject(workspace, patientFacts(own ?? {})),
     sampleId: samplePublicId ?? 'Unknown',
     sampleName: name && name !== samplePublicId ? name : undefined,
     specimenType: 'Unknown',
