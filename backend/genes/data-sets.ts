@@ -128,7 +128,7 @@ export const BUILT_IN = {
       "HPO's own terms (https://hpo.jax.org/app/license); CC BY 4.0 (https://creativecommons.org/licenses/by/4.0/) for what comes from Orphanet",
     credit: 'The Human Phenotype Ontology Consortium, the Monarch Initiative and Orphanet',
     state: 'part',
-    note: "This service/product uses the Human Phenotype Ontology (2025-01-16). Find out more at http://www.human-phenotype-ontology.org. Left out are its definitions, and the relations between phenotypes and genes that rest on OMIM's texts alone, about 5 %. Your own files hp.obo and phenotype_to_genes.txt, in the folder browser-data of the data directory, go first.",
+    note: "This service/product uses the Human Phenotype Ontology (2025-01-16). Find out more at http://www.human-phenotype-ontology.org. Left out are its definitions, and the relations between phenotypes and genes that rest on OMIM's texts alone, about 5 %. A phenotype also has the genes of the diseases that bear its name. Your own files hp.obo and phenotype_to_genes.txt, in the folder browser-data of the data directory, go first.",
   },
   places: {
     name: 'Places',

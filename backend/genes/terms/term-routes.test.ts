@@ -35,6 +35,27 @@ test('the built-in ontology has a term with its parents and genes', async () => 
   assert.deepEqual((await idsFor('moderate hearing'))[0], 'HP:0012713');
 });
 
+test('a phenotype that is a disease itself has the genes of the diseases of that name, and is counted with them', async () => {
+  const cases: [name: string, gene: string, isThere: boolean][] = [
+    ['Congenital adrenal hyperplasia', 'CYP21A2', true],
+    ['Abnormality of the adrenal glands', 'CYP21A2', true],
+    ['Limb-girdle muscular dystrophy', 'CAPN3', true],
+    ['Nonketotic hyperglycinemia', 'GLDC', true],
+    // Of "Hypogonadotropic hypogonadism 8 with or without anosmia", and of "Non-small cell lung carcinoma".
+    ['Anosmia', 'KISS1R', false],
+    ['Small cell lung carcinoma', 'NRAS', false],
+  ];
+  for (const [name, gene, isThere] of cases) {
+    const term = (await suggest(name)).find((one) => one.type === 'HPO' && one.name === name);
+    const genes = await backend.call(getHpoGenes, { params: { termId: term?.id ?? '' } });
+    assert.deepEqual(
+      [name, genes.some(({ geneSymbol }) => geneSymbol === gene), genes.length],
+      [name, isThere, term?.geneCount],
+    );
+  }
+  assert.deepEqual(await backend.call(getHpoGenes, { params: { termId: 'HP:0012828' } }), []);
+});
+
 test('a letter finds its phenotype in its own words, and only other spellings of a name pass for it', async () => {
   const cases: [string, string, TermSuggestion['fullMatch']][] = [
     ['haematuria', 'Hematuria', 'name'],
