@@ -224,9 +224,14 @@ test('a desktop IGV gets its commands in order, with addresses that open without
   page,
 }) => {
   const commands: URL[] = [];
+  const shown: string[] = [];
   await page.route('http://127.0.0.1:60151/**', (route) => {
-    commands.push(new URL(route.request().url()));
-    return route.fulfill();
+    const { pathname, searchParams, href } = new URL(route.request().url());
+    commands.push(new URL(href));
+    if (pathname === '/load') shown.push(searchParams.get('name') ?? '');
+    if (pathname === '/execute' && searchParams.get('command') === 'new') shown.length = 0;
+    const isKnown = ['/load', '/goto', '/reload', '/execute'].includes(pathname);
+    return route.fulfill({ body: isKnown ? 'OK' : `ERROR Unknown command: ${pathname}` });
   });
   await watchWithToken(page);
   const { folder } = plantedCase(screens);
@@ -240,7 +245,9 @@ test('a desktop IGV gets its commands in order, with addresses that open without
   const [bam, cram, vcf] = ['load file,index,name a #1.bam', 'load file,index,name b.cram', 'load file,name calls.vcf'];
   const written = ({ pathname, searchParams }: URL) =>
     `${pathname.slice(1)} ${[...searchParams.keys()].join()} ${searchParams.get('name') ?? ''}`.trim();
-  await expect.poll(() => commands.map(written)).toEqual([cram, vcf, 'new', bam, cram, vcf, 'new', bam, vcf]);
+  const unload = ['new', 'execute command'];
+  await expect.poll(() => commands.map(written)).toEqual([cram, vcf, ...unload, bam, cram, vcf, ...unload, bam, vcf]);
+  expect(shown).toEqual(['a #1.bam', 'calls.vcf']);
   expect(commands.join()).not.toContain(TOKEN);
   const index = await fetch(commands.at(-2)?.searchParams.get('index') ?? '');
   expect(await index.text()).toMatch(/^BAI/);

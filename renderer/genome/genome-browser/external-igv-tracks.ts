@@ -12,15 +12,15 @@ export class ExternalIgvTracks {
   private readonly igv = inject(ExternalIgvService);
   private readonly inTurn = inTurn();
 
-  add(tracks: readonly IgvTrackRef[]): Promise<void> {
+  add(tracks: readonly IgvTrackRef[], notebook: string | null): Promise<void> {
     return this.inTurn(async () => {
-      for (const track of tracks) await this.igv.load(await this.signed(track));
+      for (const track of tracks) await this.igv.load(await this.signed(track), notebook);
     });
   }
 
-  synchronize(tracks: readonly IgvTrackRef[], locus?: string): Promise<void> {
+  synchronize(tracks: readonly IgvTrackRef[], locus: string | undefined, notebook: string | null): Promise<void> {
     return this.inTurn(async () => {
-      await this.igv.synchronize(await Promise.all(tracks.map((track) => this.signed(track))), locus);
+      await this.igv.synchronize(await Promise.all(tracks.map((track) => this.signed(track))), locus, notebook);
     });
   }
 

@@ -37,6 +37,7 @@ export class IgvViewerComponent {
   /** What an empty list starts with. */
   readonly seedTracks = input<readonly IgvTrackRef[]>([]);
 
+  private readonly notebook = computed(() => this.workspace?.workspaceId() ?? null);
   private readonly embedded = viewChild(IgvComponent);
   private readonly runningSyncs = signal(0);
 
@@ -61,7 +62,10 @@ export class IgvViewerComponent {
       this.store.addTrack({ samplePublicId, fileLocation, fileType, displayName, path, fileCategory: 'result' }),
     );
     if (!this.isExternalIgv()) return;
-    await this.external.add(ids.flatMap((id) => this.store.tracks().filter((track) => track.id === id)));
+    await this.external.add(
+      ids.flatMap((id) => this.store.tracks().filter((track) => track.id === id)),
+      this.notebook(),
+    );
   }, 'The files were not all sent to IGV.');
 
   constructor() {
@@ -91,7 +95,7 @@ export class IgvViewerComponent {
   protected async synchronizeExternal(): Promise<void> {
     this.runningSyncs.update((count) => count + 1);
     try {
-      await this.external.synchronize(this.store.tracks(), this.store.locus() ?? undefined);
+      await this.external.synchronize(this.store.tracks(), this.store.locus() ?? undefined, this.notebook());
       this.syncFailure.set('');
     } catch (cause) {
       this.syncFailure.set(`IGV was not synchronized. ${causeText(cause)}`);

@@ -22,27 +22,39 @@ export function igvCommandAddress(command: string, parameters: IgvParameters): s
 /** Steers an IGV that runs on this computer. Its answers cannot be read, and one that does not listen goes unnoticed. */
 @Injectable({ providedIn: 'root' })
 export class ExternalIgvService {
+  /** The notebook whose tracks IGV got last: null outside one, undefined when it has none of ours. */
+  private loadedFor: string | null | undefined;
+
   /** Not through a frame: a policy that let frames go there would let a foreign report steer IGV too. */
   async send(command: string, parameters: IgvParameters = {}): Promise<void> {
     await fetch(igvCommandAddress(command, parameters), { mode: 'no-cors' }).catch(() => undefined);
   }
 
-  load({ url, indexURL, name, genome }: ExternalIgvTrack): Promise<void> {
+  load({ url, indexURL, name, genome }: ExternalIgvTrack, notebook: string | null = null): Promise<void> {
+    this.loadedFor = notebook;
     return this.send('load', { file: url, index: indexURL, name, genome });
   }
 
-  /** Unloads all tracks. */
-  new(): Promise<void> {
-    return this.send('new');
+  /** Unloads all tracks. IGV itself knows the second command alone, and answers the first with an error. */
+  async new(): Promise<void> {
+    this.loadedFor = undefined;
+    await this.send('new');
+    await this.send('execute', { command: 'new' });
   }
 
-  goto(locus: string): Promise<void> {
-    return this.send('goto', { locus });
+  /** Another notebook's reads would pass for this one's. What the user opened in IGV by hand stays. */
+  async goto(locus: string, notebook: string | null = null): Promise<void> {
+    if (this.loadedFor !== undefined && this.loadedFor !== notebook) await this.new();
+    await this.send('goto', { locus });
   }
 
-  async synchronize(tracks: readonly ExternalIgvTrack[], locus?: string): Promise<void> {
+  async synchronize(
+    tracks: readonly ExternalIgvTrack[],
+    locus?: string,
+    notebook: string | null = null,
+  ): Promise<void> {
     await this.new();
-    for (const track of tracks) await this.load(track);
-    if (locus) await this.goto(locus);
+    for (const track of tracks) await this.load(track, notebook);
+    if (locus) await this.goto(locus, notebook);
   }
 }

@@ -1,0 +1,18 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { ExternalIgvService } from './external-igv-service';
+
+afterEach(() => vi.unstubAllGlobals());
+
+it('leaves no reads of another notebook in IGV, and never unloads what the user has opened there', async () => {
+  const sent: string[] = [];
+  vi.stubGlobal('fetch', async (address: string) => sent.push(new URL(address).pathname + new URL(address).search));
+  const igv = new ExternalIgvService();
+  await igv.goto('1:1', 'Anna');
+  await igv.synchronize([{ url: 'anna.bam' }], '1:2', 'Anna');
+  await igv.goto('1:3', 'Anna');
+  await igv.goto('1:4', 'Boris');
+  await igv.goto('1:5', 'Anna');
+  const unload = ['/new', '/execute?command=new'];
+  const [first, second, third, fourth, fifth] = [1, 2, 3, 4, 5].map((position) => `/goto?locus=1%3A${position}`);
+  expect(sent).toEqual([first, ...unload, '/load?file=anna.bam', second, third, ...unload, fourth, fifth]);
+});
