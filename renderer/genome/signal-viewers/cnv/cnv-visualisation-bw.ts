@@ -32,12 +32,12 @@ import { windowedData } from './windowed-data';
 const PALETTE = ['rose', 'blue', 'emerald', 'amber', 'fuchsia', 'violet', 'pink'];
 const ZOOM_STEP = 1.15;
 const REFERENCE_LINES = [
-  { log2: 2, label: '2' },
-  { log2: 1, label: '1 (dup, 4 copies)', isCopyNumber: true },
-  { log2: 0.58, label: '0.58 (dup, 3 copies)', isCopyNumber: true },
-  { log2: 0, label: '0' },
-  { log2: -1, label: '-1 (del, 1 copy)', isCopyNumber: true },
-  { log2: -2, label: '-2' },
+  { log2: 2 },
+  { log2: 1, copies: 'dup, 4 copies' },
+  { log2: 0.58, copies: 'dup, 3 copies' },
+  { log2: 0 },
+  { log2: -1, copies: 'del, 1 copy' },
+  { log2: -2 },
 ];
 
 /** By public id, so that a sample removed during the read does not come back with it. */
@@ -78,7 +78,10 @@ export class CnvVisualisationBw implements OnInit {
   protected readonly genes = windowedData(this.view, (window) => this.loadGenesFromBigBed(window));
   protected readonly reads = computed(() => new Map(this.log2.items()));
   protected readonly tracks = computed(() =>
-    this.samples.all().map((sample) => ({ ...sample, data: this.reads().get(sample.publicId)?.segments ?? [] })),
+    this.samples.all().map((sample) => {
+      const { segments: data = [], isNoRatio } = this.reads().get(sample.publicId) ?? {};
+      return { ...sample, data, isNoRatio };
+    }),
   );
 
   private readonly plot = viewChild.required<ElementRef<HTMLElement>>('plot');
@@ -89,9 +92,16 @@ export class CnvVisualisationBw implements OnInit {
     return new CnvAxis(this.view(), this.size().width, bucketScale(buckets));
   });
   protected readonly ticks = computed(() => this.axis().ticks());
-  protected readonly referenceLines = computed(() =>
-    REFERENCE_LINES.map((line) => ({ ...line, y: log2ToY(line.log2, this.graphHeight()) })),
-  );
+  /** Beside a curve of other values than ratios the lines have only their numbers. */
+  protected readonly referenceLines = computed(() => {
+    const areRatios = !this.tracks().some(({ isNoRatio }) => isNoRatio);
+    return REFERENCE_LINES.map(({ log2, copies }) => ({
+      log2,
+      isCopyNumber: copies !== undefined && areRatios,
+      label: copies && areRatios ? `${log2} (${copies})` : `${log2}`,
+      y: log2ToY(log2, this.graphHeight()),
+    }));
+  });
   protected readonly activeSampleId = computed(() => this.samples.hoveredId() ?? this.samples.selectedId());
   protected readonly visiblePaths = computed(() =>
     (this.isCnvZoomedOut() ? [] : this.tracks()).map((track) => ({
@@ -179,7 +189,7 @@ export class CnvVisualisationBw implements OnInit {
         .all()
         .map(async (sample): Promise<SampleRead> => [
           sample.publicId,
-          await this.log2Reader.read(sample, window, last.get(sample.publicId)?.segments),
+          await this.log2Reader.read(sample, window, last.get(sample.publicId)),
         ]),
     );
   }

@@ -7,8 +7,9 @@ import { Log2Reader } from './log2-reader';
 const SAMPLE = { publicId: 'S', name: 'Kid', fileLocation: 'kid.bw', color: '' };
 const WINDOW = { chr: 'chr1', start: 0, end: 100 };
 
-function readerOf(getFeatures: () => Promise<unknown[]>, length = 248_956_422): Log2Reader {
-  const getHeader = async () => ({ refsByNumber: { 0: { name: 'chr1', length } } });
+function readerOf(getFeatures: () => Promise<unknown[]>, length = 248_956_422, scoreMin = -1): Log2Reader {
+  const totalSummary = { basesCovered: 1, scoreMin };
+  const getHeader = async () => ({ refsByNumber: { 0: { name: 'chr1', length } }, totalSummary });
   const opener = { provide: BigFileOpener, useValue: { bigWig: async () => ({ getFeatures, getHeader }) } };
   TestBed.configureTestingModule({ providers: [provideTestApi(), Log2Reader, opener] });
   return TestBed.inject(Log2Reader);
@@ -33,14 +34,14 @@ it.each([
 
 it('keeps the segments of a file that fails, says so in plain words, and tells nobody its address', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => undefined);
-  const held = [{ start: 1, end: 2, log2: -1 }];
+  const held = { segments: [{ start: 1, end: 2, log2: 1 }], isNoRatio: true };
   const read = readerOf(() => Promise.reject(new Error('No range in http://host/kid.bw?key'))).read(
     SAMPLE,
     WINDOW,
     held,
   );
   sign(600);
-  expect(await read).toEqual({ segments: held, error: expect.stringMatching(/^The file could not be read\./) });
+  expect(await read).toEqual({ ...held, error: expect.stringMatching(/^The file could not be read\./) });
   expect(logged).toHaveBeenCalledWith('Failed to fetch BigWig features for Kid', 'No range in the file');
   logged.mockRestore();
 });
@@ -55,9 +56,18 @@ it.each([
   expect((await read).warning).toEqual(warning);
 });
 
-it('leaves out a bin without a number, which is no sign of two copies', async () => {
-  const bins = [-1, NaN, undefined, 0].map((score, start) => ({ start, end: start + 1, score }));
+it.each([
+  [248_956_422, /^No value in this file is below 0\./],
+  [249_250_621, /GRCh37.* No value in this file is below 0\./],
+])('warns of values that are no ratios, also on a chromosome of %d bases', async (length, warning) => {
+  const read = readerOf(async () => [], length, 0).read(SAMPLE, WINDOW);
+  sign(600);
+  expect(await read).toMatchObject({ isNoRatio: true, warning: expect.stringMatching(warning) });
+});
+
+it('leaves out a bin without a number, which is no sign of two copies, and draws one without reads as a loss', async () => {
+  const bins = [-1, NaN, undefined, -Infinity, 0].map((score, start) => ({ start, end: start + 1, score }));
   const read = readerOf(async () => bins).read(SAMPLE, WINDOW);
   sign(600);
-  expect((await read).segments.map(({ log2 }) => log2)).toEqual([-1, 0]);
+  expect((await read).segments.map(({ log2 }) => log2)).toEqual([-1, -2.5, 0]);
 });

@@ -5,7 +5,8 @@ export interface Log2Segment extends Interval {
   log2: number;
 }
 
-const LOG2_LIMIT = 2.5;
+/** The graph's upper edge, and its lower one with a minus. */
+export const LOG2_LIMIT = 2.5;
 
 export function log2ToY(log2: number, graphHeight: number): number {
   return graphHeight - ((log2 + LOG2_LIMIT) / (2 * LOG2_LIMIT)) * graphHeight;
@@ -31,7 +32,7 @@ export function brushStats(segments: readonly Log2Segment[], brush: Interval) {
   return { bucketCount: buckets.length, meanLog2: buckets.length > 0 ? sum / buckets.length : null };
 }
 
-export function meanText(mean: number | null): string {
+export function meanText(mean: number | null, isNoRatio = false): string {
   if (mean === null) return '—';
-  return mean === 0 ? '0' : `${mean > 0 ? '+' : ''}${mean.toFixed(2)}`;
+  return mean === 0 ? '0' : `${mean > 0 && !isNoRatio ? '+' : ''}${mean.toFixed(2)}`;
 }

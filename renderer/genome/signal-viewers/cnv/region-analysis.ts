@@ -8,6 +8,7 @@ import { brushStats, type Log2Segment, meanText } from './log2-segments';
 
 export interface CnvSampleTrack extends ComparedSample {
   data: readonly Log2Segment[];
+  isNoRatio?: boolean;
 }
 
 /** What a brushed region holds: its genes, and the mean ratio of each sample. */
@@ -44,11 +45,11 @@ export interface CnvSampleTrack extends ComparedSample {
       </thead>
       <tbody>
         @for (row of currentBrushStats(); track row.publicId) {
-          @let mean = row.meanLog2 ?? 0;
+          @let mean = row.isNoRatio ? 0 : (row.meanLog2 ?? 0);
           <tr [class.bg-selected]="row.publicId === selectedId()">
             <td><span class="block size-2.5 rounded-full" [style.background]="row.color"></span></td>
             <td class="text-right font-semibold" [class.text-error]="mean < -0.2" [class.text-success]="mean > 0.2">
-              {{ meanText(row.meanLog2) }}
+              {{ meanText(row.meanLog2, row.isNoRatio) }}
             </td>
             <td class="max-w-0 truncate" [title]="row.name">{{ row.name }}</td>
           </tr>
