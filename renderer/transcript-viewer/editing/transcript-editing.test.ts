@@ -3,7 +3,7 @@ import { provideToastr } from 'ngx-toastr';
 import { expect, it } from 'vitest';
 import { provideTestApi, takeRequests } from '../../frame/api/api.fixture';
 import { press, rendered, textOf, type } from '../../screen.fixture';
-import { gene, SMALL_GENE } from '../gene.fixture';
+import { gene, type Piece, SMALL_GENE } from '../gene.fixture';
 import { TranscriptMutationEffectViewer } from '../viewer/transcript-mutation-effect-viewer';
 
 const LISTED = '[title="Center view on this variant"]';
@@ -89,4 +89,21 @@ it('keeps an earlier change of the base that a typed insertion hangs on', async 
   expect(errors()).toEqual(['Error: Reference mismatch at 1009. Expected T×']);
   // AAA, with C for its last base, reads N.
   expect(textOf('#mut-aa [data-item] text').slice(0, 3)).toEqual(['M', 'N', 'G']);
+});
+
+it('reads the loss of an exon’s first base in the exon, from an address as when typed', async () => {
+  const viewer = await showPanel();
+  // The intron ends with the same base.
+  const pieces = SMALL_GENE.map((piece, index): Piece => (index === 4 ? ['exon', 'GGGGTTCTAA'] : piece));
+  const ofAddress = { pos: 1017, type: 'del', ref: 'G', alt: '', writtenAs: '7-1016-AG-A' } as const;
+  viewer.setInput('inputData', { ...gene(pieces), mutations: [ofAddress] });
+  await rendered();
+  const shown = () => textOf('app-sequence-summary').join(' ');
+  const fromAddress = shown();
+  expect(fromAddress).not.toMatch(/No change|Splice site/);
+  viewer.setInput('inputData', gene(pieces));
+  await rendered();
+  for (const request of await add('7-1016-AG-A')) request.flush([]);
+  await rendered();
+  expect(shown()).toBe(fromAddress);
 });

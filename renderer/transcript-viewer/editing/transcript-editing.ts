@@ -8,6 +8,7 @@ import type { MutationEffectEngine, RegionType } from '../mutation-effect-engine
 import { parseMutations } from '../transcript-input';
 import { ColumnAxis } from '../viewer/column-axis';
 import { type AppliedMutation, positionOf, strangeAllele } from '../viewer/open-transcript';
+import { placedInExon } from '../viewer/placed-in-exon';
 import { TranscriptView } from '../viewer/transcript-view';
 import { changeBase, deleteBases, insertBases } from './base-edits';
 import type { BoundaryChange } from './splice-site-boundary-editor';
@@ -104,8 +105,9 @@ export class TranscriptEditing {
       const bare = withoutAnchor(typed.normalized);
       // Behind the last base of the window there is nothing to insert before.
       const variant = engine.checkGenomicVariant(bare).success ? { ...typed, normalized: bare } : typed;
-      this.view.edit(() => engine.applyGenomicVariant(variant.normalized));
-      this.view.appliedMutations.update((variants) => [...variants, variant]);
+      const placed = placedInExon(this.view.reference(), variant.normalized);
+      this.view.edit(() => engine.applyGenomicVariant(placed));
+      this.view.appliedMutations.update((variants) => [...variants, { ...variant, placed }]);
       const position = positionOf(variant);
       if (position !== undefined) this.axis.centerOnGenomicPosition(position);
     } else {

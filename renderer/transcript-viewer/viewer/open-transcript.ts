@@ -1,12 +1,15 @@
 import { variantParts, variantText } from '#shared/variant-text';
 import { MutationEffectEngine, type TranscriptMutationInput } from '../mutation-effect-engine';
+import { placedInExon } from './placed-in-exon';
 
 /** A variant in the viewer's list. */
 export interface AppliedMutation {
   /** As the user wrote it. */
   original: string;
-  /** As it was given to the engine: "chr-pos-ref-alt". */
+  /** "chr-pos-ref-alt". */
   normalized: string;
+  /** As the engine gets it, where that is another place of its repeat. */
+  placed?: string;
   /** What reading it took for granted. */
   note?: string;
   /** As in `SequenceMutation`. */
@@ -32,7 +35,9 @@ export function openTranscript(
   for (const variant of variants) {
     const strange = strangeAllele(variant.writtenAs ?? variant.normalized);
     const fault =
-      strange ?? misfit(reference, variant) ?? opened.engine.applyGenomicVariant(variant.normalized).message;
+      strange ??
+      misfit(reference, variant) ??
+      opened.engine.applyGenomicVariant(variant.placed ?? variant.normalized).message;
     if (fault === undefined) opened.applied.push(variant);
     else opened.refusals.push(`${variant.writtenAs ?? variant.original}: ${fault}.`);
   }
@@ -56,10 +61,10 @@ function misfit({ offset, rawWildSeq }: TranscriptMutationInput, { writtenAs = '
   return `Reference mismatch at ${pos}. Expected ${ref}`;
 }
 
-export function variantsOf({ chr, mutations }: TranscriptMutationInput): AppliedMutation[] {
-  return mutations.map(({ pos, ref, alt, writtenAs }) => {
-    const text = variantText({ chr, pos, ref, alt });
-    return { original: text, normalized: text, writtenAs };
+export function variantsOf(reference: TranscriptMutationInput): AppliedMutation[] {
+  return reference.mutations.map(({ pos, ref, alt, writtenAs }) => {
+    const text = variantText({ chr: reference.chr, pos, ref, alt });
+    return { original: text, normalized: text, placed: placedInExon(reference, text), writtenAs };
   });
 }
 

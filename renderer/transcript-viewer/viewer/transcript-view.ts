@@ -30,7 +30,7 @@ export class TranscriptView {
   readonly transcriptSelected = output<string>();
 
   /** The demonstration keeps its variants: they belong to what it demonstrates. */
-  private readonly reference = computed(() => {
+  readonly reference = computed(() => {
     const input = this.inputData();
     return input ? { ...input, mutations: [] } : demonstrationTranscript();
   });
