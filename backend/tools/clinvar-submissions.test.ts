@@ -11,7 +11,7 @@ import { CLINVAR_DEFAULTS } from './clinvar-submissions.ts';
 const KEY = 'secret-key-of-the-laboratory';
 
 // ClinVar's schema as we know it, not a copy of the published one. Members beyond it are refused.
-const allele = v.pipe(v.string(), v.regex(/^[ACGT]{1,50}$/));
+const allele = v.pipe(v.string(), v.regex(/^[ACGTN]{1,50}$/));
 const place = v.pipe(v.number(), v.integer(), v.minValue(1));
 const chromosomeCoordinates = v.strictObject({
   assembly: v.picklist(['GRCh38', 'GRCh37']),
@@ -23,7 +23,8 @@ const chromosomeCoordinates = v.strictObject({
 });
 const gene = v.optional(v.array(v.strictObject({ symbol: v.string() })));
 const condition = v.union([
-  v.strictObject({ db: v.picklist(['OMIM', 'MedGen']), id: v.string() }),
+  v.strictObject({ db: v.literal('OMIM'), id: v.pipe(v.string(), v.regex(/^\d{6}$/)) }),
+  v.strictObject({ db: v.literal('MedGen'), id: v.string() }),
   v.strictObject({ db: v.literal('Orphanet'), id: v.pipe(v.string(), v.regex(/^ORPHA\d+$/)) }),
   v.strictObject({ name: v.string() }),
 ]);
@@ -33,6 +34,7 @@ const content = v.strictObject({
   germlineSubmission: v.strictTuple([
     v.strictObject({
       recordStatus: v.literal('novel'),
+      submittedAssembly: v.optional(v.picklist(['GRCh38', 'GRCh37', 'not applicable'])),
       variantSet: v.strictObject({
         variant: v.strictTuple([
           v.union([v.strictObject({ hgvs: v.string(), gene }), v.strictObject({ chromosomeCoordinates, gene })]),
@@ -113,16 +115,19 @@ const submit = (change: Partial<ClinvarQuickSubmissionRequest> = {}, base: Clinv
   backend.call(submitGermline, { body: { ...base, ...change } });
 
 test('a submission fits the schema, and goes to the chosen place', async () => {
-  assert.deepEqual(await submit(), { success: true, id: 'SUB1', statusCode: 201 });
+  const { message, ...answer } = await submit();
+  assert.deepEqual(answer, { success: true, id: 'SUB1', statusCode: 201 });
+  assert.match(message ?? '', /^ClinVar has received this and will now check it/);
   await submit({ chromosome: 'M', testEndpoint: true, dryRun: true, conditionDb: 'Orphanet', conditionId: '586' });
-  await submit({ conditionDb: 'OMIM', conditionId: '219700', testEndpoint: true });
+  await submit({ conditionDb: 'OMIM', conditionId: '#219700', testEndpoint: true });
   await submit({ conditionDb: 'MedGen', conditionId: 'C0010674', dryRun: true });
   await submit({ conditionDb: 'OMIM', comment: 'Seen twice.' });
-  await submit({ hgvs: 'NM_000492.4:c.1521_1523del', geneSymbol: undefined }, unplaced);
+  const named = ['NM_000492.4:c.1521_1523del', 'NC_000007.14:g.1del', 'NC_000007.13:g.1del'];
+  for (const hgvs of named) await submit({ hgvs, geneSymbol: undefined }, unplaced);
 
   assert.deepEqual(
     received.map(({ url, key }) => [url, key]),
-    ['/api/v1', '/apitest/v1', '/apitest/v1', '/api/v1', '/api/v1', '/api/v1'].map((path, index) => [
+    ['/api/v1', '/apitest/v1', '/apitest/v1', ...Array.from({ length: 5 }, () => '/api/v1')].map((path, index) => [
       `${path}/submissions/${[1, 3].includes(index) ? '?dry-run=true' : ''}`,
       KEY,
     ]),
@@ -142,10 +147,14 @@ test('a submission fits the schema, and goes to the chosen place', async () => {
     },
   ]);
   assert.deepEqual(
-    sent.map(({ conditionSet }) => Object.values(conditionSet.condition[0]).join(' ')),
-    ['Cystic fibrosis', 'Orphanet ORPHA586', 'OMIM 219700', 'MedGen C0010674', 'Cystic fibrosis', 'Cystic fibrosis'],
+    sent.slice(0, 5).map(({ conditionSet }) => Object.values(conditionSet.condition[0]).join(' ')),
+    ['Cystic fibrosis', 'Orphanet ORPHA586', 'OMIM 219700', 'MedGen C0010674', 'Cystic fibrosis'],
   );
-  assert.deepEqual(sent[5]?.variantSet.variant, [{ hgvs: 'NM_000492.4:c.1521_1523del' }]);
+  assert.deepEqual(sent[5]?.variantSet.variant, [{ hgvs: named[0] }]);
+  assert.deepEqual(
+    sent.slice(4).map(({ submittedAssembly }) => submittedAssembly),
+    [undefined, 'not applicable', 'GRCh38', 'GRCh37'],
+  );
 });
 
 test('what ClinVar could not place is not sent', async () => {
@@ -153,6 +162,7 @@ test('what ClinVar could not place is not sent', async () => {
   for (const [change, message] of [
     [{ referenceAllele: '' }, /Use an HGVS expression/],
     [{ alternateAllele: 'A'.repeat(51) }, /Use an HGVS expression/],
+    [{ alternateAllele: '<DEL>' }, /Use an HGVS expression/],
     [{ start: undefined }, /chromosome and start/],
     [{ apiKey: 'két\nkeys' }, /SP-API-KEY/],
   ] as const) {
@@ -170,11 +180,13 @@ test('a refusal, an answer that makes no sense and none at all are failures, and
   const cases: [RequestListener, object, boolean, RegExp][] = [
     [reply(401, '{"message":"No valid API key."}'), {}, false, /^401 No valid API key\.$/],
     [reply(400, '{"errors":[{"code":"7"}]}'), {}, false, /^400 .*"code": "7"/s],
+    [reply(400, '{"message":"Incorrect.","errors":[{"code":"7"}]}'), {}, false, /^400 Incorrect\..*"code": "7"/s],
     [reply(502, '<html>'), {}, false, /^502 .*no reason/],
     [reply(307), {}, false, /^307 /],
     [reply(200, '<html>Welcome'), {}, false, /^200 .*could not be understood.*Submission Portal/],
     [reply(200, '<html>Welcome'), { dryRun: true }, false, /^200 /],
-    [reply(204), { dryRun: true }, true, /^204 .*dry run/],
+    [reply(204), { dryRun: true }, true, /^204 .*Nothing was submitted/],
+    [reply(201, '{"id":1,"message":"Taken."}'), { testEndpoint: true }, true, /^201 Taken\.\nThis was a test/],
     [() => {}, {}, false, /did not answer in time.*Submission Portal/],
     [(asked) => asked.socket.destroy(), { dryRun: true }, false, /broke off.*try again/],
   ];

@@ -1,5 +1,6 @@
 // Sends one classification to ClinVar's submission interface. The key is passed on, and kept and logged nowhere.
 import type { ClinvarQuickSubmissionRequest, ClinvarSubmissionResponse } from '#shared/api/tools';
+import { buildOfName } from '#shared/genome-build';
 import { isRecord, parseJson } from '#shared/json';
 
 export interface ClinvarSettings {
@@ -17,6 +18,11 @@ export const CLINVAR_DEFAULTS: ClinvarSettings = {
 };
 
 const LONGEST_ALLELE = 50;
+const RECEIVED =
+  'ClinVar has received this and will now check it, which can take some hours. Note the submission ID, and look into ClinVar’s Submission Portal for the outcome: it may still refuse it.';
+const TESTED = 'This was a test: nothing will be published.';
+const IN_FORM =
+  'The form of the submission is right. Nothing was submitted, and ClinVar did not check the variant and the condition.';
 const UNCERTAIN =
   'The submission may have arrived all the same: look into ClinVar’s Submission Portal before you send it again.';
 
@@ -43,7 +49,7 @@ export class ClinvarSubmissions {
         redirect: 'manual',
         signal: AbortSignal.timeout(timeoutMs),
       });
-      return outcomeOf(response.status, parseJson(await response.text()), dryRun);
+      return outcomeOf(response.status, parseJson(await response.text()), request);
     } catch (error) {
       return { success: false, message: failureOf(error, dryRun) };
     }
@@ -55,9 +61,9 @@ function problemOf({ hgvs, start, apiKey, ...coordinates }: ClinvarQuickSubmissi
   if (hgvs?.trim()) return undefined;
   const { assembly, chromosome, referenceAllele = '', alternateAllele = '' } = coordinates;
   if (!assembly || !chromosome || !start) return 'Give the variant as an HGVS expression, or its chromosome and start.';
-  const lengths = [referenceAllele, alternateAllele].map((allele) => allele.trim().length);
-  if (lengths.every((length) => length > 0 && length <= LONGEST_ALLELE)) return undefined;
-  return `ClinVar takes coordinates only with both alleles, of at most ${LONGEST_ALLELE} bases each. Use an HGVS expression for this variant.`;
+  const alleles = [referenceAllele, alternateAllele].map((allele) => allele.trim());
+  if (alleles.every((allele) => /^[ACGTN]+$/i.test(allele) && allele.length <= LONGEST_ALLELE)) return undefined;
+  return `ClinVar takes coordinates only with the bases of both alleles, at most ${LONGEST_ALLELE} each. Use an HGVS expression for this variant.`;
 }
 
 function submissionContent(request: ClinvarQuickSubmissionRequest, criteria: string) {
@@ -70,6 +76,7 @@ function submissionContent(request: ClinvarQuickSubmissionRequest, criteria: str
     germlineSubmission: [
       {
         recordStatus: 'novel',
+        submittedAssembly: assemblyOfName(request.hgvs),
         variantSet: { variant: [{ ...variantOf(request), gene }] },
         conditionSet: { condition: [conditionOf(request)] },
         germlineClassification: { germlineClassificationDescription: significance, dateLastEvaluated, comment },
@@ -77,6 +84,14 @@ function submissionContent(request: ClinvarQuickSubmissionRequest, criteria: str
       },
     ],
   };
+}
+
+/** Asked for beside a name alone. Coordinates have their own. */
+function assemblyOfName(hgvs = ''): string | undefined {
+  const [accession = ''] = hgvs.trim().split(':');
+  const build = buildOfName(accession);
+  if (!accession) return undefined;
+  return build === 'hg38' ? 'GRCh38' : build === 'hg19' ? 'GRCh37' : 'not applicable';
 }
 
 function variantOf({ hgvs, assembly, chromosome, start, stop, ...alleles }: ClinvarQuickSubmissionRequest) {
@@ -92,6 +107,7 @@ function variantOf({ hgvs, assembly, chromosome, start, stop, ...alleles }: Clin
 function conditionOf({ conditionDb: db, conditionId = '', conditionName }: ClinvarQuickSubmissionRequest) {
   const id = conditionId.trim();
   if (!db || !id) return { name: conditionName };
+  if (db === 'OMIM') return { db, id: id.replace(/^\W*(O?MIM)?\W*(?=\d{6}$)/i, '') };
   return { db, id: db === 'Orphanet' ? id.replace(/^(ORPHA:?)?(?=\d)/i, 'ORPHA') : id };
 }
 
@@ -105,23 +121,26 @@ function failureOf(error: unknown, dryRun: boolean): string {
   return `${what} ${dryRun ? 'Please try again later.' : UNCERTAIN}`;
 }
 
-function outcomeOf(statusCode: number, body: unknown, dryRun: boolean): ClinvarSubmissionResponse {
-  const { id, message } = isRecord(body) ? body : {};
+function outcomeOf(
+  statusCode: number,
+  body: unknown,
+  { dryRun, testEndpoint }: ClinvarQuickSubmissionRequest,
+): ClinvarSubmissionResponse {
+  const { id, message, ...reasons } = isRecord(body) ? body : {};
   const told = typeof message === 'string' ? message : undefined;
   const hasId = typeof id === 'string' || typeof id === 'number';
   const answer = { statusCode, id: hasId ? String(id) : undefined };
   if (statusCode < 200 || statusCode > 299) {
-    const details = isRecord(body)
-      ? JSON.stringify(body, null, 2).slice(0, 5000)
-      : 'ClinVar refused this and gave no reason.';
-    return { success: false, ...answer, message: told, details };
+    const written = (what: object) => JSON.stringify(what, null, 2).slice(0, 5000);
+    const details = isRecord(body) ? written(body) : 'ClinVar refused this and gave no reason.';
+    // The page shows the details only where there is no message.
+    const hasReasons = told !== undefined && Object.keys(reasons).length > 0;
+    return { success: false, ...answer, message: hasReasons ? `${told}\n${written(reasons)}` : told, details };
   }
-  if (dryRun && (statusCode === 204 || isRecord(body)))
-    return {
-      success: true,
-      ...answer,
-      message: told ?? 'ClinVar found no fault. This was a dry run: nothing was submitted.',
-    };
-  if (hasId) return { success: true, ...answer, message: told };
+  const isInForm = dryRun && (statusCode === 204 || isRecord(body));
+  if (isInForm || hasId) {
+    const outcome = isInForm ? IN_FORM : testEndpoint ? TESTED : RECEIVED;
+    return { success: true, ...answer, message: told ? `${told}\n${outcome}` : outcome };
+  }
   return { success: false, ...answer, message: `ClinVar’s answer could not be understood. ${UNCERTAIN}` };
 }
