@@ -5,6 +5,7 @@ import { ApiService } from '../../frame/api/api-service';
 import { causeText } from '../../frame/api/failure-text';
 import { action } from '../../frame/loading/action';
 import { Page } from '../../frame/widgets/page';
+import { injectFaultOfFiles } from '../../samples/upload/fault-of-files';
 import type { UploadFileRow } from '../../samples/upload/file-rows';
 import { injectSendFiles } from '../../samples/upload/send-file';
 import { Submission } from '../page/submission';
@@ -37,6 +38,7 @@ export class SubmitBatch {
   private readonly api = inject(ApiService);
   private readonly router = inject(Router);
   private readonly sendFiles = injectSendFiles();
+  private readonly faultOfFiles = injectFaultOfFiles();
   protected readonly submission = inject(Submission);
   protected readonly choices = inject(SubmissionChoices);
 
@@ -76,21 +78,12 @@ export class SubmitBatch {
       analysisPublicId = (await firstValueFrom(this.api.createAnalysis(request))).publicId;
       update(() => ({ status: 'uploading', analysisPublicId }));
       await this.sendFiles(files, { analysisId: analysisPublicId, uploadType: 'SAMPLE_INPUT' }, show);
-      // A file can arrive whole as it was sent, and be cut short all the same.
-      const rowError = await this.faultOf(analysisPublicId);
+      const rowError = await this.faultOfFiles(analysisPublicId);
       update(() => (rowError ? { status: 'error', rowError } : { status: 'completed' }));
     } catch (cause) {
       // Why a file has failed stands beside it.
       const rowError = analysisPublicId ? undefined : `Sample was not created: ${causeText(cause)}`;
       update(() => ({ status: 'error', rowError }));
-    }
-  }
-
-  private async faultOf(sampleId: string): Promise<string> {
-    try {
-      return (await firstValueFrom(this.api.sampleDetails(sampleId))).failures?.join(' ') ?? '';
-    } catch (cause) {
-      return `Its files were sent, but could not be checked: ${causeText(cause)}`;
     }
   }
 }

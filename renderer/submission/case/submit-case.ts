@@ -15,6 +15,7 @@ import { Page } from '../../frame/widgets/page';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { OriginLocationInput } from '../../samples/pickers/origin-location-input';
+import { injectFaultOfFiles } from '../../samples/upload/fault-of-files';
 import type { UploadFileRow } from '../../samples/upload/file-rows';
 import { injectSendFiles } from '../../samples/upload/send-file';
 import { LabelsField } from '../fields/labels-field';
@@ -64,6 +65,7 @@ export class SubmitCase {
   private readonly api = inject(ApiService);
   private readonly router = inject(Router);
   private readonly sendFiles = injectSendFiles();
+  private readonly faultOfFiles = injectFaultOfFiles();
   protected readonly submission = inject(Submission);
   protected readonly choices = inject(SubmissionChoices);
   protected readonly draft = inject(CaseDraft);
@@ -96,8 +98,9 @@ export class SubmitCase {
           notStarted = `Could not start the Google Drive import: ${causeText(cause)}`;
         });
       }
+      const problems = [rows.length > 0 && (await this.faultOfFiles(publicId)), notStarted].filter(Boolean);
       this.submission.viewState.set('success');
-      if (notStarted) throw new Error(notStarted);
+      if (problems.length > 0) throw new Error(problems.join(' '));
     },
     (cause) => (this.createdSamplePublicId() ? causeText(cause) : `Upload failed: ${causeText(cause)}`),
   );

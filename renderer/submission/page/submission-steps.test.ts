@@ -44,9 +44,12 @@ async function openForm(data: 'VCF' | 'FASTQ'): Promise<void> {
 }
 
 async function drop(...names: string[]): Promise<void> {
+  await dropOnto(first('.border-dashed'), names);
+}
+
+async function dropOnto(place: HTMLElement, names: string[]): Promise<void> {
   const files = names.map((name) => new File([], name));
-  const event = Object.assign(new Event('drop'), { dataTransfer: { files } });
-  first('.border-dashed').dispatchEvent(event);
+  place.dispatchEvent(Object.assign(new Event('drop'), { dataTransfer: { files } }));
   await rendered();
 }
 
@@ -131,6 +134,31 @@ it('claims no success for a single case whose file did not arrive', async () => 
   expect(textOf('app-inline-error p')).toEqual([
     "Some files failed to upload. Retry them from the sample's files page.",
   ]);
+});
+
+it('says of a single case that its file arrived cut short', async () => {
+  open('single');
+  await select('select', 'private');
+  await openForm('VCF');
+  await drop('a.vcf');
+  press('Submit Case & Upload Data');
+  await answer('POST', CREATE, { id: 1, publicId: 'S1' });
+  await answer('GET', '/api2/sample/details', { failures: ['a.vcf is cut short.'] });
+  expect(textOf('h1, app-inline-error p')).toEqual(['Sample Created', 'a.vcf is cut short.']);
+});
+
+it('makes a trio although a file arrived cut short, and says whose', async () => {
+  open('trio');
+  await select('select', 'private');
+  await openForm('VCF');
+  for (const place of all('.border-dashed')) await dropOnto(place, ['a.vcf']);
+  press('Submit Trio Analysis');
+  for (const failures of [['a.vcf is cut short.'], [], []]) {
+    await answer('POST', CREATE, { id: 1, publicId: 'S1' });
+    await answer('GET', '/api2/sample/details', { failures });
+  }
+  await answer('POST', '/api2/create-analysis', { id: 4 });
+  expect(textOf('h1, app-inline-error p')).toEqual(['Trio Analysis Created!', 'Child (Proband): a.vcf is cut short.']);
 });
 
 it('warns of two patients under one name', async () => {

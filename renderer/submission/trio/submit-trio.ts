@@ -9,6 +9,7 @@ import { action } from '../../frame/loading/action';
 import { Section } from '../../frame/widgets/section';
 import { BedFilePicker } from '../../samples/pickers/bed-file-picker';
 import { SampleCommandExecutorApiService } from '../../samples/sample-command-executor-api-service';
+import { injectFaultOfFiles } from '../../samples/upload/fault-of-files';
 import { LabelsField } from '../fields/labels-field';
 import { NameField } from '../fields/name-field';
 import { optionalNameRule, repeatedNames } from '../name-rules';
@@ -50,6 +51,7 @@ export class SubmitTrio {
   private readonly api = inject(ApiService);
   private readonly commands = inject(SampleCommandExecutorApiService);
   private readonly router = inject(Router);
+  private readonly faultOfFiles = injectFaultOfFiles();
   protected readonly submission = inject(Submission);
   protected readonly choices = inject(SubmissionChoices);
 
@@ -90,15 +92,17 @@ export class SubmitTrio {
     };
     const { id } = await answered(this.commands.create(link), 'Trio submission failed');
     this.createdTrioId.set(id);
-    try {
-      const labels = [...this.trioLabels()];
-      const labelling = this.api.patchAnalysis(id, { labels });
-      if (labels.length > 0) await answered(labelling, 'Trio created, but labels could not be saved');
-    } finally {
-      const copies = this.trioMembers.map(({ source }) => source.runningDriveImports());
-      this.trioDriveImportsRunning.set(copies.reduce((sum, count) => sum + count, 0));
-      this.submission.viewState.set('success');
+    const problems = this.trioMembers.flatMap(({ label, fault }) => (fault() ? `${label}: ${fault()}` : []));
+    const labels = [...this.trioLabels()];
+    if (labels.length > 0) {
+      await firstValueFrom(this.api.patchAnalysis(id, { labels })).catch((cause: unknown) =>
+        problems.push(`Trio created, but labels could not be saved: ${causeText(cause)}`),
+      );
     }
+    const copies = this.trioMembers.map(({ source }) => source.runningDriveImports());
+    this.trioDriveImportsRunning.set(copies.reduce((sum, count) => sum + count, 0));
+    this.submission.viewState.set('success');
+    if (problems.length > 0) throw new Error(problems.join('\n'));
   }, causeText);
 
   constructor() {
@@ -128,6 +132,7 @@ export class SubmitTrio {
     const { id, publicId, request } = await this.sampleToFill(member);
     const sent = await member.source.uploadAll(publicId);
     if (!sent.ok) throw new Error(`${member.label}: ${sent.errorMessage} ${PICK_UP}`);
+    member.fault.set(await this.faultOfFiles(publicId));
 
     member.unfinished.set(undefined);
     member.existingSample.set({ id, name: request.analysisName, project: this.submission.finalProjectName() });

@@ -35,6 +35,8 @@ export class TrioMember {
   readonly existingSample = signal<SampleSuggestion | null>(null);
   readonly source = new GenomicSource();
   readonly unfinished = signal<UnfinishedSample | undefined>(undefined);
+  /** What is wrong with the files that were sent for it. */
+  readonly fault = signal('');
   /** The user has picked it up, as the message about its files says. */
   readonly isPickedUp = computed(() => {
     const id = this.unfinished()?.id;
