@@ -37,7 +37,13 @@ export function makeScratchFolder(path: string): void {
 
 /** Anyone can make a folder of that name in the system's temporary folder first, and read what is put into it. */
 export function isPlanted(path: string): boolean {
-  const [outermost = ''] = relative(tmpdir(), path).split(sep);
-  if (!process.getuid || ['', '..'].includes(outermost)) return false;
-  return lstatSync(join(tmpdir(), outermost)).uid !== process.getuid();
+  const names = relative(tmpdir(), path).split(sep);
+  if (!process.getuid || ['', '..'].includes(names[0] ?? '')) return false;
+  const owners = names.map((_, index) => lstatSync(join(tmpdir(), ...names.slice(0, index + 1))).uid);
+  return isAnothers(owners, process.getuid());
+}
+
+/** By the owners of nested folders, the outermost first. A cluster's administrator makes them, and plants nothing. */
+export function isAnothers(owners: readonly number[], account: number): boolean {
+  return (owners.find((owner) => owner !== 0 || account === 0) ?? account) !== account;
 }
