@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { UnknownOutcome } from '../../frame/api/lost-answer';
 import { FailedRows } from './failed-rows';
 
 it('names the failed rows of one bulk command in one message, and says nothing when all went well', async () => {
@@ -12,8 +13,10 @@ it('names the failed rows of one bulk command in one message, and says nothing w
     rows.watch('1:300', refused()),
   ]);
   await rows.watch('1:400', Promise.resolve());
+  await rows.watch('1:500', Promise.reject(new UnknownOutcome('The server does not answer.')));
 
   expect(report.mock.calls).toEqual([
     ['1:100, 1:300: The notebook is final.', '2 variants were not added to the notebook'],
+    ['1:500: The server does not answer.', '1 variant was perhaps not added to the notebook'],
   ]);
 });

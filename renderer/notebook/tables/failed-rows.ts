@@ -1,11 +1,12 @@
 import { failureText } from '../../frame/api/failure-text';
+import { UnknownOutcome } from '../../frame/api/lost-answer';
 
 const NAMED_ROWS = 10;
 
 /** A bulk command arrives as one event per row. This gathers their failures into one message. */
 export class FailedRows {
   private running = 0;
-  private failures: { name: string; reason: string }[] = [];
+  private failures: { name: string; reason: string; isKnown: boolean }[] = [];
 
   constructor(
     private readonly outcome: 'added to' | 'removed from',
@@ -15,7 +16,11 @@ export class FailedRows {
   async watch(name: string, change: Promise<void>): Promise<void> {
     this.running++;
     await change.catch((failure: unknown) =>
-      this.failures.push({ name, reason: failureText(failure, 'Please try again.') }),
+      this.failures.push({
+        name,
+        reason: failureText(failure, 'Please try again.'),
+        isKnown: !(failure instanceof UnknownOutcome),
+      }),
     );
     if (--this.running > 0 || this.failures.length === 0) return;
 
@@ -26,7 +31,7 @@ export class FailedRows {
     const count = failures.length === 1 ? '1 variant was' : `${failures.length} variants were`;
     this.report(
       `${names.join(', ')}${more}: ${[...reasons].slice(0, 2).join(' ')}`,
-      `${count} not ${this.outcome} the notebook`,
+      `${count} ${failures.every(({ isKnown }) => isKnown) ? '' : 'perhaps '}not ${this.outcome} the notebook`,
     );
   }
 }
