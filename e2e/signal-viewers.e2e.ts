@@ -33,11 +33,13 @@ test('the means of a brushed loss are those of the files, also when a sample lef
   screens,
 }) => {
   const random = seededRandom(17);
-  // The brush will end in the gaps between the bins, which no rounding to pixels can leave.
+  // The brush will end in the gaps between the bins, which no rounding to pixels can leave. Every file of ratios has one
+  // below 0.
   const binsWith = (loss: number) =>
     Array.from({ length: 20 }, (_, index): Bin => {
       const start = 7_660_500 + index * 2000;
-      return [start, start + 1000, (index >= 5 && index < 10 ? loss : 0) + Math.round(random() * 8) / 64];
+      const change = index === 19 ? -0.5 : index >= 5 && index < 10 ? loss : 0;
+      return [start, start + 1000, change + Math.round(random() * 8) / 64];
     });
   const bins = { Child: binsWith(-1), Mother: binsWith(0), Father: binsWith(0), Aunt: binsWith(0).slice(12) };
   const folderOf = (name: string) => dirname(screens.writeFile(`${name}/notes.txt`, ''));
