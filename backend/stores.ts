@@ -8,6 +8,7 @@ import { ReferenceTables } from './files/annotations/reference-tables.ts';
 import { openBigBed } from './files/bed/big-bed-file.ts';
 import { AnnotatedFiles } from './files/imports/annotated-files.ts';
 import { FileGenomes } from './files/imports/file-genomes.ts';
+import { FilePatients } from './files/imports/file-patients.ts';
 import { Imports } from './files/imports/imports.ts';
 import { openRecords } from './files/imports/open-records.ts';
 import { openParquet } from './files/parquet/parquet-file.ts';
@@ -40,6 +41,7 @@ import type { Settings } from './settings.ts';
 import { EngineApart } from './tables/engine-apart.ts';
 import { TableEngine } from './tables/table-engine.ts';
 import { ClinvarSubmissions } from './tools/clinvar-submissions.ts';
+import { lastWordOn } from './workspaces/last-word.ts';
 import { Workspaces } from './workspaces/workspaces.ts';
 
 export const READER_PROGRAM = new URL('./reader-worker.ts', import.meta.url);
@@ -76,6 +78,7 @@ export async function openStores(
     engine,
     genomes,
     annotated: new AnnotatedFiles(database),
+    patients: new FilePatients(database, (fileId) => lastWordOn(database, fileId)),
     cacheDir: settings.cacheDir,
     tierBytes: settings.tierBytes,
     formats: [

@@ -17,7 +17,18 @@ export interface BackendLogEntry {
   message: string;
 }
 
-/** Cancelled, failed (`error`), an opened file (`sourceId`; a table's has an `importId` too) or an opened folder. */
+/** Files that may be another patient's by now: nothing is opened before the user has said so. */
+export interface ChangedFiles {
+  kind: 'file' | 'folder';
+  path: string;
+  names: string[];
+  /** Of other files nothing is known but that they have changed. */
+  haveCalls: boolean;
+  /** Which version is asked about. */
+  version: string;
+}
+
+/** Cancelled, failed (`error`), in doubt (`changed`), an opened file (`sourceId`; a table's has an `importId` too) or an opened folder. */
 export interface LocalFileOpenResult {
   canceled: boolean;
   error?: string;
@@ -38,6 +49,7 @@ export interface LocalFileOpenResult {
   unreadEntries?: string[];
   /** An opened folder holds nothing to analyse: it may be the wrong one. */
   lacksGenomicFile?: boolean;
+  changed?: ChangedFiles;
 }
 
 export interface SaveFileFilter {

@@ -27,6 +27,7 @@ import { PAGES_OF_CHANGES } from './migrations/029-pages-of-changes.ts';
 import { ANNOTATED_FILES } from './migrations/030-annotated-files.ts';
 import { REFUSED_FILES } from './migrations/031-refused-files.ts';
 import { ATTEMPTS_TABLE } from './migrations/032-attempts.ts';
+import { FILE_PATIENTS } from './migrations/033-file-patients.ts';
 
 /**
  * Add to the end, and never change one that users have run: a database counts them by their places here. The numbers of
@@ -65,4 +66,5 @@ export const MIGRATIONS: readonly string[] = [
   ANNOTATED_FILES,
   REFUSED_FILES,
   ATTEMPTS_TABLE,
+  FILE_PATIENTS,
 ];

@@ -8,12 +8,12 @@ import type { IdentifiedFile, Imports } from '../files/imports/imports.ts';
 import type { RecentFiles } from '../home/recent-files.ts';
 import { HttpError } from '../http/http-error.ts';
 import { route, type Asked, type Route } from '../http/route.ts';
-import { isOfSequencing, nameWithoutEnding } from '../samples/file-types.ts';
+import { isOfSequencing, mayBeGenomic, nameWithoutEnding } from '../samples/file-types.ts';
 import { identifyFolderFile, identifyGenomicFile } from '../samples/identify-file.ts';
 import type { SampleCommands } from '../samples/sample-commands.ts';
-import type { SampleFile } from '../samples/local-sample.ts';
 import type { Samples } from '../samples/samples.ts';
 import type { Workspaces } from '../workspaces/workspaces.ts';
+import { changedFiles, filesInDoubt } from './changed-files.ts';
 import { folderFiles } from './folder-files.ts';
 
 type Opening = Asked<typeof openLocalFile>;
@@ -42,7 +42,14 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
 
   async function openFile({ caller, body }: Opening): Promise<OpenAnswer> {
     const path = requestedPath(body);
-    const { file, table } = await identifyGenomicFile(caller, { path }, imports);
+    let identified = await identifyGenomicFile(caller, { path }, imports);
+    if (identified.standing === 'unclear') {
+      const changed = changedFiles('file', path, [identified]);
+      if (body.patient?.version !== changed.version) return { changed };
+      imports.patients.settle(identified.version, body.patient.isNew);
+      identified = await identifyGenomicFile(caller, { path }, imports);
+    }
+    const { file, table } = identified;
     const { size } = await stat(path);
     const shown = table
       ? await startImport(table)
@@ -61,16 +68,37 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
   async function openFolder({ caller, body }: Opening): Promise<OpenAnswer> {
     const path = requestedPath(body);
     const name = basename(path) || path;
-    const files: SampleFile[] = [];
+    const identify = (filePath: string) => identifyFolderFile(caller, { path: filePath }, imports);
     const found = await folderFiles(path);
+    const identified: Awaited<ReturnType<typeof identify>>[] = [];
     for (const filePath of found.files) {
       try {
-        files.push(await identifyFolderFile(caller, { path: filePath }, imports));
+        identified.push(await identify(filePath));
       } catch (error) {
         if (!isReadFailure(error)) throw error;
         found.unread.push(filePath);
       }
     }
+
+    const genomic = identified.filter((one) => one.standing !== undefined);
+    const former = samples.folderAt(
+      path,
+      identified.map(({ file }) => file),
+    );
+    const formerGenomic = former?.files.filter((file) => mayBeGenomic(file.path)) ?? [];
+    const inDoubt = filesInDoubt(genomic, formerGenomic, imports.patients);
+    const changed = changedFiles('folder', path, inDoubt);
+    if (inDoubt.length > 0 && body.patient?.version !== changed.version) return { changed };
+    const isNewPatient = inDoubt.length > 0 && body.patient?.isNew === true;
+    for (const { file, standing, version } of genomic) {
+      if (standing !== 'unclear') continue;
+      // It may have stayed from the patient before, whose notebook must not get this one's rows.
+      const isOthers = samples.allHolding(file.id).some((one) => one.path === path && one.id !== former?.id);
+      imports.patients.settle(version, isNewPatient || isOthers);
+      identified[identified.findIndex((one) => one.file === file)] = await identify(file.path);
+    }
+    const files = identified.map(({ file }) => file);
+
     const unreadEntries = found.unread.length > 0 ? found.unread.map((one) => relative(path, one)) : undefined;
     if (files.length === 0) {
       const reason = unreadEntries ? `no files that can be read. Left out: ${unreadEntries.join(', ')}` : 'no files';
@@ -81,7 +109,7 @@ export function openRoutes({ database, samples, sampleCommands, workspaces, rece
     const lacksGenomicFile = !unreadEntries && !found.files.some(isOfSequencing);
 
     return database.atomically(() => {
-      const sample = samples.registerFolder(name, path, files);
+      const sample = samples.registerFolder(name, path, files, isNewPatient);
       sampleCommands.restore(caller, sample, 'Its folder was opened again.');
       recentFiles.add({ kind: 'folder', name, path, fileCount: files.length });
       const workspaceId = workspaces.openOf(caller, sample)?.id;

@@ -199,7 +199,7 @@ export class InputFiles {
     at: Pick<SampleFile, 'path' | 'place'>,
     isVcfSample: boolean,
   ): Promise<SampleFile> {
-    if (!isVcfSample) return identifyFolderFile(caller, at, this.stores.imports);
+    if (!isVcfSample) return (await identifyFolderFile(caller, at, this.stores.imports)).file;
     const { file } = await identifyGenomicFile(caller, at, this.stores.imports);
     if (file.fileType !== 'VCF') throw new HttpError(400, `"${at.place}" is not a VCF file.`);
     return file;

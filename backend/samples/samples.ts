@@ -137,15 +137,25 @@ export class Samples {
   }
 
   /** A folder stays the same sample while people come or go, but not once one has taken another's place. */
-  registerFolder(name: string, path: string, files: SampleFile[]): LocalSample {
+  folderAt(path: string, files: SampleFile[]): LocalSample | undefined {
     const names = namesIn(files);
     const within = (some: string[], all: string[]) => some.every((person) => all.includes(person));
+    // Several patients' files may have lain there, one after the other, and all under one name.
+    const fit = ({ files: held }: LocalSample) =>
+      files.filter((file) => held.some(({ id }) => id === file.id)).length -
+      files.filter((file) => held.some((other) => other.path === file.path && other.id !== file.id)).length;
+    const earlier = this.select(sql`ownerId = ${LOCAL_OWNER_ID} AND path = ${path}`).sort((a, b) => fit(b) - fit(a));
+    return (
+      earlier.find(({ sampleNames }) => within(names, sampleNames)) ??
+      earlier.find(({ sampleNames }) => within(sampleNames, names))
+    );
+  }
+
+  registerFolder(name: string, path: string, files: SampleFile[], isNewPatient = false): LocalSample {
     return this.database.atomically(() => {
-      const earlier = this.select(sql`ownerId = ${LOCAL_OWNER_ID} AND path = ${path}`);
-      const same =
-        earlier.find(({ sampleNames }) => within(names, sampleNames)) ??
-        earlier.find(({ sampleNames }) => within(sampleNames, names));
-      return this.register(same?.publicId ?? publicIdOf(name, JSON.stringify([path, names])), name, path, files);
+      const same = isNewPatient ? undefined : this.folderAt(path, files);
+      const identity = [path, namesIn(files), ...(isNewPatient ? files.map(({ id }) => id) : [])];
+      return this.register(same?.publicId ?? publicIdOf(name, JSON.stringify(identity)), name, path, files);
     });
   }
 

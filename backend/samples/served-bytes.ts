@@ -1,10 +1,12 @@
 import { existsSync } from 'node:fs';
 import { basename } from 'node:path';
 import type { ServedGenome } from '#shared/backend-access';
+import type { FileType } from '#shared/enumerations';
 import { inspectFile, isDamage } from '../files/compression/source-file.ts';
 import type { RunFileJob } from '../files/imports/file-jobs.ts';
 import { findRegionIndex } from '../files/imports/find-region-index.ts';
 import { copyOwner, fileIdOf } from '../files/imports/file-identity.ts';
+import type { Whose } from '../files/imports/file-patients.ts';
 import type { Imports } from '../files/imports/imports.ts';
 import { HttpError } from '../http/http-error.ts';
 import { findAlignmentIndex, findMissingReads, type AlignmentIndex } from './alignment-index.ts';
@@ -15,12 +17,15 @@ import { isAlignment } from './file-types.ts';
 import type { SampleFile } from './local-sample.ts';
 import { bigWigGenomes, servedGenome, trackHeaders, type TrackHeader } from './track-header.ts';
 
+/** Genomic files that say nothing of whose they are. */
+const NAMELESS: readonly FileType[] = ['BED', 'BIGBED', 'BIGWIG', 'PARQUET'];
+
 /** Where the bytes lie. Refuses a file that is gone, or whose place another patient's has taken. */
 export async function servedBytes(sender: Sender, { file, part, indexed }: FilePart, imports: Imports) {
   const name = nameOf(file);
   if (!existsSync(file.path)) throw new HttpError(404, `"${name}" has been moved or deleted.`);
-  const header = await presentHeader(sender, file, imports);
-  if (fileIdOf(file.path, header?.sampleNames) !== file.id) {
+  const present = await presentFile(sender, file, imports);
+  if (present.fileId !== file.id || present.standing === 'unclear') {
     throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
   }
   if (part === 'content') {
@@ -28,11 +33,11 @@ export async function servedBytes(sender: Sender, { file, part, indexed }: FileP
       indexed?.fileType === 'BAM'
         ? await imports.jobsOf(sender)(findMissingReads, { path: indexed.path, indexPath: file.path })
         : undefined;
-    return { path: file.path, name, genome: header?.genome, missingReads };
+    return { path: file.path, name, genome: present.genome, missingReads };
   }
   const index = await indexOf(file, imports.jobsOf(sender));
   if (!index) throw new HttpError(404, missingIndexText(file));
-  return { ...index, name: basename(index.path), genome: header?.genome };
+  return { ...index, name: basename(index.path), genome: present.genome };
 }
 
 function missingIndexText(file: SampleFile): string {
@@ -61,21 +66,24 @@ export async function intervalGenome(
   return genome === 'assumed' ? undefined : genome;
 }
 
-async function presentHeader(
+async function presentFile(
   sender: Sender,
   file: SampleFile,
   imports: Imports,
-): Promise<Omit<TrackHeader, 'fileType'> | undefined> {
+): Promise<Partial<Whose> & Pick<TrackHeader, 'genome'>> {
   const { path, fileType, sampleNames } = file;
-  if (isAlignment(fileType)) return trackHeaders.find(await inspectFile(path, nameOf(file)), imports.jobsOf(sender));
-  if (fileType !== 'VCF') return { sampleNames };
-  // A damaged VCF names nobody, and was listed so.
-  const identified = await imports.identify(sender, path, nameOf(file)).catch((error: unknown) => {
-    if (!isDamage(error)) throw error;
-    return undefined;
-  });
-  const opened = identified?.opened;
-  return opened && { sampleNames: opened.sampleNames, genome: servedGenome(opened.details) };
+  if (fileType === 'VCF') {
+    // A damaged VCF names nobody, and was listed so.
+    const identified = await imports.identify(sender, path, nameOf(file)).catch((error: unknown) => {
+      if (!isDamage(error)) throw error;
+      return undefined;
+    });
+    return identified ? { ...identified, genome: servedGenome(identified.opened.details) } : { fileId: fileIdOf(path) };
+  }
+  if (!isAlignment(fileType) && !NAMELESS.includes(fileType)) return { fileId: file.id };
+  const source = await inspectFile(path, nameOf(file));
+  const header = isAlignment(fileType) ? await trackHeaders.find(source, imports.jobsOf(sender)) : { sampleNames };
+  return { ...header, ...imports.patients.whose({ ...source, sampleNames: header?.sampleNames ?? [] }) };
 }
 
 async function indexOf({ path, fileType }: SampleFile, run: RunFileJob): Promise<AlignmentIndex | undefined> {

@@ -22,7 +22,7 @@ export async function importLocalFile(backend: DesktopBackendManager, path: stri
 
 export async function importLocalFolder(backend: DesktopBackendManager, path: string): Promise<LocalFileOpenResult> {
   const { samplePublicId, workspaceId, ...folder } = await requestImport(backend, { kind: 'folder', path });
-  const { sampleName, fileCount, unreadEntries, lacksGenomicFile } = folder;
+  const { sampleName, fileCount, unreadEntries, lacksGenomicFile, changed } = folder;
   return {
     canceled: false,
     samplePublicId,
@@ -31,5 +31,6 @@ export async function importLocalFolder(backend: DesktopBackendManager, path: st
     fileCount,
     ...(unreadEntries && { unreadEntries }),
     ...(lacksGenomicFile && { lacksGenomicFile }),
+    ...(changed && { changed }),
   };
 }

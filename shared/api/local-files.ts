@@ -9,8 +9,11 @@ const RECENT = '/api/desktop/recent-files';
 
 export type OpenAnswer = Omit<LocalFileOpenResult, 'canceled' | 'error'>;
 
+/** What the user says of changed files. It counts for the version that they were asked about. */
+const patient = v.optional(v.object({ isNew: v.boolean(), version: v.string() }));
+
 const opening = {
-  body: v.object({ path: filledText, liftover: v.optional(v.boolean()) }),
+  body: v.object({ path: filledText, liftover: v.optional(v.boolean()), patient }),
   answer: answers<OpenAnswer>(),
   plainErrors: true,
 };

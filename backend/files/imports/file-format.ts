@@ -9,6 +9,7 @@ import type { TableDefinition } from '../../tables/table.ts';
 import type { TableEngine } from '../../tables/table-engine.ts';
 import type { Span } from '../compression/region-index.ts';
 import type { SourceFile } from '../compression/source-file.ts';
+import type { FirstCalls } from '../vcf/first-calls.ts';
 import type { RunFileJob } from './file-jobs.ts';
 
 /**
@@ -24,6 +25,8 @@ export interface OpenedFile {
   file: SourceFile;
   /** Part of the file's identity. */
   sampleNames: string[];
+  /** Of its first rows. They tell it from another patient's under the same path and names. */
+  calls?: FirstCalls;
   config: ColumnConfig;
   /** Goes into every status. */
   details?: Pick<

@@ -3,7 +3,7 @@ import type { OpenedFile, Preview, RowSource } from './file-format.ts';
 import type { RecordRecipe } from './record-recipe.ts';
 
 /** What a reader finds at the start of a file of records. Plain data, and little of it. */
-export interface FoundRecords extends Pick<OpenedFile, 'format' | 'sampleNames' | 'config' | 'details'> {
+export interface FoundRecords extends Pick<OpenedFile, 'format' | 'sampleNames' | 'calls' | 'config' | 'details'> {
   recipe: RecordRecipe;
   spanSql: RowSource['spanSql'];
   longTexts?: string[];

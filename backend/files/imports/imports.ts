@@ -20,8 +20,9 @@ import {
 import type { FileFormat, OpenedFile } from './file-format.ts';
 import type { FileGenomes } from './file-genomes.ts';
 import { fileJobs, type RunFileJob } from './file-jobs.ts';
-import { fileIdIn, fileIdOf } from './file-identity.ts';
+import { fileIdIn } from './file-identity.ts';
 import { cacheDamageText, FileImport } from './file-import.ts';
+import type { FilePatients, Whose } from './file-patients.ts';
 import type { TierBytes } from './import-status.ts';
 import { Turns } from './turns.ts';
 
@@ -46,10 +47,10 @@ export interface ImportsSetup {
   findFile: (caller: Caller, fileId: string) => NamedPath | undefined;
   genomes: FileGenomes;
   annotated: AnnotatedFiles;
+  patients: FilePatients;
 }
 
-export interface IdentifiedFile {
-  fileId: string;
+export interface IdentifiedFile extends Whose {
   opened: OpenedFile;
 }
 
@@ -58,6 +59,7 @@ export interface IdentifiedFile {
  * by whoever first asks with it: that is how the files of a folder are opened.
  */
 export class Imports {
+  readonly patients: FilePatients;
   readonly #setup: ImportsSetup;
   readonly #root: string;
   readonly #releaseRoot: CacheRoot['release'];
@@ -70,6 +72,7 @@ export class Imports {
   readonly #turns = new Turns();
 
   private constructor(setup: ImportsSetup, { path, release }: CacheRoot) {
+    this.patients = setup.patients;
     this.#setup = setup;
     this.#root = path;
     this.#releaseRoot = release;
@@ -96,9 +99,10 @@ export class Imports {
     for (const format of this.#setup.formats) {
       const opened = await format(file, start, this.jobsOf(sender));
       if (!opened) continue;
-      const fileId = fileIdOf(path, opened.sampleNames);
-      this.#setup.genomes.settle(fileId, opened);
-      return { fileId, opened };
+      const { sampleNames, calls } = opened;
+      const whose = this.patients.whose({ ...file, sampleNames, calls });
+      this.#setup.genomes.settle(whose.fileId, opened);
+      return { ...whose, opened };
     }
     return undefined;
   }
@@ -197,7 +201,7 @@ export class Imports {
   async #identifyAgain(sender: Sender, fileId: string, { path, name }: NamedPath): Promise<IdentifiedFile> {
     const identified = await this.identify(sender, path, name);
     if (!identified) throw new HttpError(400, `"${name}" is not a VCF, BCF, BED, BigBed or Parquet file.`);
-    if (identified.fileId !== fileId) {
+    if (identified.fileId !== fileId || identified.standing === 'unclear') {
       throw new HttpError(409, `"${name}" has been replaced by another file. Open it again.`);
     }
     return identified;

@@ -16,6 +16,7 @@ export class OpenedVcf implements OpenedFile {
   readonly file: SourceFile;
   readonly header: RecordsHeader;
   readonly sampleNames: string[];
+  readonly calls: OpenedFile['calls'];
   readonly config: ColumnConfig;
   details: OpenedFile['details'];
   readonly rows: RecordFile;
@@ -25,6 +26,7 @@ export class OpenedVcf implements OpenedFile {
     this.file = file;
     this.header = header;
     this.sampleNames = found.sampleNames;
+    this.calls = found.calls;
     this.config = found.config;
     this.details = found.details;
     this.rows = rows;

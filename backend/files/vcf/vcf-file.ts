@@ -7,9 +7,10 @@ import { TOO_MUCH } from '../imports/file-jobs.ts';
 import { firstRecords, previewOf } from '../imports/first-rows.ts';
 import { checkCount, checkDescription, type FoundRecords } from '../imports/found-records.ts';
 import { withoutCellQuotes } from '../imports/quoted-cells.ts';
-import { cleanText } from '../imports/record-format.ts';
+import { cleanText, toText } from '../imports/record-format.ts';
 import type { ShownLines } from '../imports/record-jobs.ts';
 import { bcfHeader } from './bcf-decoder.ts';
+import { firstCalls } from './first-calls.ts';
 import { filledCells, impliedDeclarations, widened } from './first-records.ts';
 import { headerBuild, mitochondrionNames } from './header-build.ts';
 import { pedigreeChild } from './pedigree.ts';
@@ -94,6 +95,7 @@ async function settleColumns(file: SourceFile, { header: read, binaryBytes }: He
   return {
     format: binary ? 'bcf' : 'vcf',
     sampleNames: read.samples,
+    calls: firstCalls(toText({ binary: vcfRecordFormat(recipe).binary }, first.records).toString()),
     config: {
       ...config,
       columns: config.columns.map((one) =>

@@ -1,7 +1,7 @@
 import { inject, Injectable, InjectionToken } from '@angular/core';
 import { openLocalFile, openLocalFolder } from '#shared/api/local-files';
 import type { BodyOf } from '#shared/api/outgoing';
-import type { LocalFileOpenResult } from '#shared/desktop-api';
+import type { ChangedFiles, LocalFileOpenResult } from '#shared/desktop-api';
 import { DESKTOP_BRIDGE } from '../boot/runtime-tokens';
 import { backendFetch, describeFetchError } from './backend-fetch';
 
@@ -14,6 +14,8 @@ export interface LocalFileImporter {
   openLocalFolder(): Opening;
   reopenLocalGenomicFile(path: string): Opening;
   reopenLocalFolder(path: string): Opening;
+  /** Opens files that were in doubt, now that the user has said whose they are. */
+  openChanged(changed: ChangedFiles, isNewPatient: boolean): Opening;
 }
 
 export const LOCAL_FILE_IMPORTER = new InjectionToken<LocalFileImporter>('LOCAL_FILE_IMPORTER');
@@ -35,21 +37,25 @@ export class DesktopLocalFileImporter implements LocalFileImporter {
   }
 
   reopenLocalGenomicFile(path: string): Opening {
-    return this.reopen(openLocalFile, path, `Could not reopen "${path}"`);
+    return this.reopen(openLocalFile, { path }, `Could not reopen "${path}"`);
   }
 
   reopenLocalFolder(path: string): Opening {
-    return this.reopen(openLocalFolder, path, `Could not reopen folder "${path}"`);
+    return this.reopen(openLocalFolder, { path }, `Could not reopen folder "${path}"`);
+  }
+
+  openChanged({ kind, path, version }: ChangedFiles, isNew: boolean): Opening {
+    const endpoint = kind === 'folder' ? openLocalFolder : openLocalFile;
+    return this.reopen(endpoint, { path, patient: { isNew, version } }, `Could not open "${path}"`);
   }
 
   private async reopen(
     endpoint: typeof openLocalFile | typeof openLocalFolder,
-    path: string,
+    body: BodyOf<typeof endpoint>,
     fallback: string,
   ): Opening {
     if (!this.bridge) return null;
-    const body: BodyOf<typeof endpoint> = { path, liftover: false };
-    const answer = await backendFetch(this.bridge, endpoint.path, endpoint.method, body);
+    const answer = await backendFetch(this.bridge, endpoint.path, endpoint.method, { ...body, liftover: false });
     if (!answer.ok) throw new Error(await describeFetchError(answer, fallback));
     return { canceled: false, ...(await answer.json()) };
   }
@@ -62,4 +68,5 @@ export class WebLocalFileImporter implements LocalFileImporter {
   readonly openLocalFolder = async () => null;
   readonly reopenLocalGenomicFile = async () => null;
   readonly reopenLocalFolder = async () => null;
+  readonly openChanged = async () => null;
 }

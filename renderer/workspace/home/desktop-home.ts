@@ -157,11 +157,14 @@ export class DesktopHomeComponent {
 
   private async openImportResult(result: LocalFileOpenResult | null): Promise<void> {
     if (!result || result.canceled) return;
-    const { samplePublicId } = result;
-    if (!samplePublicId) {
+    const { samplePublicId, changed } = result;
+    if (changed) {
+      await this.openedFiles.handleDesktopLocalFileOpen(result);
+    } else if (samplePublicId) {
+      await this.openedFiles.showInOwnWorkspace({ ...result, samplePublicId });
+    } else {
       return this.error.set(result.error || 'The backend did not return a sample id for the imported file.');
     }
-    await this.openedFiles.showInOwnWorkspace({ ...result, samplePublicId });
     reloadAfresh(this.recentFiles);
   }
 

@@ -1,12 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
-import type { LocalFileOpenResult } from '#shared/desktop-api';
+import type { ChangedFiles, LocalFileOpenResult } from '#shared/desktop-api';
+import { failureText } from '../../frame/api/failure-text';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { LASTING } from '../../frame/dialogs/toast-service';
 import { UnsentTexts } from '../../frame/loading/unsent-texts';
+import { LOCAL_FILE_IMPORTER } from '../../frame/runtime/local-file-importer';
 import { LeaveNotebookDialog } from './leave-notebook-dialog';
 import { LocalFileOpenQueue } from './local-file-open-queue';
+import { NewPatientDialog } from './new-patient-dialog';
 import { SampleFileWorkspaceService } from '../../samples/files/sample-file-workspace-service';
 
 const FAILED = 'Local file import failed';
@@ -21,12 +24,20 @@ export class OpenedFileHandler {
   private readonly workspaces = inject(SampleFileWorkspaceService);
   private readonly unsentTexts = inject(UnsentTexts);
   private readonly dialogs = inject(DialogService);
+  private readonly importer = inject(LOCAL_FILE_IMPORTER);
   /** Settles once the workspace that is being entered is on screen. */
   private entering = Promise.resolve();
+  private asking = Promise.resolve();
 
-  async handleDesktopLocalFileOpen(result: LocalFileOpenResult): Promise<void> {
-    const { canceled, error, samplePublicId } = result;
+  /** Another patient's file never opens beside the notebook that the one before it has left on screen. */
+  async handleDesktopLocalFileOpen(result: LocalFileOpenResult, isNewPatient = false): Promise<void> {
+    const { canceled, error, samplePublicId, changed } = result;
     if (canceled) return;
+    if (changed) {
+      const shown = this.shownWorkspace();
+      // Files that are named together are asked about one after the other.
+      return (this.asking = this.asking.then(() => this.askWhose(changed, shown)));
+    }
     if (error || !samplePublicId) {
       this.toastr.error(failureOf(result), FAILED);
       return;
@@ -36,11 +47,23 @@ export class OpenedFileHandler {
     if (isFile(result) && !result.importId) await this.entered();
     if (this.isWorkspaceShown()) {
       // It takes a file: a patient's SNV and CNV files and reads belong side by side.
-      if (isFile(result)) return this.queue.push(result);
-      const name = result.sampleName ?? 'What you have opened';
+      if (isFile(result) && !isNewPatient) return this.queue.push(result);
+      const name = result.sampleName ?? result.fileName ?? 'What you have opened';
       if (this.unsentTexts.areAny() && !(await this.dialogs.open(LeaveNotebookDialog, name))) return;
     }
     await this.showInOwnWorkspace({ ...result, samplePublicId });
+  }
+
+  private async askWhose(changed: ChangedFiles, shown: string | undefined): Promise<void> {
+    const isNew = await this.dialogs.open(NewPatientDialog, changed);
+    if (isNew === undefined) return;
+    try {
+      const result = await this.importer.openChanged(changed, isNew);
+      // By now the notebook on screen may be that of the new patient's first file.
+      if (result) await this.handleDesktopLocalFileOpen(result, isNew && shown === this.shownWorkspace());
+    } catch (failure) {
+      this.toastr.error(failureText(failure, 'The file could not be opened.'), FAILED);
+    }
   }
 
   showInOwnWorkspace(result: LocalFileOpenResult & { samplePublicId: string }): Promise<void> {
@@ -66,7 +89,11 @@ export class OpenedFileHandler {
   }
 
   private isWorkspaceShown(): boolean {
-    return this.router.url.includes('/workspace/');
+    return this.shownWorkspace() !== undefined;
+  }
+
+  private shownWorkspace(): string | undefined {
+    return /\/workspace\/([^/?]*)/.exec(this.router.url)?.[1];
   }
 
   private warnOfFolder({ sampleName, unreadEntries = [], lacksGenomicFile }: LocalFileOpenResult): void {
