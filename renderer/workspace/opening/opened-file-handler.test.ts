@@ -2,6 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
 import { ToastrService } from 'ngx-toastr';
 import { expect, it, vi } from 'vitest';
+import type { ChangedFiles } from '#shared/desktop-api';
+import { DialogService } from '../../frame/dialogs/dialog-service';
+import { LOCAL_FILE_IMPORTER } from '../../frame/runtime/local-file-importer';
 import { LocalFileOpenQueue } from './local-file-open-queue';
 import { OpenedFileHandler } from './opened-file-handler';
 import { SampleFileWorkspaceService } from '../../samples/files/sample-file-workspace-service';
@@ -10,12 +13,15 @@ const folder = { canceled: false, samplePublicId: 's', workspaceId: 'w' };
 const file = { ...folder, importId: 'i', editorType: 'vcf', sourceId: 'a/b' };
 const reads = { ...folder, workspaceId: 'of-reads', editorType: 'igv', sourceId: 'r' };
 
-function setUp() {
+function setUp(isNewPatient?: boolean) {
   const toast = vi.fn();
+  const openChanged = vi.fn(async ({ path }: ChangedFiles) => ({ ...file, workspaceId: path }));
   TestBed.configureTestingModule({
     providers: [
       provideRouter([{ path: '**', children: [] }]),
       { provide: ToastrService, useValue: { error: toast, warning: toast } },
+      { provide: LOCAL_FILE_IMPORTER, useValue: { openChanged } },
+      { provide: DialogService, useValue: { open: async () => isNewPatient } },
       { provide: SampleFileWorkspaceService, useValue: { resolveDraftWorkspaceId: async () => 'draft' } },
     ],
   });
@@ -85,4 +91,18 @@ it('tells two files of one name that fail alike apart', async () => {
   for (const fileLocation of ['/anna/a.vcf', '/boris/a.vcf'])
     await handler.handleDesktopLocalFileOpen({ canceled: false, error: 'Cut short', fileLocation });
   expect(toast.mock.calls.map(([text]) => text)).toEqual(['Cut short\n/anna/a.vcf', 'Cut short\n/boris/a.vcf']);
+});
+
+it.each([
+  ['', undefined, { url: '/', queued: 0 }],
+  ['', false, { url: '/workspace/snv/vcf/a%2Fb', queued: 2 }],
+  ['/workspace/last', false, { url: '/workspace/last', queued: 2 }],
+  ['/workspace/last', true, { url: '/workspace/snv/vcf/a%2Fb', queued: 2 }],
+])('at "%s", asked whether two files are a new patient\'s and told %s', async (shown, isNewPatient, outcome) => {
+  const { router, handler } = setUp(isNewPatient);
+  await router.navigateByUrl(shown);
+  const changed = { kind: 'file', names: [], haveCalls: true, version: '1' } as const;
+  const results = ['snv', 'cnv'].map((path) => ({ canceled: false, changed: { ...changed, path } }));
+  await Promise.all(results.map((result) => handler.handleDesktopLocalFileOpen(result)));
+  expect({ url: router.url, queued: TestBed.inject(LocalFileOpenQueue).pending().length }).toEqual(outcome);
 });
