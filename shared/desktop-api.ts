@@ -50,6 +50,8 @@ export interface LocalFileOpenResult {
   /** An opened folder holds nothing to analyse: it may be the wrong one. */
   lacksGenomicFile?: boolean;
   changed?: ChangedFiles;
+  /** The notebooks of other patients whose files have lain at this path: the file never opens beside theirs. */
+  othersNotebooks?: string[];
 }
 
 export interface SaveFileFilter {

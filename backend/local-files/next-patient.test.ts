@@ -89,6 +89,8 @@ test('a new patient gets another sample, and the one before is found again', asy
   assert.equal((await backend.send('GET', oldTab)).status, 409);
   const schulz = await answer(backend, changed, true);
   for (const id of ['samplePublicId', 'workspaceId', 'sourceId'] as const) assert.notEqual(schulz[id], meyer[id]);
+  // Whose notebook is on screen takes no file of hers.
+  assert.deepEqual(schulz.othersNotebooks, [meyer.workspaceId]);
   await addJak2(backend, schulz);
   await backend.restart();
   assert.equal((await openFile(backend, path)).workspaceId, schulz.workspaceId);

@@ -95,6 +95,15 @@ export class Workspaces {
     });
   }
 
+  /** The ids of those whose sample has one of the files. */
+  ofFiles(caller: Caller, fileIds: string[]): string[] {
+    const holders = sql`SELECT publicId FROM samples JOIN sample_holdings ON sampleId = samples.position
+      WHERE fileId IN (SELECT value FROM json_each(${JSON.stringify(fileIds)}))`;
+    const rows = this.database.all<{ id: string }>`
+      SELECT id FROM workspaces WHERE samplePublicId IN (${holders}) AND ${readableBy(caller)}`;
+    return rows.map(({ id }) => id);
+  }
+
   /** A report prints this name, so drafts follow a correction. What has left the draft keeps the name it was judged under. */
   followRename(caller: Caller, { publicId, name }: SampleName): void {
     this.database.atomically(() => {

@@ -65,6 +65,12 @@ export class FilePatients {
     return Object.keys(this.#callsOf(fileId)).length > 0;
   }
 
+  /** The ids of the other patients' files that have lain there. */
+  othersAt(version: FileVersion, fileId: string): string[] {
+    const known = this.#knownAt(fileIdOf(version.path, version.sampleNames));
+    return known.map((one) => one.fileId).filter((id) => id !== fileId);
+  }
+
   isSpokenOf(fileId: string): boolean {
     return this.#lastWordOn(fileId) !== undefined;
   }

@@ -37,6 +37,12 @@ it.each([
     { url: '/workspace/draft', queued: 1 },
   ],
   ['a file beside an open workspace', '/workspace/other', file, { url: '/workspace/other', queued: 1 }],
+  [
+    "a file at the path of the open notebook's patient",
+    '/workspace/last',
+    { ...file, othersNotebooks: ['last'] },
+    { url: '/workspace/w/vcf/a%2Fb', queued: 1 },
+  ],
   ['reads beside an open workspace', '/workspace/other', reads, { url: '/workspace/other', queued: 1 }],
   ['a folder', '/workspace/other', folder, { url: '/workspace/w', queued: 0 }],
   [

@@ -45,9 +45,11 @@ export class OpenedFileHandler {
 
     // Reads that are named together with variants go beside them: the notebook is that of the variants.
     if (isFile(result) && !result.importId) await this.entered();
-    if (this.isWorkspaceShown()) {
+    const shown = this.shownWorkspace();
+    if (shown !== undefined) {
+      const isOthers = isNewPatient || result.othersNotebooks?.includes(shown);
       // It takes a file: a patient's SNV and CNV files and reads belong side by side.
-      if (isFile(result) && !isNewPatient) return this.queue.push(result);
+      if (isFile(result) && !isOthers) return this.queue.push(result);
       const name = result.sampleName ?? result.fileName ?? 'What you have opened';
       if (this.unsentTexts.areAny() && !(await this.dialogs.open(LeaveNotebookDialog, name))) return;
     }
