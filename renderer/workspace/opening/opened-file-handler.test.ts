@@ -107,7 +107,7 @@ it.each([
 ])('at "%s", asked whether two files are a new patient\'s and told %s', async (shown, isNewPatient, outcome) => {
   const { router, handler } = setUp(isNewPatient);
   await router.navigateByUrl(shown);
-  const changed = { kind: 'file', names: [], haveCalls: true, version: '1' } as const;
+  const changed = { kind: 'file' as const, names: [], haveCalls: true, version: '1' };
   const results = ['snv', 'cnv'].map((path) => ({ canceled: false, changed: { ...changed, path } }));
   await Promise.all(results.map((result) => handler.handleDesktopLocalFileOpen(result)));
   expect({ url: router.url, queued: TestBed.inject(LocalFileOpenQueue).pending().length }).toEqual(outcome);
