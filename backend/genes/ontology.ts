@@ -115,6 +115,13 @@ export class Ontology {
     };
   }
 
+  *modifierNames(): Generator<string> {
+    for (const number of this.#modifiers) {
+      const row = this.#rowOf.get(number);
+      if (row !== undefined) yield this.at(row).name;
+    }
+  }
+
   /** Of each row, for a search. An obsolete term has none, and no modifier: nobody should describe a patient with it. */
   *names(): Generator<string[]> {
     for (let row = 0; row < this.#rows.length; row++) {

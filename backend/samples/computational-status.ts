@@ -17,6 +17,11 @@ const UNREAD_BY_LAST_JOB = sql`SELECT sampleId FROM jobs WHERE hasUnreadFile
 /** Files that were already found cut short when they arrived. */
 const FAULTY = sql`SELECT sampleId FROM sample_files JOIN sample_holdings ON fileId = id WHERE document ->> 'fault' NOT NULL`;
 
+/** Raw reads wait for a pipeline, and none runs here: with nothing else, a sample is neither finished nor on its way. */
+const HOLDS_MORE_THAN_READS = sql`EXISTS (
+  SELECT coalesce(value ->> 'place', value ->> 'path') AS name FROM json_each(samples.files)
+  WHERE name NOT LIKE '%.fastq' AND name NOT LIKE '%.fq' AND name NOT LIKE '%.fastq.gz' AND name NOT LIKE '%.fq.gz')`;
+
 /**
  * The code of a row of `samples`, from its jobs, from those of the open files that are the sample's, and from what it
  * lacks. Before there is a file there is nothing to tell.
@@ -29,5 +34,5 @@ export function statusCode(caller: Caller, open: FileImport[]): Sql {
     WHEN ${holdsOneOf(running)} OR samples.position IN (SELECT sampleId FROM jobs WHERE isActive) THEN 'IN_COMPUTE'
     WHEN ${holdsOneOf(failed)} OR samples.position IN (${UNREAD_BY_LAST_JOB}) OR samples.position IN (${FAULTY})
       OR ${isIncomplete(caller)} THEN 'QC_FAILED'
-    WHEN samples.files <> '[]' THEN 'READY' END`;
+    WHEN ${HOLDS_MORE_THAN_READS} THEN 'READY' END`;
 }

@@ -22,6 +22,8 @@ export const suggestTerms = endpoint('GET', `${TERMS}/autosuggest`, {
     /** Leaves out diseases that are known to have no genes, unless `q` is their code or name. */
     excludeEmptyResults: v.optional(v.boolean(), false),
     limit: v.optional(count),
+    /** For a list to choose from: where nothing has all words of `q`, what has most of them. */
+    orNearest: v.optional(v.boolean(), false),
   }),
   answer: answers<TermSuggestion[]>(),
 });

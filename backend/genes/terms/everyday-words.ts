@@ -45,6 +45,8 @@ const SAME = `
   snhl, sensorineural hearing loss
   sga, small for gestational age
   uti, urinary tract infection
+  mvp, mitral valve prolapse
+  tef, tracheoesophageal fistula
 `;
 
 /** Whoever writes one of these may mean another. */
@@ -84,7 +86,9 @@ const changed = (word: string, rules: [RegExp, string][]) =>
 
 /** The same for every spelling of a word, and for one and several. */
 export function spelled(word: string): string {
-  return changed(changed(word, PLURALS), SPELLINGS);
+  const singular = changed(word, PLURALS);
+  // "AEA" is short for something, and no "EA".
+  return singular.length < 4 ? singular : changed(singular, SPELLINGS);
 }
 
 export function countPlurals(words: readonly string[]): number {

@@ -68,11 +68,39 @@ test('a letter finds its phenotype in its own words, and only other spellings of
     ['urinary tract infection', 'Recurrent urinary tract infections', 'related'],
     ['floppy infant', 'Infantile muscular hypotonia', undefined],
     ['atrophy of the cerebellum', 'Cerebellar atrophy', undefined],
+    ['MVP', 'Mitral valve prolapse', 'related'],
     ['low vitamin D', 'Decreased circulating vitamin D concentration', undefined],
   ];
   for (const [text, name, fullMatch] of cases) {
     const found = (await suggest(text)).slice(0, 3).find((term) => term.name === name);
     assert.deepEqual([text, found?.fullMatch, found?.type], [text, fullMatch, 'HPO']);
+  }
+});
+
+test('a finding goes before the disease of its name when it has many times the genes', async () => {
+  const cases: [string, string[]][] = [
+    ['Epilepsy', ['Seizure related', 'Epilepsy ']],
+    ['Muscular atrophy', ['Skeletal muscle atrophy synonym', 'Muscular atrophy ']],
+    ['Long QT syndrome', ['Long QT syndrome name', 'Prolonged QT interval related']],
+  ];
+  for (const [text, expected] of cases) {
+    const found = (await suggest(text)).slice(0, 2).map(({ name, fullMatch = '' }) => `${name} ${fullMatch}`);
+    assert.deepEqual(found, expected);
+  }
+});
+
+test('a list to choose from has what is nearest where nothing has all words, and no other answer has', async () => {
+  const cases = {
+    'bilateral epicanthus': 'Epicanthus',
+    'left renal agenesis': 'Renal agenesis',
+    'slight trigonocephaly': 'Trigonocephaly',
+    'persistent nystagmus': 'Nystagmus',
+    'adult onset foot drop': 'Foot dorsiflexor weakness',
+    'severe qwertz': undefined,
+  };
+  for (const [q, name] of Object.entries(cases)) {
+    const [nearest] = await backend.call(suggestTerms, { query: { q, excludeEmptyResults: true, orNearest: true } });
+    assert.deepEqual([nearest?.name, nearest?.fullMatch, await suggest(q)], [name, undefined, []]);
   }
 });
 

@@ -22,7 +22,7 @@ import { diseases } from '../diseases.ts';
 import { genesByHgncId, mainGene, type Gene } from '../genes.ts';
 import { ancestorsOf, findHpoTerm, numbered, searchHpoTerms, termsOf } from './hpo-terms.ts';
 import { otherNames } from './other-names.ts';
-import { termSources, termSuggestions } from './term-suggestions.ts';
+import { nearestSuggestions, termSources, termSuggestions } from './term-suggestions.ts';
 
 const MOST_HPO_RESULTS = 100;
 const MOST_PHENOTYPES = 20;
@@ -39,9 +39,11 @@ export function termRoutes(data: BrowserData): Route[] {
   }
 
   return [
-    route(suggestTerms, 'anyone', async ({ query }) =>
-      (await termSuggestions(query.q.trim(), query.excludeEmptyResults, data)).slice(0, query.limit),
-    ),
+    route(suggestTerms, 'anyone', async ({ query: { q, excludeEmptyResults, limit, orNearest } }) => {
+      const terms = await termSuggestions(q.trim(), excludeEmptyResults, data);
+      const shown = terms.length > 0 || !orNearest ? terms : await nearestSuggestions(q, excludeEmptyResults, data);
+      return shown.slice(0, limit);
+    }),
     route(listTermSources, 'anyone', () => termSources(data)),
 
     route(getHpoGenes, 'anyone', async ({ params: { termId } }) => {

@@ -11,10 +11,14 @@ import { genesByHgncId, type Gene } from '../genes.ts';
 import type { HpoTerm, Ontology } from '../ontology.ts';
 import type { PhenotypeGenes } from '../phenotype-genes.ts';
 import { findHpoTerm, hpoTermsNamed, termsOf } from './hpo-terms.ts';
-import { bestFirst, nameSearch, RANKS, type Match } from './name-search.ts';
+import { bestFirst, nameSearch, plain, RANKS, type Match } from './name-search.ts';
 
 /** Of each kind: the page hides the kinds that are switched off, and they must not have crowded out the others. */
 const MOST_OF_A_KIND = 25;
+
+const MANY_TIMES = 10;
+/** Each costs a search. No name that people type has more. */
+const MOST_WORDS = 12;
 
 const CODE = /^(HP|MONDO|PANEL|HGNC):(\d+)$/i;
 
@@ -34,8 +38,59 @@ export async function termSuggestions(
     return terms.map((term) => ({ ...term, fullMatch: 'name' }));
   }
   if (!text) return [];
-  const kinds = await Promise.all([phenotypesFor(text, data), diseasesNamed(text, excludeEmpty), genesNamed(text)]);
+  const [phenotypes, diseases, genes] = await Promise.all([
+    phenotypesFor(text, data),
+    diseasesNamed(text, excludeEmpty),
+    genesNamed(text),
+  ]);
+  const kinds = [...findingBeforeDisease(phenotypes, diseases), genes];
   return bestFirst(kinds.flatMap((matches) => matches.slice(0, MOST_OF_A_KIND))).map(({ term }) => term);
+}
+
+/**
+ * What the list of suggestions shows where nothing has all words: "left renal agenesis" without the side, "history of
+ * hypotonia" without one more word. None of it is what the text says.
+ */
+export async function nearestSuggestions(
+  text: string,
+  excludeEmpty: boolean,
+  data: BrowserData,
+): Promise<TermSuggestion[]> {
+  const words = wordsOf(text);
+  const modifiers = [...(await data.ontology()).modifierNames()].map(plain).sort((a, b) => b.length - a.length);
+  const rest = wordsOf(`${plain(text)} `.replace(new RegExp(`(?:${modifiers.join('|')})(?= )`, 'g'), ''));
+  if (words.length > MOST_WORDS) return [];
+  const withoutOne = rest.map((_, index) => rest.toSpliced(index, 1)).sort((a, b) => lengthOf(b) - lengthOf(a));
+  for (const wordings of [[rest], withoutOne]) {
+    const found = await Promise.all(
+      wordings
+        .filter(({ length }) => length > 0 && length < words.length)
+        .map((wording) => wording.join(' '))
+        .flatMap((shorter) => [phenotypesFor(shorter, data), diseasesNamed(shorter, excludeEmpty)]),
+    );
+    const terms = new Map(bestFirst(found.flat()).map(({ term }) => [term.id, { ...term, fullMatch: undefined }]));
+    if (terms.size > 0) return [...terms.values()].slice(0, MOST_OF_A_KIND);
+  }
+  return [];
+}
+
+const wordsOf = (text: string) => plain(text).split(' ').filter(Boolean);
+const lengthOf = (words: string[]) => words.join('').length;
+
+/**
+ * "Epilepsy" is a disease with 20 genes, and what people call a seizure. A finding has many times the genes of a disease
+ * that is called so; where it has not, as with "Polycystic kidney disease", the disease is meant.
+ */
+function findingBeforeDisease(phenotypes: Match<TermSuggestion>[], diseases: Match<TermSuggestion>[]) {
+  const [finding, ...others] = phenotypes;
+  const disease = diseases.find(({ rank }) => rank === RANKS.name);
+  const isFinding =
+    finding?.rank === RANKS.synonym && disease && finding.term.geneCount >= disease.term.geneCount * MANY_TIMES;
+  if (!isFinding) return [phenotypes, diseases];
+  return [
+    [{ ...finding, rank: RANKS.name }, ...others],
+    diseases.map((one) => (one === disease ? { ...one, term: { ...one.term, fullMatch: undefined } } : one)),
+  ];
 }
 
 /** Of a term that a sample holds. It keeps its id, and without data that is its name too. */

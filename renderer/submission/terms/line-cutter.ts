@@ -24,6 +24,8 @@ export interface CutLine {
 export type Suggest = (text: string) => Promise<TermSuggestion[]>;
 
 const CODE = /\b((?:HP|MONDO|PANEL|HGNC):\d+)\b/i;
+/** One that lost a digit is another term's: "HP:001250" reads like "HP:0001250" without a nought. */
+const CUT_CODE = /^(?:HP|MONDO|PANEL|HGNC)[\s:_]*0(?!\d{6}$)\d+$/i;
 const MARK_BEFORE_CODE = /[\s\-–—":.,/([{<=]/;
 /** Only what stands alone is one: a "no" may end a sentence, and a "1" a disease's name. */
 const BEFORE_ANSWER = /[:=(]|\s[-–—](?=\s)|\s(?=[^\p{L}\p{N}\s]$)/u;
@@ -124,7 +126,7 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
   }
 
   function ask(text: string): Promise<TermSuggestion[]> {
-    const mayBeName = text.length <= MOST_CHARACTERS && NAME.test(text) && !answerOf(text);
+    const mayBeName = text.length <= MOST_CHARACTERS && NAME.test(text) && !answerOf(text) && !CUT_CODE.test(text);
     const answer = asked.get(text) ?? (mayBeName ? suggest(text) : Promise.resolve([]));
     asked.set(text, answer);
     return answer;

@@ -17,6 +17,7 @@ const NAMES = {
   'MONDO:0005835': ['Lynch syndrome'],
   'HGNC:4284': ['GJB2'],
   'HGNC:20473': ['BRIP1', 'OF', 'large'],
+  'HGNC:31392': ['ARSL', 'ASD'],
   'HP:0000729': ['Autistic behavior', 'ASD'],
   'HP:0001631': ['Atrial septal defect', 'ASD'],
   'HP:0100021': ['Cerebral palsy', 'CP'],
@@ -31,7 +32,10 @@ const RELATED: Record<string, string> = {
   'no speech development': 'HP:0001249',
 };
 
-/** The service passes over signs. */
+/** The service knows a code without its noughts. */
+const codeOf = (text: string) => text.replace(/^(HP|MONDO|HGNC):?0*(?=\d)/i, '$1:');
+
+/** It passes over signs. */
 const plain = (text: string) =>
   text
     .toLowerCase()
@@ -44,7 +48,7 @@ async function suggest(text: string): Promise<TermSuggestion[]> {
   return Object.entries(NAMES).flatMap(([id, names]) => {
     const [name = '', ...synonyms] = names.map(plain);
     const term = { id, name: names[0] ?? '', type: termTypeFromId(id), description: '', geneCount: 0 };
-    if (id === text || name === wanted) return { ...term, fullMatch: 'name' };
+    if (codeOf(id) === codeOf(text) || name === wanted) return { ...term, fullMatch: 'name' };
     if (synonyms.includes(wanted)) return { ...term, fullMatch: 'synonym' };
     if (RELATED[wanted] === id) return { ...term, fullMatch: 'related' };
     return name.includes(wanted) ? term : [];
@@ -100,6 +104,9 @@ it.each<[text: string, ids: string, notFound?: string[], failed?: string[], rema
   ['ASD\nSeverely tired', '', ['ASD', 'Severely tired']],
   ['CP\nSeizures\nSevere', 'HP:0001250 HP:0012828', ['CP']],
   ['CP, GJB2', 'HGNC:2295 HGNC:4284'],
+  ['ASD, CP', '', ['ASD', 'CP']],
+  ['ASD, gjb2, Seizures', 'HGNC:4284 HP:0001250', ['ASD']],
+  ['ASD, GJB2, BRIP1', 'HGNC:4284 HGNC:20473', ['ASD']],
   [
     'Past medical history:\nSeizures\nAnterior chamber cells grade 2+',
     'HP:0001250 HP:0033300',
@@ -116,6 +123,8 @@ it.each<[text: string, ids: string, notFound?: string[], failed?: string[], rema
   // A gene's other name counts among genes alone.
   ['LARGE, gjb2, brip1, XYZ', 'HGNC:20473 HGNC:4284', ['XYZ']],
   ['Seizures\tLARGE\nlarge', 'HP:0001250', ['LARGE', 'large']],
+  // A code that lost a digit is another one's.
+  ['HP:001250 Lynch syndrome\nHP001250\nHP:1344', 'MONDO:0005835 HP:0001344', ['HP:001250', 'HP001250']],
   // What is denied.
   ['Seizures, absent', '', ['Seizures, absent']],
   [

@@ -90,8 +90,9 @@ export async function resolveTerms(
   }
 
   /** "was" is a gene too, and "YES", "MRI" and "type" are other names of genes. */
-  function namedBy({ text: name, terms }: Piece): TermSuggestion[] {
-    if (isGeneList) return terms;
+  function namedBy(piece: Piece): TermSuggestion[] {
+    const { text: name, terms } = piece;
+    if (isGeneList) return isAlsoFinding(piece) ? terms.filter(isNamedGene) : terms;
     if (HEADING.test(name)) return [];
     return terms.filter((term) => !isGene(term) || (term.fullMatch === 'name' && isSymbol(name)));
   }
@@ -102,10 +103,10 @@ export async function resolveTerms(
     const named = wanted.find(({ fullMatch }) => fullMatch === 'name');
     const synonymous = wanted.filter(({ fullMatch }) => fullMatch === 'synonym');
     // "CP" is a gene, and stands for cerebral palsy.
-    const isAmbiguous = !isGeneList && named && isGene(named) && synonymous.some((term) => !isGene(term));
+    const isAmbiguous = !isGeneList && named && isGene(named) && wanted.some((term) => !isGene(term));
     if (named) return isAmbiguous ? [] : [named];
     const closest = synonymous.length > 0 ? synonymous : wanted;
-    return isGeneList || closest.length === 1 ? closest : [];
+    return closest.length === 1 || (isGeneList && closest.every(isGene)) ? closest : [];
   }
 }
 
@@ -163,8 +164,14 @@ function hasColumnOfDenials({ codes, texts }: CutLine): boolean {
   );
 }
 
+const isNamedGene = (term: TermSuggestion) => isGene(term) && term.fullMatch === 'name';
+
+/** "ASD" is also an old name of a gene. */
+const isAlsoFinding = ({ terms }: Piece) => terms.some(isGene) && !terms.every(isGene);
+
 /** Some of its genes may be unknown, or go by another name. */
 function listsGenes(pieces: Piece[]): boolean {
-  const symbols = pieces.filter(({ terms }) => terms.some((term) => isGene(term) && term.fullMatch === 'name'));
-  return symbols.length * 2 >= pieces.length || pieces.every(({ terms }) => terms.some(isGene));
+  const genes = pieces.filter((piece) => piece.terms.some(isGene) && !isAlsoFinding(piece));
+  const symbols = genes.filter(({ terms }) => terms.some(isNamedGene));
+  return symbols.length * 2 >= pieces.length || genes.length === pieces.length;
 }

@@ -24,7 +24,6 @@ import {
   PHENOTYPE_TERM_TYPES,
   type PhenotypeTerm,
   type PhenotypeTermType,
-  type TermSuggestion,
 } from '#shared/phenotype-terms';
 import { causeText } from '../../frame/api/failure-text';
 import { DialogService } from '../../frame/dialogs/dialog-service';
@@ -89,7 +88,8 @@ export class TermAutosuggest extends Picker {
   protected readonly answer = keepingLast(
     rxResource({
       params: this.query,
-      stream: ({ params }) => timer(TYPING_PAUSE_MS).pipe(switchMap(() => this.suggest(params))),
+      stream: ({ params }) =>
+        timer(TYPING_PAUSE_MS).pipe(switchMap(() => this.client.autosuggest(params, true, undefined, true))),
     }),
   );
   protected readonly failure = computed(() => this.answer.error() && causeText(this.answer.error()));
@@ -204,7 +204,9 @@ export class TermAutosuggest extends Picker {
   protected async parseAndAddBulkTerms(): Promise<Resolution | undefined> {
     this.isResolving.set(true);
     this.bulkFailure.set('');
-    const resolution = await resolveTerms(this.bulkText(), this.enabledTypes(), (text) => this.suggest(text));
+    const resolution = await resolveTerms(this.bulkText(), this.enabledTypes(), (text) =>
+      this.client.autosuggest(text, true),
+    );
     this.isResolving.set(false);
     if (!resolution) return undefined;
     const { terms, failed } = resolution;
@@ -242,9 +244,5 @@ export class TermAutosuggest extends Picker {
         .map(({ id, type, name, description, geneCount }) => [id, { id, type, name, description, geneCount }]),
     );
     if (added.size > 0) this.selectedTerms.update((selected) => [...selected, ...added.values()]);
-  }
-
-  private suggest(text: string): Promise<TermSuggestion[]> {
-    return this.client.autosuggest(text, true);
   }
 }
