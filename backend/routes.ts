@@ -20,6 +20,7 @@ import { annotationRoutes } from './files/annotations/annotation-routes.ts';
 import { bigBedRoutes } from './files/bed/big-bed-routes.ts';
 import { importRoutes } from './files/imports/import-routes.ts';
 import { searchOpenFiles } from './files/imports/search-open-files.ts';
+import { variantsOfOpenTable } from './files/imports/table-variants.ts';
 import { vcfRoutes } from './files/vcf/vcf-routes.ts';
 import { browserDataRoutes } from './genes/browser-data/browser-data-routes.ts';
 import { geneRoutes } from './genes/gene-routes.ts';
@@ -130,9 +131,10 @@ export function allRoutes(stores: Stores): Route[] {
       ...variantRoutes(stores),
       ...carrierRoutes(imports, samples, browserData),
       ...cnvRoutes(imports, samples),
-      ...conversionRoutes(browserData, (caller, search, signal) =>
-        searchOpenFiles(imports.readableBy(caller), search, signal),
-      ),
+      ...conversionRoutes(browserData, {
+        search: (caller, ...asked) => searchOpenFiles(imports.readableBy(caller), ...asked),
+        variantsOfTable: (caller, ...asked) => variantsOfOpenTable(imports.readableBy(caller), ...asked),
+      }),
       ...regionRoutes(browserData, imports, samples),
       ...transcriptRoutes(browserData, imports),
       ...variantBrowserRoutes(samples, imports, engine),

@@ -17,12 +17,16 @@ export interface GenomicRange {
 export interface ConvertedVariant extends GenomicVariant {
   /** A file that the asker has open calls it by that name. */
   inOpenFile?: boolean;
+  /** Along which a gene's name was counted to it, like "NM_000546.6". */
+  transcript?: string;
 }
 
 /** One per text that was sent. A first variant without a position stands for a text that could not be read. */
 export interface ConversionResult {
   error?: string;
   variants?: (Partial<ConvertedVariant> & { errorMsg?: string })[];
+  /** Only one of the variants is meant, most likely the first. Else the text stands for all, as an rs number does. */
+  meansOne?: boolean;
   /** To be shown: what the answer takes for granted, or why there is none. Absent for a text in no known notation. */
   note?: string;
 }

@@ -6,7 +6,7 @@ import { genesByEnsemblId, genesIn, isPseudogene, mainGene, type Gene } from './
 import type { LineIndex } from './line-index.ts';
 import { readLines } from './reference-data.ts';
 import { searchByChromosome, type Span } from './span-index.ts';
-import type { CountedBases, TranscriptModel } from './transcript-model.ts';
+import { codingLength, type CountedBases, type TranscriptModel } from './transcript-model.ts';
 
 export interface Transcript extends TranscriptModel, GenomicRange {
   /** NCBI's id with its version, like "NM_000546.6". */
@@ -113,6 +113,31 @@ export async function transcriptsOf(gene: Gene): Promise<Transcript[]> {
   const lines = await table();
   return Promise.all(lines.find(COLUMN.gene, gene.ensemblId).map((line) => transcriptAt(lines, line, gene)));
 }
+
+/** By gene: to choose among hundreds takes a hundredth of a second. */
+const linesOfReports = new Map<string, number[]>();
+
+/**
+ * Along which reports count that name the gene alone, its first one first. Before MANE each gene had a standard of its own.
+ * No list of those can be had, but mostly it is the longest coding transcript or the oldest, which has the lowest number.
+ */
+export async function transcriptsOfReports(gene: Gene): Promise<Transcript[]> {
+  const lines = await table();
+  const chosen = linesOfReports.get(gene.ensemblId) ?? (await chooseForReports(gene, lines));
+  linesOfReports.set(gene.ensemblId, chosen);
+  return Promise.all(chosen.map((line) => transcriptAt(lines, line, gene)));
+}
+
+async function chooseForReports(gene: Gene, lines: LineIndex): Promise<number[]> {
+  const all = await transcriptsOf(gene);
+  const coding = all.filter((one) => one.coding && one.name.startsWith('NM_'));
+  const [longest] = coding.toSorted((a, b) => codingLength(b) - codingLength(a));
+  const [oldest] = coding.toSorted((a, b) => numberIn(a.name) - numberIn(b.name));
+  const chosen = new Set([all[0], ...all.filter(({ mane }) => mane), longest, oldest]);
+  return lines.find(COLUMN.gene, gene.ensemblId).filter((_, index) => chosen.has(all[index]));
+}
+
+const numberIn = (id: string) => Number(withoutVersion(id).replace(/^\D+/, ''));
 
 export async function firstTranscriptOf(gene: Gene): Promise<Transcript | undefined> {
   const lines = await table();

@@ -21,10 +21,12 @@ export function rangeOf({ chr, pos, ref }: GenomicVariant): GenomicRange {
   return { chr, start: pos, end: pos + ref.length - 1 };
 }
 
+/** Callers that write whole haplotypes begin so many bases before a change. */
+const MOST_BASES_BEFORE = 50;
+
 /** Where a file may let the same change begin, with fewer or more unchanged bases before it. */
-export function placesOf(variant: GenomicVariant): GenomicRange {
-  const { chr, pos, ref, alt } = variant;
-  return { chr, start: Math.min(pos, trimmed(variant).pos - 1), end: pos + Math.min(ref.length, alt.length) };
+export function placesOf({ chr, pos, ref, alt }: GenomicVariant): GenomicRange {
+  return { chr, start: pos - MOST_BASES_BEFORE, end: pos + Math.min(ref.length, alt.length) };
 }
 
 /**

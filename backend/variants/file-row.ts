@@ -1,12 +1,10 @@
 // Finds a variant's row in the files that are open.
 import type { ColumnSemantic } from '#shared/enumerations';
-import { chromosomeIn } from '#shared/genome-build';
 import type { GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
-import { allOf } from '#shared/query-model';
-import type { CellValue, ColumnConfigEntry, TableRecord } from '#shared/table-database';
+import type { ColumnConfigEntry } from '#shared/table-database';
 import type { FileImport } from '../files/imports/file-import.ts';
-import { chromosomeReader, VARIANT_ROLES } from '../files/imports/search-open-files.ts';
+import { textOf, variantRowsIn } from '../files/imports/table-variants.ts';
 import { annotationFields, entriesKey, type AnnotationField } from '../files/vcf/annotation-fields.ts';
 import { OpenedVcf } from '../files/vcf/opened-vcf.ts';
 import { isSameChange, placesOf, variantIdentity } from '../genes/variant-alleles.ts';
@@ -31,8 +29,6 @@ export interface WantedVariant {
   /** The same, from `acrossRepeat`. */
   inRepeat: GenomicVariant;
 }
-
-const MOST_ROWS_AT_A_PLACE = 1000;
 
 /** The newest file's first. Of a file that is not yet loaded, only its first rows and its loaded regions are known. */
 export async function fileRowsOf(
@@ -86,32 +82,9 @@ async function cellsIn(
   wanted: ColumnConfigEntry[],
   signal: AbortSignal,
 ): Promise<FileCell[] | undefined> {
-  const keys = VARIANT_ROLES.map((role) => table.config.columns.find((one) => one.role === role)?.name ?? role);
-  const [chrKey = '', posKey = ''] = keys;
-  const { start, end } = placesOf(inRepeat);
-  const conditions = allOf([
-    { column: posKey, operator: 'GREATER_THAN_OR_EQUAL', value: start },
-    { column: posKey, operator: 'LESS_THAN_OR_EQUAL', value: end },
-    { column: chrKey, operator: 'EQUAL', value: variant.chr },
-  ]);
-  const chromosomeOf = chromosomeReader(table, build);
-  const variantIn = (record: TableRecord): GenomicVariant => {
-    const [chr = '', pos, ref = '', alt = ''] = keys.map((key) => textOf(record[key]));
-    return { chr: chromosomeOf(chr), pos: Number(pos), ref: ref.toUpperCase(), alt: alt.toUpperCase() };
-  };
-  const columns = [...keys, ...wanted.map(({ name }) => name)];
-  const { records } = await table.search(
-    { conditions, columns, pageSize: MOST_ROWS_AT_A_PLACE, skipCount: true },
-    signal,
-  );
-  const alike = records.filter((one) => {
-    const own = variantIn(one);
-    return own.chr === chromosomeIn(build, variant.chr) && isSameChange(own, inRepeat);
-  });
-  const record = alike.find((one) => variantIdentity(variantIn(one)) === variantIdentity(variant)) ?? alike[0];
+  const keys = wanted.map(({ name }) => name);
+  const rows = await variantRowsIn(table, build, placesOf(inRepeat), keys, signal);
+  const alike = rows.filter((row) => isSameChange(row.variant, inRepeat));
+  const { record } = alike.find((row) => variantIdentity(row.variant) === variantIdentity(variant)) ?? alike[0] ?? {};
   return record && wanted.map((column) => ({ column, text: textOf(record[column.name]) })).filter(({ text }) => text);
-}
-
-function textOf(cell: CellValue | undefined): string {
-  return [cell ?? []].flat().join('&');
 }

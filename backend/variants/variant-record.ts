@@ -75,7 +75,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
   const facts = await variantFacts(variant, build, sources, effectsOnAll);
   const { places, file, clinvar, possibleClinvar, rsNumber } = facts;
   const { hg38, hg19 } = places;
-  const wanted = question.transcript || (notation.kind === 'named' ? notation.sequence : '');
+  const wanted = question.transcript || variant.transcript || (notation.kind === 'named' ? notation.sequence : '');
   const known = await transcriptNamed(wanted);
   const choice = { wanted, known: known?.transcript, tree: treeOf(question) };
   const { classification, effects, main, judgedTranscript } = await classifyFacts(facts, choice, sources.sequence);

@@ -59,8 +59,9 @@ const convertedTexts = listOf(
   `Send at most ${MOST_CONVERTED.toLocaleString('en')} texts at a time.`,
 );
 
+/** With the id of an open table, a variant that this has is answered as its row writes it. */
 export const convertNotations = endpoint('POST', '/api-public/v1/convert', {
-  query: v.object({ genome }),
+  query: v.object({ genome, databaseId: v.optional(v.string()) }),
   body: convertedTexts,
   maxBodyMegabytes: 1,
   answer: answers<ConversionResult[]>(),

@@ -1,7 +1,5 @@
-import { chromosomeIn } from '#shared/genome-build';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomicVariant } from '#shared/genome-records';
-import type { GenomeBuild } from '#shared/local-import';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import type { FoundVariant, NameSearch } from '../../genes/notations/convert-notation.ts';
 import { withoutVersion } from '../../genes/transcripts.ts';
@@ -9,15 +7,9 @@ import type { Table } from '../../tables/table.ts';
 import { annotationFields, entriesKey } from '../vcf/annotation-fields.ts';
 import { OpenedVcf } from '../vcf/opened-vcf.ts';
 import type { FileImport } from './file-import.ts';
+import { chromosomeReader, VARIANT_ROLES } from './table-variants.ts';
 
-export const VARIANT_ROLES: ColumnSemantic[] = ['CHROMOSOME', 'POSITION', 'REFERENCE_ALLELE', 'ALTERNATE_ALLELE'];
 const MOST_ROWS = 100;
-
-/** Of the records of a table on that build. */
-export function chromosomeReader({ config }: Table, build: GenomeBuild): (written: string) => string {
-  const { mitochondrionNames = {} } = config.columns.find(({ role }) => role === 'CHROMOSOME') ?? {};
-  return (written) => chromosomeIn(build, mitochondrionNames[written] ?? written);
-}
 
 const anyOf = (en: QueryNode[]): QueryNode => ({ op: 'OR', en });
 

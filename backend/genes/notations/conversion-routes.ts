@@ -1,6 +1,7 @@
 import { convertNotations, convertOneNotation, liftOverTexts } from '#shared/api/genes';
 import type { GenomeVersion } from '#shared/enumerations';
-import type { ConversionResult, LiftoverEntry } from '#shared/genome-records';
+import type { ConversionResult, GenomicRange, GenomicVariant, LiftoverEntry } from '#shared/genome-records';
+import type { GenomeBuild } from '#shared/local-import';
 import type { Caller } from '../../http/caller.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { route, type Route } from '../../http/route.ts';
@@ -10,22 +11,40 @@ import { notInstalled } from '../data-sets.ts';
 import { convertNotation, NoNotation, type FoundVariant, type NameSearch } from './convert-notation.ts';
 import { liftOverText } from './lift-over-text.ts';
 
-export type OpenFileSearch = (caller: Caller, search: NameSearch, signal: AbortSignal) => Promise<FoundVariant[]>;
+/** Of the caller's. */
+export interface OpenFiles {
+  search(caller: Caller, search: NameSearch, signal: AbortSignal): Promise<FoundVariant[]>;
+  variantsOfTable(
+    caller: Caller,
+    databaseId: string,
+    build: GenomeBuild,
+    range: GenomicRange,
+    signal: AbortSignal,
+  ): Promise<GenomicVariant[]>;
+}
 
 interface Asker {
   caller: Caller | undefined;
   signal: AbortSignal;
 }
 
-export function conversionRoutes(browserData: BrowserData, search: OpenFileSearch): Route[] {
+export function conversionRoutes(browserData: BrowserData, files: OpenFiles): Route[] {
   const sourcesOf = ({ caller, signal }: Asker) => ({
     browserData,
-    searchOpenFiles: async (wanted: NameSearch) => (caller ? search(caller, wanted, signal) : []),
+    searchOpenFiles: async (wanted: NameSearch) => (caller ? files.search(caller, wanted, signal) : []),
   });
 
-  async function convertAll(texts: string[], genome: GenomeVersion, asker: Asker): Promise<ConversionResult[]> {
+  async function convertAll(
+    texts: string[],
+    genome: GenomeVersion,
+    asker: Asker,
+    databaseId = '',
+  ): Promise<ConversionResult[]> {
     if (genome === 'hs1') throw notInstalled('hs1');
-    const sources = sourcesOf(asker);
+    const { caller, signal } = asker;
+    const rowsOfTable = async (range: GenomicRange) =>
+      caller ? files.variantsOfTable(caller, databaseId, genome, range, signal) : [];
+    const sources = { ...sourcesOf(asker), rowsOfTable };
     const results: ConversionResult[] = [];
     for await (const text of withPauses(texts, asker.signal)) {
       try {
@@ -40,7 +59,9 @@ export function conversionRoutes(browserData: BrowserData, search: OpenFileSearc
   }
 
   return [
-    route(convertNotations, 'anyone', (asked) => convertAll(asked.body, asked.query.genome, asked)),
+    route(convertNotations, 'anyone', (asked) =>
+      convertAll(asked.body, asked.query.genome, asked, asked.query.databaseId),
+    ),
     route(convertOneNotation, 'anyone', (asked) => convertAll([asked.query.id], asked.query.genome, asked)),
     route(liftOverTexts, 'anyone', async (asked) => {
       const { from, dest } = asked.query;

@@ -1,8 +1,9 @@
 // The one converter from a text to variants.
 import { chromosomeKey } from '#shared/chromosome-key';
 import { chromosomeLength } from '#shared/genome-build';
-import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/genome-records';
+import type { ConversionResult, ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
+import { variantText } from '#shared/variant-text';
 import { HttpError } from '../../http/http-error.ts';
 import type { BrowserData } from '../browser-data/browser-data.ts';
 import { otherBase, type KnownBases, type ReferenceSequence } from '../browser-data/reference-sequence.ts';
@@ -12,11 +13,11 @@ import { findGene } from '../gene-lookup.ts';
 import { liftBases, liftVariant } from '../lift-over.ts';
 import { lengthOf } from '../span-index.ts';
 import { isOutsideId, isTranscriptName, withoutVersion, type Transcript } from '../transcripts.ts';
-import { rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
+import { isSameChange, placesOf, rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
 import { fitsName, spellingsOf } from './change-spellings.ts';
 import { onStrand } from './coding-name.ts';
-import { leftAligned } from './left-align.ts';
-import { changeOfName, countsInOneVersion, FOUND_IN_FILES } from './named-change.ts';
+import { acrossRepeat, leftAligned } from './left-align.ts';
+import { changeAlong, countedNote, countingsOf, countsInOneVersion, FOUND_IN_FILES } from './named-change.ts';
 import { isProteinName, readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
 
 export interface NameSearch {
@@ -38,7 +39,7 @@ export interface FoundVariant extends GenomicVariant {
   outsideIds?: string[];
 }
 
-export interface Conversion {
+export interface Conversion extends Pick<ConversionResult, 'meansOne'> {
   variants: ConvertedVariant[];
   /** What the answer takes for granted, for the screen. */
   note?: string;
@@ -77,6 +78,8 @@ export interface ConversionContext {
   browserData: BrowserData;
   /** The variants that have the text in the column of that role, in the open files that the asker may read. */
   searchOpenFiles: (search: NameSearch) => Promise<FoundVariant[]>;
+  /** The variants that begin there in the table that asks, if one does. It is on the build of the answer. */
+  rowsOfTable?: (range: GenomicRange) => Promise<GenomicVariant[]>;
 }
 
 const LONGEST_EDIT = 100_000;
@@ -91,11 +94,13 @@ interface Reading extends GenomicVariant {
   inOpenFile?: boolean;
   /** A patient has it: an open file does, whose genome is known. */
   isSeen?: boolean;
+  inTable?: boolean;
+  /** Along which it was counted, where the name says the gene alone. */
+  transcript?: Transcript;
 }
 
-interface Readings {
+interface Readings extends Pick<Conversion, 'note' | 'meansOne'> {
   variants: Reading[];
-  note?: string;
 }
 
 /**
@@ -104,31 +109,66 @@ interface Readings {
  */
 export async function convertNotation(typed: string, context: ConversionContext): Promise<Conversion> {
   const { genome } = context;
-  const { variants, note } = await convert(typed.trim(), context);
-  const distinct = [...Map.groupBy(variants, variantIdentity).values()].flatMap((spellings) => {
+  const { variants, note, meansOne } = await convert(typed.trim(), context);
+  const readings = await Promise.all(variants.map((one) => asInTable(one, context)));
+  const distinct = [...Map.groupBy(readings, variantIdentity).values()].flatMap((spellings) => {
     // A file's own spelling is the one that finds its row.
-    const best = spellings.find(({ inOpenFile }) => inOpenFile) ?? spellings[0];
-    return best ? { ...best, isSeen: spellings.some(({ isSeen }) => isSeen) } : [];
+    const best = spellings.find(({ inTable, inOpenFile }) => inTable || inOpenFile) ?? spellings[0];
+    const isSeen = spellings.some((one) => one.isSeen);
+    const transcript = spellings.find((one) => one.transcript)?.transcript;
+    return best ? { ...best, isSeen, transcript } : [];
   });
-  const ordered = await likeliestFirst(distinct, context);
+  const ordered = await likeliestFirst(distinct, context, meansOne);
+  const counted = ordered.flatMap(({ transcript, ...one }) =>
+    transcript ? { transcript, place: variantText(one) } : [],
+  );
   return {
-    variants: ordered.map(({ chr, pos, ref, alt, inOpenFile }) => ({ chr, pos, ref, alt, genome, inOpenFile })),
-    note,
+    variants: ordered.map(({ chr, pos, ref, alt, inOpenFile, transcript }) => {
+      return { chr, pos, ref, alt, genome, inOpenFile, transcript: transcript?.name };
+    }),
+    meansOne,
+    note: [countedNote(counted), note].filter(Boolean).join(' ') || undefined,
   };
 }
 
-/** What a patient has, then by the weight of ClinVar's word. */
-async function likeliestFirst(readings: Reading[], { genome, browserData }: ConversionContext): Promise<Reading[]> {
+/** In the spelling of the table that asks: with another one, its filter would pass over the row. */
+async function asInTable(reading: Reading, { genome, browserData, rowsOfTable }: ConversionContext): Promise<Reading> {
+  if (!rowsOfTable) return reading;
+  const inRepeat = genome === 'hg38' ? await acrossRepeat(reading, await browserData.sequenceIfUsable()) : reading;
+  const rows = await rowsOfTable(placesOf(inRepeat));
+  const alike = rows.filter((row) => isSameChange(row, inRepeat));
+  const row = alike.find((one) => variantIdentity(one) === variantIdentity(reading)) ?? alike[0];
+  return row ? { ...reading, ...row, inTable: true } : reading;
+}
+
+/**
+ * What the asking table has, then what another patient has, then what ClinVar knows. Of several that it knows the first
+ * stays first where only one is meant, else the best reviewed.
+ */
+async function likeliestFirst(
+  readings: Reading[],
+  { genome, browserData }: ConversionContext,
+  meansOne = false,
+): Promise<Reading[]> {
   if (readings.length < 2) return readings;
   const sequence = await browserData.sequenceIfUsable();
   const weighed = await Promise.all(
     readings.map(async (reading) => {
       const inHg38 = genome === 'hg38' ? reading : await liftVariant(reading, 'hg38', sequence);
-      return { reading, entry: inHg38 && (await findInClinvar(inHg38, sequence)).known };
+      const entry = inHg38 && (await findInClinvar(inHg38, sequence)).known;
+      const { inTable = false, isSeen = false, inOpenFile = false } = reading;
+      return { reading, entry, inTable, isSeen, isKnown: inTable || isSeen || inOpenFile || !!entry };
     }),
   );
+  const isAnyKnown = weighed.some(({ isKnown }) => isKnown);
   return weighed
-    .sort((a, b) => Number(b.reading.isSeen ?? false) - Number(a.reading.isSeen ?? false) || byWeight(a.entry, b.entry))
+    .filter(({ reading: { transcript }, isKnown }) => isKnown || !isAnyKnown || (transcript?.isFirst ?? true))
+    .sort(
+      (a, b) =>
+        Number(b.inTable) - Number(a.inTable) ||
+        Number(b.isSeen) - Number(a.isSeen) ||
+        (meansOne ? Number(!a.entry) - Number(!b.entry) : byWeight(a.entry, b.entry)),
+    )
     .map(({ reading }) => reading);
 }
 
@@ -166,8 +206,8 @@ async function fromName(name: Named, context: ConversionContext): Promise<Readin
   );
   const asked = name.sequence.toUpperCase();
   const ofVersion = inFiles.filter(({ outsideIds }) => outsideIds?.includes(asked));
-  const alongModel = readAlongModel(name, context);
-  const modelId = await alongModel.then(
+  const alongModels = readAlongModels(name, context);
+  const modelId = await alongModels.then(
     ({ outsideId }) => outsideId,
     () => undefined,
   );
@@ -175,20 +215,42 @@ async function fromName(name: Named, context: ConversionContext): Promise<Readin
   const isVersionKnown = ofVersion.length > 0 || modelId === asked;
   const found = isVersionKnown || countsInOneVersion(name) ? ofVersion : inFiles;
   const { variants, note } = await withOpenFiles(found, context, async () =>
-    isVersionKnown && modelId !== asked ? { variants: [] } : alongModel,
+    isVersionKnown && modelId !== asked ? { variants: [] } : alongModels,
   );
   const others = isVersionKnown ? [] : [...found.flatMap(({ outsideIds = [] }) => outsideIds), modelId ?? []].flat();
   const versionNote =
     others.length > 0 && `Counted along ${[...new Set(others)].join(', ')}, whose numbering may differ.`;
-  return { variants, note: [versionNote, note].filter(Boolean).join(' ') || undefined };
+  return {
+    variants,
+    note: [versionNote, note].filter(Boolean).join(' ') || undefined,
+    meansOne: !isProteinName(name) || undefined,
+  };
 }
 
-async function readAlongModel(name: Named, context: ConversionContext) {
-  const { change, transcript, ...counted } = await changeOfName(name);
-  const variant = await fromPlace(change, { ...context, genome: 'hg38' }).catch((error: unknown) => {
-    throw error instanceof OtherBases ? error.inWordsOf(name, transcript) : error;
-  });
-  return { ...counted, variants: [variant] };
+async function readAlongModels(name: Named, context: ConversionContext) {
+  const countings = await countingsOf(name);
+  const variants = await thoseRead(
+    countings.map(async (counting): Promise<Reading> => {
+      const { transcript, outsideId } = counting;
+      const change = changeAlong(counting, name);
+      const variant = await fromPlace(change, { ...context, genome: 'hg38' }).catch((error: unknown) => {
+        throw error instanceof OtherBases ? error.inWordsOf(name, transcript) : error;
+      });
+      return { ...variant, transcript: outsideId ? undefined : transcript };
+    }),
+  );
+  return { variants, outsideId: countings[0]?.outsideId };
+}
+
+/** Without those that are refused, unless all are. Then one that lacks only data tells what to do. */
+async function thoseRead(readings: Promise<Reading>[]): Promise<Reading[]> {
+  const results = await Promise.allSettled(readings);
+  const refusals = results.flatMap((one): unknown[] => (one.status === 'rejected' ? [one.reason] : []));
+  const fault = refusals.find((one) => !(one instanceof HttpError));
+  if (fault || (refusals.length > 0 && refusals.length === results.length)) {
+    throw fault ?? refusals.find((one) => one instanceof HttpError && one.status === 501) ?? refusals[0];
+  }
+  return results.flatMap((one) => (one.status === 'fulfilled' ? one.value : []));
 }
 
 async function writtenInFiles({ sequence, change }: Named): Promise<Omit<NameSearch, 'role'>> {
@@ -204,16 +266,18 @@ async function writtenInFiles({ sequence, change }: Named): Promise<Omit<NameSea
 async function withOpenFiles(
   found: FoundVariant[],
   context: ConversionContext,
-  fromBuiltIn: () => Promise<{ variants: GenomicVariant[]; note?: string }>,
+  fromBuiltIn: () => Promise<Readings>,
 ): Promise<Readings> {
   const { genome } = context;
   const [own, others] = [found.filter((one) => one.genome === genome), found.filter((one) => one.genome !== genome)];
   const lifted = await liftEach(others, context);
 
-  const builtIn = { variants: [] as GenomicVariant[], note: undefined as string | undefined };
+  const builtIn: Readings = { variants: [] };
   try {
     const { variants, note } = await fromBuiltIn();
-    builtIn.variants = await Promise.all(variants.map((variant) => fromHg38(variant, genome)));
+    builtIn.variants = await thoseRead(
+      variants.map(async (one) => ({ transcript: one.transcript, ...(await fromHg38(one, genome)) })),
+    );
     builtIn.note = note;
   } catch (error) {
     if (found.length === 0) throw error;

@@ -3,7 +3,13 @@ import { HttpError } from '../../http/http-error.ts';
 import { BUILT_IN } from '../data-sets.ts';
 import { findGene } from '../gene-lookup.ts';
 import { countedBases } from '../transcript-model.ts';
-import { firstTranscriptOf, isOutsideId, isTranscriptName, transcriptNamed, type Transcript } from '../transcripts.ts';
+import {
+  isOutsideId,
+  isTranscriptName,
+  transcriptNamed,
+  transcriptsOfReports,
+  type Transcript,
+} from '../transcripts.ts';
 import { onStrand } from './coding-name.ts';
 import { changeAt, isProteinName, type Alleles, type BaseChange, type Edit, type Named } from './read-notation.ts';
 import { placeOfPosition, type Numbering } from './transcript-position.ts';
@@ -11,14 +17,10 @@ import { placeOfPosition, type Numbering } from './transcript-position.ts';
 /** What to do about a name that only annotated files have. */
 export const FOUND_IN_FILES = 'Such a name is found while an annotated VCF that has it is open.';
 
-export interface NamedChange {
-  /** In hg38. */
-  change: Alleles | Edit;
-  /** Along which it was counted. */
+export interface Counting {
   transcript: Transcript;
-  /** In capitals, where the name has one too: equal to it in that very version, else what was counted along in its place. */
+  /** In capitals, where the name has one too: equal to it in that very version, else what is counted along in its place. */
   outsideId?: string;
-  note?: string;
 }
 
 /** Such numbers begin at the transcript's first base, and that is what versions differ in. */
@@ -26,15 +28,38 @@ const countsFromFirstBase = ({ change }: Named) => change.startsWith('n.');
 
 export const countsInOneVersion = (name: Named) => countsFromFirstBase(name) && /\.\d+$/.test(name.sequence);
 
-/** A gene stands for its first transcript, and the note says so. */
-export async function changeOfName(name: Named): Promise<NamedChange> {
-  const { sequence, change, placed } = name;
+/** Along what the name can count: after a gene's alone several transcripts, the gene's first one first. */
+export async function countingsOf(name: Named): Promise<Counting[]> {
+  const { sequence } = name;
   if (isProteinName(name)) {
     throw new HttpError(501, `A change of the protein does not tell the one of the DNA. ${FOUND_IN_FILES}`);
   }
   if (!sequence) throw new HttpError(404, 'Name the gene or the transcript too, as in "PAH c.1222C>T".');
-  const { transcript, ...counted } = await transcriptFor(sequence);
-  if (countsFromFirstBase(name) && counted.outsideId !== sequence.toUpperCase()) {
+  const found = await transcriptNamed(sequence);
+  if (found?.match === 'stand-in') {
+    throw new HttpError(
+      501,
+      `${sequence} is a former name, whose numbers can be others than those of ${found.transcript.name}. Name the gene or an NM_ number in its place.`,
+    );
+  }
+  if (found) {
+    const isExact = found.match === 'exact' && /\.\d+$/.test(sequence);
+    return [{ transcript: found.transcript, outsideId: (isExact ? sequence : found.transcript.name).toUpperCase() }];
+  }
+  if (isOutsideId(sequence)) throw unknownTranscript(sequence);
+  const gene = await findGene(sequence).catch((error: unknown) => {
+    throw isTranscriptName(sequence) ? unknownTranscript(sequence) : error;
+  });
+  const transcripts = await transcriptsOfReports(gene);
+  if (transcripts.length === 0)
+    throw new HttpError(501, `No transcript of ${gene.symbol} is installed. ${BUILT_IN.transcripts.note}`);
+  return transcripts.map((transcript) => ({ transcript }));
+}
+
+/** In hg38. */
+export function changeAlong({ transcript, outsideId }: Counting, name: Named): Alleles | Edit {
+  const { sequence, change, placed } = name;
+  if (countsFromFirstBase(name) && outsideId !== sequence.toUpperCase()) {
     throw countsInOneVersion(name)
       ? new HttpError(
           501,
@@ -54,7 +79,22 @@ export async function changeOfName(name: Named): Promise<NamedChange> {
   const range = strand === '+' ? { chr, start: from, end: to } : { chr, start: to, end: from };
   const inGenome = changeAt(range, onGenome(transcript, baseChange), 'hg38');
   if (!inGenome) throw new HttpError(404, `Check the positions of ${change}: they do not fit the change.`);
-  return { ...counted, transcript, change: inGenome };
+  return inGenome;
+}
+
+/** What is said of a gene's name: along what its readings were counted, the likeliest first. */
+export function countedNote(readings: readonly { transcript: Transcript; place: string }[]): string | undefined {
+  const [first, ...others] = readings;
+  if (!first) return undefined;
+  const { name, mane, gene } = first.transcript;
+  if (others.length === 0) {
+    const kind = mane ? `the MANE ${mane} transcript` : 'a transcript';
+    return `Counted along ${name}, ${kind} of ${gene.symbol}. A report that counts along another one can mean another position.`;
+  }
+  const ways = readings.map(({ transcript, place }) => {
+    return `${place} along ${transcript.name}${transcript.mane ? ` (MANE ${transcript.mane})` : ''}`;
+  });
+  return `Reports on ${gene.symbol} count along several transcripts: this is ${ways.slice(0, -1).join(', ')} and ${ways.at(-1)}.`;
 }
 
 function onGenome(transcript: Transcript, { stated, altOf, ...change }: BaseChange): BaseChange {
@@ -82,30 +122,6 @@ function placeFor(transcript: Transcript, numbering: Numbering, position: string
   const { bases, codingBases } = countedBases(transcript);
   const count = numbering === 'c' ? `${codingBases} coding bases` : `${bases} bases`;
   throw new HttpError(404, `${name} has no ${written}: it has ${count}.`);
-}
-
-async function transcriptFor(name: string): Promise<Omit<NamedChange, 'change'>> {
-  const found = await transcriptNamed(name);
-  if (found?.match === 'stand-in') {
-    throw new HttpError(
-      501,
-      `${name} is a former name, whose numbers can be others than those of ${found.transcript.name}. Name the gene or an NM_ number in its place.`,
-    );
-  }
-  if (found) {
-    const isExact = found.match === 'exact' && /\.\d+$/.test(name);
-    return { transcript: found.transcript, outsideId: (isExact ? name : found.transcript.name).toUpperCase() };
-  }
-  if (isOutsideId(name)) throw unknownTranscript(name);
-  const gene = await findGene(name).catch((error: unknown) => {
-    throw isTranscriptName(name) ? unknownTranscript(name) : error;
-  });
-  const transcript = await firstTranscriptOf(gene);
-  if (!transcript)
-    throw new HttpError(501, `No transcript of ${gene.symbol} is installed. ${BUILT_IN.transcripts.note}`);
-  const kind = transcript.mane ? `the MANE ${transcript.mane} transcript` : 'a transcript';
-  const note = `Counted along ${transcript.name}, ${kind} of ${gene.symbol}. A report that counts along another one can mean another position.`;
-  return { transcript, note };
 }
 
 function unknownTranscript(name: string): HttpError {

@@ -288,7 +288,7 @@ export class ApiService {
     return this.http.call(liftOverTexts, { query: { from, dest }, body: lines });
   }
 
-  hgvsMultiple(lines: readonly string[], genome?: GenomeVersion) {
-    return this.http.call(convertNotations, { query: { genome }, body: lines });
+  hgvsMultiple(lines: readonly string[], genome?: GenomeVersion, databaseId?: string) {
+    return this.http.call(convertNotations, { query: { genome, databaseId }, body: lines });
   }
 }

@@ -25,6 +25,13 @@ test('effects pass over failed rows, and the canonical one names a variant', () 
   ]);
 });
 
+test('a name that only one variant is meant by gives one row, which tells of the other', () => {
+  const result = { variants: [VARIANT, { ...VARIANT, alt: 'G' }], meansOne: true, note: 'Counted.' };
+  expect(rowsOfIdentifier('MUTYH c.536A>G', result)).toMatchObject([
+    { hg38: VARIANT, note: 'It can also mean 1-10-A-G. Counted.' },
+  ]);
+});
+
 test.each([
   ['NM_005572.4(LMNA):c.1711C>T (p.Arg571Cys)', undefined, 'NM_005572.4', 'c.1711C>T'],
   ['NM_005572.4: c.1711 C>T; p.Arg571Cys', undefined, 'NM_005572.4', 'c.1711C>T'],

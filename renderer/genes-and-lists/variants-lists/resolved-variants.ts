@@ -1,6 +1,7 @@
 // What typed identifiers turn out to be, and the entries that they become.
 import type { AddVariantsListEntryRequest } from '#shared/api/variants-lists';
 import type { ConversionResult, GenomicVariant } from '#shared/genome-records';
+import { otherReadingsNote } from '#shared/other-readings';
 import type { TranscriptEffect } from '#shared/variant-record';
 import { pmidNumbers } from './pmids';
 
@@ -28,9 +29,11 @@ export const isResolved = (row: ResolvedVariantRow): row is ResolvedVariant => r
 /** At least one row, so that no identifier disappears. */
 export function rowsOfIdentifier(
   inputText: string,
-  { variants, error, note }: ConversionResult = {},
+  { variants = [], error, note: remark, meansOne }: ConversionResult = {},
 ): ResolvedVariantRow[] {
-  return (variants?.length ? variants : [{}]).map(({ chr, pos, ref = '', alt = '', errorMsg }) =>
+  const meant = meansOne ? variants.slice(0, 1) : variants;
+  const note = [meansOne && otherReadingsNote({ variants }), remark].filter(Boolean).join(' ') || undefined;
+  return (meant.length > 0 ? meant : [{}]).map(({ chr, pos, ref = '', alt = '', errorMsg }) =>
     chr && pos !== undefined
       ? { hg38: { chr, pos, ref, alt, genome: 'hg38' }, inputText, note }
       : { error: `Failed to parse variant:${errorMsg ?? error ?? 'No variant was found.'}`, inputText },

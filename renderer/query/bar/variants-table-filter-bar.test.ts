@@ -41,7 +41,7 @@ const answerValues = (...values: unknown[]) =>
   expectRequest('POST', VALUES).flush({ values: values.map((value) => ({ value, count: 1 })) });
 const answerConversion = (result: ConversionResult) =>
   TestBed.inject(HttpTestingController)
-    .match(`${CONVERT}?genome=hg38`)
+    .match(`${CONVERT}?genome=hg38&databaseId=d`)
     .find(({ cancelled }) => !cancelled)
     ?.flush([result]);
 
@@ -155,14 +155,14 @@ describe('typing', () => {
   it("asks for positions in the file's own build", () => {
     setUp({ genomeBuild: 'hg19' });
     type('Filter', 'rs80357336');
-    TestBed.inject(HttpTestingController).expectOne(`${CONVERT}?genome=hg19`);
+    TestBed.inject(HttpTestingController).expectOne(`${CONVERT}?genome=hg19&databaseId=d`);
   });
 
   it('lets no late answer open the list, and no Escape reach the page', () => {
     setUp();
     type('Filter', 'NM_1:c.68A>G');
     type('Filter', 'gene=');
-    expect(TestBed.inject(HttpTestingController).expectOne(`${CONVERT}?genome=hg38`).cancelled).toBe(true);
+    expect(TestBed.inject(HttpTestingController).expectOne(`${CONVERT}?genome=hg38&databaseId=d`).cancelled).toBe(true);
     const heard: Event[] = [];
     document.addEventListener('keydown', (event) => heard.push(event), { once: true });
     keys('Escape');
@@ -193,7 +193,7 @@ describe('typing', () => {
     expect([texts, queries]).toMatchObject([[], [where('chrom=chrM AND pos=3243')]]);
   });
 
-  it('offers first what the file calls by the name, and leaves the choice', () => {
+  it('offers first what the server thinks likeliest, and leaves the choice', () => {
     const { queries } = setUp();
     type('Filter', 'MECP2 c.473C>T');
     press('Apply');
@@ -203,7 +203,7 @@ describe('typing', () => {
         { chr: 'X', pos: 55, inOpenFile: true },
       ],
     });
-    expect([offered(), queries]).toEqual([['chrX:55', 'chrX:91'], []]);
+    expect([offered(), queries]).toEqual([['chrX:91', 'chrX:55'], []]);
   });
 
   it('adds a converted notation beside an OR filter, keeping the sort', () => {

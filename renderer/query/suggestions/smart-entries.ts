@@ -125,16 +125,13 @@ export function isOnOtherMitochondrion({ chr }: Partial<ConvertedVariant>, colum
   return chr === 'MT' && mitochondrionNames !== undefined && Object.keys(mitochondrionNames).length === 0;
 }
 
-/** What a file itself calls by the typed name comes first: that one has a row. */
+/** In the server's order: what this table has comes first. */
 export function convertedEntries(variants: readonly Partial<ConvertedVariant>[], columns: Columns): SuggestItem[] {
-  const entriesOf = (inFile: boolean) =>
-    variants
-      .filter(({ inOpenFile = false }) => inOpenFile === inFile)
-      .flatMap((one) => convertedEntry(one, columns) ?? []);
-  return [
-    ...entriesOf(true).map((entry) => ({ ...entry, secondary: 'so named in an open file' })),
-    ...entriesOf(false),
-  ];
+  return variants.flatMap((variant) => {
+    const entry = convertedEntry(variant, columns);
+    if (!entry) return [];
+    return variant.inOpenFile ? { ...entry, secondary: 'so named in an open file' } : entry;
+  });
 }
 
 /** The server leaves an allele empty when it doesn't know the base before an indel, with which a VCF begins both. */

@@ -24,8 +24,9 @@ export class SmartSuggest {
     text: string,
     columns: readonly TableColumn[],
     genome?: GenomeBuild,
+    databaseId?: string,
   ): Observable<{ entries: SuggestItem[]; note?: string }> {
-    return this.apiService.hgvsMultiple([text], genome).pipe(
+    return this.apiService.hgvsMultiple([text], genome, databaseId).pipe(
       map(([result]) => {
         const variants = result?.error ? [] : (result?.variants ?? []);
         const known = variants.filter((variant) => !isOnOtherMitochondrion(variant, columns));

@@ -82,7 +82,7 @@ export class StagedSuggestions implements OnDestroy {
   /** Lists what a text that begins with no column may mean. `then` hears whether it is a variant, found or not. */
   lookUp(text: string, table: SuggestedTable, then?: (isVariant: boolean) => void): void {
     this.close();
-    const { columns, genomeBuild } = table;
+    const { columns, genomeBuild, databaseId } = table;
     const prefix = text.trimStart();
     // Positions of another build than the table's would report a present variant as absent.
     const genome = GENOME_BUILDS.find((build) => build === (genomeBuild ?? 'hg38'));
@@ -100,7 +100,8 @@ export class StagedSuggestions implements OnDestroy {
     if (holders.length > 0) this.onValues = list;
     if (!genome || !looksLikeVariantNotation(text)) return then?.(false);
     this.loading.set(true);
-    this.lookup = this.smartSuggest.resolveVariantNotation(text, columns, genome).subscribe(({ entries, note }) => {
+    const answer = this.smartSuggest.resolveVariantNotation(text, columns, genome, databaseId ?? undefined);
+    this.lookup = answer.subscribe(({ entries, note }) => {
       this.loading.set(false);
       this.note.set(note ?? '');
       const kept = this.items().filter(({ label, queryPayload }) => !queryPayload || RS_NUMBER.test(label));

@@ -1,0 +1,78 @@
+import assert from 'node:assert/strict';
+import { writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { after, test } from 'node:test';
+import { convertNotations } from '#shared/api/genes';
+import { searchVariant } from '#shared/api/variants';
+import { variantText } from '#shared/variant-text';
+import { startTestBackend } from '../backend.fixture.ts';
+import { openImport } from '../files/imports/open-import.fixture.ts';
+import { vcfText } from '../files/vcf/judges.fixture.ts';
+
+const backend = await startTestBackend();
+after(backend.close);
+
+/** As reports have them, which mostly count along the transcript that was a gene's standard before MANE. */
+const FAMOUS: Record<string, string> = {
+  'MUTYH c.536A>G': '1-45332803-T-C',
+  'MUTYH c.1187G>A': '1-45331556-C-T',
+  'MECP2 c.473C>T': 'X-154031355-G-A',
+  'SCN5A c.5350G>A': '3-38551022-C-T',
+  'NF1 c.5425C>T': '17-31327718-C-T',
+  'MAPT c.902C>T': '17-46010389-C-T',
+  'PAH c.1222C>T': '12-102840493-G-A',
+  'HBB c.20A>T': '11-5227002-T-A',
+};
+/** ClinVar's pathogenic variants lack them. */
+const UNLISTED: Record<string, string> = {
+  'BRCA1 c.5357T>G': '17-43049170-A-C',
+};
+
+async function openRows(name: string, places: string[]) {
+  const path = join(backend.filesDir, name);
+  const lines = places
+    .map((place) => place.split('-'))
+    .map(([chr, pos, ref, alt]) => `chr${chr} ${pos} . ${ref} ${alt} . . .`);
+  writeFileSync(path, vcfText([], [], lines).replace('##contig=<ID=1>', '##reference=GRCh38.fa'));
+  const file = await openImport(backend, path);
+  await file.settled();
+  return file;
+}
+
+async function convert(names: string[], databaseId?: string): Promise<string[][]> {
+  const results = await backend.call(convertNotations, { query: { databaseId }, body: names });
+  return results.map(({ error, variants = [] }) => (error ? [error] : variants.map(variantText)));
+}
+
+test('a name as reports have it leads to that very variant, and its page repeats the name', async () => {
+  for (const cases of [FAMOUS, UNLISTED]) {
+    const names = Object.keys(cases);
+    assert.deepEqual(
+      (await convert(names)).map(([first]) => first),
+      Object.values(cases),
+    );
+    for (const q of names) {
+      const { title, position } = await backend.call(searchVariant, { query: { q } });
+      assert.equal(position && variantText(position), cases[q]);
+      assert.ok(title?.startsWith(q), `${q} is headed "${title}"`);
+    }
+  }
+});
+
+test('the reading that the asking table has comes first, as its row writes it', async () => {
+  // Nothing is known of the first name, and ClinVar has another reading of the second.
+  const readings = { 'MITF c.952G>A': '3-69964940-G-A', 'MUTYH c.536A>G': '1-45332644-T-C' };
+  const [patient, other] = [
+    await openRows('patient.vcf', ['3-69964940-G-A', '1-45332643-TT-TC']),
+    await openRows('other.vcf', Object.values(FAMOUS)),
+  ];
+  const names = Object.keys(readings);
+  assert.deepEqual(await convert(names, patient.fileLocation), [
+    ['3-69964940-G-A', '3-69951883-G-A'],
+    ['1-45332643-TT-TC', '1-45332803-T-C'],
+  ]);
+  assert.deepEqual(await convert(names, other.fileLocation), [
+    ['3-69951883-G-A', '3-69964940-G-A'],
+    ['1-45332803-T-C', '1-45332644-T-C'],
+  ]);
+});
