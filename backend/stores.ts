@@ -63,7 +63,8 @@ export async function openStores(
   const samples = new Samples(database, sampleCopies.folder);
   const sampleEvents = new SampleEvents(database);
   const sampleLinks = new SampleLinks(database, sampleEvents);
-  const sampleCommands = new SampleCommands(database, sampleEvents, sampleLinks);
+  const workspaces = new Workspaces(database);
+  const sampleCommands = new SampleCommands(database, sampleEvents, sampleLinks, workspaces);
   const sampleFacts = new SampleFacts(database, sampleEvents);
   const attachments = new Attachments(database, sampleEvents, attachedCopies);
   const awaitedFiles = new AwaitedFiles(database, services);
@@ -71,7 +72,6 @@ export async function openStores(
   const readers = new Readers(READER_PROGRAM, settings.readerMs);
   const engine = await TableEngine.start(join(scratch, 'tables'));
   const engineApart = new EngineApart(join(scratch, 'tables-apart'));
-  const workspaces = new Workspaces(database);
   const genomes = new FileGenomes(database, (known, caller) => workspaces.followGenome(known, caller));
   const imports = await Imports.start({
     readers,

@@ -14,6 +14,7 @@ import type { SampleEvents } from './sample-events.ts';
 import type { SampleFacts } from './sample-facts.ts';
 import type { SampleLinks } from './sample-links.ts';
 import type { LocalSample } from './local-sample.ts';
+import type { Notebooks } from './sample-commands.ts';
 import type { Samples } from './samples.ts';
 
 interface Stores extends FailureSources {
@@ -22,7 +23,7 @@ interface Stores extends FailureSources {
   sampleEvents: SampleEvents;
   sampleLinks: SampleLinks;
   imports: Imports;
-  workspaces: { followRename(caller: Caller, sample: LocalSample): void };
+  workspaces: Notebooks;
 }
 
 const { seen: _, ...formFields } = api.patchSampleDetails.body?.entries ?? {};
@@ -102,8 +103,11 @@ export function detailRoutes(stores: Stores, describeTerm: DescribeTerm, findPla
     route(api.patchSample, 'signed-in', ({ body: { seen, ...changes }, ...asked }) => change(asked, changes, seen)),
     route(api.editSample, 'signed-in', ({ caller, body: { summary, target, experimentType, seen } }) => {
       const { publicId: id, name, project } = summary;
+      const before = samples.get(caller, id);
       change({ caller, params: { id } }, { name, project, target: target || undefined, experimentType }, seen);
-      workspaces.followRename(caller, samples.get(caller, id));
+      const after = samples.get(caller, id);
+      if (after.name !== before.name)
+        workspaces.tell(caller, after, `Sample renamed from "${before.name}" to "${after.name}"`);
       return readDetails({ caller, query: { id } });
     }),
 

@@ -9,6 +9,11 @@ import type { SampleLinks } from './sample-links.ts';
 
 type Sample = { id: number };
 
+/** Whoever signs a report of the sample has to know what has become of it. */
+export interface Notebooks {
+  tell(caller: Caller, sample: Sample, what: string): void;
+}
+
 /**
  * Removing, restoring and sharing. What is so already is left alone and makes no event.
  * The sample comes from `Samples`, which checks whose it is.
@@ -17,11 +22,13 @@ export class SampleCommands {
   private readonly database: Database;
   private readonly events: SampleEvents;
   private readonly links: SampleLinks;
+  private readonly notebooks: Notebooks;
 
-  constructor(database: Database, events: SampleEvents, links: SampleLinks) {
+  constructor(database: Database, events: SampleEvents, links: SampleLinks, notebooks: Notebooks) {
     this.database = database;
     this.events = events;
     this.links = links;
+    this.notebooks = notebooks;
   }
 
   /** Only marks the sample: its files and notebooks stay. */
@@ -32,7 +39,7 @@ export class SampleCommands {
         WHERE position = ${sample.id} AND deletedDate IS NULL RETURNING position`;
       if (!changed) return;
       this.record(caller, sample, 'sample_delete', 'SAMPLE_DELETED', `Removed. ${reason}`);
-      this.links.tell(caller, sample, 'was removed.');
+      this.tellNotebooks(caller, sample, 'was removed.', reason);
     });
   }
 
@@ -42,7 +49,7 @@ export class SampleCommands {
         UPDATE samples SET deletedDate = NULL WHERE position = ${sample.id} AND deletedDate NOT NULL RETURNING position`;
       if (!changed) return;
       this.record(caller, sample, 'sample_restore', 'SAMPLE_STATUS_CHANGED', `Restored. ${reason}`);
-      this.links.tell(caller, sample, 'was restored.');
+      this.tellNotebooks(caller, sample, 'was restored.', reason);
     });
   }
 
@@ -92,6 +99,13 @@ export class SampleCommands {
       this.events.add(caller, sample, event, text.trim());
       audit(this.database, caller, { type, subject: { type: 'SAMPLE', id: sample.id }, metadata });
     });
+  }
+
+  /** Also those of the analyses that were made of it, whose readers may not be meant to know why. */
+  private tellNotebooks(caller: Caller, sample: Sample, what: string, reason: string): void {
+    this.notebooks.tell(caller, sample, `The sample ${what} ${reason}`.trim());
+    for (const { text, ...analysis } of this.links.tell(caller, sample, what))
+      this.notebooks.tell(caller, analysis, text);
   }
 
   private sharesOf({ id }: Sample): Pick<Membership, 'id' | 'name'>[] {

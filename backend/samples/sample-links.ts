@@ -90,12 +90,15 @@ export class SampleLinks {
         AND position NOT IN (SELECT value FROM json_each(${JSON.stringify(sampleIds)})) ORDER BY name, position`;
   }
 
-  /** Into the activity of each analysis, under the name that it knows: its readers may not see the member. */
-  tell(caller: Caller, sample: Sample, what: string): void {
-    const analyses = this.database.all<{ id: number; member: string }>`${analysesOf([sample.id])}
-      SELECT id, member FROM analyses`;
-    for (const { member, ...analysis } of analyses)
-      this.events.add(caller, analysis, 'sample_edit', `${member} ${what}`);
+  /**
+   * Into the activity of each analysis, under the name that it knows: its readers may not see the member. The answer is
+   * what each was told.
+   */
+  tell(caller: Caller, sample: Sample, what: string): { id: number; text: string }[] {
+    const analyses = this.database.all<{ id: number; text: string }>`${analysesOf([sample.id])}
+      SELECT id, member || ' ' || ${what} AS text FROM analyses`;
+    for (const { text, ...analysis } of analyses) this.events.add(caller, analysis, 'sample_edit', text);
+    return analyses;
   }
 }
 

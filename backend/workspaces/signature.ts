@@ -1,5 +1,5 @@
-// Who makes a notebook final, archives or deletes it, does so for good with what they have read of it: nothing of that
-// may have changed since.
+// Who makes a notebook final, archives or deletes it, or takes a variant out, does so with what they have read of it:
+// nothing of that may have changed since.
 import type { WorkspaceHistoryEventType } from '#shared/enumerations';
 import { isSame } from '#shared/merged';
 import type { ReportSubject, Workspace, WorkspaceHistoryEvent } from '#shared/workspace';
@@ -34,12 +34,15 @@ const EVENT_CAPTIONS: Partial<Record<WorkspaceHistoryEventType, string>> = {
   REPORT_TEXT_UPDATED: 'Summary:',
 };
 
+/** What is read again before each. */
+const SUBJECTS = { sign: 'report', delete: 'report', remove: 'variant' };
+
 interface Unread {
   /** Those that the caller's page has not made itself. */
   changes: readonly WorkspaceHistoryEvent[];
   /** What the sample says by now. */
   facts?: readonly string[];
-  purpose?: 'sign' | 'delete';
+  purpose?: keyof typeof SUBJECTS;
 }
 
 /** Refuses what the caller has not read, and names all of it: the next signature takes it for read. */
@@ -51,8 +54,8 @@ export function checkRead(
   const others = changes.filter(({ actor }) => actor?.userPublicId !== publicId);
   const [lead, named] =
     others.length > 0
-      ? ['Others have changed this report.', others]
-      : ['You have changed this report in another window.', changes];
+      ? [`Others have changed this ${SUBJECTS[purpose]}.`, others]
+      : [`You have changed this ${SUBJECTS[purpose]} in another window.`, changes];
   const [first, ...more] = [
     ...(named.length > 0 ? [lead, ...new Set(named.map(changeText))] : []),
     ...(facts.length > 0 ? [`The sample has changed since you read this report: ${facts.join(', ')}.`] : []),

@@ -1,7 +1,7 @@
 // Changes of one variant of the notebook. Asking for what is already so changes nothing and leaves no history.
 import { randomUUID } from 'node:crypto';
 import type { VariantTier } from '#shared/enumerations';
-import type { WorkspaceVariant } from '#shared/workspace';
+import type { WorkspaceHistoryEvent, WorkspaceVariant } from '#shared/workspace';
 import { found, HttpError } from '../http/http-error.ts';
 import { nowReads, replaced } from '../http/replaced.ts';
 import type { WorkspaceEdit } from './workspace-edit.ts';
@@ -34,6 +34,10 @@ function narrowed(edit: WorkspaceEdit, variant: WorkspaceVariant): VariantEdit {
   const { gene, variantDisplay } = variant.variantSnapshot ?? {};
   const title = [gene?.symbol, variantDisplay ?? variant.variantRef.variantId].filter(Boolean).join(' ');
   return { ...edit, variant, title, log: (type, detail) => edit.log(type, detail ? `${title}: ${detail}` : title) };
+}
+
+export function isAbout({ title }: VariantEdit, { description = '' }: WorkspaceHistoryEvent): boolean {
+  return description === title || description.startsWith(`${title}: `);
 }
 
 export function addVariants(edit: WorkspaceEdit, additions: readonly Addition[]): void {

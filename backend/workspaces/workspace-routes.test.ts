@@ -3,6 +3,9 @@ import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { test } from 'node:test';
 import type { Method } from '#shared/api/endpoint';
+import { executeSampleCommand } from '#shared/api/sample-commands';
+import { getSampleDetails } from '#shared/api/samples';
+import { linkSamples } from '#shared/api/submission';
 import * as api from '#shared/api/workspaces';
 import { PAGE_HEADER } from '#shared/backend-access';
 import type { Workspace, WorkspaceHistoryEvent } from '#shared/workspace';
@@ -188,6 +191,7 @@ test('a final notebook can only be archived, and its file then opens in none', a
   const refused: [Method, string, unknown][] = [
     ['PUT', '/report/text', { reportText: 'Changed' }],
     ['PUT', '/variants/a/tier', { newTier: 'TIER_4' }],
+    ['POST', '/variants', { variant: variant('b') }],
     ['DELETE', '/variants/a', {}],
     ['PUT', '/status', { status: 'DRAFT' }],
     ['DELETE', '', {}],
@@ -333,11 +337,67 @@ test('who signs is told of what came from elsewhere, and of nothing that their o
   assert.equal((await sign(elsewhere.revision ?? 0)).status, 200);
 });
 
-test("a draft follows its sample's new name, and says so; a signed report keeps the name that it was signed with", async () => {
+test('a variant is not taken out over what was done to it unseen, whatever was done to others', async () => {
+  await using notebook = await openNotebook();
+  const { backend, workspaceId } = notebook;
+  const from = (page: string, variantId: string) => ({
+    params: { workspaceId, variantId },
+    headers: { [PAGE_HEADER]: page },
+  });
+  const judge = (page: string, variantId: string) =>
+    backend.call(api.changeVariantTier, { ...from(page, variantId), body: { newTier: 'TIER_1' } });
+  // The name of the second begins with that of the first.
+  for (const id of ['a', 'ab']) {
+    await notebook.write('POST', 'variants', { variant: variant(id) });
+    await notebook.write('POST', 'report/variants', { variantId: id });
+  }
+  const { revision } = await backend.get<Workspace>(notebook.url);
+  await judge('this window', 'a');
+  const { revision: now } = await judge('other window', 'ab');
+
+  for (const removal of [api.removeVariantFromReport, api.removeVariant]) {
+    const remove = (variantId: string, read = revision) =>
+      backend.attempt(removal, { ...from('this window', variantId), body: { revision: read } });
+    assert.equal((await remove('a')).status, 200);
+    const refusal = await remove('ab');
+    assert.equal(refusal.status, 409);
+    assert.equal(
+      (await refusal.json()).message,
+      'You have changed this variant in another window. Read it again before you remove it.\n' +
+        `${me.displayName}: BRCA1 ab: no tier → Tier 1.`,
+    );
+    assert.equal((await remove('ab', now)).status, 200);
+  }
+});
+
+test('the removal of a sample, also of one in a pair, is told to whoever signs its report', async () => {
+  await using notebook = await openNotebook();
+  const { backend, url, samplePublicId } = notebook;
+  const normal = await openFile(backend, writeRandomVcf(join(backend.filesDir, 'normal.vcf'), { records: 5 }));
+  const summaryOf = async (id: string) => (await backend.call(getSampleDetails, { query: { id } })).summary;
+  const { id: sampleId = 0 } = await summaryOf(samplePublicId);
+  const { id: wildId = 0 } = await summaryOf(normal.samplePublicId);
+  const pair = await backend.call(linkSamples, { body: { experimentType: 'PAIR', wildId, modifiedId: sampleId } });
+  const ofPair = await backend.post<Workspace>(BASE, { samplePublicId: (await summaryOf(`${pair.id}`)).publicId });
+  const open = [await backend.get<Workspace>(url), ofPair];
+  await backend.call(executeSampleCommand, { body: { name: 'SAMPLE_REMOVE', sampleId, comment: 'Sample swap' } });
+
+  const refusals = open.map(async ({ id, revision }) => {
+    const answer = await backend.attempt(api.moveToFinal, { params: { workspaceId: id }, body: { revision } });
+    return (await answer.json()).message.split(': ')[1];
+  });
+  assert.deepEqual(await Promise.all(refusals), [
+    'The sample was removed. Sample swap.',
+    'tumour patient was removed.',
+  ]);
+});
+
+test("a report follows its sample's new name until it is signed, and its history says so", async () => {
   await using notebook = await openNotebook();
   const { backend, url, write, samplePublicId: publicId } = notebook;
   const signed = `${BASE}/${(await write('POST', 'copy')).id}`;
   await backend.post(`${signed}/move-to-final`, {});
+  await write('POST', 'move-to-review');
   const { revision = 0 } = await backend.get<Workspace>(url);
   const summary = { publicId, name: 'Ada', project: 'P' };
   await backend.post('/api2/sample2/edit', { summary, experimentType: 'VCF' });
@@ -346,6 +406,10 @@ test("a draft follows its sample's new name, and says so; a signed report keeps 
   assert.equal((await backend.get<Workspace>(signed)).sampleName, 'patient');
   assert.ok(renamed.revision && renamed.revision > revision);
   assert.equal((await notebook.history()).at(-1), 'METADATA_UPDATED Sample renamed from "patient" to "Ada"');
+  assert.equal((await backend.post<Workspace>(`${signed}/copy`, {})).sampleName, 'Ada');
+  await write('POST', 'move-to-final');
+  await backend.post('/api2/sample2/edit', { summary: { ...summary, name: 'Eve' }, experimentType: 'VCF' });
+  assert.equal((await backend.get<Workspace>(url)).sampleName, 'Ada');
 });
 
 test('a report that was signed without what its sample says keeps what it says at the next start', async () => {

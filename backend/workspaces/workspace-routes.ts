@@ -39,12 +39,12 @@ export function workspaceRoutes(
   genomeOf: (fileId: string) => KnownGenome | undefined,
 ): Route[] {
   const { workspaces, samples, sampleEvents } = stores;
-  const write = ({ caller, params }: Target, change: (edit: WorkspaceEdit) => void) =>
+  /** What a final or archived notebook takes too: another signature, and a file that is looked at. */
+  const writeAlsoSigned = ({ caller, params }: Target, change: (edit: WorkspaceEdit) => void) =>
     workspaces.edit(caller, params.workspaceId, change);
 
-  /** A write of findings, which a final or archived notebook refuses. */
-  const writeContent = (target: Target, change: (edit: WorkspaceEdit) => void) =>
-    write(target, (edit) => {
+  const write = (target: Target, change: (edit: WorkspaceEdit) => void) =>
+    writeAlsoSigned(target, (edit) => {
       checkEditable(edit.workspace);
       change(edit);
     });
@@ -56,7 +56,21 @@ export function workspaceRoutes(
   };
 
   const writeVariant = (target: Target<'variantId'>, change: (edit: variants.VariantEdit) => void) =>
-    writeContent(target, (edit) => change(variants.variantEdit(edit, target.params.variantId)));
+    write(target, (edit) => change(variants.variantEdit(edit, target.params.variantId)));
+
+  /** Takes a variant out, unless somebody has changed it since the page was read. */
+  const takeOut = (
+    { revision, ...target }: Target<'variantId'> & { revision?: number },
+    removal: (edit: variants.VariantEdit) => void,
+  ) =>
+    writeVariant(target, (edit) => {
+      const changes = workspaces.changesSince(target.caller, edit.workspace.id, revision);
+      checkRead(target.caller, edit.workspace, {
+        changes: changes.filter((change) => variants.isAbout(edit, change)),
+        purpose: 'remove',
+      });
+      removal(edit);
+    });
 
   /** What a request adds that can be added twice. The answer is always the notebook as it is by now. */
   const writeOnce = ({ caller, params, once }: Target & Pick<Asked<Endpoint>, 'once'>, write: () => unknown) => {
@@ -72,10 +86,9 @@ export function workspaceRoutes(
     const sample = samples.get(caller, workspaces.get(caller, params.workspaceId).samplePublicId);
     const subjectOf = await subjectReader(() => factsOfPatient(stores, caller, sample), describeTerm);
 
-    return write({ caller, params }, (edit) => {
+    return writeAlsoSigned({ caller, params }, (edit) => {
       const { workspace } = edit;
-      const { revision } = body;
-      const changes = revision === undefined ? [] : workspaces.changesSince(caller, workspace.id, revision);
+      const changes = workspaces.changesSince(caller, workspace.id, body.revision);
       if (isSigned(workspace.status)) {
         checkRead(caller, workspace, { changes });
       } else {
@@ -114,40 +127,38 @@ export function workspaceRoutes(
     route(api.moveToReview, 'signed-in', (asked) => move(asked, 'REVIEW')),
     route(api.moveToFinal, 'signed-in', (asked) => sign(asked, 'FINAL')),
     route(api.archive, 'signed-in', (asked) => sign(asked, 'ARCHIVED')),
-    // Looking at a file attaches it, and that must stay possible in a signed notebook.
+    // Looking at a file attaches it.
     route(api.addFile, 'signed-in', ({ body: { fileRef, fileType, label }, ...target }) =>
-      write(target, (edit) => notebook.addFile(edit, { fileRef, fileType, label })),
+      writeAlsoSigned(target, (edit) => notebook.addFile(edit, { fileRef, fileType, label })),
     ),
     route(api.removeFile, 'signed-in', (asked) =>
-      writeContent(asked, (edit) => notebook.removeFile(edit, asked.params.fileId)),
+      write(asked, (edit) => notebook.removeFile(edit, asked.params.fileId)),
     ),
 
     route(api.updateName, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => notebook.rename(edit, body.name, body.seen)),
+      write(target, (edit) => notebook.rename(edit, body.name, body.seen)),
     ),
     route(api.updateMetadata, 'signed-in', ({ body: { name, description, seen }, ...target }) =>
-      writeContent(target, (edit) => {
+      write(target, (edit) => {
         if (name) notebook.rename(edit, name, seen && { name: seen.name });
         if (description !== undefined) notebook.describe(edit, description, seen && { description: seen.description });
       }),
     ),
     route(api.updateAssignment, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => notebook.assign(edit, body.assignedTo, body.seen)),
+      write(target, (edit) => notebook.assign(edit, body.assignedTo, body.seen)),
     ),
     route(api.updatePhenotype, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => notebook.setPhenotype(edit, body.phenotype, body.seen)),
+      write(target, (edit) => notebook.setPhenotype(edit, body.phenotype, body.seen)),
     ),
 
     route(api.addVariant, 'signed-in', ({ body, ...target }) =>
-      writeOnce(target, () => writeContent(target, (edit) => variants.addVariants(edit, [onItsGenome(body)]))),
+      writeOnce(target, () => write(target, (edit) => variants.addVariants(edit, [onItsGenome(body)]))),
     ),
     route(api.addVariants, 'signed-in', ({ body, ...target }) =>
-      writeOnce(target, () =>
-        writeContent(target, (edit) => variants.addVariants(edit, body.additions.map(onItsGenome))),
-      ),
+      writeOnce(target, () => write(target, (edit) => variants.addVariants(edit, body.additions.map(onItsGenome)))),
     ),
     route(api.removeVariant, 'signed-in', ({ body, ...target }) =>
-      writeVariant(target, (edit) => variants.removeVariant(edit, body.hardDelete)),
+      takeOut({ ...target, ...body }, (edit) => variants.removeVariant(edit, body.hardDelete)),
     ),
     route(api.changeVariantTier, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.changeTier(edit, body.newTier, body.seen, body.reason)),
@@ -166,14 +177,16 @@ export function workspaceRoutes(
     ),
 
     route(api.addVariantToReport, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => variants.addToReport(variants.variantEdit(edit, body.variantId))),
+      write(target, (edit) => variants.addToReport(variants.variantEdit(edit, body.variantId))),
     ),
-    route(api.removeVariantFromReport, 'signed-in', (target) => writeVariant(target, variants.removeFromReport)),
+    route(api.removeVariantFromReport, 'signed-in', ({ body, ...target }) =>
+      takeOut({ ...target, ...body }, variants.removeFromReport),
+    ),
     route(api.updateVariantReportComment, 'signed-in', ({ body, ...target }) =>
       writeVariant(target, (edit) => variants.setReportComment(edit, body.commentText, body.seen)),
     ),
     route(api.updateReportText, 'signed-in', ({ body, ...target }) =>
-      writeContent(target, (edit) => notebook.setReportText(edit, body.reportText, body.seen)),
+      write(target, (edit) => notebook.setReportText(edit, body.reportText, body.seen)),
     ),
   ];
 }

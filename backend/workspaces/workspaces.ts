@@ -17,7 +17,8 @@ interface SampleName {
   name: string;
 }
 
-type Revisions = Pick<StoredWorkspace, 'revision' | 'othersRevision'>;
+/** What is read beside the stored document. */
+type Current = Pick<StoredWorkspace, 'revision' | 'othersRevision' | 'sampleName'>;
 
 type EventRow = Omit<WorkspaceHistoryEvent, 'actor'> & WorkspaceActor;
 
@@ -63,8 +64,9 @@ export class Workspaces {
     return this.selectEvents(caller, sql`workspaceId = ${this.get(caller, id).id}`);
   }
 
-  /** What the caller's page has not changed itself. */
-  changesSince(caller: Caller, id: string, revision: number): WorkspaceHistoryEvent[] {
+  /** What the caller's page has not changed itself. A script that names no revision has read everything. */
+  changesSince(caller: Caller, id: string, revision: number | undefined): WorkspaceHistoryEvent[] {
+    if (revision === undefined) return [];
     return this.selectEvents(
       caller,
       sql`workspaceId = ${id} AND position > ${revision} AND ${isChange} AND ${isFromElsewhere(caller)}`,
@@ -104,16 +106,14 @@ export class Workspaces {
     return rows.map(({ id }) => id);
   }
 
-  /** A report prints this name, so drafts follow a correction. What has left the draft keeps the name it was judged under. */
-  followRename(caller: Caller, { publicId, name }: SampleName): void {
+  /** What has become of their sample, in all its notebooks that are still to be signed: whoever signs has to know. */
+  tell(caller: Caller, sample: { id: number }, what: string): void {
     this.database.atomically(() => {
-      for (const { id, status, sampleName } of this.ofSample(caller, publicId)) {
-        if (status !== 'DRAFT' || sampleName === name) continue;
-        this.edit(caller, id, ({ workspace, log }) => {
-          log('METADATA_UPDATED', `Sample renamed from "${sampleName}" to "${name}"`);
-          workspace.sampleName = name;
-        });
-      }
+      const unsigned = this.database.documents<StoredWorkspace>`
+        SELECT document FROM workspaces
+        WHERE samplePublicId = (SELECT publicId FROM samples WHERE position = ${sample.id})
+          AND status NOT IN ('FINAL', 'ARCHIVED')`;
+      for (const workspace of unsigned) this.write(workspace, caller, ({ log }) => log('METADATA_UPDATED', what));
     });
   }
 
@@ -177,8 +177,7 @@ export class Workspaces {
   delete(caller: Caller, id: string, revision?: number): void {
     this.database.atomically(() => {
       this.edit(caller, id, ({ workspace, log }) => {
-        const changes = revision === undefined ? [] : this.changesSince(caller, id, revision);
-        checkRead(caller, workspace, { changes, purpose: 'delete' });
+        checkRead(caller, workspace, { changes: this.changesSince(caller, id, revision), purpose: 'delete' });
         if (workspace.status !== 'DRAFT') throw new HttpError(409, 'Only a draft can be deleted. Archive it instead.');
         log('STATUS_CHANGE', 'Deleted');
       });
@@ -190,9 +189,9 @@ export class Workspaces {
     return this.database.atomically(() => {
       this.write(workspace, caller, change);
       // What the caller could not read again is not written. The record itself is in hand, and may be megabytes.
-      const [revisions] = this.database.all<Revisions>`
-        SELECT ${revisionsFor(caller)} FROM workspaces WHERE id = ${workspace.id} AND ${readableBy(caller)}`;
-      return { ...workspace, ...found(revisions, 'The notebook') };
+      const [current] = this.database.all<Current>`
+        SELECT ${currentFor(caller)} FROM workspaces WHERE id = ${workspace.id} AND ${readableBy(caller)}`;
+      return broughtUpToDate(workspace, found(current, 'The notebook'));
     });
   }
 
@@ -221,10 +220,10 @@ export class Workspaces {
   }
 
   private select(caller: Caller, condition: Sql): StoredWorkspace[] {
-    const rows = this.database.all<Revisions & { document: string }>`
-      SELECT document, ${revisionsFor(caller)} FROM workspaces
+    const rows = this.database.all<Current & { document: string }>`
+      SELECT document, ${currentFor(caller)} FROM workspaces
       WHERE ${condition} AND ${readableBy(caller)} ORDER BY position DESC`;
-    return rows.map(({ document, ...revisions }) => ({ ...JSON.parse(document), ...revisions }));
+    return rows.map(({ document, ...current }) => broughtUpToDate(JSON.parse(document), current));
   }
 
   private selectEvents(caller: Caller, condition: Sql): WorkspaceHistoryEvent[] {
@@ -245,9 +244,15 @@ function newDraft(caller: Caller, name?: string) {
   return { id: randomUUID(), name: name?.trim() || defaultName, status: 'DRAFT', createdAt, createdBy } as const;
 }
 
-function revisionsFor(caller: Caller): Sql {
+function currentFor(caller: Caller): Sql {
   const newest = sql`SELECT max(position) FROM workspace_events WHERE workspaceId = id AND ${isChange}`;
-  return sql`(${newest}) AS revision, (${newest} AND ${isFromElsewhere(caller)}) AS othersRevision`;
+  return sql`(${newest}) AS revision, (${newest} AND ${isFromElsewhere(caller)}) AS othersRevision,
+    (SELECT name FROM samples WHERE publicId = samplePublicId) AS sampleName`;
+}
+
+/** A report prints the sample's name, and keeps the one that it was signed with. */
+function broughtUpToDate(stored: StoredWorkspace, { sampleName, ...revisions }: Current): StoredWorkspace {
+  return { ...stored, ...revisions, sampleName: isSigned(stored.status) ? stored.sampleName : sampleName };
 }
 
 /** A notebook and its history have no owner of their own: they go with their sample. */

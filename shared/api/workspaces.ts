@@ -146,8 +146,11 @@ export const addVariants = endpoint('POST', `${NOTEBOOK}/variants/all`, {
   answer,
 });
 
+/** The revision that its sender has read: what somebody has changed since is not taken out. */
+const removal = { revision: v.optional(count) };
+
 export const removeVariant = endpoint('DELETE', VARIANT, {
-  body: v.object({ ...variantAction, hardDelete: v.optional(v.boolean(), false) }),
+  body: v.object({ ...variantAction, ...removal, hardDelete: v.optional(v.boolean(), false) }),
   answer,
 });
 
@@ -186,7 +189,7 @@ export const addVariantToReport = endpoint('POST', `${NOTEBOOK}/report/variants`
   answer,
 });
 
-export const removeVariantFromReport = endpoint('DELETE', REPORTED_VARIANT, { answer });
+export const removeVariantFromReport = endpoint('DELETE', REPORTED_VARIANT, { body: v.object(removal), answer });
 
 export const updateVariantReportComment = endpoint('PUT', `${REPORTED_VARIANT}/comment`, {
   body: v.object({ ...variantAction, ...replacing({ commentText: v.string() }) }),

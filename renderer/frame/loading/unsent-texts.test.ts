@@ -52,6 +52,9 @@ it('replaces the text of another only once the writer has been told of it', asyn
     },
   });
   await expect(lost).rejects.toThrow();
+  stored = 'Theirs';
+  await expect(save()).rejects.toThrow();
+  stored = 'Mine, and more';
   write(draft, 'Mine, corrected');
   await save();
   expect([draft(), stored]).toEqual([null, 'Mine, corrected']);

@@ -15,15 +15,12 @@ export class NotebookDrafts {
   }
 
   /** Why the notebook cannot be locked now: that would keep the stored texts for good, and lose what is being written. */
-  lockRefusal({ id: workspaceId, report, variants = [] }: Workspace): string | undefined {
-    const places = variants
-      .filter(({ isRemoved }) => !isRemoved)
-      .flatMap(({ id, variantSnapshot }) => {
-        const name = variantSnapshot?.gene?.symbol ?? variantSnapshot?.variantDisplay ?? 'a variant';
-        const kinds: DraftKind[] = ['hypothesis', 'note'];
-        if (report?.variants?.some(({ variantId }) => variantId === id)) kinds.unshift('comment');
-        return kinds.map((kind) => ({ name: `the ${kind} on ${name}`, draft: this.of(workspaceId, kind, id) }));
-      });
+  lockRefusal({ id: workspaceId, variants = [] }: Workspace): string | undefined {
+    const kinds: DraftKind[] = ['comment', 'hypothesis', 'note'];
+    const places = variants.flatMap(({ id, variantSnapshot }) => {
+      const name = variantSnapshot?.gene?.symbol ?? variantSnapshot?.variantDisplay ?? 'a variant';
+      return kinds.map((kind) => ({ name: `the ${kind} on ${name}`, draft: this.of(workspaceId, kind, id) }));
+    });
     const unsaved = [{ name: 'the summary', draft: this.of(workspaceId, 'summary') }, ...places]
       .filter(({ draft }) => isUnsent(draft()) && !draft()?.isSending)
       .map(({ name }) => name);

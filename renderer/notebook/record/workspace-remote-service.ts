@@ -105,8 +105,8 @@ export class WorkspaceRemoteService {
     return this.http.call(api.addVariantToReport, this.signed({ workspaceId }, action));
   }
 
-  removeVariantFromReport(workspaceId: string, variantId: string) {
-    return this.http.call(api.removeVariantFromReport, { params: { workspaceId, variantId } });
+  removeVariantFromReport(workspaceId: string, variantId: string, revision?: number) {
+    return this.http.call(api.removeVariantFromReport, { params: { workspaceId, variantId }, body: { revision } });
   }
 
   updateVariantReportComment(workspaceId: string, variantId: string, action: api.ReportCommentAction) {

@@ -96,7 +96,7 @@ describe('WorkspaceStore', () => {
     const outcomes = Promise.allSettled([store.removeVariant('v1'), store.removeVariant('v2'), add('v3')]);
     expect(keys()).toEqual(['v3']);
     const body = await answer('DELETE', `${BASE}/A/variants/v1`, {}, 500);
-    expect(body).toEqual({ workspaceId: 'A', variantId: 'v1', hardDelete: false, actor });
+    expect(body).toEqual({ workspaceId: 'A', variantId: 'v1', hardDelete: false, revision: 7, actor });
     expect(keys()).toEqual(['v1', 'v3']);
     await answer('DELETE', `${BASE}/A/variants/v2`, record('A', 'v1'));
     await answer('POST', `${BASE}/A/variants`, {}, 500);

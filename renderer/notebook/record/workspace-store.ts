@@ -170,14 +170,13 @@ export class WorkspaceStore implements OnDestroy {
     ]);
   }
 
-  async removeVariant(variantId: string): Promise<void> {
-    const session = this.session();
-    if (!session) return;
-    const action = { variantId, hardDelete: false };
-    const remove = (held: readonly WorkspaceVariant[]) => held.filter((variant) => variant.id !== variantId);
-    const isRemoved = ({ variants = [] }: Workspace) =>
-      !variants.some(({ id, isRemoved }) => id === variantId && !isRemoved);
-    await session.write(this.repository.removeVariant(session.id, variantId, action), isRemoved, remove);
+  /** `revision` is the one that the user has read: what others have changed since then stays. */
+  removeVariant(variantId: string, revision = this.workspace()?.revision): Promise<void> {
+    return this.write(
+      (id) => this.repository.removeVariant(id, variantId, { variantId, hardDelete: false, revision }),
+      (now) => variantOf(now, variantId)?.isRemoved ?? true,
+      (held) => held.filter(({ id }) => id !== variantId),
+    );
   }
 
   async addFile(fileRef: FileRef, fileType: FileType, label = 'no-label'): Promise<void> {
@@ -284,8 +283,9 @@ export class WorkspaceStore implements OnDestroy {
   }
 
   removeVariantFromReport(variantId: string): Promise<void> {
+    const revision = this.workspace()?.revision;
     return this.write(
-      (id) => this.repository.removeVariantFromReport(id, variantId),
+      (id) => this.repository.removeVariantFromReport(id, variantId, revision),
       (now) => !isReported(now, variantId),
     );
   }

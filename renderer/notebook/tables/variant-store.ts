@@ -72,12 +72,13 @@ export class VariantStore {
   /** Whether the workspace held it. */
   async removeVariantFromWorkspace(rowId: RowId): Promise<boolean> {
     const { row } = this.shownRow(rowId);
+    const revision = this.workspaceStore.workspace()?.revision;
     const checkWorkspace = this.workspaceCheck();
     const removal = this.inTurn(async () => {
       await this.workspaceStore.settled();
       checkWorkspace();
       const held = this.heldAs(row);
-      if (held) await this.workspaceStore.removeVariant(held.id);
+      if (held) await this.workspaceStore.removeVariant(held.id, revision);
       return held !== undefined;
     });
     return this.leaveGuard.during(removal);

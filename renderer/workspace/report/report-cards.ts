@@ -36,6 +36,10 @@ export class ReportCards {
     this.viewStore.openDetails(detailsId, [], type, genome, genomeAssumed);
   }
 
+  protected isRemoved({ rows }: TierGroup): boolean {
+    return rows.every(({ removedFrom }) => removedFrom);
+  }
+
   protected readonly typeColor = typeColor;
   protected readonly shortPercent = shortPercent;
   protected readonly withSampleName = withSampleName;

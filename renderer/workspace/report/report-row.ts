@@ -3,6 +3,7 @@ import { NgIcon, provideIcons } from '@ng-icons/core';
 import { lucideTrash2 } from '@ng-icons/lucide';
 import { ClassificationBadge } from './classification-badge';
 import { EditableText } from './editable-text';
+import type { ReportVariantRow } from './report-rows';
 import type { TextDraft } from './text-draft';
 import { tierColor } from './tier-groups';
 
@@ -26,7 +27,7 @@ export class TierIcon {
   selector: 'tr[appReportRow]',
   imports: [ClassificationBadge, EditableText, NgIcon, TierIcon],
   viewProviders: [provideIcons({ lucideTrash2 })],
-  host: { class: 'group/row align-top *:py-3' },
+  host: { class: 'group/row align-top *:py-3', '[class.print:hidden]': 'variant().removedFrom' },
   template: `
     @let row = variant();
     <td><app-tier-icon [label]="tierLabel()" /></td>
@@ -43,11 +44,11 @@ export class TierIcon {
         [text]="row.comment"
         [noted]="row.noted ?? ''"
         [draft]="draft()"
-        [isReadOnly]="isReadOnly()"
+        [isReadOnly]="isReadOnly() || row.removedFrom === 'notebook'"
       />
     </td>
     <td class="pl-0!">
-      @if (!isReadOnly()) {
+      @if (!isReadOnly() && !row.removedFrom) {
         <button
           type="button"
           class="icon-button group-hover/row:opacity-100! hover:text-error focus-visible:opacity-100! pointer-fine:opacity-0"
@@ -61,9 +62,10 @@ export class TierIcon {
   `,
 })
 export class ReportRow {
-  readonly variant = input.required<{ id: string; classification: string; comment: string; noted?: string }>({
-    alias: 'appReportRow',
-  });
+  readonly variant = input.required<
+    Pick<ReportVariantRow, 'id' | 'classification' | 'comment'> &
+      Partial<Pick<ReportVariantRow, 'noted' | 'removedFrom'>>
+  >({ alias: 'appReportRow' });
   readonly tierLabel = input.required<string>();
   readonly draft = input.required<TextDraft>();
   readonly isReadOnly = input.required<boolean>();

@@ -47,6 +47,8 @@ export interface ReportVariantRow {
   comment: string;
   /** The latest comment in the notebook, which is no part of the report. */
   noted: string;
+  /** It is shown only for a comment that is still being written. */
+  removedFrom?: 'notebook' | 'report';
 }
 
 const CLASSIFICATIONS = new Map([
@@ -72,12 +74,25 @@ export function toReportPhenotype(workspace: Workspace, details?: SampleDetails 
 
 /** In report order. A variant that was removed from the notebook has left the report with it. */
 export function toReportRows(workspace: Workspace): ReportVariantRow[] {
-  const { report, variants = [] } = workspace;
   const files = fileLabels(workspace);
+  return reportedVariants(workspace).map((variant) => toRow(variant, files.get(variant.id)));
+}
+
+/** Those outside the report on which somebody is still writing a comment for it. */
+export function toRemovedRows(workspace: Workspace, isWrittenOn: (variantId: string) => boolean): ReportVariantRow[] {
+  const reported = new Set(reportedVariants(workspace));
+  const removed = workspace.variants?.filter((variant) => !reported.has(variant) && isWrittenOn(variant.id)) ?? [];
+  if (removed.length === 0) return [];
+  const files = fileLabels(workspace);
+  return removed.map((variant) => ({
+    ...toRow(variant, files.get(variant.id)),
+    removedFrom: variant.isRemoved ? 'notebook' : 'report',
+  }));
+}
+
+function reportedVariants({ report, variants = [] }: Workspace): WorkspaceVariant[] {
   const held = new Map(variants.filter(({ isRemoved }) => !isRemoved).map((variant) => [variant.id, variant]));
-  return (report?.variants ?? [])
-    .flatMap(({ variantId }) => held.get(variantId) ?? [])
-    .map((variant) => toRow(variant, files.get(variant.id)));
+  return (report?.variants ?? []).flatMap(({ variantId }) => held.get(variantId) ?? []);
 }
 
 /** An empty report must not read as a negative result, nor as lost work. */

@@ -1,4 +1,5 @@
 import { HttpTestingController } from '@angular/common/http/testing';
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { Workspace } from '#shared/workspace';
@@ -15,6 +16,7 @@ import {
   WORKSPACE_PATH,
 } from '../../notebook/notebook.fixture';
 import { WorkspaceStore } from '../../notebook/record/workspace-store';
+import { SamplePublicService } from '../../notebook/sample/sample-public-service';
 import { WorkspaceViewStore } from '../../notebook/view/workspace-view-store';
 import { answer, answeredRequest, rendered } from '../../screen.fixture';
 import { WorkspaceReportPage } from './workspace-report-page';
@@ -185,6 +187,42 @@ describe('the report', () => {
     await screen.enter('select', status);
     await answer('POST', `${WORKSPACE_PATH}/${request}`, reported());
   });
+
+  it('signs the facts of the patient that were read, not those that came since', async () => {
+    const record = signal({ summary: { publicId: 'S1' }, sex: 'Female' });
+    const sample = { record, publicId: () => 'S1', readAgain: async () => undefined };
+    TestBed.configureTestingModule({ providers: [{ provide: SamplePublicService, useValue: sample }] });
+    const screen = await open();
+    record.set({ summary: { publicId: 'S1' }, sex: 'Male' });
+    await rendered();
+    await screen.enter('select', 'FINAL');
+    const sent = await answer('POST', `${WORKSPACE_PATH}/move-to-final`, {}, 500);
+    expect(sent).toMatchObject({ subject: { patientSex: 'Female' } });
+  });
+
+  it.each([
+    ['notebook', { variants: [variantIn('APC'), variantIn('NF1', { isRemoved: true })] }, true],
+    ['report', {}, false],
+  ])(
+    'keeps the comment that is being written on a variant that a colleague takes out of the %s',
+    async (_, left, isFrozen) => {
+      const screen = await open();
+      await screen.press('Edit comment', 1);
+      await screen.enter('textarea', 'Whole gene');
+      window.dispatchEvent(new Event('focus'));
+      await answer('GET', WORKSPACE_PATH, reported({ ...left, report: { variants: [{ variantId: 'apc' }] } }));
+      expect(screen.texts('app-report-cards .tag')).toContain('Removed');
+      expect([screen.value('textarea'), screen.value('textarea:read-only')]).toEqual([
+        'Whole gene',
+        isFrozen ? 'Whole gene' : undefined,
+      ]);
+      expect(screen.text()).toContain('Showing 1 variants');
+      await screen.enter('select', 'FINAL');
+      expect(screen.toasts().join()).toContain('the comment on NF1');
+      await screen.press('Cancel');
+      expect(screen.texts('app-report-cards')[0]).not.toContain('NF1');
+    },
+  );
 
   it("shows a colleague's whole text before it can be replaced", async () => {
     const screen = await open();

@@ -13,7 +13,7 @@ import { downloadBlob } from '../../frame/browser/download-blob';
 import { LoadState } from '../../frame/loading/load-state';
 import { isOutdated, toldBy } from '../../frame/loading/draft';
 import { onReturn } from '../../frame/loading/on-return';
-import { sendText } from '../../frame/loading/unsent-texts';
+import { isUnsent, sendText } from '../../frame/loading/unsent-texts';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { WorkspaceLoadFailure } from '../../notebook/record/load-failure';
@@ -26,6 +26,7 @@ import { buildReportData } from './report-exports';
 import {
   type ReportPhenotype,
   type ReportVariantRow,
+  toRemovedRows,
   toReportPhenotype,
   toReportRows,
   unreportedText,
@@ -69,6 +70,7 @@ const STATUS_TEXTS = { failed: 'Status not changed' };
         [phenotype]="report.phenotype"
         [globalComment]="report.workspace.report?.reportText ?? ''"
         [variants]="report.rows"
+        [removed]="removed()"
         [unreported]="report.unreported"
         [isReadOnly]="report.isReadOnly"
         [lockRefusal]="drafts.lockRefusal(report.workspace)"
@@ -126,6 +128,13 @@ export class WorkspaceReportPage {
         hasSample: !this.sample || this.sample.publicId() === workspace.samplePublicId,
       }
     );
+  });
+
+  /** A colleague has taken them out. What is being written on them can still be copied. */
+  protected readonly removed = computed(() => {
+    const workspace = this.store.workspace();
+    const isWrittenOn = (id: string) => isUnsent(this.drafts.of(workspace?.id ?? '', 'comment', id)());
+    return workspace ? toRemovedRows(workspace, isWrittenOn) : [];
   });
 
   /**

@@ -68,6 +68,8 @@ export class WorkspaceReportComponent {
   readonly phenotype = input.required<ReportPhenotype | null>();
   readonly globalComment = input.required<string>();
   readonly variants = input.required<readonly ReportVariantRow[]>();
+  /** Only on the screen: no longer in the report, but still being written on. */
+  readonly removed = input<readonly ReportVariantRow[]>([]);
   /** Where there are none: what the notebook holds all the same. */
   readonly unreported = input.required<string>();
   readonly isReadOnly = input.required<boolean>();
@@ -114,6 +116,7 @@ export class WorkspaceReportComponent {
   );
 
   protected readonly tierGroups = computed(() => toTierGroups(this.variants()));
+  protected readonly cardGroups = computed(() => toTierGroups([...this.variants(), ...this.removed()]));
   protected readonly textModeContent = computed(() => toReportText(this.tierGroups(), this.unreported()));
   protected readonly buildNote = computed(() => buildNote(this.variants()));
   protected readonly statusColorClass = computed(() => STATUS_COLORS[this.status()]);
