@@ -83,7 +83,13 @@ export function answerOf(text: string): Answer | undefined {
 
 /** Of a text that also says something else: whether it denies, or speaks of somebody else. */
 export function holdsDenial(text: string): boolean {
-  return SIGN.test(text) || DENIAL.test(text) || ANY_KIN.test(text.replace(TOLD_BY, ''));
+  const words = inWords(text);
+  return SIGN.test(text) || DENIAL.test(words) || ANY_KIN.test(words.replace(TOLD_BY, ''));
+}
+
+/** As a program names its fields and columns: "absentFeatures", "hpo_absent". */
+export function inWords(text: string): string {
+  return text.replace(/(?<=\p{Ll})(?=\p{Lu})/gu, ' ').replaceAll('_', ' ');
 }
 
 /** "Mother" or "Family history", above a list. */

@@ -41,6 +41,10 @@ const MOST_CHARACTERS = 250;
 const NAME =
   /^(?![^\p{L}\p{N}]*[-–−+])[\p{L}\p{M}\p{N}\s\-–−+,/()[\]'":;.%<>&]+(?<!(?<!\d|\bCl)[-–−+][^\p{L}\p{N}]*)$/u;
 
+/** The ontology has terms of these names, which a letter puts above its findings. */
+const HEADING =
+  /^(?:past medical history|clinical course|onset|severity|frequency|position|blood group|family history|mode of inheritance|phenotypic abnormality)$/i;
+
 export const isGene = ({ type }: PhenotypeTerm) => type === 'GENE';
 
 export const isSymbol = (text: string) => /\d/.test(text) || !/\p{Ll}/u.test(text);
@@ -126,7 +130,8 @@ export function lineCutter(suggest: Suggest): (line: string) => Promise<CutLine>
   }
 
   function ask(text: string): Promise<TermSuggestion[]> {
-    const mayBeName = text.length <= MOST_CHARACTERS && NAME.test(text) && !answerOf(text) && !CUT_CODE.test(text);
+    const isOther = answerOf(text) || HEADING.test(text) || CUT_CODE.test(text);
+    const mayBeName = text.length <= MOST_CHARACTERS && NAME.test(text) && !isOther;
     const answer = asked.get(text) ?? (mayBeName ? suggest(text) : Promise.resolve([]));
     asked.set(text, answer);
     return answer;

@@ -7,6 +7,10 @@ export interface PastedLine {
   raw: string;
   /** Which of the text's blocks, between empty lines, it belongs to. */
   block: number;
+  /** What stands in each column. Empty for what is no table's row. */
+  cells: string[];
+  /** It names the columns below it. */
+  isHeading?: boolean;
 }
 
 export const CELL_END = /[\t;|•]/;
@@ -28,25 +32,56 @@ const MARKS: [RegExp, string][] = [
   [/!(?=\w)/g, '¬'],
   [/\[ ?\]|[□▢◻]/g, '☐'],
   [/\[x\]/gi, '☑'],
+  // Behind a finding, in a cell of its own. Elsewhere they begin a list's lines.
+  [/(?<=\p{L}[^\n]{0,200}\t *)[●■◆•](?= *(?:\t|$))/gmu, '✓'],
 ];
 /** The bullets and numbers of a list, and what else is no part of a name. */
 const LEADING_MARKS = /^(?:\(?(?:\d+|[a-z]|[ivx]+)[.)]\s+|and\s+|[^\p{L}\p{N}'([¬≠✗☐?±~])+/u;
 const TRAILING_MARK = /[\s":.,/*!]/;
 
 export function pastedLines(text: string): PastedLine[] {
-  const lines: PastedLine[] = [];
-  let block = 0;
   const plain = MARKS.reduce((result, [mark, ours]) => result.replace(mark, ours), text.normalize('NFKC'));
   // Beside findings with a plus, a minus is no bullet.
   const signed = /^\s*\+/m.test(plain) ? plain.replace(/^([ \t]*)[-–−]/gm, '$1✗') : plain;
   const coded = signed.replace(ANY_CODE, '$1:$2');
-  for (const line of linesOfRecord(coded) ?? coded.replace(NEXT_FIELD, ' ').split(/\r?\n|\r/)) {
-    const raw = line.trim();
-    const [shown] = tidied([raw]);
-    if (shown && tidied(shown.split(CELL_END)).length > 0) lines.push({ text: shown, raw, block });
-    if (!raw) block++;
+  const record = linesOfRecord(coded);
+  const blocks = record ? [record] : blocksOf(coded.replace(NEXT_FIELD, ' ').split(/\r?\n|\r/));
+  return blocks.flatMap((lines, block) => {
+    const cellsOf = record ? () => [] : cellCutter(lines);
+    return lines.flatMap((line) => {
+      const raw = line.trim();
+      const [shown] = tidied([raw]);
+      const holdsText = shown && tidied(shown.split(CELL_END)).length > 0;
+      return holdsText ? { text: shown, raw, block, cells: cellsOf(line) } : [];
+    });
+  });
+}
+
+function blocksOf(lines: string[]): string[][] {
+  const blocks: string[][] = [[]];
+  for (const line of lines) {
+    if (line.trim()) blocks.at(-1)?.push(line);
+    else blocks.push([]);
   }
-  return lines;
+  return blocks;
+}
+
+/** A tab always parts cells. Another sign does where several lines have as many of it as the last. */
+function cellCutter(lines: string[]): (line: string) => string[] {
+  if (lines.some((line) => line.includes('\t'))) return (line) => (line.includes('\t') ? line.split('\t') : []);
+  for (const sign of [';', '|', ',']) {
+    const width = partedAt(sign, lines.at(-1) ?? '').length;
+    const cellsOf = (line: string) => [partedAt(sign, line)].filter(({ length }) => length === width).flat();
+    if (width > 1 && lines.filter((line) => cellsOf(line).length > 0).length > 1) return cellsOf;
+  }
+  return () => [];
+}
+
+function partedAt(sign: string, line: string): string[] {
+  return line
+    .replace(/"[^"]*"/g, (quoted) => quoted.replaceAll(sign, '\0'))
+    .split(sign)
+    .map((cell) => cell.replaceAll('\0', sign));
 }
 
 /** Without the marks around them, and without those that are nothing else. */

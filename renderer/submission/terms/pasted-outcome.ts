@@ -13,6 +13,9 @@ import type { Resolution } from './resolve-terms';
         @if (remarks()) {
           <p class="max-h-32 overflow-y-auto">Added, please check: {{ remarks() }}</p>
         }
+        @if (of().hasSeveralTickedColumns) {
+          <p>Ticks stand in several columns. Paste the patient's column alone.</p>
+        }
         @if (of().notFound.length > 0) {
           <p class="max-h-32 overflow-y-auto">Not added: “{{ of().notFound.join('”, “') }}”</p>
           <p class="text-xs text-muted">
@@ -25,7 +28,7 @@ import type { Resolution } from './resolve-terms';
   `,
 })
 export class PastedOutcome {
-  readonly of = input.required<Pick<Resolution, 'remarks' | 'notFound'>>();
+  readonly of = input.required<Pick<Resolution, 'remarks' | 'notFound' | 'hasSeveralTickedColumns'>>();
 
   protected readonly remarks = computed(() =>
     [...Map.groupBy(this.of().remarks, ({ termName }) => termName)]

@@ -220,6 +220,87 @@ it.each<[text: string, ids: string, notFound?: string[], failed?: string[], rema
   },
 );
 
+const SEVERAL = true;
+const table = (...rows: string[]) => rows.map((row) => row.replaceAll(' | ', '\t')).join('\n');
+
+it.each<[text: string, ids: string, notFound: string[], hasSeveralTickedColumns?: boolean]>([
+  // Nobody knows whose column is the patient's.
+  [
+    table('Finding | Index | Mother', 'Seizures |  | x', 'Absent speech | x | '),
+    '',
+    ['Finding\tIndex\tMother', 'Seizures\t\tx (Mother)', 'Absent speech\tx'],
+    SEVERAL,
+  ],
+  [' ,III-1,III-2\nHP:0001250,,x\nHP:0001344,x,', '', ['III-1', 'III-2', 'HP:0001250,,x', 'HP:0001344,x'], SEVERAL],
+  // Also across the empty row of a spreadsheet.
+  [
+    table('Finding | P1 | P2', 'Seizures | x | ', ' |  | ', 'Absent speech |  | yes, mild'),
+    '',
+    ['Finding', 'P1', 'P2', 'Seizures\tx', 'Absent speech\t\tyes, mild'],
+    SEVERAL,
+  ],
+  [
+    table('Patient | Seizures | Absent speech', 'P1 | + | -', 'P2 | - | +'),
+    '',
+    ['P1', 'P2', 'Seizures\t+\t-', 'Absent speech\t-\t+'],
+    SEVERAL,
+  ],
+  // One column alone is heard with its heading.
+  [
+    table('Finding | Mother', 'Seizures | x', 'Absent speech | since birth'),
+    '',
+    ['Finding\tMother', 'Seizures\tx (Mother)', 'Absent speech\tsince birth (Mother)'],
+  ],
+  [
+    table(' | Patient | Mother', 'Seizures | focal | none', 'Absent speech | none | none'),
+    'HP:0001250',
+    ['Patient\tMother', 'focal', 'Absent speech\tnone'],
+  ],
+  [table('Patient | Seizures | Absent speech', 'Kim | yes | no'), 'HP:0001250', ['Kim', 'Absent speech\tno']],
+  [
+    table('sample | hpo_present | hpo_absent', 'Kim | HP:0001250 | HP:0001344'),
+    'HP:0001250',
+    ['sample\thpo_present\thpo_absent', 'HP:0001344 (hpo absent)'],
+  ],
+  [
+    table('HPO | Name | Excluded', 'HP:0001250 | Seizure | ', 'HP:0001344 | Absent speech | 1'),
+    'HP:0001250',
+    ['HPO\tName\tExcluded', 'HP:0001344\tAbsent speech\t1 (Excluded)'],
+  ],
+  // The parents' names beside the patient's codes.
+  [
+    table('Sample | Father | Mother | HPO', 'Kim | Tom | Anna | HP:0001250'),
+    'HP:0001250',
+    ['Sample\tFather\tMother\tHPO'],
+  ],
+  // Fields of other programs.
+  [
+    '{"features": [{"id": "HP:0001250"}], "absentFeatures": [{"id": "HP:0001344"}]}',
+    'HP:0001250',
+    ['HP:0001344 (absent Features)'],
+  ],
+  [
+    '{"hpo": "HP:0001250, HP:0001249", "hpo_absent": "HP:0001344", "hpo_unknown": ["HP:0010864"]}',
+    'HP:0001250 HP:0001249',
+    ['HP:0001344 (hpo absent)', 'HP:0010864 (hpo unknown)'],
+  ],
+  [
+    '[{"is_present": "0", "feature": {"id": "HP:0001344"}}, {"is_present": "1", "feature": {"id": "HP:0001250"}}]',
+    'HP:0001250',
+    ['HP:0001344 (excluded)'],
+  ],
+  [
+    "- HP:0001250\nnegatedHpoIds: ['HP:0001344']\n\nnegatedHpoIds:\n  - HP:0010864",
+    'HP:0001250',
+    ["negatedHpoIds: ['HP:0001344']", 'negatedHpoIds', 'HP:0010864'],
+  ],
+])('hears in %j what the columns and fields around a finding say', async (text, ids, notFound, hasSeveral) => {
+  const resolution = await resolveTerms(text, PHENOTYPE_TERM_TYPES, suggest);
+  expect(resolution?.terms.map(({ id }) => id).join(' ')).toBe(ids);
+  expect(resolution?.notFound).toEqual(notFound);
+  expect(resolution?.hasSeveralTickedColumns).toBe(hasSeveral);
+});
+
 it.each([
   'Krampfanfälle nicht vorhanden; Anfälle ausgeschlossen; Krämpfe fehlen; Anfälle negativ; Anfälle nein; EEG o.B.',
   'convulsions non retrouvées; pas de crises; crises absentes; aucune crise; épilepsie exclue',

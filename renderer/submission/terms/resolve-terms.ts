@@ -4,6 +4,7 @@ import type { PhenotypeTerm, PhenotypeTermType, TermSuggestion } from '#shared/p
 import { answerOf, holdsDenial, namesOnlyKin } from './answers';
 import { type CutLine, isGene, isSymbol, lineCutter, type Piece, type Suggest } from './line-cutter';
 import { type PastedLine, pastedLines } from './pasted-lines';
+import { ticksOf, underHeadings, withFindingsInRows } from './tables';
 
 /**
  * What stands beside a code that was added, and is neither its name nor an answer: it may deny in words unknown here. Or
@@ -20,6 +21,8 @@ export interface Resolution {
   /** The pieces that are no term of the wanted kinds, and whole lines that deny something. */
   notFound: string[];
   failed: { piece: string; cause: unknown }[];
+  /** Nobody can tell which of them is the patient's, so that nothing of the table was added. */
+  hasSeveralTickedColumns?: boolean;
 }
 
 interface ResolvedLine extends Resolution {
@@ -32,10 +35,6 @@ const NOTHING: Resolution = { terms: [], remarks: [], notFound: [], failed: [] }
 /** A sentence that goes on in the next line, unlike "no seizures," in a list. */
 const BROKEN_SENTENCE = /\b(?:and|or|nor|of|for|any|have|has|had|with)$|^(?:\S+\s+){5}.*,$/i;
 
-/** The ontology has terms of these names, which a letter puts above its findings. */
-const HEADING =
-  /^(?:past medical history|clinical course|onset|severity|frequency|position|blood group|mode of inheritance|phenotypic abnormality)$/i;
-
 /** Undefined when the text holds nothing to look for. */
 export async function resolveTerms(
   text: string,
@@ -43,15 +42,23 @@ export async function resolveTerms(
   suggest: Suggest,
 ): Promise<Resolution | undefined> {
   const cut = lineCutter(suggest);
-  const lines = await Promise.all(pastedLines(text).map(async (line) => ({ ...line, ...(await cut(line.text)) })));
+  const read = (some: PastedLine[]) => Promise.all(some.map(async (line) => ({ ...line, ...(await cut(line.text)) })));
+  const lines = await read(underHeadings(await read(withFindingsInRows(await read(pastedLines(text))))));
   if (lines.length === 0) return undefined;
+  const tickedBlocks = new Set(lines.filter((line) => ticksOf(line).length > 0).map(({ block }) => block));
+  const hasSeveralTickedColumns = new Set(lines.flatMap(ticksOf)).size > 1;
   const isGeneList = listsGenes(lines.flatMap(({ codes, texts }) => [...codes, ...texts]));
-  const resolved = withDenialsCarriedOn(lines.map(resolveLine));
+  const resolved = withDenialsCarriedOn(lines.map(resolveLine)).map((resolution) => {
+    const { line, isDenied } = resolution;
+    const isOfNobody = tickedBlocks.has(line.block) && (hasSeveralTickedColumns || ticksOf(line).length === 0);
+    return isOfNobody && !isDenied && holdsFinding(resolution) ? withheld(line, isDenied) : resolution;
+  });
   return {
     terms: resolved.flatMap(({ terms }) => terms),
     remarks: resolved.flatMap(({ remarks }) => remarks),
     notFound: [...new Set(resolved.flatMap(({ notFound }) => notFound))],
     failed: resolved.flatMap(({ failed }) => failed),
+    ...(hasSeveralTickedColumns && { hasSeveralTickedColumns }),
   };
 
   function resolveLine(line: PastedLine & CutLine): ResolvedLine {
@@ -93,7 +100,6 @@ export async function resolveTerms(
   function namedBy(piece: Piece): TermSuggestion[] {
     const { text: name, terms } = piece;
     if (isGeneList) return isAlsoFinding(piece) ? terms.filter(isNamedGene) : terms;
-    if (HEADING.test(name)) return [];
     return terms.filter((term) => !isGene(term) || (term.fullMatch === 'name' && isSymbol(name)));
   }
 
@@ -122,40 +128,33 @@ function isDenial({ text, terms, answer }: Piece): boolean {
 
 /**
  * "No history of:" also denies the list that follows, and "no history of seizures or" the rest of its sentence. A mere
- * "absent" may be either a heading or the answer to the line above, so that both are denied. Where rows are ticked, the
- * others state nothing.
+ * "absent" may be either a heading or the answer to the line above, so that both are denied.
  */
 function withDenialsCarriedOn(resolved: ResolvedLine[]): ResolvedLine[] {
-  const ticked = new Set(resolved.filter(isTicked).map(({ line }) => line.block));
   let denied: 'list' | 'sentence' | undefined;
   return resolved.map((resolution, index) => {
     const { line } = resolution;
     const beginsBlock = line.block !== resolved[index - 1]?.line.block;
     const next = resolved[index + 1]?.line;
     const isHeading =
-      line.raw.endsWith(':') ||
-      saysOnlyNo(line) ||
-      namesOnlyKin(line.text) ||
-      (beginsBlock && hasColumnOfDenials(line));
+      !line.isHeading &&
+      (line.raw.endsWith(':') ||
+        saysOnlyNo(line) ||
+        namesOnlyKin(line.text) ||
+        (beginsBlock && hasColumnOfDenials(line)));
     if (beginsBlock || isHeading) denied = undefined;
     const isAnsweredNo = next?.block === line.block && !next.raw.endsWith(':') && saysOnlyNo(next);
     const isDenied = resolution.isDenied || denied !== undefined || isAnsweredNo;
     if (isHeading) denied = isDenied ? 'list' : undefined;
     else if (denied !== 'list') denied = isDenied && BROKEN_SENTENCE.test(line.raw) ? 'sentence' : undefined;
-    const isUnticked = holdsFinding(resolution) && ticked.has(line.block) && !isTicked(resolution);
-    return !resolution.isDenied && (isDenied || isUnticked) ? withheld(line, isDenied) : resolution;
+    return !resolution.isDenied && isDenied ? withheld(line, isDenied) : resolution;
   });
 }
 
-const saysOnlyNo = ({ raw }: PastedLine) => answerOf(raw) === 'no';
+const saysOnlyNo = ({ raw, isHeading }: PastedLine) => !isHeading && answerOf(raw) === 'no';
 
 /** What could not be looked up may be one: the user tries it again, without the rows around it. */
 const holdsFinding = ({ terms, failed }: Resolution) => terms.length + failed.length > 0;
-
-const isTicked = (resolution: ResolvedLine) =>
-  holdsFinding(resolution) &&
-  resolution.line.raw.includes('\t') &&
-  resolution.line.texts.some(({ answer }) => answer === 'yes');
 
 /** "HPO, name, excluded" or "Finding, yes, no": a row below it may mean the opposite of what it says. */
 function hasColumnOfDenials({ codes, texts }: CutLine): boolean {

@@ -47,10 +47,12 @@ it('takes a term that is held by its old code out again in the browser of terms'
 it('keeps the lines of a pasted list apart', async () => {
   mount(TermAutosuggest);
   const event = new Event('paste', { bubbles: true, cancelable: true });
-  first('input').dispatchEvent(Object.assign(event, { clipboardData: { getData: () => 'Seizure\r\nAtaxia\r\n' } }));
+  first('input').dispatchEvent(
+    Object.assign(event, { clipboardData: { getData: () => '\tMother\r\nSeizure\tx\r\n' } }),
+  );
   await rendered();
   expect(event.defaultPrevented).toBe(true);
-  expect(first('textarea')).toHaveProperty('value', 'Seizure\nAtaxia');
+  expect(first('textarea')).toHaveProperty('value', '\tMother\nSeizure\tx');
 });
 
 it('asks to check each term that a code has added beside words that may deny it', () => {
@@ -58,7 +60,7 @@ it('asks to check each term that a code has added beside words that may deny it'
   const remarks = [remark('Seizure', 'kaum'), remark('Ataxia', 'früher'), remark('Seizure', 'früher')];
   mount(PastedOutcome, { of: { remarks, notFound: [] } });
   expect(document.body.textContent).toContain('Added, please check: Seizure ("kaum", "früher"), Ataxia ("früher")');
-  expect(document.body.textContent).not.toContain('Not added');
+  expect(document.body.textContent).not.toMatch(/Not added|several columns/);
 });
 
 it('tells of a pasted text while the user works through it, and of no term that is gone', async () => {

@@ -170,10 +170,15 @@ export class TermAutosuggest extends Picker {
 
   /** A field of one line would join the lines: "Seizure" and "Ataxia" to "SeizureAtaxia". */
   protected onPaste(event: ClipboardEvent): void {
-    const text = event.clipboardData?.getData('text/plain').trim() ?? '';
+    // A table may begin with an empty cell.
+    const text =
+      event.clipboardData
+        ?.getData('text/plain')
+        .replace(/^[\r\n]+/, '')
+        .trimEnd() ?? '';
     if (!/[\r\n]/.test(text)) return;
     event.preventDefault();
-    this.searchText.update((typed) => `${typed}\n${text}`.trim());
+    this.searchText.update((typed) => (typed.trim() ? `${typed.trim()}\n${text}` : text));
     this.convertToBulkPaste();
   }
 
