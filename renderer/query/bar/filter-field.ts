@@ -1,10 +1,13 @@
 import { Component, type ElementRef, inject, input, model, output, viewChild } from '@angular/core';
-import type { ConditionGroup } from '#shared/query-model';
+import type { ConditionGroup, QueryNode } from '#shared/query-model';
 import { ListBelow, stepHighlight, SuggestionList } from '../../frame/widgets/suggestion-list';
 import { keysOf } from '../columns/table-column';
-import { readingOf } from '../filter-text';
+import { parseFilterText, readingOf } from '../filter-text';
+import { andMembers } from '../query-edits';
+import { conditionsOf } from '../query-nodes';
 import { parseFilterInput } from '../suggestions/staged-entries';
 import { StagedSuggestions, type SuggestedTable } from '../suggestions/staged-suggestions';
+import type { ReadVariant, SuggestItem } from '../suggestions/suggest-item';
 
 /** The field in which conditions are typed, with its suggestions. */
 @Component({
@@ -55,6 +58,7 @@ export class FilterField {
   readonly text = model('');
   readonly textSubmitted = output<string>();
   readonly conditionsChosen = output<ConditionGroup>();
+  readonly variantRead = output<ReadVariant>();
 
   focus(): void {
     this.field().nativeElement.focus();
@@ -90,6 +94,8 @@ export class FilterField {
   protected applySuggestion(index: number): void {
     const item = this.suggestions.suggestItems()[index];
     if (!item) return;
+    const { readNote } = item;
+    if (readNote) this.variantRead.emit({ readNote, conditions: this.conditionsOf(item) });
     if (item.queryPayload) {
       this.onPillInput('');
       this.conditionsChosen.emit(item.queryPayload);
@@ -99,6 +105,10 @@ export class FilterField {
     } else {
       this.onPillInput(item.insertText);
     }
+  }
+
+  private conditionsOf({ queryPayload, insertText }: SuggestItem): QueryNode[] {
+    return andMembers(queryPayload ?? conditionsOf(parseFilterText(insertText, keysOf(this.table().columns))));
   }
 
   protected onInputKeydown(event: KeyboardEvent): void {

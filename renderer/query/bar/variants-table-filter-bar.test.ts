@@ -7,6 +7,7 @@ import { expectRequest, settle } from '../../frame/api/api.fixture';
 import { DialogService } from '../../frame/dialogs/dialog-service';
 import { all, first, hitKey, press, textOf, type } from '../../screen.fixture';
 import { buildTableColumn } from '../columns/table-column';
+import { topMembers } from '../query-nodes';
 import { emitted, fire, mount, pageText, valueOf, where } from '../query.fixture';
 import { GENE_PANEL_PICKER } from './gene-panel-picker';
 import type { ConversionResult } from '#shared/genome-records';
@@ -183,6 +184,28 @@ describe('typing', () => {
     keys('Enter');
     answerConversion({ error: 'It is no variant.' });
     expect(texts).toEqual(['BRCA1 !']);
+  });
+
+  it.each([
+    [
+      'm.3243A>G',
+      [
+        { chr: 'M', pos: 5 },
+        { chr: 'M', pos: 7, ref: 'A', alt: 'G' },
+      ],
+      'chrom=chrM AND pos=5',
+      'It can also mean M-7-A-G. N.',
+    ],
+    ['rs12345', [], 'id=rs12345', 'N.'],
+  ])('tells with the conditions of %s how it was read', (text, variants, conditions, readNote) => {
+    const { shown } = setUp({
+      columnsAvailable: [...columnsAvailable, buildTableColumn({ name: 'id', role: 'DBSNP_ID' })],
+    });
+    const read = emitted(shown.variantRead);
+    type('Filter', text);
+    answerConversion({ variants, note: 'N.' });
+    keys('Enter');
+    expect(read).toEqual([{ readNote, conditions: topMembers(where(conditions)) }]);
   });
 
   it('waits for the position when Enter comes before it', () => {

@@ -32,6 +32,7 @@ import type { PresetItem } from '../presets/preset-sections';
 import { PresetsDropdownComponent } from '../presets/presets-dropdown';
 import { addCondition } from '../query-edits';
 import { conditionsIn, isOrGroup, toExtendedQuery, topMembers } from '../query-nodes';
+import type { ReadVariant } from '../suggestions/suggest-item';
 import { FilterField } from './filter-field';
 import { genePanelCondition, genePanelWarning } from './gene-panel-condition';
 import { GENE_PANEL_PICKER, type GenesPanelBuilderData } from './gene-panel-picker';
@@ -76,6 +77,8 @@ export class VariantsTableFilterBar {
   readonly sqlApplied = output<string>();
   readonly rawInputSubmitted = output<string>();
   readonly queryEdited = output<WhereQueryExtended>();
+  /** Sent before the conditions that it became. */
+  readonly variantRead = output<ReadVariant>();
   readonly presetLoaded = output<FilterPreset>();
   readonly presetNameSet = output<string>();
   readonly filterManagerClicked = output();

@@ -4,6 +4,7 @@ import type { ColumnSemantic, Operator } from '#shared/enumerations';
 import { mayBeOn } from '#shared/genome-build';
 import type { ConvertedVariant, GenomicRange, GenomicVariant } from '#shared/genome-records';
 import type { GenomeBuild } from '#shared/local-import';
+import { otherReadingsNote } from '#shared/other-readings';
 import { PLACE_KEY } from '#shared/table-database';
 import { allOf, type Condition, type QueryNode } from '#shared/query-model';
 import { readRegion, readVariant, regionText } from '#shared/variant-text';
@@ -126,11 +127,17 @@ export function isOnOtherMitochondrion({ chr }: Partial<ConvertedVariant>, colum
 }
 
 /** In the server's order: what this table has comes first. */
-export function convertedEntries(variants: readonly Partial<ConvertedVariant>[], columns: Columns): SuggestItem[] {
+export function convertedEntries(
+  variants: readonly Partial<ConvertedVariant>[],
+  columns: Columns,
+  note?: string,
+): SuggestItem[] {
   return variants.flatMap((variant) => {
     const entry = convertedEntry(variant, columns);
     if (!entry) return [];
-    return variant.inOpenFile ? { ...entry, secondary: 'so named in an open file' } : entry;
+    const inThisOrder = [variant, ...variants.filter((one) => one !== variant)];
+    const readNote = [otherReadingsNote({ variants: inThisOrder }), note].filter(Boolean).join(' ');
+    return { ...entry, readNote, ...(variant.inOpenFile && { secondary: 'so named in an open file' }) };
   });
 }
 

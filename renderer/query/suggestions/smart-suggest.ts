@@ -31,7 +31,7 @@ export class SmartSuggest {
         const variants = result?.error ? [] : (result?.variants ?? []);
         const known = variants.filter((variant) => !isOnOtherMitochondrion(variant, columns));
         const note = known.length < variants.length ? OTHER_MITOCHONDRION_NOTE : result?.note;
-        return { entries: convertedEntries(known, columns), note };
+        return { entries: convertedEntries(known, columns, note), note };
       }),
       catchError(() => of({ entries: [] })),
     );

@@ -104,8 +104,12 @@ export class StagedSuggestions implements OnDestroy {
     this.lookup = answer.subscribe(({ entries, note }) => {
       this.loading.set(false);
       this.note.set(note ?? '');
-      const kept = this.items().filter(({ label, queryPayload }) => !queryPayload || RS_NUMBER.test(label));
+      const items = this.items().map((item) =>
+        item.queryPayload || RS_NUMBER.test(item.label) ? { ...item, readNote: note } : item,
+      );
+      const kept = items.filter(({ label, queryPayload }) => !queryPayload || RS_NUMBER.test(label));
       if (entries.length > 0) this.show([...entries, ...kept]);
+      else this.show(items, this.suggestIndex());
       then?.(entries.length > 0 || note !== undefined);
     });
   }

@@ -1,4 +1,4 @@
-import type { ConditionGroup } from '#shared/query-model';
+import type { ConditionGroup, QueryNode } from '#shared/query-model';
 
 /** One entry of the list under the filter bar's field. */
 export interface SuggestItem {
@@ -10,4 +10,12 @@ export interface SuggestItem {
   isComplete: boolean;
   /** Ready conditions, added in place of any text. */
   queryPayload?: ConditionGroup;
+  /** How a typed variant was read. */
+  readNote?: string;
+}
+
+/** What a typed variant became: a table that it leaves empty alone would say that the patient lacks the variant. */
+export interface ReadVariant {
+  readNote: string;
+  conditions: readonly QueryNode[];
 }

@@ -193,6 +193,18 @@ describe('DataTableView sidebar', () => {
     expect(textOf('app-data-grid app-screen-state p').at(-1)).toBe('This file calls AFG2B by another name: SPATA5L1.');
   });
 
+  it('says how a typed variant was read, until one of its conditions is removed', () => {
+    const variant = [equals('pos', 1), equals('end', 2)];
+    const { bar, bind } = show({ rowData: [] });
+    bar.variantRead.emit({ readNote: 'Counted along NM_1.1.', conditions: variant });
+    const reason = (...conditions: Condition[]) => {
+      bind({ structuredQuery: { conditions: allOf(conditions) } });
+      return textOf('app-data-grid app-screen-state p').at(-1);
+    };
+    expect(reason(equals('pos', 3), ...structuredClone(variant))).toBe('Counted along NM_1.1.');
+    expect(reason(equals('pos', 1))).toBe('Try adjusting your filters.');
+  });
+
   it('says also of an unknown number of rows when their last page lies further back', () => {
     const { bind } = show({ rowData: [], structuredQuery: { offset: 100 } });
     const reason = () => textOf('app-data-grid app-screen-state p').at(-1);

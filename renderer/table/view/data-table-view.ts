@@ -35,7 +35,8 @@ import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
 import { GeneNamesService } from '../../query/genes/gene-names-service';
 import { FilterPresetDialog } from '../../query/presets/filter-preset-dialog';
 import type { PresetDialogRequest } from '../../query/presets/variants-table-filter-presets';
-import { toExtendedQuery, topMembers } from '../../query/query-nodes';
+import { sameContent, toExtendedQuery, topMembers } from '../../query/query-nodes';
+import type { ReadVariant } from '../../query/suggestions/suggest-item';
 import { toViewPresetColumns } from '../columns/column-layout';
 import { ColumnAbout } from '../dialogs/column-about';
 import { ExportFormatDialog } from '../dialogs/export-format-dialog';
@@ -193,10 +194,17 @@ export class DataTableView {
         total == null ? this.offset() === this.firstEmptyOffset() : this.offset() - this.pageSize() < total;
       return isNext ? 'The last page was the one before.' : 'The last page lies further back.';
     }
-    if (topMembers(this.structuredQuery().conditions).length === 0) return this.noRowsText();
+    const conditions = topMembers(this.structuredQuery().conditions);
+    if (conditions.length === 0) return this.noRowsText();
     const missed = this.missedNames.hasValue() ? this.missedNames.value() : [];
-    return missed.map(({ name, symbol }) => `This file calls ${symbol} by another name: ${name}.`).join(' ');
+    const isApplied = (node: QueryNode) => conditions.some((one) => sameContent(one, node));
+    const reasons = [
+      ...missed.map(({ name, symbol }) => `This file calls ${symbol} by another name: ${name}.`),
+      ...this.readVariants().flatMap((read) => (read.conditions.every(isApplied) ? read.readNote : [])),
+    ];
+    return [...new Set(reasons)].join(' ');
   });
+  protected readonly readVariants = signal<readonly ReadVariant[]>([]);
   private readonly missedNames = resource({
     params: () => {
       const [sampleId, databaseId] = [this.sampleId(), this.databaseId()];
