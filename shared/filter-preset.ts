@@ -10,6 +10,8 @@ export interface FilterPreset {
   name: string;
   fullName: string;
   conditions?: WhereQueryExtended;
+  /** Whose calls its conditions asked for, where their keys name nobody. */
+  person?: string;
   description?: string;
   tags?: string[];
   /** The table type it is bound to; absent suits every table. */

@@ -116,6 +116,9 @@ export interface OtherEntries {
  */
 export const WRITTEN_CALLS_KEY = 'multiallelic_calls';
 
+/** The column with the genotypes of a file's further samples, where they are too many to have columns. */
+export const OTHER_SAMPLES_KEY = 'other_samples';
+
 /** Keys that fit every table with such a fact: where no column has the key itself, it names the one with the role. */
 export const ROLE_KEYS: ReadonlyMap<string, ColumnSemantic> = new Map([
   ['gene', 'GENE_SYMBOL'],
@@ -163,6 +166,8 @@ export interface RecordField {
   /** "String", "Integer" or "Float"; anything else reads as text. */
   type: string;
   multiValued?: boolean;
+  /** Whose calls it holds, where its name does not say so. */
+  person?: string;
 }
 
 export interface RecordsPage {

@@ -3,10 +3,9 @@ import { chromosomeKey } from '#shared/chromosome-key';
 import type { ColumnSemantic } from '#shared/enumerations';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import { allOf, type QueryNode } from '#shared/query-model';
-import { PLACE_KEY, type CellValue, type ColumnConfigEntry } from '#shared/table-database';
+import { OTHER_SAMPLES_KEY, PLACE_KEY, type CellValue, type ColumnConfigEntry } from '#shared/table-database';
 import { regionText } from '#shared/variant-text';
 import type { FileImport } from '../files/imports/file-import.ts';
-import { OTHER_SAMPLES_KEY } from '../files/vcf/vcf-columns.ts';
 import { HttpError } from '../http/http-error.ts';
 import { SPANNING_ALLELE, TWO_PLACES } from '../tables/place-sql.ts';
 

@@ -11,7 +11,7 @@ const resources = [
   {
     path: '/api-x/sql-queries',
     one: '?id=',
-    content: (word: string) => ({ conditions: { op: 'AND', en: [] }, tags: [word] }),
+    content: (word: string) => ({ conditions: { op: 'AND', en: [] }, person: 'Child', tags: [word] }),
   },
   {
     path: '/api-x/selected-columns',

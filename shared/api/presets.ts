@@ -42,6 +42,7 @@ export const saveFilterPreset = endpoint('POST', FILTERS, {
     ...preset,
     seen: seen<FilterPreset>(),
     conditions: v.optional(keptAsSent<WhereQueryExtended>()),
+    person: v.optional(v.string()),
     description: v.optional(v.string()),
     tags: v.optional(listOf(v.string())),
   }),

@@ -1,6 +1,6 @@
 // The table's columns, as the header declares them, each with the place in a line that its values come from.
 import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
-import { WRITTEN_CALLS_KEY, type ColumnConfigEntry } from '#shared/table-database';
+import { OTHER_SAMPLES_KEY, WRITTEN_CALLS_KEY, type ColumnConfigEntry } from '#shared/table-database';
 import { plainTemplate } from '../../tables/column-templates.ts';
 import { withUniqueNames } from '../../tables/columns.ts';
 import { knownColumns, PARTIAL_GENE, type KnownColumn } from '../../tables/known-columns.ts';
@@ -11,7 +11,6 @@ import { ALT, CHROM, FILTER, formatSlot, ID, infoSlot, POS, QUAL, REF, type Line
 
 /** A family's samples all get columns. Of a cohort only the first does, and the others share a list. */
 const MAX_SHOWN_SAMPLES = 8;
-export const OTHER_SAMPLES_KEY = 'other_samples';
 /** The hidden column for lists. Their part is the slot of the value. */
 export const LISTS_KEY = 'lists';
 

@@ -1,9 +1,9 @@
 // What a VCF's table looks like when it opens: the order and widths of its columns, and its view "Basic".
 import type { ColumnSemantic } from '#shared/enumerations';
-import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
+import { OTHER_SAMPLES_KEY, type ColumnConfig, type ColumnConfigEntry } from '#shared/table-database';
 import { rankOf, settingsOf, STRUCTURAL_ROLES } from '../../tables/column-order.ts';
 import { fittingWidth } from '../../tables/column-width.ts';
-import { OTHER_SAMPLES_KEY, type VcfColumn } from './vcf-columns.ts';
+import type { VcfColumn } from './vcf-columns.ts';
 
 /** The filled cells of the first rows, by column key. */
 type Cells = ReadonlyMap<string, string[]>;

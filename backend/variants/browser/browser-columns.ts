@@ -1,8 +1,8 @@
 // The variant browser's filters and panels know a variant's facts by the names that result files give them.
 import type { BrowsedCalls } from '#shared/api/variant-browser';
 import type { ColumnSemantic } from '#shared/enumerations';
-import type { ColumnConfig, ColumnConfigEntry, RecordField } from '#shared/table-database';
-import { OTHER_SAMPLES_KEY } from '../../files/vcf/vcf-columns.ts';
+import { personOfKey } from '#shared/person-of-key';
+import { OTHER_SAMPLES_KEY, type ColumnConfig, type ColumnConfigEntry, type RecordField } from '#shared/table-database';
 import { valueKind, withUniqueNames } from '../../tables/columns.ts';
 import { quoteName, quoteText } from '../../tables/sql.ts';
 import type { ColumnView } from '../../tables/table.ts';
@@ -46,7 +46,8 @@ export const browserColumn: ColumnView = (column, config) => {
 
 export function fieldOf(column: ColumnConfigEntry): RecordField {
   const types = { number: column.type === 'INTEGER' ? 'Integer' : 'Float', boolean: 'Boolean', text: 'String' };
-  return { name: column.name, type: types[valueKind(column)], multiValued: column.multiValued ?? false };
+  const multiValued = column.multiValued ?? false;
+  return { name: column.name, type: types[valueKind(column)], multiValued, person: personOfKey(column) };
 }
 
 function browserName(column: ColumnConfigEntry, config: ColumnConfig): string {

@@ -76,8 +76,12 @@ test("a family's gt and depth are the child's, and a call is found in figures to
   const params = await sampleOf('family', {
     'family.vcf': vcf('##PEDIGREE=<ID=kid,Father=dad>', ['dad', 'kid'], lines),
   });
-  const { records, calls: whose } = await backend.call(browseVariants, { params, body: {} });
+  const { records, fields = [], calls: whose } = await backend.call(browseVariants, { params, body: {} });
   assert.deepEqual(whose, { sample: 'kid', isPedigreeChild: true, otherGenotypes: ['fmt_GT_dad'] });
+  assert.deepEqual(
+    fields.flatMap(({ name, person }) => (person ? `${name} ${person}` : [])),
+    ['gt kid', 'depth kid'],
+  );
   assert.deepEqual(
     records.map((row) => [row['gt'], row['depth'], row['fmt_GT_dad']]),
     ['REF/ALT', 'ALT/ALT', '0/0', './1', '1'].map((gt) => [gt, 30, '0/1']),

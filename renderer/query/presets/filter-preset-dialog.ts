@@ -62,7 +62,7 @@ export class FilterPresetDialog {
       semanticDescriptor: this.currentSemanticDescriptor() ?? undefined,
     }),
     draftOf,
-    presetOf,
+    presetOf: (draft) => presetOf(draft, this.availableColumns()),
     reset: (draft) => this.form().reset(draft),
     finishTyping: () => this.builder()?.applyDraft(),
   });

@@ -4,6 +4,7 @@ import { isValidPresetName } from '#shared/preset-name';
 import type { WhereQueryExtended } from '#shared/query-model';
 import type { SemanticDescriptor } from '#shared/table-database';
 import { writeFilterText } from '../filter-text';
+import { askedPerson, type CallColumn } from './asked-person';
 import { namespaceOf, presetIdentity } from './preset-name';
 
 export interface PresetDraft {
@@ -30,19 +31,18 @@ export function draftOf(preset: FilterPreset): PresetDraft {
 }
 
 /** Nothing while the form is invalid. */
-export function presetOf({
-  namespace,
-  name,
-  query,
-  semanticDescriptor,
-  ...draft
-}: PresetDraft): FilterPreset | undefined {
+export function presetOf(
+  { namespace, name, query, semanticDescriptor, edited, ...draft }: PresetDraft,
+  columns: readonly CallColumn[],
+): FilterPreset | undefined {
   if (!namespace || !isValidPresetName(name) || !query || !writeFilterText(query)) return undefined;
   const description = draft.description.trim();
+  const person = askedPerson(query, columns, edited);
   const tags = draft.tagsInput.split(',').flatMap((tag) => tag.trim() || []);
   return {
     ...presetIdentity(namespace, name),
     conditions: query,
+    ...(person && { person }),
     ...(description && { description }),
     ...(tags.length > 0 && { tags }),
     ...(semanticDescriptor && { semanticDescriptor }),

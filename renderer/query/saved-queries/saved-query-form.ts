@@ -9,6 +9,7 @@ import { AppSignalStateService } from '../../frame/session/app-signal-state-serv
 import { Field } from '../../frame/widgets/field';
 import { Section } from '../../frame/widgets/section';
 import { parseFilterText, writeConditions } from '../filter-text';
+import { askedPerson, type CallColumn } from '../presets/asked-person';
 import { LONG_NAME_MESSAGES, namespaceOf, presetIdentity } from '../presets/preset-name';
 import { PresetNameField, presetNameRules } from '../presets/preset-name-field';
 import { PresetSaving, savingFailed } from '../presets/preset-saving';
@@ -49,6 +50,8 @@ export class SavedQueryForm {
   /** None for a new query, which starts from `conditions`. */
   readonly preset = input<FilterPreset>();
   readonly conditions = input<QueryNode>();
+  /** Of the table that is open beside the form. */
+  readonly columns = input<readonly CallColumn[]>([]);
   readonly closed = output();
 
   private readonly draft = linkedSignal(() => {
@@ -84,7 +87,10 @@ export class SavedQueryForm {
     const { namespace, name, conditions } = this.draft();
     const parsed = parseFilterText(conditions, conditions.match(VCF_KEYS) ?? []);
     if (!parsed) throw new Error('Its conditions are unfinished.');
-    const sort = this.preset()?.conditions?.sort;
-    return { ...this.preset(), ...presetIdentity(namespace, name), conditions: { ...(sort && { sort }), ...parsed } };
+    const preset = this.preset();
+    const sort = preset?.conditions?.sort;
+    const query = { ...(sort && { sort }), ...parsed };
+    const person = askedPerson(query, this.columns(), preset);
+    return { ...preset, ...presetIdentity(namespace, name), conditions: query, person };
   }
 }

@@ -11,6 +11,7 @@ import { reloadAfresh } from '../../frame/loading/reload-afresh';
 import { Page } from '../../frame/widgets/page';
 import { ScreenState } from '../../frame/widgets/screen-state';
 import { Section } from '../../frame/widgets/section';
+import type { CallColumn } from '../presets/asked-person';
 import { presetList } from '../presets/preset-list';
 import { SavedSqlQueryService } from '../presets/saved-sql-query-service';
 import { SavedQueryForm } from './saved-query-form';
@@ -27,6 +28,8 @@ export class SavedSqlQueryBrowserComponent {
 
   /** What a new query starts from. */
   readonly conditions = input<QueryNode>();
+  /** Of the table that is open beside it. */
+  readonly columns = input<readonly CallColumn[]>([]);
   readonly showCreateForm = input(false);
 
   /** Set while the form is open; without a preset for a new query. */

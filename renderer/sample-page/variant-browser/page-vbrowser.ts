@@ -19,6 +19,7 @@ import { ScreenState } from '../../frame/widgets/screen-state';
 import { XLSX_FILTERS } from '../../query/export/save-as-xlsx-service';
 import { writeConditions } from '../../query/filter-text';
 import { orderBy } from '../../query/order-by';
+import { otherPersonText } from '../../query/presets/asked-person';
 import { SavedSqlQueryService } from '../../query/presets/saved-sql-query-service';
 import { applyPresetConditions } from '../../query/query-edits';
 import { SavedSqlQueryBrowserComponent } from '../../query/saved-queries/saved-sql-query-browser';
@@ -92,6 +93,7 @@ export class PageVbrowserComponent {
   protected readonly isExporting = signal(false);
   protected readonly displayType = signal<'table' | 'box'>('table');
   protected readonly savedSqlDialog = signal<'browse' | 'create' | undefined>(undefined);
+  private readonly loadedFilter = this.perFile<FilterPreset | undefined>(undefined);
   protected readonly savedSqls = signal<readonly FilterPreset[] | undefined>(undefined);
 
   protected readonly rowDetails = VbrowserVariantDetails;
@@ -102,6 +104,12 @@ export class PageVbrowserComponent {
   protected readonly availableSavedSqls = computed(() =>
     this.savedSqls()?.filter((filter) => fitsColumns(filter, this.columns().columnsAvailable)),
   );
+
+  /** Said of a family alone, and for as long as the saved conditions are there. */
+  protected readonly otherPerson = computed(() => {
+    const [page, filter] = [this.page(), this.loadedFilter()];
+    return page?.calls && filter ? otherPersonText(filter, page.fields ?? [], this.currentQuery().conditions) : '';
+  });
 
   protected readonly rows = rxResource({
     params: () => {
@@ -144,6 +152,11 @@ export class PageVbrowserComponent {
   /** Typed or saved. The table keeps its order. */
   protected loadFilter(filter: WhereQueryExtended | undefined): void {
     this.currentQuery.update((query) => applyPresetConditions(query, filter));
+  }
+
+  protected loadSavedFilter(filter: FilterPreset): void {
+    this.loadedFilter.set(filter);
+    this.loadFilter(filter.conditions);
   }
 
   protected goToPage(page: number): void {

@@ -1,4 +1,5 @@
 // A saved view names columns by their headings, and those of a sample hold its name: "GT Anna" is no column of Ben's file.
+import { OTHER_SAMPLES_KEY } from '#shared/table-database';
 import type { ViewPresetColumn } from '#shared/view-preset';
 import type { TableColumn } from '../../query/columns/table-column';
 
@@ -28,6 +29,11 @@ export function withOtherSamples(
     const visible = alike.some((one) => one.visible);
     return [entry, ...own.map(({ name }, index) => ({ name, visible, sticky: index < pinned.length }))];
   });
+}
+
+export function hasSeveralSamples(columns: readonly TableColumn[]): boolean {
+  const samples = new Set(columns.flatMap(({ configEntry }) => configEntry?.call?.sample ?? []));
+  return samples.size > 1 || columns.some(({ key }) => key === OTHER_SAMPLES_KEY);
 }
 
 /** "GT" of "GT Anna". */

@@ -137,6 +137,19 @@ describe('DataTableView queries', () => {
     expect([query.mock.calls, badge()]).toEqual([[[{ conditions: preset.conditions, offset: 0 }]], 'rare']);
   });
 
+  it("says of a saved filter in a family that it asks for another person's calls", () => {
+    const call = (name: string, sample: string) => ({ name, call: { sample } });
+    const family = [call('fmt_GT', 'Father'), call('fmt_GT_Child', 'Child')];
+    const conditions = allOf([equals('fmt_GT', 1)]);
+    const table = { columnsAvailableInput: buildTableColumns(family, []), structuredQuery: { conditions } };
+    const { bar, bind } = show(table);
+    bar.filterSelected.emit({ namespace: 'me', name: 'rare', fullName: 'me/rare', conditions, person: 'Child' });
+    TestBed.tick();
+    expect(textOf('[role=status]')).toContain("fmt_GT was Child's. Here it is Father's.");
+    bind({ columnsAvailableInput: buildTableColumns(family.slice(0, 1), []) });
+    expect(textOf('[role=status]').join()).not.toContain('fmt_GT');
+  });
+
   it('takes back the notice of a mistake in a filter with the next one', () => {
     const { bar } = show();
     const toastr = TestBed.inject(ToastrService);

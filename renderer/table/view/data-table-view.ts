@@ -33,11 +33,13 @@ import type { RowId, TableRow } from '../../query/columns/cell-value';
 import { mapColumnTypeToDataType, type TableColumn } from '../../query/columns/table-column';
 import { SaveAsXlsxService } from '../../query/export/save-as-xlsx-service';
 import { GeneNamesService } from '../../query/genes/gene-names-service';
+import { otherPersonText } from '../../query/presets/asked-person';
 import { FilterPresetDialog } from '../../query/presets/filter-preset-dialog';
 import type { PresetDialogRequest } from '../../query/presets/variants-table-filter-presets';
 import { sameContent, toExtendedQuery, topMembers } from '../../query/query-nodes';
 import type { ReadVariant } from '../../query/suggestions/suggest-item';
 import { toViewPresetColumns } from '../columns/column-layout';
+import { hasSeveralSamples } from '../columns/other-samples';
 import { ColumnAbout } from '../dialogs/column-about';
 import { ExportFormatDialog } from '../dialogs/export-format-dialog';
 import { DEFAULT_PAGE_SIZE, TableFooter, totalByPage } from '../footer/table-footer';
@@ -238,6 +240,12 @@ export class DataTableView {
   protected readonly viewPresetDialog = signal<PresetDialogRequest<ViewPreset> | null>(null);
   protected readonly conditionsForSave = computed(() => toExtendedQuery(this.structuredQuery()));
   protected readonly builderColumns = computed(() => toBuilderColumns(this.layout.columns()));
+  /** Said of a family alone, and for as long as the saved conditions are there. */
+  protected readonly otherPerson = computed(() => {
+    const preset = this.query.loadedPreset();
+    if (!preset || !hasSeveralSamples(this.layout.columns())) return '';
+    return otherPersonText(preset, this.builderColumns(), this.structuredQuery().conditions);
+  });
   protected readonly columnsForSave = computed(() => toViewPresetColumns(this.layout.columns()));
 
   constructor() {
@@ -250,7 +258,7 @@ export class DataTableView {
   }
 
   protected handleLoadFilterPreset(preset: FilterPreset): void {
-    this.query.activePresetName.set(preset.name);
+    this.query.nameAfter(preset);
     this.loadFilterPreset.emit(preset);
     this.filterPresetDialog.set(null);
   }

@@ -9,6 +9,8 @@ import type { QuickFilter } from '../../query/quick-filters';
 export class QueryActions {
   /** The filter preset that the conditions were loaded from, until the user changes the query by hand. */
   readonly activePresetName = signal<string | null>(null);
+  /** The same, whatever the user changes: its conditions may still be there. */
+  readonly loadedPreset = signal<FilterPreset | null>(null);
   /** Of the text that was last refused. */
   private mistake?: unknown;
 
@@ -44,9 +46,19 @@ export class QueryActions {
   }
 
   /** Unlike a preset picked from a menu, this one brings its own sort, or none. */
-  applyPresetWithSort({ name, conditions }: FilterPreset): void {
-    this.applyExtendedQuery(conditions ?? {});
+  applyPresetWithSort(preset: FilterPreset): void {
+    this.applyExtendedQuery(preset.conditions ?? {});
+    this.nameAfter(preset);
+  }
+
+  nameAfter(preset: FilterPreset): void {
+    this.activePresetName.set(preset.name);
+    this.loadedPreset.set(preset);
+  }
+
+  savedAs(name: string): void {
     this.activePresetName.set(name);
+    this.loadedPreset.set(null);
   }
 
   sort(columnKey: string): void {
