@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { chownSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { homedir, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { test } from 'node:test';
@@ -76,6 +76,7 @@ test('a temporary directory that another account made first is refused', (t) => 
   const tempDir = temporaryHome(t);
   assert.equal(createDirectories({ tempDir }), '');
 
+  if (process.getuid?.() === 0) chownSync(tempDir, 1, 1);
   t.mock.property(process, 'getuid', () => 4711);
   assert.match(createDirectories({ tempDir }), /belongs to another account$/);
 });
