@@ -33,11 +33,11 @@ describe('the snapshot of a row', () => {
     [{ GENOTYPE: './1' }, { observations: [{ zygosity: undefined, genotype: './1' }] }],
     [
       { ...snv, ALTERNATE_ALLELE: '<DUP>', END: 20000 },
-      { variantType: 'NUCLEAR_CNV', variantDisplay: '1:12345-20000 DUP' },
+      { variantType: 'NUCLEAR_CNV', variantDisplay: '1:12346-20000 DUP' },
     ],
     [
       { ...snv, ALTERNATE_ALLELE: '<DEL>', SV_LENGTH: -55 },
-      { end: 12400, variantDisplay: '1:12345-12400 DEL' },
+      { end: 12400, variantDisplay: '1:12346-12400 DEL' },
     ],
     [
       { ...snv, ALTERNATE_ALLELE: '<INS>', SV_LENGTH: 55 },

@@ -6,6 +6,7 @@ import { buildVariantDisplay, columnsInOrder, findColumnByRole, getValueByRole }
 import type { TableColumn } from '../../query/columns/table-column';
 import {
   effectiveVariantType,
+  firstBaseOf,
   hasStretch,
   isRangeBasedVariantType,
   rangeOf,
@@ -65,8 +66,7 @@ export function variantSnapshotOf(columns: readonly TableColumn[], row: RowValue
     ...Object.fromEntries(Object.entries(FACTS).map(([name, [role, read]]) => [name, read(value(role))])),
     lineAlleles: splitLineOf(columns, row)?.alleles,
     variantDisplay:
-      (isStructural && hasStretch({ ...range, alt: text('ALTERNATE_ALLELE') }) && spanDisplay(range)) ||
-      buildVariantDisplay(columns, row),
+      (isStructural && spanDisplay({ ...range, alt: text('ALTERNATE_ALLELE') })) || buildVariantDisplay(columns, row),
     gene: { symbol: text('GENE_SYMBOL') ?? partners[0] ?? named, hgncId: numberOrText(value('GENE_HGNC_ID')) },
     observations: observationsOf(columns, row, origin),
     acmgClassification: isClassified ? { classification, score, criteriaMet } : undefined,
@@ -96,10 +96,11 @@ function genesByName(columns: readonly TableColumn[], row: RowValues): { partner
   return { partners, named: others[0] };
 }
 
-/** "chr1:100-900 DEL". An insertion or a breakend has no span: its alleles say more. */
-function spanDisplay({ chromosome, start, end, cnvType = '' }: VariantRange): string | undefined {
-  if (!start || !end || end <= start) return undefined;
-  return `${chromosome}:${start}-${end} ${cnvType}`.trim();
+/** "chr1:100-900 DEL", as its own page has it. An insertion or a breakend has no span: its alleles say more. */
+function spanDisplay(variant: VariantRange & Pick<VariantSnapshot, 'alt'>): string | undefined {
+  const { chromosome, start, end, cnvType = '' } = variant;
+  if (!start || !end || end <= start || !hasStretch(variant)) return undefined;
+  return `${chromosome}:${firstBaseOf(variant)}-${end} ${cnvType}`.trim();
 }
 
 function textOf(value: CellValue | undefined): string | undefined {

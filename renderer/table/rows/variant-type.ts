@@ -105,11 +105,14 @@ export function hasStretch({ cnvType = '', alt, start = 0, end = start }: RangeW
   return !alt || BASES.test(alt) || (end > start && !WITHOUT_STRETCH.test(cnvType));
 }
 
+export function firstBaseOf({ start, isFirstBase, end = start, alt }: RangeWithAllele): number | undefined {
+  return start && end && alt && !isFirstBase ? firstChangedBase(start, end) : start;
+}
+
 /** "del:chr1:100-900"; without the prefix for anything but a deletion or a duplication. */
 export function rangeId(variant: RangeWithAllele): string {
-  const { chromosome = '', start, isFirstBase, end = start, cnvType = '', alt } = variant;
-  const first = start && end && alt && !isFirstBase ? firstChangedBase(start, end) : start;
-  const range = `${chromosome}:${valueText(first)}-${valueText(end)}`;
+  const { chromosome = '', start, end = start, cnvType = '' } = variant;
+  const range = `${chromosome}:${valueText(firstBaseOf(variant))}-${valueText(end)}`;
   const typeText = cnvType.toLowerCase();
   const prefix = /^(del|dup)/.exec(typeText)?.[0];
   if (prefix) return `${prefix}:${range}`;

@@ -28,7 +28,7 @@ function toText(row: ReportVariantRow): string {
     row.deNovo != null && `De Novo: ${row.deNovo ? 'Yes' : 'No'}`,
     row.comment && `Comment: ${row.comment}`,
   ];
-  return `${lines.filter((line, index) => index === 0 || line).join('\n')}\n\n`;
+  return `${lines.filter(Boolean).join('\n')}\n\n`;
 }
 
 export const EXPORT_COLUMNS = [

@@ -18,7 +18,7 @@ export interface ReportPhenotype extends ReportSubject {
 export interface ReportVariantRow {
   /** The id of the `WorkspaceVariant`. */
   id: string;
-  /** Says so where there are more: "TBX1 +45 genes". */
+  /** Says so where there are more: "TBX1 +45 genes". Empty for a copy-number variant whose row names none. */
   gene: string;
   type?: WorkspaceVariantType;
   /** "SNV", "CNV", "SV". */
@@ -155,8 +155,10 @@ function coordinateOf({ variantDisplay = '', ...snapshot }: VariantSnapshot): st
   return assembly && snapshot.genome !== 'hg38' ? `${variantDisplay} (${assembly})` : variantDisplay;
 }
 
+/** A copy-number variant mostly takes genes that its row doesn't name. */
 function extractGene(variant: WorkspaceVariant): string {
-  return `${vGenes(variant)[0] ?? '(no gene)'} ${vMoreGenes(variant)}`.trim();
+  const unnamed = vType(variant) === 'CNV' ? '' : '(no gene)';
+  return `${vGenes(variant)[0] ?? unnamed} ${vMoreGenes(variant)}`.trim();
 }
 
 function mapPathogenicity(code: string | undefined): string {
