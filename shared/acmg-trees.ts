@@ -15,6 +15,7 @@ export interface ClassificationTree {
   treeId: string;
   version: string;
   treeType: 'GERMLINE' | 'ONCOGENICITY';
+  /** With its year. The `version` is that of the tree. */
   guideline: string;
   criteria: readonly CriterionDefinition[];
 }
@@ -37,7 +38,7 @@ export const CLASSIFICATION_TREES: readonly ClassificationTree[] = [
     treeId: 'germline',
     version: '2019',
     treeType: 'GERMLINE',
-    guideline: 'ACMG/AMP',
+    guideline: 'ACMG/AMP 2015',
     criteria: [
       pathogenic(
         'PVS1',
@@ -183,7 +184,7 @@ export const CLASSIFICATION_TREES: readonly ClassificationTree[] = [
     treeId: 'oncogenicity',
     version: '2022',
     treeType: 'ONCOGENICITY',
-    guideline: 'ClinGen/CGC/VICC',
+    guideline: 'ClinGen/CGC/VICC 2022',
     criteria: [
       pathogenic(
         'OVS1',
@@ -295,7 +296,7 @@ export const CLASSIFICATION_TREES: readonly ClassificationTree[] = [
     treeId: 'acgs-uk-onco',
     version: '2025',
     treeType: 'ONCOGENICITY',
-    guideline: 'ACGS',
+    guideline: 'ACGS 2025',
     criteria: [
       pathogenic('O1', 'STAND_ALONE', 16, 'On the national list of canonical somatic variants.'),
       pathogenic('O2', 'VERY_STRONG', 8, 'Null variant in a tumour suppressor gene.'),

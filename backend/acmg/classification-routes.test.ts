@@ -10,11 +10,11 @@ const R175H = { chr: 'chr17', pos: 7675088, ref: 'C', alt: 'T' };
 
 test('only what the data show is met, and the summary and the path say why', async () => {
   for (const [query, met, points, label, geneName] of [
-    [R175H, ['PP5'], 1, 'ACMG/AMP 2019, 1 of 28', 'TP53'],
-    [{ ...R175H, alt: 'N' }, [], 0, 'ACMG/AMP 2019, 0 of 28', 'TP53'],
+    [R175H, ['PP5'], 1, 'ACMG/AMP 2015, 1 of 28', 'TP53'],
+    [{ ...R175H, alt: 'N' }, [], 0, 'ACMG/AMP 2015, 0 of 28', 'TP53'],
     [{ ...R175H, tree: 'oncogenicity', version: '2022' }, [], 0, 'ClinGen/CGC/VICC 2022, 0 of 19', 'TP53'],
-    [{ chr: '13', pos: 20189547, ref: 'C', alt: '' }, ['PVS1_STRONG', 'PP5'], 5, 'ACMG/AMP 2019, 2 of 28', 'GJB2'],
-    [{ ...R175H, chr: '1', pos: 5 }, [], 0, 'ACMG/AMP 2019, 0 of 28', undefined],
+    [{ chr: '13', pos: 20189547, ref: 'C', alt: '' }, ['PVS1_STRONG', 'PP5'], 5, 'ACMG/AMP 2015, 2 of 28', 'GJB2'],
+    [{ ...R175H, chr: '1', pos: 5 }, [], 0, 'ACMG/AMP 2015, 0 of 28', undefined],
   ] as const) {
     const answer = await backend.call(getClassification, { query });
     assert.deepEqual(

@@ -161,7 +161,7 @@ export function classificationOf({ tree, decisions, effect }: Decided): VariantC
       .join(' '),
     details: criteria,
     classification: [...levels].map(([rule, level]) => codeOf(rule, level)),
-    classificationLabel: `${tree.guideline} ${tree.version}, ${levels.size} of ${criteria.length} criteria evaluated`,
+    classificationLabel: `${tree.guideline}, ${levels.size} of ${criteria.length} criteria evaluated`,
     classificationTree: tree.treeId,
     classificationVersion: tree.version,
     transcriptDetails: effect ? detailsOf(effect) : {},

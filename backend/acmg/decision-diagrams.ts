@@ -8,8 +8,6 @@ import { checksOf, classificationOf, codeOf, decide, findTree, type TreeChoice }
 
 const LONGEST_VARIANT_TEXT = 60;
 
-const nameOf = ({ guideline, version }: ClassificationTree) => `${guideline} ${version}`;
-
 /** Only a quotation mark could end the label. */
 const node = (id: string, label: string) => `${id}["${label.replaceAll('"', "'")}"]`;
 
@@ -33,7 +31,7 @@ export function decisionTree(choice: TreeChoice): DiagramEntry[] {
     ...branches,
     `variant --> ${node('unchecked', uncheckedStep(tree))} --> total`,
   ]);
-  return [{ title: `Decision tree of ${nameOf(tree)}`, diagram }];
+  return [{ title: `Decision tree of ${tree.guideline}`, diagram }];
 }
 
 type Question = [variant: GenomicVariant, sequence: ReferenceSequence | undefined, choice: TreeChoice];
@@ -75,5 +73,5 @@ export async function decisionPath(...asked: Question): Promise<DiagramEntry[]> 
     ...branches,
     `variant --> ${node('unchecked', unchecked)} --> total`,
   ]);
-  return [{ title: `Decision path by ${nameOf(tree)}`, diagram }];
+  return [{ title: `Decision path by ${tree.guideline}`, diagram }];
 }

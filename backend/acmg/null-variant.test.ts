@@ -41,8 +41,25 @@ for (const [why, code, ...changes] of [
   ['a frameshift 51 bases before the last junction', 'PVS1', ['BRCA2', 9598, 0, 'N', ''], ['BRCA1', 5417, 0, 'N', '']],
   ['one 50 bases before it', 'PVS1_STRONG', ['BRCA2', 9599, 0, 'N', ''], ['BRCA1', 5418, 0, 'N', '']],
   ['one behind all known variants', 'PVS1_MODERATE', ['BRCA2', 9950, 0, 'N', ''], ['BRCA1', 5580, 0, 'N', '']],
+  [
+    'one before known variants that only cost the same exon',
+    'PVS1_MODERATE',
+    ['LDLR', 2546, 0, 'C', 'A'],
+    ['ADA', 1073, 0, 'N', ''],
+  ],
   ['one in the stop codon', undefined, ['BRCA2', 10255, 0, 'N', ''], ['BRCA1', 5590, 0, 'N', '']],
   ['one where the reference lacks bases', 'PVS1', ['SHANK3', 3679, 0, 'N', ''], ['SLC37A4', 100, 0, 'N', '']],
+  ['one where only the loss of both copies harms', 'PVS1', ['SNAP29', 90, 0, 'N', ''], ['CDAN1', 90, 0, 'N', '']],
+  ['the third base beside an exon', undefined, ['BRCA2', 425, 3, 'N', 'A'], ['BRCA1', 4185, 3, 'N', 'A']],
+  ['an indel that may leave the start codon whole', undefined, ['BRCA2', 3, 0, 'G', ''], ['BRCA1', 3, 0, 'G', '']],
+  ['a deletion of the start codon', 'PVS1_SUPPORTING', ['BRCA2', 1, 0, 'NNN', ''], ['BRCA1', 1, 0, 'NNN', '']],
+  [
+    'the loss of a whole gene with one exon',
+    'PVS1',
+    ['SOX2', 1, -500, exon(3500), ''],
+    ['FOXL2', 1, -500, exon(3500), ''],
+  ],
+  ['the loss of its codons alone', 'PVS1', ['SOX2', 1, -9, exon(975), ''], ['FOXL2', 1, -9, exon(1200), '']],
   ['one in a gene whose protein has one exon', 'PVS1_STRONG', ['FOXC1', 30, 0, 'N', ''], ['GJB2', 35, 0, 'G', '']],
   ['a stop codon that ClinVar knows', 'PVS1', ['CFTR', 1624, 0, 'G', 'T'], ['TP53', 586, 0, 'C', 'T']],
   ['a skipped exon that shifts the frame', 'PVS1', ['BRCA2', 425, 1, 'G', 'A'], ['BRCA1', 4185, 2, 'T', 'C']],
@@ -144,3 +161,11 @@ for (const [why, code, places, offset, bases, ...change] of [
     }
   });
 }
+
+test('what more than 5% of a population have is no null variant, and the summary says so', async () => {
+  const { summary, classification } = await classifyVariant(
+    { chr: '7', pos: 152_247_986, ref: 'G', alt: 'GT' },
+    undefined,
+  );
+  assert.deepEqual([classification, /KMT2C.*more than 5% of a population/.test(summary)], [[], true]);
+});

@@ -1,19 +1,20 @@
 // PVS1, along ClinGen's decision tree (Abou Tayoun et al. 2018), as far as the installed data can answer it.
-import type { AcmgStrength, DosageSensitivityEvidence } from '#shared/enumerations';
+import type { AcmgStrength } from '#shared/enumerations';
 import { geneticCodeOf } from '#shared/genetic-code';
 import type { GenomicRange, GenomicVariant } from '#shared/genome-records';
 import { brokenPart } from '../genes/broken-part.ts';
 import { contradicts, type ReferenceSequence } from '../genes/browser-data/reference-sequence.ts';
 import { clinvarIn, CLINVARS_BASES, type ClinvarMatch } from '../genes/clinvar.ts';
-import { dosageOf } from '../genes/dosage.ts';
-import { countNullVariants } from '../genes/gene-clinvar.ts';
 import type { Gene } from '../genes/genes.ts';
+import { lossMechanismOf } from '../genes/loss-mechanism.ts';
 import { lostFrom, lostWith, strengthOfLoss, type LostProtein } from '../genes/lost-protein.ts';
 import { onStrand } from '../genes/notations/coding-name.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import type { Span } from '../genes/span-index.ts';
+import { rangeOf } from '../genes/variant-alleles.ts';
 import { codingParts, genomicPosition, isCounted, placeInTranscript } from '../genes/transcript-model.ts';
 import { transcriptsOf, type Transcript } from '../genes/transcripts.ts';
+import { isCommon } from './common-variants.ts';
 import { unevaluated, type Evidence } from './evidence.ts';
 
 export interface VariantOnTranscript {
@@ -33,6 +34,7 @@ interface Damage {
   text: string;
   /** Absent when only the start codon is lost: the protein may begin at the next one. */
   lost?: LostProtein;
+  isWholeGene?: boolean;
 }
 
 export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
@@ -41,16 +43,14 @@ export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
   const damage = await damageBy(placed);
   if (typeof damage === 'string') {
     const reason = onTranscript(damage);
-    const mayBeLoss = damage.startsWith(UNTOLD) || damage === UNKNOWN_FRAME;
+    const mayBeLoss = damage.startsWith(UNTOLD) || damage === UNKNOWN_FRAME || damage === COMMON;
     // Whoever reads the points must know what may be missing from them.
-    return { ...unevaluated(reason), text: mayBeLoss && (await mechanismOf(gene)).isKnown ? reason : undefined };
+    return { ...unevaluated(reason), text: mayBeLoss && (await lossMechanismOf(gene)).shownBy ? reason : undefined };
   }
   if (damage.lost?.share === 0) return unevaluated(onTranscript('only the stop codon changes'));
 
-  const mechanism = await mechanismOf(gene);
-  const judged = mechanism.isKnown
-    ? await (damage.lost ? levelOf(damage.lost, placed) : levelOfLostStart(placed))
-    : undefined;
+  const mechanism = await lossMechanismOf(gene);
+  const judged = mechanism.shownBy && (await levelOf(damage, placed));
   const what = onTranscript(damage.text);
   return {
     level: judged?.level,
@@ -65,21 +65,28 @@ export async function lossBy(placed: VariantOnTranscript): Promise<Evidence> {
 }
 
 const CODING = 'coding_sequence_variant';
-const NO_NULL = 'nothing shows a nonsense, frameshift, splice-site or start-codon variant';
+const NO_NULL =
+  'nothing shows a nonsense, frameshift or start-codon variant, or one at the splice site of a coding exon';
 const OTHER_BASES = 'the reference has other bases there';
+const COMMON = 'PVS1 is not evaluated: more than 5% of a population have it';
 const UNTOLD = 'PVS1 needs hg38.fa to tell whether';
 const UNKNOWN_FRAME = "the reference has more or fewer bases than this transcript, so an exon's frame is not known";
 
 /** Or why nothing is known of one. */
-async function damageBy(placed: VariantOnTranscript) {
+export async function damageBy(placed: VariantOnTranscript) {
   const { variant, sequence, clinvar, transcript, effectTypes, shownTypes = effectTypes } = placed;
   // Such as "<DEL>".
   if (/[^ACGTN]/.test(variant.ref + variant.alt)) return 'the alleles are not written as bases';
   if (await contradicts(sequence ?? CLINVARS_BASES, variant)) return OTHER_BASES;
   const isSequenceKnown = sequence?.lengthOf(variant.chr) !== undefined;
-  const broken = brokenPart(transcript, await acrossRepeat(variant, sequence));
+  const everywhere = await acrossRepeat(variant, sequence);
+  if (isCommon(everywhere)) return COMMON;
+  const broken = brokenPart(transcript, everywhere);
   if (!broken) return NO_NULL;
   const { ref, alt } = broken.change;
+  const deleted = lostWith(transcript, rangeOf(broken.change));
+  if (deleted?.takesStart && deleted.takesStop)
+    return { lost: deleted, isWholeGene: true, text: 'a deletion of all codons' };
 
   switch (broken.part) {
     case 'exons': {
@@ -95,9 +102,14 @@ async function damageBy(placed: VariantOnTranscript) {
       };
     }
     case 'start codon':
-      return geneticCodeOf(variant.chr) === 'mitochondrial'
-        ? 'another start codon, and the mitochondrion has several'
-        : { text: 'a lost start codon' };
+      if (geneticCodeOf(variant.chr) === 'mitochondrial') {
+        return 'another start codon, and the mitochondrion has several';
+      }
+      // ClinVar gives the term of a lost one to its neighbours, too.
+      if (!isSequenceKnown && ref.length !== alt.length && !effectTypes.includes('start_lost')) {
+        return `${UNTOLD} this indel leaves the start codon whole`;
+      }
+      return { text: 'a lost start codon' };
     case 'codons': {
       const place = placeInTranscript(transcript, broken.from);
       const position = place?.region === 'coding' ? place.codingPosition : undefined;
@@ -137,36 +149,20 @@ async function codingShare(transcript: Transcript, { lost }: Damage): Promise<st
   return `The place is coding in ${coding.length} of the ${all.length} NM_ transcripts of ${gene.symbol}.`;
 }
 
-const LOSS_THAT_HARMS: Partial<Record<DosageSensitivityEvidence, string>> = {
-  SUFFICIENT_EVIDENCE: 'one copy',
-  AUTOSOMAL_RECESSIVE_PHENOTYPE: 'both copies',
-};
-const AGAINST_ONE_COPY: (DosageSensitivityEvidence | undefined)[] = [
-  'NO_EVIDENCE_AVAILABLE',
-  'DOSAGE_SENSITIVITY_UNLIKELY',
-];
-const FEWEST_NULL = 3;
-/** ClinGen's judgement speaks of the loss of one copy only. */
-const FEWEST_NULL_AGAINST_ONE_COPY = 20;
-const SMALLEST_SHARE = 0.1;
-
-async function mechanismOf(gene: Gene): Promise<{ isKnown: boolean; text: string }> {
-  const evidence = (await dosageOf(gene)).haploinsufficiency?.evidence;
-  const copies = evidence && LOSS_THAT_HARMS[evidence];
-  if (copies) return { isKnown: true, text: `ClinGen: the loss of ${copies} of ${gene.symbol} causes disease.` };
-  const { nulls, all } = await countNullVariants(gene);
-  const fewest = AGAINST_ONE_COPY.includes(evidence) ? FEWEST_NULL_AGAINST_ONE_COPY : FEWEST_NULL;
-  const isKnown = nulls >= fewest && nulls >= SMALLEST_SHARE * all;
-  const text = `Built-in ClinVar variants of ${gene.symbol} that destroy it: ${nulls} of ${all}`;
-  return { isKnown, text: `${text}${isKnown ? '' : ', too few to show that its loss causes disease'}.` };
-}
-
 interface Judged {
   level: AcmgStrength;
   text: string;
 }
 
-async function levelOf(lost: LostProtein, { variant, clinvar, transcript }: VariantOnTranscript): Promise<Judged> {
+function levelOf({ lost, isWholeGene }: Damage, placed: VariantOnTranscript): Promise<Judged> | Judged {
+  if (isWholeGene) return { level: 'VERY_STRONG', text: 'The whole gene is lost.' };
+  return lost ? levelOfLostPart(lost, placed) : levelOfLostStart(placed);
+}
+
+async function levelOfLostPart(
+  lost: LostProtein,
+  { variant, clinvar, transcript }: VariantOnTranscript,
+): Promise<Judged> {
   const { from, keepsFrame, basesBeforeLastJunction, share } = lost;
   const percent = `${(100 * share).toFixed(1)} % of the protein is lost`;
   const level = strengthOfLoss(transcript, lost, []);

@@ -6,7 +6,7 @@ import type { GenomeBuild } from '#shared/local-import';
 import { lazily } from '#shared/lazily';
 import { contradicts, type ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { readTable } from './reference-data.ts';
-import { indexByPlace } from './span-index.ts';
+import { contains, indexByPlace, lengthOf, touch } from './span-index.ts';
 import { rangeOf } from './variant-alleles.ts';
 
 interface Block extends GenomicRange {
@@ -43,22 +43,44 @@ async function blockAt(chr: string, position: number, into: GenomeBuild): Promis
   return (await blocksIn({ chr, start: position, end: position }, into))[0];
 }
 
+/**
+ * Two stretches of hg19 lie the other way round in hg38. There recurrent deletions end, so that ranges need them. The sums
+ * of both positions are right to some 50 bases, which is too little for a variant.
+ */
+const TURNED: readonly (GenomicRange & { sum: number })[] = [
+  { chr: '15', start: 22_832_519, end: 23_090_897, sum: 45_873_068 },
+  { chr: '1', start: 145_386_507, end: 145_748_064, sum: 291_435_050 },
+];
+const SHORTEST_TURNED = 1000;
+
+const turned = ({ chr, start, end }: GenomicRange, sum: number) => ({ chr, start: sum - end, end: sum - start });
+
+/** The stretch in the build that a range comes from. */
+function turnedStretchAt(range: GenomicRange, into: GenomeBuild) {
+  return TURNED.map((one) => (into === 'hg38' ? one : { ...turned(one, one.sum), sum: one.sum })).find(
+    (one) => one.chr === chromosomeKey(range.chr) && touch(one, range),
+  );
+}
+
 /** From the other build. Both ends need a place, in their order; what lies between them may have changed. */
-export async function liftRange(
-  { chr, start, end }: GenomicRange,
-  into: GenomeBuild,
-): Promise<GenomicRange | undefined> {
+export async function liftRange(range: GenomicRange, into: GenomeBuild): Promise<GenomicRange | undefined> {
+  const { chr, start, end } = range;
   const [first, last] = [await blockAt(chr, start, into), await blockAt(chr, end, into)];
-  if (!first || !last || start + first.shift > end + last.shift) return undefined;
-  return { chr: chromosomeIn(into, first.chr), start: start + first.shift, end: end + last.shift };
+  if (first && last && start + first.shift <= end + last.shift) {
+    return { chr: chromosomeIn(into, first.chr), start: start + first.shift, end: end + last.shift };
+  }
+  const stretch = turnedStretchAt(range, into);
+  const isInside = stretch && contains(stretch, range) && lengthOf(range) >= SHORTEST_TURNED;
+  return isInside ? turned({ chr: stretch.chr, start, end }, stretch.sum) : undefined;
 }
 
 /** Of a range that `liftRange` refuses, from the first to the last base that has a place. Still in its own build. */
 export async function placedPart(range: GenomicRange, into: GenomeBuild): Promise<GenomicRange | undefined> {
   const blocks = await blocksIn(range, into);
-  if (blocks.length === 0) return undefined;
-  const start = Math.max(range.start, Math.min(...blocks.map((block) => block.start)));
-  const end = Math.min(range.end, Math.max(...blocks.map((block) => block.end)));
+  const stretches = blocks.length > 0 ? blocks : [turnedStretchAt(range, into)].filter((one) => one !== undefined);
+  if (stretches.length === 0) return undefined;
+  const start = Math.max(range.start, Math.min(...stretches.map((stretch) => stretch.start)));
+  const end = Math.min(range.end, Math.max(...stretches.map((stretch) => stretch.end)));
   const part = { chr: range.chr, start, end };
   return (await liftRange(part, into)) && part;
 }

@@ -1,5 +1,6 @@
 // What is left of a protein when a part of its coding bases is lost, or is misread from somewhere on.
 import type { GenomicVariant } from '#shared/genome-records';
+import { brokenPart } from './broken-part.ts';
 import { holds, lengthOf, type Span } from './span-index.ts';
 import {
   basesFrom,
@@ -86,7 +87,9 @@ export function strengthOfLoss(
 ): LossStrength {
   if (basesBeforeLastJunction > DECAY_BASES) return 'VERY_STRONG';
   const isFurtherOn = (variant: GenomicVariant) => {
-    const { start, end } = rangeOf(trimmed(variant));
+    const broken = brokenPart(model, variant);
+    // A changed splice site costs the exon beside it, and tells of nothing behind that.
+    const { start, end } = broken?.part === 'exons' ? broken.lost : rangeOf(trimmed(variant));
     const codon = codonAt(model, model.strand === '+' ? start : end);
     // A lost stop codon says nothing of what comes before it.
     return codon > codonAt(model, from) && codon < stopCodon(model);

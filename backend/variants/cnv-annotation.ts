@@ -6,11 +6,12 @@ import type { RecordDataSet } from '#shared/variant-record';
 import { absentSet, BUILT_IN } from '../genes/data-sets.ts';
 import { dosageRegionsIn, type DosageRegion } from '../genes/dosage.ts';
 import { liftRange, placedPart } from '../genes/lift-over.ts';
+import { lossMechanismOf } from '../genes/loss-mechanism.ts';
 import { lengthOf, sharedBases, touch, type Span } from '../genes/span-index.ts';
 import { HttpError } from '../http/http-error.ts';
-import { evidenceOf, sectionTwo, takesRegion } from './cnv-criteria.ts';
+import { evidenceOf, sectionTwo, seemingLosses, takesRegion } from './cnv-criteria.ts';
 import { cnvGenesIn, overlapWith, type CnvGene } from './cnv-genes.ts';
-import { classifyCnv } from './cnv-verdict.ts';
+import { classifyCnv, type CnvFindings, isLost } from './cnv-verdict.ts';
 
 const CLINGEN = { ...BUILT_IN.dosage, name: `ClinGen, ${BUILT_IN.dosage.version}` };
 
@@ -60,7 +61,7 @@ export async function cnvAnnotation(
     userQuery: nameOf(asked, svType),
     liftedFrom: build === 'hg38' ? undefined : build,
     cnvChange: { ...range, svType },
-    acmg: classifyCnv(svType, range, touched, svType && sectionTwo(svType, range, genes, regions)),
+    acmg: classifyCnv(svType, range, touched, await findingsOn(svType, range, touched, genes, regions)),
     annotations: {
       start: range.start,
       end: range.end,
@@ -69,6 +70,26 @@ export async function cnvAnnotation(
       ...regionTables(svType, range, genes, regions),
       dataSets: DATA_SETS,
     },
+  };
+}
+
+async function findingsOn(
+  svType: CnvRange['svtype'],
+  range: Span,
+  touched: readonly CnvGene[],
+  genes: readonly CnvGene[],
+  regions: readonly DosageRegion[],
+): Promise<CnvFindings> {
+  if (!svType) return { seeming: [], harmless: [], shownByClinvar: [] };
+  const lost = svType === 'DEL' ? touched.filter((gene) => isLost(gene, range)) : [];
+  const shown = lost.map(async ({ main, symbol }) =>
+    (await lossMechanismOf(main)).shownBy === 'ClinVar' ? symbol : [],
+  );
+  return {
+    dosage: sectionTwo(svType, range, genes, regions),
+    seeming: seemingLosses(svType, range, touched),
+    harmless: regions.filter((region) => evidenceOf(svType, region) === 'DOSAGE_SENSITIVITY_UNLIKELY'),
+    shownByClinvar: (await Promise.all(shown)).flat(),
   };
 }
 
@@ -103,7 +124,7 @@ function regionTables(
       chr,
       start,
       end,
-      overlapType: takesRegion(range, { start, end }, genes) ? 'FULL' : 'PARTIAL',
+      overlapType: takesRegion(range, { name, start, end }, genes) ? 'FULL' : 'PARTIAL',
       coveredFraction: sharedBases(range, { start, end }) / lengthOf({ start, end }),
     },
     scores: {

@@ -58,6 +58,38 @@ export interface MetCriterion {
 }
 
 /**
+ * Losses inside these places are no sign of disease in the gene, though ClinGen's score says that its loss is. Healthy
+ * people seem to have them, by gnomAD and ClinVar: the first exons of KANSL1 are duplicated on many chromosomes, and beside
+ * one without the copy looks like a loss. The others are rich in G and C, where few reads look like one.
+ */
+const SEEMING_LOSSES: readonly (Span & { symbol: string })[] = [
+  { symbol: 'KANSL1', start: 46_061_000, end: 46_800_000 },
+  { symbol: 'GNAS', start: 58_887_945, end: 58_894_018 },
+  { symbol: 'LMX1B', start: 126_610_721, end: 126_615_771 },
+  { symbol: 'FOXC1', start: 1_608_765, end: 1_615_765 },
+  { symbol: 'GATA3', start: 8_049_037, end: 8_056_637 },
+  { symbol: 'BCL11A', start: 60_549_865, end: 60_555_865 },
+  { symbol: 'SHANK3', start: 50_679_022, end: 50_685_572 },
+];
+
+function isSeeming(type: CnvType, cnv: Span, { symbol }: JudgedGene): boolean {
+  const place = SEEMING_LOSSES.find((one) => type === 'DEL' && one.symbol === symbol);
+  return place !== undefined && contains({ start: place.start - SHIFTED_BASES, end: place.end + SHIFTED_BASES }, cnv);
+}
+
+/** What a CNV would count for a gene if healthy people did not seem to have it. */
+export function seemingLosses(
+  type: CnvType,
+  cnv: Span,
+  genes: readonly JudgedGene[],
+): { code: Code; symbol: string }[] {
+  return genes.flatMap((gene) => {
+    const code = isSeeming(type, cnv, gene) ? codeOfGene(type, cnv, gene) : undefined;
+    return code ? { code, symbol: gene.symbol } : [];
+  });
+}
+
+/**
  * Of the criteria that are met, the one with the most points, or with the fewest where none has any above 0. `genes` are
  * all that touch the CNV or one of the regions.
  */
@@ -69,7 +101,8 @@ export function sectionTwo(
 ): MetCriterion | undefined {
   const touched = regions.filter((region) => touch(region, cnv));
   const byRegions = Map.groupBy(touched, (region) => codeOfRegion(type, cnv, region, genes));
-  const byGenes = Map.groupBy(genes, (gene) => codeOfGene(type, cnv, gene));
+  const counted = genes.filter((gene) => !isSeeming(type, cnv, gene));
+  const byGenes = Map.groupBy(counted, (gene) => codeOfGene(type, cnv, gene));
   const met = CODES.filter((code) => byRegions.has(code) || byGenes.has(code));
   const allPoints = met.map((code) => POINTS[code]);
   const most = Math.max(...allPoints);
@@ -84,12 +117,38 @@ export function evidenceOf(type: CnvType, dosage: Dosage): DosageSensitivityEvid
 }
 
 /** A call may miss the ends of what it is about: an exome's ends at exons, and an array's at probes. */
-const [NEARLY_ALL, HALF] = [0.9, 0.5];
+const [NEARLY_ALL, MOST, HALF] = [0.9, 0.75, 0.5];
 
-export function takesRegion(cnv: Span, region: Span, genes: readonly Pick<JudgedGene, 'model'>[]): boolean {
-  const share = sharedBases(cnv, region) / lengthOf(region);
-  const coding = genes.flatMap(({ model }) => codingPartsIn(model, region));
-  return share >= NEARLY_ALL || (share >= HALF && coding.length > 0 && coding.every((part) => contains(cnv, part)));
+export function takesRegion(cnv: Span, region: NamedRegion, genes: readonly NamedGene[]): boolean {
+  const place = withoutLaterEnd(region);
+  const share = sharedBases(cnv, place) / lengthOf(place);
+  if (share < HALF) return false;
+  const coding = genes.flatMap(({ model }) => codingPartsIn(model, place));
+  const named = namedIn(region);
+  return (
+    share >= MOST ||
+    (coding.length > 0 && coding.every((part) => contains(cnv, part))) ||
+    (named.length > 0 && named.length === takenGenes(cnv, region, genes).length)
+  );
+}
+
+type NamedRegion = Span & { name: string };
+type NamedGene = Pick<JudgedGene, 'symbol' | 'model'>;
+
+/** "D-E/F" ends at either of two repeats. ClinGen gives the later one, and what matters lies before the first. */
+const E_ON_22Q = 22_776_924;
+const withoutLaterEnd = (region: NamedRegion): Span =>
+  region.name.includes('D-E/F') ? { start: region.start, end: E_ON_22Q } : region;
+
+/** As in "17p13.3 region (includes YWHAE and PAFAH1B1)". */
+const namedIn = ({ name }: NamedRegion) => /\(includes ([^)]+)\)/.exec(name)?.[1]?.split(/, | and /) ?? [];
+
+/** Of the genes that the region's name includes, those that the CNV takes whole. */
+export function takenGenes(cnv: Span, region: NamedRegion, genes: readonly NamedGene[]): string[] {
+  return namedIn(region).filter((symbol) => {
+    const model = genes.find((gene) => gene.symbol === symbol)?.model;
+    return model?.coding && codingParts(model).every((part) => contains(cnv, part));
+  });
 }
 
 function codeOfRegion(type: CnvType, cnv: Span, region: JudgedRegion, genes: readonly JudgedGene[]): Code | undefined {

@@ -100,6 +100,13 @@ test('what is known of a range decides its verdict', async () => {
     ['the deletion of DiGeorge syndrome', 'DEL', '22:18924718-21111383', 'hg38', 'Pathogenic LOSS_2A'],
     ['a deletion of SHOX on Y', 'DEL', 'Y:600000-700000', 'hg38', 'Pathogenic LOSS_2A'],
     ['exon 45 of DMD', 'DEL', 'X:31968000-31969000', 'hg38', 'Likely_pathogenic LOSS_2E_1'],
+    ['the usual deletion of distal 22q11.2', 'DEL', '22:21454661-22617194', 'hg38', 'Pathogenic LOSS_2A'],
+    ['a duplication of all of PMP22', 'DUP', '17:14509995-15266598', 'hg38', 'Pathogenic GAIN_2A'],
+    ['a part of a region on 10q22.3', 'DEL', '10:79923087-83804187', 'hg38', 'Uncertain_significance LOSS_2B'],
+    ['the polymorphism of KANSL1', 'DEL', '17:46094557-46273000', 'hg38', 'Uncertain_significance LOSS_2C_1'],
+    ['a loss of KANSL1 beyond it', 'DEL', '17:46040000-46273000', 'hg38', 'Likely_pathogenic LOSS_2C_1'],
+    ['the loss of the defensins', 'DEL', '8:7022782-7895064', 'hg38', 'Uncertain_significance LOSS_2G'],
+    ['15q11.2, which lies the other way round', 'DEL', '15:22832519-23085096', 'hg19', 'Pathogenic LOSS_2A'],
     ['a deletion of healthy people', 'DEL', '16:14688342-14711143', 'hg38', 'Benign LOSS_2F'],
     ['the same on Y, where X has it', 'DEL', 'Y:57195154-57206355', 'hg38', 'Benign LOSS_2F'],
     ['a deletion in some of the mitochondria', 'DEL', 'MT:8470-13446', 'hg38', 'undefined undefined'],
@@ -117,6 +124,8 @@ test('what is known of a range decides its verdict', async () => {
   const [region] = annotations?.clingenRegionCurations ?? [];
   assert.deepEqual([region?.id, region?.overlapType, region?.coveredFraction], [undefined, 'FULL', 1]);
   assert.match(acmg?.criteriaData?.[1]?.report ?? '', /February 2024: 17p12 recurrent \(HNPP\/CMT1A\) region/);
+  const { acmg: ofPalb2 } = await annotate('16:23629204-23630469', { svtype: 'DEL' });
+  assert.match(ofPalb2?.report ?? '', /By ClinVar's variants, the loss of these genes causes disease: PALB2\./);
   const { acmg: ofCftr } = await annotate('7:117480000-117670000', { svtype: 'DEL' });
   assert.match(ofCftr?.report ?? '', /score of 30: CFTR\. The loss of both copies causes disease\./);
 });
@@ -128,6 +137,7 @@ test('a range that is nowhere is refused with the reason', async () => {
     ['21:90000000-90000100', 'hg38', /beyond the end/],
     ['1:146000000-147400000', 'hg19', /without its first 8,360 bp.*"placedPart":"chr1:146008360-147400000"/],
     ['17:34800000-36200000', 'hg19', /without its first 15,551 bp and its last 589 bp/],
+    ['15:22765628-23085096', 'hg19', /without its first 66,891 bp/],
     ['1:145415400-145415500', 'hg19', /no known place in hg38/],
   ] as const) {
     await assert.rejects(annotate(range, { genome }), new RegExp(`answered 400: .*${reason.source}`));

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { byGeneCount, verdictOf } from './cnv-verdict.ts';
+import { byGeneCount, countedGenes, verdictOf } from './cnv-verdict.ts';
 
 test('the number of genes decides sections 1 and 3', () => {
   for (const [count, type, expected] of [
@@ -15,6 +15,18 @@ test('the number of genes decides sections 1 and 3', () => {
     const criteria = byGeneCount(type, count).filter((criterion) => criterion !== undefined);
     assert.equal(criteria.map(({ criterium, points }) => `${criterium} ${points}`).join(), expected);
   }
+});
+
+test('genes in harmless regions count, unless nearly all are such', () => {
+  const harmless = [{ start: 1, end: 40 }];
+  const genes = (inside: number, outside: number) => [
+    ...Array.from({ length: inside }, () => ({ start: 10, end: 20 })),
+    ...Array.from({ length: outside }, () => ({ start: 30, end: 50 })),
+  ];
+  assert.deepEqual(
+    [genes(8, 2), genes(7, 2), []].map((one) => countedGenes(one, harmless)),
+    [2, 9, 0],
+  );
 });
 
 test('the sum decides the verdict', () => {

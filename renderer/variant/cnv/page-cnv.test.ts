@@ -48,7 +48,7 @@ describe('the CNV page', () => {
     ];
     const overlappedGenes = [
       gene({ symbol: 'b', clingenHi: 'SUFFICIENT_EVIDENCE' }),
-      gene({ symbol: 'C', clingenTs: 'SOME_EVIDENCE' }),
+      gene({ symbol: 'C', clingenTs: 'SUFFICIENT_EVIDENCE' }, { overlapType: 'NONE' }),
       gene({ symbol: 'A', diseaseAssociations: [{}, {}] }),
     ];
     const acmg = { pathogenicityLevel: 'Likely_pathogenic', score: 0.9, criteriaData } as const;
