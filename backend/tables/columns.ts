@@ -44,7 +44,7 @@ export function hasOtherEntriesSql({ key, part }: OtherEntries): string {
 }
 
 function withOtherEntriesSql(column: ColumnConfigEntry, { key, part }: OtherEntries): string {
-  const cell = cellSql(column);
+  const cell = column.multiValued ? `array_to_string(${cellSql(column)}, '&')` : cellSql(column);
   const others = `nullif(split_part(split_part(${quoteName(key)}, '&&${part}&', 2), '&&', 1), '')`;
   if (valueKind(column) === 'text') return `string_split(nullif(concat_ws('&', ${cell}, ${others}), ''), '&')`;
   const numbers = `list_concat([${cell}], try_cast(string_split(${others}, '&') AS DOUBLE[]))`;

@@ -30,6 +30,7 @@ export function ownEntries(row: FileRow): Entry[] {
 
 /** The table has already worked out what the annotator calls the row's allele, and shows nothing where that is in doubt. */
 function entriesOf(row: FileRow, field: AnnotationField): Entry[] {
+  if (!CONSEQUENCE_PARTS.some((part) => textOfKey(row, partKey(field, part)))) return [];
   const entries = (textOfKey(row, entriesKey(field))?.split(',') ?? []).map((text) => {
     const values = text.split('|').slice(0, trustedParts(field, text));
     const parts = field.parts.map((name, index) => [name, decoded(values[index] ?? '')] as const);

@@ -5,7 +5,13 @@ import type { GenomeBuild } from '#shared/local-import';
 import type { ColumnConfigEntry } from '#shared/table-database';
 import type { FileImport } from '../files/imports/file-import.ts';
 import { textOf, variantRowsIn } from '../files/imports/table-variants.ts';
-import { annotationFields, entriesKey, type AnnotationField } from '../files/vcf/annotation-fields.ts';
+import {
+  ALLELE_NUMBER_PARTS,
+  annotationFields,
+  CONSEQUENCE_PARTS,
+  entriesKey,
+  type AnnotationField,
+} from '../files/vcf/annotation-fields.ts';
 import { OpenedVcf } from '../files/vcf/opened-vcf.ts';
 import { isSameChange, placesOf, variantIdentity } from '../genes/variant-alleles.ts';
 import type { Table } from '../tables/table.ts';
@@ -43,7 +49,11 @@ export async function fileRowsOf(
     if (!(opened instanceof OpenedVcf) || opened.details?.genomeBuild !== build) return undefined;
     const fields = annotationFields(opened.header);
     const isAnnotation = ({ name }: ColumnConfigEntry) =>
-      fields.some((field) => [entriesKey(field), ...ALLELE_PARTS.map((part) => partKey(field, part))].includes(name));
+      fields.some((field) =>
+        [entriesKey(field), ...[...ALLELE_PARTS, ...CONSEQUENCE_PARTS].map((part) => partKey(field, part))].includes(
+          name,
+        ),
+      );
     const columns = opened.config.columns.filter((one) => !one.call && (isAnnotation(one) || isWanted(one)));
     const { chr, pos, ref } = wanted.inRepeat;
     for (const table of file.tablesAt({ chr, start: pos - 1, end: pos + ref.length })) {
@@ -63,7 +73,7 @@ export async function fileRowsOf(
 }
 
 /** The parts by which an entry tells whose it is. */
-export const ALLELE_PARTS = ['Allele', 'ALLELE_NUM', 'dna_change'];
+export const ALLELE_PARTS = ['Allele', ...ALLELE_NUMBER_PARTS, 'dna_change'];
 
 export const partKey = ({ id }: AnnotationField, part: string) => `${id.toLowerCase()}_${part}`.replace(/\W/g, '_');
 

@@ -12,6 +12,16 @@ export function isPlaceholder(alt: string): boolean {
   return ['*', '<*>', '<NON_REF>'].includes(alt);
 }
 
+/** VEP writes the alleles of an indel without the first base when all share it, but for those with a star. */
+export function namesInLine(ref: string, alts: readonly string[], annotator: string): string[] {
+  const hasStar = (alt: string) => alt.includes('*');
+  const losesFirstBase =
+    annotator === 'vep' &&
+    alts.some((alt) => alt.length !== ref.length) &&
+    alts.every((alt) => hasStar(alt) || alt[0] === ref[0]);
+  return alts.map((alt) => (losesFirstBase && !hasStar(alt) ? alt.slice(1) || '-' : alt));
+}
+
 /** In capitals, the likeliest first. */
 export function otherNames(reference: string, alternate: string): string[] {
   const [ref, alt] = [reference.toUpperCase(), alternate.toUpperCase()];

@@ -35,6 +35,9 @@ const SETTLED_PARTS = `
 export const CONSEQUENCE_PARTS = ['Consequence', 'Annotation'];
 export const IMPACT_PARTS = ['IMPACT', 'Annotation_Impact'];
 
+/** The allele's number in the line, from 1 on. */
+export const ALLELE_NUMBER_PARTS = ['ALLELE_NUM', 'GenotypeIndex'];
+
 /** In the order of `ANNOTATORS`. */
 export function annotationFields(header: RecordsHeader): AnnotationField[] {
   return declared(header, 'INFO')

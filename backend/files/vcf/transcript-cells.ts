@@ -25,24 +25,27 @@ export class TranscriptCells {
   turnTo(allele: number): void {
     let least = Infinity;
     let index = 0;
+    this.#leading = 0;
     for (const entries of this.fields) {
       if (allele === 0) entries.read(this.#line);
-      entries.choose(this.#line, allele);
-      if (entries.weight < least) [least, this.#leading] = [entries.weight, index];
+      entries.choose(allele);
+      const isFirstToTell = least === Infinity && !this.fields[this.#leading]?.own.length;
+      if (entries.weight < least || isFirstToTell) [least, this.#leading] = [entries.weight, index];
       index++;
     }
   }
 
   write(cell: TranscriptCell, rows: RowWriter): Fit {
-    const { read, sources, listsAll } = cell;
+    const { read, sources, listsAll, isShownIfAgreed } = cell;
     const source = sources[sources.length > 1 ? this.#leading : 0];
     const entries = source && this.fields[source.field];
     if (!entries) return 'fits';
     if (read === 'impact') return this.#writeImpacts(entries.impact(entries.shown), rows);
 
     const { text } = this.#line;
-    const start = entries.start(entries.shown, source.part);
-    const end = entries.end(entries.shown, source.part);
+    const shown = entries.shown < 0 && isShownIfAgreed ? entries.agreedOn(source.part) : entries.shown;
+    const start = entries.start(shown, source.part);
+    const end = entries.end(shown, source.part);
     let fit: Fit = 'fits';
     if (!isMissing(text, start, end)) {
       this.#items.clear();

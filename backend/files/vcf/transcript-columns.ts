@@ -12,6 +12,8 @@ export interface TranscriptCell {
   sources: { field: number; part: number }[];
   /** Whether the values of all entries follow in a cell of their own. */
   listsAll: boolean;
+  /** Shown even where it is in doubt which entries are the row's, if all that may be agree on it. */
+  isShownIfAgreed?: boolean;
 }
 
 type TranscriptColumn = ColumnConfigEntry & { cell: TranscriptCell };
@@ -93,7 +95,8 @@ export function factColumns(fields: readonly AnnotationField[]): TranscriptColum
     const { read: _, ...shape } = shapeOf(parts[0] ?? '', fact);
     const read = fact.role === 'CONSEQUENCE' ? 'terms' : fact.role === 'FUNCTIONAL_CLASS' ? 'impact' : 'text';
     const origin = originOf(fact.label, fields.map(({ id }) => id).join(' and '));
-    const cell: TranscriptCell = { from: 'transcript', read, sources, listsAll: true };
+    const isShownIfAgreed = fact.role === 'GENE_SYMBOL';
+    const cell: TranscriptCell = { from: 'transcript', read, sources, listsAll: true, isShownIfAgreed };
     return [{ ...fact, ...shape, ...origin, categoryOverride: 'Transcript', cell }];
   });
 }
@@ -116,7 +119,7 @@ export function partColumns(fields: readonly AnnotationField[]): TranscriptColum
         ...shape,
         // Frequencies seldom differ, and a filter on them is quick in a text that is mostly empty.
         ...(!listsAll &&
-          read !== 'list' && {
+          (read !== 'list' || shape.meaning === 'clinvar_significance') && {
             otherEntries: { key: `${shape.type === 'FREQUENCY' ? 'frequencies' : 'others'}.${field}`, part },
           }),
         cell,

@@ -64,6 +64,8 @@ const WARNINGS = {
   samples: 'Several samples of this file have one name. They are numbered in the order in which they stand',
   stray:
     'Some entries do not tell which allele they are about. Filters find them in every row that they may belong to, but no row shows them',
+  unannotated:
+    'Some alleles have no entry of their own. If VEP ran with --pick or --per_gene, run it with --pick_allele_gene.',
   pointer:
     'Some entries only point to the record that holds their consequence ("@position"), and filters by gene or consequence find only that record',
 };
@@ -210,9 +212,10 @@ class VcfRows {
     for (const [message, keys] of this.#warnings) rows.warn(message, keys);
     this.#warnings.clear();
     if (this.#repeatedSamples.length > 0) rows.warn(WARNINGS.samples, this.#repeatedSamples);
-    for (const { field, hasPointers, hasStrays } of this.#transcripts.fields) {
+    for (const { field, hasPointers, met } of this.#transcripts.fields) {
       if (hasPointers) rows.warn(WARNINGS.pointer, [field.id]);
-      if (hasStrays) rows.warn(WARNINGS.stray, [field.id]);
+      if (met.has('unclear')) rows.warn(WARNINGS.stray, [field.id]);
+      if (met.has('unannotated')) rows.warn(WARNINGS.unannotated);
     }
     for (const cell of this.#cells) {
       if (cell.hadFraction) rows.count(fitCount('fraction', cell.name));

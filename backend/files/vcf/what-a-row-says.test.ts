@@ -141,16 +141,49 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
       '1 4 . CA C,<NON_REF> . . CSQ=-|||CALLED',
       '1 5 . A G . . CSQ=T|||ANOTHER',
     ],
-    ['MINIMAL', 'INSERTED', null, null, 'PICKED', 'LOST', 'GAINED', 'CALLED', null, null].map((gene) => ({
+    ['MINIMAL', 'INSERTED', null, 'PICKED', 'PICKED', 'LOST', 'GAINED', 'CALLED', null, 'ANOTHER'].map((gene) => ({
       gene,
       'gene.all': gene && [gene],
     })),
+    /^Some alleles have no entry of their own\. If VEP ran with --pick or --per_gene, run it with --pick_allele_gene\.$/,
   ],
   [
     'alleles by their number, where their names are the same',
     ['INFO CSQ . String Format: Allele|Consequence|SYMBOL|ALLELE_NUM'],
-    ['1 1 . CAA C,CA . . CSQ=-||SECOND|2'],
-    [{ 'gene.all': null }, { gene: 'SECOND' }],
+    ['1 1 . CAA C,CA . . CSQ=-|frameshift_variant|FIRST|1,-|frameshift_variant|SECOND|2'],
+    [{ gene: 'FIRST' }, { gene: 'SECOND' }],
+  ],
+  [
+    'alleles by the number that Illumina gives them, and where nothing names them, none',
+    [
+      'INFO CSQT . String Format: GenotypeIndex|HGNC|Transcript ID|Consequence',
+      'INFO OLD . String Format: SYMBOL|Consequence',
+    ],
+    [
+      '1 1 . G A,T . . CSQT=1|BRCA2|NM_1|synonymous_variant,2|BRCA2|NM_1|stop_gained',
+      '1 2 . G A,T . . OLD=BRCA2|synonymous_variant,BRCA2|stop_gained',
+      '1 3 . G A,<NON_REF> . . OLD=BRCA2|synonymous_variant',
+    ],
+    [
+      { impact: 'LOW' },
+      { impact: 'HIGH' },
+      ...[1, 2].map(() => ({ gene: 'BRCA2', impact: null, 'impact.all': ['HIGH', 'LOW'] })),
+      { impact: 'LOW' },
+      { impact: null },
+    ],
+    /do not tell which allele.*"OLD"/,
+  ],
+  [
+    "no neighbour's effect on a line that was split after it was annotated",
+    ['INFO CSQ . String Format: Allele|Consequence|IMPACT|SYMBOL|Codons|HGVSc'],
+    [
+      '1 1 . G GA . . CSQ=A|synonymous_variant|LOW|BRCA2||c.5945G>A,GA|frameshift_variant|HIGH|BRCA2||c.5945_5946insA',
+      '1 2 . CA C . . CSQ=-|inframe_deletion|MODERATE|BRCA2|AAA/-,AA|frameshift_variant|HIGH|BRCA2|AAA/AA',
+      '1 3 . G GA . . CSQ=A|synonymous_variant|LOW|BRCA2||c.5945G>A',
+      '1 4 . T TT,TTT,<*> . . CSQ=T|frameshift_variant|HIGH|BRCA2,TT|inframe_insertion|MODERATE|BRCA2',
+    ],
+    ['HIGH', 'HIGH', null, 'HIGH', 'MODERATE', null].map((impact) => ({ impact })),
+    /have no entry of their own/,
   ],
   [
     "no entry that may be another allele's, though filters find it",
@@ -159,7 +192,7 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
       '1 1 . C CAA . . CSQ=AAA|frameshift_variant|HIGH|A,-|inframe_deletion|MODERATE|A',
       '1 2 . A G . . CSQ=GT|||B,A|||C',
     ],
-    [{ gene: null, impact: null, 'impact.all': ['HIGH', 'MODERATE'] }, { 'gene.all': ['B'] }],
+    [{ gene: 'A', impact: null, 'impact.all': ['HIGH', 'MODERATE'] }, { 'gene.all': ['B'] }],
     /do not tell which allele.*"CSQ"/,
   ],
   [
@@ -337,6 +370,24 @@ test("ClinVar's own verdict goes before the annotator's list of all submissions,
   );
   const { columns } = await file.columns();
   assert.equal(columns.find(({ role }) => role === 'CLINICAL_SIGNIFICANCE')?.name, 'csq_clinVar_CLNSIG');
+});
+
+test('an allele that VEP left out is found by what it says of the place', async () => {
+  const file = await open(
+    ['INFO CSQ . String Format: Allele|Consequence|IMPACT|SYMBOL|CLIN_SIG'],
+    ['1 1 . AC A,ACC . . CSQ=-|frameshift_variant|HIGH|GJB2|pathogenic&benign', '1 2 . A G . . CSQ=G|||A|benign'],
+  );
+  const filters: [Condition, count: number][] = [
+    [{ column: 'gene', operator: 'EQUAL', value: 'GJB2' }, 2],
+    [{ column: 'impact', operator: 'IN', value: ['HIGH'] }, 2],
+    [{ column: 'csq_CLIN_SIG', operator: 'EQUAL', value: 'pathogenic' }, 2],
+    [{ column: 'csq_CLIN_SIG', operator: 'CONTAINS', value: 'benign' }, 3],
+    // What excludes goes by what a row shows.
+    [{ column: 'csq_CLIN_SIG', operator: 'NOT_EQUAL', value: 'benign' }, 2],
+  ];
+  for (const [conditions, count] of filters) {
+    assert.equal((await file.search({ conditions })).records.length, count, JSON.stringify(conditions));
+  }
 });
 
 test('an entry with a part too few fills only what surely stands under its heading, and the import says where', async () => {
