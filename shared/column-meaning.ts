@@ -74,6 +74,8 @@ export type ColumnMeaning =
   | 'clinvar_disease'
   | 'clinvar_id'
   | 'condel'
+  /** SpliceAI's own entries, each with four scores and four distances. */
+  | 'spliceai'
   | (typeof FREQUENCIES)[number]
   | GnomadCount
   | ScoreMeaning;

@@ -87,6 +87,8 @@ export interface ColumnConfigEntry {
   mitochondrionNames?: Record<string, string>;
   /** The cell is one text, but holds several values between any of these characters. Filters go by the values. */
   itemSeparators?: string;
+  /** Of its several numbers the first is the reference allele's, such as its reads. Filters go by the others. */
+  beginsWithReference?: boolean;
   sortable?: boolean;
   filterable?: boolean;
   formatOverride?: ColumnNumberFormat;

@@ -1,3 +1,4 @@
+import { columnCalled, mistakenTotal, type MistakenTotal } from '#shared/column-names';
 import { ROLE_KEYS, type ColumnConfigEntry, type OtherEntries } from '#shared/table-database';
 import { HttpError } from '../http/http-error.ts';
 import { quoteName } from './sql.ts';
@@ -62,19 +63,27 @@ export function storedColumns(columns: readonly ColumnConfigEntry[]): ColumnConf
   return [...rowColumns(columns), ...[...hidden].map((name): ColumnConfigEntry => ({ name, type: 'STRING' }))];
 }
 
-/** Exactly, then ignoring case: a preset on "GENE" is offered for a column "gene". */
-export function findColumn(columns: readonly ColumnConfigEntry[], key: string): ColumnConfigEntry {
-  const typed = key.toLowerCase();
-  const role = ROLE_KEYS.get(typed);
-  const column =
-    columns.find(({ name }) => name === key) ??
-    [...columns, ROW_NUMBER_COLUMN].find(({ name }) => name.toLowerCase() === typed) ??
-    (role && columns.find((one) => one.role === role));
+/** `advice` says how a file comes by a fact, such as the gene, that no column of it tells. */
+export function findColumn(
+  columns: readonly ColumnConfigEntry[],
+  key: string,
+  advice?: () => string | undefined,
+): ColumnConfigEntry {
+  if (key.toLowerCase() === ROW_NUMBER) return ROW_NUMBER_COLUMN;
+  const column = columnCalled(columns, key);
   if (column) return column;
-  // People type what they see, or what the file calls it: a heading "gnomADe AF" is its gnomADe_AF.
-  const asKey = (text: string) => text.toLowerCase().replace(/\W/g, '_');
-  const meant = columns.find(({ label }) => label && asKey(label) === asKey(typed));
-  throw new HttpError(400, `This table has no column "${key}".${meant ? ` Did you mean ${meant.name}?` : ''}`);
+  const mistaken = mistakenTotal(columns, key);
+  if (mistaken) throw new HttpError(400, mistakenTotalText(key, mistaken));
+  const help = ROLE_KEYS.has(key.toLowerCase()) && advice?.();
+  const lack = help ? `This file names no ${key.toLowerCase()}s. ${help}` : `This table has no column "${key}".`;
+  throw new HttpError(400, lack);
+}
+
+function mistakenTotalText(key: string, { total, frequency, ofPeople }: MistakenTotal<ColumnConfigEntry>): string {
+  const counted = `"${key}" is counted among this file's people: ${total.name}.`;
+  if (frequency) return `${counted} For a population's frequency, write ${frequency.name}.`;
+  const own = ofPeople.map(({ name, call }) => `${name} (${call?.sample})`);
+  return own.length > 0 ? `${counted} For one of them, write ${own.join(' or ')}.` : counted;
 }
 
 /** Makes keys that the filter language can read, and keys and labels that differ in more than case. */

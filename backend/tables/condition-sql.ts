@@ -35,6 +35,7 @@ interface Test extends Clauses {
   column: ColumnConfigEntry;
   cells: ColumnConfigEntry;
   values: ConditionScalar[];
+  excludes?: boolean;
 }
 
 const COMPARISONS = {
@@ -54,6 +55,9 @@ const JOINED_VALUES = 8;
 const GOES_BY_CELL = /^(NOT_(?!EMPTY)|EMPTY)/;
 
 const CASELESS_FACTS: (Fact | undefined)[] = ['gene', 'consequence', 'impact', 'significance'];
+
+/** Such as "het", but not a part of "REF/ALT". */
+const NO_CALL = /^(?!(ref|alt)$)[a-z][a-z -]*$/i;
 
 const NOT_A_NUMBER = 'that is not a number';
 
@@ -132,7 +136,7 @@ function testSql({ column: key, operator, value = null }: Condition, clauses: Cl
 
 function operatorSql(operator: Condition['operator'], test: Test): string {
   // Whatever has no value is kept: a variant that ClinVar doesn't know is not benign.
-  const not = (positive: (test: Test) => string) => `(NOT coalesce(${positive(test)}, FALSE))`;
+  const not = (positive: (test: Test) => string) => `(NOT coalesce(${positive({ ...test, excludes: true })}, FALSE))`;
   const containsSql = (one: Test) => (looksInside(operator, one.column) ? holdsPartSql(one) : amongSql(one));
 
   switch (operator) {
@@ -170,7 +174,9 @@ function operatorSql(operator: Condition['operator'], test: Test): string {
 function emptySql(cells: ColumnConfigEntry): string {
   const cell = cellSql(cells);
   if (cells.multiValued) return `(${cell} IS NULL OR len(${cell}) = 0)`;
-  return valueKind(cells) === 'text' ? `(${cell} IS NULL OR ${cell} = '')` : `(${cell} IS NULL)`;
+  // "./." is a call that was not made.
+  const text = factOf(cells) === 'genotype' ? `trim(${cell}, './|')` : cell;
+  return valueKind(cells) === 'text' ? `(${cell} IS NULL OR ${text} = '')` : `(${cell} IS NULL)`;
 }
 
 /** A list cell equals several values when it is that very list. */
@@ -181,14 +187,14 @@ function equalSql(test: Test): string {
 }
 
 function amongSql(test: Test): string {
-  const { column, cells, values, bind } = test;
+  const { column, cells, values, bind, excludes } = test;
   const operands = operandsOf(test);
   const tests = values.includes(null) ? [`${cellSql(column)} IS NULL`] : [];
   if (operands.length === 0) return anyOf(tests);
 
   const isText = valueKind(column) === 'text';
   const fits: ItemTest = isText
-    ? equalsAnySql(column, operands.map(String), bind)
+    ? equalsAnySql(column, operands.map(String), bind, { excludes })
     : (item) => `${item} IN (${operands.map(bind).join()})`;
   tests.push(cells.multiValued && operands.length >= JOINED_VALUES ? joinedSql(test, fits) : anyItemSql(cells, fits));
 
@@ -287,6 +293,10 @@ function operandsOf(test: Test): Operand[] {
   const given = test.values.filter((value) => value !== null);
   switch (valueKind(test.column)) {
     case 'text':
+      if (factOf(test.column) === 'genotype') {
+        const word = given.find((value) => NO_CALL.test(String(value)));
+        if (word !== undefined) refuse(test, word, 'a call is written as "0/1" or "1/1"');
+      }
       return given.map(String);
     case 'number':
       return given.map((value) => numberOf(value) ?? refuse(test, value, NOT_A_NUMBER));

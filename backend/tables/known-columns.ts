@@ -92,6 +92,7 @@ const KNOWN: [ColumnMeaning, ...names: RegExp[]][] = [
     [`spliceai_${change}`, spliceAi(`DS_${change}`)],
     [`spliceai_${change}_distance`, spliceAi(`DP_${change}`)],
   ]),
+  ['spliceai', /^SpliceAI(_(snvs?|indels?))?$/i],
   ['spliceai_max', spliceAi('(DS_)?max')],
 ];
 

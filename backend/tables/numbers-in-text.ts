@@ -15,12 +15,19 @@ function numberSql(text: string): string {
 /** A list with a NULL for each piece that is no number. */
 export function numbersSql(column: ColumnConfigEntry): string {
   const text = textSql(column);
-  // These say "15/18" or "600-602/766": a place, out of so many.
-  const pieces =
-    column.meaning === 'place_in_transcript'
-      ? `regexp_split_to_array(regexp_replace(${text}, '/\\d*', '', 'g'), '[,&-]')`
-      : `regexp_split_to_array(${text}, '[,&|;()%]')`;
-  return `list_transform(${pieces}, lambda _piece: ${numberSql('_piece')})`;
+  const numbersOf = (pieces: string) => `list_transform(${pieces}, lambda _piece: ${numberSql('_piece')})`;
+  switch (column.meaning) {
+    case 'place_in_transcript':
+      // These say "15/18" or "600-602/766": a place, out of so many.
+      return numbersOf(`regexp_split_to_array(regexp_replace(${text}, '/\\d*', '', 'g'), '[,&-]')`);
+    case 'spliceai': {
+      // "A|BRCA1|0.01|0.00|0.91|0.00|12|-4|33|2": four scores, then how far away each effect is.
+      const scores = `regexp_replace(${text}, '((?:\\|[\\d.]+){4})(?:\\|(?:-?\\d+|\\.)){4}(,|$)', '\\1\\2', 'g')`;
+      return numbersOf(`string_split_regex(${scores}, '[,|]')`);
+    }
+  }
+  const pieces = `regexp_split_to_array(${text}, '[,&|;()%]')`;
+  return numbersOf(column.beginsWithReference ? `if(len(${pieces}) > 1, (${pieces})[2:], ${pieces})` : pieces);
 }
 
 /** The least or the greatest of a cell's numbers. Most cells are one number, and are spared the splitting. */

@@ -40,6 +40,8 @@ export interface TableDefinition {
   firstRows?: number;
   /** For a file that is read in place, which may have changed or be damaged: every read goes through it. */
   guard?: <Result>(read: () => Promise<Result>) => Promise<Result>;
+  /** How the file comes by a fact, such as the gene, that no column tells. */
+  advice?: () => string | undefined;
 }
 
 /** What a column is in a view. `sql` works its cell out from the stored one; the hidden columns behind it stay. */
@@ -117,9 +119,7 @@ export class Table {
   /** The columns that a query asks for, in its order. */
   columnsOf({ columns: keys }: StructuredQuery): ColumnConfigEntry[] {
     const { columns } = this.config;
-    const named = new Set(
-      [...new Set(keys)].map((key) => findColumn(columns, key)).filter(({ name }) => name !== ROW_NUMBER),
-    );
+    const named = new Set([...new Set(keys)].map((key) => this.#find(key)).filter(({ name }) => name !== ROW_NUMBER));
     return named.size > 0 ? [...named] : columns;
   }
 
@@ -240,11 +240,15 @@ export class Table {
   /** Looks once into each text column that is sorted or compared. */
   async #survey({ conditions, orderByColumns = [] }: StructuredQuery, signal?: AbortSignal): Promise<void> {
     for (const key of [...comparedKeys(conditions), ...orderByColumns.map(({ name }) => name)]) {
-      const column = findColumn(this.config.columns, key);
+      const column = this.#find(key);
       if (!needsSurvey(column) || this.#contents.has(column)) continue;
       const ask = (sql: string) => this.#run(sql, signal);
       this.#contents.set(column, await surveyText(matchedColumn(column), this.#relationOf(column), ask));
     }
+  }
+
+  #find(key: string): ColumnConfigEntry {
+    return findColumn(this.config.columns, key, this.#definition.advice);
   }
 
   #relationOf(column: ColumnConfigEntry): string {
@@ -260,7 +264,7 @@ export class Table {
     const { relation, layers = [] } = this.#definition;
     const named = new Set<ColumnConfigEntry>();
     const columnOf = (key: string) => {
-      const column = findColumn(this.config.columns, key);
+      const column = this.#find(key);
       named.add(column);
       return column;
     };

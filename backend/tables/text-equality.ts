@@ -20,15 +20,29 @@ export const NAMED_GENOTYPES: ReadonlyMap<string, string> = new Map([
   ['1/1', 'ALT/ALT'],
 ]);
 
-/** A tumour's call names every allele that was found, and a row stands for one of them. */
-const AMONG_SEVERAL = ['0/0/1', '0/1/0', '0/0/0/1', '0/0/1/0', '0/1/0/0'];
+/** Calls that may be the wanted one. They are found, but not excluded: "not homozygous" must not hide a boy's variant. */
+const POSSIBLE_CALLS: Record<string, string[]> = { '1/1': ['1'], '0/1': ['./1', '1/.', '.|1', '1|.'] };
+
+/**
+ * SQL: what a call of three alleles or more amounts to, and NULL for any other. That of a tumour names every allele that
+ * was found, and a row stands for one of them.
+ */
+function callOfManySql(text: string): string {
+  const [isOther, isOwn] = ['0', '1'].map((allele) => `contains(${text}, '${allele}')`);
+  return `if(length(${text}) > 4 AND regexp_full_match(${text}, '[01.]([/|][01.]){2,}'), CASE WHEN ${isOther} AND ${isOwn} THEN '0/1' WHEN contains(${text}, '.') THEN NULL WHEN ${isOwn} THEN '1/1' ELSE '0/0' END, NULL)`;
+}
 
 const ROLE_SEPARATORS: Partial<Record<ColumnSemantic, string>> = { DBSNP_ID: ';,', RECORD_ID: ';,', FILTER: ';' };
 /** "Pathogenic/Likely_pathogenic|risk_factor" is each of the three. */
 const SIGNIFICANCE_SEPARATORS = ',/|&';
 
 /** Writes the test that a text of the column is one of the wanted. */
-export function equalsAnySql(column: ColumnConfigEntry, wanted: string[], bind: Bind): (text: string) => string {
+export function equalsAnySql(
+  column: ColumnConfigEntry,
+  wanted: string[],
+  bind: Bind,
+  { excludes = false } = {},
+): (text: string) => string {
   const listed = (texts: string[]) => [...new Set(texts)].map(bind).join();
   if (isChromosome(column)) return isAmongChromosomesSql(wanted, bind);
   const fact = factOf(column);
@@ -46,6 +60,11 @@ export function equalsAnySql(column: ColumnConfigEntry, wanted: string[], bind: 
   // "deleterious" is also "deleterious(0.01)", and "c.1849G>T" also "NM_004972.4:c.1849G>T".
   if (fact === 'prediction') tests.push((text) => `split_part(${text}, '(', 1) IN (${whole})`);
   if (fact === 'hgvs') tests.push((text) => `split_part(${text}, ':', 2) IN (${whole})`);
+  if (fact === 'genotype') {
+    tests.push((text) => `coalesce(${callOfManySql(text)} IN (${whole}), FALSE)`);
+    const possible = excludes ? [] : wanted.flatMap((call) => POSSIBLE_CALLS[unphasedCall(call)] ?? []);
+    if (possible.length > 0) tests.push((text) => `${text} IN (${listed(possible)})`);
+  }
   return (text) => `(${tests.map((test) => test(text)).join(' OR ')})`;
 }
 
@@ -68,16 +87,20 @@ function spellings(column: ColumnConfigEntry, text: string): string[] {
       return [text, upper.replace(/(?<=^C(\d+|X|Y))ORF/, 'orf')];
     case 'genotype': {
       // Callers phase the calls that they can. Who asks for "0/1" means "1|0" too.
-      const call = NAMED_GENOTYPES.entries().find(([, word]) => word === text)?.[0] ?? text;
+      const call = unphasedCall(text);
       const [, a, b] = /^(.)\/(.)$/.exec(call) ?? [];
-      const inTumours = ['0/1', '1/0'].includes(call) ? AMONG_SEVERAL : [];
-      return a
-        ? [call, `${b}/${a}`, `${a}|${b}`, `${b}|${a}`, NAMED_GENOTYPES.get(call) ?? call, ...inTumours]
-        : [text];
+      // Some callers know that a man has one X. His "0" is no less the reference than his wife's "0/0".
+      const single = call === '0/0' ? ['0'] : [];
+      return a ? [call, `${b}/${a}`, `${a}|${b}`, `${b}|${a}`, NAMED_GENOTYPES.get(call) ?? call, ...single] : [text];
     }
     default:
       return [text];
   }
+}
+
+function unphasedCall(text: string): string {
+  const call = NAMED_GENOTYPES.entries().find(([, word]) => word === text)?.[0] ?? text;
+  return call === '1/0' ? '0/1' : call;
 }
 
 export function foldedSql(text: string): string {
@@ -106,7 +129,8 @@ export function findingValuesSql(column: ColumnConfigEntry): string | undefined 
   const cell = cellSql(column);
   if (factOf(column) === 'genotype') {
     const unphased = `least(${cell}[1], ${cell}[3]) || '/' || greatest(${cell}[1], ${cell}[3])`;
-    return `CASE WHEN length(${cell}) = 3 THEN [${unphased}, if(${cell}[2] = '|', ${cell}, NULL)] WHEN ${cell} IN (${AMONG_SEVERAL.map(quoteText).join()}) THEN [${cell}, '0/1'] WHEN ${cell} IS NOT NULL THEN [${cell}] END`;
+    const possible = `if(${unphased} = './1', '0/1', NULL)`;
+    return `CASE length(${cell}) WHEN 3 THEN [${unphased}, if(${cell}[2] = '|', ${cell}, NULL), ${possible}] WHEN 1 THEN [${cell}, if(${cell} IN ('0', '1'), ${cell} || '/' || ${cell}, NULL)] ELSE if(${cell} IS NULL, NULL, [${cell}, ${callOfManySql(cell)}]) END`;
   }
   return separatedItems(column)?.listSql ?? (column.multiValued ? cell : undefined);
 }

@@ -24,6 +24,7 @@ export class CachedTable {
   #marker: CompleteMarker;
   /** For the reads after the opening, which heals a cache by itself. */
   guard: TableDefinition['guard'];
+  advice: TableDefinition['advice'];
   #table: Table | undefined;
   readonly #inTurn = inTurn();
 
@@ -78,6 +79,7 @@ export class CachedTable {
       relation: this.relation,
       layers: this.layers,
       guard: (read) => this.guard?.(read) ?? read(),
+      advice: () => this.advice?.(),
     }));
   }
 

@@ -282,7 +282,8 @@ export class FileImport {
     const { batch, estimatedRows, estimatedBytes } = await source.preview();
     const relation = this.#newMemoryTable();
     this.#previewRows = await loadRows(this.#engine, relation, config.columns, [batch]);
-    this.#tables.set(this.databaseId, new Table(this.#engine, { config, relation, firstRows: this.#previewRows }));
+    const preview = { config, relation, firstRows: this.#previewRows, advice: this.#advice };
+    this.#tables.set(this.databaseId, new Table(this.#engine, preview));
     this.#counts = batch.counts;
     this.#warnings = warningTexts(batch);
     const sizeTier = sizeTierOf(estimatedBytes, tiers);
@@ -317,12 +318,21 @@ export class FileImport {
   #useCache(cached: CachedTable): void {
     const { rows, counts, warnings } = cached.marker;
     this.#cached = cached;
+    cached.advice = this.#advice;
     cached.guard = (read) => read().catch((error: unknown) => this.#explainDamage(error));
     this.#counts = new Map(counts);
     this.#warnings = warnings;
     this.#progress.rows = rows;
     this.#progress.caching = { state: 'done' };
   }
+
+  /** On facts that an annotation adds. Ours are looked up on hg38. */
+  readonly #advice = (): string | undefined => {
+    const { kind, details = {} } = this.opened;
+    if (kind !== 'vcf') return undefined;
+    const isOnOther = details.otherGenome !== undefined || details.genomeBuild === 'hg19';
+    return isOnOther ? 'Annotate it first, for example with VEP.' : '"Annotate" adds them.';
+  };
 
   #explainDamage(error: unknown): never {
     const message = errorMessage(error);
@@ -366,7 +376,7 @@ export class FileImport {
     const relation = this.#newMemoryTable();
     const rowsLoaded = await this.#track(fill(relation, ++this.#regionCount * REGION_ROW_NUMBERS + 1));
     const databaseId = `${this.databaseId}:${randomUUID()}`;
-    this.#tables.set(databaseId, new Table(this.#engine, { config, relation }));
+    this.#tables.set(databaseId, new Table(this.#engine, { config, relation, advice: this.#advice }));
     const { chromosome, start, end, label = `${chromosome}:${start}-${end}` } = request;
     const scope = { databaseId, chromosome, start, end, label, rowsLoaded };
     this.#regions.push(scope);

@@ -49,6 +49,8 @@ const FORMAT_ROLES = new Map<string, ColumnSemantic>([
   ['AD', 'ALLELE_DEPTH'],
   ['VAF', 'VARIANT_ALLELE_FREQUENCY'],
   ['AF', 'VARIANT_ALLELE_FREQUENCY'],
+  ['VF', 'VARIANT_ALLELE_FREQUENCY'],
+  ['FA', 'VARIANT_ALLELE_FREQUENCY'],
 ]);
 
 function cell(read: LineCell['read'], slot: number, { perAllele = false } = {}): LineCell {
@@ -145,8 +147,10 @@ function fixedColumns(idsAreRsNumbers: boolean): VcfColumn[] {
 
 /** A single value, or one for each allele, has the header's type; every other list stays text. */
 function declaredColumn({ id, values }: Declaration, slot: number) {
+  // Mutect2 parts the alleles of AS_FilterStatus by "|", and the filters of one by commas.
+  const isOfFilters = id === 'AS_FilterStatus';
   // Older headers declare SVLEN as a list of any length, though it has one length for each allele.
-  const perAllele = values['Number'] === 'A' || (id === 'SVLEN' && values['Number'] === '.');
+  const perAllele = (values['Number'] === 'A' && !isOfFilters) || (id === 'SVLEN' && values['Number'] === '.');
   const single = perAllele || values['Number'] === '1';
   const [type, read]: [BackendColumnType, LineCell['read']] =
     values['Type'] === 'Flag'
@@ -162,7 +166,8 @@ function declaredColumn({ id, values }: Declaration, slot: number) {
     template: plainTemplate(type),
     ...(type === 'INTEGER' && { template: 'COUNT', admitsFractions: true }),
     ...(perAllele && read === 'number' && { otherEntries: { key: LISTS_KEY, part: slot } }),
-    ...(values['Type'] === 'String' && !single && { itemSeparators: isEscaped ? ',;' : ',' }),
+    ...(values['Type'] === 'String' && !single && { itemSeparators: isEscaped ? ',;' : isOfFilters ? ',|' : ',' }),
+    ...(!single && (values['Number'] === 'R' || id === 'AD') && { beginsWithReference: true }),
     vcfDescription: values['Description'],
     cell: { ...cell(read, slot, { perAllele }), ...(isEscaped && { isEscaped }) },
   };

@@ -87,7 +87,11 @@ test("a family's gt and depth are the child's, and a call is found in figures to
     ['REF/ALT', 'ALT/ALT', '0/0', './1', '1'].map((gt) => [gt, 30, '0/1']),
   );
   const conditions = { column: 'gt', operator: 'EQUAL', value: '0/1' } as const;
-  assert.equal((await backend.call(browseVariants, { params, body: { conditions } })).totalSize, 1);
+  const found = await backend.call(browseVariants, { params, body: { conditions } });
+  assert.deepEqual(
+    found.records.map((row) => row['gt']),
+    ['REF/ALT', './1'],
+  );
 });
 
 test('without a pedigree the first sample is not passed off as the patient', async () => {

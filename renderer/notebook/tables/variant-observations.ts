@@ -1,5 +1,6 @@
 import type { ColumnSemantic } from '#shared/enumerations';
 import { type CellValue, type ColumnConfig, WRITTEN_CALLS_KEY } from '#shared/table-database';
+import { isTumour } from '#shared/tumour-name';
 import type { VariantObservation } from '#shared/workspace';
 import { decimalOf, type RowValues, valueText } from '../../query/columns/cell-value';
 import { columnsInOrder, getValueByRole } from '../../query/columns/row-roles';
@@ -45,7 +46,11 @@ export function observationsOf(
     const sampleRole = sampleName === samples?.child ? 'PROBAND' : undefined;
     return { ...callIn(sampleName, ofSample), sampleId, sampleName, sampleRole };
   });
-  const first = calls.find(({ sampleRole }) => sampleRole) ?? calls.find(({ genotype }) => carriesAllele(genotype));
+  const first =
+    calls.find(({ sampleRole }) => sampleRole) ??
+    calls.find(({ genotype }) => carriesAllele(genotype)) ??
+    // Some callers write no genotypes, and the normal tissue first.
+    calls.find(({ sampleName }) => isTumour(sampleName));
   return first ? [first, ...calls.filter((call) => call !== first)] : calls;
 }
 

@@ -154,6 +154,7 @@ describe('the calls of a row', () => {
   it.each<[Record<string, string>, Partial<RowOrigin>, string[]]>([
     [trio, { samples: { count: 3, child: 'KID' } }, ['*KID 0/0', 'DAD ./.', 'MUM 0/1']],
     [trio, { samples: { count: 3 } }, ['MUM 0/1', 'DAD ./.', 'KID 0/0']],
+    [{ NORMAL: '', TUMOR: '' }, { samples: { count: 2 } }, ['TUMOR undefined', 'NORMAL undefined']],
     [{ DAD: '0', KID: '1' }, { samples: { count: 2 } }, ['KID 1', 'DAD 0']],
     [{ FIRST: '0/0' }, { samples: { count: 900, child: 'KID' } }, ['FIRST 0/0']],
     [{ ANN: '0/1' }, { samples: { count: 1 } }, ['* 0/1']],

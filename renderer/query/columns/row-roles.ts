@@ -1,6 +1,7 @@
 // Databases name their columns freely, so whatever must understand a row finds its columns by role.
 import type { ColumnSemantic } from '#shared/enumerations';
-import { type CellValue, ROLE_KEYS } from '#shared/table-database';
+import { columnCalled, mistakenTotal } from '#shared/column-names';
+import type { CellValue } from '#shared/table-database';
 import { type RowValues, valueText } from './cell-value';
 import type { TableColumn } from './table-column';
 
@@ -14,16 +15,19 @@ export function columnsInOrder(columns: readonly TableColumn[]): TableColumn[] {
   return columns.toSorted((a, b) => (a.configIndex ?? 0) - (b.configIndex ?? 0));
 }
 
-/** As the backend reads a key: exactly, then apart from case, then as the name of a role. */
+/** As the backend reads a name. */
 export function findColumnByKey(columns: readonly TableColumn[], typed: string): TableColumn | undefined {
-  const lower = typed.toLowerCase();
-  const role = ROLE_KEYS.get(lower);
-  return (
-    columns.find(({ key }) => key === typed) ??
-    columns.find(({ key }) => key.toLowerCase() === lower) ??
-    (role && findColumnByRole(columns, role))
-  );
+  return columnCalled(namedColumns(columns), typed)?.column;
 }
+
+/** The columns that somebody may mean who types a name under which the caller counts among the file's people. */
+export function columnsMeantBy(columns: readonly TableColumn[], typed: string): TableColumn[] {
+  const { frequency, ofPeople = [] } = mistakenTotal(namedColumns(columns), typed) ?? {};
+  return (frequency ? [frequency] : ofPeople).map(({ column }) => column);
+}
+
+const namedColumns = (columns: readonly TableColumn[]) =>
+  columnsInOrder(columns).map((column) => ({ ...column.configEntry, name: column.key, label: column.name, column }));
 
 /** Under the name by which it is known outside the file. */
 export function getValueByRole(

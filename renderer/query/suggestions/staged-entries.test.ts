@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
 import { BackendColumnType } from '#shared/enumerations';
 import { allOf } from '#shared/query-model';
-import { isNumericColumnType, plainColumn } from '../columns/table-column';
+import { buildTableColumn, isNumericColumnType, plainColumn } from '../columns/table-column';
 import { operatorsByColumnType, takesList } from '../operators';
 import { where } from '../query.fixture';
-import { columnEntries, operatorEntries, parseFilterInput, valueEntries } from './staged-entries';
+import { columnEntries, operatorEntries, parseFilterInput, valueEntries, withNamedColumnFirst } from './staged-entries';
 
 it.each([
   [' ge', { stage: 'column', columnPrefix: 'ge' }],
@@ -21,6 +21,15 @@ it.each([
 it('offers the calls of the first sample by its name, which their keys lack', () => {
   const columns = [plainColumn('fmt_GT', { name: 'GT Child' }), plainColumn('fmt_GT_Mother', { name: 'GT Mother' })];
   expect(columnEntries('child', columns).map(({ label }) => label)).toEqual(['fmt_GT']);
+});
+
+it('offers a population\'s frequency for "AF", before that among the people of the file', () => {
+  const columns = [
+    plainColumn('info_AF', { name: 'AF' }),
+    buildTableColumn({ name: 'csq_gnomADe_AF', meaning: 'gnomad_exomes_af' }),
+  ];
+  const entries = withNamedColumnFirst(columnEntries('AF', columns), 'AF', columns);
+  expect(entries.map(({ label }) => label)).toEqual(['csq_gnomADe_AF', 'info_AF']);
 });
 
 it.each(Object.values(BackendColumnType))(

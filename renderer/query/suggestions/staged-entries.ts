@@ -5,7 +5,7 @@ import type { Operator } from '#shared/enumerations';
 import { folded } from '#shared/folded';
 import { GRAVEST_FIRST } from '#shared/gravest-first';
 import { decimalOf } from '../columns/cell-value';
-import { findColumnByKey, findColumnByRole } from '../columns/row-roles';
+import { columnsMeantBy, findColumnByKey, findColumnByRole } from '../columns/row-roles';
 import { isNumericColumnType, type TableColumn } from '../columns/table-column';
 import { formatValue, writeOperator, writeShortKey, writeShortValue } from '../filter-text';
 import { EQUALITY_OPERATORS, operatorFromText, operatorInfo, operatorsByColumnType, takesList } from '../operators';
@@ -59,10 +59,9 @@ export function withNamedColumnFirst(
   word: string,
   columns: readonly TableColumn[],
 ): SuggestItem[] {
-  const named = findColumnByKey(columns, word) ?? columns.find(({ name }) => compareIgnoringCase(name, word) === 0);
-  if (!named) return entries;
-  const first = columnEntry(named);
-  return [first, ...entries.filter(({ insertText }) => insertText !== first.insertText)];
+  const named = findColumnByKey(columns, word);
+  const first = (named ? [named] : columnsMeantBy(columns, word)).map(columnEntry);
+  return [...first, ...entries.filter(({ insertText }) => first.every((entry) => entry.insertText !== insertText))];
 }
 
 function columnEntry({ key, name }: TableColumn): SuggestItem {

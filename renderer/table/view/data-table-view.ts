@@ -161,7 +161,7 @@ export class DataTableView {
   protected readonly query = new QueryActions(
     this.structuredQuery,
     (query) => this.structuredQueryChanged.emit(query),
-    () => this.layout.columns().map(({ key }) => key),
+    () => this.layout.columns(),
     (mistake) => withdrawReport(this.toastr, mistake),
   );
   protected readonly layout = new LayoutState({

@@ -1,9 +1,10 @@
 import { signal } from '@angular/core';
 import type { FilterPreset } from '#shared/filter-preset';
 import type { Condition, OrderByColumn, QueryNode, StructuredQuery, WhereQueryExtended } from '#shared/query-model';
-import { parseFilterText } from '../../query/filter-text';
+import type { TableColumn } from '../../query/columns/table-column';
 import * as edits from '../../query/query-edits';
 import type { QuickFilter } from '../../query/quick-filters';
+import { parseTypedFilter } from '../../query/typed-filter';
 
 /** What a table view's controls do to the host's query. The result is emitted, never kept. */
 export class QueryActions {
@@ -17,7 +18,7 @@ export class QueryActions {
   constructor(
     private readonly current: () => StructuredQuery,
     private readonly emit: (query: StructuredQuery) => void,
-    private readonly columnKeys: () => string[],
+    private readonly columns: () => readonly TableColumn[],
     private readonly withdraw: (mistake: unknown) => void,
   ) {}
 
@@ -109,7 +110,7 @@ export class QueryActions {
     this.forgetMistake();
     this.activePresetName.set(null);
     try {
-      const parsed = parseFilterText(text, this.columnKeys());
+      const parsed = parseTypedFilter(text, this.columns());
       if (parsed) this.edit(change, parsed);
     } catch (mistake) {
       this.mistake = mistake;

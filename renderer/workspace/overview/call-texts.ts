@@ -1,4 +1,5 @@
 // How a sample's call is written. Where it has a name, no part of it is ever shown without that name.
+import { isTumour } from '#shared/tumour-name';
 import type { VariantObservation } from '#shared/workspace';
 import { formatCompactDecimal } from '../../frame/format/compact-number';
 import { carriesAllele } from '../../table/rows/zygosity';
@@ -13,7 +14,13 @@ export function withSampleName(text: string, sampleName: string | undefined): st
 function callText(call: VariantObservation): string {
   const { zygosity, genotype, writtenGenotype = genotype, sampleName, hasOtherAllele } = call;
   const isUnread = (sampleName || hasOtherAllele) && genotype && !zygosity;
-  return withSampleName(isUnread ? `GT ${writtenGenotype}` : zygosityText(call, getZygosityAbbrev), sampleName);
+  const text = isUnread ? `GT ${writtenGenotype}` : zygosityText(call, getZygosityAbbrev);
+  return withSampleName(text, holderOf(call));
+}
+
+/** Without a genotype nobody is known to have the variant, but a tumour's file lists what the tumour has. */
+export function holderOf({ sampleName, genotype, zygosity }: VariantObservation): string | undefined {
+  return genotype || zygosity || isTumour(sampleName) ? sampleName : undefined;
 }
 
 /** "1/2" is heterozygous, but leaves no reference allele. */

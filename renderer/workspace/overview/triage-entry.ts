@@ -3,6 +3,7 @@ import type { DiscussionEvent } from '../../sample-page/activity/discussion-even
 import { isRangeBasedVariantType } from '../../table/rows/variant-type';
 import {
   carriersText,
+  holderOf,
   leadingCallText,
   qualityLabel,
   qualityScores,
@@ -136,7 +137,7 @@ export function toDetailsRecord({
     ref,
     alt,
     ...(file && { file }),
-    ...(observation.sampleName && { sample: observation.sampleName }),
+    ...(holderOf(observation) && { sample: holderOf(observation) }),
     zygosity: observation.zygosity,
     ...(observation.hasOtherAllele && { genotype: observation.writtenGenotype, alleles: snapshot.lineAlleles }),
     qualityScore: observation.qualityScore,

@@ -60,6 +60,12 @@ describe('the facts of a variant', () => {
       },
       { zygosity: 'Hom (Kid)', quality: 'GQ 9 (Kid)', depth: '3x Depth (Kid)', vaf: '100% (Kid)' },
     ],
+    // Without genotypes, only what the tumour has is known.
+    [
+      { sampleName: 'NORMAL', readDepth: 80 },
+      { zygosity: '-', zygosityLabel: '-', depth: '80x Depth (NORMAL)' },
+    ],
+    [{ sampleName: 'Tumour' }, { zygosity: '- (Tumour)', zygosityLabel: '- (Tumour)' }],
   ])('label the call %o', (call, texts) => {
     expect(toTriageEntry(withFacts({ observations: [call] }), false)).toMatchObject(texts);
   });
