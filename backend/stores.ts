@@ -105,7 +105,7 @@ export async function openStores(
     sampleEvents,
     sampleLinks,
     inputFiles: new InputFiles(
-      { database, samples, sampleFacts, sampleEvents, sampleLinks, imports, awaitedFiles },
+      { database, samples, sampleFacts, sampleEvents, sampleLinks, imports, awaitedFiles, notebooks: workspaces },
       sampleCopies,
     ),
     awaitedFiles,

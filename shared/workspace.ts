@@ -96,6 +96,8 @@ export interface WorkspaceVariant {
   variantSnapshot?: VariantSnapshot;
   /** A removed variant may stay in the list with this set. */
   isRemoved?: boolean;
+  /** The public id of the sample whose file it was from, where that file was deleted. */
+  fileDeletedFrom?: string;
 }
 
 export interface VariantComment {

@@ -30,6 +30,16 @@ interface Stores {
   sampleLinks: SampleLinks;
   imports: Imports;
   awaitedFiles: AwaitedFiles;
+  notebooks: Notebooks;
+}
+
+type NamedFile = Pick<SampleFile, 'id'> & { name: string };
+
+/** They hold variants of the files. */
+interface Notebooks {
+  followDeletion(caller: Caller, file: NamedFile, samplePublicId: string): void;
+  deletedFilesOf(samplePublicId: string): string[];
+  followExchange(caller: Caller, deletedId: string, file: NamedFile): void;
 }
 
 interface Wishes {
@@ -101,13 +111,14 @@ export class InputFiles {
   }
 
   async add(caller: Caller, sampleId: string, sent: UploadedFile, wishes: Wishes): Promise<void> {
-    const { database, samples, sampleFacts, sampleEvents, awaitedFiles } = this.stores;
+    const { database, samples, sampleFacts, sampleEvents, awaitedFiles, notebooks, imports } = this.stores;
     const { force, upload, ...reads } = wishes;
     const place = checkedName(sent.name);
     let replaced: SampleFile | undefined;
     // Its sender has missed the answer and tries again.
     if (holdsUpload(samples.get(caller, sampleId), upload)) return;
-    this.checkRoom(samples.get(caller, sampleId), place, force);
+    const expected = this.checkRoom(samples.get(caller, sampleId), place, force);
+    if (expected) await this.readCalls(caller, expected);
 
     const copy = newCopyName();
     await this.copies.keep(
@@ -129,6 +140,10 @@ export class InputFiles {
         replaced = this.checkRoom(sample, place, force);
         if (replaced) this.takeOff(caller, replaced);
         samples.addFile(sample, file);
+        for (const deletedId of notebooks.deletedFilesOf(sample.publicId)) {
+          if (!imports.patients.areOfOnePatient(deletedId, file.id)) continue;
+          notebooks.followExchange(caller, deletedId, { id: file.id, name: place });
+        }
         const isOnlyFile = sampleFacts.of(sample).experimentType === 'VCF';
         for (const { name } of awaitedFiles.of(sample)) {
           if (isOnlyFile || name === place) awaitedFiles.forget(sample, name);
@@ -155,6 +170,7 @@ export class InputFiles {
   /** A file that was opened in place is the user's own and only leaves its sample. Of one that was sent, no copy stays. */
   async remove(caller: Caller, fileId: string): Promise<void> {
     const { database, samples, sampleLinks } = this.stores;
+    await this.readCalls(caller, found(samples.findFile(caller, fileId), 'The input file'));
     const file = database.atomically(() => {
       const known = found(samples.findFile(caller, fileId), 'The input file');
       const sample = this.takeOff(caller, known);
@@ -205,9 +221,16 @@ export class InputFiles {
     return file;
   }
 
+  /** They are compared with those of the file that takes its place. Earlier versions did not keep them. */
+  private async readCalls(caller: Caller, file: SampleFile): Promise<void> {
+    const { imports } = this.stores;
+    if (file.fileType !== 'VCF' || !isCopy(file) || imports.patients.hasCalls(file.id)) return;
+    await imports.identify(caller, file.path, nameOf(file)).catch(() => undefined);
+  }
+
   /** Returns the sample whose file it was. */
   private takeOff(caller: Caller, file: SampleFile): LocalSample {
-    const { database, samples, sampleEvents } = this.stores;
+    const { database, samples, sampleEvents, notebooks } = this.stores;
     const holders = samples.allHolding(file.id);
     const isKnown = ({ id }: LocalSample) => samples.find(caller, id) !== undefined;
     const own = found(
@@ -231,6 +254,7 @@ export class InputFiles {
       const what = isCopy(file) ? 'deleted' : 'taken off the sample';
       sampleEvents.add(caller, sample, 'sample_edit', `Input file "${labelsIn(sample)(listed)}" ${what}.`);
     }
+    if (isCopy(file)) notebooks.followDeletion(caller, { id: file.id, name: nameOf(file) }, own.publicId);
     const metadata = { sampleId: own.id };
     audit(database, caller, { type: 'FILE_DELETED', subject: { type: 'FILE', id: file.id }, metadata });
     return own;

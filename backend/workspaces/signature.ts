@@ -25,6 +25,7 @@ const EVENT_CAPTIONS: Partial<Record<WorkspaceHistoryEventType, string>> = {
   VARIANT_ADDED: 'Added',
   VARIANT_REMOVED: 'Removed',
   PHENOTYPE_UPDATED: 'Phenotype',
+  FILE_REMOVED: 'File removed:',
   VARIANT_INTEREST_CHANGED: 'Mark of',
   HYPOTHESIS_SET: 'Hypothesis on',
   HYPOTHESIS_REMOVED: 'Removed the hypothesis on',

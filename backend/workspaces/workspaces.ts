@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { defaultWorkspaceName } from '#shared/default-workspace-name';
 import { isSigned } from '#shared/signed-notebook';
-import type { ReportSubject, WorkspaceActor, WorkspaceHistoryEvent } from '#shared/workspace';
+import type { ReportSubject, WorkspaceActor, WorkspaceHistoryEvent, WorkspaceVariant } from '#shared/workspace';
 import type { Database } from '../database/database.ts';
 import { ofReadableSample } from '../database/owners.ts';
 import { checkRoom } from '../database/room.ts';
@@ -15,6 +15,17 @@ import type { StoredWorkspace, WorkspaceEdit } from './workspace-edit.ts';
 interface SampleName {
   publicId: string;
   name: string;
+}
+
+interface NamedFile {
+  id: string;
+  name: string;
+}
+
+interface Correction {
+  /** Undefined for a variant that stays as it is. */
+  corrected: (variant: WorkspaceVariant) => WorkspaceVariant | undefined;
+  log: (log: WorkspaceEdit['log'], count: number) => void;
 }
 
 /** What is read beside the stored document. */
@@ -117,21 +128,45 @@ export class Workspaces {
     });
   }
 
-  /** In every notebook with variants of that file, whoever's it is. What was signed stays. */
   followGenome(known: KnownGenome, caller?: Caller): void {
     const { fileId, fileName, genomeBuild } = known;
-    this.database.atomically(() => {
-      const holding = this.database.documents<StoredWorkspace>`
-        SELECT document FROM workspaces WHERE instr(document, ${fileId}) > 0`;
-      for (const workspace of holding) {
-        const corrected = workspace.variants.map((variant) => correctedVariant(variant, known));
-        const count = corrected.filter(Boolean).length;
-        if (count === 0 || isSigned(workspace.status)) continue;
-        this.write(workspace, caller, ({ log }) => {
-          log('METADATA_UPDATED', `"${fileName}" is on ${genomeBuild}, also for its variants here (${count})`);
-          workspace.variants = workspace.variants.map((variant, index) => corrected[index] ?? variant);
-        });
-      }
+    this.correct(caller, fileId, {
+      corrected: (variant) => correctedVariant(variant, known),
+      log: (log, count) =>
+        log('METADATA_UPDATED', `"${fileName}" is on ${genomeBuild}, also for its variants here (${count})`),
+    });
+  }
+
+  /** It may have been another patient's: who signs a report with its variants has to know. */
+  followDeletion(caller: Caller, { id, name }: NamedFile, samplePublicId: string): void {
+    this.correct(caller, id, {
+      corrected: (variant) =>
+        variant.variantRef.sourceId === id ? { ...variant, fileDeletedFrom: samplePublicId } : undefined,
+      log: (log, count) => log('FILE_REMOVED', `"${name}" was deleted, and ${count} of the variants here were from it`),
+    });
+  }
+
+  /** The sample's deleted files that notebooks have variants of. */
+  deletedFilesOf(samplePublicId: string): string[] {
+    const rows = this.database.all<{ id: string }>`
+      SELECT DISTINCT value -> '$.variantRef' ->> 'sourceId' AS id FROM workspaces, json_each(document, '$.variants')
+      WHERE instr(document, '"fileDeletedFrom"') > 0 AND value ->> 'fileDeletedFrom' = ${samplePublicId}`;
+    return rows.map(({ id }) => id);
+  }
+
+  /** The new file has the same patient's calls as the deleted one. Their variants are its own from now on. */
+  followExchange(caller: Caller, deletedId: string, { id, name }: NamedFile): void {
+    this.correct(caller, deletedId, {
+      corrected: ({ fileDeletedFrom, ...variant }) =>
+        fileDeletedFrom !== undefined && variant.variantRef.sourceId === deletedId
+          ? {
+              ...variant,
+              variantRef: { ...variant.variantRef, sourceId: id },
+              variantSnapshot: variant.variantSnapshot && { ...variant.variantSnapshot, fileName: name },
+            }
+          : undefined,
+      log: (log, count) =>
+        log('METADATA_UPDATED', `"${name}" has the same calls as the deleted file: its variants here (${count}) stay`),
     });
   }
 
@@ -164,7 +199,7 @@ export class Workspaces {
       sampleName,
       phenotype,
       files,
-      variants,
+      variants: this.withDeletions(variants, samplePublicId),
       report,
     };
     return this.apply(caller, copy, ({ log }) => log('WORKSPACE_CLONED', `From "${name}"`));
@@ -182,6 +217,35 @@ export class Workspaces {
         log('STATUS_CHANGE', 'Deleted');
       });
       this.database.run`DELETE FROM workspaces WHERE id = ${id}`;
+    });
+  }
+
+  /** A signed notebook does not say which of its files were deleted since, but one that is begun from it has to. */
+  private withDeletions(variants: WorkspaceVariant[], samplePublicId: string): WorkspaceVariant[] {
+    const sources = JSON.stringify([...new Set(variants.map(({ variantRef }) => variantRef.sourceId))]);
+    const deleted = this.database.all<{ id: string }>`
+      SELECT id FROM sample_files WHERE id IN (SELECT value FROM json_each(${sources}))
+        AND document ->> 'path' LIKE 'kept-%' AND id NOT IN (SELECT fileId FROM sample_holdings)`;
+    const isDeleted = new Set(deleted.map(({ id }) => id));
+    return variants.map((variant) =>
+      isDeleted.has(variant.variantRef.sourceId) ? { fileDeletedFrom: samplePublicId, ...variant } : variant,
+    );
+  }
+
+  /** In every notebook with variants of that file, whoever's it is. What was signed stays. */
+  private correct(caller: Caller | undefined, fileId: string, { corrected, log: tell }: Correction): void {
+    this.database.atomically(() => {
+      const holding = this.database.documents<StoredWorkspace>`
+        SELECT document FROM workspaces WHERE instr(document, ${fileId}) > 0`;
+      for (const workspace of holding) {
+        const variants = workspace.variants.map(corrected);
+        const count = variants.filter(Boolean).length;
+        if (count === 0 || isSigned(workspace.status)) continue;
+        this.write(workspace, caller, ({ log }) => {
+          tell(log, count);
+          workspace.variants = workspace.variants.map((variant, index) => variants[index] ?? variant);
+        });
+      }
     });
   }
 

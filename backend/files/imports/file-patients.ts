@@ -61,6 +61,10 @@ export class FilePatients {
     return areOfOnePatient(this.#callsOf(fileId), calls);
   }
 
+  areOfOnePatient(fileId: string, otherId: string): boolean {
+    return this.isOfOnePatient(fileId, this.#callsOf(otherId));
+  }
+
   hasCalls(fileId: string): boolean {
     return Object.keys(this.#callsOf(fileId)).length > 0;
   }

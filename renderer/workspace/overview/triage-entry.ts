@@ -52,6 +52,7 @@ export function toTriageEntry(variant: WorkspaceVariant, inReport: boolean, file
     observation,
     /** Only where the notebook has to say which file the variant is from. */
     file,
+    isFileDeleted: variant.fileDeletedFrom !== undefined,
     isRange: isRangeBasedVariantType(snapshot.variantType),
     display: snapshot.variantDisplay || variant.id,
     gene: vGene(variant),

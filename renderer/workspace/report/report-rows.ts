@@ -30,6 +30,7 @@ export interface ReportVariantRow {
   detailsId: string;
   /** Only where the notebook has to say which file the variant is from. */
   file?: string;
+  isFileDeleted: boolean;
   /** Who has the variant, where that need not be the patient: "Het (Mother), Hom (Child)". */
   calls: string;
   /** Whose `vaf` it is, in the same case. */
@@ -121,6 +122,7 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
     coordinate: coordinateOf(snapshot),
     detailsId: vDetailsId(variant),
     file,
+    isFileDeleted: variant.fileDeletedFrom !== undefined,
     calls: carriersText(observations),
     sampleName,
     effects,

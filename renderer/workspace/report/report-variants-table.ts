@@ -50,6 +50,9 @@ import type { TierGroup } from './tier-groups';
               </td>
               <td class="text-xs">
                 <app-mark kind="locus" [value]="row.coordinate" />
+                @if (row.isFileDeleted) {
+                  <p class="text-warning">File deleted</p>
+                }
                 @if (row.file) {
                   <p class="text-muted">{{ row.file }}</p>
                 }

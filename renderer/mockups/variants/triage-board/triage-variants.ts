@@ -259,6 +259,7 @@ export function toTriageFacts(variant: TriageVariant) {
     inReport: variant.includedInReport,
     snapshot: { transcript: variant.transcript, hgvsC: variant.hgvsc, hgvsP: variant.hgvsp },
     file: undefined,
+    isFileDeleted: false,
     isRange: false,
     display: variant.id,
     gene: variant.gene,
