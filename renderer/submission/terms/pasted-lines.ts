@@ -66,13 +66,19 @@ function blocksOf(lines: string[]): string[][] {
   return blocks;
 }
 
-/** A tab always parts cells. Another sign does where several lines have as many of it as the last. */
+/**
+ * A tab always parts cells. Another sign does where several lines have as many of it as the last, but in sentences and
+ * lists a blank follows it.
+ */
 function cellCutter(lines: string[]): (line: string) => string[] {
   if (lines.some((line) => line.includes('\t'))) return (line) => (line.includes('\t') ? line.split('\t') : []);
-  for (const sign of [';', '|', ',']) {
+  for (const sign of ['|', ';', ',']) {
     const width = partedAt(sign, lines.at(-1) ?? '').length;
     const cellsOf = (line: string) => [partedAt(sign, line)].filter(({ length }) => length === width).flat();
-    if (width > 1 && lines.filter((line) => cellsOf(line).length > 0).length > 1) return cellsOf;
+    const rows = lines.map(cellsOf).filter(({ length }) => length > 1);
+    const isList = sign !== '|' && rows.flatMap((row) => row.slice(1)).some((cell) => /^\s+\S/.test(cell));
+    const hasGap = rows.some((row) => row.slice(1, -1).some((cell) => !cell.trim()));
+    if (rows.length > 1 && (!isList || hasGap)) return cellsOf;
   }
   return () => [];
 }

@@ -267,6 +267,13 @@ it.each<[text: string, ids: string, notFound: string[], hasSeveralTickedColumns?
     'HP:0001250',
     ['HPO\tName\tExcluded', 'HP:0001344\tAbsent speech\t1 (Excluded)'],
   ],
+  [
+    table('HPO | Name | Mother', 'HP:0001250 | Seizures | since birth', 'HP:0001344 | Absent speech | -'),
+    '',
+    ['HPO\tName\tMother', 'HP:0001250\tSeizures\tsince birth (Mother)', 'HP:0001344\tAbsent speech\t- (Mother)'],
+  ],
+  // Sentences are no table.
+  ['Mother well, father well\nSeizures, absent speech', 'HP:0001250 HP:0001344', ['Mother well, father well']],
   // The parents' names beside the patient's codes.
   [
     table('Sample | Father | Mother | HPO', 'Kim | Tom | Anna | HP:0001250'),

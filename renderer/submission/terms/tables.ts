@@ -12,7 +12,11 @@ const isRow = ({ cells }: PastedLine) => cells.length > 1;
 const firstAnswerOf = (cell: string) => answerOf(FIRST_WORD.exec(cell)?.[0] ?? '');
 const isTick = (cell: string) => firstAnswerOf(cell) === 'yes';
 const namesFinding = ({ terms, cause }: Piece) => cause !== undefined || terms.some((term) => !isGene(term));
-const isIn = (cell: string) => (piece: Piece) => cell.includes(piece.text);
+/** A sign or a letter may stand in many cells. */
+const isIn =
+  (cell: string) =>
+  ({ text }: Piece) =>
+    text.length > 2 ? cell.includes(text) : cell.trim() === text;
 
 /** In which columns a row has ticks. None when it names nothing that they could tell of. */
 export function ticksOf(line: ReadLine): number[] {
@@ -53,8 +57,9 @@ export function underHeadings(lines: ReadLine[]): PastedLine[] {
     const isHeading = beginsTable && !line.codes.length && !line.texts.some(namesFinding);
     // Below an empty row the columns are still the same people's, unless they are named anew.
     if (isHeading && (headings.length === 0 || !line.texts.some(({ answer }) => answer))) {
-      const widest = Math.max(...lines.filter(({ block }) => block === line.block).map(({ cells }) => widthOf(cells)));
-      headings = (widest > widthOf(line.cells) ? ['', ...line.cells] : line.cells).map(inWords);
+      // Some programs leave out the name of the first column.
+      const isShort = lines.some(({ block, cells }) => block === line.block && widthOf(cells) > widthOf(line.cells));
+      headings = (isShort ? ['', ...line.cells] : line.cells).map((cell) => inWords(cell).trim());
       return { ...line, isHeading };
     }
     return rowUnder(headings, line);
@@ -70,7 +75,8 @@ function rowUnder(headings: string[], line: ReadLine): PastedLine[] {
   const isFinding = cells.map((cell) => [...codes, ...texts].filter(isIn(cell)).some(namesFinding));
   const finding = isFinding.indexOf(true);
   const tellsOfPatient = cells.some(
-    (cell, column) => column > finding && cell.trim() && !isDenied[column] && !isFinding[column],
+    (cell, column) =>
+      column > finding && !isDenied[column] && texts.filter(isIn(cell)).some(({ terms }) => terms.length === 0),
   );
   const withHeading = (cell: string, column: number) => `${cell.trim()} (${headings[column]})`;
   const own = cells.map((cell, column) => {
