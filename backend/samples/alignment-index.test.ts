@@ -17,7 +17,8 @@ const readsOn = (chromosome: string, count: number) =>
   Array.from({ length: count }, (_, index) => read(`${chromosome}\t${100 * index + 1}`)).join('');
 const unplaced = Array.from({ length: 900 }, () => read('*\t0')).join('');
 
-const indexOf = (path: string) => findAlignmentIndex(path, 'BAM', (job, input) => job.run(input));
+const indexOf = (path: string, fileType: 'BAM' | 'CRAM' = 'BAM') =>
+  findAlignmentIndex(path, fileType, (job, input) => job.run(input));
 
 let count = 0;
 /** Returns the path of a BAM with its index beside it. */
@@ -52,6 +53,48 @@ for (const indexing of ['-b', '-c'] as const) {
     }
   });
 }
+
+test('an index that ends its last read with the file, as an old samtools wrote it, belongs to it', async () => {
+  const path = bam(readsOn('1', 1));
+  const index = readFileSync(`${path}.bai`);
+  // Of the only bin's only chunk: the magic, four counts and a number stand before it, and its start.
+  index.writeBigUInt64LE(BigInt(readFileSync(path).length) << 16n, 4 + 4 + 4 + 4 + 4 + 8);
+  writeFileSync(`${path}.bai`, index);
+  assert.deepEqual(await indexOf(path), { path: `${path}.bai` });
+});
+
+test("whether a CRAM's index leads to all of its reads", async () => {
+  function cram(reads: string, version = '3.0'): string {
+    const path = bam(reads).replace('.bam', '.cram');
+    const options = ['--output-fmt-option', 'no_ref=1', '--output-fmt-option', `version=${version}`];
+    // Several containers, of which an older index lacks the last.
+    execFileSync('samtools', [
+      'view',
+      '-C',
+      ...options,
+      '--output-fmt-option',
+      'seqs_per_slice=500',
+      '-o',
+      path,
+      path.replace('.cram', '.bam'),
+    ]);
+    execFileSync('samtools', ['index', path]);
+    return path;
+  }
+  for (const reads of [whole, whole + unplaced, '']) {
+    for (const version of ['2.1', '3.0']) {
+      const path = cram(reads, version);
+      assert.deepEqual(await indexOf(path, 'CRAM'), { path: `${path}.crai` }, version);
+    }
+  }
+  const path = cram(whole);
+  for (const other of [readsOn('1', 3000), whole + unplaced, unplaced, '']) {
+    copyFileSync(`${cram(other)}.crai`, `${path}.crai`);
+    assert.deepEqual(await indexOf(path, 'CRAM'), { path: `${path}.crai`, missingReads: 'index' });
+  }
+  truncateSync(path, readFileSync(path).length - 40);
+  assert.equal((await indexOf(path, 'CRAM'))?.missingReads, 'cut');
+});
 
 test('a BAM that is cut short says so, and of two indexes the one that belongs to it counts', async () => {
   const cut = bam(whole);

@@ -7,6 +7,7 @@ import type { VirtualOffset } from '../files/compression/region-index.ts';
 import { FileFault, inspectFile, type SourceFile } from '../files/compression/source-file.ts';
 import { TOO_MUCH, type RunFileJob } from '../files/imports/file-jobs.ts';
 import type { ReaderJob } from '../reader/reader-job.ts';
+import { cramEnd } from './cram-end.ts';
 
 /** Tools write both "x.bam.bai" and "x.bai". */
 const ENDINGS = { BAM: ['.bai', '.csi'], CRAM: ['.crai'] };
@@ -20,14 +21,15 @@ export interface AlignmentIndex {
   missingReads?: MissingReads;
 }
 
-/** Why a BAM's reads may be missing where this index is asked for them. */
+/** Why reads may be missing where this index is asked for them. */
 export const findMissingReads: ReaderJob<{ path: string; indexPath: string }, MissingReads | undefined> = {
   name: 'find missing reads',
   tooMuch: TOO_MUCH,
   async run({ path, indexPath }) {
     const file = await inspectFile(path);
+    if ((await readStart(file, 4)).toString('latin1', 0, 4) === 'CRAM') return missingInCram(file, indexPath);
     if (await lacksEndBlock(file)) return 'cut';
-    return (await belongsTo(file, indexPath)) ? undefined : 'index';
+    return (await belongsTo(file, indexPath).catch(unlessDamaged)) ? undefined : 'index';
   },
 };
 
@@ -41,23 +43,29 @@ export async function findAlignmentIndex(
   let first: AlignmentIndex | undefined;
   for (const place of places) {
     if (!statSync(place, { throwIfNoEntry: false })?.size) continue;
-    const missingReads = fileType === 'BAM' ? await run(findMissingReads, { path, indexPath: place }) : undefined;
+    const missingReads = await run(findMissingReads, { path, indexPath: place });
     if (!missingReads) return { path: place };
     first ??= { path: place, missingReads };
   }
   return first;
 }
 
+async function missingInCram(file: SourceFile, indexPath: string): Promise<MissingReads | undefined> {
+  const end = await cramEnd(file, indexPath, MOST_INDEX_BYTES).catch(unlessDamaged);
+  if (!end) return 'index';
+  if (end.mark === undefined) return 'cut';
+  return end.indexed === end.mark ? undefined : 'index';
+}
+
 /** By where its last read ends. Dates tell nothing: copying changes them. */
 async function belongsTo(file: SourceFile, indexPath: string): Promise<boolean> {
-  try {
-    const end = lastOffset(await readStart(await inspectFile(indexPath), MOST_INDEX_BYTES));
-    return await (end ? endsPlacedReads(file, end) : hasNoPlacedRead(file));
-  } catch (error) {
-    // Damaged, or it leads into the middle of a block.
-    if (error instanceof FileFault || error instanceof RangeError) return false;
-    throw error;
-  }
+  const end = lastOffset(await readStart(await inspectFile(indexPath), MOST_INDEX_BYTES));
+  return end ? endsPlacedReads(file, end) : hasNoPlacedRead(file);
+}
+
+/** Damaged, or it leads into the middle of a block. */
+function unlessDamaged(error: unknown): undefined {
+  if (!(error instanceof FileFault || error instanceof RangeError)) throw error;
 }
 
 /** Where the last read of any chromosome ends, by a BAI or a CSI index. Undefined when no read has a place. */
@@ -92,6 +100,8 @@ function isAfter(a: VirtualOffset, b: VirtualOffset): boolean {
 
 /** Nothing follows there, or only reads that are on no chromosome. */
 async function endsPlacedReads(file: SourceFile, { blockPosition, dataPosition }: VirtualOffset): Promise<boolean> {
+  // So an old samtools wrote it.
+  if (blockPosition === file.size) return true;
   let rest: Buffer = Buffer.alloc(0);
   for await (const { data, start } of readBlocks(file, blockPosition)) {
     if (start === blockPosition && data.length < dataPosition) return false;

@@ -30,7 +30,7 @@ export async function servedBytes(sender: Sender, { file, part, indexed }: FileP
   }
   if (part === 'content') {
     const missingReads =
-      indexed?.fileType === 'BAM'
+      indexed && isAlignment(indexed.fileType)
         ? await imports.jobsOf(sender)(findMissingReads, { path: indexed.path, indexPath: file.path })
         : undefined;
     return { path: file.path, name, genome: present.genome, missingReads };

@@ -4,7 +4,7 @@ import type { ColumnMeaning } from '#shared/column-meaning';
 import { knownColumns } from './known-columns.ts';
 
 const SPELLINGS: Partial<Record<ColumnMeaning | 'unknown', string>> = {
-  gene_symbol: 'SYMBOL Gene_Name HGNC Gene.refGene Gene.ensGene',
+  gene_symbol: 'SYMBOL Gene_Name HGNC Gene.refGene Gene.ensGene GENE',
   gnomad_af: 'gnomAD_AF GNOMAD_AF gnomadAF gnomAD_joint_AF AF_gnomad4',
   gnomad_exomes_af: 'gnomADe_AF gnomAD_exomes_AF dbNSFP_gnomAD_exomes_AF AF_gnomad4_exome gnomAD_exome_ALL',
   gnomad_genomes_af: 'gnomADg_AF gnomAD_genomes_AF AF_gnomad_genomes4',
@@ -33,6 +33,13 @@ test('only the part of an annotation says which population "AF" is of, and only 
   const meanings = (...names: string[]) => knownColumns(names, 'entries').map(({ meaning }) => meaning);
   assert.deepEqual(meanings('AF', 'EUR_AF', 'gnomAD_AF'), ['thousand_genomes_af', 'population_af', 'gnomad_af']);
   assert.deepEqual(meanings('gnomAD_AF', 'gnomAD_NFE_AF'), ['gnomad_exomes_af', 'population_af']);
+});
+
+test('"Gene" is a symbol, but for the number of Ensembl in an entry or beside a symbol', () => {
+  const known = (names: string[], from?: 'entries') => knownColumns(names, from).map(({ meaning }) => meaning);
+  assert.deepEqual(known(['Gene']), ['gene_symbol']);
+  assert.deepEqual(known(['Gene', 'SYMBOL']), [undefined, 'gene_symbol']);
+  assert.deepEqual(known(['Gene'], 'entries'), [undefined]);
 });
 
 test("ClinVar's word on the very allele has the role before the word on all variants at its place", () => {

@@ -17,9 +17,12 @@ const HOMOZYGOTES = 'nhomalt|n?hom|HN|AC_hom';
 /** Of a fusion's two genes, and of a repeat, which is named after its gene: no such text alone is the variant's gene. */
 export const PARTIAL_GENE = /^(GENE_?[AB12]|REPID)$/i;
 
+const SYMBOLS = [/(^|_)(symbol|gene_name)$/i, /^(gene|Gene\.\w+Gene(WithVer)?|HGNC)$/];
+const GENE = { meaning: 'gene_symbol', preference: SYMBOLS.length } as const;
+
 /** The first that fits counts. Of two columns with one meaning, that with the earlier name is the preferred one. */
 const KNOWN: [ColumnMeaning, ...names: RegExp[]][] = [
-  ['gene_symbol', /(^|_)(symbol|gene_name)$/i, /^(gene|Gene\.\w+Gene(WithVer)?|HGNC)$/, PARTIAL_GENE],
+  ['gene_symbol', ...SYMBOLS, PARTIAL_GENE],
   ['hgnc_id', /hgnc_id/i],
   ['consequence', /^((most_severe|clinvar)_)?consequence$/i],
   ['impact', /^(annotation_)?impact$/i],
@@ -122,13 +125,15 @@ export interface KnownColumn {
 export function knownColumns(names: readonly string[], from: 'entries' | 'line' = 'line'): KnownColumn[] {
   // VEP's own gnomAD_AF, which comes with one for each population, is that of the exomes. Any other does not say.
   const bareIsExomes = names.some((name) => /^gnomAD_NFE_AF$/i.test(name));
+  const hasSymbols = names.some((name) => SYMBOLS.some((pattern) => pattern.test(name)));
   const found = names.map((name) => {
     for (const [known, ...patterns] of from === 'entries' ? [...KNOWN, ...KNOWN_PARTS] : KNOWN) {
       const preference = patterns.findIndex((pattern) => pattern.test(name));
       const meaning = known === 'gnomad_af' && bareIsExomes && /^gnomAD_AF$/i.test(name) ? 'gnomad_exomes_af' : known;
       if (preference >= 0) return { meaning, preference };
     }
-    return undefined;
+    // In an entry "Gene" is Ensembl's number, and so it may be beside a column of symbols.
+    return from === 'line' && !hasSymbols && /^gene$/i.test(name) ? GENE : undefined;
   });
   const holders = ROLES.map(([role, meanings]) => {
     const ranks = found.map((one) => (one ? meanings.indexOf(one.meaning) + one.preference / 10 : -1));

@@ -5,6 +5,10 @@ import { parseHeader } from './vcf-header.ts';
 
 const CASES: [lines: string[], build: 'hg38' | 'hg19' | 'assumed' | 'other'][] = [
   [['##contig=<ID=1,length=249250621>', '##reference=GRCh38.fa'], 'hg19'],
+  // Some tools write such a length where they know none.
+  [['##contig=<ID=1,length=249250621>', '##contig=<ID=2,length=2147483647>'], 'hg19'],
+  [['##contig=<ID=1,length=2147483647>', '##contig=<ID=2,length=1>'], 'assumed'],
+  [['##contig=<ID=1,length=1>', '##contig=<ID=2,length=182113224>'], 'other'],
   [['##reference=/data/hg19/lifted/GRCh38.fa', '##VEP="v95" assembly="GRCh37.p13"'], 'hg38'],
   [['##reference=GRCh37_lifted_to_GRCh38.fa'], 'assumed'],
   [['##reference=genome.fa', '##contig=<ID=1>', '##VEP="v95" assembly="GRCh37.p13"'], 'hg19'],
