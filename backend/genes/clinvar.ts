@@ -104,7 +104,7 @@ export interface ClinvarMatch {
 }
 
 /** By how many bases a repeat may be longer than the indel in it, where nothing tells its length. */
-const NEAR_BASES = 50;
+export const NEAR_BASES = 50;
 
 export async function findInClinvar(
   variant: GenomicVariant,

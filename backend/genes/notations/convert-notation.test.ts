@@ -311,7 +311,7 @@ test('a name is found in whichever way its annotator writes it', async () => {
     'BRAF V600K': /^A change of the protein/,
     'GJB2 c.35delG': '13-20189546-AC-A',
     'ENST2.2:c.35delG': '13-20189546-AC-A',
-    'GJB2 c.35delT': /hg38\.fa/,
+    'GJB2 c.35delT': /^The reference has G at c\.35 /,
     'GJB2 p.G12Vfs*2': '13-20189546-AC-A',
     'GJB2 c.35dup': '13-20189546-A-AC',
     'GJB2 p.Val13CysfsTer35': '13-20189546-A-AC',

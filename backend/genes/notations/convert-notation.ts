@@ -17,6 +17,7 @@ import { isSameChange, placesOf, rangeOf, trimmed, variantIdentity } from '../va
 import { fitsName, spellingsOf } from './change-spellings.ts';
 import { onStrand } from './coding-name.ts';
 import { acrossRepeat, leftAligned } from './left-align.ts';
+import { basesKnownFor, possibleEntryFor } from './listed-edit.ts';
 import { changeAlong, countedNote, countingsOf, countsInOneVersion, FOUND_IN_FILES } from './named-change.ts';
 import { isProteinName, readNotation, type Alleles, type Edit, type Named } from './read-notation.ts';
 
@@ -333,8 +334,9 @@ async function writtenAsInVcf(
   return change.ref && change.alt ? change : ((await findInClinvar(change, sequence)).known ?? change);
 }
 
-async function fromEdit(edit: Edit, { genome, browserData }: ConversionContext): Promise<GenomicVariant> {
-  const { build = genome, stated } = edit;
+async function fromEdit(edit: Edit, context: ConversionContext): Promise<GenomicVariant> {
+  const { genome, browserData } = context;
+  const { build = genome } = edit;
   checkRange(edit.range, build);
   if (lengthOf(edit.range) > LONGEST_EDIT) {
     throw new HttpError(
@@ -342,17 +344,35 @@ async function fromEdit(edit: Edit, { genome, browserData }: ConversionContext):
       `A change of more than ${LONGEST_EDIT.toLocaleString('en')} bases is not written out as alleles.`,
     );
   }
-  const sequence = await browserData.sequence();
   const range = build === 'hg38' ? edit.range : await liftBases(edit.range, 'hg38');
   if (!range) throw noPlaceIn('hg38', edit.range);
 
+  const inHg38 = { ...edit, range };
+  const sequence = await browserData.sequenceIfUsable();
+  const written = await writtenOut(inHg38, sequence ?? basesKnownFor(inHg38));
+  if (sequence && !written) {
+    throw new HttpError(404, `The bases at ${range.chr}:${range.start} of hg38 are not known.`);
+  }
+  const variant = sequence ? written : written && (await findInClinvar(written, undefined)).known;
+  if (variant) return fromHg38(variant, genome);
+
+  const possible = await possibleEntryFor(inHg38);
+  const hint = possible && `ClinVar has ${variantText(possible)} (hg38), which may be the same.`;
+  await browserData.sequence().catch((error: unknown) => {
+    throw hint && error instanceof HttpError ? new HttpError(error.status, `${error.message} ${hint}`) : error;
+  });
+  // It has come meanwhile.
+  return fromEdit(edit, context);
+}
+
+/** Undefined where its bases are not known. */
+async function writtenOut({ range, stated, altOf }: Edit, sequence: KnownBases): Promise<GenomicVariant | undefined> {
   const bases = await sequence.bases(range);
   if (bases.length < lengthOf(range)) throw outsideChromosome(range);
-  if (/[^ACGT]/.test(bases))
-    throw new HttpError(404, `The bases at ${range.chr}:${range.start} of hg38 are not known.`);
+  if (/[^ACGT]/.test(bases)) return undefined;
   if (stated && stated !== bases) throw new OtherBases(placeText(range), bases, stated);
-  const variant = { chr: range.chr, pos: range.start, ref: bases, alt: edit.altOf(bases) };
-  return fromHg38(await leftAligned(await checked(variant, sequence), sequence), genome);
+  const variant = { chr: range.chr, pos: range.start, ref: bases, alt: altOf(bases) };
+  return leftAligned(await checked(variant, sequence), sequence);
 }
 
 async function fromHg38(variant: GenomicVariant, into: GenomeBuild): Promise<GenomicVariant> {

@@ -1,11 +1,11 @@
 import type { GenomicVariant } from '#shared/genome-records';
-import type { ReferenceSequence } from '../browser-data/reference-sequence.ts';
+import type { KnownBases, ReferenceSequence } from '../browser-data/reference-sequence.ts';
 import { trimmed } from '../variant-alleles.ts';
 
 const WINDOW_BASES = 256;
 
 /** As a VCF has it: an indel at the left end of its repeat, after one unchanged base. HGVS pushes it to the right. */
-export async function leftAligned(variant: GenomicVariant, sequence: ReferenceSequence): Promise<GenomicVariant> {
+export async function leftAligned(variant: GenomicVariant, sequence: KnownBases): Promise<GenomicVariant> {
   const change = trimmed(variant);
   if (change.ref && change.alt) return change;
 

@@ -134,7 +134,7 @@ test('a change of several bases has its name at the 3\u2032 end of a repeat, and
     chr11: basesAt({ [madeUp.chr11.start]: madeUp.chr11.bases, 5_226_968: reverseComplement(startOfHbb) }),
     chr16: basesAt({ 172_998: 'CCCTGGAGAGGTGAGGCTCCC', [madeUp.chr16.start]: madeUp.chr16.bases }),
   };
-  assert.match((await convert(backend, ['HBB c.27dup']))[0] ?? '', /hg38\.fa/);
+  assert.match((await convert(backend, ['HBB c.33dup']))[0] ?? '', /hg38\.fa/);
   putUserFile(backend.settings, 'hg38.fa', fastaText(chromosomes));
   const sequence = await new BrowserData(backend.settings).sequence();
 
