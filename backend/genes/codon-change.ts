@@ -36,7 +36,9 @@ export async function codonChange(
   const [refs = '', alts = ''] = [before, after].map((bases) => translate(bases, geneticCodeOf(chr)));
   // A stop codon inside a coding sequence is read as selenocysteine, which the code's table does not know.
   if ((endsProtein ? refs.slice(0, -1) : refs).includes('*')) return undefined;
-  if (first === 1 && before.slice(0, 3) !== after.slice(0, 3)) {
+  // ATA begins a protein of the mitochondrion as well as ATG.
+  const keepsStart = refs.startsWith('M') && alts.startsWith('M');
+  if (first === 1 && before.slice(0, 3) !== after.slice(0, 3) && !keepsStart) {
     // Where the start is not ATG, as often in the mitochondrion, another codon may start as well.
     if (!before.startsWith('ATG')) return undefined;
     return { term: 'start_lost', hgvsProtein: 'p.Met1?', aaRef: 'M', aaAlt: alts[0], proteinStart: 1 };

@@ -186,6 +186,8 @@ for (const [name, codon, codons, offset, bases, term, protein] of [
   // An intron parts this codon.
   ['NM_000546.6', 187, 'GGT', 1, 'A', 'missense_variant', 'p.Gly187Asp'],
   ['NM_000546.6', 1, 'ATG', 0, 'G', 'start_lost', 'p.Met1?'],
+  ['YP_003024028.1', 1, 'ATG', 2, 'A', 'synonymous_variant', 'p.Met1='],
+  ['YP_003024028.1', 1, 'ATG', 2, 'C', 'start_lost', 'p.Met1?'],
   ['NM_000546.6', 394, 'TGA', 2, 'C', 'stop_lost', 'p.Ter394Cysext*?'],
   ['NM_000546.6', 394, 'TGA', 1, 'A', 'stop_retained_variant', 'p.Ter394='],
   ['NM_000492.4', 542, 'GGA', 0, 'T', 'stop_gained', 'p.Gly542Ter'],

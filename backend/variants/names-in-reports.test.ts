@@ -32,12 +32,12 @@ const UNLISTED: Record<string, string> = {
   'BRCA1 c.5357T>G': '17-43049170-A-C',
 };
 
-async function openRows(name: string, places: string[]) {
+async function openRows(name: string, places: string[], genome = 'GRCh38') {
   const path = join(backend.filesDir, name);
   const lines = places
     .map((place) => place.split('-'))
     .map(([chr, pos, ref, alt]) => `chr${chr} ${pos} . ${ref} ${alt} . . .`);
-  writeFileSync(path, vcfText([], [], lines).replace('##contig=<ID=1>', '##reference=GRCh38.fa'));
+  writeFileSync(path, vcfText([], [], lines).replace('##contig=<ID=1>', `##reference=${genome}.fa`));
   const file = await openImport(backend, path);
   await file.settled();
   return file;
@@ -65,7 +65,8 @@ test('a name as reports have it leads to that very variant, without hg38.fa too'
 });
 
 test('an indel that is not surely listed stays unknown without hg38.fa, and the entry that it may be is named', async () => {
-  const [[lmna], [cftr], [wrong]] = await convert(['LMNA c.959del', 'CFTR c.1521_1523del', 'CFTR c.1521_1523delCTG']);
+  const names = ['LMNA c.959del', 'CFTR c.1521_1523del', 'CFTR c.1521_1523delCTG'];
+  const [lmna, cftr, wrong] = (await convert(names)).flat();
   assert.match(lmna ?? '', /^The reference sequence is not installed/);
   assert.match(cftr ?? '', /ClinVar has 7-117559590-ATCT-A \(hg38\), which may be the same\.$/);
   assert.match(wrong ?? '', /^The reference sequence is not installed/);
@@ -85,6 +86,31 @@ test('a variant is answered as the asking table writes it, with more bases or be
   // Another patient's file is open beside it.
   const plain = await openRows('plain.vcf', ['13-20189546-AC-A']);
   assert.deepEqual((await convert(names.slice(0, 1), plain.fileLocation)).flat(), ['13-20189546-AC-A']);
+});
+
+test('four former names are read as what they mean, and no other', async () => {
+  const former = {
+    'MTHFR C677T': ['1-11796321-G-A'],
+    'MTHFR c.677C>T': ['1-11796321-G-A', '1-11796309-G-A'],
+    'MTHFR A1298C': ['1-11794419-T-G'],
+    'F5 G1691A': ['1-169549811-C-T'],
+    'F2 c.20210G>A': ['11-46739505-G-A'],
+  };
+  assert.deepEqual(await convert(Object.keys(former)), Object.values(former));
+  assert.match((await convert(['KRAS G12C'])).join(), /^A change of the protein/);
+});
+
+test('what the genome of the asking table has itself is told, for its rows mean the opposite', async () => {
+  const lacking = await openRows('hg19.vcf', ['1-169519049-T-C', '2-1000-G-A'], 'GRCh37');
+  const names = ['F5 c.1601G>A', '2-1000-A-G', '2-1000-G-A'];
+  const query = { genome: 'hg19', databaseId: lacking.fileLocation } as const;
+  const [leiden, reversed, held] = await backend.call(convertNotations, { query, body: names });
+  assert.match(
+    leiden?.note ?? '',
+    /^This file's genome has the variant itself, at 1:169519049\. There, 1\/1 means no copy/,
+  );
+  assert.match(reversed?.note ?? '', /itself, at 2:1000\./);
+  assert.equal(held?.note, undefined);
 });
 
 test('the reading that the asking table has comes first, as its row writes it', async () => {

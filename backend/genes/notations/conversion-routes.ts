@@ -38,12 +38,14 @@ export function conversionRoutes(browserData: BrowserData, files: OpenFiles): Ro
     texts: string[],
     genome: GenomeVersion,
     asker: Asker,
-    databaseId = '',
+    databaseId?: string,
   ): Promise<ConversionResult[]> {
     if (genome === 'hs1') throw notInstalled('hs1');
     const { caller, signal } = asker;
-    const rowsOfTable = async (range: GenomicRange) =>
-      caller ? files.variantsOfTable(caller, databaseId, genome, range, signal) : [];
+    const rowsOfTable =
+      caller && databaseId
+        ? (range: GenomicRange) => files.variantsOfTable(caller, databaseId, genome, range, signal)
+        : undefined;
     const sources = { ...sourcesOf(asker), rowsOfTable };
     const results: ConversionResult[] = [];
     for await (const text of withPauses(texts, asker.signal)) {

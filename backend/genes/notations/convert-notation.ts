@@ -16,6 +16,7 @@ import { isOutsideId, isTranscriptName, withoutVersion, type Transcript } from '
 import { isSameChange, placesOf, rangeOf, trimmed, variantIdentity } from '../variant-alleles.ts';
 import { fitsName, spellingsOf } from './change-spellings.ts';
 import { onStrand } from './coding-name.ts';
+import { currentName } from './former-names.ts';
 import { acrossRepeat, leftAligned } from './left-align.ts';
 import { basesKnownFor, possibleEntryFor } from './listed-edit.ts';
 import { changeAlong, countedNote, countingsOf, countsInOneVersion, FOUND_IN_FILES } from './named-change.ts';
@@ -96,6 +97,8 @@ interface Reading extends GenomicVariant {
   /** A patient has it: an open file does, whose genome is known. */
   isSeen?: boolean;
   inTable?: boolean;
+  /** The genome of the asking table has it, so that the file names whoever lacks it. */
+  isReference?: boolean;
   /** Along which it was counted, where the name says the gene alone. */
   transcript?: Transcript;
 }
@@ -128,7 +131,10 @@ export async function convertNotation(typed: string, context: ConversionContext)
       return { chr, pos, ref, alt, genome, inOpenFile, transcript: transcript?.name };
     }),
     meansOne,
-    note: [countedNote(counted), note].filter(Boolean).join(' ') || undefined,
+    note:
+      [...ordered.filter((one) => one.isReference).map(referenceNote), countedNote(counted), note]
+        .filter(Boolean)
+        .join(' ') || undefined,
   };
 }
 
@@ -139,7 +145,23 @@ async function asInTable(reading: Reading, { genome, browserData, rowsOfTable }:
   const rows = await rowsOfTable(placesOf(inRepeat));
   const alike = rows.filter((row) => isSameChange(row, inRepeat));
   const row = alike.find((one) => variantIdentity(one) === variantIdentity(reading)) ?? alike[0];
-  return row ? { ...reading, ...row, inTable: true } : reading;
+  return row ? { ...reading, ...row, inTable: true } : { ...reading, isReference: isReference(reading, genome, rows) };
+}
+
+/** Factor V Leiden. Who has two copies has no row there, so no row need tell of it. */
+const REFERENCE_OF_HG19 = '1-169519049-C-T';
+
+function isReference(variant: GenomicVariant, genome: GenomeBuild, rows: readonly GenomicVariant[]): boolean {
+  if (genome === 'hg19' && variantIdentity(variant) === REFERENCE_OF_HG19) return true;
+  const { chr, pos, ref, alt } = trimmed(variant);
+  // In a repeat, a deletion and an insertion of the same bases can both be changes.
+  if (!ref || !alt) return false;
+  const reversed = variantIdentity({ chr, pos, ref: alt, alt: ref });
+  return rows.some((row) => variantIdentity(row) === reversed);
+}
+
+function referenceNote({ chr, pos }: GenomicVariant): string {
+  return `This file's genome has the variant itself, at ${chr}:${pos}. There, 1/1 means no copy of it, and 0/1 one. No row means two, or that nothing was read.`;
 }
 
 /**
@@ -177,7 +199,10 @@ async function convert(text: string, context: ConversionContext): Promise<Readin
   const notation = readNotation(text, context.genome);
   if (!notation) throw new NoNotation(text);
   if (notation.kind === 'rs') return fromRsId(notation.rsId, context);
-  if (notation.kind === 'named') return fromName(notation, context);
+  if (notation.kind === 'named') {
+    const current = await currentName(notation);
+    return current ? fromFormerName(notation, current, context) : fromName(notation, context);
+  }
   const isLifted = notation.build !== undefined && notation.build !== context.genome;
   return { variants: [await fromPlace(notation, context)], note: isLifted ? LIFTED_NOTE : undefined };
 }
@@ -226,6 +251,20 @@ async function fromName(name: Named, context: ConversionContext): Promise<Readin
     note: [versionNote, note].filter(Boolean).join(' ') || undefined,
     meansOne: !isProteinName(name) || undefined,
   };
+}
+
+/** What the number says by today's count follows, where it is one of the DNA. */
+async function fromFormerName(name: Named, current: Named, context: ConversionContext): Promise<Readings> {
+  const [meant, literal] = await Promise.all([
+    fromName(current, context),
+    isProteinName(name) ? undefined : fromName(name, context).catch(() => undefined),
+  ]);
+  // Both count along the gene's first transcript, so neither is a reading of a report that counts along another.
+  const variants = [...meant.variants, ...(literal?.variants ?? [])]
+    .filter(({ transcript }) => transcript?.isFirst ?? true)
+    .map((one) => ({ ...one, transcript: undefined }));
+  const formerNote = `This is the former name of ${current.sequence} ${current.change}.`;
+  return { variants, meansOne: true, note: [formerNote, meant.note].filter(Boolean).join(' ') };
 }
 
 async function readAlongModels(name: Named, context: ConversionContext) {

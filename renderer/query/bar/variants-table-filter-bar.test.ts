@@ -208,12 +208,12 @@ describe('typing', () => {
     expect(read).toEqual([{ readNote, conditions: topMembers(where(conditions)) }]);
   });
 
-  it('waits for the position when Enter comes before it', () => {
+  it.each(['m.3243A>G', 'M-3243-A-G'])('waits for the position of %s when Enter comes before it', (text) => {
     const { texts, queries } = setUp();
-    type('Filter', 'm.3243A>G');
+    type('Filter', text);
     keys('Enter');
-    answerConversion({ variants: [{ chr: 'M', pos: 3243 }] });
-    expect([texts, queries]).toMatchObject([[], [where('chrom=chrM AND pos=3243')]]);
+    answerConversion({ variants: [{ chr: 'M', pos: 3242 }] });
+    expect([texts, queries]).toMatchObject([[], [where('chrom=chrM AND pos=3242')]]);
   });
 
   it('offers first what the server thinks likeliest, and leaves the choice', () => {
