@@ -405,12 +405,13 @@ async function fromEdit(edit: Edit, context: ConversionContext): Promise<Genomic
 }
 
 /** Undefined where its bases are not known. */
-async function writtenOut({ range, stated, altOf }: Edit, sequence: KnownBases): Promise<GenomicVariant | undefined> {
+async function writtenOut(edit: Edit, sequence: KnownBases): Promise<GenomicVariant | undefined> {
+  const { range, stated } = edit;
   const bases = await sequence.bases(range);
   if (bases.length < lengthOf(range)) throw outsideChromosome(range);
   if (/[^ACGT]/.test(bases)) return undefined;
   if (stated && stated !== bases) throw new OtherBases(placeText(range), bases, stated);
-  const variant = { chr: range.chr, pos: range.start, ref: bases, alt: altOf(bases) };
+  const variant = { chr: range.chr, pos: range.start, ref: bases, alt: edit.altOf(bases) };
   return leftAligned(await checked(variant, sequence), sequence);
 }
 
