@@ -61,7 +61,7 @@ test('of two pages side by side, each scrolls and chooses its transcript by itse
   const { panel } = await showFirstRow(page, screens);
   await panel.getByRole('button', { name: 'Open fullscreen' }).click();
   const tab = page.locator('app-workspace-variant-editor');
-  await expect(tab.getByRole('radio')).toHaveCount(3);
+  await expect(tab.getByRole('radio')).toHaveCount(5);
   const address = page.url();
 
   await panel.getByRole('button', { name: 'Consequence' }).click();

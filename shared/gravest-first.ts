@@ -21,3 +21,6 @@ export const GRAVEST_FIRST = {
     'protective',
   ],
 } as const satisfies Record<string, readonly string[]>;
+
+/** Stands before the class in a cell if it may be that of another allele at the same place. */
+export const PERHAPS_ANOTHERS = "perhaps another allele's";

@@ -111,7 +111,9 @@ export function foldedSql(text: string): string {
 export function separatedItems(column: ColumnConfigEntry): { areSeveralSql: string; listSql: string } | undefined {
   const [first, ...others] = valueKind(column) === 'text' ? separatorsOf(column) : '';
   if (first === undefined) return undefined;
-  const cell = textSql(column);
+  const isSignificance = factOf(column) === 'significance';
+  // "perhaps another allele's, Pathogenic"
+  const cell = isSignificance ? `replace(${textSql(column)}, ', ', ',')` : textSql(column);
   const text = others.reduce((sql, other) => `replace(${sql}, ${quoteText(other)}, ${quoteText(first)})`, cell);
   return {
     areSeveralSql: `(${[first, ...others].map((mark) => `contains(${cell}, ${quoteText(mark)})`).join(' OR ')})`,

@@ -7,8 +7,9 @@ import type { ReferenceSequence } from '../genes/browser-data/reference-sequence
 import { findInClinvar, type PathogenicVariant } from '../genes/clinvar.ts';
 import { findGene } from '../genes/gene-lookup.ts';
 import { liftVariant } from '../genes/lift-over.ts';
-import { modelEffects } from '../genes/model-effects.ts';
+import { effectsOnAll, modelEffects } from '../genes/model-effects.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
+import { withoutVersion } from '../genes/transcripts.ts';
 import { fileFacts, tellsOfVariant, type FileFacts } from './file-facts.ts';
 import { fileRowsOf } from './file-row.ts';
 
@@ -26,17 +27,18 @@ export interface VariantFacts {
   clinvar?: PathogenicVariant;
   /** May be the same change, which takes the sequence to tell. */
   possibleClinvar?: PathogenicVariant;
-  /** The file's, or else those of the gene models. */
+  /** The file's come first, then those of the gene models on transcripts that it doesn't name. */
   effects: TranscriptEffect[];
   /** Without "rs". */
   rsNumber?: string;
 }
 
+/** Reading the effect on all transcripts takes longer. Else the gene models only stand in for a file. */
 export async function variantFacts(
   { chr, pos, ref, alt }: GenomicVariant,
   build: GenomeBuild,
   sources: Sources,
-  effectsOf: typeof modelEffects = modelEffects,
+  isOnAll = false,
 ): Promise<VariantFacts> {
   const { sequence } = sources;
   const variant = { chr, pos, ref, alt };
@@ -55,10 +57,23 @@ export async function variantFacts(
   const file = told.find(({ effects }) => effects.length > 0) ?? told[0];
 
   const ofFile = file?.effects.map(({ effect }) => effect) ?? [];
-  const known = ofFile.length > 0 || !hg38 ? ofFile : await effectsOf(hg38, { clinvar, sequence });
-  const effects = await Promise.all(known.map(withHgncId));
+  const isModelled = hg38 && (isOnAll || ofFile.length === 0);
+  const ofModels = isModelled ? await (isOnAll ? effectsOnAll : modelEffects)(hg38, { clinvar, sequence }) : [];
+  const effects = await Promise.all(joined(ofFile, ofModels).map(withHgncId));
   const rsNumber = file?.rsNumber ?? clinvar?.rsId?.slice('rs'.length);
   return { places, file, clinvar, possibleClinvar, effects, rsNumber };
+}
+
+/** Many files don't mark MANE's transcripts. */
+function joined(ofFile: TranscriptEffect[], ofModels: TranscriptEffect[]): TranscriptEffect[] {
+  const idOf = ({ transcript = '' }: TranscriptEffect) => withoutVersion(transcript);
+  const modelled = new Map(ofModels.map((effect) => [idOf(effect), effect]));
+  const named = ofFile.map((effect) => {
+    const { maneSelect, manePlusClinical } = modelled.get(idOf(effect)) ?? {};
+    return effect.maneSelect || effect.manePlusClinical ? effect : { ...effect, maneSelect, manePlusClinical };
+  });
+  const known = new Set(ofFile.map(idOf));
+  return [...named, ...ofModels.filter((effect) => !known.has(idOf(effect)))];
 }
 
 async function inFiles(variant: GenomicVariant | undefined, build: GenomeBuild, { files, sequence, signal }: Sources) {

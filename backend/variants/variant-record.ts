@@ -15,7 +15,6 @@ import type { BrowserData } from '../genes/browser-data/browser-data.ts';
 import { notInstalled } from '../genes/data-sets.ts';
 import { findGene } from '../genes/gene-lookup.ts';
 import { liftVariant } from '../genes/lift-over.ts';
-import { effectsOnAll } from '../genes/model-effects.ts';
 import { convertNotation, NoNotation, type NameSearch } from '../genes/notations/convert-notation.ts';
 import { acrossRepeat } from '../genes/notations/left-align.ts';
 import { readNotation } from '../genes/notations/read-notation.ts';
@@ -72,7 +71,7 @@ export async function variantRecord(question: Question, sources: RecordSources):
   const [variant] = variants;
   if (!variant) throw new NoNotation(q);
 
-  const facts = await variantFacts(variant, build, sources, effectsOnAll);
+  const facts = await variantFacts(variant, build, sources, true);
   const { places, file, clinvar, possibleClinvar, rsNumber } = facts;
   const { hg38, hg19 } = places;
   const wanted = question.transcript || variant.transcript || (notation.kind === 'named' ? notation.sequence : '');

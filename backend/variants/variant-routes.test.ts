@@ -91,9 +91,15 @@ test('an annotated file tells of its own allele only, to those who may read it, 
 
   const record = await recordOf('17-7675087-G-T');
   const { effects = [], standardAnnotations, clinvar } = record.details ?? {};
+  // Those that the file doesn't name follow.
   assert.deepEqual(
-    effects.map(({ transcript }) => transcript),
-    ['ENST1.9', 'ENST2.1', 'NM_000546.6'],
+    effects.slice(0, 4).map(({ transcript, maneSelect }) => [transcript, maneSelect]),
+    [
+      ['ENST1.9', 'NM_000546.6'],
+      ['ENST2.1', undefined],
+      ['NM_000546.6', 'NM_000546.6'],
+      ['ENST00000269305.9', 'NM_000546.6'],
+    ],
   );
   assert.deepEqual(effects[0], {
     transcript: 'ENST1.9',
@@ -250,11 +256,24 @@ test('whether a gene is destroyed is judged on the chosen transcript, or else on
   const judged = async (more = {}) => {
     const { details, userQueryWarning } = await recordOf('17-43124027-ACT-A', more);
     const { transcript } = details?.classification?.transcriptDetails ?? {};
-    return [transcript, details?.judgedTranscript, details?.effects?.length, userQueryWarning];
+    const offered = details?.effects?.filter((effect) => /^(ENST9|NM_007294)\./.test(effect.transcript ?? ''));
+    return [transcript, details?.judgedTranscript, offered?.length, userQueryWarning];
   };
   assert.deepEqual(await judged(), ['ENST9.1', 'NM_007294.4', 2, undefined]);
   assert.deepEqual(await judged({ transcript: 'ENST9.1' }), ['ENST9.1', undefined, 2, undefined]);
   assert.deepEqual(await judged({ transcript: 'NM_007297.4' }), ['NM_007297.4', undefined, 2, undefined]);
+});
+
+test("a page has the effect on the gene's other transcripts too, and MANE's mark where the file has none", async () => {
+  const entry = 'CSQ=T|3_prime_UTR_variant|OTOF|Transcript|NM_194248.3||NM_194248.3:c.*86_*87insA|';
+  await using _ = await open('pick.vcf', 'GRCh38', [['chr2 26458150 . A AT', entry]]);
+  const { effects = [] } = (await recordOf('2-26458150-A-AT')).details ?? {};
+  const [own, ...others] = effects;
+  assert.partialDeepStrictEqual(own, { transcript: 'NM_194248.3', effectTypes: ['3_prime_UTR_variant'] });
+  assert.ok(own?.maneSelect);
+  const clinical = others.find(({ manePlusClinical }) => manePlusClinical);
+  assert.deepEqual(clinical?.effectTypes, ['frameshift_variant']);
+  assert.ok(others.every(({ transcript }) => transcript !== own.transcript));
 });
 
 test('a file that only tells the residues has the name of the change in the protein', async () => {

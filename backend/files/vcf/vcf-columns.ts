@@ -1,4 +1,5 @@
 // The table's columns, as the header declares them, each with the place in a line that its values come from.
+import type { ColumnMeaning } from '#shared/column-meaning';
 import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
 import { OTHER_SAMPLES_KEY, WRITTEN_CALLS_KEY, type ColumnConfigEntry } from '#shared/table-database';
 import { plainTemplate } from '../../tables/column-templates.ts';
@@ -24,6 +25,8 @@ export interface LineCell {
   isLong?: boolean;
   /** The text can hold ClinVar's numbers in place of its words. */
   hasClinvarCodes?: boolean;
+  /** ClinVar's class, or what belongs to it. The line may have it from another of its alleles. */
+  ofClinvar?: 'class' | 'detail';
   /** ANNOVAR writes "\\x3b" for a semicolon, which parts two genes. */
   isEscaped?: boolean;
 }
@@ -41,6 +44,8 @@ const INFO_ROLES = new Map<string, ColumnSemantic>([
   ['CHR2', 'CHROMOSOME_2'],
   ['POS2', 'START_2'],
 ]);
+
+const CLINVAR_DETAILS: (ColumnMeaning | undefined)[] = ['clinvar_review_status', 'clinvar_disease', 'clinvar_id'];
 
 const FORMAT_ROLES = new Map<string, ColumnSemantic>([
   ['GT', 'GENOTYPE'],
@@ -173,9 +178,16 @@ function declaredColumn({ id, values }: Declaration, slot: number) {
   };
 }
 
+/** ANNOVAR writes its keys anew for each allele. */
+function partOfClinvar({ isEscaped }: LineCell, { meaning }: KnownColumn): LineCell['ofClinvar'] {
+  if (isEscaped) return undefined;
+  return meaning === 'clinvar_significance' ? 'class' : CLINVAR_DETAILS.includes(meaning) ? 'detail' : undefined;
+}
+
 function infoColumn(declaration: Declaration, slot: number, known: KnownColumn = {}): VcfColumn {
   const { id } = declaration;
-  const column = declaredColumn(declaration, slot);
+  const declaredAs = declaredColumn(declaration, slot);
+  const column = { ...declaredAs, cell: { ...declaredAs.cell, ofClinvar: partOfClinvar(declaredAs.cell, known) } };
   const namesGene = known.meaning === 'gene_symbol' && !PARTIAL_GENE.test(id);
   const inWords: Partial<VcfColumn> = {
     type: 'STRING',

@@ -1,4 +1,5 @@
 // Turns the lines of a VCF into rows, one for each alternate allele.
+import { PERHAPS_ANOTHERS } from '#shared/gravest-first';
 import { MEGABYTE } from '../../http/http-error.ts';
 import { clinvarWords } from '../../tables/clinvar-codes.ts';
 import { addWarning, ITEM_SEPARATOR, TAB, type Findings, type RowWriter } from '../../tables/row-writer.ts';
@@ -10,6 +11,7 @@ import { isComment, QUOTE } from '../imports/quoted-cells.ts';
 import { LEFT_OUT, type RecordFormat } from '../imports/record-format.ts';
 import { TextWriter } from '../imports/text-file.ts';
 import { annotationFields } from './annotation-fields.ts';
+import { ClinvarAllele } from './clinvar-allele.ts';
 import { BcfDecoder, type BcfHeader } from './bcf-decoder.ts';
 import { originalPlace } from './original-alleles.ts';
 import { BROKEN_LINE } from './last-line.ts';
@@ -122,6 +124,7 @@ class VcfRows {
   readonly #cells: Cell[];
   readonly #transcripts: TranscriptCells;
   readonly #otherEntries: OtherEntryCells;
+  readonly #clinvar: ClinvarAllele;
   readonly #columnLine: string;
   /** Each with its "=". */
   readonly #otherSamples: Buffer[];
@@ -141,6 +144,7 @@ class VcfRows {
     this.texts = new TextWriter(texts.length);
     this.#textSlots = texts.map(({ cell }) => cell.slot);
     const layout = lineLayout(header);
+    this.#clinvar = new ClinvarAllele(layout.infoKeys);
     this.#repeatedSamples = header.repeatedSamples;
     this.#line = new VcfLine(layout, (reason, key) => addWarning(this.#warnings, WARNINGS[reason], [key]));
     this.#tally = new VcfTally(layout);
@@ -248,7 +252,7 @@ class VcfRows {
   }
 
   #writeCell(
-    { read, slot, perAllele, hasClinvarCodes, isEscaped }: LineCell,
+    { read, slot, perAllele, hasClinvarCodes, isEscaped, ofClinvar }: LineCell,
     label: string,
     allele: number,
     rows: RowWriter,
@@ -271,6 +275,7 @@ class VcfRows {
     if (read === 'text' && start === end && end > 0 && isKeyEnd(text[end - 1])) rows.text('true');
     if (isMissing(text, start, end)) return 'fits';
 
+    let isOwn = perAllele;
     if (perAllele) {
       const [listStart, listEnd] = [start, end];
       const items = (this.#lists[slot] ??= new Ranges(1));
@@ -286,10 +291,18 @@ class VcfRows {
           this.#otherEntries.addList(slot, list);
           return 'list';
         }
+        isOwn = own !== undefined;
         start = own === undefined ? listStart : listStart + list.slice(0, own).join().length + Math.min(own, 1);
         end = own === undefined ? listEnd : start + (list[own]?.length ?? 0);
       }
       if (isMissing(text, start, end)) return 'fits';
+    }
+    if (ofClinvar && !isOwn) {
+      const owner = this.#clinvar.ownerOn(this.#line, allele);
+      if (owner === 'another') return 'fits';
+      if (owner === 'perhaps another' && ofClinvar === 'class') rows.text(`${PERHAPS_ANOTHERS}, `);
+      const list = owner === 'own' ? this.#clinvar.listedPlace(text.toString('latin1', start, end)) : undefined;
+      if (list) [start, end] = [start + list.start, start + list.end];
     }
     if (read === 'number') return writeNumber(rows, text, start, end);
     if (read === 'verbatim' && (slot === REF || slot === ALT)) writeBases(rows, text, start, end);

@@ -390,6 +390,47 @@ test('an allele that VEP left out is found by what it says of the place', async 
   }
 });
 
+test("ClinVar's class is told of the allele that ClinVar names, and of others only as perhaps another's", async () => {
+  const named = (change: string) => `CLNHGVS=NC_000013.11:g.${change}`;
+  const file = await open(
+    ['INFO CLNSIG . String', 'INFO CLNREVSTAT 1 String', 'INFO CLNHGVS . String', 'INFO CLNALLE . Integer'],
+    [
+      `1 1 . C A,T . . CLNSIG=Pathogenic;CLNREVSTAT=x;${named('1C>A')}`,
+      `1 2 . C T . . CLNSIG=Pathogenic;CLNREVSTAT=x;${named('2C>A')}`,
+      `1 3 . CAA CA . . CLNSIG=Pathogenic;${named('5del')}`,
+      `1 4 . C A,T . . CLNSIG=5,2;${named('4C>T')},NC_000013.11:g.4C>A`,
+      '1 5 . C A,T . . CLNSIG=5;CLNALLE=2',
+      '1 6 . C A,T . . CLNSIG=Pathogenic',
+      '1 7 . C A,<NON_REF> . . CLNSIG=Pathogenic',
+      '1 8 . C G . . CLNSIG=Pathogenic',
+    ],
+  );
+  const rows = (await file.rows()).map(({ pos, alt, info_CLNSIG }) => [pos, alt, info_CLNSIG]);
+  const perhaps = "perhaps another allele's, Pathogenic";
+  assert.deepEqual(rows, [
+    [1, 'A', 'Pathogenic'],
+    [1, 'T', null],
+    [2, 'T', null],
+    [3, 'CA', 'Pathogenic'],
+    [4, 'A', 'Benign'],
+    [4, 'T', 'Pathogenic'],
+    [5, 'A', null],
+    [5, 'T', 'Pathogenic'],
+    [6, 'A', perhaps],
+    [6, 'T', perhaps],
+    [7, 'A', 'Pathogenic'],
+    [7, '<NON_REF>', null],
+    [8, 'G', 'Pathogenic'],
+  ]);
+  assert.deepEqual(
+    (await file.rows()).slice(0, 3).map((row) => row['info_CLNREVSTAT']),
+    ['x', null, null],
+  );
+  const conditions: Condition = { column: 'info_CLNSIG', operator: 'EQUAL', value: 'Pathogenic' };
+  const found = (await file.search({ conditions })).records.map(({ pos }) => pos);
+  assert.deepEqual(found, [1, 3, 4, 5, 6, 6, 7, 8]);
+});
+
 test('an entry with a part too few fills only what surely stands under its heading, and the import says where', async () => {
   const whole = 'G|missense_variant|MODERATE|TP53|p.Ser241Phe|rs28934573|deleterious|0.2|pathogenic|0';
   const lacking = (part: string) => whole.replace(`|${part}`, '');

@@ -1,5 +1,6 @@
 // What a fact's value says at a glance. `styles/genetics.css` draws each kind and tone.
 import { CONSEQUENCE_TERMS, IMPACTS } from '#shared/consequence-terms';
+import { PERHAPS_ANOTHERS } from '#shared/gravest-first';
 
 export type MarkKind =
   | 'gene'
@@ -33,6 +34,7 @@ const TONES: Partial<Record<MarkKind, Record<string, RegExp>>> = {
 
 export function markTone(kind: MarkKind, value: string): string | undefined {
   if (ABSENT.has(value)) return 'absent';
+  if (kind === 'significance' && value.toLowerCase().startsWith(PERHAPS_ANOTHERS)) return undefined;
   if (kind === 'genotype') return genotypeTone(value);
   if (kind === 'consequence') return consequenceTone(value);
   if (kind === 'frequency') return Number(value) >= COMMON_FREQUENCY ? 'common' : undefined;

@@ -22,6 +22,7 @@ describe('markTone', () => {
     ['significance', 'likely-pathogenic', ['Likely Pathogenic', 'likely_pathogenic']],
     ['significance', 'conflicting', ['Conflicting_classifications_of_pathogenicity']],
     ['significance', 'uncertain', ['VUS', 'likely_benign,uncertain_significance']],
+    ['significance', undefined, ["perhaps another allele's, Pathogenic", "Perhaps another allele's, Benign"]],
     ['frequency', 'common', ['0.01', '1']],
     ['frequency', undefined, ['0', '9e-3']],
     ['frequency', 'absent', ['', 'N/A']],

@@ -50,6 +50,8 @@ describe('cellView', () => {
   });
 
   it.each([
+    // A narrow cell must not cut off the doubt.
+    ["perhaps another allele's, Pathogenic", "perhaps another allele's, Pathogenic"],
     ['not_provided&likely_pathogenic&pathogenic&risk_factor', 'pathogenic&likely_pathogenic&risk_factor&not_provided'],
     ['Benign/Likely_benign,_Pathogenic/Likely_pathogenic', 'Pathogenic/Likely_pathogenic,_Benign/Likely_benign'],
     [

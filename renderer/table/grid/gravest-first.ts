@@ -1,5 +1,5 @@
 import { folded } from '#shared/folded';
-import { GRAVEST_FIRST } from '#shared/gravest-first';
+import { GRAVEST_FIRST, PERHAPS_ANOTHERS } from '#shared/gravest-first';
 
 /** The comma in "Pathogenic,_low_penetrance" is part of the term. */
 const TERM_BREAK = /[&|,](?![_ ]low[_ ]penetrance)[_ ]?/;
@@ -11,6 +11,8 @@ const TERM_BREAK = /[&|,](?![_ ]low[_ ]penetrance)[_ ]?/;
 export function gravestFirst(words: string, joint = TERM_BREAK.exec(words)?.[0]): string {
   const order: readonly string[] = GRAVEST_FIRST.significance;
   const rank = (term: string) => {
+    // What is cut off must not be the doubt.
+    if (term.toLowerCase() === PERHAPS_ANOTHERS) return -1;
     const places = folded(term)
       .split(/[/,]/)
       .map((one) => order.indexOf(one));

@@ -1,0 +1,67 @@
+// Whose class ClinVar's is. Tools copy its values to a line as a whole, also where it knows only one of the line's alleles.
+import { isPlaceholder } from './allele-names.ts';
+import { changeOfAllele, changeOfName, changesAlike, changesAsMany } from './changed-bases.ts';
+import { ALT, infoSlot, REF, type VcfLine } from './vcf-line.ts';
+
+export type ClinvarOwner = 'own' | 'another' | 'perhaps another';
+
+export class ClinvarAllele {
+  /** `CLNHGVS` names the change, and the older `CLNALLE` the allele's number in the line. */
+  readonly #nameSlot: number;
+  readonly #numberSlot: number;
+  #names: string[] = [];
+  #place = -1;
+
+  constructor(infoKeys: readonly string[]) {
+    const slotOf = (name: RegExp) => {
+      const index = infoKeys.findIndex((key) => name.test(key));
+      return index < 0 ? -1 : infoSlot(index);
+    };
+    this.#nameSlot = slotOf(/(^|_)CLNHGVS$/i);
+    this.#numberSlot = slotOf(/(^|_)CLNALLE$/i);
+  }
+
+  /** Of what ClinVar's keys say on the line, as far as the row goes. */
+  ownerOn(line: VcfLine, allele: number): ClinvarOwner {
+    const { text, fields } = line;
+    const alts = fields.text(text, ALT).split(',');
+    const ref = fields.text(text, REF);
+    this.#names = listAt(line, this.#nameSlot);
+    // The numbers on a line that was split are those of the old line.
+    const numbers = alts.length > 1 ? listAt(line, this.#numberSlot) : [];
+    /** Its place among those that ClinVar knows; -1 if it isn't one of them, and undefined where that is open. */
+    const placeOf = (alt: string, index: number): number | undefined => {
+      const fits = this.#names.map((name) => isNameOf(name, ref, alt));
+      const place = Math.max(fits.indexOf(true), numbers.indexOf(String(index + 1)));
+      return place >= 0 || (fits.length + numbers.length > 0 && !fits.includes(undefined)) ? place : undefined;
+    };
+
+    this.#place = placeOf(alts[allele] ?? '', allele) ?? -1;
+    if (this.#place >= 0) return 'own';
+    if (isPlaceholder(alts[allele] ?? '')) return 'another';
+    const isAlone = alts.filter((alt) => !isPlaceholder(alt)).length < 2;
+    if (placeOf(alts[allele] ?? '', allele) === undefined) return isAlone ? 'own' : 'perhaps another';
+    return isAlone || alts.some((alt, index) => (placeOf(alt, index) ?? -1) >= 0) ? 'another' : 'perhaps another';
+  }
+
+  /** Where the row's value lies in a list that has one for each allele that ClinVar knows. */
+  listedPlace(list: string): { start: number; end: number } | undefined {
+    const items = list.split(/,(?!_)/);
+    const own = items[this.#place];
+    if (items.length !== this.#names.length || items.length < 2 || own === undefined) return undefined;
+    const start = items.slice(0, this.#place).reduce((sum, { length }) => sum + length + 1, 0);
+    return { start, end: start + own.length };
+  }
+}
+
+function listAt({ text, values }: VcfLine, slot: number): string[] {
+  return slot < 0 || values.isMissing(text, slot) ? [] : values.text(text, slot).split(/[,|]/);
+}
+
+/** Undefined for a name that doesn't tell which bases are changed. */
+function isNameOf(name: string, ref: string, alt: string): boolean | undefined {
+  const [own, told] = [changeOfAllele(ref, alt), changeOfName(name)];
+  if (!own || !told) return undefined;
+  const isAsMany = changesAsMany(own, told);
+  return isAsMany && changesAlike(own, told);
+}
