@@ -8,6 +8,7 @@ import type { ConditionValue, StructuredQuery } from '#shared/query-model';
 import type { DistinctValues } from '#shared/table-database';
 import { startTestBackend } from '../backend.fixture.ts';
 import { openImport } from '../files/imports/open-import.fixture.ts';
+import { COLUMN_TEMPLATES } from './column-templates.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -26,6 +27,11 @@ interface Example {
 
 const csq = (format: string) => `CSQ . String Consequence annotations from Ensembl VEP. Format: Allele|${format}`;
 const withInfo = (...infos: string[]) => infos.map((info, index) => `1 ${index + 1} . A T . . ${info}`);
+function presetValue(wanted: string): ConditionValue | undefined {
+  const presets = COLUMN_TEMPLATES.flatMap(({ filter }) => filter?.presets ?? []);
+  const query = presets.find(({ key }) => key === wanted)?.query;
+  return query && 'value' in query ? query.value : undefined;
+}
 const PANEL = ['A1', 'A2', 'A3', 'A4', 'A5', 'A6', 'A7', 'A8'];
 
 const EXAMPLES: Record<string, Example> = {
@@ -208,6 +214,7 @@ const EXAMPLES: Record<string, Example> = {
       ['fmt_GT', 'EQUAL', '1/1', '3 4 10'],
       ['fmt_GT', 'NOT_EQUAL', '1/1', '1 2 4 5 6 7 8 9'],
       ['fmt_GT', 'IN', ['0/1'], '5 8'],
+      ['fmt_GT', 'IN', presetValue('heterozygous'), '5 8'],
       ['fmt_GT', 'NOT_IN', ['0/1'], '1 2 3 4 5 6 7 9 10'],
       ['fmt_GT', 'EMPTY', undefined, '6 7'],
       ['fmt_GT', 'NOT_EMPTY', undefined, '1 2 3 4 5 8 9 10'],

@@ -103,6 +103,7 @@ test('a VCF that cannot be annotated truly is refused, with its line', async () 
     ['no vcf', /#CHROM/],
     [vcf('chr1 5 . A C,G . . .'), /Line 5: .*several alleles/],
     [vcf('chr1 5 . A'), /Line 5: .*no record/],
+    [vcf('NC_000017.10 5 . A C . . .'), /Line 5: .*NC_000017.10 is a sequence of another build/],
     [vcf(...Array(1001).fill('chr1 5 . A C . . .')), /Line 1005: at most 1,000 variants/],
     [vcf().replace('GRCh38', 'hg19'), /Line 2: only files on hg38 .*hg19/],
     [vcf().replace('ID=chr1', 'ID=chr1,length=249250621'), /Line 3: only files on hg38 .*hg19/],
