@@ -2,8 +2,9 @@
 import { type ClinvarGeneSummary, type ClinvarGeneVariant, EFFECT_KEYS, type VariantType } from '#shared/gene-page';
 import { classOfFive, clinvarOfGene, type PathogenicVariant } from './clinvar.ts';
 import { BUILT_IN } from './data-sets.ts';
-import { mainGene, PROMOTER_BASES, type Gene } from './genes.ts';
+import { mainGene, type Gene } from './genes.ts';
 import { lostFrom } from './lost-protein.ts';
+import { PROMOTER_BASES } from './naming-order.ts';
 import { holds } from './span-index.ts';
 import { codingParts, type TranscriptModel } from './transcript-model.ts';
 import { findTranscript, firstTranscriptOf } from './transcripts.ts';

@@ -1,11 +1,11 @@
-import type { GenomicRange } from '#shared/genome-records';
 import { lazily } from '#shared/lazily';
 import type { LineIndex } from './line-index.ts';
+import type { NamingGene } from './naming-order.ts';
 import { indexByKeys, readLines, readTable } from './reference-data.ts';
 import { searchByChromosome } from './span-index.ts';
 
 /** In hg38. A number that is not known is left out. */
-export interface Gene extends GenomicRange {
+export interface Gene extends NamingGene {
   symbol: string;
   ensemblId: string;
   name: string;
@@ -20,12 +20,6 @@ export interface Gene extends GenomicRange {
   /** In NCBI's words, such as "protein-coding". */
   type?: string;
 }
-
-/**
- * A promoter's variants belong to the gene behind it, as those of TERT and LDLR do. All that ClinVar has are nearer than
- * this, and farther off the next gene can be another one.
- */
-export const PROMOTER_BASES = 100;
 
 export const isPseudogene = ({ type, name }: Gene) => (type ? type === 'pseudo' : /pseudogene/i.test(name));
 
@@ -47,7 +41,7 @@ function fieldsOf(lines: LineIndex, ensemblId: string): string[] {
 const table = lazily(async () => {
   const [hgnc, ncbi] = await Promise.all([hgncNumbers(), ncbiNumbers()]);
   return readTable('ideogram/genes', (fields): Gene => {
-    const [symbol = '', chr = '', start, end, ensemblId = '', name = '', main] = fields;
+    const [symbol = '', chr = '', start, end, ensemblId = '', name = '', disease, main] = fields;
     const [, hgncId] = fieldsOf(hgnc, ensemblId);
     const [, ncbiId, type, omimId, uniprotId] = fieldsOf(ncbi, ensemblId);
     return {
@@ -57,8 +51,9 @@ const table = lazily(async () => {
       end: Number(end),
       ensemblId,
       name,
+      hasDisease: disease === '1',
       isMain: main === '1',
-      aliases: fields.slice(7),
+      aliases: fields.slice(8),
       hgncId: optionalNumber(hgncId),
       ncbiId: optionalNumber(ncbiId),
       omimId: optionalNumber(omimId),

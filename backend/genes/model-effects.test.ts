@@ -44,6 +44,11 @@ for (const [text, gene, terms, exon, name] of [
   ['4-24472000-A-N', 'PPARGC1A', 'upstream_gene_variant'],
   ['Y-640871-G-A', 'SHOX', 'coding_sequence_variant', 3, 'c.537G>A'],
   ['5-1295113-G-A', 'TERT', 'upstream_gene_variant', undefined, 'c.-124C>T'],
+  // It lies in the antisense gene, whose changes do no harm.
+  ['12-120978486-A-C', 'HNF1A', 'upstream_gene_variant', undefined, 'c.-283A>C'],
+  // Of ERBB2 only other transcripts reach as far.
+  ['17-39730347-G-A', 'MIEN1', 'intron_variant', undefined, 'c.90-56C>T'],
+  ['11-62841806-C-T', 'RNU2-2P', undefined],
   // CCDC107 codes for a protein and lies near, too.
   ['9-35658025-T-TCAGCTTCACAGAGTCCC', 'RMRP', 'upstream_gene_variant'],
   ['11-5227018-CCAT-C', 'HBB', 'start_lost', 1, 'c.1_3del'],
@@ -77,14 +82,14 @@ test('each transcript has its effect: those that stand for a gene lead, then com
         'NM_198056.3 intron_variant',
       ],
     ],
-    // In an intron of CLASP1 lies the gene of a small RNA.
+    // In an intron of CLASP1 lies the gene of a small RNA that causes disease.
     [
       '2-121530900-A-G',
       12,
       [
-        'NM_001395891.1 intron_variant',
-        'ENST00000696935.1 intron_variant',
         'NR_023343.1 non_coding_transcript_exon_variant',
+        'ENST00000580972 non_coding_transcript_exon_variant',
+        'NM_001395891.1 intron_variant',
       ],
     ],
     ['M-11778-G-A', 1, ['YP_003024035.1 coding_sequence_variant']],

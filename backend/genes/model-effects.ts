@@ -6,8 +6,9 @@ import type { TranscriptEffect } from '#shared/variant-record';
 import type { KnownBases, ReferenceSequence } from './browser-data/reference-sequence.ts';
 import { CLINVARS_BASES, type PathogenicVariant } from './clinvar.ts';
 import { codonChange, type CodonChange } from './codon-change.ts';
-import { genesIn } from './genes.ts';
+import { genesIn, type Gene } from './genes.ts';
 import { indelTerms, START_CODON, termByLength } from './indel-terms.ts';
+import { namingRank, PROMOTER_BASES } from './naming-order.ts';
 import { codingNameOf, onStrand } from './notations/coding-name.ts';
 import { acrossRepeat } from './notations/left-align.ts';
 import { BESIDE_BASES } from './notations/transcript-position.ts';
@@ -105,16 +106,13 @@ function readingOnce<Known extends KnownBases>(sequence: Known): Known {
 async function effectOnEachGene(context: OwnContext): Promise<Told[]> {
   const change = trimmed(context.variant);
   const touched = { chr: change.chr, ...touchedBy(change) };
-  const [genes, transcripts, wanted] = await Promise.all([
-    genesIn(touched),
-    mainTranscriptsIn(touched),
+  const [genes, wanted] = await Promise.all([
+    genesNaming(touched, context.clinvar),
     context.transcript ? transcriptNamed(context.transcript) : undefined,
   ]);
-  // Transcripts can reach far beyond their gene's record, and others farther than its first.
-  const reaching = [...genes, ...transcripts.map(({ gene }) => gene)];
-  const named = reaching.length > 0 ? reaching : (await transcriptsIn(touched)).map(({ gene }) => gene);
-  const bySymbol = Map.groupBy(named, ({ symbol }) => symbol);
-  const told = await Promise.all(
+  if (genes.length === 0) return effectBeside(change, context);
+  const bySymbol = Map.groupBy(genes, ({ symbol }) => symbol);
+  return Promise.all(
     [...bySymbol].map(async ([geneSymbol, records]) => {
       // A pseudoautosomal gene's main record is the one on X.
       const gene = records.find(({ isMain }) => isMain) ?? records[0];
@@ -124,18 +122,29 @@ async function effectOnEachGene(context: OwnContext): Promise<Told[]> {
       return { model, effect: effect ?? { geneSymbol, hgncId: gene?.hgncId } };
     }),
   );
-  return told.length > 0 ? told.sort(inOrderOfNaming(touched, context)) : effectBeside(change, context);
 }
 
-/** The gene that ClinVar names, then those with a coding transcript there, each time by the severity of the effect. */
-function inOrderOfNaming(touched: Span, { clinvar }: ModelContext) {
-  const rank = ({ effect: { geneSymbol, effectTypes = [] }, model }: Told) => {
-    if (geneSymbol === clinvar?.geneSymbol) return -1;
-    const isCodingThere = model?.coding && touch(model, touched);
-    const leastSevere = CONSEQUENCE_TERMS.length;
-    return Math.min(leastSevere, ...effectTypes.map(severityRank)) + (isCodingThere ? 0 : leastSevere);
-  };
-  return (a: Told, b: Told) => rank(a) - rank(b);
+/** All that are touched, in the order in which they name a variant. One that has only its promoter there may lead them. */
+async function genesNaming(touched: GenomicRange, clinvar: PathogenicVariant | undefined): Promise<Gene[]> {
+  const { chr, start, end } = touched;
+  const [near, transcripts] = await Promise.all([
+    genesIn({ chr, start: start - PROMOTER_BASES, end: end + PROMOTER_BASES }),
+    mainTranscriptsIn(touched),
+  ]);
+  // Transcripts can reach far beyond their gene's record, and others farther than its first.
+  const reaching = [...near.filter((gene) => touch(gene, touched)), ...transcripts.map(({ gene }) => gene)];
+  const named = reaching.length > 0 ? reaching : (await transcriptsIn(touched)).map(({ gene }) => gene);
+  const ranked = await Promise.all(
+    [...new Set([...near, ...named])].map(async (gene) => ({
+      gene,
+      rank: namingRank(touched, gene, await firstTranscriptOf(gene)),
+      isListed: gene.symbol === clinvar?.geneSymbol,
+    })),
+  );
+  return ranked
+    .sort((a, b) => a.rank - b.rank || Number(b.isListed) - Number(a.isListed))
+    .map(({ gene }) => gene)
+    .filter((gene, index) => index === 0 || named.includes(gene));
 }
 
 /** On the nearest transcript, for a promoter's variants lie in front of it, unless ClinVar names another gene's. */

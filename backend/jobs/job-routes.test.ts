@@ -56,7 +56,7 @@ test('a job loads the file and adds the columns, refuses a second one meanwhile,
   const [job, ...others] = await jobsOf(backend, id);
   assert.partialDeepStrictEqual(job, { status: 'SUCCEEDED', pipelineType: 'ANNOTATE', primarySamplePublicId: id });
   assert.deepEqual(others, []);
-  assert.partialDeepStrictEqual(await file.rows(), [{ gene_symbol: ['TP53'] }]);
+  assert.partialDeepStrictEqual(await file.rows(), [{ gene_symbol: 'TP53' }]);
   const events = await backend.call(listSampleEvents, { query: { sample: id } });
   assert.deepEqual(
     events.map(({ type }) => type).filter((type) => type.startsWith('job')),
@@ -91,7 +91,7 @@ test('a job fails with the reason of each file that it could not annotate', asyn
   );
   const { summary } = await backend.call(getSampleDetails, { query: { id: samplePublicId } });
   assert.equal(summary.computationalStatus, 'Failed');
-  assert.partialDeepStrictEqual(await (await openImport(backend, good)).rows(), [{ gene_symbol: ['TP53'] }]);
+  assert.partialDeepStrictEqual(await (await openImport(backend, good)).rows(), [{ gene_symbol: 'TP53' }]);
 });
 
 test('what cannot run here is refused, and leaves no job', async () => {
@@ -150,7 +150,7 @@ test('a cancelled job, waiting or in the middle of a column, stays so and adds n
   const statusesOf = async (id: string) => (await jobsOf(backend, id)).map(({ status }) => status);
   assert.deepEqual(await statusesOf(running.samplePublicId), ['SUCCEEDED', 'CANCELLED']);
   assert.deepEqual(await statusesOf(waiting.samplePublicId), ['CANCELLED']);
-  assert.partialDeepStrictEqual(await running.rows(), [{ gene_symbol: ['TP53'] }]);
+  assert.partialDeepStrictEqual(await running.rows(), [{ gene_symbol: 'TP53' }]);
   const events = await backend.call(listSampleEvents, { query: { sample: waiting.samplePublicId } });
   assert.equal(events.at(-1)?.type, 'job_cancelled');
 });
@@ -217,5 +217,5 @@ test('a job that the service was killed in has failed at the next start, and can
     (await jobsOf(restarted, id)).map(({ status }) => status),
     ['SUCCEEDED', 'FAILED'],
   );
-  assert.partialDeepStrictEqual(await (await openImport(restarted, path)).rows(), [{ gene_symbol: ['TP53'] }]);
+  assert.partialDeepStrictEqual(await (await openImport(restarted, path)).rows(), [{ gene_symbol: 'TP53' }]);
 });

@@ -52,6 +52,8 @@ function withOtherEntriesSql(column: ColumnConfigEntry, { key, part }: OtherEntr
   return `nullif(list_filter(${numbers}, lambda _number: NOT isnan(_number)), [])`;
 }
 
+export const allEntriesKeyOf = (name: string) => `${name}.all`;
+
 /** A row has, after a column, the list of all entries' values that it is matched against. */
 export function rowColumns(columns: readonly ColumnConfigEntry[]): ColumnConfigEntry[] {
   return columns.flatMap((column) => (column.allEntriesKey ? [column, matchedColumn(column)] : [column]));
@@ -96,9 +98,11 @@ export function withUniqueNames<Column extends ColumnConfigEntry>(
   return columns.map((column) => {
     const key = column.name.replace(/\W/g, '_').replace(/^(?=\d|$)/, '_');
     const label = column.label || column.name || key;
+    const name = claim(keys, (count) => (count === 1 ? key : `${key}_${count}`));
     return {
       ...column,
-      name: claim(keys, (count) => (count === 1 ? key : `${key}_${count}`)),
+      name,
+      ...(column.allEntriesKey && { allEntriesKey: allEntriesKeyOf(name) }),
       label: claim(labels, (count) => (count === 1 ? label : `${label} (${(count === 2 && column.source) || count})`)),
     };
   });

@@ -4,7 +4,7 @@ import type { ColumnConfigEntry } from '#shared/table-database';
 import type { BrowserData } from '../../genes/browser-data/browser-data.ts';
 import { HttpError } from '../../http/http-error.ts';
 import { plainFailure } from '../../http/plain-failure.ts';
-import { ROW_NUMBER, withUniqueNames } from '../../tables/columns.ts';
+import { ROW_NUMBER, rowColumns, withUniqueNames } from '../../tables/columns.ts';
 import { mateSql } from '../../tables/place-sql.ts';
 import { quoteName } from '../../tables/sql.ts';
 import { FileFault } from '../compression/source-file.ts';
@@ -60,7 +60,8 @@ export async function addLayer(
   const otherLayers = vcf.layers.filter(({ id }) => id !== source.sourceId);
   const added = withUniqueNames(columns, [...file.config.columns, ...otherLayers.flatMap((layer) => layer.columns)]);
 
-  const list = (named: ColumnConfigEntry[]) => [ROW_NUMBER, ...named.map(({ name }) => quoteName(name))].join();
+  const list = (named: ColumnConfigEntry[]) =>
+    [ROW_NUMBER, ...rowColumns(named).map(({ name }) => quoteName(name))].join();
   await referenceTables.use(source.reference, await browserData.sequenceIfUsable(), signal, (reference) => {
     const select = (rows: string) => {
       const joined = source.join({ rows, reference }, { ...file.rows.spanSql, mate: mateSql(file.config.columns) });

@@ -98,24 +98,34 @@ test('an indel that is not left-aligned matches with the sequence, and without i
   );
 });
 
-test('a row gets every gene that it touches, once, then those whose promoter it may be in', async () => {
+test('a row shows the gene that it changes, and has all others that it touches or whose promoter it may be in', async () => {
   const expected = {
     'chr17 43044194 A G': null,
-    'chr17 43044195 A G': ['BRCA1'],
-    'chr17 43044295 A G': ['BRCA1'],
-    'chr17 43044193 AAA A': ['BRCA1'],
+    'chr17 43044195 A G': 'BRCA1',
+    'chr17 43044295 A G': 'BRCA1',
+    'chr17 43044193 AAA A': 'BRCA1',
     // The best known variant in front of TERT, and one of HNF1A's that lies in its antisense gene.
-    'chr5 1295113 G A': ['TERT'],
-    'chr12 120978486 A C': ['HNF1A-AS1', 'HNF1A'],
-    'chr17 7687500 A G': ['TP53', 'WRAP53'],
-    'chrX 31119222 N <DEL> END=31500000': ['DMD', 'RNU6-894P'],
-    'chr8 10800000 A G': ['PINX1'],
-    'chr2 42295516 N N]chr2:29223528]': ['EML4', 'ALK'],
+    'chr5 1295113 G A': 'TERT',
+    'chr12 120978486 A C': 'HNF1A HNF1A-AS1',
+    'chr17 7687500 A G': 'TP53 WRAP53',
+    // In an intron of CDKL5, and of CLASP1.
+    'chrX 18644531 G C': 'RS1 CDKL5',
+    'chr2 121530930 G A': 'RNU4ATAC CLASP1 CLASP1-AS1',
+    // HPO doesn't know it yet.
+    'chr11 62841806 C T': 'RNU2-2P WDR74',
+    'chrX 31119222 N <DEL> END=31500000': 'DMD RNU6-894P',
+    'chr8 10800000 A G': 'PINX1',
+    'chr2 42295516 N N]chr2:29223528]': 'EML4 ALK',
     'chrUn 5 A G': null,
   };
   const vcf = await openVcf(backend, Object.keys(expected));
   await vcf.annotate({ sourceId: 'genes', columns: ['gene_symbol'] });
-  assert.deepEqual((await vcf.rows({ columns: ['gene_symbol'] })).flat(), Object.values(expected));
+  assert.deepEqual(
+    await vcf.rows({ columns: ['gene_symbol'] }),
+    Object.values(expected).map((genes) => [genes?.split(' ')[0] ?? null, genes?.split(' ') ?? null]),
+  );
+  const conditions = { column: 'gene', operator: 'EQUAL', value: 'ALK' } as const;
+  assert.deepEqual(await vcf.rows({ conditions, columns: ['pos'] }), [[42_295_516]]);
 });
 
 test('layers can be filtered, outlive a restart, and are replaced source by source', async () => {

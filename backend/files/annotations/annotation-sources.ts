@@ -1,15 +1,17 @@
 import type { AnnotationCatalogEntry } from '#shared/annotation';
-import type { ColumnConfigEntry } from '#shared/table-database';
+import type { CellValue, ColumnConfigEntry } from '#shared/table-database';
 import { NUCLEAR_CHROMOSOMES } from '#shared/genome-build';
 import { variantText } from '#shared/variant-text';
 import type { ReferenceSequence } from '../../genes/browser-data/reference-sequence.ts';
 import { clinvarOn, lastPlaceOf } from '../../genes/clinvar.ts';
-import { genes, PROMOTER_BASES } from '../../genes/genes.ts';
+import { genes } from '../../genes/genes.ts';
+import { NAMING_ORDER_SQL, namingParts, PROMOTER_BASES, standingOf } from '../../genes/naming-order.ts';
 import { acrossRepeat } from '../../genes/notations/left-align.ts';
+import { firstTranscriptOf } from '../../genes/transcripts.ts';
 import { repeatUnit, trimmed } from '../../genes/variant-alleles.ts';
 import { chromosomeKeySql } from '../../tables/chromosome-names.ts';
 import { valueColors } from '../../tables/column-templates.ts';
-import { ROW_NUMBER } from '../../tables/columns.ts';
+import { allEntriesKeyOf, ROW_NUMBER } from '../../tables/columns.ts';
 import { knownColumns } from '../../tables/known-columns.ts';
 import type { Reference } from './reference-tables.ts';
 
@@ -202,19 +204,36 @@ const CLINVAR: AnnotationSource = {
   },
 };
 
+/** How many genes' coding parts are read without a pause. */
+const GENES_AT_ONCE = 2000;
+
 const GENES: AnnotationSource = {
   sourceId: 'genes',
   label: 'Genes',
-  description: `The genes of Ensembl release 110 that a variant lies in or overlaps, the best known first, then those within ${PROMOTER_BASES} bases, as behind a promoter.`,
+  description: `The gene of Ensembl release 110 that a variant changes. Filters also find the others that it lies in or overlaps, and those within ${PROMOTER_BASES} bases, as behind a promoter.`,
   note: HG38_ONLY,
   columns: columnsOf('Identity', 'Ensembl', [
-    { name: 'gene_symbol', label: 'Gene', vcfDescription: 'Their symbols', role: 'GENE_SYMBOL', multiValued: true },
-    { name: 'gene_id', label: 'Ensembl gene', vcfDescription: 'Their Ensembl IDs', role: 'GENE_ID', multiValued: true },
-  ]),
+    { name: 'gene_symbol', label: 'Gene', vcfDescription: 'Its symbol', role: 'GENE_SYMBOL' },
+    { name: 'gene_id', label: 'Ensembl gene', vcfDescription: 'Its Ensembl ID', role: 'GENE_ID' },
+  ]).map((column) => ({ ...column, allEntriesKey: allEntriesKeyOf(column.name) })),
   reference: {
-    columns: [...texts('chrom', 'symbol', 'id'), ...integers('first', 'last')],
+    // A row for each gene, and one for each of its parts, which alone have a reach.
+    columns: [...texts('chrom', 'symbol', 'id'), ...integers('gene', 'standing', 'reach', 'first', 'last')],
     async *pieces() {
-      yield (await genes()).map(({ chr, symbol, ensemblId, start, end }) => [chr, symbol, ensemblId, start, end]);
+      const all = await genes();
+      for (let from = 0; from < all.length; from += GENES_AT_ONCE) {
+        const rows = all.slice(from, from + GENES_AT_ONCE).map(async (gene, index): Promise<CellValue[][]> => {
+          const model = await firstTranscriptOf(gene);
+          const { chr, symbol, ensemblId } = gene;
+          return [
+            [chr, symbol, ensemblId, from + index, standingOf(gene, model), null, gene.start, gene.end],
+            ...namingParts(gene, model).map(({ reach, start, end }) => {
+              return [null, null, null, from + index, null, reach, start, end];
+            }),
+          ];
+        });
+        yield (await Promise.all(rows)).flat();
+      }
     },
   },
   join: ({ rows, reference }, { start, end, mate }) => {
@@ -224,14 +243,25 @@ const GENES: AnnotationSource = {
       SELECT ${ROW_NUMBER}, ${chromosomeKeySql(mate.chromosome)}, ${mate.position}, ${mate.position}, TRUE FROM ${rows}
       WHERE ${mate.position} IS NOT NULL
     )`;
-    const reaching = `(SELECT * REPLACE (first - ${PROMOTER_BASES} AS first, last + ${PROMOTER_BASES} AS last) FROM ${reference})`;
-    const isBeside = `called.first > known.last - ${PROMOTER_BASES} OR called.last < known.first + ${PROMOTER_BASES}`;
-    const order = `ORDER BY is_mate, ${isBeside}, known.${ROW_NUMBER}`;
+    const reaching = `(SELECT * REPLACE (first - ${PROMOTER_BASES} AS first, last + ${PROMOTER_BASES} AS last) FROM ${reference} WHERE reach IS NULL)`;
+    const order = `ORDER BY is_mate, ${NAMING_ORDER_SQL}, near.gene`;
+    const distinct = (list: string) => `list_filter(${list}, lambda s, i: list_position(${list}, s) = i)`;
     return `
-      SELECT ${ROW_NUMBER}, list_filter(symbols, lambda s, i: list_position(symbols, s) = i) AS gene_symbol, gene_id FROM (
-        SELECT called.${ROW_NUMBER}, list(symbol ${order}) AS symbols, list(id ${order}) AS gene_id
+      WITH near AS MATERIALIZED (
+        SELECT called.*, known.gene, symbol, id, standing
         FROM ${overlapping(called, reaching, 100_000)}
-        GROUP BY called.${ROW_NUMBER}
+      ), touched AS (
+        SELECT near.${ROW_NUMBER}, is_mate, gene, min(reach) AS reach
+        FROM near JOIN (SELECT gene, reach, first, last FROM ${reference} WHERE reach IS NOT NULL) AS part USING (gene)
+        WHERE near.first <= part.last AND near.last >= part.first
+        GROUP BY ALL
+      )
+      SELECT ${ROW_NUMBER}, symbols[1] AS gene_symbol, ids[1] AS gene_id,
+        ${distinct('symbols')} AS "${allEntriesKeyOf('gene_symbol')}", ${distinct('ids')} AS "${allEntriesKeyOf('gene_id')}"
+      FROM (
+        SELECT near.${ROW_NUMBER}, list(symbol ${order}) AS symbols, list(id ${order}) AS ids
+        FROM near LEFT JOIN touched USING (${ROW_NUMBER}, is_mate, gene)
+        GROUP BY near.${ROW_NUMBER}
       )`;
   },
 };

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { join } from 'node:path';
 import { inTurn } from '#shared/in-turn';
 import type { ColumnConfig, ColumnConfigEntry } from '#shared/table-database';
-import { ROW_NUMBER, sqlType } from '../../tables/columns.ts';
+import { ROW_NUMBER, rowColumns, sqlType } from '../../tables/columns.ts';
 import { ROW_GROUP_ROWS } from '../../tables/load-rows.ts';
 import { quoteName, quotePath } from '../../tables/sql.ts';
 import { Table, type TableDefinition, type TableLayer } from '../../tables/table.ts';
@@ -126,7 +126,7 @@ export class CachedTable {
 
   async #writeLayer(layer: LayerRecord, select: LayerSelect, signal: AbortSignal): Promise<void> {
     signal.throwIfAborted();
-    const cells = layer.columns.map(
+    const cells = rowColumns(layer.columns).map(
       (column) => `CAST(${quoteName(column.name)} AS ${sqlType(column)}) AS ${quoteName(column.name)}`,
     );
     // A row number that came twice would double the row in the table.

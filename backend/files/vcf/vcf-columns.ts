@@ -3,7 +3,7 @@ import type { ColumnMeaning } from '#shared/column-meaning';
 import type { BackendColumnType, ColumnSemantic } from '#shared/enumerations';
 import { OTHER_SAMPLES_KEY, WRITTEN_CALLS_KEY, type ColumnConfigEntry } from '#shared/table-database';
 import { plainTemplate } from '../../tables/column-templates.ts';
-import { withUniqueNames } from '../../tables/columns.ts';
+import { allEntriesKeyOf, withUniqueNames } from '../../tables/columns.ts';
 import { knownColumns, PARTIAL_GENE, type KnownColumn } from '../../tables/known-columns.ts';
 import { annotationFields } from './annotation-fields.ts';
 import { factColumns, partColumns, type TranscriptCell } from './transcript-columns.ts';
@@ -112,7 +112,7 @@ export function vcfColumns(header: RecordsHeader, idsAreRsNumbers: boolean): Vcf
   ];
   return withUniqueNames(firstOfEachRole(columns)).map((column) =>
     column.cell.from === 'transcript' && column.cell.listsAll
-      ? { ...column, allEntriesKey: `${column.name}.all` }
+      ? { ...column, allEntriesKey: allEntriesKeyOf(column.name) }
       : column,
   );
 }

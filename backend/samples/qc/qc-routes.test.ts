@@ -141,7 +141,7 @@ test("an earlier version's cache is counted again, and keeps its annotation", as
   let answer = await qcOf(samplePublicId);
   while (answer.provisional) answer = await qcOf(samplePublicId);
   assert.partialDeepStrictEqual(ruleOf(answer.reports?.[0], 'samples')?.table?.data, [{ homozygous: 1 }]);
-  assert.partialDeepStrictEqual(await (await openImport(backend, path)).rows(), [{ gene_symbol: ['TP53'] }]);
+  assert.partialDeepStrictEqual(await (await openImport(backend, path)).rows(), [{ gene_symbol: 'TP53' }]);
 });
 
 test('a folder has a report for each variant file, also for one that is gone', async () => {

@@ -115,7 +115,7 @@ test('the gene that an annotation added is the gene', async () => {
 
   const conditions = { column: 'gene', operator: 'EQUAL', value: 'TP53' } as const;
   const { records } = await backend.call(browseVariants, { params, body: { conditions } });
-  assert.deepEqual(records[0]?.['gene'], ['TP53']);
+  assert.deepEqual(records[0]?.['gene'], 'TP53');
 });
 
 test('what a file tells of ClinVar, gnomAD and predictors has the names that the panel and the filters know', async () => {

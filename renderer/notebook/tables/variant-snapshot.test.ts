@@ -75,6 +75,21 @@ describe('the snapshot of a row', () => {
     expect([snapshot.gene?.symbol, snapshot.genes?.map((gene) => gene.symbol)]).toEqual([symbol, genes]);
   });
 
+  it.each([
+    ['N]chr2:29223528]', ['EML4', 'ALK']],
+    ['T', undefined],
+  ])('keeps the other gene of a row for a breakend alone, here for %s', (alt, genes) => {
+    const entries = buildTableColumns(
+      [
+        { name: 'alt', role: 'ALTERNATE_ALLELE' },
+        { name: 'gene', role: 'GENE_SYMBOL', allEntriesKey: 'gene.all' },
+      ],
+      [],
+    );
+    const snapshot = variantSnapshotOf(entries, { alt, gene: 'EML4', 'gene.all': ['EML4', 'ALK'] }, ORIGIN);
+    expect([snapshot.gene?.symbol, snapshot.genes?.map((gene) => gene.symbol)]).toEqual(['EML4', genes]);
+  });
+
   it('takes each fact from its own column', () => {
     const roles = Object.values(ColumnSemantic);
     // Each holds a number of its own, by which its name is put back.

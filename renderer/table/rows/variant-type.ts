@@ -35,6 +35,11 @@ function repeatOf(allele: string): string | undefined {
   return /^<(STR)\d*>$/.exec(allele)?.[1];
 }
 
+/** Newer files name the type of a breakend by its allele alone, such as N]chr2:29223528]. */
+function breakendOf(allele: string): string | undefined {
+  return /[[\]]/.test(allele) ? 'BND' : undefined;
+}
+
 export function isRangeBasedVariantType(type: WorkspaceVariantType | null | undefined): boolean {
   return type === 'NUCLEAR_CNV' || type === 'NUCLEAR_SV';
 }
@@ -54,7 +59,7 @@ export function effectiveVariantType(
   const valueOf = (role: ColumnSemantic) => getValueByRole(columns, row, role);
   const allele = valueText(valueOf('ALTERNATE_ALLELE'));
   const structural = valueText(
-    symbolicAltType(allele) ?? repeatOf(allele) ?? valueOf('SV_TYPE') ?? valueOf('CNV_TYPE'),
+    symbolicAltType(allele) ?? repeatOf(allele) ?? valueOf('SV_TYPE') ?? valueOf('CNV_TYPE') ?? breakendOf(allele),
   );
   if (!structural || isWrittenOut(columns, row)) return tableType;
   return WITHOUT_STRETCH.test(structural) ? 'NUCLEAR_SV' : 'NUCLEAR_CNV';
@@ -77,7 +82,7 @@ export function rangeOf(columns: readonly TableColumn[], row: RowValues): Varian
   const start = decimalOf(valueOf('START') ?? valueOf('POSITION'));
   const allele = valueText(valueOf('ALTERNATE_ALLELE'));
   const named = valueText(valueOf('CNV_TYPE') ?? valueOf('SV_TYPE'));
-  const cnvType = structuralType(named, symbolicAltType(allele) ?? repeatOf(allele));
+  const cnvType = structuralType(named, symbolicAltType(allele) ?? repeatOf(allele) ?? breakendOf(allele));
   // Newer files leave END out. The length of an insertion covers nothing of the reference.
   const length = /^(del|dup|inv|cnv)/i.test(cnvType)
     ? (decimalOf(valueOf('SV_LENGTH')) ?? valueText(valueOf('REFERENCE_ALLELE')).slice(1).length)
