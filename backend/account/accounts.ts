@@ -158,8 +158,17 @@ export class Accounts {
       this.database.run`
         UPDATE accounts SET email = ${email}, document = json_patch(document, ${JSON.stringify(patch)})
         WHERE id = ${id}`;
+      // Anybody can sign up with a colleague's address: one that was never confirmed takes no place along.
+      if (stored.roles.includes('ROLE_USER_CONFIRMED') && email !== stored.email) this.movePlaces(stored.email, email);
       return this.get(id);
     });
+  }
+
+  /** An organisation knows its people by their addresses. The new one may stand there already. */
+  private movePlaces(from: string, to: string): void {
+    this.database.run`UPDATE organizations SET headEmail = ${to} WHERE headEmail = ${from}`;
+    this.database.run`UPDATE OR REPLACE organization_staff SET email = ${to} WHERE email = ${from}`;
+    this.database.run`UPDATE OR REPLACE organization_joins SET email = ${to} WHERE email = ${from}`;
   }
 
   passwordHashOf(id: number | undefined): string | undefined {

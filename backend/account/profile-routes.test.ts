@@ -12,6 +12,7 @@ import {
 } from '#shared/api/profile';
 import type { AuditEvent } from '#shared/audit-event';
 import { startTestBackend } from '../backend.fixture.ts';
+import { makeAdministrator } from './make-administrator.ts';
 
 const backend = await startTestBackend();
 after(() => backend.close());
@@ -88,6 +89,12 @@ test('a public profile is hidden from all but its owner until it is shown, and n
 
   await admin.call(saveAdminAccount, { body: { id: dora.id, enabled: false } });
   assert.deepEqual(await statuses(), [404, 404, 404]);
+});
+
+test('the command that makes an administrator brings back the only one, who has shut themselves out', async () => {
+  const chief = people.administrator('chief');
+  await chief.call(saveAdminAccount, { body: { id: chief.id, enabled: false } });
+  assert.equal((await makeAdministrator(backend.settings.dataDir, 'chief')).enabled, true);
 });
 
 test('an administrator changes roles, plan and address, and shuts an account out', async () => {

@@ -31,6 +31,7 @@ export interface Caller {
   id: number;
   publicId: string;
   login: string;
+  /** "Anna as Ben" while Anna impersonates him: every record that names an author has it from here. */
   displayName: string;
   /** Beyond being signed in, which every caller is. None implies another. */
   rights: readonly Exclude<Right, 'anyone' | 'signature' | 'signed-in'>[];
@@ -42,6 +43,11 @@ export interface Caller {
   signInId?: number;
   /** The administrator who really acts, with none of their own rights. */
   impersonator?: Caller;
+}
+
+/** The public id of whoever really acts, as what they write names its author. */
+export function authorId({ publicId, impersonator }: Caller): string {
+  return impersonator?.publicId ?? publicId;
 }
 
 /** Only a route that is open to anyone or to a signature can be asked by nobody. */

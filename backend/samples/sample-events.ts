@@ -1,7 +1,7 @@
 import type { SampleEventType } from '#shared/enumerations';
 import type { SampleEvent } from '#shared/sample';
 import type { Database } from '../database/database.ts';
-import type { Caller } from '../http/caller.ts';
+import { authorId, type Caller } from '../http/caller.ts';
 
 /** What was done to a sample, and what was said of it. Whoever has the sample may read and add to it. */
 export class SampleEvents {
@@ -18,7 +18,7 @@ export class SampleEvents {
 
   /** Call it in the transaction of the change. What the service does by itself has no author. */
   add(author: Caller | undefined, sample: { id: number }, type: SampleEventType, comment?: string): SampleEvent {
-    const user = author && { publicId: author.publicId, displayName: author.displayName };
+    const user = author && { publicId: authorId(author), displayName: author.displayName };
     const event = { type, comment, user, date: new Date().toISOString() };
     this.database.run`
       INSERT INTO sample_events (ownerId, sampleId, document)

@@ -3,7 +3,7 @@
 import type { WorkspaceHistoryEventType } from '#shared/enumerations';
 import { isSame } from '#shared/merged';
 import type { ReportSubject, Workspace, WorkspaceHistoryEvent } from '#shared/workspace';
-import type { Caller } from '../http/caller.ts';
+import { authorId, type Caller } from '../http/caller.ts';
 import { HttpError } from '../http/http-error.ts';
 import { nowReads } from '../http/replaced.ts';
 
@@ -46,13 +46,18 @@ interface Unread {
   purpose?: keyof typeof SUBJECTS;
 }
 
+export function checkSigner({ login, impersonator }: Caller): void {
+  if (!impersonator) return;
+  throw new HttpError(403, `You are acting as "${login}". Nobody can sign or archive a report for somebody else.`);
+}
+
 /** Refuses what the caller has not read, and names all of it: the next signature takes it for read. */
 export function checkRead(
-  { publicId }: Caller,
+  caller: Caller,
   { revision }: Workspace,
   { changes, facts = [], purpose = 'sign' }: Unread,
 ): void {
-  const others = changes.filter(({ actor }) => actor?.userPublicId !== publicId);
+  const others = changes.filter(({ actor }) => actor?.userPublicId !== authorId(caller));
   const [lead, named] =
     others.length > 0
       ? [`Others have changed this ${SUBJECTS[purpose]}.`, others]

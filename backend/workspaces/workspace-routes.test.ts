@@ -6,6 +6,7 @@ import type { Method } from '#shared/api/endpoint';
 import { executeSampleCommand } from '#shared/api/sample-commands';
 import { getSampleDetails } from '#shared/api/samples';
 import { linkSamples } from '#shared/api/submission';
+import { createAnalysis } from '#shared/api/submission';
 import * as api from '#shared/api/workspaces';
 import { PAGE_HEADER } from '#shared/backend-access';
 import type { Workspace, WorkspaceHistoryEvent } from '#shared/workspace';
@@ -313,6 +314,31 @@ test('a signature is refused when notebook or sample have changed since they wer
   assert.equal(await sign('move-to-final', { revision: read.revision, subject: signed }), '');
   await backend.ask('PATCH', details, { sex: 'male' });
   assert.deepEqual((await write('POST', 'archive')).subject, signed);
+});
+
+test('what an administrator does as somebody else bears both names, and is no signature', async () => {
+  await using backend = await startTestBackend();
+  const people = await backend.people();
+  const [ben, operator] = [people.user('ben'), people.administrator('operator')];
+  const body = { analysisName: 'Sample_1', experimentType: 'VCF' } as const;
+  const { publicId: samplePublicId } = await ben.call(createAnalysis, { body });
+  const { id: workspaceId, revision } = await ben.call(api.createWorkspace, { body: { samplePublicId } });
+  const params = { workspaceId };
+  people.impersonate(operator, ben);
+  await operator.call(api.updateReportText, { params, body: { reportText: 'Nothing found' } });
+
+  const refusal = /403.*You are acting as .*ben.*\. Nobody can sign or archive a report for somebody else/;
+  await assert.rejects(operator.call(api.moveToFinal, { params, body: {} }), refusal);
+  await assert.rejects(operator.call(api.archive, { params, body: {} }), refusal);
+  await assert.rejects(operator.call(api.updateStatus, { params, body: { status: 'FINAL' } }), refusal);
+  const unread = ben.call(api.moveToFinal, { params, body: { revision } });
+  await assert.rejects(unread, /Others have changed this report.*operator as ben: Summary: Nothing found/s);
+  assert.equal((await ben.call(api.moveToFinal, { params, body: {} })).status, 'FINAL');
+  const history = await ben.call(api.getWorkspaceHistory, { params });
+  assert.deepEqual(
+    history.map(({ actor }) => actor?.displayName),
+    ['ben', 'operator as ben', 'ben'],
+  );
 });
 
 test('who signs is told of what came from elsewhere, and of nothing that their own page has changed', async () => {

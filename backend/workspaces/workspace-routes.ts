@@ -14,7 +14,7 @@ import type { Samples } from '../samples/samples.ts';
 import * as notebook from './notebook-edits.ts';
 import { subjectReader } from './report-subjects.ts';
 import { sampleActivity } from './sample-activity.ts';
-import { changedFacts, checkRead } from './signature.ts';
+import { changedFacts, checkRead, checkSigner } from './signature.ts';
 import * as variants from './variant-edits.ts';
 import { correctedVariant, type KnownGenome } from './variant-genomes.ts';
 import { checkEditable, type WorkspaceEdit } from './workspace-edit.ts';
@@ -83,6 +83,7 @@ export function workspaceRoutes(
   const move = (target: Target, status: WorkspaceStatus) => write(target, (edit) => notebook.moveTo(edit, status));
 
   async function sign({ caller, params, body }: Asked<typeof api.archive>, status: WorkspaceStatus) {
+    checkSigner(caller);
     const sample = samples.get(caller, workspaces.get(caller, params.workspaceId).samplePublicId);
     const subjectOf = await subjectReader(() => factsOfPatient(stores, caller, sample), describeTerm);
 

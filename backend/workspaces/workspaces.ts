@@ -6,7 +6,7 @@ import type { Database } from '../database/database.ts';
 import { ofReadableSample } from '../database/owners.ts';
 import { checkRoom } from '../database/room.ts';
 import { sql, type Sql } from '../database/sql.ts';
-import type { Caller } from '../http/caller.ts';
+import { authorId, type Caller } from '../http/caller.ts';
 import { found, HttpError } from '../http/http-error.ts';
 import { checkRead } from './signature.ts';
 import { correctedVariant, type KnownGenome } from './variant-genomes.ts';
@@ -297,8 +297,8 @@ export class Workspaces {
   }
 }
 
-function actorOf({ publicId, displayName }: Caller): WorkspaceActor {
-  return { userPublicId: publicId, displayName };
+function actorOf(caller: Caller): WorkspaceActor {
+  return { userPublicId: authorId(caller), displayName: caller.displayName };
 }
 
 function newDraft(caller: Caller, name?: string) {

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, test } from 'node:test';
+import { saveAdminAccount } from '#shared/api/profile';
 import {
   changeOrganizationHead,
   getOrganizationDetails,
@@ -71,6 +72,25 @@ test('staff are members by a confirmed address in any letter case', async () => 
   });
   assert.deepEqual(await impostor.call(listMyShortNames), []);
   assert.equal((await impostor.attempt(getOrganizationDetails, { params: { id } })).status, 403);
+});
+
+test('a confirmed account takes its places along to its new address, and whoever gets the old one has none', async () => {
+  const [bride, friend, squatter] = [people.user('bride'), people.user('friend'), people.unconfirmed('squatter')];
+  people.organization('hers', bride, friend);
+  people.organization('married', friend, { email: 'BRIDE@Clinic.example' }, { email: 'married@x.org' }, squatter);
+  const rename = ({ id }: { id: number }, email: string) =>
+    admin.call(saveAdminAccount, { body: { id, email, enabled: true } });
+  const namesOf = async (person: Person) => (await person.call(listMyShortNames)).toSorted();
+
+  await rename(bride, 'married@x.org');
+  await rename(bride, 'Married@x.org');
+  assert.deepEqual(await namesOf(bride), ['hers', 'married']);
+  const [hers] = await bride.call(listMyOrganizations);
+  assert.equal((await bride.call(getOrganizationForEdit, { query: { id: hers?.id ?? 0 } })).headEmail, 'Married@x.org');
+  assert.deepEqual(await namesOf(people.user('bride2', { email: bride.email })), []);
+
+  await rename(squatter, 'elsewhere@x.org');
+  assert.deepEqual(await namesOf(people.user('invited', { email: squatter.email })), ['married']);
 });
 
 test('an organisation that somebody else puts a person into never comes before those they belong to', async () => {

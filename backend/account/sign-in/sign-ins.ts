@@ -77,6 +77,6 @@ export class SignIns {
     if (!impersonatedId) return person;
     if (!person?.rights.includes('administrator')) return undefined;
     const user = this.accounts.findCaller(impersonatedId, client);
-    return user && { ...user, impersonator: person };
+    return user && { ...user, displayName: `${person.displayName} as ${user.displayName}`, impersonator: person };
   }
 }

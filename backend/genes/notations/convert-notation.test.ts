@@ -159,6 +159,26 @@ test('an answer says what it takes for granted', async () => {
   assert.deepEqual(others, [undefined, undefined, undefined]);
 });
 
+test('coordinates of hg19 are read on hg38, and say whose variant they are on hg19', async () => {
+  const body = [
+    '17-7577120-C-T',
+    'chr13:20763685-AC-A',
+    '17-7673802-C-T',
+    '13-20189546-AC-A',
+    'M-3243-A-G',
+    'NC_000017.11:g.7577120C>T',
+    '17-7577121-C-T',
+  ];
+  const notesOn = async (genome?: GenomeBuild) =>
+    (await bare.call(convertNotations, { query: { genome }, body })).map(({ note }) => note);
+  assert.deepEqual(await notesOn(), [
+    'Read on hg38. On hg19 it is a known variant of TP53, 17-7673802-C-T on hg38.',
+    'Read on hg38. On hg19 it is a known variant of GJB2, 13-20189546-AC-A on hg38.',
+    ...body.slice(2).map(() => undefined),
+  ]);
+  assert.deepEqual((await notesOn('hg19')).slice(0, 2), [undefined, undefined]);
+});
+
 test('random places in and beside transcripts come back from their names', async () => {
   const all = await genes();
   const cases: Record<string, string> = {};

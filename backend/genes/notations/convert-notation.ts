@@ -204,7 +204,21 @@ async function convert(text: string, context: ConversionContext): Promise<Readin
     return current ? fromFormerName(notation, current, context) : fromName(notation, context);
   }
   const isLifted = notation.build !== undefined && notation.build !== context.genome;
-  return { variants: [await fromPlace(notation, context)], note: isLifted ? LIFTED_NOTE : undefined };
+  const variants = [await fromPlace(notation, context)];
+  return { variants, note: isLifted ? LIFTED_NOTE : await otherGenomeNote(notation, context) };
+}
+
+/** Of coordinates that name no genome: those of older reports would pass for another variant without a word. */
+async function otherGenomeNote(notation: Alleles | Edit, { genome }: ConversionContext): Promise<string | undefined> {
+  if (notation.kind === 'edit' || notation.build || genome !== 'hg38') return undefined;
+  const { variant } = notation;
+  // Both references use one mitochondrion.
+  if (chromosomeKey(variant.chr) === 'M' || (await findInClinvar(variant, undefined)).known) return undefined;
+  const moved = await liftVariant(variant, 'hg38', undefined);
+  const meant = moved && (await findInClinvar(moved, undefined)).known;
+  if (!meant) return undefined;
+  const ofGene = meant.geneSymbol ? ` of ${meant.geneSymbol}` : '';
+  return `Read on hg38. On hg19 it is a known variant${ofGene}, ${variantText(meant)} on hg38.`;
 }
 
 const fromPlace = (notation: Alleles | Edit, context: ConversionContext) =>

@@ -98,9 +98,10 @@ export class OrganizationForm {
     let handover;
     try {
       handover = await this.handover();
-      const isAgreed =
-        !handover || (await this.dialogs.openDialog(DialogConfirmationComponent, this.view, handover.question));
-      if (!isAgreed) return;
+      const questions = [handover?.question ?? [], this.removal() ?? []].flat();
+      const [first] = questions;
+      const question = { title: first?.title, message: questions.map(({ message }) => message).join(' ') };
+      if (first && !(await this.dialogs.openDialog(DialogConfirmationComponent, this.view, question))) return;
       // Each answer is held at once. After a later failure, the next save must still know who was given access.
       const hold = (saved: Organization) => this.orgState.update((held) => ({ ...held, ...saved }));
       await this.draft.save(() => lastValueFrom(concat(...requests).pipe(tap(hold))));
@@ -134,6 +135,19 @@ export class OrganizationForm {
       : `${last} is not on the staff, and will have no access to the organization, its samples, files and lists. Only ${next} can change that. To keep access, close this and add ${last} to the staff first.`;
     const outcome = `${next} is the head now. ${last} ${stays ? 'is on the staff.' : 'has no access to it.'}`;
     return { question: { title: `Make ${next} the head of ${name}?`, message }, outcome };
+  }
+
+  /** A sample stays its sender's, whatever becomes of them. */
+  private removal() {
+    const { name, headEmail, staff, seen } = this.draft.body();
+    const head = headEmail || this.orgState().headEmail || this.orgState().creatorEmail || '';
+    const staying = new Set([head, ...staff].map((one) => one.toLowerCase()));
+    const leaving = staffChange(seen.staff ?? [], staff).remove.filter((one) => !staying.has(one.toLowerCase()));
+    if (leaving.length === 0) return undefined;
+    const people = new Intl.ListFormat('en').format(leaving);
+    const accounts = leaving.length > 1 ? 'accounts' : 'account';
+    const message = `${people} can still read the samples that they have sent, with all notebooks, also later ones, and can take them back. To prevent that, ask an administrator to disable the ${accounts}.`;
+    return { title: `Remove ${people} from ${name}?`, message };
   }
 
   private async ownEmail(): Promise<string | undefined> {

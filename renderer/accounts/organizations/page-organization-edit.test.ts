@@ -82,6 +82,26 @@ it('can take back access that a half-failed save has given', async () => {
   expect(TestBed.inject(Router).url).toBe('/organization/lab');
 });
 
+it('asks once before somebody leaves the staff, who keeps what they have sent', async () => {
+  await open({ ...lab, staff: ['a@x.org', 'ben@x.org'] });
+  type('Staff member 1', 'A@x.org');
+  press('Remove staff member', 1);
+  type('Head Administrator Email', 'next@x.org');
+  await save();
+  const asked = textOf('app-dialog-confirmation p');
+  expect(asked.join()).toMatch(
+    /head@x.org is not on the staff.*ben@x.org can still read the samples that they have sent/,
+  );
+  expect(asked.join()).not.toMatch(/a@x.org (and|can)/i);
+  press('Close');
+  await rendered();
+  expect(takeRequests()).toEqual([]);
+
+  type('Head Administrator Email', 'ben@x.org');
+  await save();
+  expect(textOf('app-dialog-confirmation p').join()).not.toContain('can still read');
+});
+
 it('drops one organisation’s form when the address names another, or none', async () => {
   const { update } = await open(lab);
   type('Organization Name', 'Renamed');

@@ -25,10 +25,10 @@ export class ProfileService {
 
   async saveProfile(body: BodyOf<typeof saveProfile>): Promise<UserProfile> {
     const saved = await firstValueFrom(this.http.call(saveProfile, { body }));
-    // The header shows this name, and reports are signed with it.
+    // The header shows this name, and reports are signed with it. An impersonator's own stands before it.
     const user = this.session.user();
-    const name = saved.name.trim() || saved.login;
-    if (user?.id === saved.id && user.displayName !== name) this.session.setUser({ ...user, name, displayName: name });
+    const isRenamed = user?.displayName !== (saved.name.trim() || saved.login);
+    if (user?.id === saved.id && isRenamed) void this.session.checkIfLogged();
     return saved;
   }
 
