@@ -21,8 +21,8 @@ export class ClinvarAllele {
     this.#numberSlot = slotOf(/(^|_)CLNALLE$/i);
   }
 
-  /** Of what ClinVar's keys say on the line, as far as the row goes. */
-  ownerOn(line: VcfLine, allele: number): ClinvarOwner {
+  /** Whether what ClinVar's keys say is about the row. `wasSplit`: the line had more alleles when it was annotated. */
+  ownerOn(line: VcfLine, allele: number, wasSplit: boolean): ClinvarOwner {
     const { text, fields } = line;
     const alts = fields.text(text, ALT).split(',');
     const ref = fields.text(text, REF);
@@ -36,11 +36,13 @@ export class ClinvarAllele {
       return place >= 0 || (fits.length + numbers.length > 0 && !fits.includes(undefined)) ? place : undefined;
     };
 
-    this.#place = placeOf(alts[allele] ?? '', allele) ?? -1;
+    const place = placeOf(alts[allele] ?? '', allele);
+    this.#place = place ?? -1;
     if (this.#place >= 0) return 'own';
     if (isPlaceholder(alts[allele] ?? '')) return 'another';
     const isAlone = alts.filter((alt) => !isPlaceholder(alt)).length < 2;
-    if (placeOf(alts[allele] ?? '', allele) === undefined) return isAlone ? 'own' : 'perhaps another';
+    if (place === undefined) return isAlone && !wasSplit ? 'own' : 'perhaps another';
+    // Where ClinVar names none of the line's alleles, it may well mean one of them.
     return isAlone || alts.some((alt, index) => (placeOf(alt, index) ?? -1) >= 0) ? 'another' : 'perhaps another';
   }
 

@@ -298,7 +298,7 @@ class VcfRows {
       if (isMissing(text, start, end)) return 'fits';
     }
     if (ofClinvar && !isOwn) {
-      const owner = this.#clinvar.ownerOn(this.#line, allele);
+      const owner = this.#clinvar.ownerOn(this.#line, allele, this.#transcripts.areOfMoreAlleles);
       if (owner === 'another') return 'fits';
       if (owner === 'perhaps another' && ofClinvar === 'class') rows.text(`${PERHAPS_ANOTHERS}, `);
       const list = owner === 'own' ? this.#clinvar.listedPlace(text.toString('latin1', start, end)) : undefined;
