@@ -1,4 +1,5 @@
 // Whose class ClinVar's is. Tools copy its values to a line as a whole, also where it knows only one of the line's alleles.
+import { PERHAPS_ANOTHERS } from '#shared/gravest-first';
 import { isPlaceholder } from './allele-names.ts';
 import { changeOfAllele, changeOfName, changesAlike, changesAsMany } from './changed-bases.ts';
 import { ALT, infoSlot, REF, type VcfLine } from './vcf-line.ts';
@@ -54,6 +55,19 @@ export class ClinvarAllele {
     const start = items.slice(0, this.#place).reduce((sum, { length }) => sum + length + 1, 0);
     return { start, end: start + own.length };
   }
+}
+
+/**
+ * Of "1|Benign,2|Pathogenic", as Illumina wrote it, the class of the allele with that place among `count`. Undefined for a
+ * text without such numbers.
+ */
+export function numberedClass(list: string, allele: number, count: number): string | undefined {
+  const items = list.split(',').map((item) => /^(\d+)\|([a-z].*)$/i.exec(item));
+  const numbers = new Set(items.map((item) => item?.[1]));
+  if (numbers.has(undefined)) return undefined;
+  const own = items.filter((item) => count === 1 || item?.[1] === String(allele + 1)).map((item) => item?.[2]);
+  // With several numbers, a line of one allele was split.
+  return (count === 1 && numbers.size > 1 ? `${PERHAPS_ANOTHERS}, ` : '') + own.join();
 }
 
 function listAt({ text, values }: VcfLine, slot: number): string[] {

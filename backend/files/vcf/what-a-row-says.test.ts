@@ -174,6 +174,16 @@ const SHOWN: [string, declarations: string[], lines: string[], rows: object[], w
     /do not tell which allele.*"OLD"/,
   ],
   [
+    "ClinVar's class by the number that Illumina gives an allele",
+    ['INFO clinvar . String Clinical significance. Format: GenotypeIndex|Significance'],
+    [
+      '1 1 . G A,T . . clinvar=2|Pathogenic',
+      '1 2 . G A . . clinvar=1|Benign',
+      '1 3 . G A . . clinvar=1|Benign,2|other',
+    ],
+    [null, 'Pathogenic', 'Benign', "perhaps another allele's, Benign,other"].map((info_clinvar) => ({ info_clinvar })),
+  ],
+  [
     "no neighbour's effect on a line that was split after it was annotated",
     ['INFO CSQ . String Format: Allele|Consequence|IMPACT|SYMBOL|Codons|HGVSc'],
     [
