@@ -102,7 +102,7 @@ export function allRoutes(stores: Stores): Route[] {
     ...commandRoutes(stores),
     ...populationRoutes(samples, stores.population, imports),
     ...suggestionRoutes(samples, imports),
-    ...workspaceRoutes(stores, describeStoredTerm, (fileId) => stores.genomes.of(fileId)),
+    ...workspaceRoutes(stores, describeStoredTerm, stores.genomes),
     ...presetRoutes(stores.filterPresets, stores.viewPresets, stores.userSettings),
     ...managedFileRoutes(managedFiles, (path, caller) => stores.readers.run(checkTemplate, path, caller)),
     ...reportRoutes(managedFiles, stores.readers),

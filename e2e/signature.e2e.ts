@@ -69,7 +69,7 @@ test('a long report is printed whole in each of its views, with its state and wi
   const { ben, params } = await openReport(portal, genes);
   await ben.call(api.moveToReview, { params, body: {} });
   await page.reload();
-  for (const view of ['Cards', 'Table', 'Text']) {
+  for (const view of ['Cards', 'Table', 'Text', 'DOCX']) {
     await button(page, view).click();
     const paper = pdfText(await page.pdf({ format: 'A4' }));
     expect(new Set(paper.match(/GENE\d\d/g)), view).toEqual(new Set(genes));

@@ -33,7 +33,7 @@ export async function openTemplate(
           if (Array.isArray(value) && meta.part.module === 'loop' && isWithinItself) {
             throw new Error(`the list {#${name}} stands within itself. Close it with {/${name}} first.`);
           }
-          return value;
+          return typeof value === 'string' ? printable(value) : value;
         },
       }),
       nullGetter: () => '',
@@ -41,6 +41,11 @@ export async function openTemplate(
   } catch (error) {
     throw new HttpError(422, `This is not a usable DOCX template: ${explanation(error)}`);
   }
+}
+
+/** Slides paste a vertical tab as a line break. A document that holds any of the others does not open. */
+function printable(text: string): string {
+  return text.replaceAll('\v', ' ').replace(/[\p{Surrogate}\uFFFE\uFFFF]/gu, '');
 }
 
 async function unzipped(bytes: Uint8Array) {

@@ -33,9 +33,13 @@ test('a template is kept, comes back filled, and can be deleted', async () => {
     { gene: 'BRCA2', hgvsC: 'c.68A>G', af: '' },
     { gene: 'TP53', hgvsC: '<w:p/>{gene}', af: '1.23e-4' },
   ];
-  const report = await render(backend, template, { sampleName: 'Zoë', reportText: 'one\ntwo\u0001', variants });
+  const report = await render(backend, template, {
+    sampleName: 'Zoë',
+    reportText: 'one\ntwo\u0001\vthree\uD83D\uFFFE 😀',
+    variants,
+  });
   assert.deepEqual(docxParagraphs(await report.bytes()), [
-    'Zoë: one\ntwo',
+    'Zoë: one\ntwo three 😀',
     'BRCA2 c.68A&gt;G []',
     'TP53 &lt;w:p/&gt;{gene} [1.23e-4]',
   ]);

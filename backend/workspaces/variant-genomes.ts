@@ -1,6 +1,6 @@
 // A notebook copies a file's genome with each variant. Should that file turn out to be on another one, it follows.
 import type { ColumnSemantic } from '#shared/enumerations';
-import type { GenomeBuild } from '#shared/local-import';
+import type { GenomeBuild, LocalImportStatus } from '#shared/local-import';
 import type { VariantSnapshot, WorkspaceVariant } from '#shared/workspace';
 
 export interface KnownGenome {
@@ -11,8 +11,29 @@ export interface KnownGenome {
   ownRoles: ReadonlySet<ColumnSemantic | undefined>;
 }
 
+/** What is known of a file since it was opened. */
+export interface FileGenomes {
+  of(fileId: string): KnownGenome | undefined;
+  detailsOf(fileId: string): FileDetails | undefined;
+}
+
+type FileDetails = Pick<LocalImportStatus, 'genomeBuild' | 'genomeBuildAssumed' | 'otherGenome'>;
+
+type Located = Pick<WorkspaceVariant, 'variantRef' | 'variantSnapshot'>;
+
+/** A page may not have learnt yet which genome the file is on, or that it counts as on another one now. */
+export function onItsGenome<Variant extends Located>(variant: Variant, genomes: FileGenomes): Variant {
+  const { sourceId } = variant.variantRef;
+  const { variantSnapshot: snapshot } = variant;
+  const { genomeBuild, genomeBuildAssumed, otherGenome } = genomes.detailsOf(sourceId) ?? {};
+  const isNamed = !snapshot || snapshot.genome || snapshot.otherGenome;
+  const origin = { genome: genomeBuild, genomeAssumed: genomeBuildAssumed || undefined, otherGenome };
+  const named = isNamed ? variant : { ...variant, variantSnapshot: { ...snapshot, ...origin } };
+  return correctedVariant(named, genomes.of(sourceId)) ?? named;
+}
+
 /** Undefined for a variant that needs no correction. */
-export function correctedVariant<Variant extends Pick<WorkspaceVariant, 'variantRef' | 'variantSnapshot'>>(
+export function correctedVariant<Variant extends Located>(
   variant: Variant,
   known: KnownGenome | undefined,
 ): Variant | undefined {

@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { DatabaseSync } from 'node:sqlite';
 import { test } from 'node:test';
@@ -160,6 +161,16 @@ test('rows enter together or not at all, with one event for each', async () => {
   assert.equal((await write('POST', 'variants/all', { additions })).variants?.length, 20);
   const events = (await notebook.history()).map((event) => event.split(' ')[0]);
   assert.deepEqual(events, ['WORKSPACE_CREATED', 'VARIANT_ADDED', 'COMMENT_ADDED', ...Array(19).fill('VARIANT_ADDED')]);
+});
+
+test('a variant is on the genome of its file, also when its page had not learnt that yet', async () => {
+  await using notebook = await openNotebook();
+  const header = '##fileformat=VCFv4.2\n##contig=<ID=17,length=81195210>\n';
+  const path = join(notebook.backend.filesDir, 'hg19.vcf');
+  await writeFile(path, `${header}#CHROM\tPOS\tID\tREF\tALT\tQUAL\tFILTER\tINFO\n17\t7577120\t.\tC\tT\t.\t.\t.\n`);
+  const { sourceId } = await openFile(notebook.backend, path);
+  const { variants } = await notebook.write('POST', 'variants', { variant: variant('a', 'a', sourceId) });
+  assert.equal(variants?.[0]?.variantSnapshot?.genome, 'hg19');
 });
 
 test('a refused write changes nothing', async () => {

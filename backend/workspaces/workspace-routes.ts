@@ -16,7 +16,7 @@ import { subjectReader } from './report-subjects.ts';
 import { sampleActivity } from './sample-activity.ts';
 import { changedFacts, checkRead, checkSigner } from './signature.ts';
 import * as variants from './variant-edits.ts';
-import { correctedVariant, type KnownGenome } from './variant-genomes.ts';
+import { type FileGenomes, onItsGenome } from './variant-genomes.ts';
 import { checkEditable, type WorkspaceEdit } from './workspace-edit.ts';
 import type { Workspaces } from './workspaces.ts';
 
@@ -33,11 +33,7 @@ interface Stores {
   sampleLinks: SampleLinks;
 }
 
-export function workspaceRoutes(
-  stores: Stores,
-  describeTerm: DescribeTerm,
-  genomeOf: (fileId: string) => KnownGenome | undefined,
-): Route[] {
+export function workspaceRoutes(stores: Stores, describeTerm: DescribeTerm, genomes: FileGenomes): Route[] {
   const { workspaces, samples, sampleEvents } = stores;
   /** What a final or archived notebook takes too: another signature, and a file that is looked at. */
   const writeAlsoSigned = ({ caller, params }: Target, change: (edit: WorkspaceEdit) => void) =>
@@ -49,11 +45,10 @@ export function workspaceRoutes(
       change(edit);
     });
 
-  /** A window may not have learnt yet that the file counts as on another genome now. */
-  const onItsGenome = (addition: variants.Addition): variants.Addition => {
-    const { variant } = addition;
-    return { ...addition, variant: correctedVariant(variant, genomeOf(variant.variantRef.sourceId)) ?? variant };
-  };
+  const located = (addition: variants.Addition): variants.Addition => ({
+    ...addition,
+    variant: onItsGenome(addition.variant, genomes),
+  });
 
   const writeVariant = (target: Target<'variantId'>, change: (edit: variants.VariantEdit) => void) =>
     write(target, (edit) => change(variants.variantEdit(edit, target.params.variantId)));
@@ -153,10 +148,10 @@ export function workspaceRoutes(
     ),
 
     route(api.addVariant, 'signed-in', ({ body, ...target }) =>
-      writeOnce(target, () => write(target, (edit) => variants.addVariants(edit, [onItsGenome(body)]))),
+      writeOnce(target, () => write(target, (edit) => variants.addVariants(edit, [located(body)]))),
     ),
     route(api.addVariants, 'signed-in', ({ body, ...target }) =>
-      writeOnce(target, () => write(target, (edit) => variants.addVariants(edit, body.additions.map(onItsGenome)))),
+      writeOnce(target, () => write(target, (edit) => variants.addVariants(edit, body.additions.map(located)))),
     ),
     route(api.removeVariant, 'signed-in', ({ body, ...target }) =>
       takeOut({ ...target, ...body }, (edit) => variants.removeVariant(edit, body.hardDelete)),

@@ -30,6 +30,7 @@ export class FileGenomes {
   readonly #onChange: OnChange;
   /** Of the files that were opened since the start. */
   readonly #known = new Map<string, KnownGenome>();
+  readonly #details = new Map<string, OpenedFile['details']>();
 
   constructor(database: Database, onChange: OnChange) {
     this.#database = database;
@@ -41,8 +42,18 @@ export class FileGenomes {
     return this.#known.get(fileId);
   }
 
+  /** What the file's import says of it, also where that is only assumed. Nothing for a format that names none. */
+  detailsOf(fileId: string): OpenedFile['details'] {
+    return this.#details.get(fileId);
+  }
+
   /** Completes the details that the header gave, and brings them up to date later on. */
   settle(fileId: string, opened: OpenedFile): void {
+    this.#complete(fileId, opened);
+    this.#details.set(fileId, opened.details);
+  }
+
+  #complete(fileId: string, opened: OpenedFile): void {
     this.#known.delete(fileId);
     if (!hasUnnamedGenome(opened)) return;
     const { chosen, byAlleles } = this.#toldOf(fileId, opened.file);

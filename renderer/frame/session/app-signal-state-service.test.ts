@@ -1,8 +1,8 @@
 import { HttpTestingController } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { answer } from '../../screen.fixture';
-import { provideTestApi } from '../api/api.fixture';
+import { answer, rendered } from '../../screen.fixture';
+import { expectRequest, provideTestApi } from '../api/api.fixture';
 import { PageLoader } from '../browser/page-loader';
 import { UnsentTexts, write } from '../loading/unsent-texts';
 import { AppSignalStateService } from './app-signal-state-service';
@@ -31,6 +31,21 @@ describe('what a user has typed', () => {
     await answer('POST', '/api-x/logout', {});
     expect(ask).toHaveBeenCalledTimes(2);
     expect([page.reload.mock.calls.length, isHeldBack()]).toEqual([1, false]);
+  });
+
+  it('keeps its owner, who is asked for until somebody answers', async () => {
+    const lose = async () => {
+      expectRequest('GET', '/api-x/me').error(new ProgressEvent('error'));
+      await rendered();
+    };
+    void session.checkIfLogged();
+    await lose();
+    await lose();
+    expect([session.user(), session.isUserUnknown()]).toEqual([undefined, true]);
+    void session.noticeChangedUser();
+    await lose();
+    await answer('GET', '/api-x/me', { id: 1, login: 'ada' });
+    expect([session.user()?.id, session.isUserUnknown(), isHeldBack()]).toEqual([1, false, true]);
   });
 
   it('is not there for the next user, but for the same one after another sign-in', async () => {

@@ -1,10 +1,11 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, retry } from 'rxjs';
 import type { WorkspaceStatus } from '#shared/enumerations';
 import { ACCOUNT_HEADER } from '#shared/backend-access';
 import { errorMessage } from '#shared/error-message';
 import { ApiService } from '../api/api-service';
 import { isRefusal } from '../api/failure-text';
+import { ONCE_UNANSWERED } from '../api/lost-answer';
 import { injectIsBrowser } from '../boot/runtime-tokens';
 import { LeaveGuard } from '../browser/leave-guard';
 import { PageLoader } from '../browser/page-loader';
@@ -45,6 +46,7 @@ export class AppSignalStateService {
 
   private readonly currentUser = signal<SignedInUser | undefined>(undefined);
   private readonly checked = signal(false);
+  private readonly unanswered = signal(false);
   private readonly impersonation = signal<ImpersonationStatus>({ active: false });
   private readonly title = signal<TopTitle | undefined>(undefined);
   private readonly subtitle = signal<{ subtitle?: string; link?: Link } | undefined>(undefined);
@@ -54,6 +56,8 @@ export class AppSignalStateService {
   /** The user, unless that is the computer's own. */
   readonly account = computed(() => (this.user()?.local ? undefined : this.user()));
   readonly userCheckDone = this.checked.asReadonly();
+  /** Nobody passes for signed in, because the last check got no answer. */
+  readonly isUserUnknown = this.unanswered.asReadonly();
   readonly impersonationStatus = this.impersonation.asReadonly();
   readonly topTitle = computed(() => this.title()?.title);
   readonly topTitleHint = computed(() => this.title()?.hint ?? this.topTitle());
@@ -83,7 +87,8 @@ export class AppSignalStateService {
   async checkIfLogged(startAfresh = () => this.pageLoader.load('/')): Promise<void> {
     console.log('Fire AppLoginCheckAction');
     try {
-      const me = await firstValueFrom(this.api.getMe());
+      const me = await firstValueFrom(this.api.getMe().pipe(retry(ONCE_UNANSWERED)));
+      this.unanswered.set(false);
       if (me && me.id > 0) {
         this.leaveToOther(me, startAfresh);
         this.endCheck(me, 'success', `Signed in as ${me.displayName ?? me.login ?? me.name ?? `#${me.id}`}`);
@@ -91,6 +96,7 @@ export class AppSignalStateService {
         this.endCheck(undefined, 'info', 'No active session');
       }
     } catch (error) {
+      this.unanswered.set(true);
       this.endCheck(undefined, 'error', `Session check failed: ${errorMessage(error)}`);
     }
     await this.refreshImpersonationStatus();
@@ -99,8 +105,10 @@ export class AppSignalStateService {
   /**
    * Nobody tells the page that a connected desktop is back with its local user, or that another tab of the browser has
    * signed in as somebody else. Who has only signed out keeps what is typed, until the service asks for a sign-in.
+   * Whoever passes for signed out because the last answer was lost is asked for again.
    */
   async noticeChangedUser(): Promise<void> {
+    if (this.isUserUnknown()) return this.checkIfLogged(() => this.pageLoader.reload());
     if (!this.user()) return;
     const me = await firstValueFrom(this.api.getMe()).catch(() => undefined);
     if (me && me.id > 0 && me.id !== this.user()?.id) await this.checkIfLogged(() => this.pageLoader.reload());

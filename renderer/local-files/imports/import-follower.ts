@@ -126,7 +126,7 @@ export class ImportFollower {
     if (!previous?.genomeBuild || !status.genomeBuild) return;
     const isOtherBuild = previous.genomeBuild !== status.genomeBuild;
     // The notebook's variants have followed their file.
-    if (isOtherBuild || previous.genomeBuildAssumed !== status.genomeBuildAssumed) this.workspace?.refresh();
+    if (isOtherBuild || previous.genomeBuildAssumed !== status.genomeBuildAssumed) void this.workspace?.refresh();
     if (isOtherBuild) this.hooks.onOtherGenome?.(status);
   }
 }

@@ -47,9 +47,12 @@ export class WorkspaceSession {
     }
   }
 
-  /** Shows what others have changed meanwhile. What is on the screen stays when that fails. */
-  async refresh(): Promise<void> {
-    await this.inTurn(() => this.readAgain());
+  /**
+   * Shows what others have changed meanwhile. What is on the screen stays when that fails. The answer is whether nothing
+   * newer can be read.
+   */
+  async refresh(): Promise<boolean> {
+    return (await this.inTurn(() => this.readAgain())) !== undefined || this.isGone();
   }
 
   /**

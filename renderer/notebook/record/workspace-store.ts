@@ -76,7 +76,7 @@ export class WorkspaceStore implements OnDestroy {
   readonly currentUser = injectActor();
 
   constructor() {
-    onReturn(() => this.refresh());
+    onReturn(() => void this.refresh());
   }
 
   ngOnDestroy(): void {
@@ -121,9 +121,9 @@ export class WorkspaceStore implements OnDestroy {
     return created;
   }
 
-  /** Shows what others have changed. */
-  refresh(): void {
-    void this.session()?.refresh();
+  /** Shows what others have changed, and tells whether the notebook could be read. */
+  async refresh(): Promise<boolean> {
+    return (await this.session()?.refresh()) ?? false;
   }
 
   /** Resolves when the record has arrived and every write made so far has ended. */

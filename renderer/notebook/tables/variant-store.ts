@@ -1,5 +1,7 @@
 import { computed, inject, Injectable } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { ToastrService } from 'ngx-toastr';
+import { filter, firstValueFrom, map } from 'rxjs';
 import { MAX_FULL_ROWS } from '#shared/api/tables';
 import type { VariantTier, WorkspaceVariantType } from '#shared/enumerations';
 import { inTurn } from '#shared/in-turn';
@@ -48,6 +50,7 @@ export class VariantStore {
 
   /** The build of the tab's import, where there is one and it is known. */
   readonly genome = computed(() => this.viewStore.genomeOf(this.data.fileLocation()));
+  private readonly awaitsGenome = toObservable(computed(() => this.viewStore.awaitsGenomeOf(this.data.fileLocation())));
 
   /** The workspace's variants from this table, by the key that marks their row. */
   readonly held = computed(() => {
@@ -115,6 +118,12 @@ export class VariantStore {
       ...originOfFile(imported),
       fileName: listed?.displayName ?? imported?.displayName,
     };
+  }
+
+  /** Once its import has named the genome. Nothing when the tab closes before. */
+  async locatedFile(): Promise<TableFile | undefined> {
+    const isLocated = this.awaitsGenome.pipe(map((awaits) => !awaits));
+    return (await firstValueFrom(isLocated.pipe(filter(Boolean)), { defaultValue: false })) ? this.file() : undefined;
   }
 
   private gather(): Addition[] {

@@ -104,23 +104,29 @@ export class WorkspaceVariantTableEditor {
     if (!row) return;
     const request = ++this.detailsRequests;
     const { genome, genomeAssumed } = this.variants.file();
+    const awaited = genome ? undefined : this.data.fileLocation();
     try {
       // The page need not wait for the row's hidden columns.
       const id = this.smallVariantIdOf(row);
-      if (id) show(id, row.identifiers, this.variants.tableType(), genome, genomeAssumed);
+      if (id) show(id, row.identifiers, this.variants.tableType(), genome, genomeAssumed, awaited);
       const record = await this.variants.fullRecordOf(row);
       if (request !== this.detailsRequests || !this.data.hasDatabase()) return;
       const columns = this.data.columnsAvailable();
       const type = effectiveVariantType(columns, record, this.variants.tableType());
-      show(detailsIdOf(columns, record, type), record, type, genome, genomeAssumed);
+      show(detailsIdOf(columns, record, type), record, type, genome, genomeAssumed, awaited);
     } catch (failure) {
       this.toastr.error(failureText(failure, 'Please try again.'), 'The details could not be loaded');
     }
   }
 
-  protected openIgvOfVariant(rowId: RowId): void {
+  protected async openIgvOfVariant(rowId: RowId): Promise<void> {
     const row = this.data.rowData().find((record) => record._row_number === rowId);
-    if (row) this.locusOpener.open(locusOf(this.data.columnsAvailable(), row), this.variants.file());
+    if (!row) return;
+    const locus = locusOf(this.data.columnsAvailable(), row);
+    if (this.viewStore.awaitsGenomeOf(this.data.fileLocation()))
+      this.toastr.info('The genome browser opens as soon as this file has said which genome it is on.');
+    const file = await this.variants.locatedFile();
+    if (file) this.locusOpener.open(locus, file);
   }
 
   /** The service reads its reference tables for the first search: it can do so on the reader's way to "Show Details". */

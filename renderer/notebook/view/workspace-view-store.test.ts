@@ -66,6 +66,17 @@ describe('WorkspaceViewStore', () => {
     expect(store.selectedLocalImportId()).toBe('a');
   });
 
+  it.each([
+    ['local-vcf:i', undefined, 'hg19'],
+    ['local-parquet:i', 'hg38', 'hg38'],
+    ['S/table', 'hg38', 'hg38'],
+  ])('calls the details of a row of "%s" at first on %s', (databaseId, before, after) => {
+    store.openDetails('17-7577120-C-T', [], undefined, undefined, undefined, databaseId);
+    expect(store.selectedDetailsGenome()).toBe(before);
+    report({ databaseId, genomeBuild: databaseId === 'local-vcf:i' ? 'hg19' : undefined });
+    expect(store.selectedDetailsGenome()).toBe(after);
+  });
+
   it('shows every value of a record but its row number', () => {
     store.openDetailsWithRecord('v', { _row_number: 3, ad: [1, null, 'x'], af: 0, gene: null, extra: { a: 1 } });
     expect(store.selectedDetailsProperties().map(({ key, value }) => `${key}=${value}`)).toEqual([

@@ -11,6 +11,8 @@ interface DetailsRequest {
   type?: WorkspaceVariantType;
   genome?: GenomeVersion;
   genomeAssumed?: boolean;
+  /** The import that is still to say which genome the variant is on. */
+  awaited?: string;
 }
 
 const KEPT_LOG_ENTRIES = 500;
@@ -31,8 +33,15 @@ export class WorkspaceViewStore {
   readonly selectedDetailsVariantId = computed(() => this.details()?.variantId);
   readonly selectedDetailsProperties = computed(() => this.details()?.lines ?? []);
   readonly selectedDetailsVariantType = computed(() => this.details()?.type);
-  readonly selectedDetailsGenome = computed(() => this.details()?.genome ?? 'hg38');
-  readonly isDetailsGenomeAssumed = computed(() => this.details()?.genomeAssumed === true);
+  /** Undefined while it is still to come: on another genome another gene lies there. */
+  readonly selectedDetailsGenome = computed(() => {
+    const { genome, awaited } = this.details() ?? {};
+    return this.awaitsGenomeOf(awaited) ? undefined : (genome ?? this.genomeOf(awaited) ?? 'hg38');
+  });
+  readonly isDetailsGenomeAssumed = computed(() => {
+    const { genomeAssumed, awaited } = this.details() ?? {};
+    return genomeAssumed ?? this.statusOf(awaited)?.genomeBuildAssumed === true;
+  });
   readonly detailsRequestId = this.detailsRequests.asReadonly();
   readonly selectedIgvVariantId = this.locus.asReadonly();
   readonly igvRequestId = this.igvRequests.asReadonly();
@@ -50,9 +59,10 @@ export class WorkspaceViewStore {
     type?: WorkspaceVariantType,
     genome?: GenomeVersion,
     genomeAssumed?: boolean,
+    awaited?: string,
   ): void {
     console.debug('Opening details for variant ID:', variantId);
-    this.details.set({ variantId, lines, type, genome, genomeAssumed });
+    this.details.set({ variantId, lines, type, genome, genomeAssumed, awaited });
     this.detailsRequests.update((count) => count + 1);
   }
 
@@ -63,8 +73,9 @@ export class WorkspaceViewStore {
     type?: WorkspaceVariantType,
     genome?: GenomeVersion,
     genomeAssumed?: boolean,
+    awaited?: string,
   ): void {
-    this.details.set({ variantId, lines: detailLines(record), type, genome, genomeAssumed });
+    this.details.set({ variantId, lines: detailLines(record), type, genome, genomeAssumed, awaited });
   }
 
   openDetailsWithRecord(
@@ -73,8 +84,9 @@ export class WorkspaceViewStore {
     type?: WorkspaceVariantType,
     genome?: GenomeVersion,
     genomeAssumed?: boolean,
+    awaited?: string,
   ): void {
-    this.openDetails(variantId, detailLines(record), type, genome, genomeAssumed);
+    this.openDetails(variantId, detailLines(record), type, genome, genomeAssumed, awaited);
   }
 
   openIgv(locus: string): void {
@@ -90,6 +102,11 @@ export class WorkspaceViewStore {
 
   genomeOf(databaseId: string | undefined): GenomeBuild | undefined {
     return this.statusOf(databaseId)?.genomeBuild;
+  }
+
+  /** Only these imports name a genome, each with its first status. */
+  awaitsGenomeOf(databaseId: string | undefined): boolean {
+    return /^local-(vcf|bed):/.test(databaseId ?? '') && !this.statusOf(databaseId);
   }
 
   upsertLocalImportStatus(status: LocalImportStatus): void {

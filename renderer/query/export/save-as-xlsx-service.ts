@@ -22,7 +22,11 @@ export class SaveAsXlsxService {
       const refusal = workbookRefusal(sheet);
       if (refusal) throw new Error(refusal);
       const { default: writeXlsxFile } = await import('write-excel-file/universal');
-      const workbook = await writeXlsxFile(sheet, { sheet: sheetName }).toBlob();
+      // The writer leaves it out, and two words would become one.
+      const cells = sheet.map((line) =>
+        line.map((cell) => (typeof cell === 'string' ? cell.replaceAll('\v', ' ') : cell)),
+      );
+      const workbook = await writeXlsxFile(cells, { sheet: sheetName }).toBlob();
       return new Blob([workbook], { type: 'application/octet-stream' });
     });
   }

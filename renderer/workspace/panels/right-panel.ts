@@ -52,6 +52,12 @@ type TabId = 'details' | 'properties';
       }
       @if (activeTab() === 'properties') {
         <app-properties-table [properties]="properties()" />
+      } @else if (selection() && !selection()?.genome) {
+        <app-screen-state
+          state="loading"
+          heading="Loading..."
+          detail="The file is still to say which genome it is on."
+        />
       } @else if (withoutPage(); as variant) {
         <app-details-without-page
           [variant]="variant"

@@ -18,6 +18,7 @@ const workspace = notebook({
       { currentTier: 'TIER_1', reportComment: { text: 'Causal' } },
       {
         variantDisplay: '17:5-A>G',
+        genome: 'hg38',
         transcript: 'NM_000546.6',
         hgvsC: 'c.5A>G',
         hgvsP: 'p.Lys2Arg',
@@ -56,7 +57,7 @@ describe('the exports of a report', () => {
     });
     const report = { variants: [{ variantId: 'two' }, { variantId: 'one' }] };
     const factsOf = (name: string) => ({
-      variantDisplay: `CHROMOSOME ${name}:POSITION ${name}-REFERENCE_ALLELE ${name}>ALTERNATE_ALLELE ${name}`,
+      variantDisplay: `CHROMOSOME ${name}:POSITION ${name}-REFERENCE_ALLELE ${name}>ALTERNATE_ALLELE ${name} (genome unknown)`,
       sourceFile: '',
       calls: '',
       gene: `GENE_SYMBOL ${name}`,
@@ -131,7 +132,8 @@ describe('the exports of a report', () => {
     [['hg38'], true],
     [['hg19', 'hg38'], true],
     [['hg19'], false],
-    [[undefined, 'hg38'], false],
+    [[undefined, 'hg38'], true],
+    [[undefined], false],
   ] as const)('say that the positions of %j are on GRCh38 only where that is true: %s', (genomes, isSaid) => {
     const variants = genomes.map((genome, index) => variantIn(`G${index}`, {}, { genome }));
     const report = { variants: variants.map(({ id }) => ({ variantId: id })) };

@@ -141,9 +141,8 @@ function toRow(variant: WorkspaceVariant, file: string | undefined): ReportVaria
 
 /** The screen's status bar names the build, but paper has none. */
 export function buildNote(rows: readonly ReportVariantRow[]): string {
-  const isKnown = rows.every(({ genome, genomeAssumed }) => genome ?? genomeAssumed);
   const isUnnamed = rows.some(({ genome, genomeAssumed }) => genome === 'hg38' && !genomeAssumed);
-  return isKnown && isUnnamed ? 'Positions are on GRCh38, unless they name another build.' : '';
+  return isUnnamed ? 'Positions are on GRCh38, unless they name another build.' : '';
 }
 
 /** On another transcript the same change has another number. SnpEff writes the transcript into a field of its own. */
@@ -153,8 +152,8 @@ function codingName({ transcript, hgvsC = '' }: VariantSnapshot): string {
 
 function coordinateOf({ variantDisplay = '', ...snapshot }: VariantSnapshot): string {
   if (snapshot.genomeAssumed) return `${variantDisplay} (assumed to be on GRCh38)`;
-  const assembly = assemblyOf(snapshot);
-  return assembly && snapshot.genome !== 'hg38' ? `${variantDisplay} (${assembly})` : variantDisplay;
+  if (!variantDisplay || (snapshot.genome === 'hg38' && !snapshot.otherGenome)) return variantDisplay;
+  return `${variantDisplay} (${assemblyOf(snapshot) ?? 'genome unknown'})`;
 }
 
 /** A copy-number variant mostly takes genes that its row doesn't name. */

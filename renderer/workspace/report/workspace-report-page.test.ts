@@ -4,6 +4,7 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { Workspace } from '#shared/workspace';
 import { expectRequest } from '../../frame/api/api.fixture';
+import { CopyService } from '../../frame/browser/copy-service';
 import { FileExporter } from '../../frame/runtime/file-exporter';
 import { AppSignalStateService } from '../../frame/session/app-signal-state-service';
 import {
@@ -100,6 +101,36 @@ describe('the report', () => {
       expect(await sign(500)).toMatchObject({ revision: 8 });
     },
   );
+
+  it('never counts as read what a refusal has told and the screen does not show', async () => {
+    const screen = await open(reported({ revision: 7, othersRevision: 7 }));
+    const sign = async (status: number) => {
+      await screen.enter('select', 'FINAL');
+      return answer('POST', `${WORKSPACE_PATH}/move-to-final`, { now: { revision: 8 } }, status);
+    };
+    await sign(409);
+    expectRequest('GET', WORKSPACE_PATH).error(new ProgressEvent('error'));
+    await rendered();
+    expect(await sign(409)).toMatchObject({ revision: 7 });
+    await answer('GET', WORKSPACE_PATH, reported({ revision: 8, othersRevision: 8 }));
+    expect(await sign(500)).toMatchObject({ revision: 8 });
+  });
+
+  it('gives no text away that others have changed since it was read, until that is read', async () => {
+    const screen = await open(reported({ revision: 7, othersRevision: 7 }));
+    const copied = vi.spyOn(TestBed.inject(CopyService), 'copyToClipboard').mockResolvedValue(true);
+    await screen.press('Text');
+    const copy = async (now: object, status = 200) => {
+      await screen.press('Copy Text');
+      await answer('GET', WORKSPACE_PATH, now, status);
+      return [screen.toasts().join(), copied.mock.calls.length];
+    };
+    const changed = reported({ revision: 8, othersRevision: 8, report: { variants: [{ variantId: 'nf1' }] } });
+    expect(await copy({}, 503)).toEqual([expect.stringContaining('Please try again.'), 0]);
+    expect(await copy(changed)).toEqual([expect.stringContaining('This report has changed. Read it, then try'), 0]);
+    expect(await copy(changed)).toEqual(['success: Copied to clipboard', 1]);
+    expect(copied.mock.calls[0]?.[0]).not.toContain('APC');
+  });
 
   it('tells whoever opens the report again what a save on another tab has brought', async () => {
     const toasts = provideNotebook();
@@ -368,6 +399,7 @@ describe('the report', () => {
     await answer('GET', '/api-x/v1/managed-files', [{ id: 'a' }, { id: 'b' }]);
     await screen.press('DOCX');
     await screen.press('Download DOCX');
+    await answer('GET', WORKSPACE_PATH, reported());
     const refusal = new Blob([JSON.stringify({ detail: 'Unclosed loop' })]);
     const sent = await answer('POST', `/api-x/v1/report-templates/${offered}/render`, refusal, 422);
     expect(sent).toMatchObject({ data: { clinician: 'lis' } });

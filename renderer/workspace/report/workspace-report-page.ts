@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, DOCUMENT, inject, linkedSignal, signal } from '@angular/core';
+import { ApplicationRef, Component, computed, DestroyRef, DOCUMENT, inject, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { ToastrService } from 'ngx-toastr';
 import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
@@ -47,11 +47,14 @@ interface Report {
   phenotype: ReportPhenotype;
   rows: ReportVariantRow[];
   unreported: string;
-  /** Without the sample the subject is still to come. */
+  /** Without the sample the subject is still to come, unless it was kept by a signature. */
   hasSample: boolean;
+  hasSubject: boolean;
 }
 
 const STATUS_TEXTS = { failed: 'Status not changed' };
+
+const NO_SUBJECT = 'The report still lacks the details of the sample.';
 
 /** The editor of the "report" tab: binds the open workspace to the report view. */
 @Component({
@@ -67,13 +70,13 @@ const STATUS_TEXTS = { failed: 'Status not changed' };
         class="min-h-0 flex-1"
         [workspaceId]="report.workspace.id"
         [status]="report.status"
-        [phenotype]="report.phenotype"
+        [phenotype]="report.hasSubject ? report.phenotype : null"
         [globalComment]="report.workspace.report?.reportText ?? ''"
         [variants]="report.rows"
         [removed]="removed()"
         [unreported]="report.unreported"
         [isReadOnly]="report.isReadOnly"
-        [lockRefusal]="drafts.lockRefusal(report.workspace)"
+        [lockRefusal]="report.hasSubject ? drafts.lockRefusal(report.workspace) : noSubject"
         [templates]="templates.hasValue() ? templates.value() : []"
         [isLoadingTemplates]="templates.isLoading()"
         [templatesFailed]="templates.status() === 'error'"
@@ -84,8 +87,16 @@ const STATUS_TEXTS = { failed: 'Status not changed' };
         (globalCommentChange)="saveSummary(report.workspace.id, $event)"
         (variantCommentChange)="saveComment(report.workspace.id, $event.variantId, $event.comment)"
         (removeVariantFromReport)="$event.waitUntil(removeFromReport($event.variantId))"
-        (generateDocx)="onGenerateDocx($event, report.workspace, report.phenotype)"
+        (generateDocx)="onGenerateDocx($event)"
+        (textTaken)="$event.waitUntil(isTakenAsRead())"
       >
+        @if (!report.hasSubject && sample) {
+          <app-load-state
+            ngProjectAs="[subjectState]"
+            failed="The details of the sample could not be loaded."
+            [of]="sample.details"
+          />
+        }
         <app-load-state failed="The templates could not be loaded." [of]="templates" />
       </app-workspace-report>
     } @else if (store.hasLoadFailed()) {
@@ -98,7 +109,7 @@ const STATUS_TEXTS = { failed: 'Status not changed' };
 export class WorkspaceReportPage {
   protected readonly store = inject(WorkspaceStore);
   protected readonly drafts = inject(NotebookDrafts);
-  private readonly sample = inject(SamplePublicService, { optional: true });
+  protected readonly sample = inject(SamplePublicService, { optional: true });
   private readonly notices = inject(SaveNotices);
   private readonly toastr = inject(ToastrService);
   private readonly appSignalStateService = inject(AppSignalStateService);
@@ -106,7 +117,9 @@ export class WorkspaceReportPage {
   private readonly reportTemplateService = inject(ReportTemplateService);
   private readonly storage = inject(BrowserStorage);
   private readonly document = inject(DOCUMENT);
+  private readonly application = inject(ApplicationRef);
 
+  protected readonly noSubject = NO_SUBJECT;
   protected readonly isGenerating = signal(false);
   protected readonly generateError = signal<string | null>(null);
 
@@ -117,17 +130,18 @@ export class WorkspaceReportPage {
 
   private readonly report = computed((): Report | null => {
     const workspace = this.store.workspace();
-    return (
-      workspace && {
-        workspace,
-        status: mapStatus(workspace.status),
-        isReadOnly: this.store.closedNotice() !== undefined,
-        phenotype: toReportPhenotype(workspace, this.sample?.record()),
-        rows: toReportRows(workspace),
-        unreported: unreportedText(workspace),
-        hasSample: !this.sample || this.sample.publicId() === workspace.samplePublicId,
-      }
-    );
+    if (!workspace) return null;
+    const hasSample = !this.sample || this.sample.publicId() === workspace.samplePublicId;
+    return {
+      workspace,
+      status: mapStatus(workspace.status),
+      isReadOnly: this.store.closedNotice() !== undefined,
+      phenotype: toReportPhenotype(workspace, this.sample?.record()),
+      rows: toReportRows(workspace),
+      unreported: unreportedText(workspace),
+      hasSample,
+      hasSubject: hasSample || workspace.subject !== undefined,
+    };
   });
 
   /** A colleague has taken them out. What is being written on them can still be copied. */
@@ -194,9 +208,7 @@ export class WorkspaceReportPage {
     if (await this.notices.announce(change, STATUS_TEXTS)) return;
     const refusal: unknown = await change.catch((cause: unknown) => cause);
     if (refusal instanceof UnknownOutcome) this.asked = status;
-    // What the screen lacks cannot be signed.
-    if (this.sample?.record()) await this.sample.readAgain();
-    else this.sample?.details.reload();
+    await this.sample?.readAgain();
     if (isOutdated(refusal)) this.countAsRead(toldBy(refusal));
   }
 
@@ -213,19 +225,46 @@ export class WorkspaceReportPage {
       );
       this.asked = undefined;
     }
-    const { read, workspace, phenotype, isReadOnly } = found;
-    const hasOthersChanges = (workspace.othersRevision ?? 0) > (read.revision ?? 0);
-    if (isReadOnly || (!hasOthersChanges && isSame(read.subject, phenotype))) return;
+    if (found.isReadOnly || !hasChanged(found, found.read)) return;
     this.toastr.info('This report has changed since you read it. Read it again before you sign it.');
   }
 
-  /** A refusal names the changes up to a revision. Others may have changed more since. */
+  /**
+   * A refusal names the changes up to a revision. Others may have changed more since, and where the notebook could not be
+   * read again, the screen still lacks what was told.
+   */
   private countAsRead({ revision: told }: Record<string, unknown> = {}): void {
     this.shown.update((report) => {
       if (!report) return null;
       const now = readIn(report);
-      return { ...report, read: typeof told === 'number' ? { ...now, revision: told } : now };
+      const revision = typeof told === 'number' ? Math.min(told, now.revision ?? told) : now.revision;
+      return { ...report, read: { ...now, revision } };
     });
+  }
+
+  /** What leaves the application is what is stored by now, and what its reader has seen. */
+  private async checkRead(): Promise<Report> {
+    const before = this.shown()?.read;
+    const [hasNotebook, hasSample = true] = await Promise.all([this.store.refresh(), this.sample?.readAgain()]);
+    const report = this.shown();
+    if (!before || !report) throw new Error('The notebook is not open.');
+    // Nothing newer will come, and it must still be possible to copy what was written.
+    if (this.store.isGone()) return report;
+    if (!report.hasSubject) throw new Error(NO_SUBJECT);
+    if (!hasNotebook || !(hasSample || report.workspace.subject)) {
+      throw new Error('The server did not tell whether this report has changed. Please try again.');
+    }
+    if (hasChanged(report, before)) {
+      this.countAsRead();
+      throw new Error('This report has changed. Read it, then try again.');
+    }
+    // The view exports what it shows, and an own change may just have been stored.
+    this.application.tick();
+    return report;
+  }
+
+  protected isTakenAsRead(): Promise<boolean> {
+    return this.notices.announce(this.checkRead(), { failed: 'Report not exported' });
   }
 
   protected saveSummary(workspaceId: string, text: string): Promise<boolean> {
@@ -260,14 +299,18 @@ export class WorkspaceReportPage {
     });
   }
 
-  protected async onGenerateDocx(templateId: string, workspace: Workspace, subject: ReportPhenotype): Promise<void> {
+  protected async onGenerateDocx(templateId: string): Promise<void> {
     if (this.isGenerating()) return;
     this.storage.write(LAST_TEMPLATE_KEY, templateId);
     this.isGenerating.set(true);
     this.generateError.set(null);
     try {
-      const user = this.appSignalStateService.user();
-      const data = buildReportData(workspace, user?.displayName ?? user?.login ?? '', subject);
+      const { workspace, phenotype } = await this.checkRead();
+      const session = this.appSignalStateService;
+      if (session.isUserUnknown()) await session.noticeChangedUser();
+      if (session.isUserUnknown()) throw new Error('The server did not tell who is signed in. Please try again.');
+      const user = session.user();
+      const data = buildReportData(workspace, user?.displayName ?? user?.login ?? '', phenotype);
       const template = this.templates.value()?.find(({ id }) => String(id) === templateId);
       const docx = await firstValueFrom(this.reportTemplateService.renderWithData(templateId, data));
       downloadBlob(this.document, docx, template?.originalFilename ?? 'report.docx');
@@ -277,6 +320,10 @@ export class WorkspaceReportPage {
       this.isGenerating.set(false);
     }
   }
+}
+
+function hasChanged({ workspace, phenotype }: Report, read: ReadReport): boolean {
+  return (workspace.othersRevision ?? 0) > (read.revision ?? 0) || !isSame(read.subject, phenotype);
 }
 
 function readIn({ workspace: { revision }, phenotype: subject }: Report): ReadReport {

@@ -1,5 +1,6 @@
 import {
   afterRenderEffect,
+  ApplicationRef,
   Component,
   computed,
   type ElementRef,
@@ -56,6 +57,7 @@ export interface OfferedTemplate extends ManagedFile {
   viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileText, lucideLock })],
   hostDirectives: [SingleClicksDirective],
   host: {
+    '(window:beforeprint)': 'leaveTemplates()',
     class:
       '@container block h-full overflow-y-auto bg-canvas ' +
       'print:h-auto print:overflow-visible print:bg-transparent print:[&_button]:hidden',
@@ -89,12 +91,15 @@ export class WorkspaceReportComponent {
   readonly variantCommentChange = output<{ variantId: string; comment: string }>();
   readonly removeVariantFromReport = output<PendingEdit<{ variantId: string }>>();
   readonly generateDocx = output<string>();
+  /** The host refuses it over what the reader has not seen. */
+  readonly textTaken = output<PendingEdit<object>>();
 
   private readonly saveAsXlsxService = inject(SaveAsXlsxService);
   private readonly copyService = inject(CopyService);
   private readonly toastr = inject(ToastrService);
   private readonly storage = inject(BrowserStorage);
   private readonly drafts = inject(NotebookDrafts);
+  private readonly application = inject(ApplicationRef);
 
   protected readonly statuses = VIEW_STATUSES;
   protected readonly viewModes = [
@@ -146,6 +151,14 @@ export class WorkspaceReportComponent {
     });
   }
 
+  /** Paper takes what stands there when this returns, and a choice of templates would stand for the variants. */
+  protected leaveTemplates(): void {
+    if (this.viewMode() !== 'DOCX') return;
+    this.viewMode.set('CARDS');
+    this.application.tick();
+    this.viewMode.set('DOCX');
+  }
+
   protected pickStatus(select: HTMLSelectElement): void {
     const picked = VIEW_STATUSES[select.selectedIndex];
     // The select shows the record's status, also while a change is under way and after it was refused.
@@ -174,11 +187,13 @@ export class WorkspaceReportComponent {
   }
 
   protected async copyText(): Promise<void> {
+    if (!(await emitEdit(this.textTaken, {}))) return;
     if (await this.copyService.copyToClipboard(this.textModeContent())) this.toastr.success('Copied to clipboard');
   }
 
-  protected exportExcel(): Promise<unknown> {
+  protected async exportExcel(): Promise<void> {
+    if (!(await emitEdit(this.textTaken, {}))) return;
     const rows = toSheetRows(this.tierGroups(), this.exportColumns());
-    return this.saveAsXlsxService.saveVisibleAsXlsx(rows, `workspace-report-${this.workspaceId()}.xlsx`, 'Variants');
+    await this.saveAsXlsxService.saveVisibleAsXlsx(rows, `workspace-report-${this.workspaceId()}.xlsx`, 'Variants');
   }
 }

@@ -113,7 +113,7 @@ export class WorkspaceShell implements OnDestroy {
     effect(() => this.sample.setSampleId(this.store.sampleId()));
     effect(() => this.showInHeader());
     effect(() => {
-      if (this.isListedAnew()) untracked(() => this.store.refresh());
+      if (this.isListedAnew()) untracked(() => void this.store.refresh());
     });
     effect(() => {
       if (this.viewStore.detailsRequestId() > 0) this.layout.showRightPanel();
