@@ -57,7 +57,8 @@ export interface OfferedTemplate extends ManagedFile {
   viewProviders: [provideIcons({ lucideCopy, lucideDownload, lucideFileText, lucideLock })],
   hostDirectives: [SingleClicksDirective],
   host: {
-    '(window:beforeprint)': 'leaveTemplates()',
+    '(window:beforeprint)': 'drawForPaper()',
+    '(window:afterprint)': 'isOnPaper.set(false)',
     class:
       '@container block h-full overflow-y-auto bg-canvas ' +
       'print:h-auto print:overflow-visible print:bg-transparent print:[&_button]:hidden',
@@ -109,6 +110,11 @@ export class WorkspaceReportComponent {
   ] as const;
 
   protected readonly viewMode = signal<'CARDS' | 'TABLE' | 'TEXT' | 'DOCX'>('CARDS');
+  protected readonly isOnPaper = signal(false);
+  /** On paper a choice of templates would stand in the place of the variants. */
+  protected readonly drawnView = computed(() =>
+    this.isOnPaper() && this.viewMode() === 'DOCX' ? 'CARDS' : this.viewMode(),
+  );
   protected readonly exportColumns = signal<readonly ExportColumn[]>(EXPORT_COLUMNS);
   protected readonly selectedDocxTemplateId = linkedSignal(() => {
     const ids = this.templates().map(({ id }) => String(id));
@@ -151,12 +157,10 @@ export class WorkspaceReportComponent {
     });
   }
 
-  /** Paper takes what stands there when this returns, and a choice of templates would stand for the variants. */
-  protected leaveTemplates(): void {
-    if (this.viewMode() !== 'DOCX') return;
-    this.viewMode.set('CARDS');
+  /** Paper takes what stands there when this returns. */
+  protected drawForPaper(): void {
+    this.isOnPaper.set(true);
     this.application.tick();
-    this.viewMode.set('DOCX');
   }
 
   protected pickStatus(select: HTMLSelectElement): void {
