@@ -54,6 +54,20 @@ it('selects genes as they arrive, and keeps them with their numbers when their t
   expect([selection().geneSymbols, asked.length]).toEqual([['PAH', 'TP53'], 2]);
 });
 
+it('shows the genes of a long list in parts, and is settled with all of them', async () => {
+  const { draft, answer } = setUp();
+  const terms = Array.from({ length: 30 }, (_, index) => term(`${index}`));
+  draft.setTerms(terms);
+  const shown: number[] = [];
+  for (const index of terms.slice(0, 5).keys()) {
+    await answer(index, [`GENE${index}`]);
+    shown.push(draft.connectedGenes().length);
+  }
+  expect(shown).toEqual([0, 0, 3, 3, 3]);
+  draft.setTerms(terms.slice(0, 5));
+  expect([await draft.settled(), draft.connectedGenes().length]).toEqual([true, 5]);
+});
+
 it('is not settled by a term that fails meanwhile, names it, and asks again when it is chosen again', async () => {
   const { draft, asked, answer } = setUp();
   draft.setTerms([A]);

@@ -3,12 +3,20 @@ import type { PhenotypeTerm, TermGeneMapping } from '#shared/phenotype-terms';
 import { causeText } from '../../frame/api/failure-text';
 import { PanelGenes } from './panel-genes';
 
+/**
+ * Genes are shown once a tenth of those that are still on their way has come. To draw the table anew for each of
+ * thousands would take minutes.
+ */
+const PARTS = 10;
+
 type FetchGenes = (term: PhenotypeTerm) => Promise<TermGeneMapping[]>;
 
 /** Fetches the genes of each term that is added, and selects them. */
 export class PanelDraft extends PanelGenes {
   private readonly fetchGenes: FetchGenes;
   private readonly pendingTermFetches = new Map<string, Promise<boolean>>();
+  /** What has come and is not shown yet. It never waits alone: more is on its way. */
+  private readonly arrived: { id: string; genes: TermGeneMapping[] }[] = [];
   private readonly failures = signal<Record<string, string | undefined>>({});
 
   readonly failedTerms = computed(() =>
@@ -37,7 +45,7 @@ export class PanelDraft extends PanelGenes {
 
   /** For a term whose genes are at hand, as those of a saved list are. */
   addLoadedTerm(term: PhenotypeTerm, genes: TermGeneMapping[]): void {
-    this.take(term, genes);
+    this.take([{ id: term.id, genes }]);
     if (!this.selectedTerms().some(({ id }) => id === term.id)) this.setTerms([...this.selectedTerms(), term]);
   }
 
@@ -49,25 +57,29 @@ export class PanelDraft extends PanelGenes {
 
   /** Waits for the genes that are on their way, and tells whether all of them came. */
   async settled(): Promise<boolean> {
+    this.take(this.arrived.splice(0));
     const loading = this.loadingTerms().flatMap(({ id }) => this.pendingTermFetches.get(id) ?? []);
     return loading.length === 0 || ((await Promise.all(loading)).every(Boolean) && this.settled());
   }
 
   private async fetch(term: PhenotypeTerm): Promise<boolean> {
     try {
-      this.take(term, await this.fetchGenes(term));
+      this.arrived.push({ id: term.id, genes: await this.fetchGenes(term) });
       return true;
     } catch (cause) {
       this.setFailure(term, causeText(cause));
       return false;
     } finally {
       this.pendingTermFetches.delete(term.id);
+      if (this.arrived.length * PARTS >= this.loadingTerms().length) this.take(this.arrived.splice(0));
     }
   }
 
-  private take({ id }: PhenotypeTerm, genes: TermGeneMapping[]): void {
-    this.geneMappingsCache.update((cache) => ({ ...cache, [id]: genes }));
-    this.selectedGeneSymbols.update((symbols) => new Set([...symbols, ...genes.map(({ geneSymbol }) => geneSymbol)]));
+  private take(arrived: { id: string; genes: TermGeneMapping[] }[]): void {
+    const byTerm = Object.fromEntries(arrived.map(({ id, genes }) => [id, genes]));
+    const symbols = arrived.flatMap(({ genes }) => genes.map(({ geneSymbol }) => geneSymbol));
+    this.geneMappingsCache.update((cache) => ({ ...cache, ...byTerm }));
+    this.selectedGeneSymbols.update((selected) => new Set([...selected, ...symbols]));
   }
 
   private setFailure({ id }: PhenotypeTerm, reason: string | undefined): void {
