@@ -72,6 +72,9 @@ class OtherBases extends HttpError {
   }
 }
 
+/** Nothing but the sequence is missing, and ClinVar has what the name may mean. */
+class PossiblyListed extends HttpError {}
+
 const placeText = ({ chr, start }: GenomicRange) => `${chr}:${start} of hg38`;
 
 export interface ConversionContext {
@@ -119,8 +122,9 @@ export async function convertNotation(typed: string, context: ConversionContext)
     // A file's own spelling is the one that finds its row.
     const best = spellings.find(({ inTable, inOpenFile }) => inTable || inOpenFile) ?? spellings[0];
     const isSeen = spellings.some((one) => one.isSeen);
+    const inOpenFile = spellings.some((one) => one.inOpenFile) || undefined;
     const transcript = spellings.find((one) => one.transcript)?.transcript;
-    return best ? { ...best, isSeen, transcript } : [];
+    return best ? { ...best, isSeen, inOpenFile, transcript } : [];
   });
   const ordered = await likeliestFirst(distinct, context, meansOne);
   const counted = ordered.flatMap(({ transcript, ...one }) =>
@@ -302,7 +306,8 @@ async function thoseRead(readings: Promise<Reading>[]): Promise<Reading[]> {
   const refusals = results.flatMap((one): unknown[] => (one.status === 'rejected' ? [one.reason] : []));
   const fault = refusals.find((one) => !(one instanceof HttpError));
   if (fault || (refusals.length > 0 && refusals.length === results.length)) {
-    throw fault ?? refusals.find((one) => one instanceof HttpError && one.status === 501) ?? refusals[0];
+    const lacksData = (one: unknown) => one instanceof HttpError && one.status === 501;
+    throw fault ?? refusals.find((one) => one instanceof PossiblyListed) ?? refusals.find(lacksData) ?? refusals[0];
   }
   return results.flatMap((one) => (one.status === 'fulfilled' ? one.value : []));
 }
@@ -410,9 +415,10 @@ async function fromEdit(edit: Edit, context: ConversionContext): Promise<Genomic
   if (variant) return fromHg38(variant, genome);
 
   const possible = await possibleEntryFor(inHg38);
-  const hint = possible && `ClinVar has ${variantText(possible)} (hg38), which may be the same.`;
   await browserData.sequence().catch((error: unknown) => {
-    throw hint && error instanceof HttpError ? new HttpError(error.status, `${error.message} ${hint}`) : error;
+    if (!possible || !(error instanceof HttpError)) throw error;
+    const hint = `ClinVar has ${variantText(possible)} (hg38), which may be the same.`;
+    throw new PossiblyListed(error.status, `${error.message} ${hint}`);
   });
   // It has come meanwhile.
   return fromEdit(edit, context);

@@ -99,8 +99,11 @@ export class FilterField {
     if (this.suggestions.suggestLoading() && readPlace(this.text())?.ref) {
       return this.suggestions.lookUp(this.text(), this.table(), () => this.applySuggestion(0));
     }
-    const { readNote } = item;
-    if (readNote) this.variantRead.emit({ readNote, conditions: this.conditionsOf(item) });
+    if (item.readNote) {
+      const [text, note] = [this.text().trim(), item.readNote];
+      const readNote = note.includes(text) ? note : `${text}: ${note}`;
+      this.variantRead.emit({ readNote, conditions: this.conditionsOf(item) });
+    }
     if (item.queryPayload) {
       this.onPillInput('');
       this.conditionsChosen.emit(item.queryPayload);

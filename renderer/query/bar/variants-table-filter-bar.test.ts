@@ -194,9 +194,9 @@ describe('typing', () => {
         { chr: 'M', pos: 7, ref: 'A', alt: 'G' },
       ],
       'chrom=chrM AND pos=5',
-      'It can also mean M-7-A-G. N.',
+      'm.3243A>G: It can also mean M-7-A-G. N.',
     ],
-    ['rs12345', [], 'id=rs12345', 'N.'],
+    ['rs12345', [], 'id=rs12345', 'rs12345: N.'],
   ])('tells with the conditions of %s how it was read', (text, variants, conditions, readNote) => {
     const { shown } = setUp({
       columnsAvailable: [...columnsAvailable, buildTableColumn({ name: 'id', role: 'DBSNP_ID' })],
